@@ -197,8 +197,8 @@ test('who has lost stands where he stood, and hunts nobody', async () => {
   const { player, world, pass } = await testGame({ level: 23 });
   vi.spyOn(Math, 'random').mockReturnValue(0);
   Mgr.task.TakeReins();
-  const { x, y } = player.at(world.now);
-  player.line!.spawn(beastOf('chief').id, [cellOf(x) + 3, cellOf(y)]).spares = () => true;
+  const { x, y } = player.positionAt(world.now);
+  player.line!.spawnMonster(beastOf('chief').id, [cellOf(x) + 3, cellOf(y)]).ignoresPlayer = () => true;
   Open(pass);
   pass(500);
   const place = JSON.stringify(Mgr.mainPlayer!.GetGridPt());

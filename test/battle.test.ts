@@ -222,7 +222,7 @@ test('a friend is waited for, on his way home and before the fight, but not for 
   const { answers } = server.ground;
   answers.handleRequest(friend, new ReqJoinCrossTeamClientToGameMessage({ teamid, zoneModelId: raid, passWord: null }));
   answers.handleRequest(friend, new ReqChangeStateClientToGameMessage({ isReady: 1, zoneModelId: raid }));
-  const told = vi.spyOn(world.here(role)!, 'notice');
+  const told = vi.spyOn(world.here(role)!, 'showNotice');
   world.runs.open(Q_zone.Get(13_001)!, [friend], {});
   answers.handleRequest(friend, new ReqLoadFinishMessage());
   Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(raid);

@@ -282,7 +282,7 @@ test('an offer comes alone: the next great window leaves him time to play', asyn
 test('the merchant comes once, and lets alone who has just fallen', async () => {
   const { player, role, pass } = await testGame({ level: 12 });
   const [x, y] = field('boar').cell;
-  injure(player, player.line!.spawn(field('boar').id, [x, y]), role.hp);
+  injure(player, player.line!.spawnMonster(field('boar').id, [x, y]), role.hp);
   pass(1000);
   Mgr.player.SendReqReviveMessage();
   for (let i = 0; i < 500; i++) {

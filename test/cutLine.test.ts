@@ -96,7 +96,7 @@ test('who is cut off in the midst of a fight strikes back afterwards, and hears 
   const own = Mgr.mainPlayer!;
   const meetBoar = () => {
     const { x, y } = own.GetGridPt();
-    const boar = game.player.line!.spawn(field('boar').id, [x + 1, y]);
+    const boar = game.player.line!.spawnMonster(field('boar').id, [x + 1, y]);
     injure(boar, game.player, 1);
     return boar;
   };
@@ -108,7 +108,7 @@ test('who is cut off in the midst of a fight strikes back afterwards, and hears 
   server.cutAll();
   pass(5 * second);
   // Nobody hears anything while a beast is near that would come for him.
-  game.player.line!.clear();
+  game.player.line!.removeAllMonsters();
   const hear = vi.fn(() => null);
   Mgr.tips.cues.Offer(CueKind.FUNCTION, hear);
   for (let i = 0; i < 30; i++) {

@@ -156,7 +156,7 @@ test('three found a guild, go on a raid, quarrel and go to war, and a reload cha
     pass(500);
     chased.add(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID);
   }
-  expect([...run.line.monsters].some(({ wounds }) => wounds.has(role)) || run.beaten > 0).toBe(true);
+  expect([...run.line.monsters].some(({ damageByRole }) => damageByRole.has(role)) || run.beaten > 0).toBe(true);
   for (const hero of others) expect(chased).not.toContain(seen(hero).nGid);
   for (const one of [me(), ...others.map((hero) => hero.player)]) world.runs.leave(one);
   for (const hero of others) hero.reportMapLoaded();

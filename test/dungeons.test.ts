@@ -144,7 +144,7 @@ test('who loses his line comes back into his dungeon for a minute; later he wake
     world.skip(seconds * 1000);
     world.players.set(player.account!.name, player);
     world.runs.placeAtLogin(player);
-    return player.goal!.line;
+    return player.destination!.line;
   };
   expect(wake(30) === run.line).toBe(true);
   world.leave(player);

@@ -118,7 +118,7 @@ test('where the keeper of the furnace has fallen, one reads that he will be back
   expect(IsAwaited()).toEqual([false]);
   injure(keeper, player, keeper.maxHp);
   expect(IsAwaited()).toEqual([true]);
-  keeper.returns = world.now;
+  keeper.respawnsAt = world.now;
   expect(IsAwaited()).toEqual([false]);
 });
 

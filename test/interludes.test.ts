@@ -312,7 +312,7 @@ test.each<[string, number, (game: TestGame) => void]>([
   listen(game, () => Mgr.player.isAutoFight);
   const leader = new Hero(game.server.ground, '白露', 2);
   leader.player.role!.level = level;
-  world.changeMap(leader.player, { map: role.map, ...player.at(world.now) });
+  world.changeMap(leader.player, { map: role.map, ...player.positionAt(world.now) });
   leader.reportMapLoaded();
   leader.sendRequest(new ReqCreateTeamMessage());
   leader.sendRequest(new ReqInviteTeamMessage({ playerid: player.id }));

@@ -72,7 +72,7 @@ test.each<Leader>(['glutton', 'chief', 10_001, 1004, 1005])(
 
 test('who asks his story’s line again before its leader doesn’t turn his back on him', async () => {
   const { player, role, world, leader, pass } = await come('chief');
-  const { x, y } = leader.at(world.now);
+  const { x, y } = leader.positionAt(world.now);
   const position = new Position(x + 120, y + 120);
   player.walk = Walk.standing(position, world.now);
   player.send(new ResChangePositionMessage({ personId: player.id, position }));

@@ -182,7 +182,7 @@ function means(player: Player): Map<number, number> {
  */
 export function tapTwice({ player, pass }: TestGame, place: { x: number; y: number }): string {
   const had = [means(player)];
-  const refused = vi.spyOn(player, 'refused');
+  const refused = vi.spyOn(player, 'showRefusal');
   let isRefused = false;
   delay(() => {
     tap(place);

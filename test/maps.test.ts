@@ -191,17 +191,17 @@ test('who hunts into a gate stays on his map, beside whichever herd; from there 
     pass(4000);
     Mgr.task.Choose({ kind: 'hunt' });
     const line = player.line!;
-    line.clear();
+    line.removeAllMonsters();
     Mgr.player.TryStartAutoFight();
     // He is drawn to the very middle of it, as by beasts that come one behind the other.
     Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt({ x, y }, null, true);
-    const beast = line.spawn(herd.q_monster_model, [x, y]);
-    for (let i = 0; i < 50 && !beast.wounds.size && beast.hp; i++) pass(100);
+    const beast = line.spawnMonster(herd.q_monster_model, [x, y]);
+    for (let i = 0; i < 50 && !beast.damageByRole.size && beast.hp; i++) pass(100);
     pass(1000);
     expect([gate.q_tran_id, role.map]).toEqual([gate.q_tran_id, map]);
-    if (line.transferAt(player.at(world.now))) hunted++;
+    if (line.transferAt(player.positionAt(world.now))) hunted++;
     Mgr.player.TryStopAutoFight();
-    line.clear();
+    line.removeAllMonsters();
     // Where two gates lead to one map, the road knows the first.
     if (gate !== Mgr.sceneMap.transferArr.find((one) => one.q_tran_to_map === gate.q_tran_to_map)) continue;
     Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(gate.q_tran_to_map, { x: gate.q_tran_to_x, y: gate.q_tran_to_y });

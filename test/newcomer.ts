@@ -101,7 +101,7 @@ function doing({ player, world }: TestGame): string {
     'is dead': !player.role!.hp,
   };
   const foes = (player.line?.monsters ?? []).filter(({ prey }) => prey === player).map(({ row }) => row.q_name);
-  const { x, y } = player.at(world.now);
+  const { x, y } = player.positionAt(world.now);
   return [
     ...Object.entries(states).flatMap(([word, is]) => (is ? word : [])),
     ...Mgr.uiMgr.Windows().map(({ constructor }) => constructor.name),

@@ -123,7 +123,7 @@ scene('the joystick leads the player, and he stops where it is let go', async ()
   await expect
     .poll(async () => {
       const { x, y } = await page.evaluate(() => ({ x: play.Mgr.mainPlayer!.x, y: -play.Mgr.mainPlayer!.y }));
-      const at = known('li')!.at(game.world.game.world.now);
+      const at = known('li')!.positionAt(game.world.game.world.now);
       return Math.hypot(at.x - x, at.y - y);
     }, soon)
     .toBeLessThan(50);

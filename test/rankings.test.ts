@@ -116,9 +116,9 @@ test('they are about where a player is, answer him, become his friends, and leav
   pass(40_000);
   const about = () => [...player.line!.players].filter((one) => one !== player);
   expect(about().length).toBeGreaterThan(3);
-  const places = about().map((one) => one.at(world.now));
+  const places = about().map((one) => one.positionAt(world.now));
   pass(30_000);
-  expect(about().map((one) => one.at(world.now))).not.toEqual(places);
+  expect(about().map((one) => one.positionAt(world.now))).not.toEqual(places);
 
   // He lives far away, and comes for who has asked.
   const far = world.people.byName('无锋')!;

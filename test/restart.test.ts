@@ -43,8 +43,8 @@ function fight(kind: number, map: number): void {
   world.changeMap(player, entranceOf(map), line);
   hero.reportMapLoaded();
   world.skip(15_000);
-  const foe = line.monsters.find(({ isGuest }) => isGuest)!;
-  foe.wounds.set(player.role!, 1);
+  const foe = line.monsters.find(({ isTemporary }) => isTemporary)!;
+  foe.damageByRole.set(player.role!, 1);
   world.slain.emit(foe, player);
 }
 

@@ -53,7 +53,7 @@ async function slain(): Promise<Fight> {
 
 /** What lies on the ground and is nobody's. */
 const left = ({ line }: TestGame['player']) =>
-  line!.loot.dropIdsOf({ id: noId }).map((id) => line!.loot.findDrop(id)!.amount.model);
+  line!.drops.dropIdsOf({ id: noId }).map((id) => line!.drops.findDrop(id)!.amount.model);
 const panel = () => Mgr.uiMgr.GetPanelByType('BossRollPanelExt')!;
 
 test('first a boss’s last words, then the victory and what it brings, and then the throw: none lies over another', async () => {

@@ -26,7 +26,7 @@ test.each([...stories, 17_010, 17_020, 17_030, 17_040])(
   'dungeon %i can be won, whatever happens there',
   async (zone) => {
     const { run, leader, player, role, pass } = await dare(zone);
-    const { x, y } = player.at(run.line.world.now);
+    const { x, y } = player.positionAt(run.line.world.now);
     // His own blows may be faster.
     for (let left = 24; left >= 0 && run.state === 'open'; left--) {
       role.hp = 1e6;

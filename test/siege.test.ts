@@ -86,7 +86,7 @@ test('who has closed the call reads it again when the server says that it begins
 test('who fights by himself goes to the other road once his own is free', async () => {
   const { player, role, world, pass } = await called();
   pass(12_000);
-  const Far = (monster: Monster) => distance(monster.at(world.now), player.at(world.now));
+  const Far = (monster: Monster) => distance(monster.positionAt(world.now), player.positionAt(world.now));
   const [{ row: own }] = [...player.line!.monsters].sort((a, b) => Far(a) - Far(b));
   const others = () => player.line!.monsters.filter(({ row }) => row !== own);
   expect(Math.min(...others().map(Far))).toBeGreaterThan(1000);

@@ -543,7 +543,7 @@ test('who presses the leap again before he takes off leaps once, and then goes w
   Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(goal);
   pass(12 * there);
   expect(leapt).toHaveBeenCalledTimes(1);
-  expect([Mgr.mainPlayer!.GetGridPt(), cellOf(player.at(world.now).x)]).toEqual([goal, goal.x]);
+  expect([Mgr.mainPlayer!.GetGridPt(), cellOf(player.positionAt(world.now).x)]).toEqual([goal, goal.x]);
 });
 
 test('a mount’s next piece is still offered once the last one is on', async () => {
@@ -580,7 +580,7 @@ test('who taps a gift again before he has it has it once, and reads nothing of i
   const [firstChest] = Q_exp_zone.GetList().filter(({ q_reward_first }) => q_reward_first);
   book(role).wave = firstChest.q_id;
   for (let i = 0; i < 10; i++) world.deeds.emit(player, 'errand', errandOfDay, 1);
-  const refused = vi.spyOn(player, 'refused');
+  const refused = vi.spyOn(player, 'showRefusal');
   const gifts: [name: string, Show: () => void][] = [
     ['RazezMainExt.imgGet', () => ShowRazezHall(EnumGrossipType.TYPE_DAY)],
     ['JingyanfubenMainExt.list', () => Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(EnumZoneType.TYPE_JY)],
@@ -690,7 +690,7 @@ test('who turns to something else before he hears of his blow gets there, and do
   const Note = () => done.push(Mgr.mainPlayer!.GetGridPt());
   Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(goal, AutoPathParam.CreateCallBack(Note, null));
   pass(6000);
-  expect([done, cellOf(player.at(world.now).x)]).toEqual([[goal], goal.x]);
+  expect([done, cellOf(player.positionAt(world.now).x)]).toEqual([[goal], goal.x]);
 });
 
 test('who presses again at the login before he is answered isn’t sent back to its beginning', async () => {

@@ -47,7 +47,7 @@ test('an order that he is given while he falls onto a map is carried out on both
   Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt({ x: x + 4, y });
   pass(8 * second);
   const { x: hisX } = Mgr.mainPlayer!.GetPixPt();
-  expect(Math.abs(player.at(world.now).x - hisX)).toBeLessThan(50);
+  expect(Math.abs(player.positionAt(world.now).x - hisX)).toBeLessThan(50);
 });
 
 test('two taps are one draw, whatever is drawn from', async () => {

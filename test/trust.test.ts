@@ -277,7 +277,8 @@ test('three who ask for whatever comes to their minds disturb neither the world 
     attempt(player, sent(anyOf(requests)[1]));
     if (i % 50) continue;
     world.skip(500);
-    for (const one of players) attempt(one, one.goal ? new ReqLoadFinishForChangeMapMessage() : new ReqReviveMessage());
+    for (const one of players)
+      attempt(one, one.destination ? new ReqLoadFinishForChangeMapMessage() : new ReqReviveMessage());
   }
   for (const player of players) expect(Object.values(goodsOf(player).purse).every(isCount)).toBe(true);
   for (const player of players) world.leave(player);

@@ -296,7 +296,7 @@ async function guild(): Promise<void> {
     await tap(page, '进入挑战');
   }
   const beast = () => world.players.get('li')!.line?.monsters.find(({ row }) => row.q_id === own.level + 200);
-  await until('the beast', () => beast()?.wounds.size === 2);
+  await until('the beast', () => beast()?.damageByRole.size === 2);
   await photograph(li, 'fights');
   beast()!.hp = 1;
   await until('a victory', () => own.beaten);
@@ -415,7 +415,7 @@ async function city(): Promise<void> {
   };
   await GoToWar(li);
   const flag = () => world.players.get('li')!.line?.monsters.find(({ row }) => row.q_id === cities[0].flag);
-  await until('the flag', () => flag()?.wounds.size);
+  await until('the flag', () => flag()?.damageByRole.size);
   await photograph(li, 'strikes-its-flag');
   flag()!.hp = 1;
   await li.waitForFunction(() => company.find('青龙城[听雨.揽月阁]'));
@@ -445,7 +445,7 @@ async function throne(): Promise<void> {
   await li.evaluate(() => company.open('RazezPanelExt'));
   await tap(li, 'RazezPanelExt.sbtnBanghui');
   await tap(li, '进入战场');
-  const gate = () => [...(world.players.get('li')!.line?.monsters ?? [])].find(({ wounds }) => wounds.size);
+  const gate = () => [...(world.players.get('li')!.line?.monsters ?? [])].find(({ damageByRole }) => damageByRole.size);
   await until('the gate', gate);
   await photograph(li, 'breaks-the-gate');
   gate()!.hp = 1;
@@ -512,7 +512,7 @@ async function team(): Promise<void> {
     for (const account of accounts) await until(`${account} on ${map}`, () => mapOf(account) === map);
     await photograph(bai, `is-on-${map}`);
     // Who has followed him fights beside him.
-    const fights = ({ role, line }: Player) => [...line!.monsters].some(({ wounds }) => wounds.has(role!));
+    const fights = ({ role, line }: Player) => [...line!.monsters].some(({ damageByRole }) => damageByRole.has(role!));
     await until('a blow', () => fights(world.players.get('bai')!));
   }
   await listen(li);
@@ -615,7 +615,7 @@ async function lobby(): Promise<void> {
   await tap(li, '出发');
   await until('all three inside', () => run()?.line.players.size === 3);
   await photograph(bai, 'goes-in');
-  await until('a fight', () => [...run()!.line.monsters].some(({ wounds }) => wounds.size > 1));
+  await until('a fight', () => [...run()!.line.monsters].some(({ damageByRole }) => damageByRole.size > 1));
   await photograph(li, 'fights');
   const first = run()!;
   const areInside = () => first.line.players.size === 3;
@@ -637,7 +637,7 @@ async function lobby(): Promise<void> {
   await photograph(back, 'fights-on-after-a-reload');
   // The last blows are theirs; the rest is spared them.
   await until('a victory', () => {
-    for (const monster of first.line.monsters) if (monster.wounds.size) monster.hp = Math.min(monster.hp, 1);
+    for (const monster of first.line.monsters) if (monster.damageByRole.size) monster.hp = Math.min(monster.hp, 1);
     return first.state === 'won';
   });
   await Promise.all(
@@ -666,7 +666,7 @@ async function boss(): Promise<void> {
   const before = Q_monster.Get(row.q_boss_id - 1)!.q_name;
   const Return = () => world.skip(tiger.row.q_revive_time * 1000);
   // Or it would be down before the last of them has come.
-  const Mend = () => tiger.line?.setLife(tiger, tiger.maxHp);
+  const Mend = () => tiger.line?.setMonsterHp(tiger, tiger.maxHp);
   injure(tiger, world.players.get('li')!, tiger.maxHp);
 
   const Follow = async (page: Page) => {
@@ -716,14 +716,14 @@ async function boss(): Promise<void> {
 
   await until('three who strike', () => {
     Mend();
-    return tiger.wounds.size === 3;
+    return tiger.damageByRole.size === 3;
   });
   await photograph(li, 'strikes');
   await photograph(bai, 'strikes-too');
-  tiger.line!.setLife(tiger, Math.ceil(tiger.maxHp / 2));
+  tiger.line!.setMonsterHp(tiger, Math.ceil(tiger.maxHp / 2));
   await tap(su, 'TaskTrackPanelExt.sbtnTeam');
   await photograph(su, 'reads-her-share');
-  tiger.line!.setLife(tiger, 1);
+  tiger.line!.setMonsterHp(tiger, 1);
   await Promise.all(three.map((page) => page.waitForFunction(() => company.find('BossRollPanelExt.btnRoll'))));
   await photograph(li, 'what-it-leaves');
   await tap(li, 'BossRollPanelExt.btnRoll');
@@ -732,7 +732,7 @@ async function boss(): Promise<void> {
   await photograph(su, 'let-it-pass');
 
   Return();
-  await until('the next hunt', () => tiger.wounds.size > 1);
+  await until('the next hunt', () => tiger.damageByRole.size > 1);
   await photograph(li, 'hunts-again');
 }
 

@@ -104,7 +104,7 @@ async function walk(page: Page, player: Player): Promise<boolean> {
         `lost: ${state.current || 'between two steps'} in ${state.map}, level ${state.level}, after ${stops.slice(-3)}`,
       );
       console.log(await page.evaluate(() => road.doing()));
-      console.log(`the world has him at ${JSON.stringify(player.at(player.role!.world.now))}`);
+      console.log(`the world has him at ${JSON.stringify(player.positionAt(player.role!.world.now))}`);
       return false;
     }
     const question = await page.evaluate(() => road.question());

@@ -204,7 +204,10 @@ test('a monster in the same cell as the player steps aside and fights on', () =>
 
 test('of several monsters, each gets its turn to attack', () => {
   const { world, hero, role, line, monster } = meet('riverBandit', 10);
-  const crowd = [monster, ...around(monster.cell, 1).map((cell) => line.spawn(monster.row.q_id, cell))].slice(0, 6);
+  const crowd = [monster, ...around(monster.cell, 1).map((cell) => line.spawnMonster(monster.row.q_id, cell))].slice(
+    0,
+    6,
+  );
   line.monsters.splice(0, line.monsters.length, ...crowd);
   for (const one of crowd) injure(one, hero.player, 1);
   const strikers = new Set<string>();
@@ -233,7 +236,7 @@ test('a player whose connection is lost for a moment finds the monster wounded, 
   const before = role!.exp;
   injure(monster, other.player, 1);
   expect(role!.exp - before).toBeGreaterThan(monster.row.q_carry_exp * 0.9);
-  expect(line.loot.dropIdsOf(back.player).length).toBeGreaterThan(0);
+  expect(line.drops.dropIdsOf(back.player).length).toBeGreaterThan(0);
 
   // After a longer absence, the monster heals.
   world.skip(monster.row.q_revive_time * 1000 + 100);
@@ -246,7 +249,7 @@ test('a player whose connection is lost for a moment finds the monster wounded, 
 test('at first only the winner can pick up drops, and later everybody can', () => {
   const { world, hero, monster } = meet();
   const other = new Hero(server.ground, '苏观潮');
-  other.put(hero.player.at(world.now));
+  other.put(hero.player.positionAt(world.now));
   // Both are told who is around.
   world.skip(100);
   slay(monster, hero);
@@ -271,15 +274,15 @@ test('the dead can’t move, and revive at the place for that', () => {
   const { world, hero, role, monster } = meet();
   injure(hero.player, monster, role.hp);
   expect(hero.heard(ResPlayerDieMessage)[0]).toMatchObject({ monstermodelid: monster.row.q_id, panel: 1 });
-  const at = hero.player.at(world.now);
+  const at = hero.player.positionAt(world.now);
   const positions = [new Position(at.x + 50, at.y)];
   hero.sendRequest(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
   world.skip(1000);
-  expect(hero.player.at(world.now)).toEqual(at);
+  expect(hero.player.positionAt(world.now)).toEqual(at);
   hero.sendRequest(new ReqReviveMessage());
   expect(hero.heard(ResReviveSuccessMessage)).toHaveLength(1);
   expect(role.hp).toBe(maxHpOf(role));
-  expect(hero.player.at(world.now)).not.toEqual(at);
+  expect(hero.player.positionAt(world.now)).not.toEqual(at);
 
   injure(hero.player, monster, role.hp);
   world.skip(15_100);
@@ -294,16 +297,16 @@ test('a player who leaves a marked place isn’t hit there', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const { world, hero, role, monster } = meet('glutton', 30);
   const roar = () => {
-    monster.intent = '9002_1';
-    monster.nextStrike = monster.nextThought = 0;
-    monster.ready.clear();
-    monster.ready.set(prowess.roll, Number.POSITIVE_INFINITY);
+    monster.nextSkillKey = '9002_1';
+    monster.nextAttackAt = monster.nextPlanAt = 0;
+    monster.skillReadyAt.clear();
+    monster.skillReadyAt.set(prowess.roll, Number.POSITIVE_INFINITY);
     role.hp = maxHpOf(role);
     injure(monster, hero.player, 1);
     for (let beats = 0; beats < 50 && monster.busyUntil <= world.now; beats++) world.skip(100);
     expect(monster.busyUntil).toBeGreaterThan(world.now);
   };
-  const at = hero.player.at(world.now);
+  const at = hero.player.positionAt(world.now);
   roar();
   world.skip(1600);
   expect(role.hp).toBeLessThan(maxHpOf(role));
@@ -320,10 +323,10 @@ test('a boss move takes a third of the life of a player who stays, and weakens t
   const { world, hero, role, monster } = meet('glutton', 30);
   const defence = () => monster.attributes.get(attribute.defence)!;
   const before = defence();
-  const { x, y } = hero.player.at(world.now);
+  const { x, y } = hero.player.positionAt(world.now);
   const roll = (isLeaving: boolean) => {
-    monster.intent = `${prowess.roll}_1`;
-    monster.nextStrike = monster.nextThought = 0;
+    monster.nextSkillKey = `${prowess.roll}_1`;
+    monster.nextAttackAt = monster.nextPlanAt = 0;
     role.hp = maxHpOf(role);
     injure(monster, hero.player, 1);
     let lowest = role.hp;
@@ -345,8 +348,8 @@ test('staying on marked places costs more each time, until the player has died',
   const { world, hero, role, monster } = meet('glutton', 30);
   const plenty = 1e6;
   const wait = () => {
-    monster.intent = `${prowess.roll}_1`;
-    monster.nextStrike = monster.nextThought = 0;
+    monster.nextSkillKey = `${prowess.roll}_1`;
+    monster.nextAttackAt = monster.nextPlanAt = 0;
     role.hp = plenty;
     injure(monster, hero.player, 1);
     for (let beats = 0; beats < 50 && monster.busyUntil <= world.now; beats++) world.skip(100);
@@ -400,7 +403,7 @@ test.each<[string, Quarrel, string | null]>([
   other.reportMapLoaded();
   const town = line.grid.safe.findIndex((safe, cell) => safe === 1 && line.grid.walkable[cell] === 1);
   if (isInTown) hero.put({ x: cellCenter(town % line.grid.width), y: cellCenter(Math.floor(town / line.grid.width)) });
-  other.put(hero.player.at(server.world.now));
+  other.put(hero.player.positionAt(server.world.now));
   hero.sendRequest(new ReqChangePKStateMessage({ pkState: mode }));
   hero.news();
   hero.sendRequest(new ReqAttackPlayerMessage({ fightType: sword, fightTarget: other.player.id }));
@@ -422,7 +425,7 @@ test.each(['a quiet corner', 'a town'])('attacks that began elsewhere hurt nobod
   };
   other.player.role!.level = role.level;
   go(line.map.q_map_id, other);
-  other.put(hero.player.at(world.now));
+  other.put(hero.player.positionAt(world.now));
   other.player.role!.hp = 1e6;
   hero.sendRequest(new ReqChangePKStateMessage({ pkState: everybody }));
   const begin = () => {

@@ -128,7 +128,7 @@ test('no client gets through walls, or moves too far or too fast', async () => {
   // The joystick was let go before the answer came: the jump goes on all the same.
   client.stop(x, y);
   expect(await client.next(ResPlayerJumpPositionsMessage)).toMatchObject({ state: 1, positions: [at(0), at(200)] });
-  await expect.poll(() => server.world.players.get('穿墙客')!.at(server.world.now).x).toBe(x + 200);
+  await expect.poll(() => server.world.players.get('穿墙客')!.positionAt(server.world.now).x).toBe(x + 200);
 
   client.send(ReqSmallFlyShoesMessage, { mapModel: 99, position: at(0) });
   await client.next(ResChangeMapFailedMessage);
@@ -174,9 +174,9 @@ test('an account needs its password, and has one client at a time', async () => 
   late.send(ReqLoginMessage, { name: '守门人', password: 'secret' });
   await late.next(ResLoginSuccessMessage);
   const loading = server.world.players.get('守门人')!;
-  expect(loading.goal).not.toBeNull();
+  expect(loading.destination).not.toBeNull();
   const { client: last } = await arrived('守门人');
-  expect(loading.goal).toBeNull();
+  expect(loading.destination).toBeNull();
   last.close();
 });
 
@@ -224,7 +224,7 @@ test('after a lost connection and a restart, a role is where it was', async () =
   const { client } = await arrived('归来人');
   const { x, y } = client.place;
   client.run([x + 50, y]);
-  await expect.poll(() => server.world.players.get('归来人')?.at(server.world.now).x).toBe(x + 50);
+  await expect.poll(() => server.world.players.get('归来人')?.positionAt(server.world.now).x).toBe(x + 50);
   server.cutAll();
   await expect.poll(() => client.isClosed).toBe(true);
   await server.close();

@@ -194,10 +194,10 @@ test('an error on one map is logged, and the other maps go on', async () => {
   world.changeMap(traveller, { map: 1005, x: 1000, y: 1000 });
   await clients[1].follow();
   const [broken, sound] = [1001, 1005].map((map) => world.linesOf(map)[0]);
-  vi.spyOn(broken, 'live').mockImplementationOnce(() => {
+  vi.spyOn(broken, 'update').mockImplementationOnce(() => {
     throw new Error('a monster without a way');
   });
-  const lives = vi.spyOn(sound, 'live');
+  const lives = vi.spyOn(sound, 'update');
   world.skip(100);
   expect([fault.mock.calls.length, lives.mock.calls.length]).toEqual([1, 1]);
   fault.mockRestore();

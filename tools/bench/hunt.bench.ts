@@ -39,12 +39,13 @@ export default async function bench() {
   const { row, home } = line.monsters.find((one) => !turns.some((turn) => line.transferAt(around(one.home, turn))))!;
   const times: number[] = [];
   for (let beat = 0; beat < beats; beat++) {
-    while (line.monsters.length < monsters) line.spawn(row.q_id, home);
+    while (line.monsters.length < monsters) line.spawnMonster(row.q_id, home);
     crowd.forEach(({ player }, i) => {
       player.role!.hp = maxHpOf(player);
       if (beat % 10 === 0) player.walk = Walk.standing(around(home, beat / 20 + i), world.now);
     });
-    for (const [i, monster] of line.monsters.entries()) if (monster.hp) line.rouse(monster, crowd[i % players].player);
+    for (const [i, monster] of line.monsters.entries())
+      if (monster.hp) line.startChase(monster, crowd[i % players].player);
     const begin = worked();
     crowd.forEach((one, i) => {
       const target = line.monsters[(i * 4 + beat) % line.monsters.length];

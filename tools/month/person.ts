@@ -94,7 +94,7 @@ export class Person extends Fencer {
   /** On foot where he is, with a leap of the clouds to elsewhere. */
   *go(map: number, x: number, y: number): Act {
     const { line } = this.player;
-    const at = this.player.at(this.world.now);
+    const at = this.player.positionAt(this.world.now);
     yield line?.map.q_map_id === map ? Math.hypot(at.x - x, at.y - y) / pixelsPerSecond : leap;
     yield* this.rise();
     // A leap may have ended in a gate.
@@ -105,7 +105,7 @@ export class Person extends Fencer {
 
   /** On the map that he is being sent to, if he is. */
   *land(): Act {
-    if (!this.player.goal) return;
+    if (!this.player.destination) return;
     yield arrival;
     this.reportMapLoaded();
     yield thought;
@@ -127,9 +127,9 @@ export class Person extends Fencer {
     let last: Monster | undefined;
     const next = () => {
       const { now } = this.world;
-      const at = this.player.at(now);
+      const at = this.player.positionAt(now);
       const isAlive = (one: Monster) => one.hp > 0 && isFoe(one);
-      return nearest(this.player.line?.monsters ?? [], isAlive, (one) => cellsBetween(at, one.at(now)));
+      return nearest(this.player.line?.monsters ?? [], isAlive, (one) => cellsBetween(at, one.positionAt(now)));
     };
     while (!isOver() && this.role.hp && idle < patience) {
       yield thought;
@@ -153,7 +153,7 @@ export class Person extends Fencer {
   /** Out of the circle, wherever there is room and a way back. */
   private *stepOut(): Act {
     const { grid } = this.player.line!;
-    const from = this.player.at(this.world.now);
+    const from = this.player.positionAt(this.world.now);
     const ways = Array.from({ length: 8 }, (_, i) => ({
       x: Math.round(from.x + stepAside * Math.cos((i * Math.PI) / 4)),
       y: Math.round(from.y + stepAside * Math.sin((i * Math.PI) / 4)),
@@ -171,7 +171,7 @@ export class Person extends Fencer {
 
   private *strike(foe: Monster): Act {
     const { now } = this.world;
-    const [at, end] = [this.player.at(now), foe.at(now)];
+    const [at, end] = [this.player.positionAt(now), foe.positionAt(now)];
     if (cellsBetween(at, end) < fieldReachCells) {
       this.attack(foe, now);
       return;
@@ -180,7 +180,7 @@ export class Person extends Fencer {
   }
 
   private takeUp(): void {
-    const goodsId = this.player.line?.loot.dropIdsOf(this.player);
+    const goodsId = this.player.line?.drops.dropIdsOf(this.player);
     if (goodsId?.length && this.room > 0) this.sendRequest(new ReqTakeUpMessage({ goodsId }));
   }
 }

@@ -100,7 +100,7 @@ function* fulfil(person: Person, task: TaskInfo): Act {
     }
   } else if (isEscort(row)) yield* convoy(person);
   else if (row.q_mission_type === kind.act) {
-    const from = person.player.at(person.world.now);
+    const from = person.player.positionAt(person.world.now);
     const to = { x: from.x + cellSize, y: from.y };
     person.sendRequest(new ReqJumpMessage({ positions: [from, to].map((at) => new Position(at.x, at.y)) }));
     yield 2;

@@ -59,7 +59,7 @@ export function* walk(person: Person, map: number, x: number, y: number): Act {
     const { line } = person.player;
     if (!line) return;
     // Whoever lives here lets him pass; who has come for his cart doesn't.
-    const isRobber = ({ isGuest, row, hp }: Monster) => isGuest && hp > 0 && row.q_monster_type === ordinary;
+    const isRobber = ({ isTemporary, row, hp }: Monster) => isTemporary && hp > 0 && row.q_monster_type === ordinary;
     const robbers = () => line.monsters.filter(isRobber);
     if (robbers().length) yield* person.fight(isRobber, () => !robbers().length);
     if (person.player.line !== line) continue;
@@ -68,7 +68,7 @@ export function* walk(person: Person, map: number, x: number, y: number): Act {
     if (here !== map && !door) throw new Error(`no way leads from map ${here} to ${map}`);
     const end = nearestOpenPoint(line.grid, { x, y });
     const goal: [number, number] = door ? [door.q_tran_from_x, door.q_tran_from_y] : [cellOf(end.x), cellOf(end.y)];
-    const at = person.player.at(person.world.now);
+    const at = person.player.positionAt(person.world.now);
     const way = wayOver(line.grid, [cellOf(at.x), cellOf(at.y)], goal).slice(0, stretch);
     if (!way.length && !door) return;
     const positions = way.map(([column, row]) => new Position(cellCenter(column), cellCenter(row)));

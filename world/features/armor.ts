@@ -57,7 +57,7 @@ function endTrialLater(player: Player): void {
     if (hasWings(player)) return;
     updateAttributes(player);
     sendWings(player);
-    player.showLooks(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: 0 }));
+    player.broadcastLooks(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: 0 }));
   });
 }
 
@@ -72,7 +72,7 @@ function sendWings(player: Player): void {
 
 export function wearWings(player: Player, look: number): void {
   wingsOf(player).worn = look;
-  player.showLooks(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: look }));
+  player.broadcastLooks(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: look }));
 }
 
 /** Gives wings for a trial, or for good. */

@@ -156,7 +156,7 @@ export default module(({ world, answers }) => {
   let today = Math.floor(world.date / dayLength);
   world.ticks.add(() => {
     const day = Math.floor(world.date / dayLength);
-    if (day !== today) for (const player of world.players.values()) if (player.isIntroduced) tell.month(player);
+    if (day !== today) for (const player of world.players.values()) if (player.isInGame) tell.month(player);
     today = day;
   });
   world.deeds.add((player, deed) => {

@@ -21,6 +21,6 @@ export default module(({ world }) => {
   });
   // Starts the new day's count for players who are here at midnight.
   world.midnight.add(() => {
-    for (const player of world.players.values()) if (player.isIntroduced) today(player);
+    for (const player of world.players.values()) if (player.isInGame) today(player);
   });
 });

@@ -56,7 +56,7 @@ function attack(player: Player, kind: number, target: Fighter | undefined): numb
   const { now } = player.line!.world;
   const [skillId] = JSON.parse(row.q_skill_id!) as number[];
   const skill = Q_skill_model.Get(`${skillId}_1`)!;
-  if (cellsBetween(player.at(now), target.at(now)) > skill.q_range_limit + rangeBonus) return fault.far;
+  if (cellsBetween(player.positionAt(now), target.positionAt(now)) > skill.q_range_limit + rangeBonus) return fault.far;
   const rests = readyAt.get(player) ?? new Map<number, number>();
   if ((rests.get(skillId) ?? 0) > now + clockSlackMs) return fault.resting;
   readyAt.set(player, rests.set(skillId, now + RestOf(skill.q_cd, attributeOf(player, attribute.attackSpeed))));
@@ -67,7 +67,7 @@ function attack(player: Player, kind: number, target: Fighter | undefined): numb
   );
   const { damage, outcome } = rollHit(own, fighterAttributes(target), skill);
   const message = { ownerId: player.id, targetId: target.id, resType: kind, skillModel: skillId };
-  player.show(new ResreslineAttackResultMessage({ ...message, damage, fightResult: outcome }));
+  player.broadcast(new ResreslineAttackResultMessage({ ...message, damage, fightResult: outcome }));
   // Sword spirits have no motion of their own: clients show the hit as their owner's.
   if (kind === JIANLING && damage) showOnce(player, target, skill, outcome, damage);
   injure(target, player, damage);

@@ -70,7 +70,7 @@ function throwDie(player: Player): void {
       above.map((one) => one.model),
     );
   if (!isFoundKept || !isAboveKept)
-    player.role!.world.after(player, throwShownMs, () => player.notice(sentByMailNotice));
+    player.role!.world.after(player, throwShownMs, () => player.showNotice(sentByMailNotice));
   const { box: boxId, layer } = state;
   player.send(new ResThrowResultToClientMessage({ num, boxId, layer, awardInfo: info(award) }));
 }

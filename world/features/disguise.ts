@@ -64,7 +64,7 @@ const inform = (player: Player, id: number) =>
 
 function wear(player: Player, id: number): void {
   disguisesOf(player).worn = id;
-  player.showLooks(new ResChangeDisguiseToClientMessage({ disguiseId: id, playerId: player.id }));
+  player.broadcastLooks(new ResChangeDisguiseToClientMessage({ disguiseId: id, playerId: player.id }));
 }
 
 export function takeOffDisguise(player: Player): void {

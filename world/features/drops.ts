@@ -72,7 +72,7 @@ function shareGear(monster: Monster, winner: Role): void {
     if (role === winner || residentOf(role)) continue;
     const gear = dropsOf(model, role).filter(([piece]) => Q_item.Get(piece)?.q_type === EnumItemType.Equip);
     const finds = roll(gear, role, rank < bossRules.best ? 1 : 1 / bestFactor);
-    monster.line!.loot.dropGoods(finds, monster.at(monster.line!.world.now), { id: idOf(role) });
+    monster.line!.drops.dropGoods(finds, monster.positionAt(monster.line!.world.now), { id: idOf(role) });
   }
 }
 
@@ -102,10 +102,10 @@ function rewardKill(monster: Monster): void {
   const { world, map } = monster.line!;
   const isNear = (role: Role) =>
     world.isAwaited(role) ? role.map === map.q_map_id : world.here(role)?.line === monster.line;
-  const parts = [...monster.wounds].filter(([role]) => isNear(role)).sort((a, b) => b[1] - a[1]);
+  const parts = [...monster.damageByRole].filter(([role]) => isNear(role)).sort((a, b) => b[1] - a[1]);
   const all = parts.reduce((sum, [, part]) => sum + part, 0);
   const isForMany = !!Q_boss_world.Get(monster.row.q_id);
-  const isVictor = (role: Role) => isForMany || (monster.wounds.get(role) ?? 0) >= minDamagePart * all;
+  const isVictor = (role: Role) => isForMany || (monster.damageByRole.get(role) ?? 0) >= minDamagePart * all;
   for (const [role, damage] of parts) {
     const part = damage / all;
     const hours = world.timetable.isOn(EnumZoneActiveType.TYPE_DOUBLEGUAJI) ? 2 : 1;
@@ -120,7 +120,7 @@ function rewardKill(monster: Monster): void {
   if (!winner) return;
   const finds = dropsFor(monster, winner);
   if (isForMany && isPageOn(winner, EnumActivityType.S_DOUBLE_DROP)) finds.push(...rollDrops(monster.row.q_id, winner));
-  monster.line!.loot.dropGoods(finds, monster.at(world.now), { id: idOf(winner) });
+  monster.line!.drops.dropGoods(finds, monster.positionAt(world.now), { id: idOf(winner) });
   hunter(winner).kills++;
   if (isForMany) shareGear(monster, winner);
   else if (!experienceFactor(monster, winner.level)) countForOthers(monster, isVictor);
@@ -132,13 +132,13 @@ export default module(({ world, answers }) => {
   answers.to(ReqTakeUpMessage, (player, { goodsId }) => {
     const line = player.line;
     if (!line || !player.role!.hp) return;
-    const at = player.at(world.now);
+    const at = player.positionAt(world.now);
     forEachPossible(goodsId, (id) => {
-      const find = line.loot.findDrop(id);
-      if (!find || distance(find, at) > pickUpPx || !line.loot.canPickUp(find, player)) return;
+      const find = line.drops.findDrop(id);
+      if (!find || distance(find, at) > pickUpPx || !line.drops.canPickUp(find, player)) return;
       exchange(player, { give: [find.amount], arrival: arrival.find });
       player.send(new ResTakeUpSuccessMessage({ itemIds: [id] }));
-      line.loot.removeDrop(find);
+      line.drops.removeDrop(find);
       world.found.emit(player, find.amount);
     });
   });

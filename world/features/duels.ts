@@ -88,7 +88,7 @@ const rivalOf = (one: Role, other: Role): Rival => ({
 
 const isInSafeZone = (player: Player, now: number): boolean => {
   const { grid } = player.line!;
-  const { x, y } = player.at(now);
+  const { x, y } = player.positionAt(now);
   return grid.safe[cellOf(y) * grid.width + cellOf(x)] === 1;
 };
 
@@ -118,7 +118,7 @@ function noteColour(player: Player): ReturnType<typeof fameOf> {
 
 function tellName(player: Player): void {
   const { kills, isGrey } = noteColour(player);
-  player.show(new ReskillnumToClientMessage({ personId: player.id, killnum: kills, isGreyname: isGrey ? 1 : 0 }));
+  player.broadcast(new ReskillnumToClientMessage({ personId: player.id, killnum: kills, isGreyname: isGrey ? 1 : 0 }));
 }
 
 /** Tells names that have become less coloured by themselves. */

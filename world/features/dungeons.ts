@@ -325,7 +325,7 @@ function next(player: Player, named: Q_zone, isCalled: boolean): [zone: Q_zone, 
 
 function enter(player: Player, id: number): void {
   // The player has tapped twice, and is on the way.
-  if (player.goal) return;
+  if (player.destination) return;
   const zone = Q_zone.Get(id);
   const isCalled = isCalledInto(player, id);
   const type = zone?.q_zone_type ?? 0;

@@ -72,8 +72,8 @@ function smash(player: Player, index: number): void {
   own.hammers--;
   own.broken.push({ index, prize });
   const isInBag = reward(player, [prize], '砸金蛋');
-  player.notice(`金蛋里藏着${Q_item.Get(prize.model)!.q_name}×${prize.num}`);
-  if (!isInBag) player.notice(sentByMailNotice);
+  player.showNotice(`金蛋里藏着${Q_item.Get(prize.model)!.q_name}×${prize.num}`);
+  if (!isInBag) player.showNotice(sentByMailNotice);
   player.send(new ResSmashEggResultInfoMessage({ indexs: index, reward: info(prize) }));
   // After the last one there are three new eggs.
   if (own.broken.length === eggCount) own.broken = [];

@@ -104,7 +104,7 @@ class Gatherers {
     this.show(gathering);
     const { plant, line } = gathering;
     const offer = gatherable.get(row.q_id);
-    if (offer && !line.npcs.includes(plant)) player.notice('晚了一步，已被他人取走');
+    if (offer && !line.npcs.includes(plant)) player.showNotice('晚了一步，已被他人取走');
     else offer?.done(player, plant);
     this.world.deeds.emit(player, 'gather', row.q_id, 1);
     if (isWanted(player, row.q_id)) this.begin(player, gathering.plant, row);
@@ -118,7 +118,7 @@ export default module(({ world }) => {
     if (!row.q_collecttime || !isAlive(player)) return;
     const offer = gatherable.get(row.q_id);
     const refusal = offer?.refusal(player);
-    if (refusal) player.notice(refusal);
+    if (refusal) player.showNotice(refusal);
     else if (offer || isWanted(player, row.q_id)) gatherers.begin(player, plant, row);
   });
 });

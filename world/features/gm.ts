@@ -56,7 +56,8 @@ const commands: Readonly<Record<string, Command>> = {
   kill(player) {
     const { now } = player.role!.world;
     for (const monster of player.line?.monsters ?? [])
-      if (monster.hp && distance(monster.at(now), player.at(now)) < killRangePx) injure(monster, player, monster.hp);
+      if (monster.hp && distance(monster.positionAt(now), player.positionAt(now)) < killRangePx)
+        injure(monster, player, monster.hp);
   },
   task: passStep,
   /** An activity by its kind, begun now for some minutes; the same again ends it. */

@@ -59,7 +59,7 @@ const inform = (player: Player, illusionType: number) =>
 
 function show(player: Player, illusionType: number, illusionId: number): void {
   illusions(player)[illusionType].shown = illusionId;
-  player.show(new ResChangeIllusionShowToClientMessage({ illusionId, illusionType, playerId: player.id }));
+  player.broadcast(new ResChangeIllusionShowToClientMessage({ illusionId, illusionType, playerId: player.id }));
 }
 
 function activate(player: Player, illusionType: number, illusionId: number): void {
@@ -75,7 +75,7 @@ function activate(player: Player, illusionType: number, illusionId: number): voi
   player.send(new ResAddIllusionResultToClientMessage({ illusionId, illusionType, type, result: 0 }));
   // Without another one, the new look is shown at once. Else the player reads where to change it.
   if (!shown) show(player, illusionType, illusionId);
-  else player.notice(`${row.q_name}已归你，${whereToChange[illusionType] ?? ''}`);
+  else player.showNotice(`${row.q_name}已归你，${whereToChange[illusionType] ?? ''}`);
   inform(player, illusionType);
 }
 

@@ -171,7 +171,7 @@ function wear(player: Player, type: number, layer: number): void {
     playerId: player.id,
     reslineModelid: worn,
   });
-  player.showLooks(message);
+  player.broadcastLooks(message);
   if (type === GUANGWU) showAppearance(player);
 }
 

@@ -39,7 +39,7 @@ function enterGame(player: Player, world: World): void {
   const role = player.role!;
   player.id = new Long(role.id);
   world.runs.placeAtLogin(player);
-  const { line } = player.goal!;
+  const { line } = player.destination!;
   player.send(
     new ResLoginSuccessMessage({
       mapType: line.map.q_map_zones,
@@ -96,8 +96,8 @@ export default module(({ answers, world, tickets }) => {
 
   answers
     .duringLogin(ReqLoginMessage, (player, { name, password }) => {
-      if (player.isAsking) return;
-      player.isAsking = true;
+      if (player.isLoggingIn) return;
+      player.isLoggingIn = true;
       void world.people
         .logIn(name ?? '', password ?? '', () => player.peer.isOpen)
         .then((account) => {
@@ -105,7 +105,7 @@ export default module(({ answers, world, tickets }) => {
         })
         .catch((error) => console.error(`${name} can't log in:`, error))
         .finally(() => {
-          player.isAsking = false;
+          player.isLoggingIn = false;
         });
     })
     .duringLogin(ReqLoginForAppMessage, (player, { sdkUserId, agent, token }) => {

@@ -36,15 +36,15 @@ const afterLoginMs = 3000;
 
 /** The client has loaded its map: it is told who its player is, where it stands, and who else is there. */
 function arrive(player: Player, world: World): void {
-  if (!player.goal || world.now < player.goal.from) return;
-  const isFirst = !player.isIntroduced;
+  if (!player.destination || world.now < player.destination.validFrom) return;
+  const isFirst = !player.isInGame;
   // Some attributes may have expired while the player was away.
   if (isFirst) updateAttributes(player);
   world.arrive(player);
   const line = player.line!;
   if (isFirst) player.send(new ResMyPlayerInfoMessage({ myPlayerInfo: myPlayerInfo(player, player.role!) }));
-  player.isIntroduced = true;
-  const { x, y } = player.at(world.now);
+  player.isInGame = true;
+  const { x, y } = player.positionAt(world.now);
   player.send(new ResEnterMapMessage({ line: line.number, pos: new Position(x, y) }));
   line.enter(player, world.now);
   if (isFirst) {
@@ -90,7 +90,7 @@ function travel(player: Player, goal: Spot, way: 'flight' | 'back' = 'flight'): 
     return;
   }
   player.walk = Walk.standing(spot, now);
-  player.show(new ResChangePositionMessage({ personId: player.id, position: new Position(spot.x, spot.y) }));
+  player.broadcast(new ResChangePositionMessage({ personId: player.id, position: new Position(spot.x, spot.y) }));
 }
 
 function tellLines(player: Player, world: World): void {
@@ -125,7 +125,7 @@ export default module(({ answers, world }) => {
         tellLines(player, world);
         refuse(reason);
       }
-      if (line) world.changeMap(player, { map: id, ...player.at(world.now) }, line);
+      if (line) world.changeMap(player, { map: id, ...player.positionAt(world.now) }, line);
       else sendTravelFailed(player);
     })
     .to(ReqMonsterInfoMessage, (player, { monsterId }) => {

@@ -175,7 +175,7 @@ function paySeller(world: World, seller: Role, buyer: Role, { piece, gold }: Lis
   const player = world.here(seller);
   if (player) {
     exchange(player, { give });
-    player.notice(`${buyer.name}买下了你的${what}，得${gold - tax}元宝`);
+    player.showNotice(`${buyer.name}买下了你的${what}，得${gold - tax}元宝`);
     world.deeds.emit(player, 'sell', piece.model, 1);
   } else {
     const text = `${buyer.name}买下了你摊上的${what}，货款${gold}元宝，税${tax}元宝，余下的随信奉上。`;
@@ -218,7 +218,7 @@ function buy(world: World, player: Player, { playerId, goodsIndex, gold, num, go
     exchange(player, { take: [{ model: money.freeGold, num: gold }], give, isSale: true });
   }
   closeSale(world, listing, player.role!);
-  player.notice(listing.seller < firstId ? anyOf(words.sold) : '购买成功');
+  player.showNotice(listing.seller < firstId ? anyOf(words.sold) : '购买成功');
 }
 
 function tellPrice(world: World, player: Player, modelId: number): void {

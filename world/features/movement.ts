@@ -53,12 +53,12 @@ function checkPosition(player: Player, at: Point, now: number): Point | null {
   const near = walk.nearestPointAhead(at, now - maxDelayMs);
   const gap = distance(near, at);
   const pace = Math.max(walk.speed, player.speed);
-  const lead = player.lead + (pace * (now - walk.startedAt)) / 1000 - distance(walk.route[0], at);
+  const lead = player.leadPx + (pace * (now - walk.startedAt)) / 1000 - distance(walk.route[0], at);
   if (lead < 0) return null;
   const isClear = isOpenPoint(grid, at) && gap <= tolerancePx && isPassable(grid, near, at);
   // Where a path cuts a corner, the point on the path counts. From the reported one, players could get into the wall.
   if (!isClear && gap > roundingPx) return null;
-  player.lead = Math.min(maxLeadPx, lead);
+  player.leadPx = Math.min(maxLeadPx, lead);
   return isClear ? at : near;
 }
 
@@ -68,15 +68,15 @@ const isBeforeFlight = (player: Player, said: Point, now: number): boolean =>
 
 /** Puts a client back to where its player is. */
 export function correctClient(player: Player, now: number): void {
-  const at = player.at(now);
+  const at = player.positionAt(now);
   player.walk = Walk.standing(at, now);
-  player.lead = maxLeadPx;
+  player.leadPx = maxLeadPx;
   player.send(new ResSetPositionMessage({ personId: player.id, position: position(at) }));
   stopped(player, at);
 }
 
 const stopped = (player: Player, at: Point) =>
-  player.showOthers(new ResPlayerRunEndMessage({ personId: player.id, position: position(at) }));
+  player.broadcastToOthers(new ResPlayerRunEndMessage({ personId: player.id, position: position(at) }));
 
 function run(player: Player, said: Point, way: readonly Point[], isChase: boolean, now: number): void {
   const from = checkPosition(player, said, now);
@@ -93,7 +93,7 @@ function run(player: Player, said: Point, way: readonly Point[], isChase: boolea
   player.walk = new Walk([from, ...way], player.speed, now);
   player.isChasing = isChase;
   const message = new ResNewRunPositionsMessage();
-  player.showOthers(
+  player.broadcastToOthers(
     Object.assign(message, { personId: player.id, position: position(from), positions: way.map(position) }),
   );
 }
@@ -110,20 +110,21 @@ const flightMessage = ({ id: personId }: Player, from: Point, to: Point, state: 
 function startFlight(player: Player, from: Point, to: Point, state: number, now: number): void {
   player.walk = new Walk([from, to], jumpSpeed, now, true);
   player.isChasing = false;
-  player.show(flightMessage(player, from, to, state));
+  player.broadcast(flightMessage(player, from, to, state));
 }
 
 export default module(({ answers, world }) => {
   // The record of a player doesn't say that it is in the air.
   world.sighted.add((viewer, other) => {
     const { now } = world;
-    if (other.isInAir(now)) viewer.send(flightMessage(other, other.at(now), other.walk.route[1], jumpState.flying));
+    if (other.isInAir(now))
+      viewer.send(flightMessage(other, other.positionAt(now), other.walk.route[1], jumpState.flying));
   });
 
   /** False if something keeps the player on the ground. The player is told what. */
   const canFly = (player: Player): boolean => {
     const reason = world.whyOnFoot(player.role!);
-    if (reason) player.notice(reason);
+    if (reason) player.showNotice(reason);
     return !reason && canMove(player);
   };
 
@@ -156,7 +157,7 @@ export default module(({ answers, world }) => {
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
       if (!player.line) return;
       if (canFly(player) && isOpenPoint(player.line.grid, to))
-        startFlight(player, player.at(world.now), to, jumpState.flying, world.now);
+        startFlight(player, player.positionAt(world.now), to, jumpState.flying, world.now);
       else correctClient(player, world.now);
     })
     .to(ReqJumpTransMessage, (player, { transId }) => {
@@ -172,11 +173,11 @@ export default module(({ answers, world }) => {
       const time = Math.max(minFlightMs, (distance(from, to) * 1000) / jumpSpeed);
       player.walk = new Walk([from, to], (distance(from, to) * 1000) / time, now, true);
       const flight = new ResRoundJumpTransMessage();
-      player.show(Object.assign(flight, { personId: player.id, position: position(to) }));
+      player.broadcast(Object.assign(flight, { personId: player.id, position: position(to) }));
     })
     .to(ReqChangeDirectMessage, (player, { dir }) => {
       if (!player.line || dir > 7) return;
-      player.turn(dir);
-      player.showOthers(new ResChangeDirectMessage({ personId: player.id, dir }));
+      player.turnTo(dir);
+      player.broadcastToOthers(new ResChangeDirectMessage({ personId: player.id, dir }));
     });
 });

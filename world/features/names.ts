@@ -47,7 +47,7 @@ function changeSex(player: Player, sex: number): void {
     return goods.worn.filter(({ model }, i) => model !== before[i]);
   });
   role.job = job;
-  player.showLooks(new ResRoundPlayerChangeJobMessage({ pid: player.id, job }));
+  player.broadcastLooks(new ResRoundPlayerChangeJobMessage({ pid: player.id, job }));
   for (const piece of changed)
     player.send(new WearEquipItemMessage({ equip: itemInfo(piece), itemType: Q_item.Get(piece.model)!.q_type }));
   updateAttributes(player);
@@ -83,7 +83,7 @@ export default module(({ world, answers }) => {
       exchange(player, { take: [{ model: item.renameCard, num: 1 }] });
       world.people.rename(role, name);
       renaming(player).last = world.date;
-      player.show(new ResRoundPlayerChangeNameMessage({ pid: player.id, name }));
+      player.broadcast(new ResRoundPlayerChangeNameMessage({ pid: player.id, name }));
       world.renamed.emit(player);
     });
 });

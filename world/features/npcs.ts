@@ -18,7 +18,7 @@ const toleranceCells = 3;
 /** True if the player stands near enough to talk to an NPC. */
 export function isNear(player: Player, row: Q_npc, at: Point = { x: row.q_px, y: row.q_py }): boolean {
   if (!player.line) return false;
-  const { x, y } = player.at(player.line.world.now);
+  const { x, y } = player.positionAt(player.line.world.now);
   const reach = (row.q_Interactive || talkRange) + toleranceCells;
   return Math.hypot(cellOf(x) - cellOf(at.x), cellOf(y) - cellOf(at.y)) <= reach;
 }

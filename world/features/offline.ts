@@ -80,7 +80,7 @@ function settleAbsence(player: Player): void {
   const exp = kills * prey.q_carry_exp;
   const finds = dropsWhileAway(player, prey, kills);
   gainExperience(player, exp);
-  if (!reward(player, finds, '离线挂机所得')) player.hear(sentByMailNotice);
+  if (!reward(player, finds, '离线挂机所得')) player.showNoticeAndChat(sentByMailNotice);
   const items = finds.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
   player.send(new ResPlayerPluginRecordMessage({ pluginTime: seconds, remainTime: state.left, exp, items }));
 }
@@ -98,7 +98,7 @@ export default module(({ world }) => {
         after: () => {
           state.left += num * perIncense;
           tellTime(player);
-          player.notice(`离线挂机时间增加${(num * perIncense) / hour}小时`);
+          player.showNotice(`离线挂机时间增加${(num * perIncense) / hour}小时`);
         },
       };
     });

@@ -127,7 +127,7 @@ export default module(({ world, answers }) => {
   world.tells.around.add((info, role) => void (info.gossipLevel = worn(role)));
 
   const show = (player: Player) =>
-    player.show(
+    player.broadcast(
       new ResBroadcastGossipLevelChangeMessage({ playerId: new Long(player.role!.id), gossipLevel: worn(player) }),
     );
 

@@ -142,7 +142,7 @@ export function givePacket(world: World, title: string, sum: number): void {
   if (!own.length) return;
   const any = () => own[Math.floor(Math.random() * own.length)];
   const { id, name } = any();
-  const guests = [...world.players.values()].filter((one) => one.isIntroduced && isOldEnough(one));
+  const guests = [...world.players.values()].filter((one) => one.isInGame && isOldEnough(one));
   const count = residentShares + Math.max(minPlayerShares, guests.length);
   const state = packets(world);
   const packet: Packet = {
@@ -156,7 +156,7 @@ export function givePacket(world: World, title: string, sum: number): void {
     ends: world.date + packetLasts,
   };
   state.list = [...state.list, packet].slice(-maxPackets);
-  for (const player of world.players.values()) if (player.isIntroduced) offer(player);
+  for (const player of world.players.values()) if (player.isInGame) offer(player);
   for (let i = 0; i < residentShares; i++)
     world.after(null, 1000 + Math.random() * 20_000, () => takeShare(find(world, packet.id)!, any()));
 }
@@ -187,7 +187,7 @@ export default module(({ world, answers }) => {
     if (now < next || !world.players.size) return;
     next = now + minute;
     if (!residentsOf(world).length) return;
-    for (const player of world.players.values()) if (player.isIntroduced) offer(player);
+    for (const player of world.players.values()) if (player.isInGame) offer(player);
     // One packet at a time.
     if (congratulateLeader(world)) return;
     const state = packets(world);

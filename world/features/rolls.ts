@@ -109,12 +109,12 @@ class Roll {
     const state = stakes(this.world);
     state.open = state.open.filter((one) => one !== this.stake);
     if (!best) {
-      place.line.loot.dropGoods([treasure], place.at, { id: noId });
+      place.line.drops.dropGoods([treasure], place.at, { id: noId });
       return;
     }
     grant(best.role, treasure);
     const { q_name } = Q_item.Get(treasure.model)!;
-    for (const player of players) player.notice(`${best.role.name}掷出${best.point}点，赢得${q_name}`);
+    for (const player of players) player.showNotice(`${best.role.name}掷出${best.point}点，赢得${q_name}`);
   }
 }
 
@@ -124,7 +124,7 @@ function grant(role: Role, treasure: Amount): void {
   const isHeld = reward(role, [treasure], title);
   const player = role.world.here(role);
   if (!isHeld) {
-    player?.notice(sentByMailNotice);
+    player?.showNotice(sentByMailNotice);
     return;
   }
   const simpleItemInfos = [new SimpleItemInfo({ itemModelId: model, num })];
@@ -162,16 +162,19 @@ export default module(({ world, answers }) => {
 
   world.slain.add((monster) => {
     if (!Q_boss_world.Get(monster.row.q_id)) return;
-    const { wounds } = monster;
+    const { damageByRole } = monster;
     const [best, ...others] = rewardedRoles(monster);
     if (!best) return;
-    const roles = [best, ...others.filter((role) => wounds.get(role)! >= minDamagePart * wounds.get(best)!)];
+    const roles = [
+      best,
+      ...others.filter((role) => damageByRole.get(role)! >= minDamagePart * damageByRole.get(best)!),
+    ];
     const treasure = drawTreasure(monster.row.q_id, roles);
     if (roles.length === 1) {
       grant(roles[0], treasure);
       return;
     }
-    const roll = new Roll(treasure, roles, { line: monster.line!, at: monster.at(world.now) });
+    const roll = new Roll(treasure, roles, { line: monster.line!, at: monster.positionAt(world.now) });
     world.after(null, afterVictoryMs, () => {
       rolls.push(roll);
       offer();

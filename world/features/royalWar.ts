@@ -119,7 +119,7 @@ export default module(({ world, answers }) => {
     const holder = player.role!;
     Object.assign(own, { seal: null, holder, since: world.now, away: 0, nextGuards: world.now + guardsEveryMs / 4 });
     noteFighter(holder);
-    for (const one of court.players) one.notice(`${holder.name}夺得了玉玺！`);
+    for (const one of court.players) one.showNotice(`${holder.name}夺得了玉玺！`);
     tell();
   };
 
@@ -133,11 +133,11 @@ export default module(({ world, answers }) => {
     payFighters(world, currentWar(world).fought, [throne(world).guild], war);
     battle = null;
     for (const line of [wall, court]) {
-      line.clear();
+      line.removeAllMonsters();
       endContest(line);
       for (const player of line.players) goHome(player, line);
     }
-    if (winner) for (const player of presentOf(world, winner)) player.notice('本帮执掌王城！');
+    if (winner) for (const player of presentOf(world, winner)) player.showNotice('本帮执掌王城！');
     tellState();
   };
 
@@ -145,7 +145,7 @@ export default module(({ world, answers }) => {
     begins() {
       const closes = world.now + gateClosesMs;
       const [[wall], [court]] = [world.linesOf(outerMap), world.linesOf(innerMap)];
-      const wood = wall.spawn(fighters.gate, placeOfWar('outerCity', 'outer gate') as Cell);
+      const wood = wall.spawnMonster(fighters.gate, placeOfWar('outerCity', 'outer gate') as Cell);
       const nobodys = { seal: null, holder: null, since: 0, away: 0, nextGuards: 0 };
       battle = { wall, court, closes, gate: wood, ...nobodys, isClosed: false };
       layDownSeal(battle);
@@ -164,10 +164,10 @@ export default module(({ world, answers }) => {
   /** Players who are still outside are too late. */
   const closeGate = (own: Battle) => {
     Object.assign(own, { isClosed: true, gate: null });
-    own.wall.clear();
-    own.wall.spawn(fighters.stoneGate, placeOfWar('outerCity', 'stone gate') as Cell);
+    own.wall.removeAllMonsters();
+    own.wall.spawnMonster(fighters.stoneGate, placeOfWar('outerCity', 'stone gate') as Cell);
     for (const player of own.wall.players) {
-      player.notice('石门落下，再也进不去了');
+      player.showNotice('石门落下，再也进不去了');
       goHome(player, own.wall);
     }
   };
@@ -194,10 +194,13 @@ export default module(({ world, answers }) => {
 
   const sendGuards = (own: Battle, holder: Player, now: number) => {
     own.nextGuards = now + guardsEveryMs;
-    const { x, y } = holder.at(now);
+    const { x, y } = holder.positionAt(now);
     const { court } = own;
     for (let i = 0; i < guardCount; i++)
-      court.rouse(court.spawn(fighters.palace, openCellNear(court, [Math.floor(x / 50), Math.floor(y / 50)])), holder);
+      court.startChase(
+        court.spawnMonster(fighters.palace, openCellNear(court, [Math.floor(x / 50), Math.floor(y / 50)])),
+        holder,
+      );
   };
 
   world.seconds.add((now, count) => {
@@ -246,12 +249,12 @@ export default module(({ world, answers }) => {
 
   world.slain.add((monster) => {
     if (!battle || (monster.line !== battle.wall && monster.line !== battle.court)) return;
-    for (const role of monster.wounds.keys()) if (guildOf(role)) noteFighter(role);
+    for (const role of monster.damageByRole.keys()) if (guildOf(role)) noteFighter(role);
     if (monster !== battle.gate) return;
     battle.gate = null;
     tell();
     for (const player of battle.wall.players) {
-      player.notice('城门已破，杀入内城！');
+      player.showNotice('城门已破，杀入内城！');
       goIn(player, battle);
     }
   });

@@ -43,11 +43,11 @@ class Stage {
   }
 
   get heroAt(): Point {
-    return this.hero.at(this.now);
+    return this.hero.positionAt(this.now);
   }
 
   get leaderAt(): Point {
-    return this.boss.at(this.now);
+    return this.boss.positionAt(this.now);
   }
 
   get standing(): Monster[] {
@@ -55,11 +55,11 @@ class Stage {
   }
 
   tell(words: string): void {
-    this.hero.notice(words);
+    this.hero.showNotice(words);
   }
 
   say(saycontent: string): void {
-    this.boss.show(new ResMonsterSayMessage({ monsterId: this.boss.id, saycontent }));
+    this.boss.broadcast(new ResMonsterSayMessage({ monsterId: this.boss.id, saycontent }));
   }
 
   later(seconds: number, act: () => void): void {
@@ -88,7 +88,7 @@ class Stage {
 
   /** Adds monsters that attack the player at once. */
   addAttackers(count: number, at: Point, radius: number, model = extraOf(this.boss.row.q_id)): void {
-    for (const place of around(at, radius, count)) this.run.line.rouse(this.summon(model, place), this.hero);
+    for (const place of around(at, radius, count)) this.run.line.startChase(this.summon(model, place), this.hero);
   }
 
   addAround(count: number, radius: number): void {
@@ -153,7 +153,7 @@ const doubles = (count: number, words: string): Act => {
       const { x, y } = nearestOpenPoint(stage.run.line.grid, place);
       const cell: Cell = [cellOf(x), cellOf(y)];
       if (i === own) jumpTo(stage.boss, cell);
-      else stage.run.line.rouse(stage.summon(extraOf(stage.boss.row.q_id), place), stage.hero);
+      else stage.run.line.startChase(stage.summon(extraOf(stage.boss.row.q_id), place), stage.hero);
     });
     stage.tell(words);
   };
@@ -232,7 +232,7 @@ const scenes: Readonly<Record<number, Scene>> = {
     }),
     every(9, (stage) => {
       const [flag] = stage.standing;
-      if (flag) stage.run.line.rouse(stage.run.summon(minionOf(stage.boss.row.q_id), flag.cell), stage.hero);
+      if (flag) stage.run.line.startChase(stage.run.summon(minionOf(stage.boss.row.q_id), flag.cell), stage.hero);
     }),
   ),
   1003: every(6, (stage) => {
@@ -287,8 +287,8 @@ const scenes: Readonly<Record<number, Scene>> = {
     stage.tell('十息之内撕掉名册，别让他写完');
     stage.later(10, () => {
       for (const page of stage.standing) {
-        stage.run.line.setLife(stage.boss, stage.boss.hp + Math.round(stage.boss.maxHp * 0.07));
-        stage.run.line.remove(page);
+        stage.run.line.setMonsterHp(stage.boss, stage.boss.hp + Math.round(stage.boss.maxHp * 0.07));
+        stage.run.line.removeMonster(page);
       }
     });
   }),
@@ -317,12 +317,12 @@ const scenes: Readonly<Record<number, Scene>> = {
     below([1], (stage) => {
       stage.addAround(4, 240);
       // They stand still until their turn comes.
-      for (const one of stage.extras) one.nextThought = Number.POSITIVE_INFINITY;
+      for (const one of stage.extras) one.nextPlanAt = Number.POSITIVE_INFINITY;
       stage.tell('四尊铜人守着玉匣，会一尊一尊醒来');
     }),
     every(12, (stage) => {
       const asleep = stage.standing.find(({ prey }) => !prey);
-      if (asleep) stage.run.line.rouse(asleep, stage.hero);
+      if (asleep) stage.run.line.startChase(asleep, stage.hero);
     }),
   ),
   1015: every(9, sweep),

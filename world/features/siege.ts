@@ -164,21 +164,21 @@ class Siege {
       road: [x, y],
     } = foe;
     const isClose = (player: Player) =>
-      distance(player.at(world.now), { x: cellCenter(x), y: cellCenter(y) }) < attackRangePx;
+      distance(player.positionAt(world.now), { x: cellCenter(x), y: cellCenter(y) }) < attackRangePx;
     const inWay = [...line.players].filter((player) => isAlive(player) && isClose(player));
     const alive = line.monsters.filter(({ row }) => row.q_id === model).length;
     for (let i = alive; i < Math.min(maxAtOnce, this.left(foe)); i++) {
       const [column, row] = [x, y].map((at) => at + Math.round((Math.random() * 2 - 1) * spreadCells));
-      const raider = line.spawn(model, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]);
-      if (inWay.length) line.rouse(raider, inWay[i % inWay.length]);
+      const raider = line.spawnMonster(model, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]);
+      if (inWay.length) line.startChase(raider, inWay[i % inWay.length]);
     }
   }
 
-  countKill({ row, wounds }: Monster): void {
+  countKill({ row, damageByRole }: Monster): void {
     const foe = this.foes.find(({ model }) => model === row.q_id);
     if (!foe) return;
     const { course } = this;
-    const ids = [...wounds.keys()].map(({ id }) => id);
+    const ids = [...damageByRole.keys()].map(({ id }) => id);
     course.killed[foe.model] = (course.killed[foe.model] ?? 0) + 1;
     course.defenders = [...new Set([...course.defenders, ...ids])];
     course.fought = [...new Set([...course.fought, ...ids])];
@@ -197,7 +197,7 @@ class Siege {
     this.leaveChests();
     if (isWon) this.pay(savedPay, '叛军溃散，京城守住了！朝廷特备谢礼。');
     for (const player of line.players)
-      player.notice(isWon ? '叛军溃散，京城守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
+      player.showNotice(isWon ? '叛军溃散，京城守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
     line.send(this.times);
   }
 
@@ -232,7 +232,7 @@ class Siege {
   end(): void {
     this.pay(lostPay, '京城虽危，少侠之功朝廷不忘。');
     for (const chest of this.chests) this.line.removeNpc(chest);
-    this.line.clear();
+    this.line.removeAllMonsters();
     this.line.send(new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime: noNextRound }));
     for (const player of [...this.line.players]) goHome(player);
   }
@@ -267,7 +267,7 @@ export default module(({ world }) => {
     if (siege) siege.greet(player);
     else
       world.after(player, second, () => {
-        player.notice('此刻无人攻城');
+        player.showNotice('此刻无人攻城');
         goHome(player);
       });
   });

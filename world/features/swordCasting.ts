@@ -42,7 +42,7 @@ export default module((ground) => {
     const one = keeper();
     const [x, y] = casting.at;
     const bossInfos = [new UndergroundBossInfo({ modeldId: casting.keeper, x, y, alive: one?.hp ? 1 : 0 })];
-    const refreshTime = one && !one.hp ? Math.max(1, Math.ceil((one.returns - world.now) / 1000)) : 0;
+    const refreshTime = one && !one.hp ? Math.max(1, Math.ceil((one.respawnsAt - world.now) / 1000)) : 0;
     return new ResUndergroundBossPanelInfosToClientMessage({ bossInfos, refreshTime });
   };
   const ranking = () =>
@@ -65,7 +65,7 @@ export default module((ground) => {
       for (const one of others) one.logOut();
       others.clear();
       const line = valley();
-      for (const one of line.monsters.filter(({ isGuest }) => isGuest)) line.remove(one);
+      for (const one of line.monsters.filter(({ isTemporary }) => isTemporary)) line.removeMonster(one);
     },
   });
 
@@ -83,14 +83,14 @@ export default module((ground) => {
       return;
     }
     const boss = keeper();
-    if (boss && !boss.hp) boss.returns = Math.min(boss.returns, now + keeperReturnsMs);
+    if (boss && !boss.hp) boss.respawnsAt = Math.min(boss.respawnsAt, now + keeperReturnsMs);
     if (!!boss?.hp !== wasKeeperAlive) {
       wasKeeperAlive = !wasKeeperAlive;
       line.send(infos());
     }
     const level = Math.max(...guests.map(({ role }) => role!.level));
-    if (line.monsters.filter(({ isGuest }) => isGuest).length < maxBeasts)
-      line.spawn(casting.beast, openCellNear(line, casting.at as Cell, 7));
+    if (line.monsters.filter(({ isTemporary }) => isTemporary).length < maxBeasts)
+      line.spawnMonster(casting.beast, openCellNear(line, casting.at as Cell, 7));
     if (others.size < maxHelpers && count % 4 === 0) {
       const one = Contender.bring(ground, line, entranceOf(casting.map), level, true);
       if (one) others.add(one);
@@ -106,7 +106,7 @@ export default module((ground) => {
     if (!isOn() || monster.line !== valley()) return;
     const isKeeper = monster.row.q_id === casting.keeper;
     const { points } = casts(world);
-    for (const { id } of monster.wounds.keys()) points[id] = (points[id] ?? 0) + (isKeeper ? keeperPoints : 1);
+    for (const { id } of monster.damageByRole.keys()) points[id] = (points[id] ?? 0) + (isKeeper ? keeperPoints : 1);
     if (!isKeeper) return;
     const [first] = ranking();
     if (first) showMarqueeToAll(world, `铸剑谷守炉兽王伏诛！眼下功劳最高的是【${first[0].name}】`);

@@ -46,7 +46,7 @@ export const owns = (who: Who, title: number): boolean => honoursOf(who).owned.i
 export function wearTitle(who: Who, title: number): void {
   const role = roleOf(who);
   honoursOf(role).worn = title;
-  role.world.here(role)?.show(new ResTitleChangeMessage({ titleModel: title, playerid: new Long(role.id) }));
+  role.world.here(role)?.broadcast(new ResTitleChangeMessage({ titleModel: title, playerid: new Long(role.id) }));
 }
 
 /** Gives a title, also to a role that is away. The client puts it on at once. */
@@ -59,7 +59,7 @@ export function awardTitle(who: Who, title: number): void {
   updateAttributes(role);
   const player = role.world.here(role);
   player?.send(new ResActivateTitleMessage({ actTitleInfo: titleInfo(title) }));
-  player?.notice(`获得称号：${titles[title - 1].name}`);
+  player?.showNotice(`获得称号：${titles[title - 1].name}`);
 }
 
 /** For titles that aren't earned by a deed. */
@@ -123,7 +123,7 @@ export default module(({ world, answers }) => {
   world.seconds.add((_, count) => {
     if (count % checkEverySeconds) return;
     for (const player of world.players.values())
-      if (player.isIntroduced) awards(player, (feat) => hasReached(feat, player.role!));
+      if (player.isInGame) awards(player, (feat) => hasReached(feat, player.role!));
   });
 
   answers

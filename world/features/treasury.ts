@@ -115,7 +115,7 @@ function addVipExperience(player: Player, exp: number): void {
   if (isHigher) {
     patronage(player).vip = level;
     updateAttributes(player);
-    player.notice(`恭喜成为VIP${level}`);
+    player.showNotice(`恭喜成为VIP${level}`);
   }
   tellVip(player);
   if (isHigher) player.role!.world.deeds.emit(player, 'honour', level, 1);
@@ -163,7 +163,7 @@ function purchase(player: Player, id: number): void {
   );
   if (bought) extendCards(player, bought);
   else exchange(player, { give: [{ model: money.paidGold, num: price }] });
-  player.notice(`钱庄为您垫付：${name}，记账还剩${own.left}元宝`);
+  player.showNotice(`钱庄为您垫付：${name}，记账还剩${own.left}元宝`);
   tellTotals(player);
   addVipExperience(player, (price / goldPerYuan) * expPerYuan);
   player.role!.world.deeds.emit(player, 'recharge', id, price);

@@ -12,7 +12,7 @@ const said = new WeakMap<Monster, number>();
 function say(monster: Monster, voice: Voice, when: number): void {
   if ((said.get(monster) ?? -1) >= when) return;
   said.set(monster, when);
-  monster.show(new ResMonsterSayMessage({ monsterId: monster.id, saycontent: voice[when] }));
+  monster.broadcast(new ResMonsterSayMessage({ monsterId: monster.id, saycontent: voice[when] }));
 }
 
 function speakIfDue(monster: Monster): void {

@@ -102,7 +102,7 @@ function redeem(player: Player, text: string): void {
     '激活码礼包',
   );
   answer(right);
-  player.notice('激活码兑换成功');
+  player.showNotice('激活码兑换成功');
 }
 
 function addOpinion(player: Player, stars: number, text: string): void {
@@ -116,7 +116,7 @@ function addOpinion(player: Player, stars: number, text: string): void {
   list.push({ name, stars, text, time: Math.floor(world.date / 1000) });
   list.splice(0, list.length - maxOpinions);
   present(player, goodsIn(Q_global.Get(feedbackRewardRow)?.q_string_value), '多谢您的意见');
-  player.notice('多谢您的意见');
+  player.showNotice('多谢您的意见');
   tellFeedback(player);
 }
 

@@ -27,7 +27,7 @@ export function showRewardWindow(player: Player, title: string, content: string,
   const { world } = player.role!;
   const openWindow = () => {
     // Most players are on their way home: the loading picture would hide the window.
-    if (player.goal) world.after(player, showDelayMs, openWindow);
+    if (player.destination) world.after(player, showDelayMs, openWindow);
     else
       player.send(new ResItemDisplayPanelInfoToClientMessage({ type: selfClosingWindowType, title, content, items }));
   };
@@ -56,7 +56,7 @@ export function rewardAndShow(
 
 /** At the start of a later battle of the day: tells that it pays a third, since its screens show the full reward. */
 export function announceReducedPay(player: Player): void {
-  if (battlesToday(player).count) player.hear('今日已领过战事酬劳，本场为三分之一');
+  if (battlesToday(player).count) player.showNoticeAndChat('今日已领过战事酬劳，本场为三分之一');
 }
 
 /** Pays a player for having taken part in a scheduled battle. */

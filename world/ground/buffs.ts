@@ -85,7 +85,7 @@ function sendBuffMessage(
   row: Q_buff,
   message: ResAddBuffMessage | ResChangeBuffMessage | ResRemoveBuffMessage,
 ): void {
-  if (row.q_cast_type === audience.everybody) one.show(message);
+  if (row.q_cast_type === audience.everybody) one.broadcast(message);
   else if (row.q_cast_type === audience.holder && !(one instanceof Monster)) one.send(message);
 }
 

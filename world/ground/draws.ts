@@ -127,7 +127,7 @@ export function winnings(player: Player, kind: number, finds: readonly Find[], s
     finds.map(({ amount }) => ({ ...amount, isBound: true })),
     q_name!,
   );
-  if (!isInBag) player.role!.world.after(player, shownAfter, () => player.notice(sentByMailNotice));
+  if (!isInBag) player.role!.world.after(player, shownAfter, () => player.showNotice(sentByMailNotice));
   noteFinds(player.role!, kind, finds, shownAfter);
   player.send(resultOf(kind, finds));
 }

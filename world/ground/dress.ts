@@ -49,5 +49,5 @@ export function appearanceModelsOf(role: Role): number[] {
 }
 
 export function showAppearance(player: Player): void {
-  player.show(new ResRoundPlayerFashionMessage({ pid: player.id, fashionId: appearanceModelsOf(player.role!) }));
+  player.broadcast(new ResRoundPlayerFashionMessage({ pid: player.id, fashionId: appearanceModelsOf(player.role!) }));
 }

@@ -44,7 +44,7 @@ export class HeadlessClient {
   /** Walks to a cell, or until `isNearEnough` says so. False if there is no path. */
   protected walkTo(goal: Cell, now: number, isNearEnough?: (cell: Cell) => boolean): boolean {
     const { player } = this;
-    const at = player.at(now);
+    const at = player.positionAt(now);
     let cell: Cell = [cellOf(at.x), cellOf(at.y)];
     const directions = FlowField.pathBetween(player.line!.grid, cell, goal, isNearEnough);
     const positions = directions.map((dir) => {

@@ -6,24 +6,24 @@ import { openTables } from '../tables/build.ts';
 import { fieldsOf } from '../tables/monsters.ts';
 import { gathered } from '../tables/people.ts';
 import { cellOf, distance, gridOf, isOpenCell } from './maps.ts';
-import { settle } from './monster.ts';
+import { spawnArea } from './monster.ts';
 
 test('monsters stroll around their homes, outside of safe zones, and end where they have told', () => {
   openTables();
   let strolls = 0;
   for (const area of Q_scene_monster_area.GetList()) {
     const grid = gridOf(area.q_mapid);
-    for (const monster of settle(area, grid, 0)) {
-      const home = monster.at(0);
+    for (const monster of spawnArea(area, grid, 0)) {
+      const home = monster.positionAt(0);
       const reach = (monster.row.q_patrol + 0.5) * 50 * Math.SQRT2;
       let end = home;
       for (let now = 0; now < 120_000; now += 250) {
-        if (monster.stroll(now)) {
+        if (monster.startStroll(now)) {
           strolls++;
-          expect(monster.at(now)).toEqual(end);
-          end = ToolMap.PathToWay(monster.steps(now), end)![0];
+          expect(monster.positionAt(now)).toEqual(end);
+          end = ToolMap.PathToWay(monster.encodedPath(now), end)![0];
         }
-        const at = monster.at(now);
+        const at = monster.positionAt(now);
         const cell = cellOf(at.y) * grid.width + cellOf(at.x);
         expect([grid.walkable[cell], grid.safe[cell]]).toEqual([1, 0]);
         expect(distance(at, home)).toBeLessThanOrEqual(reach);

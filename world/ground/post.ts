@@ -61,6 +61,6 @@ export function present(player: Player, goods: readonly Amount[], title: string)
   const itemModelIds = goods
     .filter(({ model, num }) => num > 0 && model !== money.experience)
     .map(({ model }) => model);
-  if (!reward(player, goods, title)) player.notice(sentByMailNotice);
+  if (!reward(player, goods, title)) player.showNotice(sentByMailNotice);
   else if (itemModelIds.length) player.send(new ResFlyItemInfoToClientMessage({ itemModelIds }));
 }

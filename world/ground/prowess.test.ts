@@ -24,8 +24,8 @@ test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
     const hero = new Hero(ground, '李听雨');
     const { player } = hero;
     const role = player.role!;
-    const home = player.line!.monsters[0].at(world.now);
-    player.line!.clear();
+    const home = player.line!.monsters[0].positionAt(world.now);
+    player.line!.removeAllMonsters();
 
     /** The life lost by a player who walks into the first mark, or who avoids all of them. */
     const cost = (isWary: boolean): number => {
@@ -33,19 +33,19 @@ test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
       // Earlier attacks end meanwhile.
       world.skip(1000);
       role.hp = 1e6;
-      const one = player.line!.spawn(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
-      one.intent = `${prowess[move]}_1`;
+      const one = player.line!.spawnMonster(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
+      one.nextSkillKey = `${prowess[move]}_1`;
       const marks: Point[] = [];
       const spots = Array.from({ length: 400 }, (_, i) => ({
         x: home.x + 45 * ((i % 20) - 10),
         y: home.y + 45 * (Math.floor(i / 20) - 10),
       }));
       for (let waited = 0; waited < 60 && (!marks.length || world.now < one.busyUntil + 100); waited++) {
-        player.line!.rouse(one, player);
+        player.line!.startChase(one, player);
         world.skip(100);
         marks.push(...hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect));
         const isClear = (spot: Point) => marks.every((mark) => distance(mark, spot) > safeDistance);
-        if (isWary && marks.length && !isClear(player.at(world.now)))
+        if (isWary && marks.length && !isClear(player.positionAt(world.now)))
           hero.put(spots.find((spot) => isClear(spot) && isOpenPoint(player.line!.grid, spot))!);
         if (!isWary && marks.length) hero.put(marks[0]);
       }
@@ -64,18 +64,18 @@ test('a boss that is killed during its attack hits nobody any more', () => {
   const { world, ground } = gameServer();
   const hero = new Hero(ground, '李听雨');
   const { player } = hero;
-  const home = player.line!.monsters[0].at(world.now);
-  player.line!.clear();
+  const home = player.line!.monsters[0].positionAt(world.now);
+  player.line!.removeAllMonsters();
   const skill = Q_skill_model.GetList().find(
     ({ q_skillID, q_delay_time }) => q_skillID === prowess.strike && q_delay_time,
   )!;
   const blows = (isKilled: boolean): number => {
     player.role!.hp = 1e6;
-    const one = player.line!.spawn(boss, [cellOf(home.x), cellOf(home.y)]);
+    const one = player.line!.spawnMonster(boss, [cellOf(home.x), cellOf(home.y)]);
     cast({ caster: one, skill, targets: [player] });
     if (isKilled) injure(one, player, one.hp);
     world.skip(skill.q_delay_time + 100);
-    player.line!.clear();
+    player.line!.removeAllMonsters();
     return hero.heard(ResAttackResultMessage).filter(({ state }) => state!.sourceId.Equal(one.id)).length;
   };
   expect([blows(false), blows(true)]).toEqual([1, 0]);
@@ -87,17 +87,17 @@ test('a player who has learned to dodge gets the lesson again after a boss has k
   const { player } = hero;
   const role = player.role!;
   role.state('footwork', () => ({ lessons: 3 }));
-  const home = player.line!.monsters[0].at(world.now);
+  const home = player.line!.monsters[0].positionAt(world.now);
 
   const isShown = (): boolean => {
-    player.line!.clear();
+    player.line!.removeAllMonsters();
     hero.put(home);
     role.hp = 1e6;
-    const one = player.line!.spawn(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
-    one.intent = `${prowess.quake}_1`;
+    const one = player.line!.spawnMonster(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
+    one.nextSkillKey = `${prowess.quake}_1`;
     let marks: EffectInfo[] = [];
     for (let waited = 0; waited < 60 && !marks.length; waited++) {
-      player.line!.rouse(one, player);
+      player.line!.startChase(one, player);
       world.skip(100);
       marks = hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect);
     }

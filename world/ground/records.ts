@@ -74,7 +74,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     personId: player.id,
     name: role.name,
     level: role.level,
-    ...player.at(now),
+    ...player.positionAt(now),
     hp: role.hp,
     maxHp: maxHpOf(role),
     serverKey,
@@ -114,14 +114,14 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
     monsterName: monster.row.q_name,
     level: monster.row.q_grade,
     mapId: line.map.q_map_id,
-    ...monster.at(now),
+    ...monster.positionAt(now),
     hp: monster.hpInBar,
-    maxHp: monster.bar,
-    hprate: monster.barsBeneath,
+    maxHp: monster.hpPerBar,
+    hprate: monster.barsLeft,
     buffs: buffsOf(monster).map((buff) => buffInfo(buff, line.world.date)),
     speed: monster.speed,
     dir: monster.dir,
-    positions: monster.steps(now),
+    positions: monster.encodedPath(now),
   });
 
 const eventNpcModels: readonly number[] = Object.values(eventNpc);

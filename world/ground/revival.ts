@@ -22,7 +22,7 @@ export const canReviveHere = (player: Player): boolean =>
 
 /** Revives a player with full life, and protects the player for a moment. */
 export function revive(player: Player): void {
-  player.show(new ResReviveSuccessMessage({ personId: player.id }));
+  player.broadcast(new ResReviveSuccessMessage({ personId: player.id }));
   setHp(player, maxHpOf(player));
   giveBuff(player, buffIds.protection);
 }

@@ -52,7 +52,7 @@ const farMarginPx = 200;
 const minMovePx = 80;
 const ordinary = 1;
 
-const placeOf = (thing: Thing, now: number): Point => ('info' in thing ? thing.info : thing.at(now));
+const placeOf = (thing: Thing, now: number): Point => ('info' in thing ? thing.info : thing.positionAt(now));
 
 /** Players who see a flight begin also see it end; all others see the player after the landing. */
 const isInAir = (thing: Thing, now: number): boolean => thing instanceof Player && thing.isInAir(now);
@@ -130,7 +130,7 @@ export class Sight {
   addViewer(viewer: Player, now: number): void {
     if (!viewer.peer.isOpen) return;
     if (!this.views.size) this.updatePlaces(now);
-    this.updateView(viewer, viewer.at(now));
+    this.updateView(viewer, viewer.positionAt(now));
     this.sendChanges(now);
   }
 
@@ -144,7 +144,7 @@ export class Sight {
     if (!this.views.size) return;
     this.updatePlaces(now);
     for (const [viewer, { from }] of this.views) {
-      const at = viewer.at(now);
+      const at = viewer.positionAt(now);
       if (distance(at, from) >= minMovePx) this.updateView(viewer, at);
     }
     this.sendChanges(now);
@@ -154,7 +154,7 @@ export class Sight {
   private updatePlaces(now: number): void {
     for (const [thing, place] of this.places) {
       if (place.isSeenEverywhere || 'info' in thing || isInAir(thing, now)) continue;
-      const at = thing.at(now);
+      const at = thing.positionAt(now);
       if (distance(at, place.at) < minMovePx) continue;
       place.at = at;
       for (const [viewer, view] of this.views) this.updateSeen(viewer, view, thing, place);
@@ -164,7 +164,7 @@ export class Sight {
   /** NPCs, bosses and monsters that have come for a while are seen from the whole map. */
   private isKnownEverywhere(thing: Thing): boolean {
     if (this.isAllSeen) return true;
-    if (thing instanceof Monster) return thing.isGuest || thing.row.q_monster_type !== ordinary;
+    if (thing instanceof Monster) return thing.isTemporary || thing.row.q_monster_type !== ordinary;
     return 'info' in thing && thing.info instanceof NpcInfo;
   }
 

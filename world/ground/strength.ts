@@ -116,7 +116,9 @@ export function updateAttributes(who: Who): void {
   if (changed.length) player.send(new ResPlayerAttributesChangeMessage({ attributeChangeList: changed.map(infoOf) }));
   for (const type of [attribute.life, attribute.moveSpeed])
     if (changed.includes(type))
-      player.showOthers(new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }));
+      player.broadcastToOthers(
+        new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }),
+      );
   if (isHpCut) showBasicAttribute(player, basicAttribute.hp, role.hp);
   sendCombatPower(player.role!);
 }

@@ -105,20 +105,20 @@ test('drops that a full bag has no room for stay on the ground; the others are p
   const goods = goodsOf(player);
   const { cells } = goods;
   goods.cells = goods.bag.length;
-  const { loot } = player.line!;
+  const { drops } = player.line!;
   const finds = [sword, item.healing, item.freeGold].map((model) => ({ model, num: 1, isBound: false }));
-  loot.dropGoods(finds, player.at(player.role!.world.now), player);
-  const goodsId = loot.dropIdsOf(player);
+  drops.dropGoods(finds, player.positionAt(player.role!.world.now), player);
+  const goodsId = drops.dropIdsOf(player);
   const TakeUp = () => Mgr.msgMgr.Send(new ReqTakeUpMessage({ goodsId }));
   TakeUp();
   TakeUp();
   pass(100);
   const held = () => finds.map(({ model }) => countOf(player, model));
-  expect([held(), loot.dropIdsOf(player).length]).toEqual([[0, 6, 1], 1]);
+  expect([held(), drops.dropIdsOf(player).length]).toEqual([[0, 6, 1], 1]);
   goods.cells = cells;
   TakeUp();
   pass(100);
-  expect([held(), loot.dropIdsOf(player).length]).toEqual([[1, 6, 1], 0]);
+  expect([held(), drops.dropIdsOf(player).length]).toEqual([[1, 6, 1], 0]);
 });
 
 test('pills raise attributes for good, up to a limit', async () => {

@@ -174,7 +174,7 @@ const refresh: Use = (player, row) => ({
   after: () => {
     for (const buff of (Q_item_simpact.Get(row.q_id)?.q_buff ?? '').split(';').filter(Boolean).map(Number))
       giveBuff(player, buff, player, 0, buffsOf(player).find(({ model }) => model === buff)?.until);
-    player.notice(`${row.q_name}已生效`);
+    player.showNotice(`${row.q_name}已生效`);
   },
 });
 
@@ -188,7 +188,7 @@ function somewhere(player: Player): Spot {
   const { map, world } = roleOf(player);
   const monsters = player.line?.monsters ?? [];
   const one = monsters[Math.floor(Math.random() * monsters.length)];
-  return one ? { map, ...one.at(world.now) } : entranceOf(map);
+  return one ? { map, ...one.positionAt(world.now) } : entranceOf(map);
 }
 
 /** One of the points that the table names, or the map's entrance. */

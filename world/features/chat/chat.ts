@@ -135,7 +135,7 @@ export default module(({ world, answers }) => {
     return pace;
   };
 
-  const all = () => [...world.players.values()].filter(({ isIntroduced }) => isIntroduced);
+  const all = () => [...world.players.values()].filter(({ isInGame }) => isInGame);
 
   const partnerOf = (player: Player, name: string | null): Role => {
     const partner = world.people.byName(name ?? '');

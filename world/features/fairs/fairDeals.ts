@@ -493,7 +493,7 @@ export default module(({ world, answers }) => {
       if (!left--) break;
       changed.delete(player);
       // Players without a client have no window.
-      if (player.isIntroduced && player.peer.isOpen) tellNews(player);
+      if (player.isInGame && player.peer.isOpen) tellNews(player);
     }
   });
 

@@ -85,7 +85,7 @@ export default module(({ world, answers: requests }) => {
       for (const player of hall.line.players) invite(player, hall.quiz);
     }
     if (!world.timetable.isOn(bossHour) || hall.boss || isBeaten(hall.guild)) return;
-    hall.boss = hall.line.spawn(Q_guild.Get(hall.guild.level)!.q_monster_boss, lair);
+    hall.boss = hall.line.spawnMonster(Q_guild.Get(hall.guild.level)!.q_monster_boss, lair);
   };
 
   const hallOf = (guild: Guild): Hall => {
@@ -134,7 +134,7 @@ export default module(({ world, answers: requests }) => {
     },
     ends() {
       for (const hall of halls.values()) {
-        hall.line.clear();
+        hall.line.removeAllMonsters();
         hall.boss = null;
         hall.line.send(panelInfo(hall));
         if (!world.timetable.isOn(quizHour)) close(hall);
@@ -164,9 +164,9 @@ export default module(({ world, answers: requests }) => {
   });
 
   const noteStrikers = ({ guild, boss }: Hall) => {
-    if (!boss?.wounds.size) return;
+    if (!boss?.damageByRole.size) return;
     const known = strikers(world);
-    const ids = [...boss.wounds.keys()].map(({ id }) => id);
+    const ids = [...boss.damageByRole.keys()].map(({ id }) => id);
     known[guild.id] = [...new Set([...(known[guild.id] ?? []), ...ids])];
   };
 
@@ -202,7 +202,7 @@ export default module(({ world, answers: requests }) => {
     }
     hall.line.send(panelInfo(hall));
     for (const player of presentOf(world, guild)) {
-      player.notice(`${monster.row.q_name}已被击败！`);
+      player.showNotice(`${monster.row.q_name}已被击败！`);
       tellBoss(player);
     }
   });

@@ -116,12 +116,12 @@ export class GuildQuiz {
     if (!choice) return;
     const { id, name } = player.role!;
     if (this.tried.has(id)) {
-      player.notice('每题只能答一次');
+      player.showNotice('每题只能答一次');
       return;
     }
     this.tried.add(id);
     if (choice !== open.answer) {
-      player.notice('答错了，听听别人怎么说');
+      player.showNotice('答错了，听听别人怎么说');
       return;
     }
     const own = this.right.get(id) ?? { playerName: name, num: 0 };

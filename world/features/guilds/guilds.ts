@@ -209,7 +209,7 @@ export function joinGuild(role: Role, guild: Guild, office: number = GuildEnum.M
   if (player) {
     tellOwn(player);
     player.send(new ResGuildHandleResultMessage({ handleType: results.joined }));
-    player.showOthers(change(player));
+    player.broadcastToOthers(change(player));
   } else if (role.id >= firstId) sendMail(role, { title: '入帮', text: `你已经是${fullName(guild)}的一员了。` });
   updateAttributes(role);
   world.guildChanged.emit(role, guild.id);
@@ -223,7 +223,7 @@ export function leaveGuild(role: Role, guild: Guild): void {
   const player = world.here(role);
   if (player) {
     player.send(new ResGuildHandleResultMessage({ handleType: results.left }));
-    player.show(change(player));
+    player.broadcast(change(player));
   }
   updateAttributes(role);
   world.guildChanged.emit(role, guild.id);
@@ -255,7 +255,7 @@ export function raiseGuild(world: World, guild: Guild): boolean {
   for (const { id } of guild.members) updateAttributes(world.people.byId(id)!);
   for (const player of presentOf(world, guild)) {
     tellOwn(player);
-    player.notice(`帮会旗帜升到了${guild.level}级！`);
+    player.showNotice(`帮会旗帜升到了${guild.level}级！`);
   }
   return true;
 }

@@ -74,7 +74,7 @@ export class Companion extends Fencer {
   protected accompany(): boolean {
     const { player } = this;
     const team = teamOf(player);
-    if (player.goal) this.reportMapLoaded();
+    if (player.destination) this.reportMapLoaded();
     const leader = team && this.leaderOf(team);
     player.isHelping = !!leader;
     if (!leader) return false;
@@ -97,14 +97,14 @@ export class Companion extends Fencer {
   private follow(leader: Player): void {
     const { player } = this;
     const { now } = this.context.world;
-    const at = leader.at(now);
+    const at = leader.positionAt(now);
     const { q_map_id: map } = leader.line!.map;
-    const apart = cellsBetween(player.at(now), at);
+    const apart = cellsBetween(player.positionAt(now), at);
     if (player.line !== leader.line) {
       // Companions don't follow into dungeons, but wait outside.
       if (Q_map.Get(map)!.q_map_zones) return;
       this.flyTo(map, nearestOpenPoint(gridOf(map), { x: at.x + asidePx, y: at.y }));
-      if (!player.goal) this.leaveTeam(one(words.stays));
+      if (!player.destination) this.leaveTeam(one(words.stays));
       return;
     }
     const foe = this.foeOf(leader);
@@ -124,9 +124,9 @@ export class Companion extends Fencer {
   /** The nearest monster that the leader has attacked. Companions never begin a fight. */
   private foeOf(leader: Player): Monster | undefined {
     const { now } = this.context.world;
-    const own = this.player.at(now);
+    const own = this.player.positionAt(now);
     return leader
-      .line!.monsters.filter((monster) => monster.hp > 0 && monster.wounds.has(leader.role!))
-      .sort((a, b) => cellsBetween(a.at(now), own) - cellsBetween(b.at(now), own))[0];
+      .line!.monsters.filter((monster) => monster.hp > 0 && monster.damageByRole.has(leader.role!))
+      .sort((a, b) => cellsBetween(a.positionAt(now), own) - cellsBetween(b.positionAt(now), own))[0];
   }
 }

@@ -58,7 +58,7 @@ export class Contender extends Fencer {
 
   live(now: number): void {
     const { player, line } = this;
-    if (player.goal) this.reportMapLoaded();
+    if (player.destination) this.reportMapLoaded();
     if (now < this.nextThought || player.line !== line || !isAlive(player)) return;
     this.nextThought = now + thinkEveryMs * (1 + Math.random());
     if (this.rival && (!isAlive(this.rival) || this.rival.line !== line)) {
@@ -71,11 +71,11 @@ export class Contender extends Fencer {
 
   private choose(now: number): Fighter | undefined {
     const { player, line } = this;
-    const at = player.at(now);
+    const at = player.positionAt(now);
     const Near = (all: readonly Fighter[]) =>
       all
         .filter((one) => one !== player && isAlive(one))
-        .sort((a, b) => cellsBetween(at, a.at(now)) - cellsBetween(at, b.at(now)))[0];
+        .sort((a, b) => cellsBetween(at, a.positionAt(now)) - cellsBetween(at, b.positionAt(now)))[0];
     if (now >= this.nextDuel) this.rival = (Near([...line.players]) as Player | undefined) ?? null;
     return this.rival ?? Near(line.monsters);
   }

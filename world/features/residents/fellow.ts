@@ -19,7 +19,7 @@ export class Fellow extends Robot {
   /** Puts the resident beside the player. Null if the resident is busy elsewhere. */
   static bring(ground: ServerContext, role: Role, friend: Player): Fellow | null {
     if (ground.world.here(role)) return null;
-    const { x, y } = friend.at(ground.world.now);
+    const { x, y } = friend.positionAt(ground.world.now);
     Object.assign(role, { map: friend.line!.map.q_map_id, x, y });
     const { name, job } = residents.find((one) => one.name === role.name)!;
     const fellow = new Fellow(ground, name, job);
@@ -29,28 +29,28 @@ export class Fellow extends Robot {
   }
 
   override live(now: number): void {
-    if (this.player.goal || this.player.role!.hp) super.live(now);
+    if (this.player.destination || this.player.role!.hp) super.live(now);
   }
 
   protected override fight(now: number): void {
     const { player, friend } = this;
-    const at = player.at(now);
+    const at = player.positionAt(now);
     let best: Monster | undefined;
     let least = fieldReachCells;
     for (const monster of player.line!.monsters) {
-      const cells = monster.hp > 0 ? cellsBetween(at, monster.at(now)) : least;
+      const cells = monster.hp > 0 ? cellsBetween(at, monster.positionAt(now)) : least;
       if (cells < least) [best, least] = [monster, cells];
     }
     if (best) this.attack(best, now);
     // No monster is near: back to the player.
-    else if (friend?.line === player.line && cellsBetween(at, friend!.at(now)) > followFromCells)
-      this.follow(friend!.at(now), now);
+    else if (friend?.line === player.line && cellsBetween(at, friend!.positionAt(now)) > followFromCells)
+      this.follow(friend!.positionAt(now), now);
   }
 
   private follow({ x, y }: Point, now: number): void {
     const { player } = this;
     const goal: Cell = [cellOf(x), cellOf(y)];
-    const isNear = cellsBetween(player.at(now), { x, y }) <= fieldReachCells;
+    const isNear = cellsBetween(player.positionAt(now), { x, y }) <= fieldReachCells;
     if (isNear && this.walkTo(goal, now, (cell) => cellDistance(cell, goal) < stopAtCells)) return;
     this.context.world.changeMap(player, { map: player.role!.map, x, y }, player.line!);
   }

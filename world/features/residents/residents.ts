@@ -169,8 +169,8 @@ function bringResidents(ground: ServerContext): void {
       else one.stroll(now);
     if (!players.length) return;
     // Players who are still loading a map don't count yet: more figures would only make them wait longer.
-    for (const { role, goal } of players)
-      if (!goal && visits.get(role!)?.map !== role!.map) visits.set(role!, { map: role!.map, since: now });
+    for (const { role, destination } of players)
+      if (!destination && visits.get(role!)?.map !== role!.map) visits.set(role!, { map: role!.map, since: now });
     const isVisited = (map: number) =>
       players.some(({ role }) => {
         const visit = visits.get(role!);

@@ -36,7 +36,7 @@ export class Robot extends Fencer {
     const { player } = this;
     if (now < this.nextThought) return;
     this.nextThought = now + thinkEveryMs * (1 + Math.random());
-    if (player.goal) this.reportMapLoaded();
+    if (player.destination) this.reportMapLoaded();
     // The robot has been logged out.
     else if (!player.line) return;
     else if (!player.role!.hp) this.sendRequest(new ReqReviveMessage());
@@ -48,7 +48,7 @@ export class Robot extends Fencer {
 
   protected pickUp(): void {
     const { player } = this;
-    const goodsId = player.line!.loot.dropIdsOf(player);
+    const goodsId = player.line!.drops.dropIdsOf(player);
     if (!goodsId.length) return;
     this.sendRequest(new ReqTakeUpMessage({ goodsId }));
     const { bag, worn } = goodsOf(player);
@@ -66,12 +66,12 @@ export class Robot extends Fencer {
   protected fight(now: number): void {
     const { player } = this;
     const level = player.role!.level + maxLevelsAbove;
-    const at = player.at(now);
+    const at = player.positionAt(now);
     let best: Monster | undefined;
     let least = fieldReachCells;
     for (const monster of player.line!.monsters) {
       const isFoe = monster.hp > 0 && monster.row.q_monster_type === ordinary && monster.row.q_grade <= level;
-      const cells = isFoe ? cellsBetween(at, monster.at(now)) : fieldReachCells;
+      const cells = isFoe ? cellsBetween(at, monster.positionAt(now)) : fieldReachCells;
       if (cells < least) [best, least] = [monster, cells];
     }
     if (!best || best.row.q_grade < this.bestGround().level) this.travel();

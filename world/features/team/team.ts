@@ -110,10 +110,10 @@ function appearanceOf(role: Role): PlayerAppearanceInfo {
 function memberInfo(role: Role): TeamMemberInfo {
   const { world } = role;
   const player = world.here(role);
-  const { x, y } = player?.line ? player.at(world.now) : role;
+  const { x, y } = player?.line ? player.positionAt(world.now) : role;
   return new TeamMemberInfo({
     ...{ memberId: new Long(role.id), memberName: role.name, memberLevel: role.level },
-    ...{ memberMapLine: player?.place?.number ?? 1, memberMapModelID: role.map, x, y },
+    ...{ memberMapLine: player?.currentOrNextLine?.number ?? 1, memberMapModelID: role.map, x, y },
     memberMapUniqueID: noId,
     maxhp: maxHpOf(role),
     guildName: guildNameOf(role),
@@ -139,7 +139,7 @@ function mapTeam(world: World, team: Team): MapTeamInfo {
     ...{ captainGuildName: guildNameOf(leader), teamnum: roles.length, captainlv: leader.level },
     highestlv: Math.max(...levels),
     averagelv: Math.round(levels.reduce((sum, level) => sum + level) / levels.length),
-    line: world.here(leader)?.place?.number ?? 1,
+    line: world.here(leader)?.currentOrNextLine?.number ?? 1,
   });
 }
 
@@ -148,7 +148,7 @@ function mapPlayer(player: Player): MapPlayerInfo {
   return new MapPlayerInfo({
     ...{ playerid: player.id, playername: name, playerlv: level, teamstate: teamOf(player) ? 1 : 0 },
     guildname: guildNameOf(player),
-    line: player.place!.number,
+    line: player.currentOrNextLine!.number,
   });
 }
 
@@ -325,7 +325,7 @@ export default module(({ world, answers }) => {
         const waiting = team.applicants.filter((one) => one !== known);
         team.applicants = [...waiting, { id: role.id, ends: world.date + applicationMs }].slice(-maxListed);
         world.here({ id: team.members[0] })?.send(application(team, role));
-        player.notice('已向队长提出申请');
+        player.showNotice('已向队长提出申请');
       },
       { requiredFeature: fn.team },
     )
@@ -337,7 +337,7 @@ export default module(({ world, answers }) => {
       if (!asks || asks.ends <= world.date) refuse('这份申请已经失效');
       const guest = world.here({ id });
       if (select !== 1) {
-        guest?.notice(`${player.role!.name}婉拒了你的入队申请`);
+        guest?.showNotice(`${player.role!.name}婉拒了你的入队申请`);
         return;
       }
       if (!guest) refuse('对方不在线');
@@ -352,7 +352,7 @@ export default module(({ world, answers }) => {
       if (hindrance) refuse(hindrance);
       if (invitations.of(guest).some(({ from }) => from === player.role!.id)) refuse('已经邀请过他，请等待答复');
       invite(player, team, guest);
-      player.notice('邀请已送出');
+      player.showNotice('邀请已送出');
     })
     .to(ReqInviteTeamSelectMessage, (player, { teamid, select }) => {
       const id = teamid.ToNumber();
@@ -362,7 +362,7 @@ export default module(({ world, answers }) => {
         .map(({ from }) => people.byId(from)!);
       for (const inviter of inviters) invitations.closeQuestion(inviter, player);
       if (select !== 1) {
-        for (const inviter of inviters) world.here(inviter)?.notice(`${player.role!.name}婉拒了你的组队邀请`);
+        for (const inviter of inviters) world.here(inviter)?.showNotice(`${player.role!.name}婉拒了你的组队邀请`);
         return;
       }
       const team = teamById(world, id);
@@ -378,7 +378,7 @@ export default module(({ world, answers }) => {
       if (id === player.role!.id || !team.members.includes(id)) refuse('他不在你的队伍里');
       const role = people.byId(id)!;
       leaveTeam(role, team);
-      world.here(role)?.notice('你被请离了队伍');
+      world.here(role)?.showNotice('你被请离了队伍');
     })
     .to(ReqAppointGameMessage, (player, { playerid }) => {
       const team = teamAsLeader(player);
@@ -391,13 +391,13 @@ export default module(({ world, answers }) => {
       const team = teamAsLeader(player);
       const others = presentOf(world, team).filter((one) => one !== player);
       dissolve(world, team);
-      for (const one of others) one.notice(`${player.role!.name}解散了队伍`);
+      for (const one of others) one.showNotice(`${player.role!.name}解散了队伍`);
     })
     .to(ReqMapSearchTeamInfoGameMessage, (player, { searchcontent }) => {
       const own = teamOf(player);
       const open = book(world).teams.filter((team) => team !== own && !isFull(team));
       const mapteaminfo = open
-        .filter((team) => world.here({ id: team.members[0] })?.place?.map === player.place?.map)
+        .filter((team) => world.here({ id: team.members[0] })?.currentOrNextLine?.map === player.currentOrNextLine?.map)
         .map((team) => mapTeam(world, team))
         .filter(({ captainname }) => captainname!.includes(searchcontent ?? ''));
       player.send(new ResMapSearchTeamInfoClientMessage({ mapteaminfo: mapteaminfo.slice(0, maxListed) }));
@@ -405,7 +405,7 @@ export default module(({ world, answers }) => {
     .to(ReqMapSearchPlayerInfoGameMessage, (player, { searchcontent }) => {
       looks.set(player, world.now);
       const mapplayerinfo = [...world.players.values()]
-        .filter((one) => one !== player && one.isIntroduced && one.place?.map === player.place?.map)
+        .filter((one) => one !== player && one.isInGame && one.currentOrNextLine?.map === player.currentOrNextLine?.map)
         .filter((one) => isFeatureOpen(one, fn.team) && one.role!.name.includes(searchcontent ?? ''))
         .slice(0, maxListed)
         .map(mapPlayer);

@@ -37,7 +37,7 @@ export default module(({ world }) => {
   const tellLeaderPosition = (team: Team) => {
     const leader = world.here({ id: team.members[0] });
     if (!leader?.line || team.members.length === 1) return;
-    const at = leader.at(world.now);
+    const at = leader.positionAt(world.now);
     // In a gate the leader only fights. Members who followed would be taken through it.
     if (leader.line.transferAt(at)) return;
     const last = known.get(leader);
