@@ -63,7 +63,7 @@ test.each([
   ['of its own words', kinds.TYPE_HUSONG, 7, '护送双倍奖励活动结束'],
 ])('its end says when it returns: %s', async (_, type, day, farewell) => {
   const { world, pass } = await testGame({ level: 50 });
-  world.timetable.hold(type);
+  world.timetable.register(type);
   vi.setSystemTime(new Date(2026, 0, day, type === kinds.TYPE_KINGGUID ? 21 : 13));
   world.timetable.end(type);
   world.timetable.start(type, 600);
@@ -81,12 +81,12 @@ test('a month of days: each activity begins at all its hours, and in the first d
   const { world } = await testGame();
   const began: Record<number, string[]> = { [kinds.TYPE_KINGGUID]: [], [kinds.TYPE_DOUBLEGUAJI]: [] };
   for (const type of Object.keys(began).map(Number))
-    world.timetable.hold(type, {
-      begins: () => void began[type].push(`${new Date(world.date).getDate()}/${new Date(world.date).getHours()}`),
+    world.timetable.register(type, {
+      onBegin: () => void began[type].push(`${new Date(world.date).getDate()}/${new Date(world.date).getHours()}`),
     });
   for (let quarter = 0; quarter < 28 * 24 * 4; quarter++) {
     vi.setSystemTime(Date.now() + 900_000);
-    world.timetable.look();
+    world.timetable.startAndEndDue();
   }
   // It opened on Wednesday the 7th.
   expect(began).toEqual({
@@ -153,7 +153,7 @@ test('the timetable knows what has ended early, and what somebody has begun', as
 
 test("the quiz's end calls nobody out of another dungeon", async () => {
   const { world, player, pass } = await testGame({ level: 20 });
-  world.timetable.hold(kinds.TYPE_GUILD);
+  world.timetable.register(kinds.TYPE_GUILD);
   world.timetable.start(kinds.TYPE_GUILD, 600);
   world.runs.open(Q_zone.GetList()[0], [player], {});
   pass(8000);

@@ -105,7 +105,7 @@ test('who is back after a cut line sees who leads now, and fights whom his page 
   const [first, second] = arena.leaders.map(({ name }) => name);
   const { holders } = ladder(world);
   [holders[0], holders[1]] = [holders[1], holders[0]];
-  server.cutAll();
+  server.dropAllPeers();
   pass(5000);
   expect(arena.leaders.slice(0, 2).map(({ name }) => name)).toEqual([second, first]);
   Press(arena._jjPnael!.imgModel3);

@@ -43,7 +43,7 @@ test("the channel's user enters the gateway's server without a password, and the
 
 test('a lost line lets him back in, and after a logout the list shows where he has a role', async () => {
   const lost = known();
-  game.world.game.cutAll();
+  game.world.game.dropAllPeers();
   await expect.poll(() => known() !== lost && known()?.line).toBeTruthy();
   await landed(page);
   await page.evaluate(() => quick.logout());

@@ -121,7 +121,7 @@ test.each(Object.entries(ends))('%s stands outside again, on his feet, and may t
 
 test.each<[string, (game: TestGame) => void]>([
   ['leaves', () => Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure.ClickCallback({} as Touch)],
-  ['loses his line', ({ server }) => server.cutAll()],
+  ['loses his line', ({ server }) => server.dropAllPeers()],
 ])('who %s as he wins doesn’t read outside that he has won', async (_, go) => {
   const game = await called();
   const { player, role, pass } = game;

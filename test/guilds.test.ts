@@ -270,7 +270,7 @@ test('who comes back to the guild’s beast still sees that it is up', async () 
   begin(world, kinds.TYPE_GUILDBOSS);
   Mgr.guild.SendReqGuildEnterForbiddenMessage();
   pass(6000);
-  for (const comeBack of [() => server.cutAll(), comeAnew]) {
+  for (const comeBack of [() => server.dropAllPeers(), comeAnew]) {
     comeBack();
     pass(10_000);
     expect([Mgr.sceneMap.nMapId, Mgr.guild.isExistGuildBoss]).toEqual([mapList.guild.id, true]);
@@ -488,7 +488,7 @@ async function inThroneCourt(isCut = false) {
   pass(6000);
   const [gate] = game.player.line!.monsters;
   injure(gate, game.player, gate.hp);
-  if (isCut) game.server.cutAll();
+  if (isCut) game.server.dropAllPeers();
   pass(8000);
   const player = world.here(role)!;
   expect(player.line?.map.q_map_id).toBe(mapList.throneCourt.id);
@@ -529,7 +529,7 @@ test('the royal city is his who breaks its gate and keeps the seal for ten minut
   for (let i = 0; i < 610; i += 10) {
     role.hp = maxHpOf(role);
     // He is back in a moment, and goes on from there.
-    if (i === 300) server.cutAll();
+    if (i === 300) server.dropAllPeers();
     pass(10_000);
   }
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);

@@ -500,7 +500,7 @@ test('a quick join leads into a team that waits, which goes without him if he le
   const { myTeam } = Mgr.crossteam;
   expect([myTeam!.memberinfo.length, Mgr.crossteam.JugementTeamMaster()]).toEqual([2, false]);
   // He sees them as they are.
-  const captain = world.people.byId(myTeam!.memberinfo[0].memberId.ToNumber())!;
+  const captain = world.roles.byId(myTeam!.memberinfo[0].memberId.ToNumber())!;
   expect((page as any)._figures[0][1]._bodyId).toBe(appearanceModelsOf(captain)[0]);
   expect(page.btnGo.visible).toBe(false);
   Press(page.btnJiaru);

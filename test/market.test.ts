@@ -219,7 +219,7 @@ test('a crash divides no trade between its two sides', () => {
   /** As a server finds it that starts now. */
   const written = () => {
     const { world } = gameServer(folder);
-    const gold = ['买家', '卖家'].map((name) => countOf(world.people.byName(name)!, money.freeGold));
+    const gold = ['买家', '卖家'].map((name) => countOf(world.roles.byName(name)!, money.freeGold));
     return [...gold, market(world).listings.length];
   };
   server.world.store.commit();

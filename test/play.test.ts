@@ -238,7 +238,7 @@ scene('a transfer leads to the next map, and another one back', async () => {
 scene('after a cut line the player stands where he stood, and walks on', async () => {
   const before = { map: await mapOf(page), cell: await cellOf(page) };
   const lost = known('li');
-  game.world.game.cutAll();
+  game.world.game.dropAllPeers();
   await expect.poll(() => known('li') !== lost && known('li')?.line, soon).toBeTruthy();
   await landed(page);
   expect({ map: await mapOf(page), cell: await cellOf(page) }).toEqual(before);

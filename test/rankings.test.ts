@@ -101,11 +101,11 @@ test('each list ranks by what grows there, and who has nothing to show stands in
 test('the world’s own people move in once, keep clear of the names of players, and say where they belong', async () => {
   const { world, server } = await testGame({ name: '月下仙' });
   settle(server.ground);
-  const count = [...world.people.all].length;
+  const count = [...world.roles.all].length;
   settle(server.ground);
-  expect([...world.people.all]).toHaveLength(count);
+  expect([...world.roles.all]).toHaveLength(count);
   expect(count).toBe(residents.length);
-  expect(world.people.byName('月下仙')).toBe(world.people.byId(Mgr.player.mainPlayer.sid!.ToNumber()));
+  expect(world.roles.byName('月下仙')).toBe(world.roles.byId(Mgr.player.mainPlayer.sid!.ToNumber()));
   ask(kinds.LEVEL);
   expect(shown().topInfoList[0].guildname).toBe('听雨.看月亮的');
 });
@@ -121,7 +121,7 @@ test('they are about where a player is, answer him, become his friends, and leav
   expect(about().map((one) => one.positionAt(world.now))).not.toEqual(places);
 
   // He lives far away, and comes for who has asked.
-  const far = world.people.byName('无锋')!;
+  const far = world.roles.byName('无锋')!;
   expect(world.here(far)).toBeUndefined();
   Mgr.friend.SendReqApplyFriendMessage(new Long(far.id));
   pass(40_000);

@@ -50,7 +50,7 @@ function fight(kind: number, map: number): void {
 
 /** What he has had since his welcome. */
 const letters = () =>
-  mailbox(server.world.people.byName('李听雨')!)
+  mailbox(server.world.roles.byName('李听雨')!)
     .letters.slice(1)
     .map(({ title }) => title);
 

@@ -171,7 +171,7 @@ test.each([
 test('whoever was carried away while his line was cut isn’t asked how he wants to get up', async () => {
   const { server, role, pass } = await fall(price);
   expect(isAsked()).toBe(true);
-  server.cutAll();
+  server.dropAllPeers();
   pass(6000);
   expect([role.hp > 0, isAsked()]).toEqual([true, false]);
 });

@@ -165,7 +165,7 @@ const ways: Record<string, (game: TestGame, id: Long) => void> = {
     Mgr.stall.SendReqStallDeleteGoodsMessage(id);
   },
   'bought on the market'({ player, world }, id) {
-    const seller = world.people.create(world.people.vouchedFor('卖家|test'), '卖家', 1);
+    const seller = world.roles.createRole(world.roles.channelAccount('卖家|test'), '卖家', 1);
     const [piece] = goodsOf(player).bag.splice(0);
     market(world).listings.push({ index: 1, seller: seller.id, piece, gold: 10, since: 0 });
     Mgr.stall.SendReqStallBuyMessage(new Long(seller.id), 1, 10, 1, id);

@@ -29,7 +29,7 @@ test('who rises while his line is cut has all that his levels bring when he is b
   const { owned } = honoursOf(role);
   for (const [i, { feat }] of titles.entries()) if (feat && 'level' in feat && feat.level < 100) owned.push(i + 1);
   const had = owned.length;
-  server.cutAll();
+  server.dropAllPeers();
   const { here } = game.world;
   game.world.here = () => undefined;
   gainExperience(role, Q_character.Get(99)!.q_exp.ToNumber());

@@ -92,9 +92,9 @@ async function answer(page: Page) {
 
 /** Somebody who has been here before. */
 async function arrive(account: string, name: string, level: number, job = 1): Promise<Page> {
-  const { people } = world;
-  const own = (await people.logIn(account, 'secret'))!;
-  const role = own.role ?? people.create(own, name, job);
+  const { roles } = world;
+  const own = (await roles.logIn(account, 'secret'))!;
+  const role = own.role ?? roles.createRole(own, name, job);
   role.level = level;
   // Since he was last here he may have come further.
   train(role, usual);
@@ -373,7 +373,7 @@ async function quarrel(): Promise<void> {
   await tap(bai, 'MenuPanelExt.btnChat');
   await tap(bai, '请输入聊天内容');
   await bai.keyboard.type('快走，我来挡她！');
-  world.players.get('bai')!.peer.cut();
+  world.players.get('bai')!.peer.drop();
   await bai.keyboard.press('Enter');
   await photograph(bai, 'keeps-her-words');
   await until('her words', async () => {
@@ -619,11 +619,11 @@ async function lobby(): Promise<void> {
   await photograph(li, 'fights');
   const first = run()!;
   const areInside = () => first.line.players.size === 3;
-  game.world.game.battle.cutAll();
+  game.world.game.battle.dropAllPeers();
   await until('nobody inside', () => !first.line.players.size);
   await photograph(li, 'is-dropped');
   await until('all three inside again', areInside);
-  world.players.get('bai')!.peer.cut();
+  world.players.get('bai')!.peer.drop();
   await until('two inside', () => !areInside());
   await until('the third inside again', areInside);
   await photograph(bai, 'is-back-in-the-fight');
@@ -745,7 +745,7 @@ try {
     // What they were about last, or what the hour calls to, would lead them away.
     for (const type of Object.values(kinds)) world.timetable.end(type);
     for (const account of accounts) {
-      const role = world.people.find(account)?.role;
+      const role = world.roles.findAccount(account)?.role;
       if (role) world.runs.removeRole(role);
     }
     await play();

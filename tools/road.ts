@@ -49,7 +49,7 @@ const seconds = (from: number) => ((Date.now() - from) / 1000).toFixed(0).padSta
 
 /** He wears what his level offers, and has worked on most of it. */
 async function ready({ world }: ServerContext): Promise<void> {
-  const account = await world.people.logIn(name, 'secret');
+  const account = await world.roles.logIn(name, 'secret');
   const last = story.findLast(({ level }) => level < from)!.id;
   const role = someone(world, account!, { level: from, kept: { tasks: { held: [], last, lastId: 0, branches: [] } } });
   train(role, 0.9);

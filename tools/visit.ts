@@ -59,7 +59,7 @@ const game = await openPlay('tools/visit.page.ts');
 try {
   const { ground, world } = game.world.game;
   settle(ground);
-  const account = await world.people.logIn(guest, 'secret');
+  const account = await world.roles.logIn(guest, 'secret');
   someone(world, account!, {
     level: Number(values.level),
     job: Number(values.job),

@@ -101,7 +101,7 @@ function* contradictions(people: readonly HeadlessClient[]): Generator<string> {
     const { id } = player.role!;
     const isIn = ({ members }: { members: readonly number[] }) => members.includes(id);
     const own = guildsOf(world).filter(({ members }) => members.some((one) => one.id === id));
-    const others = circleOf(player).friends.map((friend) => circleOf(world.people.byId(friend)!).friends);
+    const others = circleOf(player).friends.map((friend) => circleOf(world.roles.byId(friend)!).friends);
     if (teamsOf(world).filter(isIn).length !== Number(!!teamOf(player))) yield 'a team that only one side knows of';
     if (own.map((guild) => guild.id).join() !== String(guildlife(player).id || ''))
       yield 'a guild that only one knows of';

@@ -225,7 +225,7 @@ test('after a lost connection and a restart, a role is where it was', async () =
   const { x, y } = client.place;
   client.run([x + 50, y]);
   await expect.poll(() => server.world.players.get('归来人')?.positionAt(server.world.now).x).toBe(x + 50);
-  server.cutAll();
+  server.dropAllPeers();
   await expect.poll(() => client.isClosed).toBe(true);
   await server.close();
   server = gameServer(folder);

@@ -46,7 +46,7 @@ test('the server is listed with its age', async () => {
 
 test("an account's roles are told only to a recent request with the right signature", async () => {
   expect(await roles('李 白')).toEqual({ code: 0 });
-  game.world.people.create(game.world.people.vouchedFor('李 白|c&7'), '李太白', 2);
+  game.world.roles.createRole(game.world.roles.channelAccount('李 白|c&7'), '李太白', 2);
   const role = { serverId: 3, roleName: '李太白', job: 2, level: expect.any(Number) };
   expect(await roles('李 白')).toEqual({ code: 1, data: [role] });
   const old = Math.floor(Date.now() / 1000) - 3600;

@@ -28,7 +28,7 @@ const state = { open: 1 };
 
 /** The gateway's answers about this server. */
 export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers {
-  const { people } = game.world;
+  const { roles } = game.world;
   const text = (query: URLSearchParams, name: string) => query.get(name) ?? '';
 
   function isSigned(query: URLSearchParams): boolean {
@@ -62,7 +62,7 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
     /** The code counts the account's roles; below 0 nothing is told. */
     doGetUser(query) {
       if (!isSigned(query)) return { code: -1 };
-      const role = people.find(`${text(query, 'userName')}|${text(query, 'pf')}`)?.role;
+      const role = roles.findAccount(`${text(query, 'userName')}|${text(query, 'pf')}`)?.role;
       if (!role) return { code: 0 };
       const { name: roleName, level, job } = role;
       return { code: 1, data: [{ serverId: server.id, roleName, level, job }] };
@@ -73,9 +73,9 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
       const [user, password, channel] = ['user', 'password', 'channel'].map((name) => text(query, name));
       // Otherwise anybody could log in as a resident.
       if (!channel || channel === headlessChannel) return { state: 1 };
-      if (!(await people.logIn(user, password))) return { state: 1 };
+      if (!(await roles.logIn(user, password))) return { state: 1 };
       // The role will belong to the channel's account, but the password is kept in this one.
-      people.saveAccount(user);
+      roles.saveAccount(user);
       return { state: 0, uid: user, userName: user, token: game.tickets.issueToken(`${user}|${channel}`) };
     },
   };

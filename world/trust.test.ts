@@ -50,9 +50,9 @@ test('wrong passwords slow down the next tries, but the owner can still log in',
     return (await client.next(ResErrorMessage)).reason;
   };
   expect(new Set(await Promise.all(guessers.map(guess)))).toEqual(new Set([10004]));
-  const { people } = server.world;
-  const late = people.logIn('守门人', 'secret');
-  expect(await Promise.race([late, people.logIn('过路人', 'secret')])).toMatchObject({ name: '过路人' });
+  const { roles } = server.world;
+  const late = roles.logIn('守门人', 'secret');
+  expect(await Promise.race([late, roles.logIn('过路人', 'secret')])).toMatchObject({ name: '过路人' });
   expect(await late).toMatchObject({ name: '守门人' });
   const again = await ScriptedClient.connect(port);
   await again.enter('守门人');
@@ -60,9 +60,9 @@ test('wrong passwords slow down the next tries, but the owner can still log in',
 });
 
 test('a new player whose first connection is lost during the login can log in again', async () => {
-  const { people } = server.world;
-  const come = () => people.logIn('初来客', 'secret');
-  expect(await Promise.all([come(), come()])).toEqual([{ name: '初来客', role: null }, people.find('初来客')]);
+  const { roles } = server.world;
+  const come = () => roles.logIn('初来客', 'secret');
+  expect(await Promise.all([come(), come()])).toEqual([{ name: '初来客', role: null }, roles.findAccount('初来客')]);
 });
 
 test('a semaphore starts the newest and the oldest by turns, and leaves out who has given up', async () => {
@@ -80,32 +80,32 @@ test('a semaphore starts the newest and the oldest by turns, and leaves out who 
 
 test('an account without a role isn’t saved', async () => {
   const world = new World(join(folder, 'newcomers'));
-  const [idle, busy] = await Promise.all(['看客', '来客'].map((name) => world.people.logIn(name, 'secret')));
-  world.people.create(busy!, '来客', 1);
+  const [idle, busy] = await Promise.all(['看客', '来客'].map((name) => world.roles.logIn(name, 'secret')));
+  world.roles.createRole(busy!, '来客', 1);
   world.store.commit();
-  expect([idle?.name, await world.people.logIn('看客', 'guess')]).toEqual(['看客', null]);
+  expect([idle?.name, await world.roles.logIn('看客', 'guess')]).toEqual(['看客', null]);
   expect(world.store.savedKeysUnder('accounts/')).toEqual(['accounts/来客']);
   await world.store.close();
 });
 
 test('of thousands of unused roles the oldest are deleted; a role that was played stays', async () => {
   const world = new World(join(folder, 'beginners'));
-  const { people, store } = world;
-  const make = (i: number) => people.create(people.vouchedFor(`${i}|crowd`), `过客${i}`, 1);
+  const { roles, store } = world;
+  const make = (i: number) => roles.createRole(roles.channelAccount(`${i}|crowd`), `过客${i}`, 1);
   const veteran = make(0);
   veteran.level = 5;
   for (let i = 1; i <= 5000; i++) make(i).seen = i === 1 ? 9 : i;
-  mailbox(people.byName('过客2')!).letters = [];
+  mailbox(roles.byName('过客2')!).letters = [];
   store.commit();
   make(5001);
-  const known = () => ['过客0', '过客1', '过客2', '过客3', '过客5001'].map((name) => !!people.byName(name));
+  const known = () => ['过客0', '过客1', '过客2', '过客3', '过客5001'].map((name) => !!roles.byName(name));
   expect(known()).toEqual([true, true, false, true, true]);
-  expect(people.find('2|crowd')).toBeUndefined();
+  expect(roles.findAccount('2|crowd')).toBeUndefined();
   expect([
     ...store.savedKeysUnder(`role/${veteran.id + 2}/`),
     ...store.savedKeysUnder(`roles/${veteran.id + 2}`),
   ]).toEqual([]);
-  expect(people.find('3|crowd')!.role).toBe(people.byName('过客3'));
+  expect(roles.findAccount('3|crowd')!.role).toBe(roles.byName('过客3'));
   await store.close();
 });
 
@@ -135,7 +135,7 @@ test('clients with too many requests wait for each other, and nobody else does',
       heard.greedy++;
       for (const end = performance.now() + 5; performance.now() < end; );
     });
-  const shared = new MessageServer({ seeding: () => 0, answers, opened: () => null, closed: () => {} });
+  const shared = new MessageServer({ firstCounterOf: () => 0, answers, opened: () => null, closed: () => {} });
   const [patient, ...greedy] = Array.from({ length: 16 }, () => shared.accept(wire));
   for (const { data } of greedy)
     for (let i = 0; i < 10; i++) data(requestFrame(new ReqGoldMapTransMessage({ mapId: 1 }), i));
@@ -158,7 +158,7 @@ test('requests of a closed connection are dropped, whenever they were sent', asy
   const answers = new Answers<{ heard: number }>().to(ReqHeartMessage, (one) => void one.heard++);
   const lines: { heard: number }[] = [];
   const opened = () => lines[lines.push({ heard: 0 }) - 1];
-  const brief = new MessageServer({ seeding: () => 0, answers, opened, closed: () => {} });
+  const brief = new MessageServer({ firstCounterOf: () => 0, answers, opened, closed: () => {} });
   const [gone, there] = [brief.accept(wire), brief.accept(wire)];
   const flood = Buffer.concat(Array.from({ length: 1100 }, (_, i) => requestFrame(new ReqHeartMessage(), i)));
   gone.data(flood);
@@ -175,7 +175,7 @@ test('requests that had to wait are all answered, in order', async () => {
     heard.push(time);
     for (const end = performance.now() + 80; performance.now() < end; );
   });
-  const slow = new MessageServer({ seeding: () => 0, answers, opened: () => null, closed: () => {} });
+  const slow = new MessageServer({ firstCounterOf: () => 0, answers, opened: () => null, closed: () => {} });
   const { data } = slow.accept(wire);
   for (let i = 0; i < 7; i++) data(requestFrame(new ReqHeartMessage({ time: i }), i));
   expect(heard.length).toBeLessThan(7);
@@ -208,7 +208,7 @@ test('a player whose map no longer exists logs in on the first one', async () =>
   const first = await ScriptedClient.connect(port);
   await first.enter('烂柯人');
   first.close();
-  server.world.people.byName('烂柯人')!.map = 99_999;
+  server.world.roles.byName('烂柯人')!.map = 99_999;
   const again = await ScriptedClient.connect(port);
   await again.enter('烂柯人');
   expect(again.map).toBe(firstMapId);
@@ -218,7 +218,7 @@ test('a player whose map no longer exists logs in on the first one', async () =>
 test('a flood of small requests is answered bit by bit', async () => {
   let heard = 0;
   const answers = new Answers().to(ReqHeartMessage, () => void heard++);
-  const quick = new MessageServer({ seeding: () => 0, answers, opened: () => null, closed: () => {} });
+  const quick = new MessageServer({ firstCounterOf: () => 0, answers, opened: () => null, closed: () => {} });
   const { data } = quick.accept(wire);
   const flood = Array.from({ length: 3000 }, (_, i) => requestFrame(new ReqHeartMessage({ time: i }), i));
   data(Buffer.concat(flood));
@@ -243,7 +243,7 @@ test.each([
 test.each(['系统公告', '系·统', '客服小雨', '管理员', 'GM', 'ＧＭ007', 'Adm1n'])(
   'no player can be called %s',
   (name) => {
-    expect(server.world.people.isTaken(name)).toBe(true);
+    expect(server.world.roles.isNameTaken(name)).toBe(true);
   },
 );
 

@@ -37,7 +37,7 @@ function ofWorld(): [board: number, duel: number] {
   const before = second();
   for (let i = 0; i < strikers; i++) {
     const account = { name: `a${i}`, password: '' };
-    boss.damageByRole.set(world.people.create(account as never, `侠${i}`, 1), i + 1);
+    boss.damageByRole.set(world.roles.createRole(account as never, `侠${i}`, 1), i + 1);
   }
   // Whoever is new is saved once.
   second();

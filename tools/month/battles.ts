@@ -155,7 +155,8 @@ function* trial(person: Person): Act {
 
 const atItsHour = (name: string, hour: number, level: number, act: Habit['do']): Habit => ({
   name,
-  isDue: ({ world, level: own }) => own >= level && world.timetable.isOn(hour) && world.timetable.leftOf(hour) > 300,
+  isDue: ({ world, level: own }) =>
+    own >= level && world.timetable.isOn(hour) && world.timetable.secondsLeftOf(hour) > 300,
   do: act,
 });
 

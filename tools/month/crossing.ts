@@ -23,7 +23,7 @@ export function* cross(person: Person, { battle }: GameServer): Act {
   const seed = new ResSessionCreateMessage();
   const greet = (frame: Uint8Array) => seed.reading(new BinStream(frame.slice(head)));
   const line = battle.accept({ writable: true, write: greet, end() {}, destroy() {} });
-  battle.outbox.empty();
+  battle.outbox.flushAll();
   const { playerId, userId, oldserverKey, fightServerKey } = call;
   const login = new ReqLoginFightServerClientToFightMessage({ playerId, userId, oldserverKey, fightServerKey });
   line.data(requestFrame(login, SeedCross(seed.id1, seed.id2, seed.rnd)));

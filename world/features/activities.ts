@@ -4,5 +4,5 @@ import { module } from '../ground/module.ts';
 /** Activities without rules of their own. */
 export default module(({ world }) => {
   // Fights give twice the experience: see their rewards.
-  world.timetable.hold(kinds.TYPE_DOUBLEGUAJI);
+  world.timetable.register(kinds.TYPE_DOUBLEGUAJI);
 });

@@ -16,7 +16,8 @@ import { passStep } from './tasks.ts';
 
 /** The accounts of game masters. Names of roles won't do: anybody can take one that is free. */
 const masters = (): string[] => (process.env.WORLD_GM ?? '').split(/[,，]/).filter(Boolean);
-const isMaster = ({ id, world }: Role): boolean => masters().some((name) => world.people.find(name)?.role?.id === id);
+const isMaster = ({ id, world }: Role): boolean =>
+  masters().some((name) => world.roles.findAccount(name)?.role?.id === id);
 
 const gmLevel = 1;
 const killRangePx = 700;

@@ -134,7 +134,7 @@ function offer(player: Player): void {
   player.send(announce(packet));
 }
 
-const residentsOf = (world: World): Role[] => [...world.people.all].filter(residentOf);
+const residentsOf = (world: World): Role[] => [...world.roles.all].filter(residentOf);
 
 /** A packet from a resident to everybody who is here, or comes soon. */
 export function givePacket(world: World, title: string, sum: number): void {

@@ -76,7 +76,7 @@ export default module(({ world, answers }) => {
 
   const stateOf = (player: Player) => {
     const guild = guildById(world, throne(world).guild);
-    const captain = guild && world.people.byId(leaderOf(guild).id);
+    const captain = guild && world.roles.byId(leaderOf(guild).id);
     const isLord = !!guild && guildOf(player) === guild;
     return new ReskingneutralGameToClinetMessage({
       guildname: guild ? fullName(guild) : null,
@@ -93,7 +93,7 @@ export default module(({ world, answers }) => {
     const left = Math.max(0, Math.ceil((closes - world.now) / second));
     return new ReskingneutralTaskGameToClinetMessage({
       mapmodelid: map,
-      remandtime: map === innerMap ? world.timetable.leftOf(war) : left,
+      remandtime: map === innerMap ? world.timetable.secondsLeftOf(war) : left,
       outstatue: wood ? gate.stands : left ? gate.broken : gate.closed,
       playernum: court.players.size,
       npcOwnTime: holder ? Math.floor((world.now - since) / second) : 0,
@@ -141,8 +141,8 @@ export default module(({ world, answers }) => {
     tellState();
   };
 
-  world.timetable.hold(war, {
-    begins() {
+  world.timetable.register(war, {
+    onBegin() {
       const closes = world.now + gateClosesMs;
       const [[wall], [court]] = [world.linesOf(outerMap), world.linesOf(innerMap)];
       const wood = wall.spawnMonster(fighters.gate, placeOfWar('outerCity', 'outer gate') as Cell);
@@ -150,7 +150,7 @@ export default module(({ world, answers }) => {
       battle = { wall, court, closes, gate: wood, ...nobodys, isClosed: false };
       layDownSeal(battle);
     },
-    ends() {
+    onEnd() {
       if (!battle) return;
       const { seal, court, since } = battle;
       if (seal) court.removeNpc(seal);

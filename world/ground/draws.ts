@@ -6,7 +6,7 @@ import {
   DrawRecordInfo,
   ResLuckyDrawResultGameToClientMessage,
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
-import { type Amount, countOf, type Exchange, goodsIn } from './goods.ts';
+import { type Amount, countOf, type Exchange, parseGoods } from './goods.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
 import { addRandomAttributes } from './luck.ts';
 import type { Player } from './player.ts';
@@ -16,16 +16,16 @@ import { refuse } from './refusal.ts';
 import type { Role } from './role.ts';
 
 /** The handler of one kind of draw. */
-export interface Pool {
-  tell(player: Player): void;
-  draw(player: Player, num: number): void;
+export interface DrawHandler {
+  sendDrawInfo(player: Player): void;
+  handleDraw(player: Player, num: number): void;
 }
 
 /** By the numbers of `Q_lucky_draw_total`; each feature adds its own. */
-export const pools = new Map<number, Pool>();
+export const drawHandlers = new Map<number, DrawHandler>();
 
 /** One drawn prize. */
-export interface Find {
+export interface Prize {
   amount: Amount;
   /** It is announced to everybody. */
   isRare: boolean;
@@ -33,20 +33,20 @@ export interface Find {
 
 /** From this `q_notice` on, a prize is announced to everybody. */
 const rareNotice = 1;
-const maxAtOnce = 500;
+const maxDrawsAtOnce = 500;
 
 /** One prize for each draw, by the prizes' weights. */
-export function drawn(kind: number, { level, job }: Role, times: number): Find[] {
-  if (times > maxAtOnce) refuse('没有这种寻宝');
+export function drawPrizes(kind: number, { level, job }: Role, times: number): Prize[] {
+  if (times > maxDrawsAtOnce) refuse('没有这种寻宝');
   const prizes = Q_lucky_draw.GetList().filter(
     ({ q_type, q_level_min, q_level_max }) => q_type === kind && level >= q_level_min && level <= q_level_max,
   );
-  const all = prizes.reduce((sum, { q_rate }) => sum + q_rate, 0);
-  if (!all) refuse('宝藏尚未开启');
+  const totalWeight = prizes.reduce((sum, { q_rate }) => sum + q_rate, 0);
+  if (!totalWeight) refuse('宝藏尚未开启');
   return Array.from({ length: times }, () => {
-    let luck = Math.random() * all;
-    const prize = prizes.find(({ q_rate }) => (luck -= q_rate) < 0) ?? prizes[0];
-    return { amount: addRandomAttributes(goodsIn(prize.q_item_set, job)[0]), isRare: prize.q_notice >= rareNotice };
+    let roll = Math.random() * totalWeight;
+    const prize = prizes.find(({ q_rate }) => (roll -= q_rate) < 0) ?? prizes[0];
+    return { amount: addRandomAttributes(parseGoods(prize.q_item_set, job)[0]), isRare: prize.q_notice >= rareNotice };
   });
 }
 
@@ -60,7 +60,7 @@ export function priceOfDraws(who: Who, kind: number, times: number): Exchange {
   return { take: [{ model, num: held }], gold: price * (num - held) };
 }
 
-interface Luck extends Find {
+interface DrawRecord extends Prize {
   role: number;
   name: string;
   /** In seconds since 1970. */
@@ -69,85 +69,88 @@ interface Luck extends Find {
 
 /** How many rare prizes stay in a list, and how many common ones. */
 const maxRecords = 30;
-const common = shared('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
-const own = kept('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
+const recordsOfAll = shared('luck', () => ({ kinds: {} as Record<number, DrawRecord[]> }));
+const recordsOfRole = kept('luck', () => ({ kinds: {} as Record<number, DrawRecord[]> }));
 
 /** Puts the new records first. Rare and common ones are counted apart, so that common ones don't push out the rare. */
-function add(kinds: Record<number, Luck[]>, kind: number, finds: readonly Luck[]): void {
+function addRecords(kinds: Record<number, DrawRecord[]>, kind: number, newRecords: readonly DrawRecord[]): void {
   const left = { rare: maxRecords, common: maxRecords };
-  kinds[kind] = [...finds, ...(kinds[kind] ?? [])].filter(({ isRare }) => left[isRare ? 'rare' : 'common']-- > 0);
+  kinds[kind] = [...newRecords, ...(kinds[kind] ?? [])].filter(({ isRare }) => left[isRare ? 'rare' : 'common']-- > 0);
 }
 
 /** Fills a list without rare prizes with invented ones of residents. */
 export function addResidentRecords(kind: number, residents: readonly Role[]): void {
   const [first] = residents;
-  const { kinds } = common(first.world);
+  const { kinds } = recordsOfAll(first.world);
   if (kinds[kind]?.some(({ isRare }) => isRare)) return;
   const now = Math.floor(first.world.date / 1000);
   const lucky = residents.slice(kind, kind + 8).map((role, i) => {
-    const finds = drawn(kind, role, 500);
-    const find = finds.find(({ isRare }) => isRare) ?? finds[0];
-    return { ...find, isRare: true, role: role.id, name: role.name, time: now - 2500 * (i + 1) };
+    const prizes = drawPrizes(kind, role, 500);
+    const prize = prizes.find(({ isRare }) => isRare) ?? prizes[0];
+    return { ...prize, isRare: true, role: role.id, name: role.name, time: now - 2500 * (i + 1) };
   });
   kinds[kind] = [...(kinds[kind] ?? []), ...lucky];
 }
 
-/** Records the prizes, and announces the rare ones after `shownAfter` ms, when the player has seen them. */
-export function noteFinds(role: Role, kind: number, finds: readonly Find[], shownAfter = 0): void {
+/** Records the prizes, and announces the rare ones after `shownAfterMs` ms, when the player has seen them. */
+export function recordPrizes(role: Role, kind: number, prizes: readonly Prize[], shownAfterMs = 0): void {
   const { world, id, name } = role;
   const time = Math.floor(world.date / 1000);
-  const lines = finds.map((find) => ({ ...find, role: id, name, time }));
-  const rare = lines.filter(({ isRare }) => isRare);
-  add(own(role).kinds, kind, lines);
-  add(common(world).kinds, kind, lines);
+  const records = prizes.map((find) => ({ ...find, role: id, name, time }));
+  const rare = records.filter(({ isRare }) => isRare);
+  addRecords(recordsOfRole(role).kinds, kind, records);
+  addRecords(recordsOfAll(world).kinds, kind, records);
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
-  const Proclaim = () => {
+  const announceRarePrizes = () => {
     // Fifty draws may have the same prize several times.
     for (const model of new Set(rare.map(({ amount }) => amount.model)))
       showMarqueeToAll(world, `${name}在${q_name}中得到了${Q_item.Get(model)!.q_name}，羡煞旁人！`);
   };
-  if (shownAfter && rare.length) world.after(null, shownAfter, Proclaim);
-  else Proclaim();
+  if (shownAfterMs && rare.length) world.after(null, shownAfterMs, announceRarePrizes);
+  else announceRarePrizes();
 }
 
 /** What a draw has brought, for its screen to show. */
-export const resultOf = (luckyDrawType: number, finds: readonly Find[]): ResLuckyDrawResultGameToClientMessage =>
+export const drawResultMessage = (
+  luckyDrawType: number,
+  prizes: readonly Prize[],
+): ResLuckyDrawResultGameToClientMessage =>
   new ResLuckyDrawResultGameToClientMessage({
     luckyDrawType,
-    items: finds.map(
+    items: prizes.map(
       ({ amount: { model, num } }) => new TempItemInfo({ itemId: new Long(0), mod: model, num, isbind: 1 }),
     ),
   });
 
 /** Gives the prizes first, then shows them. What doesn't fit into the bag comes by mail. */
-export function winnings(player: Player, kind: number, finds: readonly Find[], shownAfter = 0): void {
+export function givePrizes(player: Player, kind: number, prizes: readonly Prize[], shownAfterMs = 0): void {
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
   const isInBag = reward(
     player,
-    finds.map(({ amount }) => ({ ...amount, isBound: true })),
+    prizes.map(({ amount }) => ({ ...amount, isBound: true })),
     q_name!,
   );
-  if (!isInBag) player.role!.world.after(player, shownAfter, () => player.showNotice(sentByMailNotice));
-  noteFinds(player.role!, kind, finds, shownAfter);
-  player.send(resultOf(kind, finds));
+  if (!isInBag) player.role!.world.after(player, shownAfterMs, () => player.showNotice(sentByMailNotice));
+  recordPrizes(player.role!, kind, prizes, shownAfterMs);
+  player.send(drawResultMessage(kind, prizes));
 }
 
-const minPauseMs = 500;
-const lastDraws = new WeakMap<Player, Map<number, number>>();
+const minDrawPauseMs = 500;
+const lastDrawAt = new WeakMap<Player, Map<number, number>>();
 
 /** Refuses a draw right after another of the same kind: the player has tapped twice. */
 export function refuseDoubleTap(player: Player, kind: number): void {
-  const draws = lastDraws.get(player) ?? new Map<number, number>();
+  const draws = lastDrawAt.get(player) ?? new Map<number, number>();
   const { now } = player.role!.world;
-  if (now - (draws.get(kind) ?? -minPauseMs) < minPauseMs) refuse('正在抽奖,请稍后');
-  lastDraws.set(player, draws.set(kind, now));
+  if (now - (draws.get(kind) ?? -minDrawPauseMs) < minDrawPauseMs) refuse('正在抽奖,请稍后');
+  lastDrawAt.set(player, draws.set(kind, now));
 }
 
 /** The records of all players and the player's own, the newest first. */
-export function recordsFor(who: Who, kind: number): DrawRecordInfo[] {
+export function drawRecordInfos(who: Who, kind: number): DrawRecordInfo[] {
   const role = roleOf(who);
-  const others = (common(role.world).kinds[kind] ?? []).filter((one) => one.role !== role.id);
-  return [...others, ...(own(role).kinds[kind] ?? [])]
+  const others = (recordsOfAll(role.world).kinds[kind] ?? []).filter((one) => one.role !== role.id);
+  return [...others, ...(recordsOfRole(role).kinds[kind] ?? [])]
     .sort((a, b) => b.time - a.time)
     .map(
       ({ role, name, time, amount, isRare }) =>

@@ -2,7 +2,7 @@ import { Long } from '../../src/engine/net/long.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { showAppearance } from './dress.ts';
-import { arrival, change, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
+import { arrival, changeGoods, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
 import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
@@ -50,7 +50,7 @@ export function wearPiece(player: Player, id: number): void {
   if (!isForJob(role.job, row)) refuse('职业不符，无法穿戴');
   if (role.level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
   if (isExpired(piece!, role.world.date)) refuse('无法使用的过期物品');
-  const worn = change(player, (goods) => putOnPiece(goods, id), arrival.owned);
+  const worn = changeGoods(player, (goods) => putOnPiece(goods, id), arrival.owned);
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   updateAttributes(player);
   showAppearance(player);
@@ -60,7 +60,7 @@ export function wearPiece(player: Player, id: number): void {
 export function takeOffPiece(player: Player, id: number, cell: number): void {
   const piece = goodsOf(player).worn.find((stack) => stack.id === id);
   if (!piece || !wearableTypes.includes(itemOf(piece).q_type)) refuse('没有穿戴这件装备');
-  const gridId = change(
+  const gridId = changeGoods(
     player,
     (goods) => {
       const place = freeCellIn({ stacks: goods.bag, cellCount: goods.cells }, cell);

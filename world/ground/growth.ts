@@ -34,7 +34,7 @@ export const hasMaxExperience = ({ level, exp }: Role): boolean => isMaxLevel(le
 export function gainExperience(who: Who, amount: number, reason = 0): void {
   const { id, world } = roleOf(who);
   // `byId` marks the role as changed, so that it is saved.
-  const role = world.people.byId(id)!;
+  const role = world.roles.byId(id)!;
   const player = world.here(role);
   const before = role.level;
   role.exp += Math.round(amount);

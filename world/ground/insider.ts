@@ -8,11 +8,11 @@ import { ReqNewRunningMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import { cellCenter, cellOf } from './maps.ts';
 import type { ServerContext } from './module.ts';
-import { Outbox, Peer, type Wire } from './peer.ts';
+import { Outbox, Peer, type SocketLike } from './peer.ts';
 import { Player } from './player.ts';
 import { type Cell, FlowField, neighbourCell } from './trail.ts';
 
-const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
+const noWire: SocketLike = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
 /** The login channel of players without a client. Only this process has its tickets. */
 export const headlessChannel = 'insider';
 export const headlessAccountName = (name: string): string => `${name}|${headlessChannel}`;

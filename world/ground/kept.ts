@@ -37,7 +37,7 @@ export const during = <T extends object>(type: number, name: string, initial: ()
   const state = shared(name, () => ({ number: 0, now: initial() }));
   return (world: World): T => {
     const found = state(world);
-    const number = world.timetable.numberOf(type);
+    const number = world.timetable.runNumberOf(type);
     if (number && number !== found.number) Object.assign(found, { number, now: initial() });
     return found.now;
   };

@@ -80,7 +80,7 @@ export class MapLine {
   send(message: Message): void {
     if (!this.players.size) return;
     const frame = frameOf(message);
-    for (const player of this.players) player.mapPeer.pass(frame);
+    for (const player of this.players) player.mapPeer.sendFrame(frame);
   }
 
   /** Puts a mark on the ground; calling the result takes it away. */

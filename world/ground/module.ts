@@ -50,7 +50,7 @@ export class Requests {
 
   /** Handles a request of a player without a client. */
   handleRequest(player: Player, message: Message): void {
-    this.answers.give(player, message);
+    this.answers.handle(player, message);
   }
 }
 

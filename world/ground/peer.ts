@@ -6,9 +6,9 @@ import { type Message, type MessageClass, NameOf } from '../../src/game/net/prot
 /** Faults of a bad network, to test the client with. */
 export interface NetworkFaults {
   /** Sends in pieces of this many bytes, wherever frames begin and end. */
-  pieces?: number;
+  pieceBytes?: number;
   /** Holds what is sent back until this many bytes are together, or the pause is over. */
-  joined?: number;
+  minJoinedBytes?: number;
 }
 
 export interface Seed {
@@ -18,7 +18,7 @@ export interface Seed {
 }
 
 /** What a peer needs of its socket; a test has one without a network. */
-export interface Wire {
+export interface SocketLike {
   readonly writable: boolean;
   readonly remoteAddress?: string;
   /** Bytes that the other side hasn't taken yet. */
@@ -35,7 +35,7 @@ const compressFromBytes = 512;
 /** A client that leaves more than this unread is disconnected. */
 const maxUnreadBytes = 16 << 20;
 
-/** Encodes a message. What goes to many players is encoded once, and sent with `pass`. */
+/** Encodes a message. What goes to many players is encoded once, and sent with `sendFrame`. */
 export function frameOf(message: Message): Buffer {
   const stream = new BinStream();
   stream.WriteInt(0);
@@ -68,7 +68,7 @@ const flushEveryMs = 30;
 export class Outbox {
   private readonly pending = new Set<Peer>();
   private isScheduled = false;
-  private last = 0;
+  private lastFlushAt = 0;
 
   constructor(private readonly save: () => void = () => {}) {}
 
@@ -76,19 +76,19 @@ export class Outbox {
     this.pending.add(peer);
     if (this.isScheduled) return;
     this.isScheduled = true;
-    const left = this.last + flushEveryMs - performance.now();
-    if (left > 0) setTimeout(() => this.empty(), left);
-    else process.nextTick(() => this.empty());
+    const waitMs = this.lastFlushAt + flushEveryMs - performance.now();
+    if (waitMs > 0) setTimeout(() => this.flushAll(), waitMs);
+    else process.nextTick(() => this.flushAll());
   }
 
-  empty(): void {
+  flushAll(): void {
     this.isScheduled = false;
     this.save();
     for (const peer of this.pending) {
       this.pending.delete(peer);
       peer.flush();
     }
-    this.last = performance.now();
+    this.lastFlushAt = performance.now();
   }
 }
 
@@ -96,16 +96,16 @@ export class Outbox {
 export class Peer {
   readonly address: string;
   /** When it last sent something. */
-  heard = performance.now();
+  lastHeardAt = performance.now();
   /** The client has closed the connection: requests that are still waiting are dropped. */
   isClosed = false;
-  private received = new BinStream();
+  private receiveBuffer = new BinStream();
   private frames: Uint8Array[] = [];
-  private waiting: Buffer[] = [];
+  private partsToJoin: Buffer[] = [];
 
   constructor(
-    private readonly wire: Wire,
-    private counter: number,
+    private readonly wire: SocketLike,
+    private checkCounter: number,
     private readonly faults: NetworkFaults,
     private readonly outbox: Outbox,
   ) {
@@ -117,9 +117,9 @@ export class Peer {
   }
 
   /** The requests that the bytes complete, in order; an error means that the peer does not follow the protocol. */
-  *requests(bytes: Uint8Array, types: ReadonlyMap<number, MessageClass>): Generator<Message> {
-    this.heard = performance.now();
-    const stream = this.received;
+  *parseRequests(bytes: Uint8Array, types: ReadonlyMap<number, MessageClass>): Generator<Message> {
+    this.lastHeardAt = performance.now();
+    const stream = this.receiveBuffer;
     stream.WriteBytes(bytes);
     stream.Rewind();
     let start = 0;
@@ -128,8 +128,8 @@ export class Peer {
       if (length < 12 || length > maxRequestBytes) throw new Error(`a request of ${length} bytes`);
       if (stream.length() - start < length + 4) break;
       const checkWord = stream.ReadInt();
-      if (checkWord !== CheckWord(this.counter, length)) throw new Error('a wrong check word');
-      this.counter++;
+      if (checkWord !== CheckWord(this.checkCounter, length)) throw new Error('a wrong check word');
+      this.checkCounter++;
       const id = stream.ReadInt();
       stream.ReadInt();
       const body = new BinStream(stream.ViewBytes(length - 12));
@@ -148,11 +148,11 @@ export class Peer {
   }
 
   send(message: Message): void {
-    if (this.isOpen) this.pass(frameOf(message));
+    if (this.isOpen) this.sendFrame(frameOf(message));
   }
 
   /** Sends a message that `frameOf` has encoded. */
-  pass(frame: Uint8Array): void {
+  sendFrame(frame: Uint8Array): void {
     this.frames.push(frame);
     this.outbox.add(this);
   }
@@ -162,32 +162,32 @@ export class Peer {
     if (!frames.length) return;
     this.frames = [];
     if (!this.isOpen) return;
-    if ((this.wire.writableLength ?? 0) > maxUnreadBytes) this.cut();
+    if ((this.wire.writableLength ?? 0) > maxUnreadBytes) this.drop();
     else this.write(frames.length === 1 ? Buffer.from(frames[0]) : Buffer.concat(frames));
   }
 
   /** Writes raw bytes. Tests use it for what a broken server would send. */
   write(bytes: Buffer): void {
-    const { pieces, joined } = this.faults;
-    if (joined) {
-      this.waiting.push(bytes);
-      if (this.waiting.length === 1) setTimeout(() => this.join(), 20);
-      if (this.waiting.reduce((sum, part) => sum + part.length, 0) >= joined) this.join();
-    } else if (pieces)
-      for (let at = 0; at < bytes.length; at += pieces) this.wire.write(bytes.subarray(at, at + pieces));
+    const { pieceBytes, minJoinedBytes } = this.faults;
+    if (minJoinedBytes) {
+      this.partsToJoin.push(bytes);
+      if (this.partsToJoin.length === 1) setTimeout(() => this.writeJoined(), 20);
+      if (this.partsToJoin.reduce((sum, part) => sum + part.length, 0) >= minJoinedBytes) this.writeJoined();
+    } else if (pieceBytes)
+      for (let at = 0; at < bytes.length; at += pieceBytes) this.wire.write(bytes.subarray(at, at + pieceBytes));
     else this.wire.write(bytes);
   }
 
-  private join(): void {
-    const bytes = Buffer.concat(this.waiting);
-    this.waiting = [];
+  private writeJoined(): void {
+    const bytes = Buffer.concat(this.partsToJoin);
+    this.partsToJoin = [];
     if (bytes.length) this.wire.write(bytes);
   }
 
   /** Closes the connection after everything has been sent. */
   close(): void {
     this.flush();
-    this.join();
+    this.writeJoined();
     this.wire.end();
   }
 
@@ -201,18 +201,18 @@ export class Peer {
   }
 
   /** Drops the connection at once. */
-  cut(): void {
+  drop(): void {
     this.wire.destroy();
   }
 }
 
 const loggedIds = new Set<number>();
 /** More than any client knows: others may invent ids. */
-const maxLogged = 1000;
+const maxLoggedIds = 1000;
 
 /** Logs each request without an answer once: a client may send it every second. */
 function logUnanswered(id: number): void {
-  if (loggedIds.has(id) || loggedIds.size >= maxLogged) return;
+  if (loggedIds.has(id) || loggedIds.size >= maxLoggedIds) return;
   loggedIds.add(id);
   console.log(`no answer yet to request ${id}`);
 }

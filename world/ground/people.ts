@@ -8,7 +8,7 @@ import { Semaphore } from './semaphore.ts';
 import type { StoreEntry } from './store.ts';
 import type { World } from './world.ts';
 
-interface Saved {
+interface SavedAccount {
   /** Accounts of channels have none. */
   password?: { salt: string; hash: string };
   role: number | null;
@@ -20,39 +20,39 @@ export interface Account {
 }
 
 /** Stands between user and channel in an account's name. Other names can't contain it, so nobody can take these. */
-const channelSign = '|';
+const channelSeparator = '|';
 /** The first id of players; lower ones belong to residents. */
-export const firstId = 10_000;
+export const firstPlayerId = 10_000;
 const maxLength = { name: 64, password: 128 };
 const maxNewcomers = 5000;
 /** Roles that were left below this level may be deleted. */
-const keptFromLevel = 5;
+const minKeptLevel = 5;
 /** How many of them are kept. */
 const maxBeginners = 5000;
-const keyOf = (account: string) => `accounts/${account}`;
+const accountKey = (account: string) => `accounts/${account}`;
 
 /** Slow on purpose, so it runs on a thread of its own. */
-const hash = promisify<string, Buffer, number, Buffer>(scrypt);
-const hashOf = (password: string, salt: string) => hash(password, Buffer.from(salt, 'base64'), 32);
+const scryptAsync = promisify<string, Buffer, number, Buffer>(scrypt);
+const hashPassword = (password: string, salt: string) => scryptAsync(password, Buffer.from(salt, 'base64'), 32);
 
 /** All accounts and their roles, online or not, found by account, id or name. */
-export class People {
+export class RoleRegistry {
   private readonly roles = new Map<number, StoreEntry<Role>>();
-  private readonly names = new Map<string, Role>();
+  private readonly rolesByName = new Map<string, Role>();
   private readonly accounts = new Map<string, Account>();
   /** Accounts without a role, the oldest first. They are saved once they have one. */
-  private readonly newcomers = new Map<string, Saved>();
-  private readonly guesses = new PasswordThrottle();
+  private readonly newcomers = new Map<string, SavedAccount>();
+  private readonly passwordThrottle = new PasswordThrottle();
   /** Passwords are slow to check: two at a time. New accounts: 60 at first, then one a second. */
-  private readonly limits = { all: new Semaphore(2), newcomers: new Semaphore(60, 1000) };
-  private lastId = firstId - 1;
+  private readonly loginLimits = { all: new Semaphore(2), newcomers: new Semaphore(60, 1000) };
+  private lastId = firstPlayerId - 1;
 
   constructor(private readonly world: World) {
     for (const key of world.store.savedKeysUnder('roles/'))
-      this.indexName(this.load(Number(key.slice('roles/'.length))));
+      this.indexName(this.loadRole(Number(key.slice('roles/'.length))));
   }
 
-  private load(id: number): Role {
+  private loadRole(id: number): Role {
     const { store } = this.world;
     const held = store.findOrCreateEntry(`roles/${id}`, () => new Role(this.world, id));
     this.roles.set(id, held);
@@ -61,18 +61,19 @@ export class People {
   }
 
   private indexName(role: Role): Role {
-    this.names.set(nameKey(role.name), role);
+    this.rolesByName.set(nameKey(role.name), role);
     return role;
   }
 
-  private saved(name: string): Saved {
+  private savedAccountOf(name: string): SavedAccount {
     const newcomer = this.newcomers.get(name);
     if (newcomer) return newcomer;
-    if (this.world.store.has(keyOf(name))) return this.world.store.getOrCreate(keyOf(name), () => ({ role: null }));
+    if (this.world.store.has(accountKey(name)))
+      return this.world.store.getOrCreate(accountKey(name), () => ({ role: null }));
     if (this.newcomers.size >= maxNewcomers) this.forgetNewcomer();
-    const made: Saved = { role: null };
-    this.newcomers.set(name, made);
-    return made;
+    const created: SavedAccount = { role: null };
+    this.newcomers.set(name, created);
+    return created;
   }
 
   /** Forgets the oldest account without a role whose player has gone. */
@@ -87,18 +88,18 @@ export class People {
 
   /** Deletes the low-level role whose player has been away longest, if there are too many. */
   private forgetBeginner(): void {
-    const beginners = this.all.filter(({ account, level }) => account && level < keptFromLevel);
+    const beginners = this.all.filter(({ account, level }) => account && level < minKeptLevel);
     if (beginners.length < maxBeginners) return;
-    const [gone] = beginners
+    const [oldest] = beginners
       .filter(({ account }) => !this.world.players.has(account))
       .sort((a, b) => (a.seen || a.born) - (b.seen || b.born));
-    if (!gone) return;
-    const { id, name, account } = gone;
+    if (!oldest) return;
+    const { id, name, account } = oldest;
     const { store } = this.world;
     this.roles.delete(id);
-    this.names.delete(nameKey(name));
+    this.rolesByName.delete(nameKey(name));
     this.accounts.delete(account);
-    store.deleteKeys([...store.keysUnder(`role/${id}/`), `roles/${id}`, keyOf(account)]);
+    store.deleteKeys([...store.keysUnder(`role/${id}/`), `roles/${id}`, accountKey(account)]);
   }
 
   /** Saves an account from now on. */
@@ -106,13 +107,13 @@ export class People {
     const newcomer = this.newcomers.get(name);
     if (!newcomer) return;
     this.newcomers.delete(name);
-    this.world.store.getOrCreate(keyOf(name), () => newcomer);
+    this.world.store.getOrCreate(accountKey(name), () => newcomer);
   }
 
-  private account(name: string): Account {
+  private accountFor(name: string): Account {
     let account = this.accounts.get(name);
     if (!account) {
-      const { role } = this.saved(name);
+      const { role } = this.savedAccountOf(name);
       account = { name, role: role === null ? null : (this.roles.get(role)?.value ?? null) };
       this.accounts.set(name, account);
     }
@@ -120,36 +121,38 @@ export class People {
   }
 
   /** The account, made at its first login. Null for a wrong password, or if the client has gone meanwhile. */
-  async logIn(name: string, password: string, isThere = () => true): Promise<Account | null> {
-    if (!name || !password || name.includes(channelSign)) return null;
+  async logIn(name: string, password: string, isClientThere = () => true): Promise<Account | null> {
+    if (!name || !password || name.includes(channelSeparator)) return null;
     if (name.length > maxLength.name || password.length > maxLength.password) return null;
-    const look = () => this.limits.all.run(() => this.isRight(name, password), isThere);
-    const isRight = await (this.find(name) ? look() : this.limits.newcomers.run(look, isThere));
+    const checkPassword = () => this.loginLimits.all.run(() => this.isRightPassword(name, password), isClientThere);
+    const isRight = await (this.findAccount(name)
+      ? checkPassword()
+      : this.loginLimits.newcomers.run(checkPassword, isClientThere));
     if (isRight === null) return null;
-    const delay = this.guesses.delayMs(name);
-    if (!isRight) this.guesses.recordWrongPassword(name);
-    if (delay) await pause(delay);
-    return isRight ? this.account(name) : null;
+    const delayMs = this.passwordThrottle.delayMs(name);
+    if (!isRight) this.passwordThrottle.recordWrongPassword(name);
+    if (delayMs) await pause(delayMs);
+    return isRight ? this.accountFor(name) : null;
   }
 
-  private async isRight(name: string, password: string): Promise<boolean> {
-    const isNew = !this.find(name);
-    const salt = (!isNew && this.saved(name).password?.salt) || randomBytes(16).toString('base64');
-    const found = await hashOf(password, salt);
+  private async isRightPassword(name: string, password: string): Promise<boolean> {
+    const isNew = !this.findAccount(name);
+    const salt = (!isNew && this.savedAccountOf(name).password?.salt) || randomBytes(16).toString('base64');
+    const found = await hashPassword(password, salt);
     // Meanwhile somebody may have taken the name: even the same player, over a connection that was lost.
-    if (isNew && this.find(name)) return this.isRight(name, password);
-    if (isNew) this.saved(name).password = { salt, hash: found.toString('base64') };
-    const right = this.saved(name).password;
+    if (isNew && this.findAccount(name)) return this.isRightPassword(name, password);
+    if (isNew) this.savedAccountOf(name).password = { salt, hash: found.toString('base64') };
+    const right = this.savedAccountOf(name).password;
     return !!right && timingSafeEqual(found, Buffer.from(right.hash, 'base64'));
   }
 
-  find(name: string): Account | undefined {
-    return this.newcomers.has(name) || this.world.store.has(keyOf(name)) ? this.account(name) : undefined;
+  findAccount(name: string): Account | undefined {
+    return this.newcomers.has(name) || this.world.store.has(accountKey(name)) ? this.accountFor(name) : undefined;
   }
 
   /** The account of a channel's user, `user|channel`, whose ticket has been checked. */
-  vouchedFor(name: string): Account {
-    return this.account(name);
+  channelAccount(name: string): Account {
+    return this.accountFor(name);
   }
 
   byId(id: number): Role | undefined {
@@ -158,7 +161,7 @@ export class People {
   }
 
   byName(name: string): Role | undefined {
-    const role = this.names.get(nameKey(name));
+    const role = this.rolesByName.get(nameKey(name));
     return role && this.byId(role.id);
   }
 
@@ -166,22 +169,22 @@ export class People {
     return [...this.roles.values()].map(({ value }) => value);
   }
 
-  isTaken(name: string): boolean {
-    return this.names.has(nameKey(name)) || looksOfficial(name);
+  isNameTaken(name: string): boolean {
+    return this.rolesByName.has(nameKey(name)) || looksOfficial(name);
   }
 
-  create(account: Account, name: string, job: number, id = this.lastId + 1): Role {
+  createRole(account: Account, name: string, job: number, id = this.lastId + 1): Role {
     this.forgetBeginner();
-    const role = this.load(id);
-    Object.assign(role, { name, account: id < firstId ? '' : account.name, job, born: this.world.date });
+    const role = this.loadRole(id);
+    Object.assign(role, { name, account: id < firstPlayerId ? '' : account.name, job, born: this.world.date });
     this.saveAccount(account.name);
-    this.saved(account.name).role = role.id;
+    this.savedAccountOf(account.name).role = role.id;
     account.role = role;
     return this.indexName(role);
   }
 
-  rename(role: Role, name: string): void {
-    this.names.delete(nameKey(role.name));
+  renameRole(role: Role, name: string): void {
+    this.rolesByName.delete(nameKey(role.name));
     role.name = name;
     this.indexName(role);
   }

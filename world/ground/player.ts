@@ -60,7 +60,7 @@ export class Player {
   /** Looked up each time, which also marks it as changed, so that it is saved. */
   get role(): Role | null {
     const role = this.account?.role;
-    return role ? role.world.people.byId(role.id)! : null;
+    return role ? role.world.roles.byId(role.id)! : null;
   }
 
   positionAt(now: number): Point {

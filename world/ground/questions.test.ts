@@ -10,7 +10,7 @@ afterEach(() => server.close());
 test('a question has one answer, and none when its time is over', () => {
   const { world } = server;
   const [ann, bob, eve] = ['安然', '白浪', '沉鱼'].map((name) =>
-    world.people.create(world.people.vouchedFor(name), name, 1),
+    world.roles.createRole(world.roles.channelAccount(name), name, 1),
   );
   const invitations = questions<{ team: number }>('test', { seconds: 30, maxOpen: 2 });
   const about = (from = ann) => invitations.closeQuestion(from, bob)?.about.team;
@@ -30,7 +30,7 @@ test('a question has one answer, and none when its time is over', () => {
 test('many questions of beginners don’t push out that of an experienced player', () => {
   const { world } = server;
   const known = (name: string, level = 1) =>
-    Object.assign(world.people.create(world.people.vouchedFor(name), name, 1), { level });
+    Object.assign(world.roles.createRole(world.roles.channelAccount(name), name, 1), { level });
   const [asked, friend] = [known('闻人'), known('故人', 30)];
   const requests = questions('crowd', { maxOpen: 3 });
   requests.ask(friend, asked, null);

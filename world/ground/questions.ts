@@ -39,8 +39,8 @@ export function questions<About = null>(name: string, { seconds = 0, maxOpen = 5
       if (asker.world.bonds.hasBlocked(roleOf(to), asker)) refuse('对方不愿理会你');
       const others = of(to).filter((one) => one.from !== asker.id);
       if (others.length >= maxOpen) {
-        const { people } = asker.world;
-        const levels = others.map((one) => people.byId(one.from)?.level ?? 0);
+        const { roles } = asker.world;
+        const levels = others.map((one) => roles.byId(one.from)?.level ?? 0);
         others.splice(levels.indexOf(Math.min(...levels)), 1);
       }
       const ends = seconds && asker.world.date + seconds * 1000;

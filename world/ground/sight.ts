@@ -99,7 +99,7 @@ export class Sight {
     const viewers = this.places.get(thing)?.seenBy;
     if (!viewers?.size) return;
     const frame = frameOf(message);
-    for (const viewer of viewers) viewer.mapPeer.pass(frame);
+    for (const viewer of viewers) viewer.mapPeer.sendFrame(frame);
   }
 
   /** Sends a player's whole record again to all who see the player, for changes without a message of their own. */

@@ -50,7 +50,7 @@ export function rankingOf(world: World, kind: number): readonly RankingEntry[] {
   rankingCache.set(world, cachedRankings);
   const last = cachedRankings.get(kind);
   if (last && world.now < last.until) return last.list;
-  const list = [...world.people.all]
+  const list = [...world.roles.all]
     .map((role) => ({ role, score: scoreByKind[kind](role) }))
     .filter(({ score }) => score[0] > 0)
     .sort(byScore);

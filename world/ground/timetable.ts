@@ -13,81 +13,81 @@ import type { Player } from './player.ts';
 import type { World } from './world.ts';
 
 /** What happens when an activity begins and ends. */
-export interface Activity {
-  begins?(): void;
-  ends?(): void;
+export interface TimedEvent {
+  onBegin?(): void;
+  onEnd?(): void;
 }
 
 /** Saved: what is on, and the last start of each type, so that none takes place twice. */
-const diary = shared('timetable', () => ({
+const savedTimetable = shared('timetable', () => ({
   /** All activities so far: it numbers them. */
   count: 0,
   going: [] as { type: number; start: number; length: number; number: number }[],
   kept: {} as Record<number, number>,
 }));
 
-const status = { waiting: 0, on: 1, over: 2 };
-const second = 1000;
+const eventStatus = { waiting: 0, on: 1, over: 2 };
+const secondMs = 1000;
 /** How far a client's clock may be behind. */
 const clockSlackSeconds = 5;
 const ticksPerCheck = 10;
 
 /** The scheduled activities. They only take place if a feature holds them; each can also be started by hand. */
 export class Timetable {
-  private readonly activities = new Map<number, Activity>();
-  private readonly running = new Map<number, MajorEventInfo>();
-  private readonly numbers = new Map<number, number>();
+  private readonly registeredEvents = new Map<number, TimedEvent>();
+  private readonly runningEvents = new Map<number, MajorEventInfo>();
+  private readonly runNumbers = new Map<number, number>();
   /** The activities that a role knew of when it left. */
-  private readonly known = new Map<number, number[]>();
+  private readonly knownAtLogout = new Map<number, number[]>();
   /** When each kind ended last, in milliseconds of the world's clock. */
-  private readonly ended = new Map<number, number>();
+  private readonly lastEndAt = new Map<number, number>();
   /** The end of an activity, which a player is told after leaving a dungeon. */
-  private readonly delayed = new Map<Player, MajorEventInfo>();
+  private readonly delayedEnds = new Map<Player, MajorEventInfo>();
   private ticks = 0;
   /** Cache of today's hours. They also depend on when the server was first opened. */
   private today = { day: -1, opened: 0, slots: [] as (TimeSlot & { type: number })[] };
 
   constructor(private readonly world: World) {
     world.ticks.add(() => {
-      if (this.ticks++ % ticksPerCheck === 0) this.look();
+      if (this.ticks++ % ticksPerCheck === 0) this.startAndEndDue();
     });
-    world.entered.add((player) => this.tellAtLogin(player));
+    world.entered.add((player) => this.sendEventsAtLogin(player));
     world.left.add((player) => {
-      this.delayed.delete(player);
-      const lately = [...this.ended].filter(([, at]) => world.now - at < maxUndetectedMs).map(([type]) => type);
-      this.known.set(player.role!.id, [...this.running.keys(), ...lately]);
+      this.delayedEnds.delete(player);
+      const lately = [...this.lastEndAt].filter(([, at]) => world.now - at < maxUndetectedMs).map(([type]) => type);
+      this.knownAtLogout.set(player.role!.id, [...this.runningEvents.keys(), ...lately]);
     });
     world.arrived.add((player) => {
-      const info = this.delayed.get(player);
-      if (!info || this.isElsewhere(player)) return;
-      this.delayed.delete(player);
+      const info = this.delayedEnds.get(player);
+      if (!info || this.isInOtherDungeon(player)) return;
+      this.delayedEnds.delete(player);
       player.send(new ResSendChangeMajorEventInfoMessage({ majoreventinfo: info }));
     });
   }
 
-  hold(type: number, activity: Activity = {}): void {
-    this.activities.set(type, activity);
+  register(type: number, event: TimedEvent = {}): void {
+    this.registeredEvents.set(type, event);
   }
 
   isOn(type: number): boolean {
-    return this.running.has(type);
+    return this.runningEvents.has(type);
   }
 
   /** Seconds until it ends; 0 while it isn't on. */
-  leftOf(type: number): number {
-    const info = this.running.get(type);
-    return info ? Math.max(0, info.startTime + info.endTime - Math.floor(this.world.date / second)) : 0;
+  secondsLeftOf(type: number): number {
+    const info = this.runningEvents.get(type);
+    return info ? Math.max(0, info.startTime + info.endTime - Math.floor(this.world.date / secondMs)) : 0;
   }
 
   /** The number of the current activity of a type, different each time; 0 while none is on. */
-  numberOf(type: number): number {
-    return this.numbers.get(type) ?? 0;
+  runNumberOf(type: number): number {
+    return this.runNumbers.get(type) ?? 0;
   }
 
   /** Starts one now, for `length` seconds. False if no feature holds it, or if it is on already. */
-  start(type: number, length: number, start = Math.floor(this.world.date / second)): boolean {
-    if (!this.activities.has(type) || this.isOn(type)) return false;
-    const own = diary(this.world);
+  start(type: number, length: number, start = Math.floor(this.world.date / secondMs)): boolean {
+    if (!this.registeredEvents.has(type) || this.isOn(type)) return false;
+    const own = savedTimetable(this.world);
     own.count++;
     own.going.push({ type, start, length, number: own.count });
     return this.begin(type, length, start, own.count);
@@ -95,63 +95,66 @@ export class Timetable {
 
   /** After a restart, activities go on. Those whose time is over end now, so that everybody gets what was earned. */
   resume(): void {
-    const own = diary(this.world);
+    const own = savedTimetable(this.world);
     own.going = own.going.filter(({ type, length, start, number }) => this.begin(type, length, start, number));
-    this.look();
+    this.startAndEndDue();
   }
 
   private begin(type: number, length: number, start: number, number: number): boolean {
-    const activity = this.activities.get(type);
-    if (!activity) return false;
-    this.numbers.set(type, number);
-    this.running.set(type, new MajorEventInfo({ type, startTime: start, endTime: length, status: status.on }));
-    activity.begins?.();
-    this.tell(this.running.get(type)!);
+    const event = this.registeredEvents.get(type);
+    if (!event) return false;
+    this.runNumbers.set(type, number);
+    this.runningEvents.set(
+      type,
+      new MajorEventInfo({ type, startTime: start, endTime: length, status: eventStatus.on }),
+    );
+    event.onBegin?.();
+    this.sendEventInfo(this.runningEvents.get(type)!);
     return true;
   }
 
   end(type: number): void {
-    const info = this.running.get(type);
+    const info = this.runningEvents.get(type);
     if (!info) return;
-    this.running.delete(type);
-    this.numbers.delete(type);
-    this.ended.set(type, this.world.now);
-    const own = diary(this.world);
+    this.runningEvents.delete(type);
+    this.runNumbers.delete(type);
+    this.lastEndAt.set(type, this.world.now);
+    const own = savedTimetable(this.world);
     own.going = own.going.filter((one) => one.type !== type);
-    this.activities.get(type)!.ends?.();
+    this.registeredEvents.get(type)!.onEnd?.();
     // Clients calculate from the hours whether it is on, so these must be over, also for a slow clock.
-    const lasted = Math.floor(this.world.date / second) - info.startTime - clockSlackSeconds;
+    const lasted = Math.floor(this.world.date / secondMs) - info.startTime - clockSlackSeconds;
     const endTime = Math.max(0, Math.min(info.endTime, lasted));
-    this.tell(new MajorEventInfo({ ...info, endTime, status: status.over }));
+    this.sendEventInfo(new MajorEventInfo({ ...info, endTime, status: eventStatus.over }));
   }
 
-  private tellAtLogin(player: Player): void {
+  private sendEventsAtLogin(player: Player): void {
     const { id } = player.role!;
-    const missed = (this.known.get(id) ?? []).filter((type) => !this.isOn(type));
-    this.known.delete(id);
-    if (this.running.size)
-      player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: [...this.running.values()] }));
+    const missed = (this.knownAtLogout.get(id) ?? []).filter((type) => !this.isOn(type));
+    this.knownAtLogout.delete(id);
+    if (this.runningEvents.size)
+      player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: [...this.runningEvents.values()] }));
     // The client may still believe that these are on. It only announces the end of escorts.
     for (const type of missed) {
-      const isHeard = type === kinds.TYPE_HUSONG;
-      const info = { type, startTime: 0, endTime: 0, status: isHeard ? status.over : status.waiting };
+      const isEndAnnounced = type === kinds.TYPE_HUSONG;
+      const info = { type, startTime: 0, endTime: 0, status: isEndAnnounced ? eventStatus.over : eventStatus.waiting };
       player.send(new ResSendChangeMajorEventInfoMessage({ majoreventinfo: new MajorEventInfo(info) }));
     }
   }
 
-  private tell(majoreventinfo: MajorEventInfo): void {
+  private sendEventInfo(majoreventinfo: MajorEventInfo): void {
     const { type, status: state } = majoreventinfo;
     for (const player of this.world.players.values()) {
       if (!player.isInGame) continue;
       // At the end of the quiz, clients leave whatever dungeon they are in.
-      if (type === kinds.TYPE_GUILD && state === status.over && this.isElsewhere(player))
-        this.delayed.set(player, majoreventinfo);
+      if (type === kinds.TYPE_GUILD && state === eventStatus.over && this.isInOtherDungeon(player))
+        this.delayedEnds.set(player, majoreventinfo);
       else player.send(new ResSendChangeMajorEventInfoMessage({ majoreventinfo }));
     }
   }
 
   /** True in a dungeon other than the guild's. */
-  private isElsewhere(player: Player): boolean {
+  private isInOtherDungeon(player: Player): boolean {
     const run = this.world.runs.of(player.role!);
     return !!run && run.zone.q_zone_type !== EnumZoneType.TYPE_GUILDBOSS;
   }
@@ -170,14 +173,14 @@ export class Timetable {
   }
 
   /** Starts what is due, and ends what is over. */
-  look(): void {
+  startAndEndDue(): void {
     const { date } = this.world;
-    const now = date / second;
-    for (const { type, startTime, endTime } of [...this.running.values()])
+    const now = date / secondMs;
+    for (const { type, startTime, endTime } of [...this.runningEvents.values()])
       if (now >= startTime + endTime) this.end(type);
-    const { kept } = diary(this.world);
+    const { kept } = savedTimetable(this.world);
     for (const { type, start, length } of this.slotsOn(date)) {
-      if (!this.activities.has(type) || now < start || now >= start + length || kept[type] === start) continue;
+      if (!this.registeredEvents.has(type) || now < start || now >= start + length || kept[type] === start) continue;
       kept[type] = start;
       this.start(type, length, start);
     }

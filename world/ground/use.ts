@@ -14,17 +14,17 @@ import { buffsOf, giveBuff } from './buffs.ts';
 import { gearTypes, wearPiece } from './gear.ts';
 import {
   type Amount,
+  applyExchange,
   arrival,
-  change,
+  changeGoods,
   countOf,
   experienceIn,
   type Goods,
-  goodsIn,
   goodsOf,
   maxInt,
-  mergeAlike,
+  mergeAmounts,
   money,
-  trade,
+  parseGoods,
 } from './goods.ts';
 import { basicAttribute, gainExperience, hasMaxExperience, showBasicAttribute } from './growth.ts';
 import { growths, lineSkillsAndPills, sendGrowthInfo } from './growthLines.ts';
@@ -56,14 +56,14 @@ function drawn(text: string | null, job: number): Amount[] {
   const all = JSON.parse(text ?? '[]') as [weight: number, goods: unknown][];
   let at = Math.random() * all.reduce((sum, [weight]) => sum + weight, 0);
   const chosen = all.find(([weight]) => (at -= weight) < 0);
-  return chosen ? goodsIn(JSON.stringify(chosen[1]), job) : [];
+  return chosen ? parseGoods(JSON.stringify(chosen[1]), job) : [];
 }
 
 /** Draws each list of goods by its own chance, in ten-thousandths. */
 const lucky = (text: string | null, job: number): Amount[] =>
   (JSON.parse(text ?? '[]') as [chance: number, goods: unknown][])
     .filter(([chance]) => Math.random() * 10_000 < chance)
-    .flatMap(([, goods]) => goodsIn(JSON.stringify(goods), job));
+    .flatMap(([, goods]) => parseGoods(JSON.stringify(goods), job));
 
 function show(player: Player, itemModel: number, itemNum: number, goods: readonly Amount[]): void {
   const items = goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num: Math.min(num, maxInt) }));
@@ -77,11 +77,11 @@ const open: Use = (player, row, num) => {
   const gift = Q_gift.Get(row.q_gift);
   if (!gift || gift.q_gift_type === choiceGift) refuse('请先选择礼包中的物品');
   const { job } = roleOf(player);
-  const give = times(goodsIn(gift.q_gift_data, job), num);
+  const give = times(parseGoods(gift.q_gift_data, job), num);
   for (let i = 0; i < num; i++)
     give.push(...drawn(gift.q_huchi_random_gift_data, job), ...lucky(gift.q_random_gift_data, job));
-  const take = times([...goodsIn(gift.q_money), ...goodsIn(gift.q_need_item)], num);
-  const found = mergeAlike(give);
+  const take = times([...parseGoods(gift.q_money), ...parseGoods(gift.q_need_item)], num);
+  const found = mergeAmounts(give);
   return { take, give: found, after: () => show(player, row.q_id, num, found) };
 };
 
@@ -264,11 +264,11 @@ export function use(player: Player, id: number, num: number, maxPause = Infinity
   check(player, row, maxPause);
   const Use = ownUses.get(row.q_id) ?? uses[row.q_type] ?? refuse('此物品无法直接使用');
   const { take, give = [], after } = Use(player, row, num);
-  change(
+  changeGoods(
     player,
     (goods) => {
       spend(goods, id, row.q_id, num, world.date);
-      trade(goods, { take, give }, world.date);
+      applyExchange(goods, { take, give }, world.date);
       // Before the bag changes: the client starts the cooldown of what is still in it.
       player.send(new ResUseItemSuccessMessage({ itemModelId: row.q_id, num }));
     },

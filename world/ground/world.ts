@@ -17,7 +17,7 @@ import { MapLine } from './mapLine.ts';
 import { cellCenter, gridOf, nearestOpenPoint } from './maps.ts';
 import type { Monster } from './monster.ts';
 import { frameOf } from './peer.ts';
-import { People } from './people.ts';
+import { RoleRegistry } from './people.ts';
 import { maxLeadPx, type Player } from './player.ts';
 import type { Mail } from './post.ts';
 import { revive } from './revival.ts';
@@ -79,7 +79,7 @@ const latest = shared('latestDay', () => ({ number: dayOf() }));
 /** The state of the game server: who is here, the maps, and the events that features listen to. */
 export class World {
   readonly store: Store;
-  readonly people: People;
+  readonly roles: RoleRegistry;
   readonly players = new Map<string, Player>();
   readonly strength = new RoleAttributes();
   /** A player has come into the game, and stands on the first map. */
@@ -170,7 +170,7 @@ export class World {
   constructor(folder: string | null) {
     openTables();
     this.store = new Store(folder);
-    this.people = new People(this);
+    this.roles = new RoleRegistry(this);
   }
 
   /** Starts the clock, once all features are there. */
@@ -183,7 +183,7 @@ export class World {
   /** Sends to all players in the game, or to some of them. */
   send(message: Message, players: Iterable<Player> = this.players.values()): void {
     const frame = frameOf(message);
-    for (const player of players) if (player.isInGame) player.peer.pass(frame);
+    for (const player of players) if (player.isInGame) player.peer.sendFrame(frame);
   }
 
   /** In milliseconds since the start; unlike the clock on the wall it never falls back. */

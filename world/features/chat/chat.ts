@@ -138,7 +138,7 @@ export default module(({ world, answers }) => {
   const all = () => [...world.players.values()].filter(({ isInGame }) => isInGame);
 
   const partnerOf = (player: Player, name: string | null): Role => {
-    const partner = world.people.byName(name ?? '');
+    const partner = world.roles.byName(name ?? '');
     if (!partner) refuse('没有找到这位玩家');
     if (partner.id === player.role!.id) refuse('不能与自己聊天');
     if (hasBlocked(player, partner)) refuse('不能与黑名单玩家聊天');
@@ -217,7 +217,7 @@ export default module(({ world, answers }) => {
     })
     .to(ReqChatRecordMessage, (player, { targetId }) => {
       const own = player.role!;
-      const partner = world.people.byId(targetId.ToNumber());
+      const partner = world.roles.byId(targetId.ToNumber());
       if (!partner || partner.id === own.id) return;
       const known = circleOf(player).partners.find(({ id }) => id === partner.id);
       if (known) known.unread = 0;

@@ -43,7 +43,7 @@ function keepStranger(by: Role, to: Role): void {
   const known = strangers(to);
   known.ids = [...known.ids.filter((id) => id !== by.id), by.id];
   while (known.ids.length > maxStrangers) {
-    const old = to.world.people.byId(known.ids.shift()!);
+    const old = to.world.roles.byId(known.ids.shift()!);
     if (old && isStranger(old, to)) forgetVoices(messagesBetween(old, to), 0);
   }
 }

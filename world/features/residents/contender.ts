@@ -30,9 +30,9 @@ export class Contender extends Fencer {
     isPeaceful = false,
     isWanted: (role: Role) => boolean = () => true,
   ): Contender | null {
-    const { people } = ground.world;
+    const { roles } = ground.world;
     const isFree = ({ name, level }: Resident) => {
-      const role = level <= highest && people.byName(name);
+      const role = level <= highest && roles.byName(name);
       return role && !ground.world.here(role) && !isEngaged(role) && isWanted(role);
     };
     const free = residents

@@ -79,7 +79,7 @@ export class Neighbour extends Companion {
   private words = 0;
 
   static bring(ground: ServerContext, resident: Resident, town = resident.home): Neighbour | null {
-    const role = ground.world.people.byName(resident.name)!;
+    const role = ground.world.roles.byName(resident.name)!;
     if (ground.world.here(role)) return null;
     const [column, row] = placeOnMarket(town);
     Object.assign(role, { map: mapList[town].id, x: cellCenter(column), y: cellCenter(row) });
@@ -96,9 +96,9 @@ export class Neighbour extends Companion {
     this.player.send = (message) => this.answerMessage(message);
     this.sendRequest(new ReqApplyListInfoMessage());
     if (Math.random() < teamChance) this.afterPause(() => this.sendRequest(new ReqCreateTeamMessage()));
-    const { people } = ground.world;
+    const { roles } = ground.world;
     for (const partner of circleOf(this.player).partners) {
-      const name = partner.unread ? people.byId(partner.id)?.name : null;
+      const name = partner.unread ? roles.byId(partner.id)?.name : null;
       partner.unread = 0;
       if (name) this.answer(name);
     }

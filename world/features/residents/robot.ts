@@ -125,8 +125,8 @@ export function populate(ground: ServerContext, count: number): Robot[] {
   for (const name of names()) {
     if (robots.length >= count) break;
     // The name may belong to a resident or a player.
-    const bearer = world.people.byName(name);
-    if (bearer ? bearer.account !== headlessAccountName(name) : world.people.isTaken(name)) continue;
+    const bearer = world.roles.byName(name);
+    if (bearer ? bearer.account !== headlessAccountName(name) : world.roles.isNameTaken(name)) continue;
     robots.push(new Robot(ground, name, 1 + (robots.length % 2)));
   }
   for (const [i, { player }] of robots.entries()) {
