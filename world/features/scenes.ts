@@ -71,7 +71,7 @@ class Stage {
   /** Marks a place, and hits whoever is still there when the time is over. */
   markPlace(at: Point, size = smallRadius): void {
     const blow = Q_skill_model.Get(`${size > smallRadius ? prowess.quake : prowess.volley}_1`)!;
-    markAttack(this.boss, at, blow, { isOwnBlow: false });
+    markAttack(this.boss, at, blow, { isOwnAttack: false });
   }
 
   /** Marks places on a circle. */

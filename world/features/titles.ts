@@ -155,6 +155,6 @@ export default module(({ world, answers }) => {
       honours.rank = next.q_level;
       updateAttributes(player);
       sendRank(player);
-      player.line?.sight.resend(player);
+      player.line?.sight.resendPlayerInfo(player);
     });
 });

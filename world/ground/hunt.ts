@@ -4,7 +4,7 @@ import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
 import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { isStunned } from './buffs.ts';
-import { isAlive, isStriking } from './combat.ts';
+import { hasJustAttacked, isAlive } from './combat.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
@@ -65,7 +65,7 @@ export class MonsterAi {
     for (const player of line.players) {
       const { x, y } = player.positionAt(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
-      if ((!line.isPopulated || this.isDangerousCell(cell) || isStriking(player, now)) && isAlive(player))
+      if ((!line.isPopulated || this.isDangerousCell(cell) || hasJustAttacked(player, now)) && isAlive(player))
         attackableCells.set(player, cell);
       else attackableCells.delete(player);
     }

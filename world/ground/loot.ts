@@ -59,7 +59,7 @@ export class Drops {
       });
       const drop = { ...common, x, y, info };
       drops.set(drop.id.ToNumber(), drop);
-      line.sight.reveal(drop, new ResRoundGoodsMessage({ goods: info }));
+      line.sight.addThing(drop, new ResRoundGoodsMessage({ goods: info }));
     });
   }
 
@@ -70,7 +70,7 @@ export class Drops {
   removeDrop(drop: Drop): void {
     const { id } = drop;
     this.drops.delete(id.ToNumber());
-    this.line.sight.hide(drop, new ResRoundGoodsDisappearMessage({ goodsIds: [id] }));
+    this.line.sight.removeThing(drop, new ResRoundGoodsDisappearMessage({ goodsIds: [id] }));
   }
 
   removeOld(date: number): void {

@@ -21,7 +21,7 @@ import {
 } from '../../src/game/module/monster/monsterMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import type { MapGrid } from '../content/places.ts';
-import { isStriking } from './combat.ts';
+import { hasJustAttacked } from './combat.ts';
 import { MonsterAi } from './hunt.ts';
 import { newId } from './ids.ts';
 import { Drops } from './loot.ts';
@@ -68,8 +68,8 @@ export class MapLine {
       if (q_appear_map === id) this.monsters.push(new Monster(q_boss_id, this.grid, [x, y], world.now));
     for (const monster of this.monsters) monster.line = this;
     this.sight = new Sight(this, !isPopulated || map.q_map_zones !== 0);
-    for (const monster of this.monsters) this.sight.reveal(monster);
-    for (const info of this.npcs) this.sight.reveal({ info });
+    for (const monster of this.monsters) this.sight.addThing(monster);
+    for (const info of this.npcs) this.sight.addThing({ info });
   }
 
   get hasRoom(): boolean {
@@ -86,8 +86,8 @@ export class MapLine {
   /** Puts a mark on the ground; calling the result takes it away. */
   addGroundMark(info: EffectInfo): () => void {
     const mark = { info };
-    this.sight.reveal(mark, new ResRoundEffectMessage({ Effect: info }));
-    return () => this.sight.hide(mark, new ResRoundEffectDisappearMessage({ effectid: [info.effectId] }));
+    this.sight.addThing(mark, new ResRoundEffectMessage({ Effect: info }));
+    return () => this.sight.removeThing(mark, new ResRoundEffectDisappearMessage({ effectid: [info.effectId] }));
   }
 
   /** Adds an NPC, or something to gather, until `removeNpc`. */
@@ -97,7 +97,7 @@ export class MapLine {
     const thing = { info: npc };
     this.npcs.push(npc);
     this.addedNpcs.set(npc, thing);
-    this.sight.reveal(thing, new ResRoundNpcMessage({ npc }));
+    this.sight.addThing(thing, new ResRoundNpcMessage({ npc }));
     return npc;
   }
 
@@ -106,20 +106,20 @@ export class MapLine {
     if (!thing) return;
     this.addedNpcs.delete(npc);
     this.npcs.splice(this.npcs.indexOf(npc), 1);
-    this.sight.hide(thing, new ResRoundNpcDisappearMessage({ npcids: [npc.npcId] }));
+    this.sight.removeThing(thing, new ResRoundNpcDisappearMessage({ npcids: [npc.npcId] }));
   }
 
   enter(player: Player, now: number): void {
     this.respawnDue(now);
     this.players.add(player);
     this.sight.addViewer(player, now);
-    this.sight.reveal(player, new ResRoundPlayerMessage({ player: playerInfo(player, now) }));
+    this.sight.addThing(player, new ResRoundPlayerMessage({ player: playerInfo(player, now) }));
   }
 
   leave(player: Player): void {
     if (!this.players.delete(player)) return;
     this.sight.removeViewer(player);
-    this.sight.hide(player, new ResRoundPlayerDisappearMessage({ playerIds: [player.id] }));
+    this.sight.removeThing(player, new ResRoundPlayerDisappearMessage({ playerIds: [player.id] }));
   }
 
   /** The gate that a point lies in. */
@@ -152,7 +152,7 @@ export class MapLine {
     monster.isTemporary = true;
     monster.line = this;
     this.monsters.push(monster);
-    this.sight.reveal(monster, new ResRoundMonsterMessage({ monster: monsterInfo(monster, this, now) }));
+    this.sight.addThing(monster, new ResRoundMonsterMessage({ monster: monsterInfo(monster, this, now) }));
     return monster;
   }
 
@@ -175,7 +175,7 @@ export class MapLine {
 
   /** Removes a dead monster and sets when it respawns. Clients remove the body by themselves. */
   removeDead(monster: Monster): void {
-    this.sight.hide(monster);
+    this.sight.removeThing(monster);
     monster.lastKillers = new Set(monster.damageByRole.keys());
     monster.forgetFight();
     if (monster.isTemporary) this.monsters.splice(this.monsters.indexOf(monster), 1);
@@ -191,7 +191,7 @@ export class MapLine {
   /** Ordinary monsters respawn faster by the number of players who attack there. */
   private attackersNear(monster: Monster): number {
     if (monster.row.q_monster_type !== ordinaryType) return 1;
-    return Math.max(1, this.playersNear(monster).filter((one) => isStriking(one, this.world.now)).length);
+    return Math.max(1, this.playersNear(monster).filter((one) => hasJustAttacked(one, this.world.now)).length);
   }
 
   /** An elite respawns up to three minutes later, as long as only players who have just killed it are near. */
@@ -204,7 +204,7 @@ export class MapLine {
 
   /** Removes a monster that hasn't been killed. */
   removeMonster(monster: Monster): void {
-    this.sight.hide(monster, new ResRoundMonsterDisappearMessage({ monstersIds: [monster.id] }));
+    this.sight.removeThing(monster, new ResRoundMonsterDisappearMessage({ monstersIds: [monster.id] }));
     this.monsters.splice(this.monsters.indexOf(monster), 1);
     monster.line = null;
   }
@@ -218,7 +218,7 @@ export class MapLine {
     for (const monster of this.monsters)
       if (!monster.hp && monster.respawnsAt <= now && !this.isRespawnDelayed(monster, now)) {
         monster.revive(now);
-        this.sight.reveal(monster, new ResMonsterReviveMessage({ monster: monsterInfo(monster, this, now) }));
+        this.sight.addThing(monster, new ResMonsterReviveMessage({ monster: monsterInfo(monster, this, now) }));
       }
   }
 
@@ -226,7 +226,7 @@ export class MapLine {
     this.respawnDue(now);
     this.monsterAi.update(now);
     this.drops.removeOld(this.world.date);
-    this.sight.live(now);
+    this.sight.update(now);
   }
 }
 

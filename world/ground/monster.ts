@@ -193,7 +193,7 @@ export class Monster {
 
   /** Sends to everybody who sees it. */
   broadcast(message: Message): void {
-    this.line?.sight.show(this, message);
+    this.line?.sight.sendToViewers(this, message);
   }
 
   /** Alive again, and at home. */

@@ -123,7 +123,7 @@ export class Player {
   }
 
   broadcastToOthers(message: Message): void {
-    this.line?.sight.show(this, message);
+    this.line?.sight.sendToViewers(this, message);
   }
 
   /** A line of text in the middle of the screen. */

@@ -18,14 +18,14 @@ export interface StaticThing {
 export type Thing = Player | Monster | StaticThing;
 
 /** A part of the map, in pixels. */
-interface Frame {
+interface ViewArea {
   left: number;
   right: number;
   top: number;
   bottom: number;
 }
 
-interface Place {
+interface ThingSight {
   at: Point;
   /** From the whole map. */
   readonly isSeenEverywhere: boolean;
@@ -35,33 +35,34 @@ interface Place {
 /** Things appear inside of the near frames and disappear outside of the far ones, so that none flickers at an edge. */
 interface View {
   readonly from: Point;
-  readonly near: readonly Frame[];
-  readonly far: readonly Frame[];
+  readonly near: readonly ViewArea[];
+  readonly far: readonly ViewArea[];
 }
 
 /** The longest phone and the squarest tablet, as the client draws on them. */
-const windows = [
+const screenSizes = [
   { width: 1950, height: 750 },
   { width: 1334, height: 1000 },
 ];
 /** Beyond a window's edges: half a mount reaches in from the sides, and a rider's head from below. */
-const margin = { side: 240, above: 160, below: 350 };
+const marginPx = { side: 240, above: 160, below: 350 };
 /** How much larger the far frames are than the near ones. */
 const farMarginPx = 200;
 /** Shorter moves are ignored. */
 const minMovePx = 80;
-const ordinary = 1;
+const ordinaryType = 1;
 
-const placeOf = (thing: Thing, now: number): Point => ('info' in thing ? thing.info : thing.positionAt(now));
+const positionOf = (thing: Thing, now: number): Point => ('info' in thing ? thing.info : thing.positionAt(now));
 
 /** Players who see a flight begin also see it end; all others see the player after the landing. */
 const isInAir = (thing: Thing, now: number): boolean => thing instanceof Player && thing.isInAir(now);
 
 /** The left or upper edge of a window with the player in the middle, within the map. */
-const startOf = (at: number, length: number, whole: number) => Math.min(Math.max(at - length / 2, 0), whole - length);
+const windowStart = (at: number, length: number, whole: number) =>
+  Math.min(Math.max(at - length / 2, 0), whole - length);
 
 /** Called a million times a second in a crowd, so it is a plain loop. */
-function isIn(frames: readonly Frame[], { x, y }: Point): boolean {
+function isInAnyArea(frames: readonly ViewArea[], { x, y }: Point): boolean {
   for (let i = 0; i < frames.length; i++) {
     const frame = frames[i];
     if (x > frame.left && x < frame.right && y > frame.top && y < frame.bottom) return true;
@@ -69,7 +70,7 @@ function isIn(frames: readonly Frame[], { x, y }: Point): boolean {
   return false;
 }
 
-const sorted = (things: readonly Thing[]) => ({
+const groupByKind = (things: readonly Thing[]) => ({
   players: things.filter((one) => one instanceof Player),
   monsters: things.filter((one) => one instanceof Monster),
   goods: things.flatMap((one) => ('info' in one && one.info instanceof DropGoodsInfo ? one.info : [])),
@@ -79,51 +80,51 @@ const sorted = (things: readonly Thing[]) => ({
 
 /** Who sees what on a map: players are told of what is around them, and of nothing else. */
 export class Sight {
-  private readonly places = new Map<Thing, Place>();
+  private readonly thingSights = new Map<Thing, ThingSight>();
   private readonly views = new Map<Player, View>();
   /** What has changed for each viewer since the last message: true has appeared, false is gone. */
-  private readonly news = new Map<Player, Map<Thing, boolean>>();
+  private readonly unsentChanges = new Map<Player, Map<Thing, boolean>>();
 
   constructor(
     private readonly line: MapLine,
     /** On maps for a few players, everybody sees everything. */
-    private readonly isAllSeen: boolean,
+    private readonly isEverythingSeen: boolean,
   ) {}
 
   isSeen(thing: Thing, by: Player): boolean {
-    return this.places.get(thing)?.seenBy.has(by) ?? false;
+    return this.thingSights.get(thing)?.seenBy.has(by) ?? false;
   }
 
   /** Sends to everybody else who sees it. */
-  show(thing: Thing, message: Message): void {
-    const viewers = this.places.get(thing)?.seenBy;
+  sendToViewers(thing: Thing, message: Message): void {
+    const viewers = this.thingSights.get(thing)?.seenBy;
     if (!viewers?.size) return;
     const frame = frameOf(message);
     for (const viewer of viewers) viewer.mapPeer.sendFrame(frame);
   }
 
   /** Sends a player's whole record again to all who see the player, for changes without a message of their own. */
-  resend(player: Player): void {
+  resendPlayerInfo(player: Player): void {
     const { world } = this.line;
-    this.show(player, new ResRoundObjectsMessage({ player: [playerInfo(player, world.now)] }));
-    for (const viewer of this.places.get(player)?.seenBy ?? []) world.sighted.emit(viewer, player);
+    this.sendToViewers(player, new ResRoundObjectsMessage({ player: [playerInfo(player, world.now)] }));
+    for (const viewer of this.thingSights.get(player)?.seenBy ?? []) world.sighted.emit(viewer, player);
   }
 
   /** Adds a thing, and tells those who see it. */
-  reveal(thing: Thing, message?: Message): void {
-    const at = placeOf(thing, this.line.world.now);
-    const place = { at, isSeenEverywhere: this.isKnownEverywhere(thing), seenBy: new Set<Player>() };
-    this.places.set(thing, place);
+  addThing(thing: Thing, message?: Message): void {
+    const at = positionOf(thing, this.line.world.now);
+    const place = { at, isSeenEverywhere: this.isVisibleFromAnywhere(thing), seenBy: new Set<Player>() };
+    this.thingSights.set(thing, place);
     for (const [viewer, { near }] of this.views)
-      if (viewer !== thing && (place.isSeenEverywhere || isIn(near, at))) place.seenBy.add(viewer);
-    if (message) this.show(thing, message);
+      if (viewer !== thing && (place.isSeenEverywhere || isInAnyArea(near, at))) place.seenBy.add(viewer);
+    if (message) this.sendToViewers(thing, message);
     if (thing instanceof Player) for (const viewer of place.seenBy) this.line.world.sighted.emit(viewer, thing);
   }
 
   /** Removes a thing. Without a message, clients have to remove it by themselves. */
-  hide(thing: Thing, message?: Message): void {
-    if (message) this.show(thing, message);
-    this.places.delete(thing);
+  removeThing(thing: Thing, message?: Message): void {
+    if (message) this.sendToViewers(thing, message);
+    this.thingSights.delete(thing);
   }
 
   /** Tells a player for the first time what is around. Players without a client aren't told. */
@@ -136,11 +137,11 @@ export class Sight {
 
   removeViewer(viewer: Player): void {
     this.views.delete(viewer);
-    for (const { seenBy } of this.places.values()) seenBy.delete(viewer);
+    for (const { seenBy } of this.thingSights.values()) seenBy.delete(viewer);
   }
 
   /** Updates who sees what, and tells the changes. */
-  live(now: number): void {
+  update(now: number): void {
     if (!this.views.size) return;
     this.updatePlaces(now);
     for (const [viewer, { from }] of this.views) {
@@ -152,7 +153,7 @@ export class Sight {
 
   /** Updates the places of everything that has moved. */
   private updatePlaces(now: number): void {
-    for (const [thing, place] of this.places) {
+    for (const [thing, place] of this.thingSights) {
       if (place.isSeenEverywhere || 'info' in thing || isInAir(thing, now)) continue;
       const at = thing.positionAt(now);
       if (distance(at, place.at) < minMovePx) continue;
@@ -162,78 +163,83 @@ export class Sight {
   }
 
   /** NPCs, bosses and monsters that have come for a while are seen from the whole map. */
-  private isKnownEverywhere(thing: Thing): boolean {
-    if (this.isAllSeen) return true;
-    if (thing instanceof Monster) return thing.isTemporary || thing.row.q_monster_type !== ordinary;
+  private isVisibleFromAnywhere(thing: Thing): boolean {
+    if (this.isEverythingSeen) return true;
+    if (thing instanceof Monster) return thing.isTemporary || thing.row.q_monster_type !== ordinaryType;
     return 'info' in thing && thing.info instanceof NpcInfo;
   }
 
   private updateView(viewer: Player, from: Point): void {
-    const view = { from, near: this.framesOf(from, 0), far: this.framesOf(from, farMarginPx) };
+    const view = { from, near: this.viewAreasAround(from, 0), far: this.viewAreasAround(from, farMarginPx) };
     this.views.set(viewer, view);
-    for (const [thing, place] of this.places) this.updateSeen(viewer, view, thing, place);
+    for (const [thing, place] of this.thingSights) this.updateSeen(viewer, view, thing, place);
   }
 
-  private updateSeen(viewer: Player, { near, far }: View, thing: Thing, { at, isSeenEverywhere, seenBy }: Place): void {
+  private updateSeen(
+    viewer: Player,
+    { near, far }: View,
+    thing: Thing,
+    { at, isSeenEverywhere, seenBy }: ThingSight,
+  ): void {
     if (viewer === thing) return;
     const wasSeen = seenBy.has(viewer);
-    const isSeen = isSeenEverywhere || isIn(wasSeen ? far : near, at);
+    const isSeen = isSeenEverywhere || isInAnyArea(wasSeen ? far : near, at);
     if (isSeen === wasSeen) return;
     if (isSeen) seenBy.add(viewer);
     else seenBy.delete(viewer);
-    this.noteChange(viewer, thing, isSeen);
+    this.recordChange(viewer, thing, isSeen);
   }
 
-  /** What the player's window may show, whatever its size, and `more` around it. */
-  private framesOf({ x, y }: Point, more: number): Frame[] {
+  /** What the player's window may show, whatever its size, and `extraPx` around it. */
+  private viewAreasAround({ x, y }: Point, extraPx: number): ViewArea[] {
     const { grid } = this.line;
-    return windows.map(({ width, height }) => {
-      const left = startOf(x, width, grid.width * cellSize);
-      const top = startOf(y, height, grid.height * cellSize);
+    return screenSizes.map(({ width, height }) => {
+      const left = windowStart(x, width, grid.width * cellSize);
+      const top = windowStart(y, height, grid.height * cellSize);
       return {
-        left: left - margin.side - more,
-        right: left + width + margin.side + more,
-        top: top - margin.above - more,
-        bottom: top + height + margin.below + more,
+        left: left - marginPx.side - extraPx,
+        right: left + width + marginPx.side + extraPx,
+        top: top - marginPx.above - extraPx,
+        bottom: top + height + marginPx.below + extraPx,
       };
     });
   }
 
   /** A thing that comes and goes between two messages is never mentioned. */
-  private noteChange(viewer: Player, thing: Thing, hasCome: boolean): void {
-    const news = this.news.get(viewer) ?? new Map<Thing, boolean>();
-    this.news.set(viewer, news);
+  private recordChange(viewer: Player, thing: Thing, hasAppeared: boolean): void {
+    const news = this.unsentChanges.get(viewer) ?? new Map<Thing, boolean>();
+    this.unsentChanges.set(viewer, news);
     if (news.has(thing)) news.delete(thing);
-    else news.set(thing, hasCome);
+    else news.set(thing, hasAppeared);
   }
 
   private sendChanges(now: number): void {
-    if (!this.news.size) return;
+    if (!this.unsentChanges.size) return;
     const infos = new Map<Player, PlayerInfo>();
     const infoOf = (player: Player) => {
       const info = infos.get(player) ?? playerInfo(player, now);
       infos.set(player, info);
       return info;
     };
-    for (const [viewer, news] of this.news) {
+    for (const [viewer, news] of this.unsentChanges) {
       if (!news.size) continue;
-      const come = sorted([...news.keys()].filter((thing) => news.get(thing)));
-      const gone = sorted([...news.keys()].filter((thing) => !news.get(thing)));
+      const appeared = groupByKind([...news.keys()].filter((thing) => news.get(thing)));
+      const disappeared = groupByKind([...news.keys()].filter((thing) => !news.get(thing)));
       viewer.send(
         new ResRoundObjectsMessage({
-          player: come.players.map(infoOf),
-          playerIds: gone.players.map(({ id }) => id),
-          monster: come.monsters.map((monster) => monsterInfo(monster, this.line, now)),
-          monstersIds: gone.monsters.map(({ id }) => id),
-          goods: come.goods,
-          goodsIds: gone.goods.map(({ dropGoodsId }) => dropGoodsId),
-          npcs: come.npcs,
-          Effect: come.effects,
-          effectid: gone.effects.map(({ effectId }) => effectId),
+          player: appeared.players.map(infoOf),
+          playerIds: disappeared.players.map(({ id }) => id),
+          monster: appeared.monsters.map((monster) => monsterInfo(monster, this.line, now)),
+          monstersIds: disappeared.monsters.map(({ id }) => id),
+          goods: appeared.goods,
+          goodsIds: disappeared.goods.map(({ dropGoodsId }) => dropGoodsId),
+          npcs: appeared.npcs,
+          Effect: appeared.effects,
+          effectid: disappeared.effects.map(({ effectId }) => effectId),
         }),
       );
-      for (const player of come.players) this.line.world.sighted.emit(viewer, player);
+      for (const player of appeared.players) this.line.world.sighted.emit(viewer, player);
     }
-    this.news.clear();
+    this.unsentChanges.clear();
   }
 }
