@@ -160,7 +160,7 @@ test("the quiz's end calls nobody out of another dungeon", async () => {
   world.timetable.end(kinds.TYPE_GUILD);
   pass(8000);
   expect([player.line!.map.q_map_zones, isOn(kinds.TYPE_GUILD)]).toEqual([1, true]);
-  world.runs.leave(player);
+  world.runs.leaveRun(player);
   pass(8000);
   expect([player.line!.map.q_map_zones, isOn(kinds.TYPE_GUILD)]).toEqual([0, false]);
 });

@@ -90,7 +90,7 @@ test('three go there, win, and read at home what it has brought; then they go ag
   const before = countOf(role, money.freeGold);
   world.timetable.start(EnumZoneActiveType.TYPE_ZONE, 600);
   const HasAll = promised(EnumZoneActiveType.TYPE_ZONE, role);
-  run.end('won');
+  run.finish('won');
   pass(4000);
   isHome(game, home);
   HasAll();
@@ -102,7 +102,7 @@ test('three go there, win, and read at home what it has brought; then they go ag
   expect(world.runs.of(role)).not.toBe(run);
   expect(world.runs.of(role)!.line.players.size).toBe(3);
   // The day's last: the window leads nowhere any more, and whoever only came along goes.
-  world.runs.of(role)!.end('won');
+  world.runs.of(role)!.finish('won');
   pass(4000);
   expect([window.isVisibleInScene, window.btnGo.visible]).toEqual([true, false]);
   pass(20_000);
@@ -135,7 +135,7 @@ test('who has lost with strangers goes home, and isn’t dragged into the next f
   pass(35_000);
   const run = world.runs.of(role)!;
   expect([run.line.players.size, Mgr.crossteam.JugementTeamMaster()]).toEqual([3, false]);
-  run.end('lost');
+  run.finish('lost');
   pass(45_000);
   isHome(game, role.before!.map);
   expect(world.runs.of(role)).toBeUndefined();
@@ -146,7 +146,7 @@ test('who lies there when the last of them falls reads that it is lost, and is n
   const { run, home, role, player, pass } = game;
   dealDamage(player, [...run.line.monsters][0], role.hp);
   pass(6000);
-  run.end('lost');
+  run.finish('lost');
   pass(8000);
   expect([Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'), Mgr.msgMgr.IsInCross()]).toEqual([true, true]);
   pass(4000);
@@ -156,7 +156,7 @@ test('who lies there when the last of them falls reads that it is lost, and is n
 test.each(['won', 'lost'] as const)('whose client doesn’t leave a fight that is %s is taken home', async (how) => {
   const game = await abroad();
   vi.spyOn(Mgr.cross, 'SendReqQuitClientToFightMessage').mockImplementation(() => {});
-  game.run.end(how);
+  game.run.finish(how);
   game.pass(20_000);
   isHome(game, game.home);
   vi.mocked(Mgr.cross.SendReqQuitClientToFightMessage).mockRestore();
@@ -175,7 +175,7 @@ test('whom the battle server drops is at home at once, and fights on a moment la
   expect([game.world.runs.of(game.role), Mgr.uiMgr.IsPanelShowByName('AlertExt')]).toEqual([run, false]);
   // The clock has run on without him.
   const [shown] = clock.mock.lastCall!;
-  expect([shown < run.zone.q_exist_time / 1000 - 20, Math.abs(shown - run.left) < 5]).toEqual([true, true]);
+  expect([shown < run.zone.q_exist_time / 1000 - 20, Math.abs(shown - run.secondsLeft) < 5]).toEqual([true, true]);
 });
 
 test('who is thrown out just before the victory has won with the others', async () => {
@@ -183,7 +183,7 @@ test('who is thrown out just before the victory has won with the others', async 
   const { server, run, home, role, pass } = game;
   const before = countOf(role, money.freeGold);
   server.battle.dropAllPeers();
-  run.end('won');
+  run.finish('won');
   pass(5000);
   isHome(game, home);
   // He may have picked something up as well.
@@ -222,12 +222,12 @@ test('a friend is waited for, on his way home and before the fight, but not for 
   const { answers } = server.ground;
   answers.handleRequest(friend, new ReqJoinCrossTeamClientToGameMessage({ teamid, zoneModelId: raid, passWord: null }));
   answers.handleRequest(friend, new ReqChangeStateClientToGameMessage({ isReady: 1, zoneModelId: raid }));
-  const told = vi.spyOn(world.here(role)!, 'showNotice');
+  const told = vi.spyOn(world.playerOf(role)!, 'showNotice');
   world.runs.open(Q_zone.Get(13_001)!, [friend], {});
   answers.handleRequest(friend, new ReqLoadFinishMessage());
   Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(raid);
   expect(told).toHaveBeenCalledWith('白露正在副本之中');
-  world.runs.leave(friend);
+  world.runs.leaveRun(friend);
   Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(raid);
   pass(3000);
   expect(world.runs.of(role)).toBeUndefined();
@@ -245,7 +245,7 @@ test('where no battle server answers one stays at home, and the others aren’t 
   const game = await testGame({ level: 40 });
   const { world, role, pass } = game;
   settle(game.server.ground);
-  world.crossing.port = ports.nobody;
+  world.battleServer.port = ports.nobody;
   Mgr.team.SendReqCreateTeamMessage();
   Mgr.crossteam.SendReqCreateCrossTeamClientToGameMessage(raid);
   pass(15_000);
@@ -262,9 +262,9 @@ test('who is called and never comes is given up after a while, and his key with 
   const { world, role, player, pass } = game;
   vi.spyOn(Mgr.msgMgr, 'ConnectCross').mockImplementationOnce(() => {});
   pass(19_000);
-  expect(world.crossing.isInvited(player)).toBe(true);
+  expect(world.battleServer.isInvited(player)).toBe(true);
   pass(2000);
-  expect([world.crossing.isInvited(player), world.runs.of(role)]).toEqual([false, undefined]);
+  expect([world.battleServer.isInvited(player), world.runs.of(role)]).toEqual([false, undefined]);
   expect(knocks(game)).toBe(false);
 });
 
@@ -284,7 +284,7 @@ test('who logs out while he counts goes nowhere', async () => {
   const accept = vi.spyOn(server.battle, 'accept');
   EnterGameMgr.Logout();
   pass(10_000);
-  expect([accept.mock.calls.length, world.crossing.isInvited(player)]).toEqual([0, false]);
+  expect([accept.mock.calls.length, world.battleServer.isInvited(player)]).toEqual([0, false]);
 });
 
 test('who speaks on the battle server isn’t taken for dead at home', async () => {

@@ -198,7 +198,7 @@ test('on Sundays a leader leaves twice as much', async () => {
     const boss = bossHere(game);
     boss.damageByRole.set(game.role, 1);
     const before = drops.dropIdsOf(game.player).length;
-    game.world.slain.emit(boss, game.player);
+    game.world.monsterKilled.emit(boss, game.player);
     return drops.dropIdsOf(game.player).length - before;
   });
   vi.restoreAllMocks();
@@ -273,7 +273,7 @@ test('who has outgrown a boss leaves its finds to those whom he helps', async ()
   const boss = bossHere(game);
   boss.damageByRole.set(role, 1).set(helper.player.role!, 100);
   vi.spyOn(Math, 'random').mockReturnValue(0);
-  world.slain.emit(boss, helper.player);
+  world.monsterKilled.emit(boss, helper.player);
   const { drops } = player.line!;
   expect([player, helper.player].map((one) => drops.dropIdsOf(one).length > 0)).toEqual([true, false]);
 });
@@ -295,7 +295,7 @@ test('who is among the three that did most finds gear five times as often as the
     for (const [i, one] of fighters.entries()) boss.damageByRole.set(one.role!, 100 - i);
     const before = fighters.map((one) => line.drops.dropIdsOf(one).length);
     vi.spyOn(Math, 'random').mockReturnValue(luck);
-    world.slain.emit(boss, player);
+    world.monsterKilled.emit(boss, player);
     vi.restoreAllMocks();
     return fighters.map((one, i) => line.drops.dropIdsOf(one).length > before[i]);
   };
@@ -315,7 +315,7 @@ test.each([
   ['can’t pay', {}, 0, [1001, 0]],
 ])('who asks for the valley of the wicked %s', async (_, wish, vip, [map, left]) => {
   const { role, world, pass } = await testGame({ level: 40, ...wish });
-  world.vipOf = () => vip;
+  world.vipLevelOf = () => vip;
   const window = open();
   window.ChangePanel(kinds.VIP4ERENGU);
   pass(200);

@@ -24,7 +24,7 @@ afterEach(() => void vi.useRealTimers());
 
 function sleepOver({ world }: Role): void {
   vi.setSystemTime(Date.now() + day);
-  world.skip(400_000);
+  world.skipTime(400_000);
 }
 
 interface Rule {
@@ -48,7 +48,7 @@ const rules: Record<string, Rule> = {
   },
   'time spent here': {
     claim: [new ReqGetOnlineRewardsToGameMessage({ time: 300 })],
-    due: (role) => role.world.skip(300_000),
+    due: (role) => role.world.skipTime(300_000),
     isDaily: true,
   },
   'the present of a day': {
@@ -90,7 +90,7 @@ const rules: Record<string, Rule> = {
   },
   'a deed': {
     claim: [new ReqDailyActivitiesGetRewardMessage({ activityId: deed.id, times: 1 })],
-    due: (role) => role.world.deeds.emit(role.world.here(role)!, 'kill', 1, 100),
+    due: (role) => role.world.deeds.emit(role.world.playerOf(role)!, 'kill', 1, 100),
   },
 };
 

@@ -82,7 +82,7 @@ test.each([
   const { map } = player.line!;
   game.comeAnew();
   pass(12 * second);
-  expect([game.world.here(game.role)?.line?.map, Mgr.player.isAutoFight]).toEqual([map, true]);
+  expect([game.world.playerOf(game.role)?.line?.map, Mgr.player.isAutoFight]).toEqual([map, true]);
 });
 
 test('who is cut off in the midst of a fight strikes back afterwards, and hears what has waited for its end', async () => {
@@ -161,7 +161,7 @@ test.each([
   const { map } = role;
   miss(() => {
     dealDamage(player, player.line!.monsters[0], role.hp);
-    world.skip(60 * second);
+    world.skipTime(60 * second);
   });
   pass(8 * second);
   for (let i = 0; i < 60 && !isOwn && role.map !== map; i++) pass(second);

@@ -88,7 +88,7 @@ async function challenge(who: FieldName, share: number, luck: number): Promise<E
   const game = await come(story[at].level, share, luck, kept);
   const { world, player, pass } = game;
   let isBeaten = false;
-  world.slain.add((monster) => void (isBeaten ||= monster.row.q_id === id));
+  world.monsterKilled.add((monster) => void (isBeaten ||= monster.row.q_id === id));
   world.changeMap(player, { map, x: cellCenter(cell[0] - 4), y: cellCenter(cell[1]) });
   pass(4000);
   for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);

@@ -39,8 +39,8 @@ test('a mask makes a face one’s own; worn, everybody sees it, until it is take
   Press(screen.btnChuandai);
   pass(100);
   expect(Mgr.mainPlayer!.nBodyResId).toBe(Q_disguise.Get(wanderer)!.q_show);
-  const info = {} as Parameters<typeof world.tells.around.emit>[0];
-  world.tells.around.emit(info, role);
+  const info = {} as Parameters<typeof world.infoCreated.around.emit>[0];
+  world.infoCreated.around.emit(info, role);
   expect(info.disguiseId).toBe(wanderer);
   Press(screen.btnChuandai);
   expect([Mgr.disguise.useDisguiseId, Mgr.mainPlayer!.nDisguiseId]).toEqual([0, 0]);

@@ -29,7 +29,7 @@ const { PK_MODE_PEACE, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_SERVER } = EnumPkMode
 /** All stand together on one map, away from its town. */
 function gather({ world, player, pass }: TestGame, others: Hero[], map: number): void {
   const spot = { ...entranceOf(map), ...(map === mapList.court.id && { x: cellCenter(60), y: cellCenter(60) }) };
-  const line = map === raid ? world.privateLine(map) : undefined;
+  const line = map === raid ? world.createPrivateLine(map) : undefined;
   for (const one of [player, ...others.map((hero) => hero.player)]) world.changeMap(one, spot, line);
   // Whoever is sent on from where he has only just been sent flies up first.
   pass(600);
@@ -156,9 +156,11 @@ test('three found a guild, go on a raid, quarrel and go to war, and a reload cha
     pass(500);
     chased.add(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID);
   }
-  expect([...run.line.monsters].some(({ damageByRole }) => damageByRole.has(role)) || run.beaten > 0).toBe(true);
+  expect([...run.line.monsters].some(({ damageByRole }) => damageByRole.has(role)) || run.lastBeatenWave > 0).toBe(
+    true,
+  );
   for (const hero of others) expect(chased).not.toContain(seen(hero).nGid);
-  for (const one of [me(), ...others.map((hero) => hero.player)]) world.runs.leave(one);
+  for (const one of [me(), ...others.map((hero) => hero.player)]) world.runs.leaveRun(one);
   for (const hero of others) hero.reportMapLoaded();
 
   // She who strikes the peaceful can be struck by them, until her name is white again.

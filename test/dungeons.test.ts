@@ -141,13 +141,13 @@ test('who loses his line comes back into his dungeon for a minute; later he wake
   const run = runOf(game)!;
   EnterGameMgr.Logout();
   const wake = (seconds: number) => {
-    world.skip(seconds * 1000);
+    world.skipTime(seconds * 1000);
     world.players.set(player.account!.name, player);
     world.runs.placeAtLogin(player);
     return player.destination!.line;
   };
   expect(wake(30) === run.line).toBe(true);
-  world.leave(player);
+  world.logOut(player);
   expect(wake(90).map.q_map_id).toBe(firstMapId);
   expect(role.map).toBe(firstMapId);
 });
@@ -156,8 +156,8 @@ test('who comes back when his dungeon is long over reads why he stands outside',
   const { world, player, miss, pass } = await called();
   const told = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
   miss(() => {
-    world.leave(player);
-    world.skip(3_600_000);
+    world.logOut(player);
+    world.skipTime(3_600_000);
   });
   pass(10_000);
   expect(told.mock.calls.flat()).toContainEqual(expect.stringMatching(/^离线期间你已离开.+，回到听雨镇$/));
@@ -179,7 +179,7 @@ test('who loses his line with the last blow wins as soon as he is back', async (
 test('a dungeon waits for whoever takes long to load it', async () => {
   const game = await testGame({ level: 20 });
   const run = game.world.runs.open(Q_zone.Get(errand.zone)!, [game.player], {});
-  game.world.skip(200_000);
+  game.world.skipTime(200_000);
   game.pass(3000);
   expect([runOf(game) === run, run.wave, run.state]).toEqual([true, 1, 'open']);
 });
@@ -235,9 +235,9 @@ test('whoever leaves the training grounds early goes on from there, and is paid 
   for (let visit = 0; visit < 3; visit++) {
     expect(runOf(game)!.wave).toBe(beaten + 1);
     beatWave(game);
-    beaten = runOf(game)!.beaten;
+    beaten = runOf(game)!.lastBeatenWave;
     expect(payments()).toBe(beaten);
-    game.world.runs.leave(player);
+    game.world.runs.leaveRun(player);
     pass(5000);
     Mgr.zone.SendReqZoneEnterToGameMessage(14_001);
     pass(5000);
@@ -255,7 +255,7 @@ test('whoever ends his training reads what it has brought, and doesn’t fight o
   Mgr.zone.ShowOutZonePanel();
   Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
   game.pass(8000);
-  expect([isSeen('ExpFubenWinExt'), Mgr.player.isAutoFight, runOf(game)?.beaten]).toEqual([true, false, 2]);
+  expect([isSeen('ExpFubenWinExt'), Mgr.player.isAutoFight, runOf(game)?.lastBeatenWave]).toEqual([true, false, 2]);
 });
 
 test('who turns to go while his last blow ends a wave reads what that one has brought, too', async () => {
@@ -333,7 +333,7 @@ test.each([
     const run = runOf(game)!;
     while (run.state === 'open') beatWave(game);
     const won = counted(listed.mock.calls.findLast(([items]) => items.length)![0]);
-    const lessons = Q_exp_zone.GetList().filter(({ q_id }) => q_id <= run.beaten);
+    const lessons = Q_exp_zone.GetList().filter(({ q_id }) => q_id <= run.lastBeatenWave);
     const taught = lessons.reduce((sum, { q_reward }) => sum + ItemUtil.ParseReward(q_reward)[0].itemNum!, 0);
     if (level === 26) expect(won.get(money.experience)).toBe(taught);
     won.delete(money.experience);
@@ -376,9 +376,9 @@ test('whoever is in a dungeon at midnight hears of the new day once he is out', 
   const { calls } = vi.spyOn(player, 'send').mock;
   const told = () =>
     calls.flatMap(([one]) => (one instanceof ResZoneBasicInfoObtainToClientMessage ? one.zonetype : []));
-  world.dawned.emit(player);
+  world.dayBegan.emit(player);
   expect(told()).toEqual([2, 4]);
-  world.runs.leave(player);
+  world.runs.leaveRun(player);
   pass(5000);
   expect(told().slice(2, 5)).toEqual([1, 2, 4]);
 });
@@ -399,10 +399,10 @@ test('through the vacant gate one climbs the same tower, and whoever was highest
   expect([Mgr.vacant.maxLayer, Mgr.vacant.nowLayer]).toEqual([0, 0]);
   Mgr.vacant.SendReqVacantOpenToGameMessage();
   pass(6000);
-  world.runs.of(role)!.end('won');
+  world.runs.of(role)!.finish('won');
   pass(100);
   expect([Mgr.vacant.maxLayer, Mgr.vacant.nowLayer]).toEqual([1, 1]);
-  world.skip(86_400_000);
+  world.skipTime(86_400_000);
   pass(6000);
   Mgr.vacant.SendReqVacantMopUpToGameMessage();
   expect([Mgr.vacant.maxLayer, Mgr.vacant.nowLayer, Mgr.zonejianghu.jianghuMaxWave]).toEqual([1, 1, 1]);

@@ -81,7 +81,7 @@ test('whatever shops and stalls have sold, and what was in it, can’t be sold o
   Object.assign(goods, { bag: [], cells: 2000 });
   for (const { q_id } of Q_item.GetList()) if (q_id < 0 && q_id !== money.experience) goods.purse[q_id] = 10_000_000;
   goods.bag.push({ id: 1, model: item.exchangeToken, num: 900, isBound: true, cell: 2000 });
-  server.world.skip(200);
+  server.world.skipTime(200);
   for (const { q_id, q_data_id, q_money_cost } of Q_shop_data.GetList()) {
     const [[moneyType]] = JSON.parse(q_money_cost!);
     const ids = { shopItemSid: new Long(0), discountItemid: new Long(0) };

@@ -203,10 +203,10 @@ test('nobody is paid far away, twice, or for nothing; who falls on the way loses
   expect([countOf(role, merit) - before, escort(role).stage]).toEqual([0, 2]);
   const at = role.map;
   Object.assign(role, { map: 11_001 });
-  world.fallen.emit(player, player);
+  world.playerDied.emit(player, player);
   expect(escort(role).lost).toBe(0);
   Object.assign(role, { map: at });
-  world.fallen.emit(player, player);
+  world.playerDied.emit(player, player);
   const { q_map: map, q_px: x, q_py: y } = Q_npc.Get(EscortPeople()[2])!;
   world.changeMap(player, { map, x, y });
   pass(2000);
@@ -301,7 +301,7 @@ test('whoever loads the page anew among robbers still has to beat them, and goes
   comeAnew();
   pass(5000);
   expect([robbers(), Mgr.player.isAutoFight, cart()?.IsMoving()]).toEqual([before, true, false]);
-  for (const one of before) dealDamage(one, world.here(role)!, one.hp);
+  for (const one of before) dealDamage(one, world.playerOf(role)!, one.hp);
   pass(5000);
   const isUnderWay = () => [Mgr.player.isAutoFight, cart()?.IsMoving(), Mgr.mainPlayer!.IsMoving()];
   expect(isUnderWay()).toEqual([false, true, true]);

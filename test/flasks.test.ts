@@ -40,7 +40,7 @@ test.each(hunts)(
     updateAttributes(player);
     role.hp = maxHpOf(role);
     let slain = 0;
-    world.slain.add(() => void slain++);
+    world.monsterKilled.add(() => void slain++);
     (Mgr.task._taskTrackPanel!.taskListview.items[0] as TaskInfoItemExt).ClickCallback({} as Touch);
     for (let beat = 0; role.hp && beat < patience; beat++) {
       pass(100);

@@ -201,8 +201,8 @@ test.each([
     Mgr.refining.SendReqStrengthenMessage(new Long(id), 0, hero);
     pass(moment);
     Mgr.msgMgr.CloseSocket(false);
-    world.skip(1000);
-    expect(world.here(role)).toBeUndefined();
+    world.skipTime(1000);
+    expect(world.playerOf(role)).toBeUndefined();
     const piece = goodsOf(role).worn.find((one) => one.id === id);
     expect([countOf(role, item.forgingStone), piece?.level ?? 0]).toEqual([stones, level]);
   },

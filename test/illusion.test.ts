@@ -21,8 +21,8 @@ test('a bell brings a pet, which follows at once; what isn’t owned isn’t sho
 
   illusion.SendReqUseIllusionToGameMessage(2, TYPE_PET);
   expect(Mgr.mainPlayer!.illusionPetModelId).toBe(1);
-  const info = {} as Parameters<typeof world.tells.around.emit>[0];
-  world.tells.around.emit(info, role);
+  const info = {} as Parameters<typeof world.infoCreated.around.emit>[0];
+  world.infoCreated.around.emit(info, role);
   expect(info.showIllusionInfo).toMatchObject([{ illusionType: TYPE_PET, illusionId: 1 }]);
   illusion.SendReqUseIllusionToGameMessage(0, TYPE_PET);
   expect(Mgr.mainPlayer!.illusionPetGid).toBe(0);

@@ -83,8 +83,8 @@ test('a new layer is a new look, which everybody sees; what he hasn’t reached 
   Mgr.resline.UnEquipResline();
   expect(Mgr.mainPlayer!.nHorseModelId).toBe(0);
   Mgr.resline.EquipResline();
-  const info = { playerResLineInfo: [] } as never as Parameters<typeof world.tells.around.emit>[0];
-  world.tells.around.emit(info, player.role!);
+  const info = { playerResLineInfo: [] } as never as Parameters<typeof world.infoCreated.around.emit>[0];
+  world.infoCreated.around.emit(info, player.role!);
   expect(info.playerResLineInfo).toContainEqual(expect.objectContaining({ type: HORSE, modelid: 2 }));
 });
 

@@ -154,6 +154,6 @@ test('who has spent enough today is called to what he gets back for it', async (
 test('the days of the opening are over a week after the first midnight', async () => {
   const { world } = await testGame();
   const day = 86_400_000;
-  const end = new Date(world.opened).setHours(0, 0, 0, 0) + 7 * day;
+  const end = new Date(world.openedAt).setHours(0, 0, 0, 0) + 7 * day;
   expect([OpeningEnd() * 1000, Mgr.login.GetOpenServerDays()]).toEqual([end, 1]);
 });

@@ -183,7 +183,7 @@ test('after a thousand trades every coin is somewhere, those of the town include
 
 test('the town has something of every kind, new when it is gone, and knows a bargain', () => {
   settle(server.ground);
-  server.world.skip(100);
+  server.world.skipTime(100);
   const all = 4 * stallKinds.flatMap(({ parts }) => parts).length;
   expect(listed()).toHaveLength(all);
   for (const { label, maxType, parts } of stallKinds)
@@ -204,7 +204,7 @@ test('the town has something of every kind, new when it is gone, and knows a bar
     [200, 1],
   ])
     seller.sells(stones, gold, num);
-  server.world.skip(700_000);
+  server.world.skipTime(700_000);
   // The cap, a stack that would be too much for one day, and one that is too dear.
   expect(seller.gold).toBe(1000 + 8 + 24);
   expect(listed()).toHaveLength(all + 2);

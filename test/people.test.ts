@@ -68,7 +68,7 @@ test('who waits for the story is sent word by one after the other, and led there
   expect(Mgr.task.aim).toMatchObject({ kind: 'errand', task: first });
   for (let waited = 0; waited < 300 && asked().includes(first); waited++) pass(1000);
   expect(asked()).toEqual([]);
-  world.skip(90_000);
+  world.skipTime(90_000);
   pass(2000);
   expect(asked()).toEqual([expect.any(Number)]);
 });

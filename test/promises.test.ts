@@ -100,7 +100,7 @@ test.each([1, 2, 4, 9, 12])('a guest of rank %i has what his page tells', async 
   // Coming again is worth something to a guest.
   const [points] = told(/贵宾经验增加(\d+)/).map(Number);
   const earlier = vipProgress(role).exp;
-  world.skip(86_400_000);
+  world.skipTime(86_400_000);
   pass(1000);
   expect(vipProgress(role).exp - earlier).toBe(points);
 });

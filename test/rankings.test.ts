@@ -79,7 +79,7 @@ test('each list ranks by what grows there, and who has nothing to show stands in
   const { world, server } = await testGame({ level: 1 });
   settle(server.ground);
   // Titles have asked who is the strongest before they came.
-  world.skip(61_000);
+  world.skipTime(61_000);
   for (const kind of [
     kinds.FIGHTPOWER,
     kinds.HORSE,
@@ -122,7 +122,7 @@ test('they are about where a player is, answer him, become his friends, and leav
 
   // He lives far away, and comes for who has asked.
   const far = world.roles.byName('无锋')!;
-  expect(world.here(far)).toBeUndefined();
+  expect(world.playerOf(far)).toBeUndefined();
   Mgr.friend.SendReqApplyFriendMessage(new Long(far.id));
   pass(40_000);
   expect(circleOf(role).friends).toEqual([far.id]);
@@ -137,8 +137,8 @@ test('they are about where a player is, answer him, become his friends, and leav
   pass(40_000);
   expect(messagesBetween(role, far).at(-1)).toMatchObject({ by: far.id });
 
-  world.leave(player);
-  world.skip(3000);
+  world.logOut(player);
+  world.skipTime(3000);
   expect(world.players.size).toBe(0);
 });
 

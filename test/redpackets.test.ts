@@ -96,9 +96,9 @@ test('each evening there is one packet', async () => {
   const { world, server, pass } = await testGame({ level: 20 });
   settle(server.ground);
   const count = () => packets(world).list.length;
-  world.skip(7 * 3_600_000);
+  world.skipTime(7 * 3_600_000);
   expect(count()).toBe(0);
-  world.skip(2 * 3_600_000);
+  world.skipTime(2 * 3_600_000);
   expect(count()).toBe(1);
   pass(100);
 });
@@ -120,10 +120,10 @@ test('who comes to lead a ranking is congratulated once, however often others pa
   const honours = () => packets(world).list.filter(({ title }) => title.endsWith('等级榜')).length;
   const leads = (leader: Role, level: number) => {
     leader.level = level;
-    world.skip(61_000);
+    world.skipTime(61_000);
     return honours();
   };
-  world.skip(61_000);
+  world.skipTime(61_000);
   expect(honours()).toBe(0);
   expect([leads(role, 90), leads(rival, 95), leads(role, 98)]).toEqual([1, 1, 1]);
 });
@@ -131,9 +131,9 @@ test('who comes to lead a ranking is congratulated once, however often others pa
 test('a new leader at nightfall: one packet after the other, so that each can be opened', async () => {
   const { world, server, role } = await testGame({ level: 20 });
   settle(server.ground);
-  world.skip(new Date(world.date).setHours(20, 0, 0, 0) - world.date - 1000);
+  world.skipTime(new Date(world.date).setHours(20, 0, 0, 0) - world.date - 1000);
   role.level = 95;
-  world.skip(130_000);
+  world.skipTime(130_000);
   const times = packets(world).list.map(({ ends }) => ends);
   expect(times).toHaveLength(2);
   expect(times[1] - times[0]).toBeGreaterThanOrEqual(60_000);

@@ -187,7 +187,7 @@ test.each(['whose phone sleeps', 'who looks away', 'who gets up himself'])(
     if (who === 'whose phone sleeps')
       miss(() => {
         Fall();
-        world.skip(60 * second);
+        world.skipTime(60 * second);
       });
     else Fall();
     pass(second);

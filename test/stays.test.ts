@@ -30,10 +30,10 @@ test('who rises while his line is cut has all that his levels bring when he is b
   for (const [i, { feat }] of titles.entries()) if (feat && 'level' in feat && feat.level < 100) owned.push(i + 1);
   const had = owned.length;
   server.dropAllPeers();
-  const { here } = game.world;
-  game.world.here = () => undefined;
+  const { playerOf } = game.world;
+  game.world.playerOf = () => undefined;
   gainExperience(role, Q_character.Get(99)!.q_exp.ToNumber());
-  game.world.here = here;
+  game.world.playerOf = playerOf;
   pass(10 * second);
   expect([role.level, honoursOf(role).owned.length - had]).toEqual([100, 1]);
 });

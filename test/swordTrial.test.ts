@@ -77,7 +77,7 @@ test('one tap brings him to the first peak, and each peak that he clears opens t
   expect(Mgr.sword.npcOwnerName).toBe(null);
   HasAll();
   pass(20_000);
-  expect([role.map, world.here(role)!.line!.map.q_map_zones]).toEqual([firstMapId, 0]);
+  expect([role.map, world.playerOf(role)!.line!.map.q_map_zones]).toEqual([firstMapId, 0]);
 });
 
 test('one window tells at its end what it has brought, also the second time that day', async () => {

@@ -64,7 +64,7 @@ test.each([1, 2])('six hundred taps on whatever is open leave no fault behind: %
     pass(200);
     if (!world.runs.of(role)) continue;
     pass(9000);
-    world.runs.leave(player);
+    world.runs.leaveRun(player);
     pass(9000);
   }
 });
@@ -109,7 +109,7 @@ test('of two quick taps the second means what the first did, or nothing', async 
       const second = Tap(place);
       if (second.some((other) => !first.includes(other)))
         wrong.push(`${name} ${control.id}: ${second.map(({ id }) => id)}`);
-      if (world.runs.of(role)) world.runs.leave(player);
+      if (world.runs.of(role)) world.runs.leaveRun(player);
       Open();
     }
   }
@@ -141,7 +141,7 @@ test('of whatever costs two quick taps buy one, and the second isn’t refused',
         pointOn(control, () => 0),
       );
       if (paid) wrong.push(`${way} ${name}: ${paid}`);
-      if (world.runs.of(role)) world.runs.leave(player);
+      if (world.runs.of(role)) world.runs.leaveRun(player);
       const open = Mgr.uiMgr.Windows();
       if (open.length === 1 && open[0] === window) continue;
       CloseAll();

@@ -601,7 +601,7 @@ test.each(['into', 'in'])('who follows a leader that hunts %s a gate doesn’t g
   pass(2000);
   // He would be back in a moment.
   const gone: string[] = [];
-  world.passed.add((one) => void gone.push(one.role!.name));
+  world.exitPassed.add((one) => void gone.push(one.role!.name));
   does(bai, new ReqNewRunningMessage({ position: new Position(before.x, before.y), positions: [inside], test: 1 }));
   pass(2000);
   if (how === 'in') Mgr.team.StartFollow();
@@ -619,7 +619,7 @@ test('who stays away leads no more, and some day is missed no more', () => {
   expect(names()).toEqual(['白露', '李听雨']);
   game.pass(10_000);
   expect(names()).toEqual(['李听雨', '白露']);
-  game.world.skip(600_000);
+  game.world.skipTime(600_000);
   game.pass(100);
   expect(names()).toEqual(['李听雨']);
   expect(teamOf(role!)).toBeUndefined();
@@ -651,12 +651,12 @@ test('a lone newcomer finds somebody who goes with him, fights beside him and ta
   const fox = field.monsters.find(({ row }) => row.q_monster_type === 1)!;
   world.changeMap(player, { map: 1005, ...fox.positionAt(world.now) }, field);
   pass(12_000);
-  const other = world.here({ id: friend })!;
+  const other = world.playerOf({ id: friend })!;
   expect(other.line).toBe(field);
   expect(distance(other.positionAt(world.now), player.positionAt(world.now))).toBeLessThan(300);
   const { exp } = role;
   const victories: [by: number | undefined, parts: number[]][] = [];
-  world.slain.add(({ damageByRole }, by) => victories.push([by?.role?.id, [...damageByRole.values()]]));
+  world.monsterKilled.add(({ damageByRole }, by) => victories.push([by?.role?.id, [...damageByRole.values()]]));
   dealDamage(fox, player, 1);
   for (let i = 0; i < 30 && !victories.length; i++) pass(500);
   expect(victories).toEqual([[friend, [1]]]);

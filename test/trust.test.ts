@@ -183,8 +183,8 @@ function faultOf(name: string, type: MessageClass): string | null {
     }
     const [loss] = more(others, fortune(rich));
     if (loss) return `${name} takes from somebody else, who had ${loss.join(': ')}`;
-    world.skip(200);
-    world.leave(player);
+    world.skipTime(200);
+    world.logOut(player);
     if (errors.mock.calls.length) return `${name} leads to ${errors.mock.calls[0].map(String).join(' ')}`;
   }
   return null;
@@ -252,7 +252,7 @@ test('whatever is asked for is answered within a beat, however much it is', () =
         }
       return false;
     });
-    world.leave(player);
+    world.logOut(player);
     return late.map((field) => `${name}: ${field}`);
   });
   expect(slow).toEqual([]);
@@ -276,12 +276,12 @@ test('three who ask for whatever comes to their minds disturb neither the world 
     own = goodsOf(player).bag.map(({ id }) => new Long(id));
     attempt(player, sent(anyOf(requests)[1]));
     if (i % 50) continue;
-    world.skip(500);
+    world.skipTime(500);
     for (const one of players)
       attempt(one, one.destination ? new ReqLoadFinishForChangeMapMessage() : new ReqReviveMessage());
   }
   for (const player of players) expect(Object.values(goodsOf(player).purse).every(isCount)).toBe(true);
-  for (const player of players) world.leave(player);
+  for (const player of players) world.logOut(player);
   const logged = errors.mock.calls.map((words) => words.map((word) => word?.stack ?? word).join(' '));
   const told = [...faults].map(([fault, by]) => `${by}: ${fault}`);
   expect([...told, ...new Set(logged)].join('\n')).toBe('');

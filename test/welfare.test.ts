@@ -50,7 +50,7 @@ test('seven days, each with its present; then the button has nothing to offer', 
     pass(1000);
     expect([panel.btnGet.visible, weal.mark.count]).toEqual([false, 0]);
     Mgr.uiMgr.HidePanel(panel);
-    world.skip(day);
+    world.skipTime(day);
     pass(1000);
   }
   expect([weal.landGifts.length, weal.areDaysLeft.count]).toEqual([7, 0]);
@@ -100,7 +100,7 @@ test('whoever guesses codes by the thousand isn’t heard until tomorrow, not wi
   };
   for (let i = 0; i < 1000; i++) Redeem(`听雨${i}`);
   expect(Redeem('听雨江湖')).toBe(0);
-  world.skip(day);
+  world.skipTime(day);
   expect(Redeem('听雨江湖')).toBe(30);
 });
 

@@ -428,7 +428,7 @@ async function city(): Promise<void> {
   const back = await comeAnew(bai, 'bai', '白露', 60, 2);
   await photograph(back, 'defends-it-after-a-reload');
   console.log(`${mapOf('bai') === line!.map.q_map_id ? 'She is' : 'She is not'} where she was`);
-  world.skip(180_000);
+  world.skipTime(180_000);
   await until('raiders', () => line!.players.size > 3);
   await photograph(li, 'defends-it');
   world.timetable.end(kinds.TYPE_KINGGUID);
@@ -460,7 +460,7 @@ async function throne(): Promise<void> {
   // He is spared their blows, or he would have to fight them all in a moment.
   for (let seconds = 0; seconds < 600; seconds += 5) {
     hero.hp = maxHpOf(hero);
-    world.skip(5000);
+    world.skipTime(5000);
     if (seconds === 180) await photograph(li, 'defends-it');
   }
   await until('the end', () => !world.timetable.isOn(kinds.TYPE_KINGNEUTRAL));
@@ -664,7 +664,7 @@ async function boss(): Promise<void> {
   const { q_name: name } = tiger.row;
   // Whoever is no farther than the next on the wheel can be tapped.
   const before = Q_monster.Get(row.q_boss_id - 1)!.q_name;
-  const Return = () => world.skip(tiger.row.q_revive_time * 1000);
+  const Return = () => world.skipTime(tiger.row.q_revive_time * 1000);
   // Or it would be down before the last of them has come.
   const Mend = () => tiger.line?.setMonsterHp(tiger, tiger.maxHp);
   dealDamage(tiger, world.players.get('li')!, tiger.maxHp);

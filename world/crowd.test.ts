@@ -130,7 +130,7 @@ test.each([2, 3])('five players with random requests never reach a contradictory
       people[one].sendRequest(message);
       return message.constructor.name;
     }
-    if (chance > 1) world.skip((next() % 10) * second);
+    if (chance > 1) world.skipTime((next() % 10) * second);
     else if (chance) {
       const kind = any(Object.values(EnumZoneActiveType));
       if (world.timetable.isOn(kind)) world.timetable.end(kind);

@@ -76,7 +76,7 @@ test('two players log in, walk, see each other, and one leaves through a transfe
   const run = await su.next(ResNewRunPositionsMessage);
   expect(run.personId.Equal(li.self!.personId)).toBe(true);
   expect(run.positions).toEqual([new Position(x + 100, y)]);
-  server.world.skip(250);
+  server.world.skipTime(250);
   li.stop(x + 50, y);
   expect((await su.next(ResPlayerRunEndMessage)).position).toEqual(new Position(x + 50, y));
 
@@ -146,7 +146,7 @@ test('no client gets through walls, or moves too far or too fast', async () => {
   client.run([client.place.x - 50, client.place.y]);
   client.send(ReqSmallFlyShoesMessage, { mapModel: 99, position: at(0) });
   await client.next(ResChangeMapFailedMessage);
-  server.world.skip(800);
+  server.world.skipTime(800);
   client.send(ReqJumpMessage, { type: 1, positions: [at(5000), at(5000)] });
   expect((await client.next(ResSetPositionMessage)).position).toEqual(position);
   client.close();

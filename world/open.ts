@@ -38,11 +38,11 @@ export async function openWorld({
     id: 1,
     name: '听雨一服',
     port: gamePort,
-    opened: game.world.opened,
+    opened: game.world.openedAt,
   };
   const answers = publisher({ game, server, cdn: content.url, key: gatewayKey });
   const gate = await gateway(answers, ports.gateway);
-  game.world.crossing.port = await game.battle.listen(ports.battle);
+  game.world.battleServer.port = await game.battle.listen(ports.battle);
   // The installed client came from this server, so it has the server's list.
   await writeFile(`${release}/project.manifest`, await signedManifest(release, key));
   const home = {

@@ -198,7 +198,7 @@ test('an error on one map is logged, and the other maps go on', async () => {
     throw new Error('a monster without a way');
   });
   const lives = vi.spyOn(sound, 'update');
-  world.skip(100);
+  world.skipTime(100);
   expect([fault.mock.calls.length, lives.mock.calls.length]).toEqual([1, 1]);
   fault.mockRestore();
   for (const client of clients) client.close();

@@ -54,7 +54,7 @@ export default async function bench() {
           new ReqAttackMonsterMessage({ fightType: sword[one.player.role!.job % 2], fightTarget: target.id }),
         );
     });
-    world.skip(100);
+    world.skipTime(100);
     times.push(worked() - begin);
   }
   const usual = times.sort((a, b) => a - b)[Math.floor(beats * 0.95)];

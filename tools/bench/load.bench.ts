@@ -31,7 +31,7 @@ export default async function bench() {
   const { world, tickets } = server;
   const port = await server.listen();
   let count = 0;
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     const map = ++count % 2 ? others[count % others.length][1].id : firstMapId;
     world.after(player, 1000, () => world.changeMap(player, anywhere(map)));
   });

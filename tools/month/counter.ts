@@ -28,7 +28,7 @@ export function counter(server: GameServer, diary: Diary): Purchase[] {
   const shop = (purse: Record<number, number>) => {
     goodsOf(player).purse = purse;
     const before = combatPowerOf(player);
-    for (const seconds of spree(person)) world.skip(seconds * 1000);
+    for (const seconds of spree(person)) world.skipTime(seconds * 1000);
     return combatPowerOf(player) - before;
   };
   const week = diary.pages.slice(-7);

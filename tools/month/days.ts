@@ -45,9 +45,9 @@ export function* days(people: readonly Somebody[]): Generator<GameServer, never>
       visits = visits.filter(({ ends }) => ends > world.now);
       const arrival = due.length ? midnight + due[0].comes * minute - world.date : Number.POSITIVE_INFINITY;
       const next = Math.min(arrival, ...visits.map(({ wakes }) => wakes - world.now));
-      if (next < Number.POSITIVE_INFINITY) world.skip(Math.max(beat, next));
+      if (next < Number.POSITIVE_INFINITY) world.skipTime(Math.max(beat, next));
     }
-    world.skip(midnight + day - world.date);
+    world.skipTime(midnight + day - world.date);
     yield server;
   }
 }

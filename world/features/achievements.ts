@@ -180,7 +180,7 @@ export default module(({ world, answers }) => {
     passMilestones(player);
   }
 
-  world.entered.add(tellAll);
+  world.playerEntered.add(tellAll);
   world.deeds.add((player, deed, what, count) => {
     const { done } = book(player);
     const some = countsOf(deed, what);
@@ -189,7 +189,7 @@ export default module(({ world, answers }) => {
     if (floor) done.tower = Math.max(done.tower ?? 0, floor);
     if (some.length) look(player, floor ? [...some, 'tower'] : some);
   });
-  world.turns.add((player) => look(player, Object.keys(states) as Counted[]));
+  world.playerChecks.add((player) => look(player, Object.keys(states) as Counted[]));
 
   answers
     .to(ReqSendAchievementDataInfoMessage, tellAll)

@@ -303,12 +303,12 @@ export default module(({ world, answers }) => {
   }
 
   world.midnight.add(payRanks);
-  world.dawned.add(tellTries);
-  world.entered.add(payRanks);
-  world.entered.add(finish);
+  world.dayBegan.add(tellTries);
+  world.playerEntered.add(payRanks);
+  world.playerEntered.add(finish);
   // The client has many requests right after the login.
-  world.entered.add((player) => world.after(player, afterLoginMs, () => tellChanges(player)));
-  world.left.add(mailResult);
+  world.playerEntered.add((player) => world.after(player, afterLoginMs, () => tellChanges(player)));
+  world.playerLeft.add(mailResult);
 
   answers
     .to(ReqArenaInfoMessage, (player) => {

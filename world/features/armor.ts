@@ -82,7 +82,7 @@ export function giveWings(who: Who, isForGood = isPatron(who)): void {
   const role = roleOf(who);
   wings.since = isForGood ? forGood : Math.floor(role.world.date / 1000);
   updateAttributes(role);
-  const player = role.world.here(role);
+  const player = role.world.playerOf(role);
   if (!player) return;
   if (isFirst) player.send(new ResArmorActiveClientMessage());
   sendWings(player);
@@ -106,16 +106,16 @@ export default module(({ world, answers }) => {
     for (const [model, num] of Object.entries(wingsOf(role).feathers))
       addText(sum, Q_item_simpact.Get(model)?.q_attribute, num);
   });
-  world.tells.self.add((info, role) => void (info.armorShowId = shownWings(role)));
-  world.tells.around.add((info, role) => void (info.armorShowId = shownWings(role)));
-  world.tells.brief.add((info, role) => {
+  world.infoCreated.self.add((info, role) => void (info.armorShowId = shownWings(role)));
+  world.infoCreated.around.add((info, role) => void (info.armorShowId = shownWings(role)));
+  world.infoCreated.brief.add((info, role) => {
     info.armorShowId = shownWings(role);
     info.armorActivateTime = wingsOf(role).since;
   });
   world.deeds.add((player, deed) => {
     if (deed === 'level' || deed === 'honour') updateWings(player);
   });
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     const { since } = wingsOf(player);
     updateWings(player);
     if (!since || since !== wingsOf(player).since) return;

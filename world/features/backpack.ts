@@ -41,7 +41,7 @@ export default module(({ world, answers }) => {
       addRatios(sum, effect?.q_attributeRatios, num);
     }
   });
-  world.tells.self.add((info, role) => {
+  world.infoCreated.self.add((info, role) => {
     info.playerUseItems = usedPillCounts(role).map(
       ([itemModelId, itemNum]) => new PlayerUseItem({ itemModelId, itemNum }),
     );

@@ -49,7 +49,7 @@ export default module(({ world, answers }) => {
   world.strength.addSource('buffs', (role, sum) => {
     for (const buff of buffsOf(role)) if (!buff.until || buff.until > world.date) addText(sum, rowOf(buff).q_attribute);
   });
-  world.tells.around.add((info, role) => {
+  world.infoCreated.around.add((info, role) => {
     info.buffs = visible(role).map((buff) => buffInfo(buff, world.date));
   });
 
@@ -57,12 +57,12 @@ export default module(({ world, answers }) => {
   world.ticks.add(() => {
     if (++ticks % everyTicks === 0) for (const one of [...buffedFighters]) updateBuffs(one, world.date);
   });
-  world.fallen.add(endHarmfulBuffs);
-  world.left.add((player) => buffedFighters.delete(player));
-  world.slain.add((monster) => {
+  world.playerDied.add(endHarmfulBuffs);
+  world.playerLeft.add((player) => buffedFighters.delete(player));
+  world.monsterKilled.add((monster) => {
     for (const buff of [...buffsOf(monster)]) endBuff(monster, buff);
   });
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     if (buffsOf(player).length) buffedFighters.add(player);
     updateBuffs(player, world.date);
     const buff = buffsOf(player).map((one) => buffInfo(one, world.date));

@@ -10,8 +10,8 @@ const today = daily('stayToday', newTimeHere);
 
 /** Functions, fairs and events depend on when the server was opened, and on the time online. */
 export default module(({ world }) => {
-  world.entered.add((player) => {
-    const openTime = Math.floor(world.opened / 1000);
+  world.playerEntered.add((player) => {
+    const openTime = Math.floor(world.openedAt / 1000);
     const neverMerged = { joinTime: 0, joinNum: 0 };
     const stays = [all(player), today(player)];
     for (const stay of stays) addLastVisit(stay, player.role!);

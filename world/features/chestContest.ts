@@ -81,7 +81,7 @@ export default module(({ world }) => {
     },
   });
 
-  world.dawned.add(tellCount);
+  world.dayBegan.add(tellCount);
 
   gatherable.set(eventNpc.treasure, {
     refusal(player) {

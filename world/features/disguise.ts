@@ -117,14 +117,14 @@ export default module(({ world, answers }) => {
       for (const [type, value] of StarsOf(id, step)) sum.set(type, (sum.get(type) ?? 0) + value);
     }
   });
-  world.tells.self.add((info, role) => void (info.disguiseId = disguisesOf(role).worn));
-  world.tells.around.add((info, role) => void (info.disguiseId = disguisesOf(role).worn));
-  world.tells.brief.add((info, role) => {
+  world.infoCreated.self.add((info, role) => void (info.disguiseId = disguisesOf(role).worn));
+  world.infoCreated.around.add((info, role) => void (info.disguiseId = disguisesOf(role).worn));
+  world.infoCreated.brief.add((info, role) => {
     info.disguiseId = disguisesOf(role).worn;
     info.disguiseInfoList = infosOf(role);
   });
 
-  world.entered.add(collect);
+  world.playerEntered.add(collect);
   world.deeds.add((player, deed) => {
     if (deed === 'level' || deed === 'task' || deed === 'recharge') collect(player);
   });

@@ -81,8 +81,8 @@ const fameOf = (role: Role) => ({ kills: killsOf(role), isGrey: record(role).gre
 /** What the PK rules ask about another role. There is only one server. */
 const rivalOf = (one: Role, other: Role): Rival => ({
   ...fameOf(other),
-  isMate: one.world.bonds.team(one, other),
-  isOfGuild: one.world.bonds.guild(one, other),
+  isMate: one.world.relations.team(one, other),
+  isOfGuild: one.world.relations.guild(one, other),
   isOfServer: true,
 });
 
@@ -145,25 +145,25 @@ export default module(({ world, answers }) => {
     const { kills, isGrey } = fameOf(role);
     Object.assign(info, { killnum: kills, isGreyname: isGrey ? 1 : 0 });
   };
-  world.tells.self.add((info, role) => {
+  world.infoCreated.self.add((info, role) => {
     info.pkState = record(role).mode;
     colour(info, role);
   });
-  world.tells.around.add(colour);
+  world.infoCreated.around.add(colour);
 
-  world.obstacle = obstacle;
-  world.entered.add(noteColour);
+  world.attackObstacle = obstacle;
+  world.playerEntered.add(noteColour);
   world.seconds.add(() => {
     for (const player of world.players.values()) fade(player);
   });
 
   // Players without a guild can't stay in a battle of guilds.
-  world.turns.add((player) => {
+  world.playerChecks.add((player) => {
     const isOfGuilds = contestOf(player)?.mode === modes.PK_MODE_GUILD;
-    if (isOfGuilds && !world.bonds.guildIdOf(player.role!)) world.runs.leave(player);
+    if (isOfGuilds && !world.relations.guildIdOf(player.role!)) world.runs.leaveRun(player);
   });
 
-  world.fallen.add((player, by) => {
+  world.playerDied.add((player, by) => {
     if (by instanceof Monster) return;
     if (!IsOutlaw(fameOf(player.role!)) && !contestOf(by)) record(by).kills.push(world.date);
     tellName(by);

@@ -16,12 +16,12 @@ export default module(({ world, answers }) => {
   world.strength.addSource('gear', (role, sum) => {
     for (const type of types) for (const piece of wornOf(role, type)) AddPiece(sum, piece);
   });
-  world.tells.self.add((info, role) => {
+  world.infoCreated.self.add((info, role) => {
     info.playerEquipInfos = infosOf(role);
     info.curFashion = appearanceModelsOf(role);
   });
-  world.tells.around.add((info, role) => void (info.curFashion = appearanceModelsOf(role)));
-  world.tells.brief.add((info, role) => {
+  world.infoCreated.around.add((info, role) => void (info.curFashion = appearanceModelsOf(role)));
+  world.infoCreated.brief.add((info, role) => {
     info.playerEquipInfos = infosOf(role);
     info.curFashion = appearanceModelsOf(role);
   });

@@ -330,10 +330,10 @@ export default module(({ world, answers }) => {
     const isFighting = !!roads.get(role)?.robbers.length;
     return own.stage && !isFighting && !isInDungeon(role) ? Q_monster.Get(cartModel(own.kind))!.q_speed : undefined;
   };
-  world.burdens.add((role) => (escort(role).stage ? '押着镖车，只能一步一步走' : undefined));
+  world.flightObstacles.add((role) => (escort(role).stage ? '押着镖车，只能一步一步走' : undefined));
 
   // The dead revive beside their cart.
-  world.wakesAt = (player) =>
+  world.revivalSpotOf = (player) =>
     escort(player).stage && !isInDungeon(player.role!)
       ? { map: player.role!.map, ...player.positionAt(world.now) }
       : undefined;
@@ -342,16 +342,16 @@ export default module(({ world, answers }) => {
     for (const player of world.players.values()) if (player.isInGame && escort(player).stage) updateEscort(player, now);
   });
   // Robbers wait for a player whose connection is lost, but not forever.
-  world.left.add(({ role }) => {
+  world.playerLeft.add(({ role }) => {
     const road = roads.get(role!);
     if (!road?.robbers.length) return;
     world.after(null, robberyMs, () => {
-      if (!world.here(role!)) removeRobbers(road);
+      if (!world.playerOf(role!)) removeRobbers(road);
     });
   });
 
-  world.dawned.add(tellLeft);
-  world.entered.add((player) => {
+  world.dayBegan.add(tellLeft);
+  world.playerEntered.add((player) => {
     const own = escort(player);
     if (!own.stage) return;
     startTimeout(player);
@@ -364,19 +364,19 @@ export default module(({ world, answers }) => {
     for (const robber of road.robbers) if (robber.hp) player.line!.startChase(robber, player);
   });
   // Dungeons hide the time that is left.
-  world.arrived.add((player) => {
+  world.mapEntered.add((player) => {
     if (!escort(player).stage) return;
     tellStage(player);
     // Players have their usual speed in dungeons.
     updateAttributes(player);
   });
-  world.met.add((player, { npcModelId }, services) => {
+  world.npcAddressed.add((player, { npcModelId }, services) => {
     if (!isFeatureOpen(player, fn.escort)) return;
     const isNext = escort(player).stage === stage.first ? npcAt(1) : npcAt(0);
     if (npcModelId === isNext && !(escort(player).stage === stage.second))
       services.push(new ServiceInfo({ serviceId }));
   });
-  world.fallen.add((player) => {
+  world.playerDied.add((player) => {
     const own = escort(player);
     if (!own.stage || isInDungeon(player.role!)) return;
     loseGoods(player);

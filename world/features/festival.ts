@@ -140,7 +140,7 @@ export default module(({ world }) => {
     return { own: state(world).spent[role.id] ?? 0, leaders, need: Math.max(minSpent, (last?.param ?? 0) + 1) };
   });
   world.midnight.add(() => startNewWeek(world));
-  world.entered.add(() => startNewWeek(world));
+  world.playerEntered.add(() => startNewWeek(world));
   world.deeds.add((player, deed, _, gold) => {
     if (deed !== 'spend' || !isFairOn(player, key)) return;
     startNewWeek(world);

@@ -46,9 +46,9 @@ class Gatherers {
   private readonly interrupted = new Map<Player, Gathering & { goesOnAt: number }>();
 
   constructor(private readonly world: World) {
-    world.left.add((player) => this.stop(player));
-    world.fallen.add((player) => this.stop(player));
-    world.struck.add((player) => {
+    world.playerLeft.add((player) => this.stop(player));
+    world.playerDied.add((player) => this.stop(player));
+    world.attackStarted.add((player) => {
       const gathering = this.all.get(player) ?? this.interrupted.get(player);
       if (!gathering) return;
       this.stop(player);
@@ -113,7 +113,7 @@ class Gatherers {
 
 export default module(({ world }) => {
   const gatherers = new Gatherers(world);
-  world.met.add((player, plant) => {
+  world.npcAddressed.add((player, plant) => {
     const row = Q_npc.Get(plant.npcModelId)!;
     if (!row.q_collecttime || !isAlive(player)) return;
     const offer = gatherable.get(row.q_id);

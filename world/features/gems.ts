@@ -85,8 +85,8 @@ export default module(({ world, answers }) => {
   world.strength.addSource('gems', (role, sum) => {
     for (const { type, place, model } of inlaid(role).gems) if (wornPieceIn(role, type, place)) AddInlaid(sum, model);
   });
-  world.tells.brief.add((info, role) => void (info.gemInfos = infosOf(role)));
-  world.entered.add((player) => player.send(new ResSendGemAllInfoToClientMessage({ gemInfos: infosOf(player) })));
+  world.infoCreated.brief.add((info, role) => void (info.gemInfos = infosOf(role)));
+  world.playerEntered.add((player) => player.send(new ResSendGemAllInfoToClientMessage({ gemInfos: infosOf(player) })));
 
   answers
     .to(ReqGemInfoToGameMessage, (player, { itemType }) => {

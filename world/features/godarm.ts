@@ -86,11 +86,11 @@ export default module(({ world, answers }) => {
       for (const [, skill] of awake(role, weapon)) AddSkill(sum, skill, 1);
     }
   });
-  world.tells.brief.add((info, role) => {
+  world.infoCreated.brief.add((info, role) => {
     info.godArmDataInfo = isFeatureOpen(role, fn.divineWeapons) ? weapons.map((weapon) => infoOf(role, weapon)) : [];
   });
   // The client shows them, but never asks for them.
-  world.entered.add(informOfAll);
+  world.playerEntered.add(informOfAll);
 
   answers
     .to(ReqGodArmDataInfoToGameMessage, (player, { godarmId }) => {

@@ -93,14 +93,14 @@ export default module(({ world, answers }) => {
     Object.entries(illusions(who)).map(
       ([type, { shown }]) => new ShowIllusionInfo({ illusionType: Number(type), illusionId: shown }),
     );
-  world.tells.self.add((info, role) => void (info.showIllusionInfo = shownBy(role)));
-  world.tells.around.add((info, role) => void (info.showIllusionInfo = shownBy(role)));
-  world.tells.brief.add((info, role) => {
+  world.infoCreated.self.add((info, role) => void (info.showIllusionInfo = shownBy(role)));
+  world.infoCreated.around.add((info, role) => void (info.showIllusionInfo = shownBy(role)));
+  world.infoCreated.brief.add((info, role) => {
     info.illusionDataInfos = Object.keys(illusions(role)).map((type) => infoOf(role, Number(type)));
   });
 
   // Clients ask for their pets by themselves.
-  world.entered.add((player) => inform(player, HuanhuaType.TYPE_CLOAK));
+  world.playerEntered.add((player) => inform(player, HuanhuaType.TYPE_CLOAK));
 
   answers
     .to(ReqIllusionDataInfoToGameMessage, (player, { illusionType }) => inform(player, illusionType))

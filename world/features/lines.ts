@@ -202,13 +202,13 @@ export default module(({ world, answers }) => {
 
   const looksOf = (who: Who) =>
     growthEntriesOf(who).map(([type]) => new PlayerResLineInfo({ type, modelid: wornRankOf(who, type) }));
-  world.tells.self.add((info, role) => void (info.playerResLineInfo = looksOf(role)));
-  world.tells.around.add((info, role) => void (info.playerResLineInfo = looksOf(role)));
-  world.tells.brief.add(
+  world.infoCreated.self.add((info, role) => void (info.playerResLineInfo = looksOf(role)));
+  world.infoCreated.around.add((info, role) => void (info.playerResLineInfo = looksOf(role)));
+  world.infoCreated.brief.add(
     (info, role) => void (info.reslineInfo = growthEntriesOf(role).map(([type]) => growthInfoOf(role, type))),
   );
 
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     const reslineDataInfos = growthEntriesOf(player).map(([type]) => growthInfoOf(player, type));
     player.send(new ResSendReslineAllInfoToClientMessage({ reslineDataInfos }));
     openLines(player);

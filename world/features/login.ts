@@ -61,7 +61,7 @@ function enter(player: Player, account: Account | null, world: World): void {
   const before = world.players.get(account.name);
   if (before) {
     before.send(new ResSubstituteMessage({ ip: player.peer.address || 'localhost' }));
-    world.leave(before);
+    world.logOut(before);
     before.peer.close();
   }
   player.account = account;
@@ -92,7 +92,7 @@ function problemOf(name: string, world: World): number {
 
 export default module(({ answers, world, tickets }) => {
   // With the ticket the client can reconnect, however long the player has been here.
-  world.left.add((player) => tickets.extendTicket(player.account!.name));
+  world.playerLeft.add((player) => tickets.extendTicket(player.account!.name));
 
   answers
     .duringLogin(ReqLoginMessage, (player, { name, password }) => {

@@ -40,7 +40,7 @@ function arrive(player: Player, world: World): void {
   const isFirst = !player.isInGame;
   // Some attributes may have expired while the player was away.
   if (isFirst) updateAttributes(player);
-  world.arrive(player);
+  world.putOnMap(player);
   const line = player.line!;
   if (isFirst) player.send(new ResMyPlayerInfoMessage({ myPlayerInfo: myPlayerInfo(player, player.role!) }));
   player.isInGame = true;
@@ -48,13 +48,13 @@ function arrive(player: Player, world: World): void {
   player.send(new ResEnterMapMessage({ line: line.number, pos: new Position(x, y) }));
   line.enter(player, world.now);
   if (isFirst) {
-    world.entered.emit(player);
-    world.dawned.emit(player);
+    world.playerEntered.emit(player);
+    world.dayBegan.emit(player);
     // The client has many requests right after the login.
     world.after(player, afterLoginMs, () => emitMissedLevels(player));
     sendCombatPower(player.role!);
   }
-  world.arrived.emit(player);
+  world.mapEntered.emit(player);
 }
 
 /** The place, or one beside it if an NPC stands there. */
@@ -83,7 +83,7 @@ function travel(player: Player, goal: Spot, way: 'flight' | 'back' = 'flight'): 
     return;
   }
   const { now } = line.world;
-  const reason = line.world.whyOnFoot(player.role!);
+  const reason = line.world.flightObstacle(player.role!);
   if (reason || !isAlive(player) || !isOpenPoint(line.grid, spot)) {
     sendTravelFailed(player);
     if (reason) refuse(reason);
@@ -101,7 +101,7 @@ function tellLines(player: Player, world: World): void {
 
 export default module(({ answers, world }) => {
   // Timers don't run while the machine sleeps, so that attributes may have expired unnoticed.
-  world.dawned.add(updateAttributes);
+  world.dayBegan.add(updateAttributes);
   answers
     .duringLogin(ReqLoadFinishMessage, (player) => arrive(player, world))
     .duringLogin(ReqLoadFinishForChangeMapMessage, (player) => arrive(player, world))

@@ -99,7 +99,7 @@ function tellStall(world: World, role: Role): void {
   const stallgoodsinfo = listingsOf(world, role).map((one) => listingInfo(world, one));
   const { name: playerName } = role;
   const stallInfo = new StallInfo({ playerId: new Long(role.id), playerName, stallName: playerName, stallgoodsinfo });
-  world.here(role)?.send(new ResStallInfoMessage({ stallInfo }));
+  world.playerOf(role)?.send(new ResStallInfoMessage({ stallInfo }));
 }
 
 /** Shows matching offers, the cheapest first. */
@@ -163,7 +163,7 @@ function takeBack(world: World, player: Player, id: Long): void {
 function logTrade(role: Role, trade: Trade): void {
   const state = book(role);
   state.trades = [...state.trades, trade].slice(-maxTrades);
-  const player = role.world.here(role);
+  const player = role.world.playerOf(role);
   if (player) tellLog(player);
 }
 
@@ -172,7 +172,7 @@ function paySeller(world: World, seller: Role, buyer: Role, { piece, gold }: Lis
   const tax = TaxOf(gold, patronage(seller).vip);
   const give = [{ model: money.freeGold, num: gold - tax }];
   const what = `${Q_item.Get(piece.model)!.q_name}${piece.num > 1 ? `×${piece.num}` : ''}`;
-  const player = world.here(seller);
+  const player = world.playerOf(seller);
   if (player) {
     exchange(player, { give });
     player.showNotice(`${buyer.name}买下了你的${what}，得${gold - tax}元宝`);
@@ -306,7 +306,7 @@ export default module(({ world, answers }) => {
     const state = market(world);
     state.listings = state.listings.filter(({ seller }) => seller >= firstPlayerId);
   });
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     tellStall(world, player.role!);
     for (const model of book(player).unsung.splice(0)) world.deeds.emit(player, 'sell', model, 1);
   });

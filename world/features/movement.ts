@@ -115,7 +115,7 @@ function startFlight(player: Player, from: Point, to: Point, state: number, now:
 
 export default module(({ answers, world }) => {
   // The record of a player doesn't say that it is in the air.
-  world.sighted.add((viewer, other) => {
+  world.playerSighted.add((viewer, other) => {
     const { now } = world;
     if (other.isInAir(now))
       viewer.send(flightMessage(other, other.positionAt(now), other.walk.route[1], jumpState.flying));
@@ -123,7 +123,7 @@ export default module(({ answers, world }) => {
 
   /** False if something keeps the player on the ground. The player is told what. */
   const canFly = (player: Player): boolean => {
-    const reason = world.whyOnFoot(player.role!);
+    const reason = world.flightObstacle(player.role!);
     if (reason) player.showNotice(reason);
     return !reason && canMove(player);
   };

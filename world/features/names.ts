@@ -84,6 +84,6 @@ export default module(({ world, answers }) => {
       world.roles.renameRole(role, name);
       renaming(player).last = world.date;
       player.broadcast(new ResRoundPlayerChangeNameMessage({ pid: player.id, name }));
-      world.renamed.emit(player);
+      world.playerRenamed.emit(player);
     });
 });

@@ -45,7 +45,7 @@ export default module(({ answers, world }) => {
       return;
     }
     const services: ServiceInfo[] = [];
-    world.met.emit(player, npc, services);
+    world.npcAddressed.emit(player, npc, services);
     // Things to gather have no services.
     if (!row.q_collecttime) player.send(new ResNpcServicesMessage({ npcId, services }));
   });

@@ -86,8 +86,8 @@ function settleAbsence(player: Player): void {
 }
 
 export default module(({ world }) => {
-  world.entered.add(settleAbsence);
-  world.dawned.add(addFreeHours);
+  world.playerEntered.add(settleAbsence);
+  world.dayBegan.add(addFreeHours);
 
   for (const incense of [item.offlineIncense, item.oldIncense])
     usesByItem.set(incense, (player, _row, num) => {

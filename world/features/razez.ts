@@ -123,15 +123,15 @@ export default module(({ world, answers }) => {
     if (level) addText(sum, BaseOf(role.level), BonusOf(level) / 10_000);
   });
   const worn = (who: Who) => (isFeatureOpen(who, fn.taiji) ? circle(who).worn : 0);
-  world.tells.self.add((info, role) => void (info.gossipLevel = worn(role)));
-  world.tells.around.add((info, role) => void (info.gossipLevel = worn(role)));
+  world.infoCreated.self.add((info, role) => void (info.gossipLevel = worn(role)));
+  world.infoCreated.around.add((info, role) => void (info.gossipLevel = worn(role)));
 
   const show = (player: Player) =>
     player.broadcast(
       new ResBroadcastGossipLevelChangeMessage({ playerId: new Long(player.role!.id), gossipLevel: worn(player) }),
     );
 
-  world.dawned.add((player) => {
+  world.dayBegan.add((player) => {
     if (isFeatureOpen(player, fn.taiji)) inform(player);
   });
   world.deeds.add((player, deed, what, count) => {

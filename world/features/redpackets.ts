@@ -197,7 +197,7 @@ export default module(({ world, answers }) => {
     givePacket(world, '华灯初上，见者有份', 300);
   });
 
-  world.slain.add(({ row }, by) => {
+  world.monsterKilled.add(({ row }, by) => {
     const { beaten } = packets(world);
     // Gates and flags give no experience, and don't count.
     if (!by?.role || !row.q_carry_exp || !bossTypes.includes(row.q_monster_type) || beaten.includes(row.q_id)) return;
@@ -206,7 +206,7 @@ export default module(({ world, answers }) => {
   });
 
   // Players who come a little later, or out of a fight, are offered the last one.
-  world.arrived.add((player) => {
+  world.mapEntered.add((player) => {
     world.after(player, 10_000, () => offer(player));
   });
 

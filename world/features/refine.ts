@@ -74,8 +74,8 @@ export default module(({ world, answers }) => {
         for (const [model, count] of Object.entries(stones)) AddInlaid(sum, Number(model), count);
       }
   });
-  world.tells.brief.add((info, role) => void (info.refineSysInfos = infosOf(role)));
-  world.entered.add(inform);
+  world.infoCreated.brief.add((info, role) => void (info.refineSysInfos = infosOf(role)));
+  world.playerEntered.add(inform);
 
   answers
     .to(ReqEquipRefineInfoToGameMessage, inform)

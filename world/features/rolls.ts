@@ -67,7 +67,7 @@ class Roll {
   }
 
   private get players(): Player[] {
-    return this.roles.flatMap((role) => this.world.here(role) ?? []);
+    return this.roles.flatMap((role) => this.world.playerOf(role) ?? []);
   }
 
   get isOver(): boolean {
@@ -122,7 +122,7 @@ class Roll {
 function grant(role: Role, treasure: Amount): void {
   const { model, num } = treasure;
   const isHeld = reward(role, [treasure], title);
-  const player = role.world.here(role);
+  const player = role.world.playerOf(role);
   if (!isHeld) {
     player?.showNotice(sentByMailNotice);
     return;
@@ -160,7 +160,7 @@ export default module(({ world, answers }) => {
     offer();
   };
 
-  world.slain.add((monster) => {
+  world.monsterKilled.add((monster) => {
     if (!Q_boss_world.Get(monster.row.q_id)) return;
     const { damageByRole } = monster;
     const [best, ...others] = rewardedRoles(monster);

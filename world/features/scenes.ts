@@ -81,7 +81,7 @@ class Stage {
 
   summon(model: number, at: Point): Monster {
     const { x, y } = nearestOpenPoint(this.run.line.grid, at);
-    const one = this.run.summon(model, [cellOf(x), cellOf(y)]);
+    const one = this.run.spawnExtra(model, [cellOf(x), cellOf(y)]);
     this.extras.push(one);
     return one;
   }
@@ -232,7 +232,7 @@ const scenes: Readonly<Record<number, Scene>> = {
     }),
     every(9, (stage) => {
       const [flag] = stage.standing;
-      if (flag) stage.run.line.startChase(stage.run.summon(minionOf(stage.boss.row.q_id), flag.cell), stage.hero);
+      if (flag) stage.run.line.startChase(stage.run.spawnExtra(minionOf(stage.boss.row.q_id), flag.cell), stage.hero);
     }),
   ),
   1003: every(6, (stage) => {
@@ -349,7 +349,7 @@ const isSceneBoss = ({ row }: Monster) => row.q_id === bossOf(Math.floor(row.q_i
 export default module(({ world }) => {
   const stages = new WeakMap<Monster, { stage: Stage; act: Act }>();
   world.seconds.add(() => {
-    for (const run of world.runs.going) {
+    for (const run of world.runs.all) {
       const scene = scenes[run.zone.q_id];
       if (!scene || run.state !== 'open') continue;
       const leader = run.line.monsters.find(isSceneBoss);

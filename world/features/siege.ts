@@ -193,7 +193,7 @@ class Siege {
     course.isWon = isWon;
     this.comesAt = this.world.now + (isWon ? leaveAfterMs : pauseMs);
     for (const role of this.rolesOf(course.defenders))
-      if (this.world.isAwaited(role) || this.world.here(role)?.line === line) reward(role, wavePay, name);
+      if (this.world.mayReconnect(role) || this.world.playerOf(role)?.line === line) reward(role, wavePay, name);
     this.leaveChests();
     if (isWon) this.pay(savedPay, '叛军溃散，京城守住了！朝廷特备谢礼。');
     for (const player of line.players)
@@ -259,10 +259,10 @@ export default module(({ world }) => {
     },
   });
   world.seconds.add((now) => siege?.live(now));
-  world.slain.add((monster) => {
+  world.monsterKilled.add((monster) => {
     if (monster.line?.map.q_map_id === ground) siege?.countKill(monster);
   });
-  world.arrived.add((player) => {
+  world.mapEntered.add((player) => {
     if (player.line?.map.q_map_id !== ground) return;
     if (siege) siege.greet(player);
     else

@@ -61,10 +61,10 @@ export default module(({ world, answers }) => {
       }),
     );
 
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     addLastVisit(online(player), player.role!);
   });
-  world.dawned.add((player) => {
+  world.dayBegan.add((player) => {
     player.send(signs(player));
     tellTime(player);
   });

@@ -121,9 +121,9 @@ export default module(({ world, answers }) => {
     for (const [id, { level }] of Object.entries(skillsOf(role))) AddSkill(sum, id, level);
   });
 
-  world.tells.brief.add((info, role) => void (info.playerSkillInfos = infosOf(role)));
+  world.infoCreated.brief.add((info, role) => void (info.playerSkillInfos = infosOf(role)));
 
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     if (learn(player.role!).length) updateAttributes(player);
     inform(player);
   });

@@ -49,8 +49,8 @@ export default module(({ world, answers }) => {
   world.strength.addSource('suits', (role, sum) => {
     for (const type of strengthenableGearTypes) AddSuits(sum, type, wornOf(role, type), starAt(role, type));
   });
-  world.tells.brief.add((info, role) => void (info.equipSuitInfos = infosOf(role)));
-  world.entered.add((player) =>
+  world.infoCreated.brief.add((info, role) => void (info.equipSuitInfos = infosOf(role)));
+  world.playerEntered.add((player) =>
     player.send(new ResEquipPosSuitAllInfoToClientMessage({ equipPosSuitInfolist: infosOf(player) })),
   );
   answers.to(

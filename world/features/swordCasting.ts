@@ -97,12 +97,12 @@ export default module((ground) => {
     }
   });
 
-  world.arrived.add((player: Player) => {
+  world.mapEntered.add((player: Player) => {
     if (!isOn() || player.line !== valley()) return;
     player.send(infos());
     announceReducedPay(player);
   });
-  world.slain.add((monster) => {
+  world.monsterKilled.add((monster) => {
     if (!isOn() || monster.line !== valley()) return;
     const isKeeper = monster.row.q_id === casting.keeper;
     const { points } = casts(world);

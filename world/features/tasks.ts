@@ -623,11 +623,11 @@ function renewGuildErrands(player: Player): void {
 }
 
 export default module(({ answers, world }) => {
-  world.dawned.add(renewTasks);
-  world.turns.add(updateInterlude);
+  world.dayBegan.add(renewTasks);
+  world.playerChecks.add(updateInterlude);
 
   world.guildChanged.add((role) => {
-    const player = world.here(role);
+    const player = world.playerOf(role);
     if (player) renewGuildErrands(player);
   });
 
@@ -651,7 +651,7 @@ export default module(({ answers, world }) => {
     finish(player, task);
   });
 
-  world.met.add((player, { npcModelId }, services) => {
+  world.npcAddressed.add((player, { npcModelId }, services) => {
     const isAwaited = isAwaitedBy(player, npcModelId);
     // An NPC offers quests before other services, but after them during an escort, whose time is running.
     if (isAwaited)

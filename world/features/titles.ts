@@ -46,7 +46,7 @@ export const owns = (who: Who, title: number): boolean => honoursOf(who).owned.i
 export function wearTitle(who: Who, title: number): void {
   const role = roleOf(who);
   honoursOf(role).worn = title;
-  role.world.here(role)?.broadcast(new ResTitleChangeMessage({ titleModel: title, playerid: new Long(role.id) }));
+  role.world.playerOf(role)?.broadcast(new ResTitleChangeMessage({ titleModel: title, playerid: new Long(role.id) }));
 }
 
 /** Gives a title, also to a role that is away. The client puts it on at once. */
@@ -57,7 +57,7 @@ export function awardTitle(who: Who, title: number): void {
   honours.owned.push(title);
   delete honours.done[title];
   updateAttributes(role);
-  const player = role.world.here(role);
+  const player = role.world.playerOf(role);
   player?.send(new ResActivateTitleMessage({ actTitleInfo: titleInfo(title) }));
   player?.showNotice(`获得称号：${titles[title - 1].name}`);
 }
@@ -92,18 +92,18 @@ export default module(({ world, answers }) => {
     info.useTitleModel = worn;
     info.headTitleId = rank;
   };
-  world.tells.self.add((info, role) => tell(info, honoursOf(role)));
-  world.tells.around.add((info, role) => tell(info, honoursOf(role)));
-  world.tells.brief.add((info, role) => tell(info, honoursOf(role)));
+  world.infoCreated.self.add((info, role) => tell(info, honoursOf(role)));
+  world.infoCreated.around.add((info, role) => tell(info, honoursOf(role)));
+  world.infoCreated.brief.add((info, role) => tell(info, honoursOf(role)));
 
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     player.send(new ResTitleInfoMessage({ titleInfos: honoursOf(player).owned.map(titleInfo) }));
   });
 
   /** Clients take other players' titles from this message, and not from their records. */
   const change = (player: Player) =>
     new ResTitleChangeMessage({ titleModel: honoursOf(player).worn, playerid: player.id });
-  world.sighted.add((viewer, other) => {
+  world.playerSighted.add((viewer, other) => {
     if (honoursOf(other).worn) viewer.send(change(other));
   });
 

@@ -28,7 +28,7 @@ export default module(({ world }) => {
     if (++ticks % everyTicks) return;
     for (const line of world.lines) if (line.players.size) for (const monster of line.monsters) speakIfDue(monster);
   });
-  world.slain.add((monster) => {
+  world.monsterKilled.add((monster) => {
     const voice = voices.get(monster.row.q_id);
     if (voice) say(monster, voice, moment.beaten);
   });

@@ -64,7 +64,7 @@ function handleDraw(player: Player, num: number): void {
 /** The wheel of fortune, with eighteen prizes. */
 export default module(({ world }) => {
   drawHandlers.set(kind, { sendDrawInfo, handleDraw });
-  world.dawned.add(sendDrawInfo);
+  world.dayBegan.add(sendDrawInfo);
   // It opens with a level.
   world.deeds.add((player, deed) => {
     if (deed === 'level') sendDrawInfo(player);

@@ -44,7 +44,7 @@ export function rewardAndShow(
   goods: readonly Amount[],
   show?: ShowReward | null,
 ): void {
-  const player = role.world.here(role);
+  const player = role.world.playerOf(role);
   if (!player) {
     sendMail(role, { title, text, goods: [...goods] });
     return;

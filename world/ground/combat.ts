@@ -67,7 +67,9 @@ const isSpared = (caster: Fighter, target: Fighter): boolean =>
 
 /** True for two players who may not fight here. Asked when an attack lands and when a wound hurts. */
 export const isFightForbidden = (one: Fighter, other: Fighter): boolean =>
-  !(one instanceof Monster) && !(other instanceof Monster) && (!one.line || !!one.line.world.obstacle(one, other));
+  !(one instanceof Monster) &&
+  !(other instanceof Monster) &&
+  (!one.line || !!one.line.world.attackObstacle(one, other));
 
 /** Applies the hits of a cast after the skill's delay. */
 export function landHits({ caster, skill, targets, minHpShare = 0 }: SkillCast): void {
@@ -170,7 +172,7 @@ function damageMonster(monster: Monster, attacker: Fighter, damage: number): voi
   line.setMonsterHp(monster, monster.hp - damage);
   if (monster.hp) return;
   monster.broadcast(new ResMonsterDieMessage({ monsterId: monster.id, die: removeBody, killer: attacker.id }));
-  line.world.slain.emit(monster, attacker instanceof Monster ? null : attacker);
+  line.world.monsterKilled.emit(monster, attacker instanceof Monster ? null : attacker);
   line.removeDead(monster);
 }
 
@@ -204,7 +206,7 @@ function killPlayer(player: Player, killer: Fighter): void {
       panel: canReviveHere(player) ? 1 : 0,
     }),
   );
-  world.fallen.emit(player, killer);
+  world.playerDied.emit(player, killer);
 }
 
 /** When players last attacked, in milliseconds of the world's clock. */

@@ -52,7 +52,7 @@ test('bound, expiring and other items stay in separate stacks', () => {
   expect(goodsOf(role).bag).toHaveLength(3);
   exchange(role, { take: [some(item.healing, 3)] });
   expect(goodsOf(role).bag.find(({ isBound }) => isBound)!.num).toBe(2);
-  world.skip(61_000);
+  world.skipTime(61_000);
   expect(countOf(role, item.healing)).toBe(7);
 });
 

@@ -69,7 +69,7 @@ export const wornOf = (who: Who, type: number): Stack[] =>
   goodsOf(who).worn.filter(({ model }) => Q_item.Get(model)!.q_type === type);
 
 /**
- * How an item came into the bag, by the numbers of the client's messages: `owned` was the player's before, `find` was
+ * How an item came into the bag, by the numbers of the client's messages: `goodsChanged` was the player's before, `find` was
  * dropped or won, `choice` was bought, made or chosen. The client offers to use new items, and may melt finds itself.
  */
 export const arrival = { owned: 0, find: 1, choice: 2 } as const;
@@ -201,10 +201,10 @@ export function changeGoods<T>(
   Object.assign(goods, draft);
   const role = roleOf(who);
   const { world } = role;
-  const player = world.here(role);
+  const player = world.playerOf(role);
   if (!player || !messages.length) return result;
   for (const message of messages) player.send(message);
-  world.owned.emit(player);
+  world.goodsChanged.emit(player);
   for (const [i, gold] of golds.entries())
     if (spent[i] > 0 && !isSale) world.deeds.emit(player, 'spend', gold, spent[i]);
   return result;

@@ -35,7 +35,7 @@ export function gainExperience(who: Who, amount: number, reason = 0): void {
   const { id, world } = roleOf(who);
   // `byId` marks the role as changed, so that it is saved.
   const role = world.roles.byId(id)!;
-  const player = world.here(role);
+  const player = world.playerOf(role);
   const before = role.level;
   role.exp += Math.round(amount);
   while (!isMaxLevel(role.level) && role.exp >= experienceNeeded(role.level)) {

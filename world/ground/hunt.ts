@@ -226,7 +226,7 @@ export class MonsterAi {
     const { world } = this.line;
     const enemies = [...monster.damageByRole.keys()];
     const next = enemies
-      .map((role) => world.here(role))
+      .map((role) => world.playerOf(role))
       .find((player) => {
         const cell = player && this.attackableCells.get(player);
         return cell && !this.isTooFar(monster, cell);
@@ -238,7 +238,7 @@ export class MonsterAi {
       monster.prey = next ?? (helper as Player);
       return;
     }
-    if (enemies.some((role) => world.isAwaited(role))) {
+    if (enemies.some((role) => world.mayReconnect(role))) {
       if (monster.stopWalking(now)) this.sendPath(monster, now);
       return;
     }

@@ -61,6 +61,6 @@ export class HeadlessClient {
   }
 
   logOut(): void {
-    this.context.world.leave(this.player);
+    this.context.world.logOut(this.player);
   }
 }

@@ -27,7 +27,7 @@ export function travelObstacle(player: Player, map: number, mode: TravelMode = '
   if (run?.state === 'open' && run.line === player.line) return '请先离开副本';
   const { q_map_min_level: level } = Q_map.Get(map)!;
   if (role.level + maxLevelsAhead[mode] < level) return `${level}级方可前往`;
-  return mode === 'gate' ? undefined : world.whyOnFoot(role);
+  return mode === 'gate' ? undefined : world.flightObstacle(role);
 }
 
 /** Tells the client that it stays here, so that it doesn't set out. */
@@ -39,7 +39,7 @@ export function travelIfAllowed(player: Player, spot: Spot, mode: TravelMode = '
   try {
     const reason = travelObstacle(player, spot.map, mode);
     if (reason) refuse(reason);
-    world.takeToll(player, spot.map);
+    world.chargeMapEntry(player, spot.map);
   } catch (refusal) {
     sendTravelFailed(player);
     throw refusal;

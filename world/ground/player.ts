@@ -119,7 +119,7 @@ export class Player {
   /** The same for a change of looks: others have to renew what they know of the player. */
   broadcastLooks(message: Message): void {
     this.broadcast(message);
-    this.role!.world.altered.emit(this.role!);
+    this.role!.world.roleChanged.emit(this.role!);
   }
 
   broadcastToOthers(message: Message): void {

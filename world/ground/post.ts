@@ -30,13 +30,13 @@ export function sendMail(who: Who, { type = 0, goods = [], ...writing }: NewMail
   const time = Math.floor(role.world.date / 1000);
   const mail: Mail = { ...writing, type, goods, id: ++box.lastId, time, isClaimed: false };
   box.letters.push(mail);
-  role.world.posted.emit(role, mail);
+  role.world.mailSent.emit(role, mail);
 }
 
 /** Announces a letter again, after goods have been added to it. */
 export function announceMailAgain(role: Role, mail: Mail, text: string): void {
   Object.assign(mail, { text, time: Math.floor(role.world.date / 1000) });
-  role.world.posted.emit(role, mail);
+  role.world.mailSent.emit(role, mail);
 }
 
 export const sentByMailNotice = '背包已满，物品随信奉上';

@@ -31,7 +31,7 @@ test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
     const cost = (isWary: boolean): number => {
       hero.put(home);
       // Earlier attacks end meanwhile.
-      world.skip(1000);
+      world.skipTime(1000);
       role.hp = 1e6;
       const one = player.line!.spawnMonster(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
       one.nextSkillKey = `${prowess[move]}_1`;
@@ -42,7 +42,7 @@ test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
       }));
       for (let waited = 0; waited < 60 && (!marks.length || world.now < one.busyUntil + 100); waited++) {
         player.line!.startChase(one, player);
-        world.skip(100);
+        world.skipTime(100);
         marks.push(...hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect));
         const isClear = (spot: Point) => marks.every((mark) => distance(mark, spot) > safeDistance);
         if (isWary && marks.length && !isClear(player.positionAt(world.now)))
@@ -74,7 +74,7 @@ test('a boss that is killed during its attack hits nobody any more', () => {
     const one = player.line!.spawnMonster(boss, [cellOf(home.x), cellOf(home.y)]);
     castSkill({ caster: one, skill, targets: [player] });
     if (isKilled) dealDamage(one, player, one.hp);
-    world.skip(skill.q_delay_time + 100);
+    world.skipTime(skill.q_delay_time + 100);
     player.line!.removeAllMonsters();
     return hero.heard(ResAttackResultMessage).filter(({ state }) => state!.sourceId.Equal(one.id)).length;
   };
@@ -98,7 +98,7 @@ test('a player who has learned to dodge gets the lesson again after a boss has k
     let marks: EffectInfo[] = [];
     for (let waited = 0; waited < 60 && !marks.length; waited++) {
       player.line!.startChase(one, player);
-      world.skip(100);
+      world.skipTime(100);
       marks = hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect);
     }
     dealDamage(player, one, role.hp);

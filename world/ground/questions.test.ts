@@ -20,10 +20,10 @@ test('a question has one answer, and none when its time is over', () => {
   expect([about(eve), about(), about()]).toEqual([undefined, 2, undefined]);
 
   invitations.ask(ann, bob, { team: 3 });
-  world.skip(29_000);
+  world.skipTime(29_000);
   expect(invitations.of(bob)).toHaveLength(1);
   invitations.ask(eve, bob, { team: 4 });
-  world.skip(2000);
+  world.skipTime(2000);
   expect([about(), about(eve)]).toEqual([undefined, 4]);
 });
 

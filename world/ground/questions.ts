@@ -36,7 +36,7 @@ export function questions<About = null>(name: string, { seconds = 0, maxOpen = 5
     /** Asking again renews the question. */
     ask(from: Who, to: Who, about: About): void {
       const asker = roleOf(from);
-      if (asker.world.bonds.hasBlocked(roleOf(to), asker)) refuse('对方不愿理会你');
+      if (asker.world.relations.hasBlocked(roleOf(to), asker)) refuse('对方不愿理会你');
       const others = of(to).filter((one) => one.from !== asker.id);
       if (others.length >= maxOpen) {
         const { roles } = asker.world;

@@ -60,7 +60,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     items: bag.map(itemInfo),
     serverKey,
   });
-  role.world.tells.self.emit(info, role);
+  role.world.infoCreated.self.emit(info, role);
   return info;
 }
 
@@ -87,7 +87,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     guildid: noId,
     fightpower: combatPowerOf(role),
   });
-  role.world.tells.around.emit(info, role);
+  role.world.infoCreated.around.emit(info, role);
   return info;
 }
 
@@ -103,7 +103,7 @@ export function playerBriefInfo(role: Role): PlayerBriefInfo {
     fightAttributeInfos: attributeInfos(role),
     basisAttriInfos: baseInfos(role),
   });
-  role.world.tells.brief.emit(info, role);
+  role.world.infoCreated.brief.emit(info, role);
   return info;
 }
 

@@ -13,12 +13,12 @@ export function setHp(player: Player, hp: number): void {
 /** Seconds until a dead player revives by itself, where others fight on meanwhile; 0 where the player decides. */
 export function autoReviveSeconds(player: Player): number {
   const { world, map } = player.line!;
-  return world.runs.of(player.role!)?.isBeaten ? 0 : map.q_rose_resurrection;
+  return world.runs.of(player.role!)?.isWipedOut ? 0 : map.q_rose_resurrection;
 }
 
 /** True if the player may pay to revive on the spot: not where it happens by itself, nor in a lost dungeon. */
 export const canReviveHere = (player: Player): boolean =>
-  !autoReviveSeconds(player) && !player.line!.world.runs.of(player.role!)?.isBeaten;
+  !autoReviveSeconds(player) && !player.line!.world.runs.of(player.role!)?.isWipedOut;
 
 /** Revives a player with full life, and protects the player for a moment. */
 export function revive(player: Player): void {

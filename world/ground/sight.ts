@@ -107,7 +107,7 @@ export class Sight {
   resendPlayerInfo(player: Player): void {
     const { world } = this.line;
     this.sendToViewers(player, new ResRoundObjectsMessage({ player: [playerInfo(player, world.now)] }));
-    for (const viewer of this.thingSights.get(player)?.seenBy ?? []) world.sighted.emit(viewer, player);
+    for (const viewer of this.thingSights.get(player)?.seenBy ?? []) world.playerSighted.emit(viewer, player);
   }
 
   /** Adds a thing, and tells those who see it. */
@@ -118,7 +118,7 @@ export class Sight {
     for (const [viewer, { near }] of this.views)
       if (viewer !== thing && (place.isSeenEverywhere || isInAnyArea(near, at))) place.seenBy.add(viewer);
     if (message) this.sendToViewers(thing, message);
-    if (thing instanceof Player) for (const viewer of place.seenBy) this.line.world.sighted.emit(viewer, thing);
+    if (thing instanceof Player) for (const viewer of place.seenBy) this.line.world.playerSighted.emit(viewer, thing);
   }
 
   /** Removes a thing. Without a message, clients have to remove it by themselves. */
@@ -238,7 +238,7 @@ export class Sight {
           effectid: disappeared.effects.map(({ effectId }) => effectId),
         }),
       );
-      for (const player of appeared.players) this.line.world.sighted.emit(viewer, player);
+      for (const player of appeared.players) this.line.world.playerSighted.emit(viewer, player);
     }
     this.unsentChanges.clear();
   }

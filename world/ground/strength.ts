@@ -100,10 +100,10 @@ export function updateAttributes(who: Who): void {
   const before = world.strength.of(role);
   world.strength.clearCache(role);
   const now = world.strength.of(role);
-  world.altered.emit(role);
+  world.roleChanged.emit(role);
   const isHpCut = role.hp > maxHpOf(role);
   role.hp = Math.min(role.hp, maxHpOf(role));
-  const player = world.here(role);
+  const player = world.playerOf(role);
   if (!player) return;
   player.speed = world.strength.speedOf(role);
   // A walk under way goes on at the new speed, as it does on the client.
@@ -125,5 +125,5 @@ export function updateAttributes(who: Who): void {
 
 export function sendCombatPower(role: Role): void {
   const message = new ResFightPowerToClientMessage({ playerId: new Long(role.id), fightPower: combatPowerOf(role) });
-  role.world.here(role)?.send(message);
+  role.world.playerOf(role)?.send(message);
 }

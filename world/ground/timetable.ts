@@ -51,13 +51,13 @@ export class Timetable {
     world.ticks.add(() => {
       if (this.ticks++ % ticksPerCheck === 0) this.startAndEndDue();
     });
-    world.entered.add((player) => this.sendEventsAtLogin(player));
-    world.left.add((player) => {
+    world.playerEntered.add((player) => this.sendEventsAtLogin(player));
+    world.playerLeft.add((player) => {
       this.delayedEnds.delete(player);
       const lately = [...this.lastEndAt].filter(([, at]) => world.now - at < maxUndetectedMs).map(([type]) => type);
       this.knownAtLogout.set(player.role!.id, [...this.runningEvents.keys(), ...lately]);
     });
-    world.arrived.add((player) => {
+    world.mapEntered.add((player) => {
       const info = this.delayedEnds.get(player);
       if (!info || this.isInOtherDungeon(player)) return;
       this.delayedEnds.delete(player);
@@ -160,14 +160,14 @@ export class Timetable {
   }
 
   private slotsOn(date: number): (TimeSlot & { type: number })[] {
-    const { opened } = this.world;
+    const { openedAt } = this.world;
     const day = dayOf(date);
-    if (day !== this.today.day || opened !== this.today.opened) {
+    if (day !== this.today.day || openedAt !== this.today.opened) {
       const slots = Q_timing.GetList().flatMap((row) => {
-        const slot = HourOn(row, date, opened);
+        const slot = HourOn(row, date, openedAt);
         return slot ? [{ ...slot, type: row.q_type }] : [];
       });
-      this.today = { day, opened, slots };
+      this.today = { day, opened: openedAt, slots };
     }
     return this.today.slots;
   }

@@ -159,8 +159,8 @@ test('an elixir gives more power for a while, and two of them for twice as long'
     expect(countOf(player, item.attackElixir)).toBe(left);
   }
   const elixirMs = elixirs.strength.seconds * 1000;
-  world.skip(1.9 * elixirMs);
+  world.skipTime(1.9 * elixirMs);
   expect(combatPowerOf(player)).toBeGreaterThan(usualPower);
-  world.skip(0.2 * elixirMs);
+  world.skipTime(0.2 * elixirMs);
   expect(combatPowerOf(player)).toBe(usualPower);
 });

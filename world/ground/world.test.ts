@@ -10,7 +10,7 @@ vi.mock('../content/places.ts', async (original) => {
 
 test('all map grids are built before the first player comes, who would have to wait for them', async () => {
   const world = new World(null);
-  world.open();
+  world.startClock();
   await expect.poll(() => [...builtGrids]).toEqual(Object.values(mapList).map(({ id }) => id));
   world.close();
 });

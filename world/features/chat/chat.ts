@@ -57,7 +57,7 @@ const openChannels: readonly number[] = [channels.WORLD, channels.TEAM, channels
 
 function checkRight({ role }: Player, channel: number): void {
   const level = Q_global.Get(talkLevelRow)!.q_int_value;
-  if (channel === channels.WORLD && role!.level < level && role!.world.vipOf(role!) < freeVip)
+  if (channel === channels.WORLD && role!.level < level && role!.world.vipLevelOf(role!) < freeVip)
     refuse(`综合聊天频道 ${level}级 或 VIP${freeVip} 开启`);
   if (!openChannels.includes(channel)) refuse('请切换到其他频道发言');
 }
@@ -85,7 +85,7 @@ function linksOf(player: Player, text: string, wanted: readonly HyperInfo[]): Li
     if (map && text.startsWith(clientUseText, index))
       links.hyperInfos.push(new HyperInfo({ hyperType, index, clientUseText, params_: PlaceText(place) }));
     const isCall = hyperType === EnumLinkType.TEAM_APPLY && text.startsWith(joinWords, index);
-    const team = isCall && player.role!.world.bonds.teamIdOf(player.role!);
+    const team = isCall && player.role!.world.relations.teamIdOf(player.role!);
     if (team)
       links.hyperInfos.push(
         new HyperInfo({ hyperType, index, clientUseText: joinWords, params_: new Long(team).toString() }),
@@ -148,18 +148,18 @@ export default module(({ world, answers }) => {
 
   /** Who hears the player in a channel. */
   const listenersOf = (player: Player, channel: number): Player[] => {
-    const { bonds } = world;
+    const { relations } = world;
     const own = player.role!;
     if (channel === channels.FACTION) {
-      if (!bonds.guildIdOf(own)) refuse('请加入帮派后再使用此频道');
-      return all().filter(({ role }) => bonds.guild(own, role!));
+      if (!relations.guildIdOf(own)) refuse('请加入帮派后再使用此频道');
+      return all().filter(({ role }) => relations.guild(own, role!));
     }
     if (channel !== channels.TEAM) return all();
-    if (!bonds.teamIdOf(own)) refuse('请加入队伍后再使用此频道');
-    return all().filter(({ role }) => bonds.team(own, role!));
+    if (!relations.teamIdOf(own)) refuse('请加入队伍后再使用此频道');
+    return all().filter(({ role }) => relations.team(own, role!));
   };
 
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     for (const known of Object.values(lately))
       for (const [id, pace] of known) if (pace.IsIdle(world.now)) known.delete(id);
     player.send(
@@ -210,9 +210,9 @@ export default module(({ world, answers }) => {
           sendlevel: own.level,
         }),
       });
-      if (partner) for (const one of [player, world.here(partner)]) one?.send(line);
+      if (partner) for (const one of [player, world.playerOf(partner)]) one?.send(line);
       else world.send(line, new Set([player, ...listeners]));
-      if (type === channels.WORLD) world.spoken.emit(player);
+      if (type === channels.WORLD) world.saidToAll.emit(player);
       if (type === channels.FACTION) world.saidToGuild.emit(player, text);
     })
     .to(ReqChatRecordMessage, (player, { targetId }) => {

@@ -90,7 +90,7 @@ export default module(({ world, answers: requests }) => {
 
   const hallOf = (guild: Guild): Hall => {
     const hall = halls.get(guild.id) ?? {
-      ...{ guild, line: world.privateLine(ground, true), boss: null, quiz: null, wasBusy: false },
+      ...{ guild, line: world.createPrivateLine(ground, true), boss: null, quiz: null, wasBusy: false },
     };
     halls.set(guild.id, hall);
     prepare(hall);
@@ -100,7 +100,7 @@ export default module(({ world, answers: requests }) => {
   const isEvening = () => world.timetable.isOn(quizHour) || world.timetable.isOn(bossHour);
   const goHome = (player: Player) => {
     const hall = hallAt(player.line);
-    if (hall && !isBusy(hall)) world.runs.leave(player);
+    if (hall && !isBusy(hall)) world.runs.leaveRun(player);
   };
 
   /** Players who are still there after a while are brought home. */
@@ -142,11 +142,11 @@ export default module(({ world, answers: requests }) => {
     },
   });
 
-  world.runs.battlefields.add((role) => {
+  world.runs.battlefieldFinders.add((role) => {
     const guild = isEvening() && role.map === ground && guildOf(role);
     return guild ? hallOf(guild).line : null;
   });
-  world.arrived.add((player) => {
+  world.mapEntered.add((player) => {
     const hall = hallAt(player.line);
     if (!hall) return;
     player.send(panelInfo(hall));
@@ -155,12 +155,12 @@ export default module(({ world, answers: requests }) => {
     if (hall.quiz) invite(player, hall.quiz);
   });
 
-  world.dawned.add(tellBoss);
+  world.dayBegan.add(tellBoss);
   world.guildChanged.add((role) => {
-    const player = world.here(role);
+    const player = world.playerOf(role);
     if (player) tellBoss(player);
     const hall = player && hallAt(player.line);
-    if (hall && !memberOf(hall.guild, role)) world.runs.leave(player);
+    if (hall && !memberOf(hall.guild, role)) world.runs.leaveRun(player);
   });
 
   const noteStrikers = ({ guild, boss }: Hall) => {
@@ -181,7 +181,7 @@ export default module(({ world, answers: requests }) => {
   });
   world.saidToGuild.add((player, text) => hallAt(player.line)?.quiz?.checkAnswer(player, text));
 
-  world.slain.add((monster) => {
+  world.monsterKilled.add((monster) => {
     const hall = hallAt(monster.line);
     if (!hall || monster !== hall.boss) return;
     // Looked up again, which marks it as changed, so that it is saved.
@@ -197,7 +197,7 @@ export default module(({ world, answers: requests }) => {
       const spoils = [{ model: money.experience, num: practice(role.level, fightMinutes) }, ...drops];
       const title = '帮派首领';
       // Players who are away get it by mail.
-      if (world.here(role)) reward(role, spoils, title);
+      if (world.playerOf(role)) reward(role, spoils, title);
       else sendMail(role, { title, text: `${monster.row.q_name}已被击败，这是你应得的一份。`, goods: spoils });
     }
     hall.line.send(panelInfo(hall));

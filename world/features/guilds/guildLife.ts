@@ -75,8 +75,8 @@ export default module(({ world, answers }) => {
     player.send(new ResGuildSkillInfoMessage({ skills }));
   };
 
-  world.dawned.add(tellGift);
-  world.entered.add((player) => {
+  world.dayBegan.add(tellGift);
+  world.playerEntered.add((player) => {
     if (guildOf(player)) tellSkills(player);
   });
 

@@ -97,7 +97,7 @@ export function ownGuild(player: Player): { guild: Guild; own: Member } {
 
 /** All members who are in the game. */
 export function presentOf(world: World, { members }: Guild): Player[] {
-  return members.map((one) => world.here(one)).filter((player) => player !== undefined);
+  return members.map((one) => world.playerOf(one)).filter((player) => player !== undefined);
 }
 
 export const tellGuild = (world: World, guild: Guild, message: Message): void =>
@@ -133,7 +133,7 @@ export function guildInfo(world: World, guild: Guild): GuildInfo {
     bangZhuid: new Long(first.id),
     bangZhuName: name,
     bangZhuLevel: level,
-    bangZhuOnline: world.here(first) ? 1 : 0,
+    bangZhuOnline: world.playerOf(first) ? 1 : 0,
     guildAnnouncement: guild.notice,
     guildAnnouncementTime: Math.floor(guild.noticeTime / second),
     memberNum: guild.members.length,
@@ -148,11 +148,11 @@ export function guildInfo(world: World, guild: Guild): GuildInfo {
 export function memberInfo(world: World, member: Member): MemberInfo {
   const { id, office, since, devotion } = member;
   const role = world.roles.byId(id)!;
-  const isOnline = Number(!!world.here(member));
+  const isOnline = Number(!!world.playerOf(member));
   return new MemberInfo({
     playerId: new Long(id),
     job: role.job,
-    viplevel: world.vipOf(role),
+    viplevel: world.vipLevelOf(role),
     playerName: role.name,
     mapModelId: role.map,
     level: role.level,
@@ -205,7 +205,7 @@ export function joinGuild(role: Role, guild: Guild, office: number = GuildEnum.M
   guild.members.push({ id: role.id, office, since: world.date, devotion: 0 });
   guildlife(role).id = guild.id;
   powers.delete(guild);
-  const player = world.here(role);
+  const player = world.playerOf(role);
   if (player) {
     tellOwn(player);
     player.send(new ResGuildHandleResultMessage({ handleType: results.joined }));
@@ -220,7 +220,7 @@ export function leaveGuild(role: Role, guild: Guild): void {
   guild.members = guild.members.filter(({ id }) => id !== role.id);
   guildlife(role).id = 0;
   powers.delete(guild);
-  const player = world.here(role);
+  const player = world.playerOf(role);
   if (player) {
     player.send(new ResGuildHandleResultMessage({ handleType: results.left }));
     player.broadcast(change(player));

@@ -86,8 +86,10 @@ export class Companion extends Fencer {
   private leaderOf({ id, members }: Team): Player | undefined {
     const { world } = this.context;
     const own = this.player.role!.id;
-    if (members[0] !== own) return world.here({ id: members[0] });
-    const next = members.map((member) => world.here({ id: member })).find((other) => other && other !== this.player);
+    if (members[0] !== own) return world.playerOf({ id: members[0] });
+    const next = members
+      .map((member) => world.playerOf({ id: member }))
+      .find((other) => other && other !== this.player);
     if (!next) return undefined;
     this.sendRequest(new ReqAppointGameMessage({ teamid: new Long(id), playerid: next.id }));
     this.tell(one(words.yields));

@@ -33,7 +33,7 @@ export class Contender extends Fencer {
     const { roles } = ground.world;
     const isFree = ({ name, level }: Resident) => {
       const role = level <= highest && roles.byName(name);
-      return role && !ground.world.here(role) && !isEngaged(role) && isWanted(role);
+      return role && !ground.world.playerOf(role) && !isEngaged(role) && isWanted(role);
     };
     const free = residents
       .filter(isFree)

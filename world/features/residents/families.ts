@@ -56,7 +56,7 @@ function keepOneOpen(families: readonly Guild[]): void {
 function makeRoom(world: World, guild: Guild): void {
   for (const { id } of [...guild.members]) {
     const role = world.roles.byId(id)!;
-    if (id < firstPlayerId || world.here(role) || world.date - (role.seen || role.born) < maxAbsenceMs) continue;
+    if (id < firstPlayerId || world.playerOf(role) || world.date - (role.seen || role.born) < maxAbsenceMs) continue;
     leaveGuild(role, guild);
     sendMail(role, {
       title: '江湖路远',
@@ -92,5 +92,5 @@ export function startFamilies(world: World): void {
   };
   world.midnight.add(renewDaily);
   // Midnight may have passed before the residents were there.
-  if (dayOf(world.date) !== dayOf(world.opened)) renewDaily();
+  if (dayOf(world.date) !== dayOf(world.openedAt)) renewDaily();
 }

@@ -18,7 +18,7 @@ export class Fellow extends Robot {
 
   /** Puts the resident beside the player. Null if the resident is busy elsewhere. */
   static bring(ground: ServerContext, role: Role, friend: Player): Fellow | null {
-    if (ground.world.here(role)) return null;
+    if (ground.world.playerOf(role)) return null;
     const { x, y } = friend.positionAt(ground.world.now);
     Object.assign(role, { map: friend.line!.map.q_map_id, x, y });
     const { name, job } = residents.find((one) => one.name === role.name)!;

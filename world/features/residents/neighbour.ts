@@ -80,7 +80,7 @@ export class Neighbour extends Companion {
 
   static bring(ground: ServerContext, resident: Resident, town = resident.home): Neighbour | null {
     const role = ground.world.roles.byName(resident.name)!;
-    if (ground.world.here(role)) return null;
+    if (ground.world.playerOf(role)) return null;
     const [column, row] = placeOnMarket(town);
     Object.assign(role, { map: mapList[town].id, x: cellCenter(column), y: cellCenter(row) });
     return new Neighbour(ground, resident, town);

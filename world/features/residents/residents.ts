@@ -133,7 +133,7 @@ function bringResidents(ground: ServerContext): void {
 
   // One resident answers a player who has written to everybody, and not each time.
   const welcomed = new WeakMap<Role, number>();
-  world.spoken.add(({ role }) => {
+  world.saidToAll.add(({ role }) => {
     const near = [...about.values()].find(({ player }) => player.role!.map === role!.map);
     if (!near || residentOf(role!) || world.now < (welcomed.get(role!) ?? 0)) return;
     welcomed.set(role!, world.now + welcomeEveryMs);
@@ -150,7 +150,7 @@ function bringResidents(ground: ServerContext): void {
   };
   world.saidToGuild.add(({ role }) => reply(role!, false));
   world.guildChanged.add((role) => {
-    const player = world.here(role);
+    const player = world.playerOf(role);
     if (player && guildOf(role)) world.after(player, 5000, () => reply(role, true));
   });
 

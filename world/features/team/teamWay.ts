@@ -35,7 +35,7 @@ export default module(({ world }) => {
     world.send(new ResTeamSynPosClientMessage({ memberid: leader.id, x, y }), followers);
   };
   const tellLeaderPosition = (team: Team) => {
-    const leader = world.here({ id: team.members[0] });
+    const leader = world.playerOf({ id: team.members[0] });
     if (!leader?.line || team.members.length === 1) return;
     const at = leader.positionAt(world.now);
     // In a gate the leader only fights. Members who followed would be taken through it.
@@ -45,7 +45,7 @@ export default module(({ world }) => {
     known.set(leader, { line: leader.line, at });
     if (last?.line === leader.line) sendPosition(leader, team, at);
   };
-  world.passed.add((player, { q_tran_from_x, q_tran_from_y }) => {
+  world.exitPassed.add((player, { q_tran_from_x, q_tran_from_y }) => {
     const team = teamOf(player);
     if (team?.members[0] === player.role!.id)
       sendPosition(player, team, { x: cellCenter(q_tran_from_x), y: cellCenter(q_tran_from_y) });
@@ -65,7 +65,7 @@ export default module(({ world }) => {
   };
 
   // A client that has just reconnected has heard of nobody's life.
-  world.entered.add((player) => {
+  world.playerEntered.add((player) => {
     const team = teamOf(player);
     if (team) lastLife.delete(team);
   });
@@ -73,7 +73,7 @@ export default module(({ world }) => {
   /** The players whom each leader has invited automatically: each only once. */
   const asked = new WeakMap<Role, Set<Role>>();
   const inviteNearby = (team: Team) => {
-    const leader = world.here({ id: team.members[0] });
+    const leader = world.playerOf({ id: team.members[0] });
     if (!leader?.line || !settings(leader).plug.autoInvite || isFull(team)) return;
     const { players, sight } = leader.line;
     const before = asked.get(leader.role!) ?? new Set();
