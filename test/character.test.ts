@@ -115,7 +115,7 @@ test('a rank takes the power that it asks for, and one step at a time', async ()
   pass(100);
   expect(honoursOf(player).rank).toBe(0);
   role.level = 40;
-  player.role!.world.strength.clearCache(role);
+  player.role!.world.attributes.clearCache(role);
   expect(combatPowerOf(player)).toBeGreaterThan(5200);
   Mgr.title.SendReqHeadTitleUpLevelMessage();
   pass(100);

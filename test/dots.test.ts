@@ -96,7 +96,7 @@ const thrownTo = () => Mgr.step.throwResultParam?.boxId;
 const stateOf = ({ player, role, world }: TestGame, window: MUIPanel): string =>
   JSON.stringify([
     goodsOf(player),
-    world.strength.powerBySource(role).size && [...world.strength.powerBySource(role)],
+    world.attributes.powerBySource(role).size && [...world.attributes.powerBySource(role)],
     thrownTo(),
     [...words(window)].filter(([, text]) => !clock.test(text)),
   ]);

@@ -250,10 +250,10 @@ async function waylaid(level = 30) {
 test('whoever is faster for a moment on his way is where the world has him', async () => {
   const { player, world, pass } = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
   pass(3000);
-  const { strength } = world;
-  const { fixedSpeedOf } = strength;
+  const { attributes } = world;
+  const { fixedSpeedOf } = attributes;
   for (const pace of [() => 250, fixedSpeedOf]) {
-    strength.fixedSpeedOf = pace;
+    attributes.fixedSpeedOf = pace;
     updateAttributes(player);
     pass(500);
   }

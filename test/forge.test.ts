@@ -88,7 +88,7 @@ test('a sword rises to +10 by itself, takes three gems and a refined edge; its b
   expect(Mgr.gem.GetInlayStones(weapon).map(({ mid }) => mid)).toEqual([gem(attack, 3), gem(life, 2), gem(defence, 1)]);
   expectOnePower(game);
   expect(combatPowerOf(player)).toBeGreaterThan(hardened);
-  const PartOf = (source: string) => world.strength.powerBySource(role).get(source);
+  const PartOf = (source: string) => world.attributes.powerBySource(role).get(source);
   expect(Number(sockets.labZhanDouLi.text)).toBe(PartOf('gems'));
 
   const rings = open<JinglianMainExt>(pages.EQUIP_REFINE);

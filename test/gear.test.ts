@@ -133,7 +133,7 @@ test('a stranger’s sword tells of his own forge, and of nobody else’s', asyn
   changeGoods(him, (goods) => {
     for (const { id } of [...goods.bag]) putOnPiece(goods, id).level = 20;
   });
-  world.strength.clearCache(him);
+  world.attributes.clearCache(him);
   const brief = playerBriefInfo(him);
   const window = Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt');
   window.SetData(brief, 'open_mode_normal');
@@ -152,7 +152,7 @@ test('a stranger’s sword tells of his own forge, and of nobody else’s', asyn
   expect(card.labGongjiGem.GetString()).toBe('三级赤玉');
   expect(card.labSuit.visible).toBe(true);
   // All his cards together, with what the suit gives beyond them, are what the gear has made of him.
-  const suit = world.strength.powerFrom(him, 'suits');
+  const suit = world.attributes.powerFrom(him, 'suits');
   const sum = cards.reduce((sum, power) => sum + power, 0);
   expect(combatPowerOf(him) - bare).toBeGreaterThanOrEqual(sum);
   expect(combatPowerOf(him) - bare - suit).toBeLessThanOrEqual(sum);
@@ -204,7 +204,7 @@ test.each([
   { what: 'ink at his feet', buff: buffIds.slow, raised: attribute.moveSpeed },
 ])('$what changes him by as much as is written of it', async ({ buff, raised }) => {
   const { player, world } = await testGame({ level: 60 });
-  const value = () => world.strength.of(player.role!).get(raised)!;
+  const value = () => world.attributes.of(player.role!).get(raised)!;
   const before = value();
   giveBuff(player, buff);
   const [{ type, value: ratio }] = ParseUtil.ReadAttributes(Q_buff.Get(buff)!.q_attribute);

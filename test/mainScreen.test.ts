@@ -60,7 +60,7 @@ test('what waits behind a button shows on the fold until the row opens', async (
 test('whatever waited for a level or for strength lights up with it', async () => {
   const { player, world, pass } = await testGame({ level: 3 });
   let gift = '{1:0}';
-  world.strength.addSource('gift', (_, sum) => addText(sum, gift));
+  world.attributes.addSource('gift', (_, sum) => addText(sum, gift));
   const mark = new Mark(() => Mgr.player.mainPlayer.attributeData.level > 3);
   const rank = () => Mgr.title.rank.count;
   expect([mark.count, rank()]).toEqual([0, 0]);

@@ -89,7 +89,7 @@ test('a suit is compared by all that its stars give', async () => {
   pass(200);
   const { powerSelf, powerOther } = FightPowerUtils.GetMainData(playerBriefInfo(role))[kinds.EQUIP - 1].sub.at(-1)!;
   expect([powerSelf, powerOther].map(Math.round)).toEqual([
-    world.strength.powerBySource(role).get('suits'),
-    world.strength.powerBySource(role).get('suits'),
+    world.attributes.powerBySource(role).get('suits'),
+    world.attributes.powerBySource(role).get('suits'),
   ]);
 });

@@ -112,7 +112,7 @@ test('what is of no use melts, what is better stays; the hero is stronger for go
   expect(goodsOf(player).bag.map(({ model }) => model)).toEqual([better, item.meltingAsh]);
   expect(Mgr.melting.state).toEqual({ level: 1, exp: 250 });
   expect(combatPowerOf(player)).toBeGreaterThan(before);
-  expect(Number(page.labNumber3.text)).toBe(world.strength.powerBySource(role).get('melting'));
+  expect(Number(page.labNumber3.text)).toBe(world.attributes.powerBySource(role).get('melting'));
 });
 
 test('a finger on the next old piece doesn’t melt another one that has moved up there just then', async () => {

@@ -75,7 +75,7 @@ function meet(kind: FieldName = 'boar', level = 1, cells = 2) {
   const { id, map } = field(kind);
   const role = hero.player.role!;
   role.level = level;
-  world.strength.clearCache(role);
+  world.attributes.clearCache(role);
   role.hp = maxHpOf(role);
   if (map !== firstMapId) {
     world.changeMap(hero.player, { map, x: 0, y: 0 });
@@ -161,8 +161,8 @@ test('a hundred requests at once are one attack, and the next is possible after 
 
 test('double attack speed halves the cooldown', () => {
   const { world, hero, role, strike } = meet();
-  world.strength.addSource('haste', (_, sum) => sum.set(attribute.attackSpeed, 1000));
-  world.strength.clearCache(role);
+  world.attributes.addSource('haste', (_, sum) => sum.set(attribute.attackSpeed, 1000));
+  world.attributes.clearCache(role);
   strike();
   world.skipTime(Q_skill_model.Get(`${sword}_1`)!.q_cd / 2);
   strike();

@@ -170,7 +170,7 @@ export class Diary {
       power: this.power,
       pause: this.pause,
       news,
-      parts: role.world.strength.powerBySource(role),
+      parts: role.world.attributes.powerBySource(role),
       purse: new Map(this.purse),
       accounts: this.accounts,
     });

@@ -61,7 +61,7 @@ export default module(({ world, answers }) => {
     for (const type of albums) tell(player, type);
   });
 
-  world.strength.addSource('atlas', (role, sum) => {
+  world.attributes.addSource('atlas', (role, sum) => {
     for (const [id, { level }] of Object.entries(album(role).cards))
       if (level) addText(sum, Q_tujian.Get(`${id}_${level}`)?.q_attribute);
   });

@@ -325,7 +325,7 @@ export default module(({ world, answers }) => {
   // Escorts that begin while this is on pay twice as much.
   world.timetable.register(EnumZoneActiveType.TYPE_HUSONG);
 
-  world.strength.fixedSpeedOf = (role) => {
+  world.attributes.fixedSpeedOf = (role) => {
     const own = escort(role);
     const isFighting = !!roads.get(role)?.robbers.length;
     return own.stage && !isFighting && !isInDungeon(role) ? Q_monster.Get(cartModel(own.kind))!.q_speed : undefined;

@@ -135,7 +135,7 @@ function showHit(caster: Fighter, target: Fighter, skill: Q_skill_model, more: P
   target.broadcast(new ResAttackResultMessage({ state: info }));
 }
 
-/** Shows one number or badge. The client shows it only once, since the damage is less than `hitTarget`. */
+/** Shows one number or badge. The client shows it only once, since the damage is less than `hit`. */
 export function showHitBadge(
   caster: Fighter,
   target: Fighter,

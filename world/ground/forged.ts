@@ -8,12 +8,12 @@ import { refuse } from './refusal.ts';
 /** The gear that can be strengthened, by `Q_item.q_type`. */
 export const strengthenableGearTypes: readonly number[] = [gearTypes.hero, gearTypes.bookBoy];
 
-export const wornPieceIn = (who: Who, type: number, slot: number): Stack | undefined =>
-  strengthenableGearTypes.includes(type)
-    ? wornOf(who, type).find(({ model }) => Q_item.Get(model)!.q_kind === slot)
+export const wornPieceIn = (who: Who, gearType: number, slot: number): Stack | undefined =>
+  strengthenableGearTypes.includes(gearType)
+    ? wornOf(who, gearType).find(({ model }) => Q_item.Get(model)!.q_kind === slot)
     : undefined;
 
 /** The piece worn in a place; refuses if there is none. */
-export function requireWornPiece(player: Player, type: number, slot: number): Stack {
-  return wornPieceIn(player, type, slot) ?? refuse('没有装备!');
+export function requireWornPiece(player: Player, gearType: number, slot: number): Stack {
+  return wornPieceIn(player, gearType, slot) ?? refuse('没有装备!');
 }

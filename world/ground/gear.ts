@@ -26,14 +26,14 @@ const bindsWhenWorn = 2;
 
 export function putOnPiece(goods: Goods, id: number): Stack {
   const piece = goods.bag.find((stack) => stack.id === id)!;
-  const old = goods.worn.find((other) => isSameSlot(other, piece));
+  const replaced = goods.worn.find((other) => isSameSlot(other, piece));
   goods.bag = goods.bag.filter((stack) => stack !== piece);
-  goods.worn = goods.worn.filter((other) => other !== old);
-  if (old) {
+  goods.worn = goods.worn.filter((other) => other !== replaced);
+  if (replaced) {
     // The worn piece takes over the higher strengthening level.
-    const levels = [piece.level ?? 0, old.level ?? 0];
-    [old.level, piece.level] = [Math.min(...levels), Math.max(...levels)];
-    goods.bag.push({ ...old, cell: piece.cell });
+    const levels = [piece.level ?? 0, replaced.level ?? 0];
+    [replaced.level, piece.level] = [Math.min(...levels), Math.max(...levels)];
+    goods.bag.push({ ...replaced, cell: piece.cell });
   }
   piece.isBound ||= itemOf(piece).q_bind === bindsWhenWorn;
   piece.cell = itemOf(piece).q_kind + 1;

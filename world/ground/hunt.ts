@@ -114,10 +114,10 @@ export class MonsterAi {
   }
 
   /** Makes a player the monster's target, unless it has one already or never fights. */
-  startChase(monster: Monster, by: Player): void {
+  startChase(monster: Monster, player: Player): void {
     if (monster.prey || monster.row.q_evasive_style === aggression.tame) return;
     monster.isHomebound = false;
-    monster.prey = by;
+    monster.prey = player;
     monster.nextPlanAt = 0;
     this.sendSpeed(monster);
   }

@@ -169,8 +169,8 @@ export class MapLine {
     return this.monsterAi.isDangerousCell(cell);
   }
 
-  startChase(monster: Monster, by: Player): void {
-    this.monsterAi.startChase(monster, by);
+  startChase(monster: Monster, player: Player): void {
+    this.monsterAi.startChase(monster, player);
   }
 
   /** Removes a dead monster and sets when it respawns. Clients remove the body by themselves. */

@@ -17,7 +17,7 @@ interface RequestOptions<M> {
 /** The request handlers of all features. `to` is for players in the game, `duringLogin` also for those who are logging in. */
 export class Requests {
   constructor(
-    private readonly answers: Answers<Player>,
+    private readonly handlers: Answers<Player>,
     private readonly world: World,
   ) {}
 
@@ -35,7 +35,7 @@ export class Requests {
   }
 
   duringLogin<M extends Message>(type: MessageClass<M>, answer: RequestHandler<M>): this {
-    this.answers.to(type, (player, message: M) => {
+    this.handlers.to(type, (player, message: M) => {
       // The account has logged in from elsewhere: this connection doesn't count any more.
       if (player.account && this.world.players.get(player.account.name) !== player) return;
       try {
@@ -50,7 +50,7 @@ export class Requests {
 
   /** Handles a request of a player without a client. */
   handleRequest(player: Player, message: Message): void {
-    this.answers.handle(player, message);
+    this.handlers.handle(player, message);
   }
 }
 

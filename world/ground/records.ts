@@ -36,7 +36,7 @@ const baseInfos = (role: Role) =>
     [basicAttribute.rage]: role.rage,
   }).map(([type, value]) => new BasisAttriInfo({ type: Number(type), value }));
 
-/** What a player's own client is told of the player. Features add their part at `world.tells.self`. */
+/** What a player's own client is told of the player. Features add their part at `world.infoCreated.self`. */
 export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
   const { bag, cells, purse } = goodsOf(role);
   const info = new MyPlayerInfo({

@@ -25,7 +25,7 @@ const landingMs = 2000;
 const connectFailedNotice = '没能连上战斗服务器，这一场你没有参加';
 
 /** What a feature does at the events of its run. */
-export interface RunEvents {
+export interface RunListener {
   /** A player has arrived, for the first time or again. */
   entered?(run: Run, player: Player): void;
   /** A wave has come, or is beaten. Its number is the table's. */
@@ -86,7 +86,7 @@ export class Run {
   constructor(
     public zone: Q_zone,
     players: readonly Player[],
-    private readonly events: RunEvents,
+    private readonly listener: RunListener,
     firstWave: number,
     /** Clients connect to the battle server one by one. */
     readonly isOnBattleServer: boolean,
@@ -155,9 +155,9 @@ export class Run {
   }
 
   spawnExtra(model: number, cell: Cell): Monster {
-    const extra = this.line.spawnMonster(model, cell);
-    this.extraMonsters.add(extra);
-    return extra;
+    const monster = this.line.spawnMonster(model, cell);
+    this.extraMonsters.add(monster);
+    return monster;
   }
 
   recordDrop({ role }: Player, amount: Amount): void {
@@ -188,10 +188,10 @@ export class Run {
     if (this.isOnBattleServer) this.waitsUntil ||= this.world.now + maxWaitMs;
     else if (!this.beginsAt) this.begin(countdownMs);
     // The player wasn't there when the first wave was announced.
-    else if (this.countdownSeconds) this.events.waveSpawned?.(this);
+    else if (this.countdownSeconds) this.listener.waveSpawned?.(this);
     // After a lost connection the client has to be told of all drops again.
     this.toldDropCounts.delete(player.role!.id);
-    this.events.entered?.(this, player);
+    this.listener.entered?.(this, player);
     if (!this.beginsAt && this.isAwaited) player.showNotice('同伴正在赶来，稍候片刻');
   }
 
@@ -226,7 +226,7 @@ export class Run {
     } else if (this.players.length && this.line.monsters.every((one) => this.extraMonsters.has(one))) {
       // Rewards are only for players who are here, so the end waits for one whose connection is lost.
       this.lastBeatenWave = this.wave;
-      this.events.waveBeaten?.(this);
+      this.listener.waveBeaten?.(this);
       if (this.waves.length) this.nextWaveAt = now + this.waves[0][0].q_nextTime * 1000;
       else this.finish('won');
     }
@@ -238,7 +238,7 @@ export class Run {
     this.nextWaveAt = 0;
     this.wave = groups[0].q_order;
     for (const group of groups) spawnGroup(this.line, group, this.beginsAt + landingMs);
-    this.events.waveSpawned?.(this);
+    this.listener.waveSpawned?.(this);
   }
 
   finish(state: 'won' | 'lost'): void {
@@ -246,7 +246,7 @@ export class Run {
     this.state = state;
     this.closesAt = this.world.now + leaveAfterMs;
     this.line.removeAllMonsters();
-    this.events[state]?.(this);
+    this.listener[state]?.(this);
   }
 
   private sendEverybodyOut(): void {
@@ -306,15 +306,15 @@ export class Runs {
   }
 
   /** Takes the players in together, from wherever they are. It can begin with a later wave. */
-  open(zone: Q_zone, players: readonly Player[], course: RunEvents, firstWave = 0): Run {
-    const run = this.create(zone, players, course, firstWave);
+  open(zone: Q_zone, players: readonly Player[], listener: RunListener, firstWave = 0): Run {
+    const run = this.create(zone, players, listener, firstWave);
     for (const player of players) this.world.changeMap(player, run.entrance, run.line);
     return run;
   }
 
   /** The same on the battle server: each client is sent there, and the player stays here until it has connected. */
-  openOnBattleServer(zone: Q_zone, players: readonly Player[], course: RunEvents): Run {
-    const run = this.create(zone, players, course, 0, true);
+  openOnBattleServer(zone: Q_zone, players: readonly Player[], listener: RunListener): Run {
+    const run = this.create(zone, players, listener, 0, true);
     for (const player of players) this.sendToBattleServer(player, run);
     return run;
   }
@@ -322,7 +322,7 @@ export class Runs {
   private create(
     zone: Q_zone,
     players: readonly Player[],
-    course: RunEvents,
+    listener: RunListener,
     firstWave: number,
     isOnBattleServer = false,
   ): Run {
@@ -331,7 +331,7 @@ export class Runs {
       if (this.of(player.role!)?.state === 'open') refuse('你已在副本之中');
     }
     for (const { role } of players) this.removeRole(role!);
-    const run = new Run(zone, players, course, firstWave, isOnBattleServer);
+    const run = new Run(zone, players, listener, firstWave, isOnBattleServer);
     this.openRuns.add(run);
     return run;
   }

@@ -14,11 +14,11 @@ export class Semaphore {
   ) {}
 
   /** Null if the caller had given up when its turn came; then it takes no place. */
-  async run<T>(act: () => Promise<T>, isWaiting = () => true): Promise<T | null> {
+  async run<T>(action: () => Promise<T>, isWaiting = () => true): Promise<T | null> {
     if (this.freePlaces) this.freePlaces--;
     else if (!(await new Promise<boolean>((start) => this.queue.push({ isWaiting, start })))) return null;
     try {
-      return await act();
+      return await action();
     } finally {
       this.releasePlace();
     }

@@ -28,7 +28,7 @@ const scoreByKind: Readonly<Record<number, (role: Role) => Score>> = {
   [kinds.PET]: growthScore(EnumResline.SHUTONG),
   [kinds.WING]: growthScore(EnumResline.DRAGON),
   [kinds.BEAUTY_HORSE]: growthScore(EnumResline.BAOQI),
-  [kinds.GEM]: (role) => [role.world.strength.powerFrom(role, 'gems'), role.level],
+  [kinds.GEM]: (role) => [role.world.attributes.powerFrom(role, 'gems'), role.level],
   [kinds.WUXUE]: growthScore(EnumResline.WUXUE),
   [kinds.STEP]: growthScore(EnumResline.STEP),
   [kinds.ZHAOSHI]: growthScore(EnumResline.ZHAOSHI),

@@ -43,7 +43,7 @@ export class RoleAttributes {
   /** A speed that replaces the role's own, such as that of an escorted cart. */
   fixedSpeedOf: (role: Role) => number | undefined = () => undefined;
 
-  /** `world.strength.from('gear', (role, sum) => ...)`: whenever its part changes, the feature calls `updateAttributes`. */
+  /** `world.attributes.addSource('gear', (role, sum) => ...)`: whenever its part changes, the feature calls `updateAttributes`. */
   addSource(name: string, source: AttributeSource): void {
     this.sources.set(name, source);
   }
@@ -88,7 +88,7 @@ export class RoleAttributes {
 
 const powerOf = (sum: Attributes): number => Math.round(PowerOf(sum));
 
-export const attributesOf = (who: Who): Attributes => roleOf(who).world.strength.of(roleOf(who));
+export const attributesOf = (who: Who): Attributes => roleOf(who).world.attributes.of(roleOf(who));
 export const attributeOf = (who: Who, type: number): number => attributesOf(who).get(type) ?? 0;
 export const maxHpOf = (who: Who): number => attributeOf(who, attribute.life);
 export const combatPowerOf = (who: Who): number => powerOf(attributesOf(who));
@@ -97,15 +97,15 @@ export const combatPowerOf = (who: Who): number => powerOf(attributesOf(who));
 export function updateAttributes(who: Who): void {
   const role = roleOf(who);
   const { world } = role;
-  const before = world.strength.of(role);
-  world.strength.clearCache(role);
-  const now = world.strength.of(role);
+  const before = world.attributes.of(role);
+  world.attributes.clearCache(role);
+  const now = world.attributes.of(role);
   world.roleChanged.emit(role);
   const isHpCut = role.hp > maxHpOf(role);
   role.hp = Math.min(role.hp, maxHpOf(role));
   const player = world.playerOf(role);
   if (!player) return;
-  player.speed = world.strength.speedOf(role);
+  player.speed = world.attributes.speedOf(role);
   // A walk under way goes on at the new speed, as it does on the client.
   const { walk } = player;
   if (walk.speed !== player.speed && !walk.isFlight && !walk.isOver(world.now))

@@ -55,8 +55,8 @@ const multiplyAmounts = (goods: readonly Amount[], num: number): Amount[] =>
 /** Draws one of several lists of goods, by weight. */
 function drawOneList(text: string | null, job: number): Amount[] {
   const all = JSON.parse(text ?? '[]') as [weight: number, goods: unknown][];
-  let at = Math.random() * all.reduce((sum, [weight]) => sum + weight, 0);
-  const chosen = all.find(([weight]) => (at -= weight) < 0);
+  let roll = Math.random() * all.reduce((sum, [weight]) => sum + weight, 0);
+  const chosen = all.find(([weight]) => (roll -= weight) < 0);
   return chosen ? parseGoods(JSON.stringify(chosen[1]), job) : [];
 }
 
@@ -117,11 +117,11 @@ function maxPillCount(row: Q_item, level: number): number {
 const takeAttributePill: ItemUse = (player, row, num) => {
   if (row.q_location !== playerPillLocation) refuse('此物品无法直接使用');
   const { used } = usedPillsOf(player);
-  const sum = (used[row.q_id] ?? 0) + num;
-  if (sum > maxPillCount(row, roleOf(player).level)) refuse('没有属性丹或已达上限');
+  const usedCount = (used[row.q_id] ?? 0) + num;
+  if (usedCount > maxPillCount(row, roleOf(player).level)) refuse('没有属性丹或已达上限');
   return {
     afterUse: () => {
-      used[row.q_id] = sum;
+      used[row.q_id] = usedCount;
       updateAttributes(player);
     },
   };
@@ -137,11 +137,11 @@ const useGrowthLinePill: ItemUse = (player, row, num) => {
   const pill = growth && PillsOf(RowOf(type, growth)).find(([id]) => id === row.q_id);
   if (!pill) refuse('此物品无法直接使用');
   const { pills } = lineSkillsAndPills(player);
-  const sum = (pills[row.q_id] ?? 0) + num;
-  if (sum > pill[1]) refuse('当前使用数量已达到上限');
+  const usedCount = (pills[row.q_id] ?? 0) + num;
+  if (usedCount > pill[1]) refuse('当前使用数量已达到上限');
   return {
     afterUse: () => {
-      pills[row.q_id] = sum;
+      pills[row.q_id] = usedCount;
       updateAttributes(player);
       sendGrowthInfo(player, type);
     },

@@ -13,9 +13,9 @@ export const secondsAway = ({ seen, world }: Role): number => (seen ? Math.floor
 export const newTimeHere = ({ world }: Role): TimeHere => ({ seconds: 0, since: world.date });
 
 /** At login: adds the last visit, which ended when the role was last seen. */
-export function addLastVisit(stay: TimeHere, { seen, world }: Role): void {
-  if (seen > stay.since) stay.seconds += (seen - stay.since) / 1000;
-  stay.since = world.date;
+export function addLastVisit(time: TimeHere, { seen, world }: Role): void {
+  if (seen > time.since) time.seconds += (seen - time.since) / 1000;
+  time.since = world.date;
 }
 
 export const totalSecondsHere = ({ seconds, since }: TimeHere, { world }: Role): number =>
