@@ -133,7 +133,7 @@ test('who fights by himself stays in a leader’s first great blow, and steps ou
 test('who taps a skill again before he hears of its blow goes on striking', async () => {
   const { player, pass } = await hunter(40);
   const monster = nearest();
-  Object.assign(player.line!.monster(monster.oSid!)!, { hp: 1e9, maxHp: 1e9 });
+  Object.assign(player.line!.findMonster(monster.oSid!)!, { hp: 1e9, maxHp: 1e9 });
   Mgr.map.SelTarget(monster);
   const button = Mgr.player.shortPanel!.skillArry.findLast(({ data, cdImg }) => data && !cdImg.isCd)!;
   delay(() => {
@@ -158,7 +158,7 @@ test('who steers and taps two skills strikes with both whom he reaches from wher
   pass(200);
   expect(own.IsMoving()).toBe(true);
   const monster = nearest();
-  Object.assign(player.line!.monster(monster.oSid!)!, { hp: 1e9, maxHp: 1e9 });
+  Object.assign(player.line!.findMonster(monster.oSid!)!, { hp: 1e9, maxHp: 1e9 });
   const { x, y } = own.GetGridPt();
   monster.SetGridPt({ x: x + SkillUtil.GetSkillDis(button.skillId) - 1, y });
   Mgr.map.SelTarget(monster);
@@ -305,7 +305,7 @@ test.each([
   ['the pet', { illusions: { [HuanhuaType.TYPE_PET]: { owned: [1], shown: 1 } } }, petSkill],
 ])('%s strikes whom one strikes, and never faster than he can', async (_, kept, skill) => {
   const { player, pass } = await hunter(4, kept);
-  const prey = player.line!.monster(nearest().oSid!)!;
+  const prey = player.line!.findMonster(nearest().oSid!)!;
   const blows: number[] = [];
   const show = player.broadcast.bind(player);
   player.broadcast = (message) => {

@@ -653,7 +653,7 @@ async function duellist(): Promise<TestGame> {
   const [prey] = Mgr.sceneObj.aMonsterList;
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
   prey.SetGridPt({ x, y });
-  Object.assign(game.player.line!.monster(prey.oSid!)!, { cell: [x, y], hp: 1e9, maxHp: 1e9 });
+  Object.assign(game.player.line!.findMonster(prey.oSid!)!, { cell: [x, y], hp: 1e9, maxHp: 1e9 });
   Mgr.map.SelTarget(prey);
   road.length = () => there / 2;
   return game;

@@ -36,7 +36,7 @@ export default async function bench() {
   const line = crowd[0].player.line!;
   // Nobody may run through a gate: he would be on another map.
   const turns = Array.from({ length: 100 }, (_, i) => (i / 100) * round);
-  const { row, home } = line.monsters.find((one) => !turns.some((turn) => line.transferAt(around(one.home, turn))))!;
+  const { row, home } = line.monsters.find((one) => !turns.some((turn) => line.exitAt(around(one.home, turn))))!;
   const times: number[] = [];
   for (let beat = 0; beat < beats; beat++) {
     while (line.monsters.length < monsters) line.spawnMonster(row.q_id, home);

@@ -77,7 +77,7 @@ export default module(({ world, answers }) => {
       player.send(new ResBuffInfoMessage({ buffId, remain, value }));
     })
     .to(ReqShowBuffInfoMessage, (player, { personId }) => {
-      const other = player.line?.fighter(personId);
+      const other = player.line?.findFighter(personId);
       if (!other) return;
       const buffs = visible(other).map((buff) => buffInfo(buff, world.date));
       player.send(new ResShowBuffInfoMessage({ personId, buffs }));

@@ -80,7 +80,7 @@ export default module(({ answers }) => {
   answers
     .to(ReqReslineAttackMessage, (player, { fightTarget, resType }) => {
       if (!player.line) return;
-      const faliedType = attack(player, resType, player.line.fighter(fightTarget));
+      const faliedType = attack(player, resType, player.line.findFighter(fightTarget));
       if (faliedType) player.send(new ResreslineAttackFaliedResultMessage({ resType, faliedType }));
     })
     .to(ReqAttackPetMessage, () => refuse('随从不受伤害'));

@@ -423,7 +423,7 @@ export default module(({ world, answers }) => {
       tellLeft(player);
     })
     .to(ReqConvoyDianzanToGameMessage, (player, { playerid }) => {
-      const other = player.line?.player(playerid);
+      const other = player.line?.findPlayer(playerid);
       const own = other && other !== player ? escort(other) : null;
       if (!own?.stage || own.likes.includes(player.role!.id)) return;
       own.likes.push(player.role!.id);

@@ -225,7 +225,7 @@ export default module(({ world, answers }) => {
 
   answers
     .to(ReqAttackMonsterMessage, (player, attack) => {
-      const monster = player.line?.monster(attack.fightTarget);
+      const monster = player.line?.findMonster(attack.fightTarget);
       if (!monster) return;
       const fault = monster.hp ? (isOverLimit(player, monster) ? failure.limitReached : 0) : failure.dead;
       if (!fault) strike(player, monster, attack);
@@ -236,7 +236,7 @@ export default module(({ world, answers }) => {
       }
     })
     .to(ReqAttackPlayerMessage, (player, attack) => {
-      const other = player.line?.player(attack.fightTarget);
+      const other = player.line?.findPlayer(attack.fightTarget);
       if (!other || other === player || !isAlive(other)) return;
       const reason = obstacle(player, other);
       if (reason) refuse(reason);

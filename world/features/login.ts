@@ -43,7 +43,7 @@ function enterGame(player: Player, world: World): void {
   player.send(
     new ResLoginSuccessMessage({
       mapType: line.map.q_map_zones,
-      line: line.number,
+      line: line.copyNumber,
       mapModelId: role.map,
       cityId: firstMapId,
       job: role.job,

@@ -45,7 +45,7 @@ function arrive(player: Player, world: World): void {
   if (isFirst) player.send(new ResMyPlayerInfoMessage({ myPlayerInfo: myPlayerInfo(player, player.role!) }));
   player.isInGame = true;
   const { x, y } = player.positionAt(world.now);
-  player.send(new ResEnterMapMessage({ line: line.number, pos: new Position(x, y) }));
+  player.send(new ResEnterMapMessage({ line: line.copyNumber, pos: new Position(x, y) }));
   line.enter(player, world.now);
   if (isFirst) {
     world.playerEntered.emit(player);
@@ -95,7 +95,7 @@ function travel(player: Player, goal: Spot, way: 'flight' | 'back' = 'flight'): 
 
 function tellLines(player: Player, world: World): void {
   if (!player.line) return;
-  const lines = world.linesOf(player.line.map.q_map_id).map(({ number }) => number);
+  const lines = world.linesOf(player.line.map.q_map_id).map(({ copyNumber }) => copyNumber);
   player.send(new ResSendLinesMessage({ lines }));
 }
 
@@ -116,7 +116,7 @@ export default module(({ answers, world }) => {
     .to(ReqReturnToPreviousMapMessage, (player) => travel(player, lastSpotOutsideDungeons(player.role!), 'back'))
     .to(ReqGetLinesMessage, (player) => tellLines(player, world))
     .to(ReqSelectLineMessage, (player, { line: number }) => {
-      if (!player.line || player.line.number === number) return;
+      if (!player.line || player.line.copyNumber === number) return;
       const { q_map_id: id } = player.line.map;
       const line = world.linesOf(id)[number - 1];
       const reason = travelObstacle(player, id, 'back') || (line && !line.hasRoom && '此线人数已满');
@@ -129,7 +129,7 @@ export default module(({ answers, world }) => {
       else sendTravelFailed(player);
     })
     .to(ReqMonsterInfoMessage, (player, { monsterId }) => {
-      const monster = player.line?.monster(monsterId);
+      const monster = player.line?.findMonster(monsterId);
       if (!monster || !player.line!.sight.isSeen(monster, player)) return;
       const record = monsterInfo(monster, player.line!, world.now);
       player.send(new ResRoundMonsterMessage({ monster: record }));

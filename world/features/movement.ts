@@ -161,7 +161,7 @@ export default module(({ answers, world }) => {
       else correctClient(player, world.now);
     })
     .to(ReqJumpTransMessage, (player, { transId }) => {
-      const point = player.line?.jumpPoint(transId);
+      const point = player.line?.findJumpPoint(transId);
       if (!point) return;
       const { now } = world;
       const from = { x: cellCenter(point.q_tran_from_x), y: cellCenter(point.q_tran_from_y) };

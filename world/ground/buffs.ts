@@ -35,7 +35,7 @@ const fightStateByAction: Record<number, number> = {
   [action.protection]: fightStateBit.protected,
 };
 /** Who is told of a buff (`q_cast_type`). */
-const audience = { holder: 1, everybody: 2 };
+const buffAudience = { holder: 1, everybody: 2 };
 const forever = -1;
 
 const playerBuffs = kept('buffs', () => ({ list: [] as Buff[] }));
@@ -43,16 +43,18 @@ const monsterBuffs = new WeakMap<Monster, Buff[]>();
 /** All fighters that have buffs; `world/features/buffs.ts` ends those whose time is over. */
 export const buffedFighters = new Set<Fighter>();
 
-export const buffsOf = (one: Fighter | Role): Buff[] =>
-  one instanceof Monster ? (monsterBuffs.get(one) ?? []) : playerBuffs(one).list;
+export const buffsOf = (fighter: Fighter | Role): Buff[] =>
+  fighter instanceof Monster ? (monsterBuffs.get(fighter) ?? []) : playerBuffs(fighter).list;
 
 const buffRowOf = ({ model }: Buff): Q_buff => Q_buff.Get(model)!;
-export const findBuff = (one: Fighter, ...actions: number[]): Buff | undefined =>
-  buffedFighters.has(one) ? buffsOf(one).find((buff) => actions.includes(buffRowOf(buff).q_action_type)) : undefined;
+export const findBuff = (fighter: Fighter, ...actions: number[]): Buff | undefined =>
+  buffedFighters.has(fighter)
+    ? buffsOf(fighter).find((buff) => actions.includes(buffRowOf(buff).q_action_type))
+    : undefined;
 
-export const fightStateOf = (one: Fighter): number =>
-  buffsOf(one).reduce((state, buff) => state | (fightStateByAction[buffRowOf(buff).q_action_type] ?? 0), 0);
-export const isStunned = (one: Fighter): boolean => !!findBuff(one, action.stun);
+export const fightStateOf = (fighter: Fighter): number =>
+  buffsOf(fighter).reduce((state, buff) => state | (fightStateByAction[buffRowOf(buff).q_action_type] ?? 0), 0);
+export const isStunned = (fighter: Fighter): boolean => !!findBuff(fighter, action.stun);
 
 export function buffInfo(buff: Buff, date: number): BuffInfo {
   const { q_effect_time: totalTime, q_effect_ratio: percent } = buffRowOf(buff);
@@ -61,23 +63,23 @@ export function buffInfo(buff: Buff, date: number): BuffInfo {
   return new BuffInfo({ buffId: new Long(id), buffModelId: model, overlay: 1, totalTime, remainTime, value, percent });
 }
 
-function setBuffs(one: Fighter, list: Buff[]): void {
-  if (one instanceof Monster) {
-    monsterBuffs.set(one, list);
-    one.attributes = one.baseAttributes;
+function setBuffs(fighter: Fighter, list: Buff[]): void {
+  if (fighter instanceof Monster) {
+    monsterBuffs.set(fighter, list);
+    fighter.attributes = fighter.baseAttributes;
     if (list.length) {
-      const sum = new Map(one.baseAttributes);
+      const sum = new Map(fighter.baseAttributes);
       for (const buff of list) addText(sum, buffRowOf(buff).q_attribute);
-      one.attributes = applyRatios(sum);
+      fighter.attributes = applyRatios(sum);
     }
   } else {
-    const own = playerBuffs(one);
+    const own = playerBuffs(fighter);
     const changed = [...own.list, ...list];
     own.list = list;
-    if (changed.some((buff) => buffRowOf(buff).q_attribute)) updateAttributes(one);
+    if (changed.some((buff) => buffRowOf(buff).q_attribute)) updateAttributes(fighter);
   }
-  if (list.length) buffedFighters.add(one);
-  else buffedFighters.delete(one);
+  if (list.length) buffedFighters.add(fighter);
+  else buffedFighters.delete(fighter);
 }
 
 function sendBuffMessage(
@@ -85,58 +87,58 @@ function sendBuffMessage(
   row: Q_buff,
   message: ResAddBuffMessage | ResChangeBuffMessage | ResRemoveBuffMessage,
 ): void {
-  if (row.q_cast_type === audience.everybody) one.broadcast(message);
-  else if (row.q_cast_type === audience.holder && !(one instanceof Monster)) one.send(message);
+  if (row.q_cast_type === buffAudience.everybody) one.broadcast(message);
+  else if (row.q_cast_type === buffAudience.holder && !(one instanceof Monster)) one.send(message);
 }
 
-/** Replaces a buff of the same model. The time counts from now, or from `from` (ms since 1970) if that is later. */
-export function giveBuff(one: Fighter, model: number, by: Fighter = one, value = 0, from = 0): void {
+/** Replaces a buff of the same model. The time counts from now, or from `startsAt` (ms since 1970) if that is later. */
+export function giveBuff(fighter: Fighter, model: number, giver: Fighter = fighter, value = 0, startsAt = 0): void {
   const row = Q_buff.Get(model);
   if (!row) throw new Error(`there is no buff ${model}`);
-  const { date } = one instanceof Monster ? one.line!.world : one.role!.world;
+  const { date } = fighter instanceof Monster ? fighter.line!.world : fighter.role!.world;
   const buff: Buff = {
     id: newId().ToNumber(),
     model,
-    until: row.q_effect_time === forever ? 0 : Math.max(date, from) + row.q_effect_time * 1000,
+    until: row.q_effect_time === forever ? 0 : Math.max(date, startsAt) + row.q_effect_time * 1000,
     value: row.q_effect_maxvalue || value,
     next: date + row.q_effect_cooldown,
   };
-  buffGivers.set(buff, by);
-  setBuffs(one, [...buffsOf(one).filter((other) => other.model !== model), buff]);
-  const fightState = fightStateOf(one);
+  buffGivers.set(buff, giver);
+  setBuffs(fighter, [...buffsOf(fighter).filter((other) => other.model !== model), buff]);
+  const fightState = fightStateOf(fighter);
   sendBuffMessage(
-    one,
+    fighter,
     row,
-    new ResAddBuffMessage({ sourceId: by.id, personId: one.id, fightState, buff: buffInfo(buff, date) }),
+    new ResAddBuffMessage({ sourceId: giver.id, personId: fighter.id, fightState, buff: buffInfo(buff, date) }),
   );
 }
 
-export function endBuff(one: Fighter, buff: Buff): void {
+export function endBuff(fighter: Fighter, buff: Buff): void {
   setBuffs(
-    one,
-    buffsOf(one).filter((other) => other !== buff),
+    fighter,
+    buffsOf(fighter).filter((other) => other !== buff),
   );
   const message = new ResRemoveBuffMessage({
-    personId: one.id,
-    fightState: fightStateOf(one),
+    personId: fighter.id,
+    fightState: fightStateOf(fighter),
     buffId: new Long(buff.id),
   });
-  sendBuffMessage(one, buffRowOf(buff), message);
+  sendBuffMessage(fighter, buffRowOf(buff), message);
 }
 
 /** True if a shield absorbs the attack. Every attack wears it down by the same amount, however strong it is. */
-export function absorbHit(one: Fighter, by: Fighter): boolean {
-  const buff = findBuff(one, action.shield, action.ironShield);
+export function absorbHit(fighter: Fighter, attacker: Fighter): boolean {
+  const buff = findBuff(fighter, action.shield, action.ironShield);
   if (!buff) return false;
   const row = buffRowOf(buff);
   buff.value = Math.max(0, buff.value - row.q_effect_value);
   const info = {
-    sourceId: by.id,
-    personId: one.id,
-    fightState: fightStateOf(one),
-    buff: buffInfo(buff, one.line!.world.date),
+    sourceId: attacker.id,
+    personId: fighter.id,
+    fightState: fightStateOf(fighter),
+    buff: buffInfo(buff, fighter.line!.world.date),
   };
-  if (buff.value) sendBuffMessage(one, row, new ResChangeBuffMessage(info));
-  else endBuff(one, buff);
+  if (buff.value) sendBuffMessage(fighter, row, new ResChangeBuffMessage(info));
+  else endBuff(fighter, buff);
   return true;
 }

@@ -10,7 +10,7 @@ const isNonEmptyFile = (path: string) => existsSync(path) && statSync(path).size
 /** The backups, the latest first. */
 const backupsIn = (folder: string) => ['copy.mdb', 'copy-before.mdb'].map((name) => join(folder, name));
 
-function isReadable(path: string): boolean {
+function isReadableDatabase(path: string): boolean {
   const { status, signal, error, stderr } = spawnSync(process.execPath, [readAllScript, path], { encoding: 'utf8' });
   if (error ?? status === 1) throw error ?? new Error(`${path} could not be looked at: ${stderr}`);
   return status === 0 && !signal;
@@ -20,11 +20,11 @@ function isReadable(path: string): boolean {
 export function findReadableDatabase(folder: string): string {
   const path = join(folder, 'world.mdb');
   const backups = backupsIn(folder).filter(isNonEmptyFile);
-  if (isNonEmptyFile(path) ? isReadable(path) : !backups.length) return path;
+  if (isNonEmptyFile(path) ? isReadableDatabase(path) : !backups.length) return path;
   const unreadablePath = `${path}.unreadable-${Date.now()}`;
   if (existsSync(path)) renameSync(path, unreadablePath);
   rmSync(`${path}-lock`, { force: true });
-  const backup = backups.find(isReadable);
+  const backup = backups.find(isReadableDatabase);
   if (backup) copyFileSync(backup, path);
   const outcome = backup ? `as it was on ${statSync(backup).mtime.toLocaleString()}` : 'anew, since there is no copy';
   console.error(`${path} can't be read; it is kept as ${unreadablePath}. The world opens ${outcome}.`);

@@ -22,7 +22,7 @@ export interface Growth extends Step {
 }
 
 const hourSeconds = 3600;
-const slots = [0, 1, 2, 3];
+const slotIds = [0, 1, 2, 3];
 
 export const growths = kept('lines', (): Record<number, Growth> => ({}));
 /** Levels of the lines' skills, and the pills used for them, by their models. */
@@ -31,7 +31,7 @@ export const lineSkillsAndPills = kept('lineArts', () => ({
   pills: {} as Record<number, number>,
 }));
 
-export const emptySlot = (): ItemInfo => new ItemInfo({ itemId: new Long(0) });
+export const emptySlotInfo = (): ItemInfo => new ItemInfo({ itemId: new Long(0) });
 
 export const growthEntriesOf = (who: Who) =>
   Object.entries(growths(who)).map(([type, growth]) => [Number(type), growth] as const);
@@ -85,9 +85,9 @@ export function growthInfoOf(who: Who, type: number): ReslineDataInfo {
     attList: linePillCounts(who, type),
     skillBoxNum: euipSkillInfo.length,
     euipSkillInfo,
-    equips: slots.map((slot) => {
+    equips: slotIds.map((slot) => {
       const piece = wornPieceIn(slot);
-      return piece ? itemInfo(piece) : emptySlot();
+      return piece ? itemInfo(piece) : emptySlotInfo();
     }),
   });
 }

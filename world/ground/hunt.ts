@@ -10,7 +10,7 @@ import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { useSkill } from './prowess.ts';
-import { type Cell, cellDistance, FlowField, isHuntingGround, neighbourCell } from './trail.ts';
+import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './trail.ts';
 
 /** How a monster starts fights (`q_evasive_style`). */
 const aggression = { hunter: 0, defender: 1, tame: 2 };
@@ -78,7 +78,7 @@ export class MonsterAi {
     const number = cell[1] * grid.width + cell[0];
     let isDangerous = this.dangerCache.get(number);
     if (isDangerous === undefined) {
-      isDangerous = isHuntingGround(grid, cell) && !this.isNearNpc(cell);
+      isDangerous = isOpenToMonsters(grid, cell) && !this.isNearNpc(cell);
       this.dangerCache.set(number, isDangerous);
     }
     return isDangerous;
@@ -191,7 +191,7 @@ export class MonsterAi {
     const side = column < prey[0] ? -1 : 1;
     for (const way of [side, -side]) {
       const place: Cell = [prey[0] + way * apart, prey[1]];
-      if (!isHuntingGround(this.line.grid, place) || this.isCrowded(monster, place)) continue;
+      if (!isOpenToMonsters(this.line.grid, place) || this.isCrowded(monster, place)) continue;
       const steps = FlowField.pathBetween(this.line.grid, monster.nextCell(now), place);
       if (!steps.length || steps.length > 2 * bossDistanceCells) continue;
       monster.setPath(steps, now);

@@ -5,6 +5,6 @@ import type { Amount } from './goods.ts';
 export function addRandomAttributes(piece: Amount): Amount {
   const weights: number[] = JSON.parse(Q_item_simpact.Get(piece.model)?.q_extraNum || '[]');
   let roll = Math.random() * weights.reduce((sum, weight) => sum + weight, 0);
-  const extra = weights.findIndex((weight) => (roll -= weight) < 0);
-  return extra > 0 ? { ...piece, extra } : piece;
+  const extraCount = weights.findIndex((weight) => (roll -= weight) < 0);
+  return extraCount > 0 ? { ...piece, extra: extraCount } : piece;
 }

@@ -42,7 +42,7 @@ export class MapLine {
   readonly grid: MapGrid;
   readonly npcs: NpcInfo[];
   private readonly transfers: Q_map_transfer[];
-  private readonly gates: Q_map_transfer[];
+  private readonly exits: Q_map_transfer[];
   readonly sight: Sight;
   private readonly monsterAi = new MonsterAi(this);
   private readonly addedNpcs = new Map<NpcInfo, StaticThing>();
@@ -50,7 +50,7 @@ export class MapLine {
   constructor(
     readonly world: World,
     readonly map: Q_map,
-    readonly number: number,
+    readonly copyNumber: number,
     /** False for a copy that is made for one fight: it has no NPCs and monsters of its own. */
     readonly isPopulated = true,
   ) {
@@ -58,7 +58,7 @@ export class MapLine {
     this.grid = gridOf(id);
     this.npcs = isPopulated ? npcsOf(id) : [];
     this.transfers = Q_map_transfer.GetList().filter((row) => row.q_tran_from_map === id);
-    this.gates = this.transfers.filter(({ q_tran_type }) => q_tran_type !== jumpPoint);
+    this.exits = this.transfers.filter(({ q_tran_type }) => q_tran_type !== jumpPointType);
     this.monsters = isPopulated
       ? Q_scene_monster_area.GetList()
           .filter((area) => area.q_mapid === id)
@@ -123,26 +123,26 @@ export class MapLine {
   }
 
   /** The gate that a point lies in. */
-  transferAt({ x, y }: Point): Q_map_transfer | undefined {
+  exitAt({ x, y }: Point): Q_map_transfer | undefined {
     const cell = { x: cellOf(x), y: cellOf(y) };
-    return this.gates.find((one) => IsWithinGate(one, cell));
+    return this.exits.find((one) => IsWithinGate(one, cell));
   }
 
-  jumpPoint(id: number): Q_map_transfer | undefined {
-    return this.transfers.find((one) => one.q_tran_id === id && one.q_tran_type === jumpPoint);
+  findJumpPoint(id: number): Q_map_transfer | undefined {
+    return this.transfers.find((one) => one.q_tran_id === id && one.q_tran_type === jumpPointType);
   }
 
-  monster(id: Long): Monster | undefined {
+  findMonster(id: Long): Monster | undefined {
     return this.monsters.find((one) => one.id.Equal(id));
   }
 
-  player(id: Long): Player | undefined {
+  findPlayer(id: Long): Player | undefined {
     for (const player of this.players) if (player.id.Equal(id)) return player;
     return undefined;
   }
 
-  fighter(id: Long): Monster | Player | undefined {
-    return this.monster(id) ?? this.player(id);
+  findFighter(id: Long): Monster | Player | undefined {
+    return this.findMonster(id) ?? this.findPlayer(id);
   }
 
   /** Adds a monster that doesn't respawn. */
@@ -231,7 +231,7 @@ export class MapLine {
 }
 
 /** `Q_map_transfer.q_tran_type` */
-const jumpPoint = 1;
+const jumpPointType = 1;
 // `Q_monster.q_monster_type`
 const ordinaryType = 1;
 const eliteType = 2;

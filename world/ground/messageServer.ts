@@ -111,7 +111,7 @@ export class MessageServer<P> {
     peer.send(seed);
     const waiting: Uint8Array[] = [];
     let requests: Iterator<Message> | null = null;
-    let isResting = false;
+    let isPaused = false;
     let [secondStart, chargedMs, workedMs] = [0, 0, 0];
     const handleNextRequest = (): void => {
       const start = this.clock();
@@ -121,15 +121,15 @@ export class MessageServer<P> {
       const { done, value: message } = requests.next();
       if (done) requests = null;
       else runSafely(() => events.answers.handle(client, message), NameOf(message.constructor));
-      const took = this.clock() - start;
-      workedMs += took;
-      chargedMs += Math.max(took, done ? 0 : minCostMs);
+      const tookMs = this.clock() - start;
+      workedMs += tookMs;
+      chargedMs += Math.max(tookMs, done ? 0 : minCostMs);
     };
     const pauseReading = (until: (wake: () => void) => void, turnLengthMs: number): void => {
-      isResting = true;
+      isPaused = true;
       peer.pause();
       until(() => {
-        isResting = false;
+        isPaused = false;
         peer.resume();
         handleWaiting(this.clock() + turnLengthMs);
       });
@@ -137,12 +137,12 @@ export class MessageServer<P> {
     /** Answers what is waiting: all of it, or until `end` if the connection has used up its share. */
     const handleWaiting = (end = 0): void => {
       try {
-        while (!isResting && peer.isOpen && (requests || waiting.length)) {
+        while (!isPaused && peer.isOpen && (requests || waiting.length)) {
           const now = this.clock();
           if (now - secondStart <= secondMs && workedMs > this.freeWorkPerConnectionMs && now >= end)
             pauseReading((wake) => this.overloadQueue.enqueue(wake), queueTurnMs);
           else handleNextRequest();
-          if (chargedMs < maxWorkMs || isResting) continue;
+          if (chargedMs < maxWorkMs || isPaused) continue;
           pauseReading((wake) => setTimeout(wake, secondMs), 0);
           chargedMs = workedMs = 0;
         }

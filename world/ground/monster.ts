@@ -10,7 +10,7 @@ import { cellCenter, type Point } from './maps.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 import type { Attributes } from './strength.ts';
-import { type Cell, columnOffsets, isHuntingGround, neighbourCell, rowOffsets } from './trail.ts';
+import { type Cell, columnOffsets, isOpenToMonsters, neighbourCell, rowOffsets } from './trail.ts';
 
 /** The cells of a straight stretch are sent in five bits. */
 const maxStretchCells = 31;
@@ -186,7 +186,7 @@ export class Monster {
     for (let cells = 0; cells < most; cells++) {
       cell = neighbourCell(cell, dir);
       const isNear = Math.max(Math.abs(cell[0] - this.home[0]), Math.abs(cell[1] - this.home[1])) <= this.row.q_patrol;
-      if (!isNear || !isHuntingGround(this.grid, cell)) return cells;
+      if (!isNear || !isOpenToMonsters(this.grid, cell)) return cells;
     }
     return most;
   }
@@ -238,7 +238,7 @@ export function spawnArea(area: Q_scene_monster_area, grid: MapGrid, now: number
   const cells: Cell[] = [];
   for (let row = y - radius; row <= y + radius; row++)
     for (let column = x - radius; column <= x + radius; column++)
-      if (Math.hypot(column - x, row - y) <= radius && isHuntingGround(grid, [column, row])) cells.push([column, row]);
+      if (Math.hypot(column - x, row - y) <= radius && isOpenToMonsters(grid, [column, row])) cells.push([column, row]);
   if (!cells.length) return [];
   // Cells behind trees and roofs are used only if the others aren't enough.
   const seen = cells.filter(([column, row]) => !grid.covered[row * grid.width + column]);

@@ -1,8 +1,8 @@
 /** Pairs of letters that look alike: each first one is replaced by the second. */
 const lookalikePairs = '0o1lilаaвbсcԁdеeһhіlјjкkӏlмmпnоoрpԛqгrѕsтtѵvԝwхxуyзzαaβbεeηnιlκkνvοoρpτtυuχxγyωwılſsɑaɡgℓløođd';
 const lookalikes = new Map<string, string>();
-const letters = [...lookalikePairs];
-for (let i = 0; i < letters.length; i += 2) lookalikes.set(letters[i], letters[i + 1]);
+const pairLetters = [...lookalikePairs];
+for (let i = 0; i < pairLetters.length; i += 2) lookalikes.set(pairLetters[i], pairLetters[i + 1]);
 
 /** Names with the same key look the same. */
 export const nameKey = (name: string): string =>

@@ -37,7 +37,7 @@ const hashPassword = (password: string, salt: string) => scryptAsync(password, B
 
 /** All accounts and their roles, online or not, found by account, id or name. */
 export class RoleRegistry {
-  private readonly roles = new Map<number, StoreEntry<Role>>();
+  private readonly rolesById = new Map<number, StoreEntry<Role>>();
   private readonly rolesByName = new Map<string, Role>();
   private readonly accounts = new Map<string, Account>();
   /** Accounts without a role, the oldest first. They are saved once they have one. */
@@ -55,7 +55,7 @@ export class RoleRegistry {
   private loadRole(id: number): Role {
     const { store } = this.world;
     const held = store.findOrCreateEntry(`roles/${id}`, () => new Role(this.world, id));
-    this.roles.set(id, held);
+    this.rolesById.set(id, held);
     this.lastId = Math.max(this.lastId, id);
     return store.markTouched(held);
   }
@@ -96,7 +96,7 @@ export class RoleRegistry {
     if (!oldest) return;
     const { id, name, account } = oldest;
     const { store } = this.world;
-    this.roles.delete(id);
+    this.rolesById.delete(id);
     this.rolesByName.delete(nameKey(name));
     this.accounts.delete(account);
     store.deleteKeys([...store.keysUnder(`role/${id}/`), `roles/${id}`, accountKey(account)]);
@@ -114,7 +114,7 @@ export class RoleRegistry {
     let account = this.accounts.get(name);
     if (!account) {
       const { role } = this.savedAccountOf(name);
-      account = { name, role: role === null ? null : (this.roles.get(role)?.value ?? null) };
+      account = { name, role: role === null ? null : (this.rolesById.get(role)?.value ?? null) };
       this.accounts.set(name, account);
     }
     return account;
@@ -138,12 +138,12 @@ export class RoleRegistry {
   private async isRightPassword(name: string, password: string): Promise<boolean> {
     const isNew = !this.findAccount(name);
     const salt = (!isNew && this.savedAccountOf(name).password?.salt) || randomBytes(16).toString('base64');
-    const found = await hashPassword(password, salt);
+    const enteredHash = await hashPassword(password, salt);
     // Meanwhile somebody may have taken the name: even the same player, over a connection that was lost.
     if (isNew && this.findAccount(name)) return this.isRightPassword(name, password);
-    if (isNew) this.savedAccountOf(name).password = { salt, hash: found.toString('base64') };
-    const right = this.savedAccountOf(name).password;
-    return !!right && timingSafeEqual(found, Buffer.from(right.hash, 'base64'));
+    if (isNew) this.savedAccountOf(name).password = { salt, hash: enteredHash.toString('base64') };
+    const savedPassword = this.savedAccountOf(name).password;
+    return !!savedPassword && timingSafeEqual(enteredHash, Buffer.from(savedPassword.hash, 'base64'));
   }
 
   findAccount(name: string): Account | undefined {
@@ -156,7 +156,7 @@ export class RoleRegistry {
   }
 
   byId(id: number): Role | undefined {
-    const held = this.roles.get(id);
+    const held = this.rolesById.get(id);
     return held && this.world.store.markTouched(held);
   }
 
@@ -166,7 +166,7 @@ export class RoleRegistry {
   }
 
   get all(): Role[] {
-    return [...this.roles.values()].map(({ value }) => value);
+    return [...this.rolesById.values()].map(({ value }) => value);
   }
 
   isNameTaken(name: string): boolean {

@@ -48,7 +48,7 @@ export class Player {
   /** How many pixels the client may still be ahead of its pace. */
   leadPx = maxLeadPx;
   /** The player stands in a gate already: only walking into one counts. */
-  isAtTransfer = false;
+  isAtExit = false;
   /** The last walk belonged to a fight, and doesn't lead through a gate. */
   isChasing = false;
 

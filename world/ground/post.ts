@@ -24,11 +24,11 @@ export const mailbox = kept('mail', () => ({ letters: [] as Mail[], lastId: 0 })
 export type NewMail = Pick<Mail, 'title' | 'text'> & Partial<Pick<Mail, 'type' | 'goods' | 'from'>>;
 
 /** Sends a letter, also to a role that is away. */
-export function sendMail(who: Who, { type = 0, goods = [], ...writing }: NewMail): void {
+export function sendMail(who: Who, { type = 0, goods = [], ...content }: NewMail): void {
   const role = roleOf(who);
   const box = mailbox(role);
   const time = Math.floor(role.world.date / 1000);
-  const mail: Mail = { ...writing, type, goods, id: ++box.lastId, time, isClaimed: false };
+  const mail: Mail = { ...content, type, goods, id: ++box.lastId, time, isClaimed: false };
   box.letters.push(mail);
   role.world.mailSent.emit(role, mail);
 }

@@ -56,8 +56,8 @@ const dodgeLessons = kept('footwork', () => ({ lessons: 0 }));
 /** After a death the costs begin anew, and the lesson is given once more. */
 export function resetDodging(player: Player): void {
   dodgeRecords.delete(player);
-  const own = dodgeLessons(player);
-  own.lessons = Math.min(own.lessons, dodgeLesson.times - 1);
+  const lessons = dodgeLessons(player);
+  lessons.lessons = Math.min(lessons.lessons, dodgeLesson.times - 1);
 }
 const needsDodgeLesson = (player: Player) =>
   player.role!.level < dodgeLesson.belowLevel &&
@@ -86,8 +86,8 @@ export function useSkill(monster: Monster, prey: Player, skill: Q_skill_model): 
 
 /** Chooses a special skill that is ready, by its chance, or else the usual one. */
 function chooseNextSkill(monster: Monster, now: number): void {
-  const special = (monster.row.q_special_skill ?? '').split(';').filter(Boolean);
-  const found = special.find((entry) => {
+  const specialSkills = (monster.row.q_special_skill ?? '').split(';').filter(Boolean);
+  const found = specialSkills.find((entry) => {
     const [skill, chance] = entry.split(',');
     const isReady = (monster.skillReadyAt.get(Number(skill.split('_')[0])) ?? 0) <= now;
     return isReady && Math.random() * 10_000 < Number(chance);

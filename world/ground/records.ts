@@ -29,7 +29,7 @@ const attributeInfos = (role: Role) =>
     .filter(([type]) => type !== plainPower)
     .map(([type, value]) => new FightAttributeInfo({ type, value }));
 
-const baseInfos = (role: Role) =>
+const basicAttributeInfos = (role: Role) =>
   Object.entries({
     [basicAttribute.hp]: role.hp,
     [basicAttribute.level]: role.level,
@@ -51,7 +51,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     attributeList: Object.values(attribute).map(
       (type) => new FightAttributeInfo({ type, value: attributeOf(role, type) }),
     ),
-    basisAttriInfos: baseInfos(role),
+    basisAttriInfos: basicAttributeInfos(role),
     currencyInfos: Object.entries(purse).map(([type, value]) => currencyInfo(Number(type), value)),
     job: role.job,
     fightpower: combatPowerOf(role),
@@ -101,7 +101,7 @@ export function playerBriefInfo(role: Role): PlayerBriefInfo {
     level: role.level,
     job: role.job,
     fightAttributeInfos: attributeInfos(role),
-    basisAttriInfos: baseInfos(role),
+    basisAttriInfos: basicAttributeInfos(role),
   });
   role.world.infoCreated.brief.emit(info, role);
   return info;

@@ -33,9 +33,9 @@ export class Semaphore {
 
   private startNext(): void {
     while (this.queue.length) {
-      const one = (this.startedCount % 2 ? this.queue.shift() : this.queue.pop())!;
-      const hasPlace = one.isWaiting();
-      one.start(hasPlace);
+      const waiter = (this.startedCount % 2 ? this.queue.shift() : this.queue.pop())!;
+      const hasPlace = waiter.isWaiting();
+      waiter.start(hasPlace);
       if (!hasPlace) continue;
       this.startedCount++;
       return;

@@ -80,10 +80,10 @@ export function tidyStacks(stacks: readonly Stack[]): Stack[] {
 export const hasCell = ({ cellCount }: ItemContainer, cell: number): boolean => cell >= 1 && cell <= cellCount;
 
 /** The wished cell if it is free, else the first free one, or 0. */
-export function freeCellIn(shelf: ItemContainer, wishedCell = 0): number {
-  const taken = new Set(shelf.stacks.map(({ cell, num }) => (num ? cell : 0)));
-  if (hasCell(shelf, wishedCell) && !taken.has(wishedCell)) return wishedCell;
-  for (let cell = 1; cell <= shelf.cellCount; cell++) if (!taken.has(cell)) return cell;
+export function freeCellIn(container: ItemContainer, wishedCell = 0): number {
+  const taken = new Set(container.stacks.map(({ cell, num }) => (num ? cell : 0)));
+  if (hasCell(container, wishedCell) && !taken.has(wishedCell)) return wishedCell;
+  for (let cell = 1; cell <= container.cellCount; cell++) if (!taken.has(cell)) return cell;
   return 0;
 }
 
@@ -92,22 +92,22 @@ export function findStack({ stacks }: ItemContainer, id: number): Stack {
 }
 
 /** Moves a stack to another cell. It joins an equal one there, or changes places with what lies there. */
-export function moveToCell(shelf: ItemContainer, id: number, cell: number): void {
-  const one = findStack(shelf, id);
-  if (!hasCell(shelf, cell)) refuse('格子尚未开启');
-  const other = shelf.stacks.find((stack) => stack.cell === cell && stack !== one);
+export function moveToCell(container: ItemContainer, id: number, cell: number): void {
+  const one = findStack(container, id);
+  if (!hasCell(container, cell)) refuse('格子尚未开启');
+  const other = container.stacks.find((stack) => stack.cell === cell && stack !== one);
   if (other && canStack(one, other) && other.num < maxStackOf(other)) moveItems(one, other);
   else {
     if (other) other.cell = one.cell;
     one.cell = cell;
   }
-  shelf.stacks = shelf.stacks.filter(({ num }) => num > 0);
+  container.stacks = container.stacks.filter(({ num }) => num > 0);
 }
 
-export function splitStack(shelf: ItemContainer, id: number, num: number, newId: number): void {
-  const one = findStack(shelf, id);
+export function splitStack(container: ItemContainer, id: number, num: number, newId: number): void {
+  const one = findStack(container, id);
   if (!(num >= 1 && num < one.num)) refuse('数量不正确');
-  const cell = freeCellIn(shelf) || refuse('没有空位了');
+  const cell = freeCellIn(container) || refuse('没有空位了');
   one.num -= num;
-  shelf.stacks.push({ ...one, id: newId, num, cell });
+  container.stacks.push({ ...one, id: newId, num, cell });
 }

@@ -34,9 +34,9 @@ interface ThingSight {
 
 /** Things appear inside of the near frames and disappear outside of the far ones, so that none flickers at an edge. */
 interface View {
-  readonly from: Point;
-  readonly near: readonly ViewArea[];
-  readonly far: readonly ViewArea[];
+  readonly center: Point;
+  readonly appearAreas: readonly ViewArea[];
+  readonly disappearAreas: readonly ViewArea[];
 }
 
 /** The longest phone and the squarest tablet, as the client draws on them. */
@@ -47,7 +47,7 @@ const screenSizes = [
 /** Beyond a window's edges: half a mount reaches in from the sides, and a rider's head from below. */
 const marginPx = { side: 240, above: 160, below: 350 };
 /** How much larger the far frames are than the near ones. */
-const farMarginPx = 200;
+const disappearMarginPx = 200;
 /** Shorter moves are ignored. */
 const minMovePx = 80;
 const ordinaryType = 1;
@@ -62,10 +62,10 @@ const windowStart = (at: number, length: number, whole: number) =>
   Math.min(Math.max(at - length / 2, 0), whole - length);
 
 /** Called a million times a second in a crowd, so it is a plain loop. */
-function isInAnyArea(frames: readonly ViewArea[], { x, y }: Point): boolean {
-  for (let i = 0; i < frames.length; i++) {
-    const frame = frames[i];
-    if (x > frame.left && x < frame.right && y > frame.top && y < frame.bottom) return true;
+function isInAnyArea(areas: readonly ViewArea[], { x, y }: Point): boolean {
+  for (let i = 0; i < areas.length; i++) {
+    const area = areas[i];
+    if (x > area.left && x < area.right && y > area.top && y < area.bottom) return true;
   }
   return false;
 }
@@ -113,12 +113,12 @@ export class Sight {
   /** Adds a thing, and tells those who see it. */
   addThing(thing: Thing, message?: Message): void {
     const at = positionOf(thing, this.line.world.now);
-    const place = { at, isSeenEverywhere: this.isVisibleFromAnywhere(thing), seenBy: new Set<Player>() };
-    this.thingSights.set(thing, place);
-    for (const [viewer, { near }] of this.views)
-      if (viewer !== thing && (place.isSeenEverywhere || isInAnyArea(near, at))) place.seenBy.add(viewer);
+    const sight = { at, isSeenEverywhere: this.isVisibleFromAnywhere(thing), seenBy: new Set<Player>() };
+    this.thingSights.set(thing, sight);
+    for (const [viewer, { appearAreas }] of this.views)
+      if (viewer !== thing && (sight.isSeenEverywhere || isInAnyArea(appearAreas, at))) sight.seenBy.add(viewer);
     if (message) this.sendToViewers(thing, message);
-    if (thing instanceof Player) for (const viewer of place.seenBy) this.line.world.playerSighted.emit(viewer, thing);
+    if (thing instanceof Player) for (const viewer of sight.seenBy) this.line.world.playerSighted.emit(viewer, thing);
   }
 
   /** Removes a thing. Without a message, clients have to remove it by themselves. */
@@ -130,7 +130,7 @@ export class Sight {
   /** Tells a player for the first time what is around. Players without a client aren't told. */
   addViewer(viewer: Player, now: number): void {
     if (!viewer.peer.isOpen) return;
-    if (!this.views.size) this.updatePlaces(now);
+    if (!this.views.size) this.updatePositions(now);
     this.updateView(viewer, viewer.positionAt(now));
     this.sendChanges(now);
   }
@@ -143,22 +143,22 @@ export class Sight {
   /** Updates who sees what, and tells the changes. */
   update(now: number): void {
     if (!this.views.size) return;
-    this.updatePlaces(now);
-    for (const [viewer, { from }] of this.views) {
+    this.updatePositions(now);
+    for (const [viewer, { center }] of this.views) {
       const at = viewer.positionAt(now);
-      if (distance(at, from) >= minMovePx) this.updateView(viewer, at);
+      if (distance(at, center) >= minMovePx) this.updateView(viewer, at);
     }
     this.sendChanges(now);
   }
 
   /** Updates the places of everything that has moved. */
-  private updatePlaces(now: number): void {
-    for (const [thing, place] of this.thingSights) {
-      if (place.isSeenEverywhere || 'info' in thing || isInAir(thing, now)) continue;
+  private updatePositions(now: number): void {
+    for (const [thing, sight] of this.thingSights) {
+      if (sight.isSeenEverywhere || 'info' in thing || isInAir(thing, now)) continue;
       const at = thing.positionAt(now);
-      if (distance(at, place.at) < minMovePx) continue;
-      place.at = at;
-      for (const [viewer, view] of this.views) this.updateSeen(viewer, view, thing, place);
+      if (distance(at, sight.at) < minMovePx) continue;
+      sight.at = at;
+      for (const [viewer, view] of this.views) this.updateSeen(viewer, view, thing, sight);
     }
   }
 
@@ -169,21 +169,25 @@ export class Sight {
     return 'info' in thing && thing.info instanceof NpcInfo;
   }
 
-  private updateView(viewer: Player, from: Point): void {
-    const view = { from, near: this.viewAreasAround(from, 0), far: this.viewAreasAround(from, farMarginPx) };
+  private updateView(viewer: Player, center: Point): void {
+    const view = {
+      center,
+      appearAreas: this.viewAreasAround(center, 0),
+      disappearAreas: this.viewAreasAround(center, disappearMarginPx),
+    };
     this.views.set(viewer, view);
-    for (const [thing, place] of this.thingSights) this.updateSeen(viewer, view, thing, place);
+    for (const [thing, sight] of this.thingSights) this.updateSeen(viewer, view, thing, sight);
   }
 
   private updateSeen(
     viewer: Player,
-    { near, far }: View,
+    { appearAreas, disappearAreas }: View,
     thing: Thing,
     { at, isSeenEverywhere, seenBy }: ThingSight,
   ): void {
     if (viewer === thing) return;
     const wasSeen = seenBy.has(viewer);
-    const isSeen = isSeenEverywhere || isInAnyArea(wasSeen ? far : near, at);
+    const isSeen = isSeenEverywhere || isInAnyArea(wasSeen ? disappearAreas : appearAreas, at);
     if (isSeen === wasSeen) return;
     if (isSeen) seenBy.add(viewer);
     else seenBy.delete(viewer);

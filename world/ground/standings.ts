@@ -59,7 +59,7 @@ export function rankingOf(world: World, kind: number): readonly RankingEntry[] {
 }
 
 /** The same with the role's own place as it is now: players often look right after they have risen. -1 is unranked. */
-export function rankingFor(
+export function rankingWithRole(
   role: Role,
   kind: number,
 ): { list: readonly RankingEntry[]; own: RankingEntry; place: number } {

@@ -54,8 +54,8 @@ export class Timetable {
     world.playerEntered.add((player) => this.sendEventsAtLogin(player));
     world.playerLeft.add((player) => {
       this.delayedEnds.delete(player);
-      const lately = [...this.lastEndAt].filter(([, at]) => world.now - at < maxUndetectedMs).map(([type]) => type);
-      this.knownAtLogout.set(player.role!.id, [...this.runningEvents.keys(), ...lately]);
+      const justEnded = [...this.lastEndAt].filter(([, at]) => world.now - at < maxUndetectedMs).map(([type]) => type);
+      this.knownAtLogout.set(player.role!.id, [...this.runningEvents.keys(), ...justEnded]);
     });
     world.mapEntered.add((player) => {
       const info = this.delayedEnds.get(player);
@@ -87,10 +87,10 @@ export class Timetable {
   /** Starts one now, for `length` seconds. False if no feature holds it, or if it is on already. */
   start(type: number, length: number, start = Math.floor(this.world.date / secondMs)): boolean {
     if (!this.registeredEvents.has(type) || this.isOn(type)) return false;
-    const own = savedTimetable(this.world);
-    own.count++;
-    own.going.push({ type, start, length, number: own.count });
-    return this.begin(type, length, start, own.count);
+    const saved = savedTimetable(this.world);
+    saved.count++;
+    saved.going.push({ type, start, length, number: saved.count });
+    return this.begin(type, length, start, saved.count);
   }
 
   /** After a restart, activities go on. Those whose time is over end now, so that everybody gets what was earned. */
@@ -159,7 +159,7 @@ export class Timetable {
     return !!run && run.zone.q_zone_type !== EnumZoneType.TYPE_GUILDBOSS;
   }
 
-  private slotsOn(date: number): (TimeSlot & { type: number })[] {
+  private slotsOnDay(date: number): (TimeSlot & { type: number })[] {
     const { openedAt } = this.world;
     const day = dayOf(date);
     if (day !== this.today.day || openedAt !== this.today.opened) {
@@ -179,7 +179,7 @@ export class Timetable {
     for (const { type, startTime, endTime } of [...this.runningEvents.values()])
       if (now >= startTime + endTime) this.end(type);
     const { kept } = savedTimetable(this.world);
-    for (const { type, start, length } of this.slotsOn(date)) {
+    for (const { type, start, length } of this.slotsOnDay(date)) {
       if (!this.registeredEvents.has(type) || now < start || now >= start + length || kept[type] === start) continue;
       kept[type] = start;
       this.start(type, length, start);

@@ -15,7 +15,7 @@ export const neighbourCell = ([column, row]: Cell, dir: number): Cell => [
 export const cellDistance = (a: Cell, b: Cell): number => Math.sqrt((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2);
 
 /** True for open cells outside of safe zones, where monsters may go. */
-export const isHuntingGround = (grid: MapGrid, [column, row]: Cell): boolean =>
+export const isOpenToMonsters = (grid: MapGrid, [column, row]: Cell): boolean =>
   isOpenCell(grid, column, row) && !grid.safe[row * grid.width + column];
 
 /** A random open cell near another one. */
@@ -49,8 +49,8 @@ export class FlowField {
     const [firstColumn, firstRow] = [goal[0] - fieldReachCells, goal[1] - fieldReachCells];
     queue[0] = fieldReachCells * fieldWidth + fieldReachCells;
     stepsLeft[queue[0]] = 0;
-    const last = start ? (start[1] - firstRow) * fieldWidth + start[0] - firstColumn : -1;
-    for (let i = 0, known = 1; i < known && queue[i] !== last; i++) {
+    const lastCell = start ? (start[1] - firstRow) * fieldWidth + start[0] - firstColumn : -1;
+    for (let i = 0, queuedCount = 1; i < queuedCount && queue[i] !== lastCell; i++) {
       const cell = queue[i];
       for (let dir = 0; dir < 8; dir += 2) {
         const x = (cell % fieldWidth) + columnOffsets[dir];
@@ -60,7 +60,7 @@ export class FlowField {
         const [column, row] = [firstColumn + x, firstRow + y];
         if (column < 0 || row < 0 || column >= columns || row >= rows || !walkable[row * columns + column]) continue;
         stepsLeft[next] = stepsLeft[cell] + 1;
-        queue[known++] = next;
+        queue[queuedCount++] = next;
       }
     }
   }

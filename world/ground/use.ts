@@ -54,9 +54,9 @@ const multiplyAmounts = (goods: readonly Amount[], num: number): Amount[] =>
 
 /** Draws one of several lists of goods, by weight. */
 function drawOneList(text: string | null, job: number): Amount[] {
-  const all = JSON.parse(text ?? '[]') as [weight: number, goods: unknown][];
-  let roll = Math.random() * all.reduce((sum, [weight]) => sum + weight, 0);
-  const chosen = all.find(([weight]) => (roll -= weight) < 0);
+  const weightedLists = JSON.parse(text ?? '[]') as [weight: number, goods: unknown][];
+  let roll = Math.random() * weightedLists.reduce((sum, [weight]) => sum + weight, 0);
+  const chosen = weightedLists.find(([weight]) => (roll -= weight) < 0);
   return chosen ? parseGoods(JSON.stringify(chosen[1]), job) : [];
 }
 

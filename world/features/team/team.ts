@@ -113,7 +113,7 @@ function memberInfo(role: Role): TeamMemberInfo {
   const { x, y } = player?.line ? player.positionAt(world.now) : role;
   return new TeamMemberInfo({
     ...{ memberId: new Long(role.id), memberName: role.name, memberLevel: role.level },
-    ...{ memberMapLine: player?.currentOrNextLine?.number ?? 1, memberMapModelID: role.map, x, y },
+    ...{ memberMapLine: player?.currentOrNextLine?.copyNumber ?? 1, memberMapModelID: role.map, x, y },
     memberMapUniqueID: noId,
     maxhp: maxHpOf(role),
     guildName: guildNameOf(role),
@@ -139,7 +139,7 @@ function mapTeam(world: World, team: Team): MapTeamInfo {
     ...{ captainGuildName: guildNameOf(leader), teamnum: roles.length, captainlv: leader.level },
     highestlv: Math.max(...levels),
     averagelv: Math.round(levels.reduce((sum, level) => sum + level) / levels.length),
-    line: world.playerOf(leader)?.currentOrNextLine?.number ?? 1,
+    line: world.playerOf(leader)?.currentOrNextLine?.copyNumber ?? 1,
   });
 }
 
@@ -148,7 +148,7 @@ function mapPlayer(player: Player): MapPlayerInfo {
   return new MapPlayerInfo({
     ...{ playerid: player.id, playername: name, playerlv: level, teamstate: teamOf(player) ? 1 : 0 },
     guildname: guildNameOf(player),
-    line: player.currentOrNextLine!.number,
+    line: player.currentOrNextLine!.copyNumber,
   });
 }
 

@@ -39,7 +39,7 @@ export default module(({ world }) => {
     if (!leader?.line || team.members.length === 1) return;
     const at = leader.positionAt(world.now);
     // In a gate the leader only fights. Members who followed would be taken through it.
-    if (leader.line.transferAt(at)) return;
+    if (leader.line.exitAt(at)) return;
     const last = known.get(leader);
     if (last?.line === leader.line && distance(last.at, at) < followStepPx) return;
     known.set(leader, { line: leader.line, at });
