@@ -346,7 +346,7 @@ test('in its own hour the valley of the wicked is open to everybody, and all of 
   const { role, player, world, pass } = await testGame({ level: 40 });
   const [wicked] = world.linesOf(valley)[0].monsters.filter(({ row }) => row.q_rank_show);
   wicked.line!.setMonsterHp(wicked, 0);
-  wicked.line!.removeDead(wicked);
+  wicked.line!.removeDeadMonster(wicked);
   world.timetable.start(EnumZoneActiveType.TYPE_ERENGU, 600);
   Mgr.map.SendReqGoldMapTransMessage(valley);
   pass(2000);

@@ -165,8 +165,8 @@ function damageMonster(monster: Monster, attacker: Fighter, damage: number): voi
   if (!(attacker instanceof Monster)) {
     const part = Math.min(damage, monster.hp);
     const role = attacker.role!;
-    const damageByOwnKind = attacker.isHelping ? monster.damageByHelper : monster.damageByRole;
-    if (part) damageByOwnKind.set(role, (damageByOwnKind.get(role) ?? 0) + part);
+    const damageByAttacker = attacker.isHelping ? monster.damageByHelper : monster.damageByRole;
+    if (part) damageByAttacker.set(role, (damageByAttacker.get(role) ?? 0) + part);
     line.startChase(monster, attacker);
   }
   if (!damage) return;
@@ -174,7 +174,7 @@ function damageMonster(monster: Monster, attacker: Fighter, damage: number): voi
   if (monster.hp) return;
   monster.broadcast(new ResMonsterDieMessage({ monsterId: monster.id, die: removeBody, killer: attacker.id }));
   line.world.monsterKilled.emit(monster, attacker instanceof Monster ? null : attacker);
-  line.removeDead(monster);
+  line.removeDeadMonster(monster);
 }
 
 function damagePlayer(player: Player, attacker: Fighter, damage: number): void {

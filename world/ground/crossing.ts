@@ -32,7 +32,9 @@ export class BattleServerAccess {
     return this.invitations.has(player);
   }
 
-  /** Sends the client to the battle server with a key for one login. If it doesn't come in time, `onTimeout` is called. */
+  /**
+   * Sends the client to the battle server with a key for one login. If it doesn't come in time, `onTimeout` is called.
+   */
   invite(player: Player, zoneId: number, onTimeout: () => void): void {
     this.cancelInvitation(player);
     const key = randomInt(1, 2 ** 31);

@@ -84,19 +84,19 @@ export function addResidentRecords(kind: number, residents: readonly Role[]): vo
   const { kinds } = recordsOfAll(first.world);
   if (kinds[kind]?.some(({ isRare }) => isRare)) return;
   const now = Math.floor(first.world.date / 1000);
-  const lucky = residents.slice(kind, kind + 8).map((role, i) => {
+  const inventedRecords = residents.slice(kind, kind + 8).map((role, i) => {
     const prizes = drawPrizes(kind, role, 500);
     const prize = prizes.find(({ isRare }) => isRare) ?? prizes[0];
     return { ...prize, isRare: true, role: role.id, name: role.name, time: now - 2500 * (i + 1) };
   });
-  kinds[kind] = [...(kinds[kind] ?? []), ...lucky];
+  kinds[kind] = [...(kinds[kind] ?? []), ...inventedRecords];
 }
 
 /** Records the prizes, and announces the rare ones after `shownAfterMs` ms, when the player has seen them. */
 export function recordPrizes(role: Role, kind: number, prizes: readonly Prize[], shownAfterMs = 0): void {
   const { world, id, name } = role;
   const time = Math.floor(world.date / 1000);
-  const records = prizes.map((find) => ({ ...find, role: id, name, time }));
+  const records = prizes.map((prize) => ({ ...prize, role: id, name, time }));
   const rare = records.filter(({ isRare }) => isRare);
   addRecords(recordsOfRole(role).kinds, kind, records);
   addRecords(recordsOfAll(world).kinds, kind, records);

@@ -11,7 +11,7 @@ import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 
 /** `Q_item.q_kind` of the gear that others see. */
-const slot = { weapon: 0, clothes: 1 };
+const visibleSlot = { weapon: 0, clothes: 1 };
 
 interface Wardrobe {
   owned: number[];
@@ -29,7 +29,7 @@ function gearGradeIn(role: Role, slotId: number): number {
 
 function clothesModelOf(role: Role, outfit?: Q_fashion): number {
   if (outfit) return Number(outfit.q_art) + 1 - (role.job % 2);
-  const grade = gearGradeIn(role, slot.clothes);
+  const grade = gearGradeIn(role, visibleSlot.clothes);
   return grade ? bodyOf(clothesOfGrade(grade), role.job) : 0;
 }
 
@@ -37,7 +37,7 @@ function weaponModelOf(role: Role, outfit?: Q_fashion): number {
   if (outfit) return weaponOf(Number(outfit.q_art), role.job);
   // The weapon of light is an effect of its own, and replaces the weapon.
   if (wornRankOf(role, EnumResline.GUANGWU)) return 0;
-  const grade = gearGradeIn(role, slot.weapon);
+  const grade = gearGradeIn(role, visibleSlot.weapon);
   return grade ? weaponOfGrade(grade, role.job) : 0;
 }
 

@@ -69,7 +69,7 @@ export const wornOf = (who: Who, type: number): Stack[] =>
   goodsOf(who).worn.filter(({ model }) => Q_item.Get(model)!.q_type === type);
 
 /**
- * How an item came into the bag, by the numbers of the client's messages: `goodsChanged` was the player's before, `find` was
+ * How an item came into the bag, by the numbers of the client's messages: `owned` was the player's before, `find` was
  * dropped or won, `choice` was bought, made or chosen. The client offers to use new items, and may melt finds itself.
  */
 export const arrival = { owned: 0, find: 1, choice: 2 } as const;

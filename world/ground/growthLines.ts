@@ -17,7 +17,7 @@ export interface Growth extends Step {
   /** Tries since the last success, and when the first of them was, in seconds since 1970. */
   tries: number;
   since: number;
-  /** The layer whose look is worn; below 0 while it is taken off. */
+  /** The rank whose look is worn; below 0 while it is taken off. */
   worn: number;
 }
 
@@ -38,7 +38,7 @@ export const growthEntriesOf = (who: Who) =>
 export const noTries = { blessing: 0, tries: 0, since: 0 };
 export const currentSeconds = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
 
-/** The state of a growth line. On some layers, what was tried in vain is forgotten after some hours. */
+/** The state of a growth line. On some ranks, what was tried in vain is forgotten after some hours. */
 export function growthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
   const resetAfterSeconds = RowOf(type, growth)!.q_reset_time * hourSeconds;
@@ -50,10 +50,10 @@ export function growthOf(who: Who, type: number): Growth {
   return growth;
 }
 
-/** The layer whose look everybody sees. */
+/** The rank whose look everybody sees. */
 export const wornRankOf = (who: Who, type: number): number => Math.max(0, growths(who)[type]?.worn ?? 0);
 
-/** All skills that the line's layers have brought, with their levels. */
+/** All skills that the line's ranks have brought, with their levels. */
 export function lineSkillsOf(who: Who, type: number): [skill: number, level: number][] {
   const { layer } = growths(who)[type];
   return Array.from({ length: layer }, (_, i) => Q_resline.Get(`${type}_${i + 1}`)!.q_skill)

@@ -21,7 +21,7 @@ const eliteType = 2;
 const guildBossType = 5;
 /** Monsters don't attack players within this many cells of an NPC, who may be talking to it. */
 const npcProtectionCells = 5;
-/** How long a boss that has killed a player keeps its wounds. */
+/** How long a boss that has killed a player doesn't heal. */
 const keepDamageMs = 120_000;
 /** True for elites and all kinds of bosses. */
 export const isEliteOrBoss = ({ row }: Monster) => row.q_monster_type !== ordinaryType;
@@ -243,7 +243,7 @@ export class MonsterAi {
       return;
     }
     const { q_monster_type: kind, q_speed: speed } = monster.row;
-    // Gates and flags don't move. They keep their wounds, like bosses.
+    // Gates and flags don't move. They don't heal at once, like bosses.
     const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
     const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
     monster.forgetFight();

@@ -30,8 +30,8 @@ export const shared =
     world.store.getOrCreate(`world/${name}`, initial);
 
 /**
- * State of one time that an activity takes place, by its kind: `const trial = during(kind, 'trial', () => ({ scores: {} }))`,
- * then `trial(world)`. It outlives the server, can still be read at the activity's end, and begins anew with the next.
+ * State of one run of a timed event, by its type: `const trial = during(kind, 'trial', () => ({ scores: {} }))`,
+ * then `trial(world)`. It outlives the server, can still be read at the event's end, and begins anew with the next.
  */
 export const during = <T extends object>(type: number, name: string, initial: () => T) => {
   const state = shared(name, () => ({ number: 0, now: initial() }));

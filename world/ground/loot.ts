@@ -73,7 +73,7 @@ export class Drops {
     this.line.sight.removeThing(drop, new ResRoundGoodsDisappearMessage({ goodsIds: [id] }));
   }
 
-  removeOld(date: number): void {
+  removeOldDrops(date: number): void {
     for (const drop of this.drops.values()) if (drop.droppedAt + maxDropAgeMs <= date) this.removeDrop(drop);
   }
 }

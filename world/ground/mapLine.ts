@@ -26,7 +26,7 @@ import { MonsterAi } from './hunt.ts';
 import { newId } from './ids.ts';
 import { Drops } from './loot.ts';
 import { cellCenter, cellOf, gridOf, type Point } from './maps.ts';
-import { Monster, spawnArea } from './monster.ts';
+import { createAreaMonsters, Monster } from './monster.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
@@ -62,7 +62,7 @@ export class MapLine {
     this.monsters = isPopulated
       ? Q_scene_monster_area.GetList()
           .filter((area) => area.q_mapid === id)
-          .flatMap((area) => spawnArea(area, this.grid, world.now))
+          .flatMap((area) => createAreaMonsters(area, this.grid, world.now))
       : [];
     for (const { q_boss_id, q_appear_map, q_appear_x: x, q_appear_y: y } of isPopulated ? Q_boss_world.GetList() : [])
       if (q_appear_map === id) this.monsters.push(new Monster(q_boss_id, this.grid, [x, y], world.now));
@@ -76,7 +76,7 @@ export class MapLine {
     return this.players.size < (this.map.q_poll_num || Number.POSITIVE_INFINITY);
   }
 
-  /** Sends to all players here, wherever they stand. What only those around see goes through `player.show`. */
+  /** Sends to all players here, wherever they stand. What only those around see goes through `player.broadcast`. */
   send(message: Message): void {
     if (!this.players.size) return;
     const frame = frameOf(message);
@@ -122,7 +122,7 @@ export class MapLine {
     this.sight.removeThing(player, new ResRoundPlayerDisappearMessage({ playerIds: [player.id] }));
   }
 
-  /** The gate that a point lies in. */
+  /** The exit that a point lies in. */
   exitAt({ x, y }: Point): Q_map_transfer | undefined {
     const cell = { x: cellOf(x), y: cellOf(y) };
     return this.exits.find((one) => IsWithinGate(one, cell));
@@ -174,7 +174,7 @@ export class MapLine {
   }
 
   /** Removes a dead monster and sets when it respawns. Clients remove the body by themselves. */
-  removeDead(monster: Monster): void {
+  removeDeadMonster(monster: Monster): void {
     this.sight.removeThing(monster);
     monster.lastKillers = new Set(monster.damageByRole.keys());
     monster.forgetFight();
@@ -225,7 +225,7 @@ export class MapLine {
   update(now: number): void {
     this.respawnDue(now);
     this.monsterAi.update(now);
-    this.drops.removeOld(this.world.date);
+    this.drops.removeOldDrops(this.world.date);
     this.sight.update(now);
   }
 }

@@ -6,7 +6,7 @@ import { runSafely } from './guard.ts';
 import { type NetworkFaults, Outbox, Peer, type SocketLike } from './peer.ts';
 
 type MessageHandler<P, M extends Message> = (peer: P, message: M) => void;
-type FirstCounter = (id1: number, id2: number, rnd: number) => number;
+type FirstCounterOf = (id1: number, id2: number, rnd: number) => number;
 
 /** Request handlers by message type: `answers.to(ReqHeartMessage, (player, message) => ...)`. */
 export class Answers<P> {
@@ -26,7 +26,7 @@ export class Answers<P> {
 }
 
 export interface ServerEvents<P> {
-  firstCounterOf: FirstCounter;
+  firstCounterOf: FirstCounterOf;
   answers: Answers<P>;
   opened(peer: Peer): P;
   closed(client: P): void;
@@ -134,12 +134,12 @@ export class MessageServer<P> {
         handleWaiting(this.clock() + turnLengthMs);
       });
     };
-    /** Answers what is waiting: all of it, or until `end` if the connection has used up its share. */
-    const handleWaiting = (end = 0): void => {
+    /** Answers what is waiting: all of it, or until `until` if the connection has used up its share. */
+    const handleWaiting = (until = 0): void => {
       try {
         while (!isPaused && peer.isOpen && (requests || waiting.length)) {
           const now = this.clock();
-          if (now - secondStart <= secondMs && workedMs > this.freeWorkPerConnectionMs && now >= end)
+          if (now - secondStart <= secondMs && workedMs > this.freeWorkPerConnectionMs && now >= until)
             pauseReading((wake) => this.overloadQueue.enqueue(wake), queueTurnMs);
           else handleNextRequest();
           if (chargedMs < maxWorkMs || isPaused) continue;

@@ -6,14 +6,14 @@ import { openTables } from '../tables/build.ts';
 import { fieldsOf } from '../tables/monsters.ts';
 import { gathered } from '../tables/people.ts';
 import { cellOf, distance, gridOf, isOpenCell } from './maps.ts';
-import { spawnArea } from './monster.ts';
+import { createAreaMonsters } from './monster.ts';
 
 test('monsters stroll around their homes, outside of safe zones, and end where they have told', () => {
   openTables();
   let strolls = 0;
   for (const area of Q_scene_monster_area.GetList()) {
     const grid = gridOf(area.q_mapid);
-    for (const monster of spawnArea(area, grid, 0)) {
+    for (const monster of createAreaMonsters(area, grid, 0)) {
       const home = monster.positionAt(0);
       const reach = (monster.row.q_patrol + 0.5) * 50 * Math.SQRT2;
       let end = home;

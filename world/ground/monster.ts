@@ -17,7 +17,7 @@ const maxStretchCells = 31;
 /** Monsters run while they chase a player. */
 const chaseSpeedFactor = 1.5;
 
-/** A monster on a map. It strolls by itself; `Hunt` moves it while it chases a player. */
+/** A monster on a map. It strolls by itself; `MonsterAi` moves it while it chases a player. */
 export class Monster {
   readonly id: Long = newId();
   readonly row: Q_monster;
@@ -154,7 +154,9 @@ export class Monster {
     this.directions = [];
   }
 
-  /** The rest of its path as it is sent: for each straight stretch the direction, and in the lower five bits the cells. */
+  /**
+   * The rest of its path as it is sent: for each straight stretch the direction, and in the lower five bits the cells.
+   */
   encodedPath(now: number): number[] {
     this.advance(now);
     const stretches: number[] = [];
@@ -181,14 +183,14 @@ export class Monster {
   }
 
   /** How many cells in this direction are open, within its range and outside of safe zones. */
-  private openCellsToward(dir: number, most: number): number {
+  private openCellsToward(dir: number, maxCells: number): number {
     let { cell } = this;
-    for (let cells = 0; cells < most; cells++) {
+    for (let cells = 0; cells < maxCells; cells++) {
       cell = neighbourCell(cell, dir);
       const isNear = Math.max(Math.abs(cell[0] - this.home[0]), Math.abs(cell[1] - this.home[1])) <= this.row.q_patrol;
       if (!isNear || !isOpenToMonsters(this.grid, cell)) return cells;
     }
-    return most;
+    return maxCells;
   }
 
   /** Sends to everybody who sees it. */
@@ -218,7 +220,7 @@ const attributeCache = new Map<Q_monster, Attributes>();
 function baseAttributesOf(row: Q_monster): Attributes {
   const found = attributeCache.get(row);
   if (found) return found;
-  const made: Attributes = new Map([
+  const created: Attributes = new Map([
     [attribute.attack, row.q_attack.ToNumber()],
     [attribute.defence, row.q_defense.ToNumber()],
     [attribute.crit, row.q_crt.ToNumber()],
@@ -228,12 +230,12 @@ function baseAttributesOf(row: Q_monster): Attributes {
     [attribute.holyDamage, row.q_holyDamage],
     [attribute.moveSpeed, row.q_speed],
   ]);
-  attributeCache.set(row, made);
-  return made;
+  attributeCache.set(row, created);
+  return created;
 }
 
 /** The monsters of an area, spread over its open cells. */
-export function spawnArea(area: Q_scene_monster_area, grid: MapGrid, now: number): Monster[] {
+export function createAreaMonsters(area: Q_scene_monster_area, grid: MapGrid, now: number): Monster[] {
   const { q_center_x: x, q_center_y: y, q_radius: radius, q_monster_num: count, q_monster_model: model } = area;
   const cells: Cell[] = [];
   for (let row = y - radius; row <= y + radius; row++)

@@ -54,10 +54,10 @@ export class RoleRegistry {
 
   private loadRole(id: number): Role {
     const { store } = this.world;
-    const held = store.findOrCreateEntry(`roles/${id}`, () => new Role(this.world, id));
-    this.rolesById.set(id, held);
+    const entry = store.findOrCreateEntry(`roles/${id}`, () => new Role(this.world, id));
+    this.rolesById.set(id, entry);
     this.lastId = Math.max(this.lastId, id);
-    return store.markTouched(held);
+    return store.markTouched(entry);
   }
 
   private indexName(role: Role): Role {
@@ -156,8 +156,8 @@ export class RoleRegistry {
   }
 
   byId(id: number): Role | undefined {
-    const held = this.rolesById.get(id);
-    return held && this.world.store.markTouched(held);
+    const entry = this.rolesById.get(id);
+    return entry && this.world.store.markTouched(entry);
   }
 
   byName(name: string): Role | undefined {

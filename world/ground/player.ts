@@ -47,9 +47,9 @@ export class Player {
   speed = 0;
   /** How many pixels the client may still be ahead of its pace. */
   leadPx = maxLeadPx;
-  /** The player stands in a gate already: only walking into one counts. */
+  /** The player stands in an exit already: only walking into one counts. */
   isAtExit = false;
-  /** The last walk belonged to a fight, and doesn't lead through a gate. */
+  /** The last walk belonged to a fight, and doesn't lead through an exit. */
   isChasing = false;
 
   /** A helper, who gets no part of experience and drops. */

@@ -23,7 +23,7 @@ export const mailbox = kept('mail', () => ({ letters: [] as Mail[], lastId: 0 })
 
 export type NewMail = Pick<Mail, 'title' | 'text'> & Partial<Pick<Mail, 'type' | 'goods' | 'from'>>;
 
-/** Sends a letter, also to a role that is away. */
+/** Sends a mail, also to a role that is away. */
 export function sendMail(who: Who, { type = 0, goods = [], ...content }: NewMail): void {
   const role = roleOf(who);
   const box = mailbox(role);
@@ -33,7 +33,7 @@ export function sendMail(who: Who, { type = 0, goods = [], ...content }: NewMail
   role.world.mailSent.emit(role, mail);
 }
 
-/** Announces a letter again, after goods have been added to it. */
+/** Announces a mail again, after goods have been added to it. */
 export function announceMailAgain(role: Role, mail: Mail, text: string): void {
   Object.assign(mail, { text, time: Math.floor(role.world.date / 1000) });
   role.world.mailSent.emit(role, mail);

@@ -51,7 +51,7 @@ test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
       }
       expect(marks.length).toBeGreaterThan(0);
       one.hp = 0;
-      player.line!.removeDead(one);
+      player.line!.removeDeadMonster(one);
       return 1e6 - role.hp;
     };
     expect(cost(false)).toBeGreaterThan(0);

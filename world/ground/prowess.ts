@@ -46,22 +46,22 @@ const dodgeRecords = new WeakMap<Player, { at: Point; stayCount: number }>();
 /** A player who has moved less has stayed. */
 const minDodgePx = 60;
 const hasStayed = (player: Player): boolean => {
-  const stand = dodgeRecords.get(player);
-  return !!stand && !!player.line && distance(player.positionAt(player.line.world.now), stand.at) < minDodgePx;
+  const record = dodgeRecords.get(player);
+  return !!record && !!player.line && distance(player.positionAt(player.line.world.now), record.at) < minDodgePx;
 };
 
 /** Beginners get a lesson in dodging, a few times at most: a mark that leaves much time, until they have left one. */
-const dodgeLesson = { timeFactor: 2.5, times: 3, belowLevel: 30 };
-const dodgeLessons = kept('footwork', () => ({ lessons: 0 }));
+const lessonRules = { timeFactor: 2.5, times: 3, belowLevel: 30 };
+const lessonsGiven = kept('footwork', () => ({ lessons: 0 }));
 /** After a death the costs begin anew, and the lesson is given once more. */
 export function resetDodging(player: Player): void {
   dodgeRecords.delete(player);
-  const lessons = dodgeLessons(player);
-  lessons.lessons = Math.min(lessons.lessons, dodgeLesson.times - 1);
+  const given = lessonsGiven(player);
+  given.lessons = Math.min(given.lessons, lessonRules.times - 1);
 }
 const needsDodgeLesson = (player: Player) =>
-  player.role!.level < dodgeLesson.belowLevel &&
-  dodgeLessons(player).lessons < dodgeLesson.times &&
+  player.role!.level < lessonRules.belowLevel &&
+  lessonsGiven(player).lessons < lessonRules.times &&
   !player.line!.world.runs.of(player.role!);
 
 /** Elites and bosses attack faster once they have lost half of their life. */
@@ -171,11 +171,11 @@ function prepareAttack(monster: Monster, prey: Player, skill: Q_skill_model, scr
 function weakenIfMissed(monster: Monster, prey: Player, delayMs: number): void {
   const { world } = monster.line!;
   const startedAt = world.now;
-  const stand = { at: prey.positionAt(startedAt), stayCount: dodgeRecords.get(prey)?.stayCount ?? 0 };
-  dodgeRecords.set(prey, stand);
+  const record = { at: prey.positionAt(startedAt), stayCount: dodgeRecords.get(prey)?.stayCount ?? 0 };
+  dodgeRecords.set(prey, record);
   world.after(null, delayMs + 100, () => {
     const wasHit = (lastHitAt.get(prey) ?? -1) >= startedAt;
-    stand.stayCount = wasHit && hasStayed(prey) ? Math.min(maxCountedStays, stand.stayCount + 1) : 0;
+    record.stayCount = wasHit && hasStayed(prey) ? Math.min(maxCountedStays, record.stayCount + 1) : 0;
     if (!wasHit && monster.line && isAlive(monster) && isAlive(prey)) giveBuff(monster, buffIds.winded);
   });
 }
@@ -183,15 +183,15 @@ function weakenIfMissed(monster: Monster, prey: Player, delayMs: number): void {
 /** The lesson in dodging: a single mark, and much time to leave it. */
 function giveLesson(monster: Monster, prey: Player, skill: Q_skill_model): void {
   const { world } = monster.line!;
-  const castMs = dodgeLesson.timeFactor * skill.q_singing_time;
+  const castMs = lessonRules.timeFactor * skill.q_singing_time;
   monster.busyUntil = world.now + castMs + skill.q_delay_time;
   monster.nextAttackAt = Math.max(monster.nextAttackAt, monster.busyUntil + monster.row.q_attack_speed);
-  const own = dodgeLessons(prey);
-  own.lessons++;
+  const given = lessonsGiven(prey);
+  given.lessons++;
   markAttack(monster, prey.positionAt(world.now), skill, { lessonFor: prey });
   weakenIfMissed(monster, prey, castMs + skill.q_delay_time);
   world.after(prey, castMs + skill.q_delay_time + 200, () => {
-    if (!dodgeRecords.get(prey)?.stayCount && prey.role!.hp) own.lessons = dodgeLesson.times;
+    if (!dodgeRecords.get(prey)?.stayCount && prey.role!.hp) given.lessons = lessonRules.times;
   });
 }
 
@@ -254,18 +254,18 @@ export function markAttack(
 ): void {
   const line = monster.line!;
   const effectModelId = skill.q_circular_radius > maxSmallRadiusPx ? groundMarks.danger : groundMarks.dangerSmall;
-  const castMs = skill.q_singing_time * (lessonFor ? dodgeLesson.timeFactor : 1);
+  const castMs = skill.q_singing_time * (lessonFor ? lessonRules.timeFactor : 1);
   // Only the mark of a lesson says how long it lasts, and whom it is for.
   const lessonInfo = lessonFor ? { play: Math.round(castMs / 1000), target: lessonFor.id } : { target: noId };
-  const clear = line.addGroundMark(
+  const removeMark = line.addGroundMark(
     new EffectInfo({ effectId: newId(), effectModelId, type: playOnceType, ...center, ...lessonInfo }),
   );
-  const circle = { ...center, radius: skill.q_circular_radius };
+  const mark = { ...center, radius: skill.q_circular_radius };
   const marks = activeMarks.get(line) ?? new Set<ActiveMark>();
-  activeMarks.set(line, marks.add(circle));
+  activeMarks.set(line, marks.add(mark));
   line.world.after(null, castMs, () => {
-    clear();
-    marks.delete(circle);
+    removeMark();
+    marks.delete(mark);
     if (!isAlive(monster) || isStunned(monster)) return;
     if (isLanding) jumpTo(monster, [cellOf(center.x), cellOf(center.y)]);
     const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;

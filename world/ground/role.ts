@@ -8,7 +8,10 @@ export interface Spot {
   y: number;
 }
 
-/** A character as it is kept, whether its player is here or away. Places are map pixels. What features know of it, they keep beside it (`kept`). */
+/**
+ * A character as it is kept, whether its player is here or away. Places are map pixels. What features know of it, they
+ * keep beside it (`kept`).
+ */
 export class Role implements Spot {
   name = '';
   /** The name of its account. */
@@ -46,11 +49,11 @@ export class Role implements Spot {
 
   state<T extends object>(name: string, initial: () => T): T {
     const { store } = this.#world;
-    let held = this.#states.get(name);
-    if (!held) {
-      held = store.findOrCreateEntry(`role/${this.id}/${name}`, initial);
-      this.#states.set(name, held);
+    let entry = this.#states.get(name);
+    if (!entry) {
+      entry = store.findOrCreateEntry(`role/${this.id}/${name}`, initial);
+      this.#states.set(name, entry);
     }
-    return store.markTouched(held) as T;
+    return store.markTouched(entry) as T;
   }
 }

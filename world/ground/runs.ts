@@ -37,13 +37,13 @@ export interface RunListener {
   lost?(run: Run): void;
 }
 
-type Group = Q_scene_monter_zone;
+type MonsterGroup = Q_scene_monter_zone;
 const isAliveAt = (player: Player, line: MapLine) => player.line === line && player.role!.hp > 0;
 
 /** Spawns a group around the middle of its area. It notices nobody before `ignoresUntil`. */
 function spawnGroup(
   line: MapLine,
-  { q_monster, q_num, q_center_x: x, q_center_y: y, q_radius }: Group,
+  { q_monster, q_num, q_center_x: x, q_center_y: y, q_radius }: MonsterGroup,
   ignoresUntil: number,
 ): void {
   for (let i = 0; i < q_num; i++) {
@@ -53,7 +53,7 @@ function spawnGroup(
   }
 }
 
-function wavesOf(zone: Q_zone, from: number): Group[][] {
+function wavesOf(zone: Q_zone, from: number): MonsterGroup[][] {
   const groups = Q_scene_monter_zone.GetList().filter((row) => row.q_zone === zone.q_id && row.q_order >= from);
   const orders = [...new Set(groups.map(({ q_order }) => q_order))].sort((a, b) => a - b);
   return orders.map((order) => groups.filter(({ q_order }) => q_order === order));
@@ -74,7 +74,7 @@ export class Run {
   /** What each player has picked up here, and how much of it the player has been told of. */
   private readonly pickedUp = new Map<number, Amount[]>();
   private readonly toldDropCounts = new Map<number, number>();
-  private waves: Group[][] = [];
+  private waves: MonsterGroup[][] = [];
   private readonly world: World;
   /** In milliseconds of the world's clock; 0 before it has begun. */
   private beginsAt = 0;
@@ -177,7 +177,7 @@ export class Run {
   collectDrops(player: Player): Amount[] {
     const { drops } = this.line;
     const lying = drops.dropIdsOf(player).map((id) => drops.findDrop(id)!);
-    for (const find of lying) drops.removeDrop(find);
+    for (const drop of lying) drops.removeDrop(drop);
     const left = lying.map(({ amount }) => amount);
     reward(player, left, this.zone.q_name ?? '');
     return [...this.newDropsFor(player), ...left];

@@ -32,7 +32,9 @@ interface ThingSight {
   readonly seenBy: Set<Player>;
 }
 
-/** Things appear inside of the near frames and disappear outside of the far ones, so that none flickers at an edge. */
+/**
+ * Things appear inside of the smaller areas and disappear outside of the larger ones, so that none flickers at an edge.
+ */
 interface View {
   readonly center: Point;
   readonly appearAreas: readonly ViewArea[];
@@ -46,7 +48,7 @@ const screenSizes = [
 ];
 /** Beyond a window's edges: half a mount reaches in from the sides, and a rider's head from below. */
 const marginPx = { side: 240, above: 160, below: 350 };
-/** How much larger the far frames are than the near ones. */
+/** How much larger the areas are outside of which things disappear. */
 const disappearMarginPx = 200;
 /** Shorter moves are ignored. */
 const minMovePx = 80;

@@ -51,12 +51,12 @@ export class Store {
     return one as StoreEntry<T>;
   }
 
-  markTouched<T extends object>(one: StoreEntry<T>): T {
-    if (!one.isTouched) {
-      one.isTouched = true;
-      this.touchedEntries.push(one);
+  markTouched<T extends object>(entry: StoreEntry<T>): T {
+    if (!entry.isTouched) {
+      entry.isTouched = true;
+      this.touchedEntries.push(entry);
     }
-    return one.value;
+    return entry.value;
   }
 
   /** How many objects may have changed since the last writing. */
@@ -82,21 +82,21 @@ export class Store {
 
   /** All keys that begin like this, saved or not yet. */
   keysUnder(beginning: string): string[] {
-    const held = [...this.entries.keys()].filter((key) => key.startsWith(beginning));
-    return [...new Set([...held, ...this.savedKeysUnder(beginning)])];
+    const loadedKeys = [...this.entries.keys()].filter((key) => key.startsWith(beginning));
+    return [...new Set([...loadedKeys, ...this.savedKeysUnder(beginning)])];
   }
 
   /** Saves all changes at once. If the disk is full, the game goes on, and it is tried again. */
   commit(): void {
     if (!this.database || !this.touchedEntries.length || Date.now() < this.retryAt) return;
     const changed: [one: StoreEntry, text: string][] = [];
-    for (const one of this.touchedEntries) {
-      const text = JSON.stringify(one.value);
-      if (text !== one.text) changed.push([one, text]);
+    for (const entry of this.touchedEntries) {
+      const text = JSON.stringify(entry.value);
+      if (text !== entry.text) changed.push([entry, text]);
     }
     if (changed.length && !this.write(changed)) return;
-    for (const [one, text] of changed) one.text = text;
-    for (const one of this.touchedEntries) one.isTouched = false;
+    for (const [entry, text] of changed) entry.text = text;
+    for (const entry of this.touchedEntries) entry.isTouched = false;
     this.touchedEntries = [];
     if (changed.length && Date.now() > this.nextBackupAt) this.startBackup();
   }

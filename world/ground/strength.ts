@@ -43,7 +43,10 @@ export class RoleAttributes {
   /** A speed that replaces the role's own, such as that of an escorted cart. */
   fixedSpeedOf: (role: Role) => number | undefined = () => undefined;
 
-  /** `world.attributes.addSource('gear', (role, sum) => ...)`: whenever its part changes, the feature calls `updateAttributes`. */
+  /**
+   * `world.attributes.addSource('gear', (role, sum) => ...)`: whenever its part changes, the feature calls
+   * `updateAttributes`.
+   */
   addSource(name: string, source: AttributeSource): void {
     this.sources.set(name, source);
   }

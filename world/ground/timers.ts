@@ -2,8 +2,8 @@ import { Refusal } from './refusal.ts';
 
 interface Timer {
   owner: object | null;
-  at: number;
-  act: () => void;
+  dueAt: number;
+  callback: () => void;
 }
 
 /** Callbacks to be run later, checked at each tick. */
@@ -11,25 +11,25 @@ export class Timers {
   private pending: Timer[] = [];
 
   /** Calling the result cancels it. `cancelAllOf` cancels all of an owner's. */
-  add(owner: object | null, at: number, act: () => void): () => void {
-    const due = { owner, at, act };
-    this.pending.push(due);
+  add(owner: object | null, dueAt: number, callback: () => void): () => void {
+    const timer = { owner, dueAt, callback };
+    this.pending.push(timer);
     return () => {
-      this.pending = this.pending.filter((other) => other !== due);
+      this.pending = this.pending.filter((other) => other !== timer);
     };
   }
 
   cancelAllOf(owner: object): void {
-    this.pending = this.pending.filter((due) => due.owner !== owner);
+    this.pending = this.pending.filter((timer) => timer.owner !== owner);
   }
 
   runDue(now: number): void {
-    if (!this.pending.some(({ at }) => at <= now)) return;
-    const due = this.pending.filter(({ at }) => at <= now).sort((a, b) => a.at - b.at);
-    this.pending = this.pending.filter(({ at }) => at > now);
-    for (const { act } of due)
+    if (!this.pending.some(({ dueAt }) => dueAt <= now)) return;
+    const due = this.pending.filter(({ dueAt }) => dueAt <= now).sort((a, b) => a.dueAt - b.dueAt);
+    this.pending = this.pending.filter(({ dueAt }) => dueAt > now);
+    for (const { callback } of due)
       try {
-        act();
+        callback();
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(error);
       }

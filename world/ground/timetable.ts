@@ -12,7 +12,7 @@ import { maxUndetectedMs } from './messageServer.ts';
 import type { Player } from './player.ts';
 import type { World } from './world.ts';
 
-/** What happens when an activity begins and ends. */
+/** What a feature does when its timed event begins and ends. */
 export interface TimedEvent {
   onBegin?(): void;
   onEnd?(): void;
@@ -20,7 +20,7 @@ export interface TimedEvent {
 
 /** Saved: what is on, and the last start of each type, so that none takes place twice. */
 const savedTimetable = shared('timetable', () => ({
-  /** All activities so far: it numbers them. */
+  /** How many events have begun so far: it numbers them. */
   count: 0,
   going: [] as { type: number; start: number; length: number; number: number }[],
   kept: {} as Record<number, number>,
@@ -32,16 +32,16 @@ const secondMs = 1000;
 const clockSlackSeconds = 5;
 const ticksPerCheck = 10;
 
-/** The scheduled activities. They only take place if a feature holds them; each can also be started by hand. */
+/** The timed events. They only take place if a feature has registered them; each can also be started by hand. */
 export class Timetable {
   private readonly registeredEvents = new Map<number, TimedEvent>();
   private readonly runningEvents = new Map<number, MajorEventInfo>();
   private readonly runNumbers = new Map<number, number>();
-  /** The activities that a role knew of when it left. */
+  /** The events that a role knew of when it left. */
   private readonly knownAtLogout = new Map<number, number[]>();
   /** When each kind ended last, in milliseconds of the world's clock. */
   private readonly lastEndAt = new Map<number, number>();
-  /** The end of an activity, which a player is told after leaving a dungeon. */
+  /** The end of an event, which a player is told after leaving a dungeon. */
   private readonly delayedEnds = new Map<Player, MajorEventInfo>();
   private ticks = 0;
   /** Cache of today's hours. They also depend on when the server was first opened. */
@@ -79,12 +79,12 @@ export class Timetable {
     return info ? Math.max(0, info.startTime + info.endTime - Math.floor(this.world.date / secondMs)) : 0;
   }
 
-  /** The number of the current activity of a type, different each time; 0 while none is on. */
+  /** The number of the current event of a type, different each time; 0 while none is on. */
   runNumberOf(type: number): number {
     return this.runNumbers.get(type) ?? 0;
   }
 
-  /** Starts one now, for `length` seconds. False if no feature holds it, or if it is on already. */
+  /** Starts one now, for `length` seconds. False if no feature has registered it, or if it is on already. */
   start(type: number, length: number, start = Math.floor(this.world.date / secondMs)): boolean {
     if (!this.registeredEvents.has(type) || this.isOn(type)) return false;
     const saved = savedTimetable(this.world);
@@ -93,7 +93,7 @@ export class Timetable {
     return this.begin(type, length, start, saved.count);
   }
 
-  /** After a restart, activities go on. Those whose time is over end now, so that everybody gets what was earned. */
+  /** After a restart, events go on. Those whose time is over end now, so that everybody gets what was earned. */
   resume(): void {
     const own = savedTimetable(this.world);
     own.going = own.going.filter(({ type, length, start, number }) => this.begin(type, length, start, number));

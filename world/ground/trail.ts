@@ -28,7 +28,7 @@ export function openCellNear({ grid }: { grid: MapGrid }, [x, y]: Cell, reach = 
   return [x, y];
 }
 
-/** How many cells around its goal a trail covers. */
+/** How many cells around its goal a flow field covers. */
 export const fieldReachCells = 22;
 const fieldWidth = 2 * fieldReachCells + 1;
 const unreached = 0xffff;
@@ -36,7 +36,7 @@ const unreached = 0xffff;
 /** Shared by all searches: they run one after the other. */
 const queue = new Uint16Array(fieldWidth * fieldWidth);
 
-/** The paths to a goal from all cells around it: one breadth-first search for everybody who goes there. */
+/** A flow field: the paths to a goal from all cells around it, by one breadth-first search for all who go there. */
 export class FlowField {
   private readonly stepsLeft = new Uint16Array(fieldWidth * fieldWidth).fill(unreached);
 
@@ -75,7 +75,9 @@ export class FlowField {
     return x < 0 || y < 0 || x >= fieldWidth || y >= fieldWidth ? unreached : this.stepsLeft[y * fieldWidth + x];
   }
 
-  /** The steps from a cell to the goal, or until `isNearEnough` says that it is near enough. Empty if there is no path. */
+  /**
+   * The steps from a cell to the goal, or until `isNearEnough` says that it is near enough. Empty if there is no path.
+   */
   pathFrom(cell: Cell, isNearEnough: (cell: Cell) => boolean = () => false): number[] {
     const directions: number[] = [];
     let left = this.stepsLeftFrom(cell);

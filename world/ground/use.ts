@@ -130,7 +130,7 @@ const takeAttributePill: ItemUse = (player, row, num) => {
 /** In `q_location`, the numbers of growth lines begin here. */
 const firstLineLocation = 100;
 
-/** A growth line takes a limited number of each of its pills, more with every layer. */
+/** A growth line takes a limited number of each of its pills, more with every rank. */
 const useGrowthLinePill: ItemUse = (player, row, num) => {
   const type = row.q_location - firstLineLocation;
   const growth = growths(player)[type];

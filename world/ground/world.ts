@@ -89,7 +89,7 @@ export class World {
   /** A player has arrived on a map, the first one included. */
   readonly mapEntered = new Signal<[Player]>();
   readonly playerLeft = new Signal<[Player]>();
-  /** A player goes through a gate. */
+  /** A player leaves the map through an exit. */
   readonly exitPassed = new Signal<[player: Player, transfer: Q_map_transfer]>();
   /** Another player has come into a player's sight. Here the viewer is told what the other's record doesn't say. */
   readonly playerSighted = new Signal<[viewer: Player, other: Player]>();
@@ -98,7 +98,7 @@ export class World {
   readonly deeds = new Signal<[player: Player, deed: Deed, what: number, count: number]>();
   /** A player attacks, even if nobody is hit. */
   readonly attackStarted = new Signal<[Player]>();
-  /** A monster is dead. `by` has killed it; its `wounds` tell who else had a part. */
+  /** A monster is dead. `by` has killed it; its `damageByRole` tells who else had a part. */
   readonly monsterKilled = new Signal<[monster: Monster, by: Player | null]>();
   /** A player has picked up a drop. */
   readonly dropPickedUp = new Signal<[player: Player, amount: Amount]>();
@@ -284,7 +284,7 @@ export class World {
     this.leaveMap(player);
     // Players return to the last map outside of dungeons, however many they have been in since.
     if (map !== role.map && KindOfMap(role.map) === 'land') role.before = { map: role.map, x: role.x, y: role.y };
-    // Who stands inside of a gate can't walk into it.
+    // A player who stands inside of an exit can't walk into it.
     const spot = { map, ...nearestOpenPoint(gridOf(map), { x, y }, (at) => !line.exitAt(at)) };
     Object.assign(role, spot);
     // Sent on while the client loads a map: it may have said already that it is done, and means that one.
@@ -369,7 +369,7 @@ export class World {
     for (const player of this.players.values()) runSafely(() => this.checkExit(player, now));
   }
 
-  /** Takes a player through the gate in which the walk ends, unless the player only passes or chases a monster. */
+  /** Takes a player through the exit in which the walk ends, unless the player only passes or chases a monster. */
   private checkExit(player: Player, now: number): void {
     if (!player.line) return;
     const exit = player.isChasing ? undefined : player.line.exitAt(player.walk.positionAt(now));
