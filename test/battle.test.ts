@@ -234,7 +234,7 @@ test('a friend is waited for, on his way home and before the fight, but not for 
   answers.handleRequest(friend, new ReqLoadFinishMessage());
   pass(1500);
   const run = world.runs.of(role)!;
-  expect(run.roles.size).toBe(2);
+  expect(run.roleIds.size).toBe(2);
   pass(countdown + 3000);
   expect([run.line.players.size, run.line.monsters.length]).toEqual([1, 0]);
   pass(10_000);

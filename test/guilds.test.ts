@@ -449,7 +449,7 @@ test('who strikes a flag holds its city until rivals come, and is paid for it ea
   const beaten = come();
   expect(beaten.length).toBe(2);
   expect(Mgr.mainPlayer?.curPkMode).toBe(EnumPkMode.PK_MODE_GUILD);
-  expect(beaten.some((one) => world.relations.guild(one.role!, role))).toBe(false);
+  expect(beaten.some((one) => world.relations.areInSameGuild(one.role!, role))).toBe(false);
   for (const one of beaten) dealDamage(one, player, one.role!.hp);
   pass(6000);
   expect(raiders()).toEqual([]);

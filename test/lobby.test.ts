@@ -49,7 +49,7 @@ test('who founds a team is joined, and three go into the dungeon together; its r
   // The team sets out by itself once it is complete.
   pass(20_000);
   const run = world.runs.of(player.role!)!;
-  expect([run.zone.q_id, run.roles.size]).toEqual([raid, 3]);
+  expect([run.zone.q_id, run.roleIds.size]).toEqual([raid, 3]);
   pass(8000);
   expect([run.line.players.size, Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt')]).toEqual([3, false]);
   const before = [countOf(player, money.freeGold), countOf(player, item.exchangeToken)];
@@ -344,7 +344,7 @@ test.each(['just before he says so', 'while he is waited for'])(
     expect(told).toHaveBeenCalledWith(expect.stringContaining('白露'));
     Press(page.btnGo);
     pass(10_000);
-    expect(world.runs.of(role)?.roles.size).toBe(1);
+    expect(world.runs.of(role)?.roleIds.size).toBe(1);
   },
 );
 
@@ -573,7 +573,7 @@ test.each([
     expect(Mgr.crossteam.myTeam!.memberinfo.map(({ name }) => name)).toEqual([player.role!.name, neighbour.role!.name]);
     Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(raid);
     pass(10_000);
-    expect(world.runs.of(player.role!)?.roles.size).toBe(2);
+    expect(world.runs.of(player.role!)?.roleIds.size).toBe(2);
   },
 );
 

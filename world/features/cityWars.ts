@@ -203,7 +203,7 @@ class Battle {
     const at = own.positionAt(world.now);
     const distanceTo = (one: Player) => cellsBetween(at, one.positionAt(world.now));
     const foes = [...this.line.players].filter(
-      (one) => isAlive(one) && !world.relations.guild(own.role!, one.role!) && distanceTo(one) <= raiderRange,
+      (one) => isAlive(one) && !world.relations.areInSameGuild(own.role!, one.role!) && distanceTo(one) <= raiderRange,
     );
     const [nearest] = foes.sort((one, other) => distanceTo(one) - distanceTo(other));
     const isTheirs = guildOf(own)?.id === this.holder;

@@ -81,8 +81,8 @@ const fameOf = (role: Role) => ({ kills: killsOf(role), isGrey: record(role).gre
 /** What the PK rules ask about another role. There is only one server. */
 const rivalOf = (one: Role, other: Role): Rival => ({
   ...fameOf(other),
-  isMate: one.world.relations.team(one, other),
-  isOfGuild: one.world.relations.guild(one, other),
+  isMate: one.world.relations.areInSameTeam(one, other),
+  isOfGuild: one.world.relations.areInSameGuild(one, other),
   isOfServer: true,
 });
 

@@ -69,7 +69,7 @@ export const today = daily('dungeonsToday', () => ({
 
 const floorOf = (zone: Q_zone) => Q_temple.GetList().find(({ q_zone }) => q_zone === zone.q_id);
 /** The progress that screens show: a floor, or a wave. */
-const stepOf = ({ zone, wave }: Run) => floorOf(zone)?.q_id ?? wave;
+const stepOf = ({ zone, currentWave }: Run) => floorOf(zone)?.q_id ?? currentWave;
 const hasCleared = (player: Player, zone: number) => !zone || book(player).cleared.includes(zone);
 const runsLeft = (player: Player, zone: number): number =>
   (Q_story.Get(zone)?.q_challenge_num ?? 0) - (today(player).cleared[zone] ?? 0);
@@ -168,11 +168,11 @@ function payFloor(player: Player, floor: Q_temple): void {
 
 function payWave(player: Player, run: Run): void {
   const now = today(player);
-  if (run.wave <= now.wave) return;
-  reward(player, parseGoods(Q_exp_zone.Get(run.wave)?.q_reward), run.zone.q_name ?? '');
-  now.wave = progressAfter(run.wave, now.wave);
+  if (run.currentWave <= now.wave) return;
+  reward(player, parseGoods(Q_exp_zone.Get(run.currentWave)?.q_reward), run.zone.q_name ?? '');
+  now.wave = progressAfter(run.currentWave, now.wave);
   const own = book(player);
-  own.wave = Math.max(own.wave, run.wave);
+  own.wave = Math.max(own.wave, run.currentWave);
 }
 
 const mergeGoods = (goods: readonly Amount[]): Amount[] => {
@@ -201,7 +201,7 @@ export function tellFinds(run: Run, player: Player, hasReward: boolean): void {
 /** On the training grounds the drops are told before the end, since players may leave at any time. */
 function tellLoot(player: Player): void {
   const run = player.role!.world.runs.of(player.role!);
-  const news = run && isTraining(run) && run.line === player.line ? run.newDropsFor(player) : [];
+  const news = run && isTraining(run) && run.line === player.line ? run.takeNewDropsOf(player) : [];
   if (news.length) player.send(dropsMessage(run!, news));
 }
 

@@ -330,7 +330,7 @@ export default module(({ world, answers }) => {
     const isFighting = !!roads.get(role)?.robbers.length;
     return own.stage && !isFighting && !isInDungeon(role) ? Q_monster.Get(cartModel(own.kind))!.q_speed : undefined;
   };
-  world.flightObstacles.add((role) => (escort(role).stage ? '押着镖车，只能一步一步走' : undefined));
+  world.flightChecks.add((role) => (escort(role).stage ? '押着镖车，只能一步一步走' : undefined));
 
   // The dead revive beside their cart.
   world.revivalSpotOf = (player) =>

@@ -29,19 +29,19 @@ import {
 import { ShelvesWith } from '../../src/game/module/shop/shopPrices.ts';
 import { AddSkill } from '../../src/game/utils/power.ts';
 import { lineFunctions } from '../../src/game/ways/lineFunctions.ts';
-import { showAppearance } from '../ground/dress.ts';
+import { broadcastAppearance } from '../ground/dress.ts';
 import { countOf, type Exchange, exchange, money, parseGoods } from '../ground/goods.ts';
 import {
   currentSeconds,
   type Growth,
   growthEntriesOf,
   growthInfoOf,
-  growthOf,
   growths,
   linePillCounts,
   lineSkillsAndPills,
   lineSkillsOf,
   noTries,
+  refreshedGrowthOf,
   sendGrowthInfo,
   skillInfos,
   wornRankOf,
@@ -105,7 +105,7 @@ function priceOf(player: Player, row: Q_resline_up): Exchange {
 }
 
 function advance(player: Player, type: number, mode: number): void {
-  const growth = growthOf(player, type);
+  const growth = refreshedGrowthOf(player, type);
   const row = RowOf(type, growth)!;
   const next = StepAfter(type, growth);
   if (!next || row.q_ismax) refuse('最高阶了，无法继续进阶');
@@ -161,7 +161,7 @@ function rise(player: Player, type: number, next: Step): void {
 
 /** Changes the look that others see; without a layer it is taken off. */
 function wear(player: Player, type: number, layer: number): void {
-  const growth = growthOf(player, type);
+  const growth = refreshedGrowthOf(player, type);
   if (layer > growth.layer) refuse('尚未获得');
   const worn = layer > 0 ? layer : -Math.abs(growth.worn);
   if (worn === growth.worn) return;
@@ -172,11 +172,11 @@ function wear(player: Player, type: number, layer: number): void {
     reslineModelid: worn,
   });
   player.broadcastLooks(message);
-  if (type === GUANGWU) showAppearance(player);
+  if (type === GUANGWU) broadcastAppearance(player);
 }
 
 function raiseSkill(player: Player, type: number, skill: number): void {
-  growthOf(player, type);
+  refreshedGrowthOf(player, type);
   const [, level] = lineSkillsOf(player, type).find(([one]) => one === skill) ?? refuse('尚未领悟此技能');
   const cost = Q_resline_skills.Get(`${skill}_${level}`);
   if (!cost || level >= highestSkill) refuse('技能已达最高等级');

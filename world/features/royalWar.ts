@@ -185,7 +185,7 @@ export default module(({ world, answers }) => {
     !!holder && holder.map === innerMap && holder.hp > 0 && away <= maxAwaySeconds && !!guildOf(holder);
 
   // The holder can't fly away from the others.
-  world.flightObstacles.add((role) => (battle?.holder === role ? '玉玺在手，只能一步一步走' : undefined));
+  world.flightChecks.add((role) => (battle?.holder === role ? '玉玺在手，只能一步一步走' : undefined));
 
   const crown = (holder: Role) => {
     throne(world).guild = guildOf(holder)!.id;

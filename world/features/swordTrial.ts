@@ -172,7 +172,7 @@ export default module((ground) => {
     tellPeak('问剑老人手中之剑又无主了');
   };
   // The holder can't fly away from the others.
-  world.flightObstacles.add((role) => (holder?.role === role ? '执剑在手，只能一步一步走' : undefined));
+  world.flightChecks.add((role) => (holder?.role === role ? '执剑在手，只能一步一步走' : undefined));
 
   const warn = (one: NonNullable<typeof holder>) => {
     one.isNear = true;

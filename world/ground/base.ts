@@ -6,7 +6,7 @@ import type { Player } from './player.ts';
 export const basicAttribute = { hp: 1, level: 2, rage: 3 } as const;
 
 /** Tells the player, and everybody who sees the player, one basic attribute. */
-export function showBasicAttribute(player: Player, attributeId: number, value: number): void {
+export function broadcastBasicAttribute(player: Player, attributeId: number, value: number): void {
   player.broadcast(
     new BroadcastPlayerAttriChangeMessage({
       playerid: player.id,

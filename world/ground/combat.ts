@@ -12,7 +12,7 @@ import { ResPlayerDieMessage, ResPlayerStateChangeMessage } from '../../src/game
 import { attribute } from '../tables/cells.ts';
 import { outcome, rollHit } from './blow.ts';
 import { absorbHit, giveBuff } from './buffs.ts';
-import { basicAttribute, showBasicAttribute } from './growth.ts';
+import { basicAttribute, broadcastBasicAttribute } from './growth.ts';
 import { noId } from './ids.ts';
 import { cellOf, isOpenPoint, nearestOpenPoint, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
@@ -183,7 +183,7 @@ function damagePlayer(player: Player, attacker: Fighter, damage: number): void {
   if (!damage) return;
   const role = player.role!;
   role.hp = Math.max(0, role.hp - damage);
-  showBasicAttribute(player, basicAttribute.hp, role.hp);
+  broadcastBasicAttribute(player, basicAttribute.hp, role.hp);
   if (!role.hp) killPlayer(player, attacker);
 }
 

@@ -8,7 +8,7 @@ import type { RootDatabase } from 'lmdb';
 const readAllScript = fileURLToPath(new URL('readAll.mjs', import.meta.url));
 const isNonEmptyFile = (path: string) => existsSync(path) && statSync(path).size > 0;
 /** The backups, the latest first. */
-const backupsIn = (folder: string) => ['copy.mdb', 'copy-before.mdb'].map((name) => join(folder, name));
+const backupPathsIn = (folder: string) => ['copy.mdb', 'copy-before.mdb'].map((name) => join(folder, name));
 
 function isReadableDatabase(path: string): boolean {
   const { status, signal, error, stderr } = spawnSync(process.execPath, [readAllScript, path], { encoding: 'utf8' });
@@ -19,7 +19,7 @@ function isReadableDatabase(path: string): boolean {
 /** The file to open. An unreadable one is renamed and logged, and the last good backup takes its place. */
 export function findReadableDatabase(folder: string): string {
   const path = join(folder, 'world.mdb');
-  const backups = backupsIn(folder).filter(isNonEmptyFile);
+  const backups = backupPathsIn(folder).filter(isNonEmptyFile);
   if (isNonEmptyFile(path) ? isReadableDatabase(path) : !backups.length) return path;
   const unreadablePath = `${path}.unreadable-${Date.now()}`;
   if (existsSync(path)) renameSync(path, unreadablePath);
@@ -33,7 +33,7 @@ export function findReadableDatabase(folder: string): string {
 
 /** Writes a backup of the database, and keeps the previous one. */
 export async function backUpDatabase(folder: string, database: RootDatabase<string, string>): Promise<void> {
-  const [latestPath, previousPath] = backupsIn(folder);
+  const [latestPath, previousPath] = backupPathsIn(folder);
   const newPath = `${latestPath}.new`;
   await rm(newPath, { force: true });
   await database.backup(newPath, true);

@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { testGame } from '../../test/game.ts';
 import { equipment } from '../tables/equipment.ts';
 import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
-import { showAppearance, wardrobeOf } from './dress.ts';
+import { broadcastAppearance, wardrobeOf } from './dress.ts';
 import { takeOffPiece, wearPiece } from './gear.ts';
 import { goodsOf } from './goods.ts';
 
@@ -29,12 +29,12 @@ test('others see gear put on and taken off; the light weapon hides the gear weap
   Mgr.resline.EquipResline(EnumResline.GUANGWU);
   expect(seen()[1]).toBe(0);
   wardrobeOf(player).worn.weapon = 105;
-  showAppearance(player);
+  broadcastAppearance(player);
   pass(100);
   expect(seen()[1]).toBe(weaponOf(5, 1));
   Mgr.resline.UnEquipResline(EnumResline.GUANGWU);
   wardrobeOf(player).worn = {};
-  showAppearance(player);
+  broadcastAppearance(player);
   takeOffPiece(player, goodsOf(player).worn[0].id, 0);
   pass(100);
   expect(seen()).toEqual([1, weaponOfGrade(5, 1)]);

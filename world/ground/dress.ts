@@ -48,6 +48,6 @@ export function appearanceModelsOf(role: Role): number[] {
   return [clothesModelOf(role, outfit(worn.clothes)), weaponModelOf(role, outfit(worn.weapon))].filter(Boolean);
 }
 
-export function showAppearance(player: Player): void {
+export function broadcastAppearance(player: Player): void {
   player.broadcast(new ResRoundPlayerFashionMessage({ pid: player.id, fashionId: appearanceModelsOf(player.role!) }));
 }

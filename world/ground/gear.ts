@@ -1,7 +1,7 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
-import { showAppearance } from './dress.ts';
+import { broadcastAppearance } from './dress.ts';
 import { arrival, changeGoods, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
 import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
@@ -13,10 +13,10 @@ import { updateAttributes } from './strength.ts';
 export const gearTypes = { hero: 1, holy: 10, bookBoy: 201 } as const;
 const wearableTypes: readonly number[] = Object.values(gearTypes);
 
-const itemOf = ({ model }: Stack): Q_item => Q_item.Get(model)!;
+const itemRowOf = ({ model }: Stack): Q_item => Q_item.Get(model)!;
 
 const isSameSlot = (a: Stack, b: Stack) =>
-  itemOf(a).q_type === itemOf(b).q_type && itemOf(a).q_kind === itemOf(b).q_kind;
+  itemRowOf(a).q_type === itemRowOf(b).q_type && itemRowOf(a).q_kind === itemRowOf(b).q_kind;
 
 /** Jobs are odd or even, like the jobs that an item names. */
 export const isForJob = (job: number, { q_job }: Q_item): boolean => !q_job || (q_job - job) % 2 === 0;
@@ -35,8 +35,8 @@ export function putOnPiece(goods: Goods, id: number): Stack {
     [replaced.level, piece.level] = [Math.min(...levels), Math.max(...levels)];
     goods.bag.push({ ...replaced, cell: piece.cell });
   }
-  piece.isBound ||= itemOf(piece).q_bind === bindsWhenWorn;
-  piece.cell = itemOf(piece).q_kind + 1;
+  piece.isBound ||= itemRowOf(piece).q_bind === bindsWhenWorn;
+  piece.cell = itemRowOf(piece).q_kind + 1;
   goods.worn.push(piece);
   return piece;
 }
@@ -44,7 +44,7 @@ export function putOnPiece(goods: Goods, id: number): Stack {
 export function wearPiece(player: Player, id: number): void {
   const role = roleOf(player);
   const piece = goodsOf(player).bag.find((stack) => stack.id === id);
-  const row = piece && itemOf(piece);
+  const row = piece && itemRowOf(piece);
   if (!row) refuse('背包中没有这件装备');
   if (!wearableTypes.includes(row.q_type)) refuse('此物品无法穿戴');
   if (!isForJob(role.job, row)) refuse('职业不符，无法穿戴');
@@ -53,13 +53,13 @@ export function wearPiece(player: Player, id: number): void {
   const worn = changeGoods(player, (goods) => putOnPiece(goods, id), arrival.owned);
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   updateAttributes(player);
-  showAppearance(player);
+  broadcastAppearance(player);
 }
 
 /** Puts a worn piece into the given cell of the bag, or into the first free one. */
 export function takeOffPiece(player: Player, id: number, cell: number): void {
   const piece = goodsOf(player).worn.find((stack) => stack.id === id);
-  if (!piece || !wearableTypes.includes(itemOf(piece).q_type)) refuse('没有穿戴这件装备');
+  if (!piece || !wearableTypes.includes(itemRowOf(piece).q_type)) refuse('没有穿戴这件装备');
   const gridId = changeGoods(
     player,
     (goods) => {
@@ -71,7 +71,7 @@ export function takeOffPiece(player: Player, id: number, cell: number): void {
     },
     arrival.owned,
   );
-  player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: itemOf(piece).q_type }));
+  player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: itemRowOf(piece).q_type }));
   updateAttributes(player);
-  showAppearance(player);
+  broadcastAppearance(player);
 }

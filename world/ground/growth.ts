@@ -1,13 +1,13 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_character } from '../../src/game/data/bean/characters.ts';
 import { ResPlayerAddExpMessage } from '../../src/game/module/player/playerMessages.ts';
-import { basicAttribute, showBasicAttribute } from './base.ts';
+import { basicAttribute, broadcastBasicAttribute } from './base.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 import { maxHpOf, updateAttributes } from './strength.ts';
 
-export { basicAttribute, showBasicAttribute };
+export { basicAttribute, broadcastBasicAttribute };
 
 /** The level from which a player rose while away, or 0. The new levels are told at the next login. */
 const missedLevels = kept('unheardLevels', () => ({ from: 0 }));
@@ -45,7 +45,7 @@ export function gainExperience(who: Who, amount: number, reason = 0): void {
   if (isMaxLevel(role.level)) role.exp = Math.min(role.exp, experienceNeeded(role.level));
   player?.send(new ResPlayerAddExpMessage({ exp: role.exp, reason }));
   if (role.level === before) return;
-  if (player) showBasicAttribute(player, basicAttribute.level, role.level);
+  if (player) broadcastBasicAttribute(player, basicAttribute.level, role.level);
   updateAttributes(role);
   // Dead players have to revive first.
   if (role.hp) role.hp = maxHpOf(role);
@@ -53,7 +53,7 @@ export function gainExperience(who: Who, amount: number, reason = 0): void {
     missedLevels(role).from ||= before;
     return;
   }
-  showBasicAttribute(player, basicAttribute.hp, role.hp);
+  broadcastBasicAttribute(player, basicAttribute.hp, role.hp);
   emitLevelDeeds(player, before);
 }
 

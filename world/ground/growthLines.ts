@@ -39,7 +39,7 @@ export const noTries = { blessing: 0, tries: 0, since: 0 };
 export const currentSeconds = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
 
 /** The state of a growth line. On some ranks, what was tried in vain is forgotten after some hours. */
-export function growthOf(who: Who, type: number): Growth {
+export function refreshedGrowthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
   const resetAfterSeconds = RowOf(type, growth)!.q_reset_time * hourSeconds;
   if (resetAfterSeconds && growth.since && growth.since + resetAfterSeconds <= currentSeconds(who)) {
@@ -70,7 +70,7 @@ export const skillInfos = (who: Who, type: number): SkillInfo[] =>
   );
 
 export function growthInfoOf(who: Who, type: number): ReslineDataInfo {
-  const growth = growthOf(who, type);
+  const growth = refreshedGrowthOf(who, type);
   const worn = wornOf(who, lineNames[type].gear);
   const wornPieceIn = (slot: number) => worn.find((piece) => Q_item.Get(piece.model)!.q_kind === slot);
   const euipSkillInfo = skillInfos(who, type);

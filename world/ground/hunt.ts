@@ -38,7 +38,7 @@ const firstAttackDelayMs = 350;
 /** The monsters of a map copy: whom they notice, how they chase, and when they give up. */
 export class MonsterAi {
   /** The players who can be attacked now, with their cells. */
-  private readonly attackableCells = new Map<Player, Cell>();
+  private readonly attackablePlayers = new Map<Player, Cell>();
   private readonly flowFields = new Map<Player, FlowField>();
   /** When an ordinary monster may attack a player again. */
   private readonly nextTurnAt = new WeakMap<Player, number>();
@@ -60,16 +60,16 @@ export class MonsterAi {
   }
 
   private updateTargets(now: number): void {
-    const { line, attackableCells, flowFields } = this;
-    for (const player of attackableCells.keys()) if (!line.players.has(player)) attackableCells.delete(player);
+    const { line, attackablePlayers, flowFields } = this;
+    for (const player of attackablePlayers.keys()) if (!line.players.has(player)) attackablePlayers.delete(player);
     for (const player of line.players) {
       const { x, y } = player.positionAt(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
       if ((!line.isPopulated || this.isDangerousCell(cell) || hasJustAttacked(player, now)) && isAlive(player))
-        attackableCells.set(player, cell);
-      else attackableCells.delete(player);
+        attackablePlayers.set(player, cell);
+      else attackablePlayers.delete(player);
     }
-    for (const player of flowFields.keys()) if (!attackableCells.has(player)) flowFields.delete(player);
+    for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
   }
 
   /** True if monsters may attack players in this cell. */
@@ -105,7 +105,7 @@ export class MonsterAi {
     const { q_evasive_style: monsterAggression, q_eyeshot: sight } = monster.row;
     if (monsterAggression !== aggression.hunter || now < monster.nextPlanAt) return false;
     monster.nextPlanAt = now + planEveryMs;
-    for (const [player, cell] of this.attackableCells)
+    for (const [player, cell] of this.attackablePlayers)
       if (cellDistance(monster.cell, cell) <= sight && !monster.ignoresPlayer?.(player)) {
         this.startChase(monster, player);
         return true;
@@ -129,7 +129,7 @@ export class MonsterAi {
 
   private continueChase(monster: Monster, now: number): void {
     const prey = monster.prey!;
-    const cell = this.attackableCells.get(prey);
+    const cell = this.attackablePlayers.get(prey);
     if (!cell || this.isTooFar(monster, cell)) {
       this.endChase(monster, now);
       return;
@@ -147,11 +147,11 @@ export class MonsterAi {
       this.moveToward(monster, prey, cell, reach, now);
     }
     if (!isNear) monster.nextAttackAt = Math.max(monster.nextAttackAt, now + firstAttackDelayMs);
-    else if (!monster.isWalking(now) && now >= monster.nextAttackAt && this.hasTurn(monster, prey, now))
+    else if (!monster.isWalking(now) && now >= monster.nextAttackAt && this.takeAttackTurn(monster, prey, now))
       useSkill(monster, prey, skill);
   }
 
-  private hasTurn(monster: Monster, prey: Player, now: number): boolean {
+  private takeAttackTurn(monster: Monster, prey: Player, now: number): boolean {
     if (!this.line.isPopulated || isEliteOrBoss(monster) || prey.role!.level >= beginnersBelowLevel) return true;
     if (now < (this.nextTurnAt.get(prey) ?? 0)) return false;
     // The one that has waited longest goes first, so that none only stands there.
@@ -191,7 +191,7 @@ export class MonsterAi {
     const side = column < prey[0] ? -1 : 1;
     for (const way of [side, -side]) {
       const place: Cell = [prey[0] + way * apart, prey[1]];
-      if (!isOpenToMonsters(this.line.grid, place) || this.isCrowded(monster, place)) continue;
+      if (!isOpenToMonsters(this.line.grid, place) || this.isCellTaken(monster, place)) continue;
       const steps = FlowField.pathBetween(this.line.grid, monster.nextCell(now), place);
       if (!steps.length || steps.length > 2 * bossDistanceCells) continue;
       monster.setPath(steps, now);
@@ -202,7 +202,7 @@ export class MonsterAi {
 
   /** Moves to a neighbouring cell if somebody else stands in this one. It is chosen at random, and may be no good. */
   private stepAside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
-    if (cellDistance(monster.cell, prey) >= 1 && !this.isCrowded(monster, monster.cell)) return false;
+    if (cellDistance(monster.cell, prey) >= 1 && !this.isCellTaken(monster, monster.cell)) return false;
     const dir = Math.floor(Math.random() * 8);
     const cell = neighbourCell(monster.cell, dir);
     const distance = cellDistance(cell, prey);
@@ -210,15 +210,15 @@ export class MonsterAi {
       distance < 1 ||
       distance > reach ||
       !isOpenCell(this.line.grid, cell[0], cell[1]) ||
-      this.isCrowded(monster, cell)
+      this.isCellTaken(monster, cell)
     )
       return false;
     monster.setPath([dir], now);
     return true;
   }
 
-  private isCrowded(monster: Monster, cell: Cell): boolean {
-    return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.endsAt(cell));
+  private isCellTaken(monster: Monster, cell: Cell): boolean {
+    return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.pathEndsAt(cell));
   }
 
   /** Turns to the next player who has hurt the monster, waits for lost connections, or sends it home to heal. */
@@ -228,12 +228,12 @@ export class MonsterAi {
     const next = enemies
       .map((role) => world.playerOf(role))
       .find((player) => {
-        const cell = player && this.attackableCells.get(player);
+        const cell = player && this.attackablePlayers.get(player);
         return cell && !this.isTooFar(monster, cell);
       });
     // In a dungeon the helpers fight on until the player is up again.
     const helper =
-      enemies.length && !this.line.isPopulated && [...this.attackableCells.keys()].find((one) => one.isHelping);
+      enemies.length && !this.line.isPopulated && [...this.attackablePlayers.keys()].find((one) => one.isHelping);
     if (next || helper) {
       monster.prey = next ?? (helper as Player);
       return;
@@ -265,7 +265,7 @@ export class MonsterAi {
   private sendHome(monster: Monster, now: number): void {
     monster.isHomebound = true;
     monster.setPath(FlowField.pathBetween(this.line.grid, monster.nextCell(now), monster.home), now);
-    if (monster.endsAt(monster.home)) {
+    if (monster.pathEndsAt(monster.home)) {
       this.sendPath(monster, now);
       return;
     }

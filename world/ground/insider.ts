@@ -12,7 +12,7 @@ import { Outbox, Peer, type SocketLike } from './peer.ts';
 import { Player } from './player.ts';
 import { type Cell, FlowField, neighbourCell } from './trail.ts';
 
-const noWire: SocketLike = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
+const noSocket: SocketLike = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
 /** The login channel of players without a client. Only this process has its tickets. */
 export const headlessChannel = 'insider';
 export const headlessAccountName = (name: string): string => `${name}|${headlessChannel}`;
@@ -25,10 +25,10 @@ export class HeadlessClient {
     protected readonly context: ServerContext,
     name: string,
     job = 1,
-    wire = noWire,
+    socket = noSocket,
     onMessage?: (message: Message) => void,
   ) {
-    this.player = new Player(new Peer(wire, 0, {}, new Outbox()));
+    this.player = new Player(new Peer(socket, 0, {}, new Outbox()));
     if (onMessage) this.player.send = onMessage;
     const token = context.tickets.issueToken(headlessAccountName(name));
     this.sendRequest(new ReqLoginForAppMessage({ sdkUserId: name, agent: headlessChannel, token }));

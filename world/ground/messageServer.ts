@@ -9,7 +9,7 @@ type MessageHandler<P, M extends Message> = (peer: P, message: M) => void;
 type FirstCounterOf = (id1: number, id2: number, rnd: number) => number;
 
 /** Request handlers by message type: `answers.to(ReqHeartMessage, (player, message) => ...)`. */
-export class Answers<P> {
+export class RequestHandlers<P> {
   readonly types = new Map<number, MessageClass>();
   private readonly handlers = new Map<number, MessageHandler<P, any>>();
 
@@ -27,7 +27,7 @@ export class Answers<P> {
 
 export interface ServerEvents<P> {
   firstCounterOf: FirstCounterOf;
-  answers: Answers<P>;
+  answers: RequestHandlers<P>;
   opened(peer: Peer): P;
   closed(client: P): void;
   /** Called before messages are sent, so that nobody hears of a change that isn't saved. */
@@ -98,14 +98,14 @@ export class MessageServer<P> {
     });
   }
 
-  accept(wire: SocketLike): Connection {
+  accept(socket: SocketLike): Connection {
     const { events } = this;
     const seed = new ResSessionCreateMessage({
       id1: randomInt(1 << 30),
       rnd: randomInt(1 << 30),
       id2: randomInt(1 << 30),
     });
-    const peer = new Peer(wire, events.firstCounterOf(seed.id1, seed.id2, seed.rnd), this.faults, this.outbox);
+    const peer = new Peer(socket, events.firstCounterOf(seed.id1, seed.id2, seed.rnd), this.faults, this.outbox);
     this.peers.add(peer);
     const client = events.opened(peer);
     peer.send(seed);

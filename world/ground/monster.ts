@@ -125,7 +125,7 @@ export class Monster {
   }
 
   /** Whether its path ends in this cell. */
-  endsAt([column, row]: Cell): boolean {
+  pathEndsAt([column, row]: Cell): boolean {
     let [x, y] = this.cell;
     for (const dir of this.directions) {
       x += columnOffsets[dir];

@@ -104,16 +104,16 @@ export class Peer {
   private partsToJoin: Buffer[] = [];
 
   constructor(
-    private readonly wire: SocketLike,
+    private readonly socket: SocketLike,
     private checkCounter: number,
     private readonly faults: NetworkFaults,
     private readonly outbox: Outbox,
   ) {
-    this.address = wire.remoteAddress ?? '';
+    this.address = socket.remoteAddress ?? '';
   }
 
   get isOpen(): boolean {
-    return !this.isClosed && this.wire.writable;
+    return !this.isClosed && this.socket.writable;
   }
 
   /** The requests that the bytes complete, in order; an error means that the peer does not follow the protocol. */
@@ -162,7 +162,7 @@ export class Peer {
     if (!frames.length) return;
     this.frames = [];
     if (!this.isOpen) return;
-    if ((this.wire.writableLength ?? 0) > maxUnreadBytes) this.drop();
+    if ((this.socket.writableLength ?? 0) > maxUnreadBytes) this.drop();
     else this.write(frames.length === 1 ? Buffer.from(frames[0]) : Buffer.concat(frames));
   }
 
@@ -174,35 +174,35 @@ export class Peer {
       if (this.partsToJoin.length === 1) setTimeout(() => this.writeJoined(), 20);
       if (this.partsToJoin.reduce((sum, part) => sum + part.length, 0) >= minJoinedBytes) this.writeJoined();
     } else if (pieceBytes)
-      for (let at = 0; at < bytes.length; at += pieceBytes) this.wire.write(bytes.subarray(at, at + pieceBytes));
-    else this.wire.write(bytes);
+      for (let at = 0; at < bytes.length; at += pieceBytes) this.socket.write(bytes.subarray(at, at + pieceBytes));
+    else this.socket.write(bytes);
   }
 
   private writeJoined(): void {
     const bytes = Buffer.concat(this.partsToJoin);
     this.partsToJoin = [];
-    if (bytes.length) this.wire.write(bytes);
+    if (bytes.length) this.socket.write(bytes);
   }
 
   /** Closes the connection after everything has been sent. */
   close(): void {
     this.flush();
     this.writeJoined();
-    this.wire.end();
+    this.socket.end();
   }
 
   /** Stops reading from this client until `resume`. */
   pause(): void {
-    this.wire.pause?.();
+    this.socket.pause?.();
   }
 
   resume(): void {
-    this.wire.resume?.();
+    this.socket.resume?.();
   }
 
   /** Drops the connection at once. */
   drop(): void {
-    this.wire.destroy();
+    this.socket.destroy();
   }
 }
 

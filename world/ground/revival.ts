@@ -1,13 +1,13 @@
 import { ResReviveSuccessMessage } from '../../src/game/module/player/playerMessages.ts';
 import { buffIds } from '../tables/skillIds.ts';
 import { giveBuff } from './buffs.ts';
-import { basicAttribute, showBasicAttribute } from './growth.ts';
+import { basicAttribute, broadcastBasicAttribute } from './growth.ts';
 import type { Player } from './player.ts';
 import { maxHpOf } from './strength.ts';
 
 export function setHp(player: Player, hp: number): void {
   player.role!.hp = Math.round(Math.min(maxHpOf(player), hp));
-  showBasicAttribute(player, basicAttribute.hp, player.role!.hp);
+  broadcastBasicAttribute(player, basicAttribute.hp, player.role!.hp);
 }
 
 /** Seconds until a dead player revives by itself, where others fight on meanwhile; 0 where the player decides. */

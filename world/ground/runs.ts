@@ -62,9 +62,9 @@ function wavesOf(zone: Q_zone, from: number): MonsterGroup[][] {
 /** A run through a dungeon (副本): some players on a map copy of their own, with waves and a time limit. */
 export class Run {
   readonly line: MapLine;
-  readonly roles: Set<number>;
+  readonly roleIds: Set<number>;
   /** The number of the present wave in the table. */
-  wave = 0;
+  currentWave = 0;
   /** The last wave that has been beaten, and the first one of this run. */
   lastBeatenWave = 0;
   readonly firstWave: number;
@@ -72,7 +72,7 @@ export class Run {
   /** Monsters that belong to the scene only: a wave is beaten without them. */
   private readonly extraMonsters = new Set<Monster>();
   /** What each player has picked up here, and how much of it the player has been told of. */
-  private readonly pickedUp = new Map<number, Amount[]>();
+  private readonly dropsByRole = new Map<number, Amount[]>();
   private readonly toldDropCounts = new Map<number, number>();
   private waves: MonsterGroup[][] = [];
   private readonly world: World;
@@ -93,7 +93,7 @@ export class Run {
   ) {
     this.world = players[0].line!.world;
     this.line = this.world.createPrivateLine((JSON.parse(zone.q_mapid!) as number[])[0]);
-    this.roles = new Set(players.map(({ role }) => role!.id));
+    this.roleIds = new Set(players.map(({ role }) => role!.id));
     this.lastOccupiedAt = this.world.now;
     this.waves = wavesOf(zone, firstWave);
     this.firstWave = this.waves[0]?.[0].q_order ?? 0;
@@ -104,7 +104,7 @@ export class Run {
     this.zone = zone;
     this.waves = wavesOf(zone, 0);
     this.state = 'open';
-    this.pickedUp.clear();
+    this.dropsByRole.clear();
     this.toldDropCounts.clear();
     this.begin(0);
   }
@@ -115,7 +115,7 @@ export class Run {
   }
 
   get players(): Player[] {
-    return [...this.line.players].filter(({ role }) => this.roles.has(role!.id));
+    return [...this.line.players].filter(({ role }) => this.roleIds.has(role!.id));
   }
 
   get entrance(): Spot {
@@ -162,12 +162,12 @@ export class Run {
 
   recordDrop({ role }: Player, amount: Amount): void {
     const { id } = role!;
-    this.pickedUp.set(id, [...(this.pickedUp.get(id) ?? []), amount]);
+    this.dropsByRole.set(id, [...(this.dropsByRole.get(id) ?? []), amount]);
   }
 
   /** What a player has picked up here since the last call. */
-  newDropsFor({ role }: Player): Amount[] {
-    const drops = this.pickedUp.get(role!.id) ?? [];
+  takeNewDropsOf({ role }: Player): Amount[] {
+    const drops = this.dropsByRole.get(role!.id) ?? [];
     const newDrops = drops.slice(this.toldDropCounts.get(role!.id) ?? 0);
     this.toldDropCounts.set(role!.id, drops.length);
     return newDrops;
@@ -180,7 +180,7 @@ export class Run {
     for (const drop of lying) drops.removeDrop(drop);
     const left = lying.map(({ amount }) => amount);
     reward(player, left, this.zone.q_name ?? '');
-    return [...this.newDropsFor(player), ...left];
+    return [...this.takeNewDropsOf(player), ...left];
   }
 
   onArrival(player: Player): void {
@@ -207,7 +207,10 @@ export class Run {
   private get isAwaited(): boolean {
     const { players, battleServer } = this.world;
     for (const player of players.values())
-      if (player.destination?.line === this.line || (battleServer.isInvited(player) && this.roles.has(player.role!.id)))
+      if (
+        player.destination?.line === this.line ||
+        (battleServer.isInvited(player) && this.roleIds.has(player.role!.id))
+      )
         return true;
     return false;
   }
@@ -225,7 +228,7 @@ export class Run {
       if (now >= this.nextWaveAt) this.spawnWave();
     } else if (this.players.length && this.line.monsters.every((one) => this.extraMonsters.has(one))) {
       // Rewards are only for players who are here, so the end waits for one whose connection is lost.
-      this.lastBeatenWave = this.wave;
+      this.lastBeatenWave = this.currentWave;
       this.listener.waveBeaten?.(this);
       if (this.waves.length) this.nextWaveAt = now + this.waves[0][0].q_nextTime * 1000;
       else this.finish('won');
@@ -236,7 +239,7 @@ export class Run {
     const groups = this.waves.shift();
     if (!groups) return;
     this.nextWaveAt = 0;
-    this.wave = groups[0].q_order;
+    this.currentWave = groups[0].q_order;
     for (const group of groups) spawnGroup(this.line, group, this.beginsAt + landingMs);
     this.listener.waveSpawned?.(this);
   }
@@ -260,7 +263,7 @@ const spotOutside = (role: Role): Spot =>
 
 /** All runs. Players who leave, lose or come back too late are put outside. */
 export class Runs {
-  private readonly openRuns = new Set<Run>();
+  private readonly runs = new Set<Run>();
   /** Scheduled battles: each function returns the map copy where a role may fight on after a lost connection. */
   readonly battlefieldFinders = new Set<(role: Role) => MapLine | null | undefined>();
   /** The dungeon that a player has lost while away, until the player is told of it. */
@@ -268,7 +271,7 @@ export class Runs {
 
   constructor(private readonly world: World) {
     world.ticks.add((now) => {
-      for (const run of this.openRuns) {
+      for (const run of this.runs) {
         run.update(now);
         if (run.isDeserted(now)) this.closeRun(run);
       }
@@ -297,11 +300,11 @@ export class Runs {
   }
 
   get all(): Iterable<Run> {
-    return this.openRuns;
+    return this.runs;
   }
 
   of({ id }: Role): Run | undefined {
-    for (const run of this.openRuns) if (run.roles.has(id)) return run;
+    for (const run of this.runs) if (run.roleIds.has(id)) return run;
     return undefined;
   }
 
@@ -332,7 +335,7 @@ export class Runs {
     }
     for (const { role } of players) this.removeRole(role!);
     const run = new Run(zone, players, listener, firstWave, isOnBattleServer);
-    this.openRuns.add(run);
+    this.runs.add(run);
     return run;
   }
 
@@ -400,12 +403,12 @@ export class Runs {
     // Otherwise the timeout of this call would take the player out of the next run.
     if (player) this.world.battleServer.cancelInvitation(player);
     const run = this.of(role);
-    run?.roles.delete(role.id);
-    if (run && !run.roles.size) this.closeRun(run);
+    run?.roleIds.delete(role.id);
+    if (run && !run.roleIds.size) this.closeRun(run);
   }
 
   private closeRun(run: Run): void {
-    this.openRuns.delete(run);
+    this.runs.delete(run);
     this.world.closeLine(run.line);
   }
 }

@@ -8,7 +8,7 @@ import {
 import { FightAttributeInfo } from '../../src/game/module/player/playerRecords.ts';
 import { type Attributes, AddText as addText, PowerOf, plainPower } from '../../src/game/utils/power.ts';
 import { attribute } from '../tables/cells.ts';
-import { basicAttribute, showBasicAttribute } from './base.ts';
+import { basicAttribute, broadcastBasicAttribute } from './base.ts';
 import { roleOf, type Who } from './kept.ts';
 import type { Role } from './role.ts';
 
@@ -122,7 +122,7 @@ export function updateAttributes(who: Who): void {
       player.broadcastToOthers(
         new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }),
       );
-  if (isHpCut) showBasicAttribute(player, basicAttribute.hp, role.hp);
+  if (isHpCut) broadcastBasicAttribute(player, basicAttribute.hp, role.hp);
   sendCombatPower(player.role!);
 }
 

@@ -19,9 +19,9 @@ export const isOpenToMonsters = (grid: MapGrid, [column, row]: Cell): boolean =>
   isOpenCell(grid, column, row) && !grid.safe[row * grid.width + column];
 
 /** A random open cell near another one. */
-export function openCellNear({ grid }: { grid: MapGrid }, [x, y]: Cell, reach = 3): Cell {
+export function openCellNear({ grid }: { grid: MapGrid }, [x, y]: Cell, reachCells = 3): Cell {
   for (let tries = 0; tries < 20; tries++) {
-    const randomOffset = () => Math.round((Math.random() * 2 - 1) * reach);
+    const randomOffset = () => Math.round((Math.random() * 2 - 1) * reachCells);
     const at: Cell = [x + randomOffset(), y + randomOffset()];
     if (isOpenCell(grid, ...at)) return at;
   }

@@ -26,7 +26,7 @@ import {
   money,
   parseGoods,
 } from './goods.ts';
-import { basicAttribute, gainExperience, hasMaxExperience, showBasicAttribute } from './growth.ts';
+import { basicAttribute, broadcastBasicAttribute, gainExperience, hasMaxExperience } from './growth.ts';
 import { growths, lineSkillsAndPills, sendGrowthInfo } from './growthLines.ts';
 import { travelObstacle } from './journey.ts';
 import { kept, roleOf, type Who } from './kept.ts';
@@ -165,7 +165,7 @@ const useMedicine: ItemUse = (player, row, num) => {
   return {
     afterUse: () => {
       role.hp = Math.min(maxHp, role.hp + Math.round(num * maxHp * (healedShare.get(row.q_id) ?? 0)));
-      showBasicAttribute(player, basicAttribute.hp, role.hp);
+      broadcastBasicAttribute(player, basicAttribute.hp, role.hp);
     },
   };
 };

@@ -60,8 +60,8 @@ export class Walk {
   }
 
   /** The point nearest to another, on the part of the path that hadn't been walked at that time. */
-  nearestPointAhead(to: Point, from: number): Point {
-    const route = [this.positionAt(from), ...this.pointsAhead(from)];
+  nearestPointAhead(to: Point, time: number): Point {
+    const route = [this.positionAt(time), ...this.pointsAhead(time)];
     let best = route[0];
     for (let i = 1; i < route.length; i++) {
       const [a, b] = [route[i - 1], route[i]];

@@ -132,8 +132,8 @@ export class World {
   };
   /** Who belongs together. The features of teams and guilds set this; without a guild, all are in the same one. */
   readonly relations = {
-    team: (_one: Role, _other: Role): boolean => false,
-    guild: (_one: Role, _other: Role): boolean => true,
+    areInSameTeam: (_one: Role, _other: Role): boolean => false,
+    areInSameGuild: (_one: Role, _other: Role): boolean => true,
     /** Their ids, as clients know them; 0 without one. */
     teamIdOf: (_role: Role): number => 0,
     guildIdOf: (_role: Role): number => 0,
@@ -146,7 +146,7 @@ export class World {
   vipLevelOf = (_role: Role): number => 0;
   readonly battleServer = new BattleServerAccess(this);
   /** Why a role can't fly now, as with an escorted cart. Each function returns its reason, or undefined. */
-  readonly flightObstacles = new Set<(role: Role) => string | undefined>();
+  readonly flightChecks = new Set<(role: Role) => string | undefined>();
   /** Takes what it costs to enter a map, or refuses. Set by the feature of such maps. */
   chargeMapEntry = (_player: Player, _map: number): void => {};
   /** Where a dead player revives, if not at the usual place. */
@@ -160,7 +160,7 @@ export class World {
   private readonly unbuiltGridMapIds = Object.values(mapList).map(({ id }) => id as number);
   private tickTimer: NodeJS.Timeout | undefined;
   private tickCount = 0;
-  private lastDay = dayOf();
+  private currentDay = dayOf();
   /** Players who are still to be told of the new day. */
   private dayBeganQueue: Player[] = [];
   /** How far tests have moved the clocks on. */
@@ -175,7 +175,7 @@ export class World {
 
   /** Starts the clock, once all features are there. */
   startClock(): void {
-    this.lastDay = lastBegunDay(this).number;
+    this.currentDay = lastBegunDay(this).number;
     this.timetable.resume();
     this.tickTimer = setInterval(() => runSafely(() => this.tick()), tickMs).unref();
   }
@@ -203,7 +203,7 @@ export class World {
 
   /** Why a role can't fly now, or undefined. */
   flightObstacle(role: Role): string | undefined {
-    for (const findObstacle of this.flightObstacles) {
+    for (const findObstacle of this.flightChecks) {
       const reason = findObstacle(role);
       if (reason) return reason;
     }
@@ -331,8 +331,8 @@ export class World {
     const { now } = this;
     this.tickCount++;
     const today = dayOf(this.date);
-    if (today !== this.lastDay) {
-      this.lastDay = lastBegunDay(this).number = today;
+    if (today !== this.currentDay) {
+      this.currentDay = lastBegunDay(this).number = today;
       this.midnight.emit();
       this.dayBeganQueue = [...this.players.values()];
     }

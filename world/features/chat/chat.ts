@@ -152,11 +152,11 @@ export default module(({ world, answers }) => {
     const own = player.role!;
     if (channel === channels.FACTION) {
       if (!relations.guildIdOf(own)) refuse('请加入帮派后再使用此频道');
-      return all().filter(({ role }) => relations.guild(own, role!));
+      return all().filter(({ role }) => relations.areInSameGuild(own, role!));
     }
     if (channel !== channels.TEAM) return all();
     if (!relations.teamIdOf(own)) refuse('请加入队伍后再使用此频道');
-    return all().filter(({ role }) => relations.team(own, role!));
+    return all().filter(({ role }) => relations.areInSameTeam(own, role!));
   };
 
   world.playerEntered.add((player) => {

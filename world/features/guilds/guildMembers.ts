@@ -128,7 +128,7 @@ export default module(({ world, answers }) => {
     info.guildName = guildNameOf(role);
   });
   world.relations.guildIdOf = (role) => guildlife(role).id;
-  world.relations.guild = (one, other) => guildlife(one).id === guildlife(other).id;
+  world.relations.areInSameGuild = (one, other) => guildlife(one).id === guildlife(other).id;
 
   const tellList = (player: Player) => {
     const guilds = guildsOf(world);

@@ -45,7 +45,7 @@ export class Volunteers {
     const elsewhere = this.ground.world.playerOf(role);
     if (this.engagedBy.get(role)) return;
     if (elsewhere) this.ground.world.logOut(elsewhere);
-    run.roles.add(role.id);
+    run.roleIds.add(role.id);
     this.engagedBy.set(role, Fellow.bring(this.ground, role, friend));
   }
 

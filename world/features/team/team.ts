@@ -270,7 +270,7 @@ export default module(({ world, answers }) => {
   const { roles } = world;
 
   world.relations.teamIdOf = (role) => company(role).id;
-  world.relations.team = (one, other) => company(one).id > 0 && company(one).id === company(other).id;
+  world.relations.areInSameTeam = (one, other) => company(one).id > 0 && company(one).id === company(other).id;
   world.infoCreated.around.add((info, role) => {
     info.team = new Long(company(role).id);
   });
