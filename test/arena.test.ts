@@ -69,7 +69,7 @@ test('who is stronger takes the rank that he challenged, sees the duel, and has 
 
 test('whoever has looked at the ladder sees who passes him, and who is the first now', async () => {
   const { server, world, player, role, pass } = await testGame({ level: 60 });
-  const friend = new Hero(server.ground, '白露');
+  const friend = new Hero(server.context, '白露');
   friend.player.role!.level = 99;
   updateAttributes(friend.player.role!);
   friend.sendRequest(new ReqArenaInfoMessage());

@@ -35,7 +35,7 @@ const countdown = 3000;
 async function called(): Promise<TestGame & { calls: ResChangeServerGameToClientMessage[] }> {
   const game = await testGame({ level: 40 });
   const { player, pass, server } = game;
-  settle(server.ground);
+  settle(server.context);
   const calls: ResChangeServerGameToClientMessage[] = [];
   const { send } = player;
   player.send = (message) => {
@@ -128,7 +128,7 @@ test('who has had enough goes home in the midst of the fight, and nobody calls h
 test('who has lost with strangers goes home, and isn’t dragged into the next fight', async () => {
   const game = await testGame({ level: 40 });
   const { world, role, pass } = game;
-  settle(game.server.ground);
+  settle(game.server.context);
   Mgr.crossteam.RequestZoneListData();
   pass(500);
   Press(Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!.mainPanel.btnJiaru1);
@@ -214,12 +214,12 @@ test('who loses his own server while he counts is called again, and the old key 
 
 test('a friend is waited for, on his way home and before the fight, but not for ever, nor in a dungeon of his own', async () => {
   const { world, server, role, pass } = await testGame({ level: 40 });
-  const { player: friend } = new Hero(server.ground, '白露', 2);
+  const { player: friend } = new Hero(server.context, '白露', 2);
   friend.role!.level = 40;
   Mgr.crossteam.SendReqCreateCrossTeamClientToGameMessage(raid);
   pass(100);
   const { teamId: teamid } = Mgr.crossteam.myTeam!;
-  const { answers } = server.ground;
+  const { answers } = server.context;
   answers.handleRequest(friend, new ReqJoinCrossTeamClientToGameMessage({ teamid, zoneModelId: raid, passWord: null }));
   answers.handleRequest(friend, new ReqChangeStateClientToGameMessage({ isReady: 1, zoneModelId: raid }));
   const told = vi.spyOn(world.playerOf(role)!, 'showNotice');
@@ -244,7 +244,7 @@ test('a friend is waited for, on his way home and before the fight, but not for 
 test('where no battle server answers one stays at home, and the others aren’t kept waiting', async () => {
   const game = await testGame({ level: 40 });
   const { world, role, pass } = game;
-  settle(game.server.ground);
+  settle(game.server.context);
   world.battleServer.port = ports.nobody;
   Mgr.team.SendReqCreateTeamMessage();
   Mgr.crossteam.SendReqCreateCrossTeamClientToGameMessage(raid);

@@ -103,7 +103,7 @@ function fortune(role: Role): number {
 
 test.each(Object.entries(rules))('%s: not before it is due, then once, whichever line asks', async (_, rule) => {
   const { server } = await testGame();
-  const [first, second] = [1, 2].map(() => new HeadlessClient(server.ground, '领赏人'));
+  const [first, second] = [1, 2].map(() => new HeadlessClient(server.context, '领赏人'));
   const role = second.player.role!;
   role.level = 40;
   const claim = (message: Message): number[] =>

@@ -242,7 +242,7 @@ test.each(['GuildPanelExt', 'XunBaoPanelExt'])(
   'what a %s has asked over the lost line is there when he is back',
   async (name) => {
     const { server, lose, pass } = await testGame({ level: 60 });
-    const founder = new HeadlessClient(server.ground, '白露', 2);
+    const founder = new HeadlessClient(server.context, '白露', 2);
     founder.player.role!.level = 60;
     exchange(founder.player, { give: [{ model: money.freeGold, num: 10_000 }] });
     founder.sendRequest(new ReqGuildCreateMessage({ guildName: '白露阁' }));

@@ -73,8 +73,8 @@ test('no draw gives back what it costs', () => {
 
 test('whatever shops and stalls have sold, and what was in it, can’t be sold on', () => {
   const server = gameServer();
-  settle(server.ground);
-  const hero = new Hero(server.ground);
+  settle(server.context);
+  const hero = new Hero(server.context);
   const { player } = hero;
   const goods = goodsOf(player);
   player.role!.level = 80;
@@ -124,7 +124,7 @@ test('whatever the shops take is paid out somewhere', () => {
 });
 
 test('a pill that raises by a hundredth does so', () => {
-  const { player } = new Hero(gameServer().ground);
+  const { player } = new Hero(gameServer().context);
   player.role!.level = 60;
   // Titles come with it, and strengthen him, too.
   player.role!.world.deeds.emit(player, 'level', 60, 1);
@@ -136,7 +136,7 @@ test('a pill that raises by a hundredth does so', () => {
 });
 
 test('nobody finds a look that he has: a second one would be of no use to him', () => {
-  const { player } = new Hero(gameServer().ground);
+  const { player } = new Hero(gameServer().context);
   const bell = petBell(6);
   const finds = () => rollDrops(field('glutton').id, player.role!).map(({ model }) => model);
   vi.spyOn(Math, 'random').mockReturnValue(0);

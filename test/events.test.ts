@@ -70,7 +70,7 @@ test('only who is at a market and may take chests reads of them instead of his t
 
 test('townspeople leave a chest to whoever stands before it, and no one of them takes all others', async () => {
   const { world, player, server, pass } = await testGame({ level: 40 });
-  settle(server.ground);
+  settle(server.context);
   world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
   MasterBucketUtil.Fly2ActivityArea();
   pass(8000);

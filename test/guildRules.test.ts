@@ -36,11 +36,11 @@ beforeEach(() => {
 });
 afterEach(() => void server.close());
 
-const ask = (player: Player, message: Message) => server.ground.answers.handleRequest(player, message);
+const ask = (player: Player, message: Message) => server.context.answers.handleRequest(player, message);
 const idOf = (player: Player) => new Long(player.role!.id);
 
 function somebody(level = 40): Player {
-  const { player } = new Hero(server.ground, `侠客${String.fromCodePoint(0x4e00 + count++)}`);
+  const { player } = new Hero(server.context, `侠客${String.fromCodePoint(0x4e00 + count++)}`);
   player.role!.level = level;
   exchange(player, { give: [{ model: money.freeGold, num: 1000 }] });
   return player;

@@ -310,7 +310,7 @@ test.each<[string, number, (game: TestGame) => void]>([
   const { world, player, role, pass } = game;
   Press(line(tapped));
   listen(game, () => Mgr.player.isAutoFight);
-  const leader = new Hero(game.server.ground, '白露', 2);
+  const leader = new Hero(game.server.context, '白露', 2);
   leader.player.role!.level = level;
   world.changeMap(leader.player, { map: role.map, ...player.positionAt(world.now) });
   leader.reportMapLoaded();

@@ -73,7 +73,7 @@ test('of all letters those that find room are taken, whichever comes first', asy
 
 test('who claims a letter on two lines at once has its gift once', async () => {
   const { server } = await testGame();
-  const [first, second] = [1, 2].map(() => new HeadlessClient(server.ground, '沈青'));
+  const [first, second] = [1, 2].map(() => new HeadlessClient(server.context, '沈青'));
   const { role } = second.player;
   const mailIds = mailbox(role!).letters.map(({ id }) => new Long(id));
   const before = countOf(role!, item.healing);

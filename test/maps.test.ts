@@ -105,7 +105,7 @@ test('a line of the map that is full takes nobody in, until somebody has gone', 
   const lines = world.linesOf(bamboo);
   lines.push(new MapLine(world, lines[0].map, 2));
   vi.spyOn(lines[0].map, 'q_poll_num', 'get').mockReturnValue(1);
-  const other = new HeadlessClient(server.ground, '白露', 2);
+  const other = new HeadlessClient(server.context, '白露', 2);
   world.changeMap(other.player, entranceOf(bamboo));
   other.reportMapLoaded();
   const page = open().areaPage!;

@@ -30,7 +30,7 @@ let buyer: Trader;
 
 class Trader extends Hero {
   constructor(name: string, gold = 1000) {
-    super(server.ground, name);
+    super(server.context, name);
     this.player.role!.level = 50;
     Object.assign(goodsOf(this.player), { purse: { [money.freeGold]: gold }, bag: [] });
   }
@@ -182,7 +182,7 @@ test('after a thousand trades every coin is somewhere, those of the town include
 });
 
 test('the town has something of every kind, new when it is gone, and knows a bargain', () => {
-  settle(server.ground);
+  settle(server.context);
   server.world.skipTime(100);
   const all = 4 * stallKinds.flatMap(({ parts }) => parts).length;
   expect(listed()).toHaveLength(all);

@@ -183,7 +183,7 @@ test.each([
 ])('who has opened a packet reads in peace who got what; %s goes on', async (_, Leave) => {
   const game = await testGame({ level: 25, kept: far(10_361) });
   const IsShown = (name: string) => Mgr.uiMgr.IsPanelShowByName(name);
-  settle(game.server.ground);
+  settle(game.server.context);
   givePacket(game.world, '见者有份', 666);
   awaitCue(game, 'RedPacketPanelExt');
   Press(Mgr.uiMgr.GetPanelByType('RedPacketPanelExt')!.btnChai);

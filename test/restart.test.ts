@@ -34,8 +34,8 @@ async function restart(after = 0): Promise<void> {
 
 /** One foe of an activity falls by his hand. */
 function fight(kind: number, map: number): void {
-  const { world, ground } = server;
-  const hero = new Hero(ground);
+  const { world, context } = server;
+  const hero = new Hero(context);
   const { player } = hero;
   player.role!.level = 70;
   world.timetable.start(kind, 1800);

@@ -28,7 +28,7 @@ interface Fight extends TestGame {
 async function beset() {
   const game = await testGame({ level: 40 });
   const { player, world, server, pass } = game;
-  const rival = new HeadlessClient(server.ground, '苏晚晴', 2);
+  const rival = new HeadlessClient(server.context, '苏晚晴', 2);
   for (const one of [player, rival.player]) world.changeMap(one, { map: lair, x: 900, y: 900 });
   rival.reportMapLoaded();
   pass(3000);

@@ -54,7 +54,7 @@ test('who rises is shown a shop again once something else lies in it, and no oth
   const goods = vi.spyOn(Q_shop_data, 'GetList').mockReturnValue([later, ...others]);
   const told: number[] = [];
   const hear = (message: Message) => message instanceof ResShopItemListMessage && told.push(message.shopId);
-  const somebody = new HeadlessClient(server.ground, '白露', 2, undefined, hear);
+  const somebody = new HeadlessClient(server.context, '白露', 2, undefined, hear);
   for (const { q_shop_id } of Q_shop_base.GetList())
     somebody.sendRequest(new ReqShopListMessage({ shopModelId: q_shop_id }));
   expect(told.splice(0)).toContain(first.q_data_id);

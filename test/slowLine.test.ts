@@ -333,7 +333,7 @@ test('who turns to the next thing before he is answered has that as well, and no
 test('who turns somebody down can answer the next at once, whether that one waits already or comes later', async () => {
   const { server, player, pass } = await farAway({ level: 60 });
   const Invite = (name: string) => {
-    const other = new HeadlessClient(server.ground, name);
+    const other = new HeadlessClient(server.context, name);
     other.player.role!.level = 60;
     other.sendRequest(new ReqCreateTeamMessage());
     other.sendRequest(new ReqInviteTeamMessage({ playerid: player.id }));
@@ -408,7 +408,7 @@ test('who turns the rankings’ pages faster than he is answered sees the last o
 
 test('who touches another one before he is answered meets that one, and nobody once he reads something else', async () => {
   const { server, player, pass } = await farAway({ level: 60 });
-  settle(server.ground);
+  settle(server.context);
   const met = () => Mgr.uiMgr.IsPanelShowByName('OtherRolePanelExt') && other()!._roleBriefInfo?.playerName;
   const other = () => Mgr.uiMgr.GetPanelByType('OtherRolePanelExt');
   Mgr.top.SendReqToplistToGameMessage(0, rankingKinds.LEVEL, 0, 99, 0);

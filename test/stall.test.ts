@@ -10,7 +10,7 @@ import { delay, Press, tap, testGame } from './game.ts';
 
 test('he looks through the kinds, searches, compares and buys', async () => {
   const { player, server, pass } = await testGame({ level: 40, goods: [[money.freeGold, 5000]] });
-  settle(server.ground);
+  settle(server.context);
   pass(61_000);
   const window = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt');
   const page = window.findPanel!;
@@ -37,7 +37,7 @@ test('he looks through the kinds, searches, compares and buys', async () => {
   // What others buy meanwhile is gone, and the rest stands in the order that he has chosen.
   const [first, second, third] = Mgr.stall.findGoodsList;
   const { playerId, goodsIndex, gold, iteminfo } = second;
-  const other = new HeadlessClient(server.ground, '沈青');
+  const other = new HeadlessClient(server.context, '沈青');
   other.player.role!.level = 40;
   exchange(other.player, { give: [{ model: money.freeGold, num: gold }] });
   other.sendRequest(
@@ -90,7 +90,7 @@ test('he puts up half of a stack for a price, and reads in his book who has boug
   expect(card.labOwn.GetString()).toBe('拥有 10');
   Mgr.uiMgr.HidePanel(card);
 
-  const other = new HeadlessClient(server.ground, '沈青');
+  const other = new HeadlessClient(server.context, '沈青');
   other.player.role!.level = 40;
   exchange(other.player, { give: [{ model: money.freeGold, num: 100 }] });
   window.Turn('log');

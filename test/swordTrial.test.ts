@@ -19,7 +19,7 @@ const IsSeen = (name: string) => Mgr.uiMgr.IsPanelShowByName(name);
 async function called(): Promise<TestGame> {
   const game = await testGame({ level: 30 });
   game.role.level = 45;
-  settle(game.server.ground);
+  settle(game.server.context);
   game.world.timetable.start(kind, 1800);
   Mgr.sword.SendReqEnterSwordZoneMessage();
   game.pass(8000);

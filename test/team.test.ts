@@ -62,7 +62,7 @@ let game: TestGame;
 let bai: Hero;
 
 function meet(name: string): Hero {
-  const hero = new Hero(game.server.ground, name, 2);
+  const hero = new Hero(game.server.context, name, 2);
   const role = hero.player.role!;
   role.level = 20;
   updateAttributes(role);
@@ -631,7 +631,7 @@ test('who stays away leads no more, and some day is missed no more', () => {
 
 test('a lone newcomer finds somebody who goes with him, fights beside him and takes nothing', () => {
   const { pass, world, player, role, server } = game;
-  settle(server.ground);
+  settle(server.context);
   pass(30_000);
   found();
   Press((panel().curSubPanel as TeamTeamPanelExt).btnYaoqing);

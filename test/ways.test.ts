@@ -122,7 +122,7 @@ test.each(Object.keys(kinds))('%s leads somewhere, or says why not', async (kind
   const tasks = { held: [], last: 10_115, lastId: 0, branches: [] };
   const game = await testGame({ level: 70, kept: { tasks } });
   const { world, player, role, server, pass } = game;
-  settle(server.ground);
+  settle(server.context);
   vi.spyOn(Mgr.tips.cues, 'Offer').mockReturnValue(undefined);
   const said = [vi.spyOn(Mgr.tips, 'ShowNotice'), vi.spyOn(AlertExt, 'Show')];
   const Place = () => [role.map, Mgr.mainPlayer!.x, Mgr.mainPlayer!.y].join();

@@ -91,7 +91,7 @@ test('what his last tickets have bought flies into his bag, and can no longer be
 
 test('whoever guesses codes by the thousand isn’t heard until tomorrow, not with a right one either', async () => {
   const { server, world } = await testGame();
-  const line = new HeadlessClient(server.ground, '猜码人');
+  const line = new HeadlessClient(server.context, '猜码人');
   const { player } = line;
   player.role!.level = 10;
   const Redeem = (card: string) => {

@@ -45,8 +45,8 @@ const usual = 0.7;
 
 await mkdir(folder, { recursive: true });
 const game = await openPlay('tools/company.page.ts');
-const { world, ground } = game.world.game;
-settle(ground);
+const { world, context } = game.world.game;
+settle(context);
 /** What is played, and how often it has been photographed. */
 let [scene, moments] = ['', 0];
 const pages: Page[] = [];

@@ -168,7 +168,7 @@ const game = await openPlay('tools/road.page.ts');
 try {
   const page = await game.openClient(isPhone ? { width: 844, height: 390 } : { width: 1334, height: 750 }, 15, isPhone);
   page.setDefaultTimeout(patience);
-  if (from) await ready(game.world.game.ground);
+  if (from) await ready(game.world.game.context);
   await logIn(page, name);
   if (!from) await createRole(page);
   await landed(page);

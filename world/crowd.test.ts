@@ -113,9 +113,9 @@ function* contradictions(people: readonly HeadlessClient[]): Generator<string> {
 test.each([2, 3])('five players with random requests never reach a contradictory state (%i)', (seed) => {
   state = seed;
   const fault = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const { world, ground } = server;
-  settle(ground);
-  const people = names.map((name) => new HeadlessClient(ground, name));
+  const { world, context } = server;
+  settle(context);
+  const people = names.map((name) => new HeadlessClient(context, name));
   const ids = people.map(({ player }) => player.role!.id);
   for (const { player } of people) {
     player.role!.level = 60;
@@ -137,7 +137,7 @@ test.each([2, 3])('five players with random requests never reach a contradictory
       else world.timetable.start(kind, 600);
     } else if (either()) {
       people[one].logOut();
-      people[one] = new HeadlessClient(ground, names[one]);
+      people[one] = new HeadlessClient(context, names[one]);
     } else if (player.line?.monsters[0] && player.role!.hp)
       dealDamage(player, player.line.monsters[0], player.role!.hp);
     return ['falls or comes anew', 'event', 'time passes'][Math.min(2, chance)];

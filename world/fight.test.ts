@@ -70,8 +70,8 @@ function townOf({ grid: { safe, walkable, width } }: MapLine): Point {
 
 /** A monster of a kind, and a player beside it. */
 function meet(kind: FieldName = 'boar', level = 1, cells = 2) {
-  const { world, ground } = server;
-  const hero = new Hero(ground);
+  const { world, context } = server;
+  const hero = new Hero(context);
   const { id, map } = field(kind);
   const role = hero.player.role!;
   role.level = level;
@@ -142,7 +142,7 @@ test.each<[string, (one: ReturnType<typeof meet>) => void]>([
   ],
 ])('%s: the attack is refused, and others see nothing', (_name, attempt) => {
   const { world, hero, monster, ...more } = meet();
-  const witness = new Hero(server.ground, '苏观潮');
+  const witness = new Hero(server.context, '苏观潮');
   attempt({ world, hero, monster, ...more });
   world.skipTime(500);
   expect(witness.heard(ResFightBroadcastMessage)).toEqual([]);
@@ -222,14 +222,14 @@ test('of several monsters, each gets its turn to attack', () => {
 test('a player whose connection is lost for a moment finds the monster wounded, and is paid for it', () => {
   const { world, hero, monster, line } = meet();
   const { role } = hero.player;
-  const other = new Hero(server.ground, '苏观潮');
+  const other = new Hero(server.context, '苏观潮');
   // Nothing moves on maps without players.
   other.put(townOf(line));
   dealDamage(monster, hero.player, monster.maxHp - 1);
   hero.logOut();
   world.skipTime(5000);
   expect(monster.hp).toBe(1);
-  const back = new Hero(server.ground);
+  const back = new Hero(server.context);
   back.put(centre(monster.cell));
   world.skipTime(500);
   expect(monster.prey).toBe(back.player);
@@ -248,7 +248,7 @@ test('a player whose connection is lost for a moment finds the monster wounded, 
 
 test('at first only the winner can pick up drops, and later everybody can', () => {
   const { world, hero, monster } = meet();
-  const other = new Hero(server.ground, '苏观潮');
+  const other = new Hero(server.context, '苏观潮');
   other.put(hero.player.positionAt(world.now));
   // Both are told who is around.
   world.skipTime(100);
@@ -289,7 +289,7 @@ test('the dead can’t move, and revive at the place for that', () => {
   expect(role.hp).toBe(maxHpOf(role));
   dealDamage(hero.player, monster, role.hp);
   hero.logOut();
-  expect(new Hero(server.ground).player.role!.hp).toBe(maxHpOf(role));
+  expect(new Hero(server.context).player.role!.hp).toBe(maxHpOf(role));
 });
 
 test('a player who leaves a marked place isn’t hit there', () => {
@@ -397,7 +397,7 @@ test.each<[string, Quarrel, string | null]>([
   ['nobody can be attacked on the first map', { mode: everybody, kind: 'boar' }, '安全区'],
 ])('%s', (_name, { mode, kind = 'duellist', isInTown = false }, reason) => {
   const { hero, line, world } = meet(kind, 60);
-  const other = new Hero(server.ground, '苏观潮');
+  const other = new Hero(server.context, '苏观潮');
   other.player.role!.level = 60;
   world.changeMap(other.player, { map: line.map.q_map_id, x: 0, y: 0 });
   other.reportMapLoaded();
@@ -415,7 +415,7 @@ test.each<[string, Quarrel, string | null]>([
 
 test.each(['a quiet corner', 'a town'])('attacks that began elsewhere hurt nobody in %s', (place) => {
   const { hero, world, role, line } = meet('duellist', 60);
-  const other = new Hero(server.ground, '苏观潮');
+  const other = new Hero(server.context, '苏观潮');
   const life = () => other.player.role!.hp;
   const go = (map: number, ...all: Hero[]) => {
     for (const one of all) {
@@ -446,8 +446,8 @@ test.each(['a quiet corner', 'a town'])('attacks that began elsewhere hurt nobod
 });
 
 test('a robot reaches level 2 within a dozen kills, and level 10 within an hour', () => {
-  const { world, ground } = server;
-  const robot = new Robot(ground, '试剑人');
+  const { world, context } = server;
+  const robot = new Robot(context, '试剑人');
   const { role } = robot.player;
   const marks = new Map<number, number>();
   let kills = 0;
@@ -463,8 +463,8 @@ test('a robot reaches level 2 within a dozen kills, and level 10 within an hour'
 });
 
 test('the list of bosses is the same before and after their maps are built, and builds none', () => {
-  const { world, ground } = server;
-  const hero = new Hero(ground, '陆知秋');
+  const { world, context } = server;
+  const hero = new Hero(context, '陆知秋');
   const list = () => {
     hero.sendRequest(new ReqQueryBossListMessage({ type: 0, bossType: 0 }));
     return hero.heard(ResWGBossListToClientMessage)[0].worldbossList;
@@ -479,15 +479,15 @@ test('the list of bosses is the same before and after their maps are built, and 
 });
 
 test('a boss pays by the damage done, is announced, and pays nothing beyond the daily limit', () => {
-  const { world, ground } = server;
+  const { world, context } = server;
   const [row] = Q_boss_world.GetList();
   const [strong, weak] = ['李听雨', '苏观潮'].map((name) => {
-    const hero = new Hero(ground, name);
+    const hero = new Hero(context, name);
     world.changeMap(hero.player, { map: row.q_appear_map, x: 0, y: 0 });
     hero.reportMapLoaded();
     return hero;
   });
-  const away = new Hero(ground, '陆知秋');
+  const away = new Hero(context, '陆知秋');
   const boss = strong.player.line!.monsters.find((one) => one.row.q_id === row.q_boss_id)!;
   const bossList = () => {
     away.sendRequest(new ReqQueryBossListMessage({ type: 3, bossType: 1 }));
@@ -521,7 +521,7 @@ test('every wild map has one elite', () => {
 });
 
 test('robots come, hunt, and have the same names the next time', () => {
-  const names = () => populate(server.ground, 6).map(({ player }) => player.role!.name);
+  const names = () => populate(server.context, 6).map(({ player }) => player.role!.name);
   const robots = names();
   expect(new Set(robots).size).toBe(6);
   let kills = 0;
@@ -532,9 +532,9 @@ test('robots come, hunt, and have the same names the next time', () => {
 });
 
 test('hundreds of robots have different names, and go on when one of them is logged out', () => {
-  const { world, ground } = server;
-  settle(ground);
-  const robots = populate(ground, 300);
+  const { world, context } = server;
+  settle(context);
+  const robots = populate(context, 300);
   const isHere = ({ player }: Robot) => world.playerOf(player.role!) === player && !residentOf(player.role!);
   expect([robots.length, new Set(robots.map(({ player }) => player.role!.name)).size]).toEqual([300, 300]);
   expect(robots.filter(isHere).length).toBe(300);

@@ -58,5 +58,5 @@ tell(() => settings);
 console.log(settings);
 open();
 // After that line, so that clients can start meanwhile, but before any of them can connect.
-settle(world.game.ground);
-populate(world.game.ground, Number(setting('WORLD_ROBOTS', '0')));
+settle(world.game.context);
+populate(world.game.context, Number(setting('WORLD_ROBOTS', '0')));

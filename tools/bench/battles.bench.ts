@@ -21,9 +21,9 @@ const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, m
 
 /** What two hundred strikers cost the world each second, and what a duel on a ladder of two thousand. */
 function ofWorld(): [board: number, duel: number] {
-  const { world, ground } = gameServer();
+  const { world, context } = gameServer();
   const heard: ResArenaInfosMessage[] = [];
-  const hero = new HeadlessClient(ground, '李听雨');
+  const hero = new HeadlessClient(context, '李听雨');
   const row = Q_boss_world.Get(2001)!;
   world.changeMap(hero.player, entranceOf(row.q_appear_map));
   hero.reportMapLoaded();

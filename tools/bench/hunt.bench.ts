@@ -28,10 +28,10 @@ function worked(): number {
 
 /** The world's beat while a whole crowd fights on one map, runs about, and is hunted. */
 export default async function bench() {
-  const { world, ground } = gameServer();
+  const { world, context } = gameServer();
   const crowd = Array.from(
     { length: players },
-    (_, i) => new HeadlessClient(ground, `剑客${String.fromCodePoint(0x4e00 + i)}`, 1 + (i % 2)),
+    (_, i) => new HeadlessClient(context, `剑客${String.fromCodePoint(0x4e00 + i)}`, 1 + (i % 2)),
   );
   const line = crowd[0].player.line!;
   // Nobody may run through a gate: he would be on another map.

@@ -12,10 +12,10 @@ const dungeon = 1001;
 
 /** The world's beat while many are in dungeons of their own; and whether anything is left when they have gone. */
 export default async function bench() {
-  const { world, ground } = gameServer();
+  const { world, context } = gameServer();
   const heroes = Array.from(
     { length: players },
-    (_, i) => new HeadlessClient(ground, `侠客${String.fromCodePoint(0x4e00 + i)}`),
+    (_, i) => new HeadlessClient(context, `侠客${String.fromCodePoint(0x4e00 + i)}`),
   );
   for (const { player } of heroes) {
     player.role!.level = 60;

@@ -25,7 +25,7 @@ interface Visit {
 export function* days(people: readonly Somebody[]): Generator<GameServer, never> {
   const server = gameServer();
   const { world } = server;
-  settle(server.ground);
+  settle(server.context);
   for (;;) {
     const midnight = new Date(world.date).setHours(0, 0, 0, 0);
     const due = [...people].sort((a, b) => a.comes - b.comes);

@@ -37,7 +37,7 @@ export class Person extends Fencer {
     readonly diary: Diary,
     job: number,
   ) {
-    super(server.ground, diary.name, job, undefined, (message) => diary.hear(message));
+    super(server.context, diary.name, job, undefined, (message) => diary.hear(message));
     diary.open(this.role);
   }
 

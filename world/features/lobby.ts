@@ -152,10 +152,10 @@ const playersOf = (world: World, { members }: Team): Player[] =>
   members.flatMap((role) => (residentOf(role) ? [] : (world.playerOf(role) ?? [])));
 
 /** The lobby of dungeons for three. Residents complete the teams, so that nobody waits long. */
-export default module((ground) => {
-  const { world, answers } = ground;
+export default module((context) => {
+  const { world, answers } = context;
   const teams = new Set<Team>();
-  const volunteers = new Volunteers(ground);
+  const volunteers = new Volunteers(context);
   let lastId = 0;
 
   const teamWith = (role: Role) => [...teams].find(({ members }) => members.includes(role));

@@ -31,8 +31,8 @@ const keeperPoints = 20;
 const casts = during(kind, 'casting', () => ({ points: {} as Record<number, number> }));
 
 /** 铸剑天下: players fight the monsters of a furnace, and are paid by their points. */
-export default module((ground) => {
-  const { world } = ground;
+export default module((context) => {
+  const { world } = context;
   const others = new Set<Contender>();
   const isOn = () => world.timetable.isOn(kind);
   const valley = () => world.linesOf(casting.map)[0];
@@ -92,7 +92,7 @@ export default module((ground) => {
     if (line.monsters.filter(({ isTemporary }) => isTemporary).length < maxBeasts)
       line.spawnMonster(casting.beast, openCellNear(line, casting.at as Cell, 7));
     if (others.size < maxHelpers && count % 4 === 0) {
-      const one = Contender.bring(ground, line, entranceOf(casting.map), level, true);
+      const one = Contender.bring(context, line, entranceOf(casting.map), level, true);
       if (one) others.add(one);
     }
   });

@@ -79,8 +79,8 @@ interface Climber {
 const trial = during(kind, 'swordTrial', () => ({ climbers: {} as Record<number, Climber> }));
 
 /** 华山论剑: seven peaks. Enough victories lead to the next one, and on the last one a sword has to be held. */
-export default module((ground) => {
-  const { world, answers } = ground;
+export default module((context) => {
+  const { world, answers } = context;
   const climberOf = ({ id }: Role): Climber | undefined => trial(world).climbers[id];
   const roleOf = ({ id }: Climber): Role => world.roles.byId(id)!;
   const others = new Set<Contender>();
@@ -268,7 +268,7 @@ export default module((ground) => {
       );
     if (!isTime || [...others].filter((one) => one.line === peak).length >= contenders) return;
     const most = Math.min(...guests.map(({ role }) => role!.level)) - handicap;
-    const one = Contender.bring(ground, peak, entranceOf(peakMap(layer)), most);
+    const one = Contender.bring(context, peak, entranceOf(peakMap(layer)), most);
     if (!one) return;
     others.add(one);
     enterContest(one.player);

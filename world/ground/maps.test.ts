@@ -9,12 +9,12 @@ import { Walk } from './walk.ts';
 test('the server accepts every path that the client finds, from wherever the player stops on the last one', () => {
   openTables();
   let seed = 11;
-  const below = (count: number) => (seed = (seed * 16807) % 2147483647) % count;
+  const randomBelow = (count: number) => (seed = (seed * 16807) % 2147483647) % count;
   for (const { id } of Object.values(mapList)) {
     const grid = gridOf(id);
     const finder = new PathFinder(grid.width, grid.height, grid.walkable);
     const somewhere = () =>
-      nearestOpenPoint(grid, { x: cellCenter(below(grid.width)), y: cellCenter(below(grid.height)) });
+      nearestOpenPoint(grid, { x: cellCenter(randomBelow(grid.width)), y: cellCenter(randomBelow(grid.height)) });
     let at = somewhere();
     for (let i = 0; i < 1500; i++) {
       const goal = somewhere();
@@ -29,7 +29,7 @@ test('the server accepts every path that the client finds, from wherever the pla
       );
       const way = corners.slice(1).map(({ x, y }) => ({ x: cellCenter(x), y: cellCenter(y) }));
       expect(isWalkablePath(grid, at, way), `${id}: from ${at.x}, ${at.y} to ${way[0].x}, ${way[0].y}`).toBe(true);
-      const { x, y } = new Walk([at, ...way], 1, 0).positionAt(below(3_000_000));
+      const { x, y } = new Walk([at, ...way], 1, 0).positionAt(randomBelow(3_000_000));
       at = { x: Math.round(x), y: Math.round(y) };
     }
   }

@@ -9,19 +9,19 @@ import { Hero } from '../testing/hero.ts';
 import { castSkill, dealDamage } from './combat.ts';
 import { cellOf, distance, isOpenPoint, type Point } from './maps.ts';
 
-const boss = 1013;
+const bossModel = 1013;
 const safeDistance = 200;
-const moves = ['roar', 'quake', 'plunge', 'volley', 'storm'] as const;
+const moveNames = ['roar', 'quake', 'plunge', 'volley', 'storm'] as const;
 
 afterEach(() => vi.restoreAllMocks());
 
-test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
+test.each([...moveNames, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
   '%s marks where it will hit, and misses a player who has left the marks',
   (move) => {
     // Nobody misses by luck.
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
-    const { world, ground } = gameServer();
-    const hero = new Hero(ground, '李听雨');
+    const { world, context } = gameServer();
+    const hero = new Hero(context, '李听雨');
     const { player } = hero;
     const role = player.role!;
     const home = player.line!.monsters[0].positionAt(world.now);
@@ -33,7 +33,7 @@ test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
       // Earlier attacks end meanwhile.
       world.skipTime(1000);
       role.hp = 1e6;
-      const one = player.line!.spawnMonster(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
+      const one = player.line!.spawnMonster(bossModel, [cellOf(home.x) + 2, cellOf(home.y)]);
       one.nextSkillKey = `${prowess[move]}_1`;
       const marks: Point[] = [];
       const spots = Array.from({ length: 400 }, (_, i) => ({
@@ -61,8 +61,8 @@ test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
 
 test('a boss that is killed during its attack hits nobody any more', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
-  const { world, ground } = gameServer();
-  const hero = new Hero(ground, '李听雨');
+  const { world, context } = gameServer();
+  const hero = new Hero(context, '李听雨');
   const { player } = hero;
   const home = player.line!.monsters[0].positionAt(world.now);
   player.line!.removeAllMonsters();
@@ -71,7 +71,7 @@ test('a boss that is killed during its attack hits nobody any more', () => {
   )!;
   const blows = (isKilled: boolean): number => {
     player.role!.hp = 1e6;
-    const one = player.line!.spawnMonster(boss, [cellOf(home.x), cellOf(home.y)]);
+    const one = player.line!.spawnMonster(bossModel, [cellOf(home.x), cellOf(home.y)]);
     castSkill({ caster: one, skill, targets: [player] });
     if (isKilled) dealDamage(one, player, one.hp);
     world.skipTime(skill.q_delay_time + 100);
@@ -82,8 +82,8 @@ test('a boss that is killed during its attack hits nobody any more', () => {
 });
 
 test('a player who has learned to dodge gets the lesson again after a boss has killed them', () => {
-  const { world, ground } = gameServer();
-  const hero = new Hero(ground, '李听雨');
+  const { world, context } = gameServer();
+  const hero = new Hero(context, '李听雨');
   const { player } = hero;
   const role = player.role!;
   role.state('footwork', () => ({ lessons: 3 }));
@@ -93,7 +93,7 @@ test('a player who has learned to dodge gets the lesson again after a boss has k
     player.line!.removeAllMonsters();
     hero.put(home);
     role.hp = 1e6;
-    const one = player.line!.spawnMonster(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
+    const one = player.line!.spawnMonster(bossModel, [cellOf(home.x) + 2, cellOf(home.y)]);
     one.nextSkillKey = `${prowess.quake}_1`;
     let marks: EffectInfo[] = [];
     for (let waited = 0; waited < 60 && !marks.length; waited++) {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Walk } from './walk.ts';
 
-const corner = new Walk(
+const walkAroundCorner = new Walk(
   [
     { x: 0, y: 0 },
     { x: 100, y: 0 },
@@ -18,8 +18,8 @@ test.each([
   [2250, { x: 100, y: 25 }, 1],
   [9000, { x: 100, y: 50 }, 0],
 ])('at %i ms a walker is at %o, with %i points ahead', (now, place, left) => {
-  expect(corner.positionAt(now)).toEqual(place);
-  expect(corner.pointsAhead(now)).toHaveLength(left);
+  expect(walkAroundCorner.positionAt(now)).toEqual(place);
+  expect(walkAroundCorner.pointsAhead(now)).toHaveLength(left);
 });
 
 test.each([
@@ -28,5 +28,5 @@ test.each([
   [{ x: 40, y: 30 }, 1700, { x: 70, y: 0 }],
   [{ x: 0, y: 0 }, 9000, { x: 100, y: 50 }],
 ])('nearest to %o, of what lay ahead at %i ms, is %o', (place, since, nearest) => {
-  expect(corner.nearestPointAhead(place, since)).toEqual(nearest);
+  expect(walkAroundCorner.nearestPointAhead(place, since)).toEqual(nearest);
 });

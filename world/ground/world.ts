@@ -238,26 +238,26 @@ export class World {
   }
 
   /** `world.after(player, 15_000, () => ...)`; it is cancelled when the player leaves, or by calling the result. */
-  after(owner: Player | null, milliseconds: number, act: () => void): () => void {
-    return this.timers.add(owner, this.now + milliseconds, act);
+  after(owner: Player | null, milliseconds: number, callback: () => void): () => void {
+    return this.timers.add(owner, this.now + milliseconds, callback);
   }
 
   /** The copies of a map; empty if there is no map with this number. */
-  linesOf(map: number): MapLine[] {
-    const known = this.linesByMap.get(map);
+  linesOf(mapId: number): MapLine[] {
+    const known = this.linesByMap.get(mapId);
     if (known) return known;
-    const row = Q_map.Get(map);
+    const row = Q_map.Get(mapId);
     if (!row) return [];
     const count = Math.max(1, row.q_map_lines);
     const lines = Array.from({ length: count }, (_, i) => new MapLine(this, row, i + 1));
-    this.linesByMap.set(map, lines);
+    this.linesByMap.set(mapId, lines);
     this.cachedLines = null;
     return lines;
   }
 
   /** A copy that players enter only when they are brought there. It has NPCs and monsters only if `isPopulated`. */
-  createPrivateLine(map: number, isPopulated = false): MapLine {
-    const line = new MapLine(this, Q_map.Get(map)!, 1, isPopulated);
+  createPrivateLine(mapId: number, isPopulated = false): MapLine {
+    const line = new MapLine(this, Q_map.Get(mapId)!, 1, isPopulated);
     this.privateLines.add(line);
     this.cachedLines = null;
     return line;
@@ -273,8 +273,8 @@ export class World {
   private cachedLines: readonly MapLine[] | null = null;
 
   /** The first copy with room, or else the emptiest. */
-  private lineWithRoom(map: number): MapLine {
-    const lines = this.linesOf(map);
+  private lineWithRoom(mapId: number): MapLine {
+    const lines = this.linesOf(mapId);
     return lines.find(({ hasRoom }) => hasRoom) ?? lines.reduce((a, b) => (b.players.size < a.players.size ? b : a));
   }
 

@@ -13,10 +13,10 @@ export class Hero extends HeadlessClient {
   /** What he was told when he came. */
   readonly first: ReceivedMessage[];
 
-  constructor(ground: ServerContext, name = '李听雨', job = 1) {
+  constructor(context: ServerContext, name = '李听雨', job = 1) {
     const buffer = new BinStream();
     const write = (bytes: Uint8Array) => void buffer.WriteBytes(bytes);
-    super(ground, name, job, { writable: true, write, end: () => {}, destroy: () => {} });
+    super(context, name, job, { writable: true, write, end: () => {}, destroy: () => {} });
     this.buffer = buffer;
     this.first = this.news();
   }

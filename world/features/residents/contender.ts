@@ -23,36 +23,36 @@ export class Contender extends Fencer {
 
   /** Brings a free resident up to this level. Null if there is none. */
   static bring(
-    ground: ServerContext,
+    context: ServerContext,
     line: MapLine,
     spot: Spot,
     highest: number,
     isPeaceful = false,
     isWanted: (role: Role) => boolean = () => true,
   ): Contender | null {
-    const { roles } = ground.world;
+    const { roles } = context.world;
     const isFree = ({ name, level }: Resident) => {
       const role = level <= highest && roles.byName(name);
-      return role && !ground.world.playerOf(role) && !isEngaged(role) && isWanted(role);
+      return role && !context.world.playerOf(role) && !isEngaged(role) && isWanted(role);
     };
     const free = residents
       .filter(isFree)
       .sort((a, b) => a.level - b.level)
       .slice(-choiceSize);
     const one = free[Math.floor(Math.random() * free.length)];
-    return one ? new Contender(ground, one, line, spot, isPeaceful) : null;
+    return one ? new Contender(context, one, line, spot, isPeaceful) : null;
   }
 
   private constructor(
-    ground: ServerContext,
+    context: ServerContext,
     { name, job }: Resident,
     readonly line: MapLine,
     spot: Spot,
     isPeaceful: boolean,
   ) {
-    super(ground, name, job);
-    this.nextDuel = isPeaceful ? Number.POSITIVE_INFINITY : ground.world.now + duelPauseMs;
-    ground.world.changeMap(this.player, spot, line);
+    super(context, name, job);
+    this.nextDuel = isPeaceful ? Number.POSITIVE_INFINITY : context.world.now + duelPauseMs;
+    context.world.changeMap(this.player, spot, line);
     this.reportMapLoaded();
   }
 

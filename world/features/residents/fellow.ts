@@ -17,12 +17,12 @@ export class Fellow extends Robot {
   friend: Player | null = null;
 
   /** Puts the resident beside the player. Null if the resident is busy elsewhere. */
-  static bring(ground: ServerContext, role: Role, friend: Player): Fellow | null {
-    if (ground.world.playerOf(role)) return null;
-    const { x, y } = friend.positionAt(ground.world.now);
+  static bring(context: ServerContext, role: Role, friend: Player): Fellow | null {
+    if (context.world.playerOf(role)) return null;
+    const { x, y } = friend.positionAt(context.world.now);
     Object.assign(role, { map: friend.line!.map.q_map_id, x, y });
     const { name, job } = residents.find((one) => one.name === role.name)!;
-    const fellow = new Fellow(ground, name, job);
+    const fellow = new Fellow(context, name, job);
     fellow.friend = friend;
     fellow.player.isHelping = true;
     return fellow;

@@ -78,25 +78,25 @@ export class Neighbour extends Companion {
   private nextWalk = 0;
   private words = 0;
 
-  static bring(ground: ServerContext, resident: Resident, town = resident.home): Neighbour | null {
-    const role = ground.world.roles.byName(resident.name)!;
-    if (ground.world.playerOf(role)) return null;
+  static bring(context: ServerContext, resident: Resident, town = resident.home): Neighbour | null {
+    const role = context.world.roles.byName(resident.name)!;
+    if (context.world.playerOf(role)) return null;
     const [column, row] = placeOnMarket(town);
     Object.assign(role, { map: mapList[town].id, x: cellCenter(column), y: cellCenter(row) });
-    return new Neighbour(ground, resident, town);
+    return new Neighbour(context, resident, town);
   }
 
   private constructor(
-    ground: ServerContext,
+    context: ServerContext,
     readonly resident: Resident,
     private readonly town: PlaceName,
   ) {
-    super(ground, resident.name, resident.job);
-    this.staysUntil = ground.world.now + stayMs;
+    super(context, resident.name, resident.job);
+    this.staysUntil = context.world.now + stayMs;
     this.player.send = (message) => this.answerMessage(message);
     this.sendRequest(new ReqApplyListInfoMessage());
     if (Math.random() < teamChance) this.afterPause(() => this.sendRequest(new ReqCreateTeamMessage()));
-    const { roles } = ground.world;
+    const { roles } = context.world;
     for (const partner of circleOf(this.player).partners) {
       const name = partner.unread ? roles.byId(partner.id)?.name : null;
       partner.unread = 0;

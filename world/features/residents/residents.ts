@@ -71,8 +71,8 @@ function giveGrowth(role: Role): void {
 }
 
 /** Creates the roles of all residents that don't exist yet, and begins to bring residents to the players. */
-export function settle(ground: ServerContext): void {
-  const { world } = ground;
+export function settle(context: ServerContext): void {
+  const { world } = context;
   const { roles } = world;
   for (const [i, { name, job, level, home }] of residents.entries()) {
     const id = firstResidentId + i;
@@ -85,7 +85,7 @@ export function settle(ground: ServerContext): void {
     role.hp = maxHpOf(role);
   }
   startFamilies(world);
-  bringResidents(ground);
+  bringResidents(context);
 }
 
 const isMate = (one: Role, other: Role): boolean => !!guildOf(one) && guildOf(one) === guildOf(other);
@@ -109,8 +109,8 @@ const isAsked = (role: Role): boolean =>
   friendRequests.of(role).length > 0 || circleOf(role).partners.some(({ unread }) => unread > 0);
 
 /** Brings residents to the maps where players are, and to players who have written to them. */
-function bringResidents(ground: ServerContext): void {
-  const { world } = ground;
+function bringResidents(context: ServerContext): void {
+  const { world } = context;
   const about = new Map<Resident, Neighbour>();
   /** Since when each player has been on the present map. */
   const visits = new WeakMap<Role, { map: number; since: number }>();
@@ -125,7 +125,7 @@ function bringResidents(ground: ServerContext): void {
     one.logOut();
   };
   const come = (resident: Resident, town?: PlaceName) => {
-    const one = Neighbour.bring(ground, resident, town);
+    const one = Neighbour.bring(context, resident, town);
     if (one) about.set(resident, one);
     return one;
   };

@@ -119,15 +119,15 @@ function* names(): Generator<string> {
 }
 
 /** Adds robots (`WORLD_ROBOTS`) for all hunting grounds. */
-export function populate(ground: ServerContext, count: number): Robot[] {
-  const { world } = ground;
+export function populate(context: ServerContext, count: number): Robot[] {
+  const { world } = context;
   const robots: Robot[] = [];
   for (const name of names()) {
     if (robots.length >= count) break;
     // The name may belong to a resident or a player.
     const bearer = world.roles.byName(name);
     if (bearer ? bearer.account !== headlessAccountName(name) : world.roles.isNameTaken(name)) continue;
-    robots.push(new Robot(ground, name, 1 + (robots.length % 2)));
+    robots.push(new Robot(context, name, 1 + (robots.length % 2)));
   }
   for (const [i, { player }] of robots.entries()) {
     const role = player.role!;

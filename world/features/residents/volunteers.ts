@@ -20,14 +20,14 @@ export class Volunteers {
   /** Those who aren't free. In a dungeon, each has a `Fellow`. */
   private readonly engagedBy = new Map<Role, Fellow | null>();
 
-  constructor(private readonly ground: ServerContext) {}
+  constructor(private readonly context: ServerContext) {}
 
   /** Engages the weakest free resident who has the level, and leaves the strongest for harder dungeons. */
-  call(level: number, isFree = (role: Role) => !this.ground.world.playerOf(role)): Role | undefined {
+  call(level: number, isFree = (role: Role) => !this.context.world.playerOf(role)): Role | undefined {
     const role = residents
       .filter((one) => one.level >= level)
       .sort((a, b) => a.level - b.level)
-      .map(({ name }) => this.ground.world.roles.byName(name))
+      .map(({ name }) => this.context.world.roles.byName(name))
       .find((one) => one && !this.engagedBy.has(one) && isFree(one));
     return role && this.engage(role) ? role : undefined;
   }
@@ -42,11 +42,11 @@ export class Volunteers {
 
   /** Takes a resident into the dungeon, beside a player. */
   accompany(role: Role, friend: Player, run: Run): void {
-    const elsewhere = this.ground.world.playerOf(role);
+    const elsewhere = this.context.world.playerOf(role);
     if (this.engagedBy.get(role)) return;
-    if (elsewhere) this.ground.world.logOut(elsewhere);
+    if (elsewhere) this.context.world.logOut(elsewhere);
     run.roleIds.add(role.id);
-    this.engagedBy.set(role, Fellow.bring(this.ground, role, friend));
+    this.engagedBy.set(role, Fellow.bring(this.context, role, friend));
   }
 
   /** Takes a resident out of the dungeon, to wait in the team again. */
@@ -55,7 +55,7 @@ export class Volunteers {
     if (!fellow) return;
     this.engagedBy.set(role, null);
     fellow.logOut();
-    this.ground.world.runs.removeRole(role);
+    this.context.world.runs.removeRole(role);
   }
 
   /** Frees a resident. */
