@@ -49,7 +49,7 @@ import { wearPiece } from '../world/ground/gear.ts';
 import { applyExchange, changeGoods, exchange, goodsOf } from '../world/ground/goods.ts';
 import { cellCenter, distance, entranceOf, nearestOpenPoint } from '../world/ground/maps.ts';
 import { playerBriefInfo } from '../world/ground/records.ts';
-import { combatPowerOf, maxHpOf, updateAttributes } from '../world/ground/strength.ts';
+import { maxHpOf, roleCombatPower, updateAttributes } from '../world/ground/strength.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
 import { field } from '../world/tables/monsters.ts';
@@ -174,7 +174,7 @@ test('a companion’s record keeps up with his guild, his strength and his looks
   const now = () => [
     guildNameOf(player),
     maxHpOf(player),
-    combatPowerOf(player),
+    roleCombatPower(player),
     playerBriefInfo(player.role!).disguiseId,
   ];
   expect(record()).toEqual(now());

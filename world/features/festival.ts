@@ -9,7 +9,7 @@ import { TopInfo } from '../../src/game/module/top/topMessages.ts';
 import { EnumActivityKey } from '../../src/game/ways/activityKinds.ts';
 import {
   drawHandlers,
-  drawPrizes,
+  drawRandomPrizes,
   drawRecordInfos,
   givePrizes,
   priceOfDraws,
@@ -112,7 +112,7 @@ function handleDraw(player: Player, num: number): void {
   const { world } = player.role!;
   startNewWeek(world);
   const price = priceOfDraws(player, kind, num);
-  const finds = drawPrizes(kind, player.role!, num);
+  const finds = drawRandomPrizes(kind, player.role!, num);
   refuseDoubleTap(player, kind);
   exchange(player, { ...price, give: [{ model: item.huntScore, num: pointsPerDraw * num }] });
   const feast = state(world);

@@ -7,7 +7,7 @@ import {
 import {
   addResidentRecords,
   drawHandlers,
-  drawPrizes,
+  drawRandomPrizes,
   drawRecordInfos,
   drawResultMessage,
   priceOfDraws,
@@ -43,7 +43,7 @@ const sendDrawInfo = (player: Player) =>
 function handleDraw(player: Player, num: number): void {
   requireFeature(player, fn.treasures);
   const price = priceOfDraws(player, treasureDraw, num);
-  const finds = drawPrizes(treasureDraw, player.role!, num);
+  const finds = drawRandomPrizes(treasureDraw, player.role!, num);
   refuseDoubleTap(player, treasureDraw);
   stow(player, price, [...finds.map(({ amount }) => amount), { model: item.crystal, num: crystalsPerDraw * num }]);
   recordPrizes(player.role!, treasureDraw, finds);
@@ -71,7 +71,7 @@ export default module(({ world, answers }) => {
     for (const kind of residentDraws) {
       addResidentRecords(kind, residents);
       const lucky = residents[Math.floor(Math.random() * residents.length)];
-      const find = drawPrizes(kind, lucky, 50).find(({ isRare }) => isRare);
+      const find = drawRandomPrizes(kind, lucky, 50).find(({ isRare }) => isRare);
       if (find) recordPrizes(lucky, kind, [find]);
     }
   });

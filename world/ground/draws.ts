@@ -36,7 +36,7 @@ const rareNotice = 1;
 const maxDrawsAtOnce = 500;
 
 /** One prize for each draw, by the prizes' weights. */
-export function drawPrizes(kind: number, { level, job }: Role, times: number): Prize[] {
+export function drawRandomPrizes(kind: number, { level, job }: Role, times: number): Prize[] {
   if (times > maxDrawsAtOnce) refuse('没有这种寻宝');
   const prizes = Q_lucky_draw.GetList().filter(
     ({ q_type, q_level_min, q_level_max }) => q_type === kind && level >= q_level_min && level <= q_level_max,
@@ -85,7 +85,7 @@ export function addResidentRecords(kind: number, residents: readonly Role[]): vo
   if (kinds[kind]?.some(({ isRare }) => isRare)) return;
   const now = Math.floor(first.world.date / 1000);
   const inventedRecords = residents.slice(kind, kind + 8).map((role, i) => {
-    const prizes = drawPrizes(kind, role, 500);
+    const prizes = drawRandomPrizes(kind, role, 500);
     const prize = prizes.find(({ isRare }) => isRare) ?? prizes[0];
     return { ...prize, isRare: true, role: role.id, name: role.name, time: now - 2500 * (i + 1) };
   });

@@ -20,7 +20,7 @@ import { cellCenter } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
-import { attributeOf, attributesOf, combatPowerOf, maxHpOf } from './strength.ts';
+import { attributeOf, attributesOf, maxHpOf, roleCombatPower } from './strength.ts';
 
 export const serverKey = 1;
 
@@ -54,7 +54,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     basisAttriInfos: basicAttributeInfos(role),
     currencyInfos: Object.entries(purse).map(([type, value]) => currencyInfo(Number(type), value)),
     job: role.job,
-    fightpower: combatPowerOf(role),
+    fightpower: roleCombatPower(role),
     cellnum: cells,
     guildId: noId,
     items: bag.map(itemInfo),
@@ -85,7 +85,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     positions: player.walk.pointsAhead(now).map(({ x, y }) => new Position(x, y)),
     team: noId,
     guildid: noId,
-    fightpower: combatPowerOf(role),
+    fightpower: roleCombatPower(role),
   });
   role.world.infoCreated.around.emit(info, role);
   return info;
@@ -97,7 +97,7 @@ export function playerBriefInfo(role: Role): PlayerBriefInfo {
     playerid: new Long(role.id),
     playerName: role.name,
     serverid: serverKey,
-    fightpower: combatPowerOf(role),
+    fightpower: roleCombatPower(role),
     level: role.level,
     job: role.job,
     fightAttributeInfos: attributeInfos(role),

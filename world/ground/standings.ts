@@ -2,7 +2,7 @@ import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { rankingKinds as kinds } from '../../src/game/module/top/rankingKinds.ts';
 import { growths } from './growthLines.ts';
 import type { Role } from './role.ts';
-import { combatPowerOf } from './strength.ts';
+import { roleCombatPower } from './strength.ts';
 import type { World } from './world.ts';
 
 /** By what a ranking is sorted, and what decides between equals. */
@@ -22,7 +22,7 @@ const growthScore =
 
 const scoreByKind: Readonly<Record<number, (role: Role) => Score>> = {
   [kinds.LEVEL]: ({ level, exp }) => [level, exp],
-  [kinds.FIGHTPOWER]: (role) => [combatPowerOf(role), role.level],
+  [kinds.FIGHTPOWER]: (role) => [roleCombatPower(role), role.level],
   [kinds.HORSE]: growthScore(EnumResline.HORSE),
   [kinds.WEAPONRIDE]: growthScore(EnumResline.GUANGWU),
   [kinds.PET]: growthScore(EnumResline.SHUTONG),

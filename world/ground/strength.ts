@@ -94,7 +94,7 @@ const powerOf = (sum: Attributes): number => Math.round(PowerOf(sum));
 export const attributesOf = (who: Who): Attributes => roleOf(who).world.attributes.of(roleOf(who));
 export const attributeOf = (who: Who, type: number): number => attributesOf(who).get(type) ?? 0;
 export const maxHpOf = (who: Who): number => attributeOf(who, attribute.life);
-export const combatPowerOf = (who: Who): number => powerOf(attributesOf(who));
+export const roleCombatPower = (who: Who): number => powerOf(attributesOf(who));
 
 /** Calculates a role's attributes anew after a source has changed, and tells the player and those around. */
 export function updateAttributes(who: Who): void {
@@ -127,6 +127,6 @@ export function updateAttributes(who: Who): void {
 }
 
 export function sendCombatPower(role: Role): void {
-  const message = new ResFightPowerToClientMessage({ playerId: new Long(role.id), fightPower: combatPowerOf(role) });
+  const message = new ResFightPowerToClientMessage({ playerId: new Long(role.id), fightPower: roleCombatPower(role) });
   role.world.playerOf(role)?.send(message);
 }

@@ -6,7 +6,7 @@ import { item } from '../tables/items.ts';
 import { elixirs } from '../tables/skillIds.ts';
 import { countOf, exchange, goodsOf } from './goods.ts';
 import { gainExperience } from './growth.ts';
-import { combatPowerOf, maxHpOf } from './strength.ts';
+import { maxHpOf, roleCombatPower } from './strength.ts';
 
 const [sword, betterSword, fan] = [101000, 102000, 101001];
 const firstItemId = (model: number) => Mgr.backpack.GetItemsByMid(model)[0].itemId!;
@@ -21,11 +21,11 @@ test('new gear replaces the worn piece and takes over its strengthening', async 
       [fan, 1],
     ],
   });
-  const bare = combatPowerOf(player);
+  const bare = roleCombatPower(player);
   UseFirst(sword);
   pass(100);
   goodsOf(player).worn[0].level = 3;
-  const armed = combatPowerOf(player);
+  const armed = roleCombatPower(player);
   expect(armed).toBeGreaterThan(bare);
   UseFirst(betterSword);
   pass(100);
@@ -40,7 +40,7 @@ test('new gear replaces the worn piece and takes over its strengthening', async 
   Mgr.equip.SendUnwearEquipMessage(Mgr.equip.GetEquipByType(1, 0)!.itemId);
   pass(100);
   expect(goodsOf(player).worn).toEqual([]);
-  expect(combatPowerOf(player)).toBe(bare);
+  expect(roleCombatPower(player)).toBe(bare);
   expect(Mgr.equip.GetEquipsByType(1)).toEqual([]);
 });
 
@@ -152,7 +152,7 @@ test('tidying the bag merges equal stacks', async () => {
 
 test('an elixir gives more power for a while, and two of them for twice as long', async () => {
   const { player, world, pass } = await testGame({ level: 20, goods: [[item.attackElixir, 3]] });
-  const usualPower = combatPowerOf(player);
+  const usualPower = roleCombatPower(player);
   for (const left of [2, 1]) {
     UseFirst(item.attackElixir);
     pass(100);
@@ -160,7 +160,7 @@ test('an elixir gives more power for a while, and two of them for twice as long'
   }
   const elixirMs = elixirs.strength.seconds * 1000;
   world.skipTime(1.9 * elixirMs);
-  expect(combatPowerOf(player)).toBeGreaterThan(usualPower);
+  expect(roleCombatPower(player)).toBeGreaterThan(usualPower);
   world.skipTime(0.2 * elixirMs);
-  expect(combatPowerOf(player)).toBe(usualPower);
+  expect(roleCombatPower(player)).toBe(usualPower);
 });
