@@ -1,4 +1,4 @@
-import { isFeatureOpen } from '../../world/ground/opening.ts';
+import { isFeatureOpen } from '../../world/ground/featureAccess.ts';
 import { battles, evenings } from './battles.ts';
 import { dungeons, sweeps } from './dungeons.ts';
 import { growth } from './growth.ts';

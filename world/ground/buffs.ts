@@ -7,12 +7,12 @@ import {
   ResRemoveBuffMessage,
 } from '../../src/game/module/buff/buffMessages.ts';
 import { buffAction as action } from '../tables/skillIds.ts';
+import { addText, applyRatios, updateAttributes } from './attributes.ts';
 import type { Fighter } from './combat.ts';
 import { newId } from './ids.ts';
 import { kept } from './kept.ts';
 import { Monster } from './monster.ts';
 import type { Role } from './role.ts';
-import { addText, applyRatios, updateAttributes } from './strength.ts';
 
 export interface Buff {
   id: number;

@@ -10,15 +10,15 @@ import {
 import { ResMonsterDieMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { ResPlayerDieMessage, ResPlayerStateChangeMessage } from '../../src/game/module/player/playerMessages.ts';
 import { attribute } from '../tables/cells.ts';
-import { outcome, rollHit } from './blow.ts';
+import { attributesOf, maxHpOf } from './attributes.ts';
 import { absorbHit, giveBuff } from './buffs.ts';
-import { basicAttribute, broadcastBasicAttribute } from './growth.ts';
+import { basicAttribute, broadcastBasicAttribute } from './experience.ts';
 import { noId } from './ids.ts';
 import { cellOf, isOpenPoint, nearestOpenPoint, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { autoReviveSeconds, canReviveHere } from './revival.ts';
-import { attributesOf, maxHpOf } from './strength.ts';
+import { outcome, rollHit } from './rollHit.ts';
 import { Walk } from './walk.ts';
 
 export type Fighter = Player | Monster;

@@ -8,10 +8,10 @@ import {
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { type Amount, countOf, type Exchange, parseGoods } from './goods.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
-import { addRandomAttributes } from './luck.ts';
+import { showMarqueeToAll } from './marquee.ts';
 import type { Player } from './player.ts';
 import { reward, sentByMailNotice } from './post.ts';
-import { showMarqueeToAll } from './proclaim.ts';
+import { addRandomAttributes } from './randomAttributes.ts';
 import { refuse } from './refusal.ts';
 import type { Role } from './role.ts';
 

@@ -1,13 +1,13 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
-import { broadcastAppearance } from './dress.ts';
+import { broadcastAppearance } from './appearance.ts';
+import { updateAttributes } from './attributes.ts';
 import { arrival, changeGoods, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
+import { freeCellIn, isExpired } from './itemContainer.ts';
 import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
-import { freeCellIn, isExpired } from './shelf.ts';
-import { updateAttributes } from './strength.ts';
 
 /** `Q_item.q_type` of the gear of players and their book boys (书童). Other companions' belongs to growth lines. */
 export const gearTypes = { hero: 1, holy: 10, bookBoy: 201 } as const;

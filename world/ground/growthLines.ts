@@ -6,11 +6,11 @@ import { ItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
 import { PillsOf, RowOf, type Step } from '../../src/game/module/resline/lineSteps.ts';
 import { ReslineDataInfo, ResSendReslineInfoToClientMessage } from '../../src/game/module/resline/reslineMessages.ts';
 import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';
+import { updateAttributes } from './attributes.ts';
 import { itemInfo, wornOf } from './goods.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
-import { updateAttributes } from './strength.ts';
 
 export interface Growth extends Step {
   blessing: number;

@@ -22,16 +22,16 @@ import {
 import type { Message } from '../../src/game/net/protocol.ts';
 import type { MapGrid } from '../content/places.ts';
 import { hasJustAttacked } from './combat.ts';
-import { MonsterAi } from './hunt.ts';
+import { Drops } from './drops.ts';
+import type { Cell } from './flowField.ts';
 import { newId } from './ids.ts';
-import { Drops } from './loot.ts';
 import { cellCenter, cellOf, gridOf, type Point } from './maps.ts';
 import { createAreaMonsters, Monster } from './monster.ts';
+import { MonsterAi } from './monsterAi.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
 import { Sight, type StaticThing } from './sight.ts';
-import type { Cell } from './trail.ts';
 import type { World } from './world.ts';
 
 /** One copy of a map (分线), with everybody on it. */

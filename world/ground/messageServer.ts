@@ -2,8 +2,8 @@ import { randomInt } from 'node:crypto';
 import { type AddressInfo, createServer, type Server } from 'node:net';
 import { ResSessionCreateMessage } from '../../src/game/module/login/loginMessages.ts';
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
-import { runSafely } from './guard.ts';
 import { type NetworkFaults, Outbox, Peer, type SocketLike } from './peer.ts';
+import { runSafely } from './runSafely.ts';
 
 type MessageHandler<P, M extends Message> = (peer: P, message: M) => void;
 type FirstCounterOf = (id1: number, id2: number, rnd: number) => number;

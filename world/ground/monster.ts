@@ -4,13 +4,13 @@ import type { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import { cellSize, type MapGrid } from '../content/places.ts';
 import { attribute } from '../tables/cells.ts';
+import type { Attributes } from './attributes.ts';
+import { type Cell, columnOffsets, isOpenToMonsters, neighbourCell, rowOffsets } from './flowField.ts';
 import { newId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellCenter, type Point } from './maps.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
-import type { Attributes } from './strength.ts';
-import { type Cell, columnOffsets, isOpenToMonsters, neighbourCell, rowOffsets } from './trail.ts';
 
 /** The cells of a straight stretch are sent in five bits. */
 const maxStretchCells = 31;

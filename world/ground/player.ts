@@ -8,9 +8,9 @@ import type { Message } from '../../src/game/net/protocol.ts';
 import type { MapLine } from './mapLine.ts';
 import type { Point } from './maps.ts';
 import type { Peer } from './peer.ts';
-import type { Account } from './people.ts';
 import type { Refusal } from './refusal.ts';
 import type { Role, Spot } from './role.ts';
+import type { Account } from './roleRegistry.ts';
 import { Walk } from './walk.ts';
 
 const middleNotice = 1;

@@ -11,16 +11,16 @@ import {
 import { plainPower } from '../../src/game/utils/power.ts';
 import { attribute } from '../tables/cells.ts';
 import { eventNpc } from '../tables/npcs.ts';
+import { attributeOf, attributesOf, maxHpOf, roleCombatPower } from './attributes.ts';
 import { buffInfo, buffsOf } from './buffs.ts';
+import { basicAttribute } from './experience.ts';
 import { currencyInfo, goodsOf, itemInfo } from './goods.ts';
-import { basicAttribute } from './growth.ts';
 import { newId, noId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellCenter } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
-import { attributeOf, attributesOf, maxHpOf, roleCombatPower } from './strength.ts';
 
 export const serverKey = 1;
 

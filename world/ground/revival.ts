@@ -1,9 +1,9 @@
 import { ResReviveSuccessMessage } from '../../src/game/module/player/playerMessages.ts';
 import { buffIds } from '../tables/skillIds.ts';
+import { maxHpOf } from './attributes.ts';
 import { giveBuff } from './buffs.ts';
-import { basicAttribute, broadcastBasicAttribute } from './growth.ts';
+import { basicAttribute, broadcastBasicAttribute } from './experience.ts';
 import type { Player } from './player.ts';
-import { maxHpOf } from './strength.ts';
 
 export function setHp(player: Player, hp: number): void {
   player.role!.hp = Math.round(Math.min(maxHpOf(player), hp));

@@ -2,8 +2,8 @@ import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_scene_monter_zone, type Q_zone } from '../../src/game/data/bean/zones.ts';
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
+import type { Cell } from './flowField.ts';
 import type { Amount } from './goods.ts';
-import { lastSpotOutsideDungeons } from './journey.ts';
 import { dayOf } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellCenter, entranceOf, isOpenCell } from './maps.ts';
@@ -12,7 +12,7 @@ import type { Player } from './player.ts';
 import { reward } from './post.ts';
 import { refuse } from './refusal.ts';
 import type { Role, Spot } from './role.ts';
-import type { Cell } from './trail.ts';
+import { lastSpotOutsideDungeons } from './travel.ts';
 import type { World } from './world.ts';
 
 const countdownMs = 3000;

@@ -1,6 +1,6 @@
 import type { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { attribute } from '../tables/cells.ts';
-import type { Attributes } from './strength.ts';
+import type { Attributes } from './attributes.ts';
 
 /** Bits of `AttackResultInfo.fightResult`. */
 export const outcome = { plain: 0, miss: 1, critical: 4, immune: 16 } as const;

@@ -7,13 +7,13 @@ import { type Move, moveOf } from '../tables/moves.ts';
 import { buffIds, skillScript as script } from '../tables/skillIds.ts';
 import { giveBuff, isStunned } from './buffs.ts';
 import { castSkill, isAlive, landHits } from './combat.ts';
+import { type Cell, cellDistance, neighbourCell } from './flowField.ts';
 import { newId, noId } from './ids.ts';
 import { kept } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, distance, isOpenCell, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
-import { type Cell, cellDistance, neighbourCell } from './trail.ts';
 
 /** How many cells a call for help reaches, and how many monsters come. */
 const callRangeCells = 8;

@@ -1,11 +1,11 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_character } from '../../src/game/data/bean/characters.ts';
 import { ResPlayerAddExpMessage } from '../../src/game/module/player/playerMessages.ts';
-import { basicAttribute, broadcastBasicAttribute } from './base.ts';
+import { maxHpOf, updateAttributes } from './attributes.ts';
+import { basicAttribute, broadcastBasicAttribute } from './basicAttributes.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
-import { maxHpOf, updateAttributes } from './strength.ts';
 
 export { basicAttribute, broadcastBasicAttribute };
 

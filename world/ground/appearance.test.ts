@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { testGame } from '../../test/game.ts';
 import { equipment } from '../tables/equipment.ts';
 import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
-import { broadcastAppearance, wardrobeOf } from './dress.ts';
+import { broadcastAppearance, wardrobeOf } from './appearance.ts';
 import { takeOffPiece, wearPiece } from './gear.ts';
 import { goodsOf } from './goods.ts';
 

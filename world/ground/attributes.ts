@@ -8,7 +8,7 @@ import {
 import { FightAttributeInfo } from '../../src/game/module/player/playerRecords.ts';
 import { type Attributes, AddText as addText, PowerOf, plainPower } from '../../src/game/utils/power.ts';
 import { attribute } from '../tables/cells.ts';
-import { basicAttribute, broadcastBasicAttribute } from './base.ts';
+import { basicAttribute, broadcastBasicAttribute } from './basicAttributes.ts';
 import { roleOf, type Who } from './kept.ts';
 import type { Role } from './role.ts';
 

@@ -5,12 +5,12 @@ import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/
 import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { isStunned } from './buffs.ts';
 import { hasJustAttacked, isAlive } from './combat.ts';
+import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './flowField.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
+import { useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
-import { useSkill } from './prowess.ts';
-import { type Cell, cellDistance, FlowField, isOpenToMonsters, neighbourCell } from './trail.ts';
 
 /** How a monster starts fights (`q_evasive_style`). */
 const aggression = { hunter: 0, defender: 1, tame: 2 };

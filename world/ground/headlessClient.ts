@@ -6,11 +6,11 @@ import {
 } from '../../src/game/module/login/loginMessages.ts';
 import { ReqNewRunningMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
+import { type Cell, FlowField, neighbourCell } from './flowField.ts';
 import { cellCenter, cellOf } from './maps.ts';
 import type { ServerContext } from './module.ts';
 import { Outbox, Peer, type SocketLike } from './peer.ts';
 import { Player } from './player.ts';
-import { type Cell, FlowField, neighbourCell } from './trail.ts';
 
 const noSocket: SocketLike = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
 /** The login channel of players without a client. Only this process has its tickets. */

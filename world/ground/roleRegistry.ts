@@ -1,8 +1,8 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
 import { promisify } from 'node:util';
-import { PasswordThrottle } from './guesses.ts';
 import { looksOfficial, nameKey } from './names.ts';
+import { PasswordThrottle } from './passwordThrottle.ts';
 import { Role } from './role.ts';
 import { Semaphore } from './semaphore.ts';
 import type { StoreEntry } from './store.ts';

@@ -1,8 +1,8 @@
 import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { rankingKinds as kinds } from '../../src/game/module/top/rankingKinds.ts';
+import { roleCombatPower } from './attributes.ts';
 import { growths } from './growthLines.ts';
 import type { Role } from './role.ts';
-import { roleCombatPower } from './strength.ts';
 import type { World } from './world.ts';
 
 /** By what a ranking is sorted, and what decides between equals. */
