@@ -32,7 +32,7 @@ export interface Prize {
 }
 
 /** From this `q_notice` on, a prize is announced to everybody. */
-const rareNotice = 1;
+const minRareNotice = 1;
 const maxDrawsAtOnce = 500;
 
 /** One prize for each draw, by the prizes' weights. */
@@ -46,7 +46,10 @@ export function drawRandomPrizes(kind: number, { level, job }: Role, times: numb
   return Array.from({ length: times }, () => {
     let roll = Math.random() * totalWeight;
     const prize = prizes.find(({ q_rate }) => (roll -= q_rate) < 0) ?? prizes[0];
-    return { amount: addRandomAttributes(parseGoods(prize.q_item_set, job)[0]), isRare: prize.q_notice >= rareNotice };
+    return {
+      amount: addRandomAttributes(parseGoods(prize.q_item_set, job)[0]),
+      isRare: prize.q_notice >= minRareNotice,
+    };
   });
 }
 

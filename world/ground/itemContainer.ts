@@ -93,13 +93,13 @@ export function findStack({ stacks }: ItemContainer, id: number): Stack {
 
 /** Moves a stack to another cell. It joins an equal one there, or changes places with what lies there. */
 export function moveToCell(container: ItemContainer, id: number, cell: number): void {
-  const one = findStack(container, id);
+  const stack = findStack(container, id);
   if (!hasCell(container, cell)) refuse('格子尚未开启');
-  const other = container.stacks.find((stack) => stack.cell === cell && stack !== one);
-  if (other && canStack(one, other) && other.num < maxStackOf(other)) moveItems(one, other);
+  const other = container.stacks.find((stack) => stack.cell === cell && stack !== stack);
+  if (other && canStack(stack, other) && other.num < maxStackOf(other)) moveItems(stack, other);
   else {
-    if (other) other.cell = one.cell;
-    one.cell = cell;
+    if (other) other.cell = stack.cell;
+    stack.cell = cell;
   }
   container.stacks = container.stacks.filter(({ num }) => num > 0);
 }

@@ -72,11 +72,11 @@ function showGoods(player: Player, itemModel: number, itemNum: number, goods: re
 }
 
 /** `Q_gift.q_gift_type`: the player chooses what is in it. */
-const choiceGift = 2;
+const choiceGiftType = 2;
 
 const openGift: ItemUse = (player, row, num) => {
   const gift = Q_gift.Get(row.q_gift);
-  if (!gift || gift.q_gift_type === choiceGift) refuse('请先选择礼包中的物品');
+  if (!gift || gift.q_gift_type === choiceGiftType) refuse('请先选择礼包中的物品');
   const { job } = roleOf(player);
   const give = multiplyAmounts(parseGoods(gift.q_gift_data, job), num);
   for (let i = 0; i < num; i++)

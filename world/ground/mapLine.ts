@@ -184,7 +184,7 @@ export class MapLine {
 
   /** The players near a monster's home. */
   playersNear({ home: [x, y] }: Monster): Player[] {
-    const isNear = (at: Point) => Math.hypot(cellOf(at.x) - x, cellOf(at.y) - y) < nearCells;
+    const isNear = (at: Point) => Math.hypot(cellOf(at.x) - x, cellOf(at.y) - y) < nearHomeCells;
     return [...this.players].filter((one) => isNear(one.positionAt(this.world.now)));
   }
 
@@ -237,4 +237,4 @@ const ordinaryType = 1;
 const eliteType = 2;
 const maxRespawnDelayMs = 180_000;
 /** How many cells around its home are near a monster. */
-const nearCells = 14;
+const nearHomeCells = 14;

@@ -6,10 +6,10 @@ import { type NetworkFaults, Outbox, Peer, type SocketLike } from './peer.ts';
 import { runSafely } from './runSafely.ts';
 
 type MessageHandler<P, M extends Message> = (peer: P, message: M) => void;
-type FirstCounterOf = (id1: number, id2: number, rnd: number) => number;
+type SeedToCounter = (id1: number, id2: number, rnd: number) => number;
 
 /** Request handlers by message type: `answers.to(ReqHeartMessage, (player, message) => ...)`. */
-export class RequestHandlers<P> {
+export class HandlerRegistry<P> {
   readonly types = new Map<number, MessageClass>();
   private readonly handlers = new Map<number, MessageHandler<P, any>>();
 
@@ -26,8 +26,8 @@ export class RequestHandlers<P> {
 }
 
 export interface ServerEvents<P> {
-  firstCounterOf: FirstCounterOf;
-  answers: RequestHandlers<P>;
+  firstCounterOf: SeedToCounter;
+  answers: HandlerRegistry<P>;
   opened(peer: Peer): P;
   closed(client: P): void;
   /** Called before messages are sent, so that nobody hears of a change that isn't saved. */
@@ -53,9 +53,9 @@ const minCostMs = 0.15;
 const secondMs = 1000;
 /** How long a connection may be silent before it is cut. Clients send a heartbeat every ten seconds. */
 const maxSilenceMs = 60_000;
-const checkEveryMs = maxSilenceMs / 6;
+const silenceCheckEveryMs = maxSilenceMs / 6;
 /** How long it takes at most to notice a dead connection. What was sent over it meanwhile is lost. */
-export const maxUndetectedMs = maxSilenceMs + checkEveryMs;
+export const maxUndetectedMs = maxSilenceMs + silenceCheckEveryMs;
 
 /** A queue for connections with too many requests: one at a time, with half of the time left for all others. */
 class OverloadQueue {
@@ -85,7 +85,7 @@ export class MessageServer<P> {
   private readonly server: Server;
   private readonly peers = new Set<Peer>();
   private readonly overloadQueue = new OverloadQueue();
-  private readonly silenceTimer = setInterval(() => this.dropSilentPeers(), checkEveryMs).unref();
+  private readonly silenceTimer = setInterval(() => this.dropSilentPeers(), silenceCheckEveryMs).unref();
 
   constructor(private readonly events: ServerEvents<P>) {
     this.outbox = events.outbox ?? new Outbox(events.save && (() => runSafely(() => events.save!(), 'saving')));

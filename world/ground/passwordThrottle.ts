@@ -1,4 +1,4 @@
-const windowMs = 60_000;
+const wrongTriesWindowMs = 60_000;
 /** This many wrong passwords within the window cost nothing; each further one delays the answers by a step. */
 const maxFreeTries = 8;
 const delayStepMs = 250;
@@ -10,7 +10,7 @@ export class PasswordThrottle {
   private readonly wrongTimes = new Map<string, number[]>();
 
   private recentWrongTimes(account: string, now: number): number[] {
-    const times = (this.wrongTimes.get(account) ?? []).filter((time) => now - time < windowMs);
+    const times = (this.wrongTimes.get(account) ?? []).filter((time) => now - time < wrongTriesWindowMs);
     if (times.length) this.wrongTimes.set(account, times);
     else this.wrongTimes.delete(account);
     return times;

@@ -35,7 +35,7 @@ const scoreByKind: Readonly<Record<number, (role: Role) => Score>> = {
   [kinds.JIANLING]: growthScore(EnumResline.JIANLING),
 };
 
-const cacheMs = 60_000;
+const rankingCacheMs = 60_000;
 const rankingCache = new WeakMap<World, Map<number, { until: number; list: readonly RankingEntry[] }>>();
 
 /** Between equals, the older role is first. */
@@ -54,7 +54,7 @@ export function rankingOf(world: World, kind: number): readonly RankingEntry[] {
     .map((role) => ({ role, score: scoreByKind[kind](role) }))
     .filter(({ score }) => score[0] > 0)
     .sort(byScore);
-  cachedRankings.set(kind, { until: world.now + cacheMs, list });
+  cachedRankings.set(kind, { until: world.now + rankingCacheMs, list });
   return list;
 }
 

@@ -213,10 +213,10 @@ export class Sight {
 
   /** A thing that comes and goes between two messages is never mentioned. */
   private recordChange(viewer: Player, thing: Thing, hasAppeared: boolean): void {
-    const news = this.unsentChanges.get(viewer) ?? new Map<Thing, boolean>();
-    this.unsentChanges.set(viewer, news);
-    if (news.has(thing)) news.delete(thing);
-    else news.set(thing, hasAppeared);
+    const changes = this.unsentChanges.get(viewer) ?? new Map<Thing, boolean>();
+    this.unsentChanges.set(viewer, changes);
+    if (changes.has(thing)) changes.delete(thing);
+    else changes.set(thing, hasAppeared);
   }
 
   private sendChanges(now: number): void {
@@ -227,10 +227,10 @@ export class Sight {
       infos.set(player, info);
       return info;
     };
-    for (const [viewer, news] of this.unsentChanges) {
-      if (!news.size) continue;
-      const appeared = groupByKind([...news.keys()].filter((thing) => news.get(thing)));
-      const disappeared = groupByKind([...news.keys()].filter((thing) => !news.get(thing)));
+    for (const [viewer, changes] of this.unsentChanges) {
+      if (!changes.size) continue;
+      const appeared = groupByKind([...changes.keys()].filter((thing) => changes.get(thing)));
+      const disappeared = groupByKind([...changes.keys()].filter((thing) => !changes.get(thing)));
       viewer.send(
         new ResRoundObjectsMessage({
           player: appeared.players.map(infoOf),

@@ -95,8 +95,8 @@ export class Timetable {
 
   /** After a restart, events go on. Those whose time is over end now, so that everybody gets what was earned. */
   resume(): void {
-    const own = savedTimetable(this.world);
-    own.going = own.going.filter(({ type, length, start, number }) => this.begin(type, length, start, number));
+    const saved = savedTimetable(this.world);
+    saved.going = saved.going.filter(({ type, length, start, number }) => this.begin(type, length, start, number));
     this.startAndEndDue();
   }
 
