@@ -93,21 +93,21 @@ export function findStack({ stacks }: ItemContainer, id: number): Stack {
 
 /** Moves a stack to another cell. It joins an equal one there, or changes places with what lies there. */
 export function moveToCell(container: ItemContainer, id: number, cell: number): void {
-  const stack = findStack(container, id);
+  const moved = findStack(container, id);
   if (!hasCell(container, cell)) refuse('格子尚未开启');
-  const other = container.stacks.find((stack) => stack.cell === cell && stack !== stack);
-  if (other && canStack(stack, other) && other.num < maxStackOf(other)) moveItems(stack, other);
+  const other = container.stacks.find((stack) => stack.cell === cell && stack !== moved);
+  if (other && canStack(moved, other) && other.num < maxStackOf(other)) moveItems(moved, other);
   else {
-    if (other) other.cell = stack.cell;
-    stack.cell = cell;
+    if (other) other.cell = moved.cell;
+    moved.cell = cell;
   }
   container.stacks = container.stacks.filter(({ num }) => num > 0);
 }
 
 export function splitStack(container: ItemContainer, id: number, num: number, newId: number): void {
-  const one = findStack(container, id);
-  if (!(num >= 1 && num < one.num)) refuse('数量不正确');
+  const source = findStack(container, id);
+  if (!(num >= 1 && num < source.num)) refuse('数量不正确');
   const cell = freeCellIn(container) || refuse('没有空位了');
-  one.num -= num;
-  container.stacks.push({ ...one, id: newId, num, cell });
+  source.num -= num;
+  container.stacks.push({ ...source, id: newId, num, cell });
 }

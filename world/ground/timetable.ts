@@ -119,8 +119,8 @@ export class Timetable {
     this.runningEvents.delete(type);
     this.runNumbers.delete(type);
     this.lastEndAt.set(type, this.world.now);
-    const own = savedTimetable(this.world);
-    own.going = own.going.filter((one) => one.type !== type);
+    const saved = savedTimetable(this.world);
+    saved.going = saved.going.filter((one) => one.type !== type);
     this.registeredEvents.get(type)!.onEnd?.();
     // Clients calculate from the hours whether it is on, so these must be over, also for a slow clock.
     const lasted = Math.floor(this.world.date / secondMs) - info.startTime - clockSlackSeconds;
