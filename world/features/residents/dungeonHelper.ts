@@ -13,33 +13,33 @@ const followFromCells = 5;
 const stopAtCells = 3;
 
 /** A resident who goes into a dungeon with a player, and attacks the nearest monster there. */
-export class Fellow extends Robot {
+export class DungeonHelper extends Robot {
   friend: Player | null = null;
 
   /** Puts the resident beside the player. Null if the resident is busy elsewhere. */
-  static bring(ground: Ground, role: Role, friend: Player): Fellow | null {
+  static spawnBeside(ground: Ground, role: Role, friend: Player): DungeonHelper | null {
     if (ground.world.here(role)) return null;
     const { x, y } = friend.at(ground.world.now);
     Object.assign(role, { map: friend.line!.map.q_map_id, x, y });
     const { name, job } = residents.find((one) => one.name === role.name)!;
-    const fellow = new Fellow(ground, name, job);
-    fellow.friend = friend;
-    fellow.player.isHelping = true;
-    return fellow;
+    const helper = new DungeonHelper(ground, name, job);
+    helper.friend = friend;
+    helper.player.isHelping = true;
+    return helper;
   }
 
-  override live(now: number): void {
-    if (this.player.goal || this.player.role!.hp) super.live(now);
+  override update(now: number): void {
+    if (this.player.goal || this.player.role!.hp) super.update(now);
   }
 
   protected override fight(now: number): void {
     const { player, friend } = this;
     const at = player.at(now);
     let best: Monster | undefined;
-    let least = trailReach;
+    let minCells = trailReach;
     for (const monster of player.line!.monsters) {
-      const cells = monster.hp > 0 ? cellsBetween(at, monster.at(now)) : least;
-      if (cells < least) [best, least] = [monster, cells];
+      const cells = monster.hp > 0 ? cellsBetween(at, monster.at(now)) : minCells;
+      if (cells < minCells) [best, minCells] = [monster, cells];
     }
     if (best) this.attack(best, now);
     // No monster is near: back to the player.
