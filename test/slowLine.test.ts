@@ -34,7 +34,7 @@ import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import type { Node } from '#platform/node';
-import { book } from '../world/features/dungeons.ts';
+import { dungeonProgressOf } from '../world/features/dungeons.ts';
 import { createGuild } from '../world/features/guilds/guilds.ts';
 import { today } from '../world/features/razez.ts';
 import { createResidents } from '../world/features/residents/residents.ts';
@@ -578,7 +578,7 @@ test('who sets out while his blow is on its way gets where he wants to', async (
 test('who taps a gift again before he has it has it once, and reads nothing of it being gone', async () => {
   const { player, role, world, pass } = await farAway({ level: 45 });
   const [firstChest] = Q_exp_zone.GetList().filter(({ q_reward_first }) => q_reward_first);
-  book(role).wave = firstChest.q_id;
+  dungeonProgressOf(role).wave = firstChest.q_id;
   for (let i = 0; i < 10; i++) world.deeds.tell(player, 'errand', errandOfDay, 1);
   const refused = vi.spyOn(player, 'refused');
   const gifts: [name: string, Show: () => void][] = [
@@ -598,7 +598,7 @@ test('who taps a gift again before he has it has it once, and reads nothing of i
     Mgr.uiMgr.HideWindows();
   }
   expect(refused).not.toHaveBeenCalled();
-  expect([today(player).taken, book(role).chests]).toEqual([[0], [firstChest.q_id]]);
+  expect([today(player).taken, dungeonProgressOf(role).chests]).toEqual([[0], [firstChest.q_id]]);
 });
 
 test('who looks at another of the seven days before he has the first one’s present stays there', async () => {

@@ -9,12 +9,12 @@ import { patronage } from './treasury.ts';
 export const unlockBy = { recharge: 1, vip: 2, item: 3, task: 4 } as const;
 
 /** True if a look comes by itself with a quest or with the first recharge, and that is done. */
-export const isEarned = (who: Who, kind: number, need: string | null): boolean =>
-  (kind === unlockBy.task && hasDone(who, Number(need))) ||
+export const isUnlockedForFree = (who: Who, kind: number, condition: string | null): boolean =>
+  (kind === unlockBy.task && hasDone(who, Number(condition))) ||
   (kind === unlockBy.recharge && patronage(who).recharged > 0);
 
-/** What a look costs. Refuses if its condition isn't met. */
-export function priceOf(who: Who, kind: number, need: string | null): Amount[] {
+/** Refuses if the condition of the look isn't met. */
+export function unlockCostOf(who: Who, kind: number, need: string | null): Amount[] {
   const { vip, recharged } = patronage(who);
   if (kind === unlockBy.item) return goodsIn(`[${need}]`);
   if (kind === unlockBy.task && !hasDone(who, Number(need)))

@@ -24,8 +24,8 @@ import type { Role } from '../ground/role.ts';
 import { type Cell, openCellNear } from '../ground/trail.ts';
 import { fighters, placeOfWar } from '../tables/cityWars.ts';
 import { eventNpc } from '../tables/npcs.ts';
-import { checkFighter, keepStateTold, payFighters } from './cityWars.ts';
-import { endContest, enterContest, leaveContest, maxAwaySeconds } from './duels.ts';
+import { keepStateSent, payFighters, requireFitFighter } from './cityWars.ts';
+import { makePeaceOn, maxAwaySeconds, restoreOwnMode, setBattlefieldMode } from './duels.ts';
 import { fullName, guildById, guildOf, leaderOf, onlineMembersOf, requireGuild } from './guilds/guilds.ts';
 
 const war = EnumZoneActiveType.TYPE_KINGNEUTRAL;
@@ -87,7 +87,7 @@ export default module(({ world, answers }) => {
     });
   };
 
-  const tellState = keepStateTold(world, stateOf);
+  const tellState = keepStateSent(world, stateOf);
 
   const infoOf = ({ gate: wood, closes, holder, since, court }: Battle, map: number) => {
     const left = Math.max(0, Math.ceil((closes - world.now) / second));
@@ -134,7 +134,7 @@ export default module(({ world, answers }) => {
     battle = null;
     for (const line of [wall, court]) {
       line.clear();
-      endContest(line);
+      makePeaceOn(line);
       for (const player of line.players) goHome(player, line);
     }
     if (winner) for (const player of onlineMembersOf(world, winner)) player.notice('本帮执掌王城！');
@@ -230,14 +230,14 @@ export default module(({ world, answers }) => {
   world.arrived.add((player) => {
     const map = player.line?.map.q_map_id ?? 0;
     if (map !== innerMap && map !== outerMap) {
-      leaveContest(player);
+      restoreOwnMode(player);
       return;
     }
     if (!battle) {
       world.after(player, second, () => world.runs.leave(player));
       return;
     }
-    enterContest(player, true);
+    setBattlefieldMode(player, true);
     player.send(infoOf(battle, map));
     if (map === innerMap) return;
     if (battle.isClosed) goHome(player, battle.wall);
@@ -266,7 +266,7 @@ export default module(({ world, answers }) => {
     .to(ReqkingneutralEnterClientToGameMessage, (player) => {
       if (!battle) refuse('皇城之争尚未开启');
       const { wall, court } = battle;
-      checkFighter(world, player, wall.map.q_map_min_level);
+      requireFitFighter(world, player, wall.map.q_map_min_level);
       if (player.line === wall || player.line === court) return;
       if (world.now >= battle.closes) refuse('城门已经关闭');
       if (battle.gate) world.changeMap(player, entranceOf(outerMap), wall);

@@ -40,7 +40,7 @@ import {
   trialPoints,
   trialSpoils,
 } from '../tables/trial.ts';
-import { endContest, enterContest, leaveContest, maxAwaySeconds } from './duels.ts';
+import { makePeaceOn, maxAwaySeconds, restoreOwnMode, setBattlefieldMode } from './duels.ts';
 import { ContestResident, residentOf } from './residents/residents.ts';
 
 const kind = EnumZoneActiveType.TYPE_SWORD;
@@ -246,7 +246,7 @@ export default module((ground) => {
       for (let layer = 1; layer <= lastPeak; layer++) {
         const peak = lineOf(layer);
         peak.clear();
-        endContest(peak);
+        makePeaceOn(peak);
         for (const npc of [...peak.npcs]) peak.removeNpc(npc);
         for (const player of peak.players) sendHome(player);
       }
@@ -271,11 +271,11 @@ export default module((ground) => {
     const one = ContestResident.spawn(ground, peak, entranceOf(peakMap(layer)), most);
     if (!one) return;
     others.add(one);
-    enterContest(one.player);
+    setBattlefieldMode(one.player);
   };
   const leave = (one: ContestResident) => {
     others.delete(one);
-    leaveContest(one.player);
+    restoreOwnMode(one.player);
     one.leave();
   };
 
@@ -311,7 +311,7 @@ export default module((ground) => {
   });
   world.arrived.add((player) => {
     if (!isPeak(player.line)) {
-      leaveContest(player);
+      restoreOwnMode(player);
       return;
     }
     const layer = layerOf(player.line);
@@ -323,7 +323,7 @@ export default module((ground) => {
       addClimber(player.role!, layer);
       tellReducedPay(player);
     }
-    enterContest(player);
+    setBattlefieldMode(player);
     tell(player);
     tellRanks([player]);
     invite(player);
