@@ -23,7 +23,7 @@ import { practice } from '../tables/balance.ts';
 import { siegePay } from '../tables/eventPay.ts';
 import { clothOf, deedOf } from '../tables/looks.ts';
 import { eventNpc } from '../tables/npcs.ts';
-import { gatherable } from './gathering.ts';
+import { gatherRules } from './gathering.ts';
 
 const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
 const name = '守卫京城';
@@ -246,7 +246,7 @@ export default module(({ world }) => {
   const ground = Q_global.Get(groundRow)?.q_int_value ?? 0;
   let siege: Siege | null = null;
   for (const model of [eventNpc.chest, eventNpc.bossChest])
-    gatherable.set(model, { refusal: () => null, done: (player, chest) => siege?.openChest(player, chest) });
+    gatherRules.set(model, { refusalFor: () => null, onGathered: (player, chest) => siege?.openChest(player, chest) });
 
   world.timetable.hold(kind, {
     begins() {
