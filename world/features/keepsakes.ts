@@ -6,7 +6,7 @@ import type { Role } from '../ground/role.ts';
 import { unlockBy } from './activation.ts';
 import { disguisesOf } from './disguise.ts';
 import { looksByType } from './illusion.ts';
-import { honoursOf } from './titles.ts';
+import { titleStateOf } from './titles.ts';
 
 type OwnsLook = (role: Role) => boolean;
 
@@ -15,7 +15,7 @@ function* looksWithItemCost(): Generator<[cost: string | null, has: OwnsLook]> {
   for (const { q_id, q_activate_item } of Q_fashion.GetList())
     yield [q_activate_item, (role) => wardrobeOf(role).owned.includes(q_id)];
   for (const { q_id, q_activate_item } of Q_title.GetList())
-    yield [q_activate_item, (role) => honoursOf(role).owned.includes(q_id)];
+    yield [q_activate_item, (role) => titleStateOf(role).owned.includes(q_id)];
   for (const { q_id, q_activate_type, q_activate_need } of Q_disguise.GetList())
     if (q_activate_type === unlockBy.item) yield [`[${q_activate_need}]`, (role) => !!disguisesOf(role).owned[q_id]];
   for (const { q_id, q_type, q_activate_type, q_activate_need } of Q_illusion.GetList())

@@ -569,7 +569,7 @@ export default module((ground) => {
     })
     .to(cross.ReqChangeCrossTeamConfigToGameMessage, (player, { onlyInvite, autoStart }) => {
       const team = requireTeamAsCaptain(player);
-      Object.assign(team, { isClosed: !!onlyInvite, startsItself: !!autoStart, waitsSince: world.now });
+      Object.assign(team, { isClosed: !!onlyInvite, isAutoStart: !!autoStart, waitingSince: world.now });
       sendTeam(team);
     })
     .to(cross.ReqCrossTeamInvitePlayerToGameMessage, (player, { invitePlayerId }) =>
