@@ -35,7 +35,7 @@ interface Rule {
   isDaily?: true;
 }
 
-const deed = [...allDeals.values()].find(({ needs }) => needs && 'deed' in needs && needs.deed === 'kill')!;
+const deed = [...allDeals.values()].find(({ goal }) => goal && 'deed' in goal && goal.deed === 'kill')!;
 
 const rules: Record<string, Rule> = {
   'signing in': {

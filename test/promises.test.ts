@@ -131,7 +131,7 @@ test('every present, exchange, bargain and pack that is on brings all that its r
   for (const {
     id,
     promotion,
-    needs,
+    goal,
     gives,
     cost,
     price = 0,
@@ -139,11 +139,11 @@ test('every present, exchange, bargain and pack that is on brings all that its r
     rechargeSteps,
     fromDay = 1,
   } of allDeals.values()) {
-    if (!gives || rankingPlaces || rechargeSteps || fromDay > 1 || (needs && 'rankingKind' in needs)) continue;
-    if (needs && 'deed' in needs && needs.dayCount !== undefined && needs.dayCount > 1) continue;
+    if (!gives || rankingPlaces || rechargeSteps || fromDay > 1 || (goal && 'rankingKind' in goal)) continue;
+    if (goal && 'deed' in goal && goal.dayCount !== undefined && goal.dayCount > 1) continue;
     goodsOf(player).bag = [];
     exchange(player, { give: [...cost, { model: money.freeGold, num: price }] });
-    if (needs && 'deed' in needs) world.deeds.tell(player, needs.deed, needs.targetIds?.[0] ?? 1, needs.count);
+    if (goal && 'deed' in goal) world.deeds.tell(player, goal.deed, goal.targetIds?.[0] ?? 1, goal.count);
     pass(1100);
     if (!Mgr.dailyactivity.GetActivityByKey(promotion.key)?.some(({ activityId }) => activityId === id)) continue;
     const shown = goodsIn(gives, role.job);

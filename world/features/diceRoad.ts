@@ -23,7 +23,7 @@ import { isPageOn } from './fairs/fairs.ts';
 /** Row of `Q_global`. */
 const floorRewardsRow = 20_004;
 const dieFaces = 6;
-const title = '步步高升';
+const rewardTitle = '步步高升';
 /** How long the client shows a throw. */
 const throwShownMs = 5000;
 
@@ -67,8 +67,8 @@ function throwDie(player: Player): void {
   state.isDoubled = model === doubled;
   const boxRewards = model === doubled ? [] : [{ model, num: award[1]!, isBound: true }];
   const floorRewards = isHigher ? goodsIn(floorRewardText(state.layer)) : [];
-  const isBoxRewardInBag = reward(player, boxRewards, title);
-  const isFloorRewardInBag = reward(player, floorRewards, `${title}第${state.layer}层`);
+  const isBoxRewardInBag = reward(player, boxRewards, rewardTitle);
+  const isFloorRewardInBag = reward(player, floorRewards, `${rewardTitle}第${state.layer}层`);
   if (isFloorRewardInBag && isHigher)
     unseenRewards.set(
       player,

@@ -82,7 +82,7 @@ const pkFameOf = (role: Role) => ({
 });
 
 /** What the PK rules ask about another role. There is only one server. */
-const rivalOf = (one: Role, other: Role): Rival => ({
+const rivalInfo = (one: Role, other: Role): Rival => ({
   ...pkFameOf(other),
   isMate: one.world.bonds.team(one, other),
   isOfGuild: one.world.bonds.guild(one, other),
@@ -99,7 +99,7 @@ const isInSafeZone = (player: Player, now: number): boolean => {
 export function attackObstacle(player: Player, other: Player): string | null {
   const [one, another] = [player.role!, other.role!];
   const { map, world } = player.line!;
-  const rival = rivalOf(one, another);
+  const rival = rivalInfo(one, another);
   // On a battlefield, neither safe zones nor the protection after a revival count.
   if (battlefieldModeOf(player) && battlefieldModeOf(other) && MayStrike(pkModeOf(player), rival)) return null;
   const refusal = WhyNotHere(map, grownUp.auto, one.level, another.level);

@@ -372,7 +372,7 @@ const isSweepable = (player: Player) => (zone: Q_zone) =>
   hasCleared(player, zone.q_id) && player.role!.level >= zone.q_level && runsLeft(player, zone.q_id) > 0;
 
 /** Sweeps by the kind of dungeon. */
-const sweeps: Record<number, (player: Player, zone: number) => Amount[]> = {
+const sweepersByType: Record<number, (player: Player, zone: number) => Amount[]> = {
   [kind.story](player) {
     const stories = Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind.story);
     const open = stories.filter(isSweepable(player));
@@ -410,9 +410,9 @@ const sweeps: Record<number, (player: Player, zone: number) => Amount[]> = {
   },
 };
 
-function sweep(player: Player, type: number, zone: number): void {
+function sweepDungeons(player: Player, type: number, zone: number): void {
   requireOutside(player);
-  const gains = mergeGoods((sweeps[type] ?? refuse('此处不能扫荡'))(player, zone));
+  const gains = mergeGoods((sweepersByType[type] ?? refuse('此处不能扫荡'))(player, zone));
   const isInBag = reward(player, gains, '副本扫荡');
   const content = isInBag ? '所得已收入背包' : sentOn;
   player.send(new ResItemDisplayPanelInfoToClientMessage({ title: '扫荡完成', content, items: itemInfos(gains) }));
@@ -479,7 +479,9 @@ export default module(({ answers, world }) => {
       if (zonetype === kind.experience) sendNewDrops(player);
     })
     .to(ReqZoneEnterToGameMessage, (player, { zoneModelid }) => enterDungeon(player, zoneModelid))
-    .to(ReqleZoneSweepToGameMessage, (player, { zonetype, zoneModelid }) => sweep(player, zonetype, zoneModelid))
+    .to(ReqleZoneSweepToGameMessage, (player, { zonetype, zoneModelid }) =>
+      sweepDungeons(player, zonetype, zoneModelid),
+    )
     .to(ReqPayZoneToGameMessage, (player, { zoneModelid }) => buyRun(player, zoneModelid))
     .to(ReqExpFirstRewardToGameMessage, (player, { wave }) => openChest(player, wave))
     .to(ReqEnterJianghuNextToGameMessage, goToNextFloor)

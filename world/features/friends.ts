@@ -85,7 +85,7 @@ export function sendRelationChange(
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 const recommendedCount = 4;
 
-const without = (ids: readonly number[], gone: number) => ids.filter((id) => id !== gone);
+const withoutId = (ids: readonly number[], gone: number) => ids.filter((id) => id !== gone);
 
 const recommendationInfo = ({ id, name, level, job }: Role) =>
   new RecFriendInfo({ playerId: new Long(id), name, level, icon: job, guildName: null });
@@ -94,7 +94,7 @@ const areFriends = (one: Role, other: Role) => circleOf(one).friends.includes(ot
 
 const hasRequestedFriendship = (asker: Role, who: Who) => friendRequests.of(who).some(({ from }) => from === asker.id);
 
-const bothWays = (one: Role, other: Role) => [
+const inBothDirections = (one: Role, other: Role) => [
   [one, other],
   [other, one],
 ];
@@ -117,11 +117,11 @@ function refuseFriend(own: Role, other: Role, reason: string): never {
 
 /** Makes two roles friends, and notifies `asker`, who has waited for it. */
 function befriend(own: Role, asker: Role): void {
-  for (const [role, friend] of bothWays(own, asker)) {
+  for (const [role, friend] of inBothDirections(own, asker)) {
     const circle = circleOf(role);
     circle.friends.push(friend.id);
     friendRequests.take(friend, role);
-    circle.blocked = without(circle.blocked, friend.id);
+    circle.blocked = withoutId(circle.blocked, friend.id);
     sendRelationChange(role, friend, FRIEND_LIST, true);
   }
   own.world.here(asker)?.notice(`${own.name}已成为你的好友`);
@@ -129,8 +129,8 @@ function befriend(own: Role, asker: Role): void {
 
 function endFriendship(one: Role, other: Role): void {
   if (!areFriends(one, other)) return;
-  for (const [role, friend] of bothWays(one, other)) {
-    circleOf(role).friends = without(circleOf(role).friends, friend.id);
+  for (const [role, friend] of inBothDirections(one, other)) {
+    circleOf(role).friends = withoutId(circleOf(role).friends, friend.id);
     sendRelationChange(role, friend, FRIEND_LIST, false);
   }
 }
@@ -236,10 +236,10 @@ export default module(({ world, answers }) => {
       if (isAdded) {
         if (circle.blocked.length >= mostRelations) refuse('黑名单已满');
         endFriendship(player.role!, target);
-        for (const [one, two] of bothWays(player.role!, target)) friendRequests.take(one, two);
+        for (const [one, two] of inBothDirections(player.role!, target)) friendRequests.take(one, two);
         circle.blocked.push(target.id);
         for (const one of [player, world.here(target)]) if (one) sendFriendRequests(one);
-      } else circle.blocked = without(circle.blocked, target.id);
+      } else circle.blocked = withoutId(circle.blocked, target.id);
       sendRelationChange(player, target, BLACK_LIST, isAdded);
     })
     .to(ReqRecFriendInfoMessage, (player) =>

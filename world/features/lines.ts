@@ -66,7 +66,7 @@ function giveMaterial(player: Player, type: number, title: string): void {
   present(player, [{ model, num: giftedTries * each }], title);
 }
 
-function openLines(player: Player, isLevelUp = false): void {
+function openGrowthLines(player: Player, isLevelUp = false): void {
   for (const [line, opener] of Object.entries(lineFunctions)) {
     const type = Number(line);
     if (growths(player)[type] || player.role!.level < Q_newfunc.Get(opener)!.q_level) continue;
@@ -209,10 +209,10 @@ export default module(({ world, answers }) => {
   world.entered.add((player) => {
     const reslineDataInfos = linesOf(player).map(([type]) => infoOf(player, type));
     player.send(new ResSendReslineAllInfoToClientMessage({ reslineDataInfos }));
-    openLines(player);
+    openGrowthLines(player);
   });
   world.deeds.add((player, deed) => {
-    if (deed === 'level') openLines(player, true);
+    if (deed === 'level') openGrowthLines(player, true);
   });
 
   answers

@@ -312,7 +312,7 @@ export default module((ground) => {
     for (const role of teamOf(player)?.members ?? []) if (residentOf(role)) helpers.bringIntoDungeon(role, player, run);
   }
 
-  const course: Course = {
+  const teamCourse: Course = {
     entered(run, player) {
       if (residentOf(player.role!)) return;
       bringResidents(run, player);
@@ -323,17 +323,17 @@ export default module((ground) => {
       const guests = playersIn(run);
       for (const role of guests) rewardRun(role, run, world.timetable.isOn(EnumZoneActiveType.TYPE_ZONE) ? 2 : 1);
       for (const player of run.players) if (!residentOf(player.role!)) giveAndSendDrops(run, player, true);
-      sendEnd(run, 'won');
+      finishRun(run, 'won');
       for (const role of guests) {
         const player = world.here(role);
         if (player) world.deeds.tell(player, 'zone', run.zone.q_id, 1);
       }
     },
-    lost: (run) => sendEnd(run, 'lost'),
+    lost: (run) => finishRun(run, 'lost'),
   };
 
   /** Sends the result to all players, also to those on their way back to the run. */
-  function sendEnd(run: Run, how: 'won' | 'lost'): void {
+  function finishRun(run: Run, how: 'won' | 'lost'): void {
     const { q_id: zoneModelid } = run.zone;
     // The result screens say whether the team starts again.
     for (const team of new Set(playersIn(run).flatMap((role) => teamOfRole(role) ?? []))) {
@@ -378,7 +378,7 @@ export default module((ground) => {
     for (const role of team.members) helpers.takeOutOfDungeon(role);
     const guests = players.map(({ role }) => role!);
     rewardedRoles.set(
-      world.runs.openOnBattleServer(Q_zone.Get(team.zoneId)!, players, course),
+      world.runs.openOnBattleServer(Q_zone.Get(team.zoneId)!, players, teamCourse),
       guests.filter(runsLeft),
     );
     team.waitingSince = world.now;

@@ -58,7 +58,7 @@ function enterLoadedMap(player: Player, world: World): void {
 }
 
 /** The place, or one beside it if an NPC stands there. */
-function besideNpc(spot: Spot): Spot {
+function freeSpotNear(spot: Spot): Spot {
   const isTaken = ({ x, y }: Spot) =>
     Q_npc.GetList().some(
       ({ q_map, q_px, q_py }) => q_map === spot.map && cellOf(q_px) === cellOf(x) && cellOf(q_py) === cellOf(y),
@@ -75,7 +75,7 @@ function besideNpc(spot: Spot): Spot {
 
 /** Takes a player to another map, or to another place on this one. */
 function takeTo(player: Player, goal: Spot, way: 'flight' | 'back' = 'flight'): void {
-  const spot = besideNpc(goal);
+  const spot = freeSpotNear(goal);
   const { line } = player;
   if (!line) return;
   if (spot.map !== line.map.q_map_id) {

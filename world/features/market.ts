@@ -67,7 +67,7 @@ interface Trade {
   piece: Stack;
 }
 
-export const market = shared('market', () => ({
+export const marketOf = shared('market', () => ({
   listings: [] as Listing[],
   lastIndex: 0,
   /** The last price of a single piece, by its model. */
@@ -83,7 +83,7 @@ const tradeLogOf = kept('stall', () => ({
 const isResident = ({ id }: Role): boolean => id < firstId;
 const secondsOf = (world: World) => Math.floor(world.date / 1000);
 const unitPriceOf = ({ gold, piece }: Listing) => Math.ceil(gold / piece.num);
-const listingsOf = (world: World, { id }: Role) => market(world).listings.filter(({ seller }) => seller === id);
+const listingsOf = (world: World, { id }: Role) => marketOf(world).listings.filter(({ seller }) => seller === id);
 
 const listingInfo = (world: World, { seller, index, gold, since, piece }: Listing) =>
   new StallGoodsInfo({
@@ -109,7 +109,7 @@ function sendMatchingListings(
   isWanted: (model: Q_item) => boolean,
   kind: Partial<ResStallGoodsMessage>,
 ) {
-  const found = market(world)
+  const found = marketOf(world)
     .listings.filter(({ piece }) => isWanted(Q_item.Get(piece.model)!) && !isPerished(piece, world.date))
     .sort((a, b) => unitPriceOf(a) - unitPriceOf(b) || a.index - b.index)
     .slice(0, maxShownListings);
@@ -118,7 +118,7 @@ function sendMatchingListings(
 }
 
 function addListing(world: World, seller: Role, piece: Stack, gold: number): void {
-  const state = market(world);
+  const state = marketOf(world);
   state.listings.push({ index: ++state.lastIndex, seller: seller.id, piece, gold, since: world.date });
 }
 
@@ -142,16 +142,16 @@ function addPlayersListing(world: World, player: Player, { goodsId, gold, num }:
   sendOwnListings(world, role);
 }
 
-const ownListing = (world: World, { role }: Player, id: Long): Listing =>
+const requireOwnListing = (world: World, { role }: Player, id: Long): Listing =>
   listingsOf(world, role!).find(({ piece }) => piece.id === id.ToNumber()) ?? refuse('这件物品已经不在摊上');
 
 function removeListing(world: World, listing: Listing): void {
-  const state = market(world);
+  const state = marketOf(world);
   state.listings = state.listings.filter((other) => other !== listing);
 }
 
 function takeListingBack(world: World, player: Player, id: Long): void {
-  const listing = ownListing(world, player, id);
+  const listing = requireOwnListing(world, player, id);
   change(
     player,
     ({ bag, cells }) => {
@@ -176,14 +176,14 @@ function logTrade(role: Role, trade: Trade): void {
 function paySeller(world: World, seller: Role, buyer: Role, { piece, gold }: Listing): void {
   const tax = TaxOf(gold, patronage(seller).vip);
   const give = [{ model: money.freeGold, num: gold - tax }];
-  const what = `${Q_item.Get(piece.model)!.q_name}${piece.num > 1 ? `×${piece.num}` : ''}`;
+  const pieceText = `${Q_item.Get(piece.model)!.q_name}${piece.num > 1 ? `×${piece.num}` : ''}`;
   const player = world.here(seller);
   if (player) {
     exchange(player, { give });
-    player.notice(`${buyer.name}买下了你的${what}，得${gold - tax}元宝`);
+    player.notice(`${buyer.name}买下了你的${pieceText}，得${gold - tax}元宝`);
     world.deeds.tell(player, 'sell', piece.model, 1);
   } else {
-    const text = `${buyer.name}买下了你摊上的${what}，货款${gold}元宝，税${tax}元宝，余下的随信奉上。`;
+    const text = `${buyer.name}买下了你摊上的${pieceText}，货款${gold}元宝，税${tax}元宝，余下的随信奉上。`;
     post(seller, { title: '货已售出', text, goods: give });
     tradeLogOf(seller).unsung.push(piece.model);
   }
@@ -197,7 +197,7 @@ function closeSale(world: World, listing: Listing, buyer: Role): void {
   const { piece, gold } = listing;
   const seller = world.people.byId(listing.seller)!;
   removeListing(world, listing);
-  market(world).lastPrices[piece.model] = unitPriceOf(listing);
+  marketOf(world).lastPrices[piece.model] = unitPriceOf(listing);
   if (!isResident(seller)) paySeller(world, seller, buyer, listing);
   if (isResident(buyer)) return;
   logTrade(buyer, {
@@ -219,7 +219,7 @@ function buyListing(
   player: Player,
   { playerId, goodsIndex, gold, num, goodsId }: ReqStallBuyMessage,
 ): void {
-  const listing = market(world).listings.find(({ index }) => index === goodsIndex);
+  const listing = marketOf(world).listings.find(({ index }) => index === goodsIndex);
   const isSeen =
     listing?.seller === playerId.ToNumber() &&
     listing.piece.id === goodsId.ToNumber() &&
@@ -239,7 +239,7 @@ function buyListing(
 }
 
 function sendPrices(world: World, player: Player, modelId: number): void {
-  const { listings, lastPrices } = market(world);
+  const { listings, lastPrices } = marketOf(world);
   const minPrices = listings
     .filter(({ piece, seller }) => piece.model === modelId && seller !== player.role!.id)
     .map(unitPriceOf)
@@ -283,7 +283,7 @@ let cachedTownWares: Ware[] | undefined;
 /** Adds offers of residents where there are too few of a kind. */
 function addResidentListings(world: World, people: readonly Role[]): void {
   for (const { maxType, minType, goods } of (cachedTownWares ??= townWares())) {
-    const there = market(world).listings.filter(
+    const there = marketOf(world).listings.filter(
       ({ seller, piece }) => seller < firstId && IsOfKind(Q_item.Get(piece.model)!, maxType, minType),
     );
     for (let i = there.length; i < minListingsPerKind && goods.length; i++) {
@@ -297,7 +297,7 @@ function addResidentListings(world: World, people: readonly Role[]): void {
 
 /** Residents buy what costs at most half of their own price. */
 function buyBargains(world: World, people: readonly Role[]): void {
-  for (const listing of market(world).listings) {
+  for (const listing of marketOf(world).listings) {
     const { seller, piece, gold, since } = listing;
     if (seller < firstId || world.date - since < minListedMs || isPerished(piece, world.date)) continue;
     const role = world.people.byId(seller)!;
@@ -323,7 +323,7 @@ export default module(({ world, answers }) => {
   });
   world.midnight.add(() => {
     nextResidentTradeAt = 0;
-    const state = market(world);
+    const state = marketOf(world);
     state.listings = state.listings.filter(({ seller }) => seller >= firstId);
   });
   world.entered.add((player) => {
@@ -348,7 +348,7 @@ export default module(({ world, answers }) => {
     .to(ReqStallADDGoodsMessage, (player, wish) => addPlayersListing(world, player, wish), opens)
     .to(ReqStallDeleteGoodsMessage, (player, { goodsId }) => takeListingBack(world, player, goodsId))
     .to(ReqStallChangeGoodsMessage, (player, { goodsId, oldGold, oldNum, newGold }) => {
-      const listing = ownListing(world, player, goodsId);
+      const listing = requireOwnListing(world, player, goodsId);
       if (listing.gold !== oldGold || listing.piece.num !== oldNum) refuse('货物已有变动');
       requireValidPrice(newGold);
       listing.gold = newGold;

@@ -45,7 +45,7 @@ interface RedPacket {
   ends: number;
 }
 
-export const packets = shared('redpackets', () => ({
+export const redPacketsOf = shared('redpackets', () => ({
   lastId: 0,
   list: [] as RedPacket[],
   /** Bosses that have been beaten before, by their models. */
@@ -125,7 +125,7 @@ const lastOfferedPacketIds = new WeakMap<Player, number>();
 /** Offers the latest packet, if the player can still get a share and isn't in a fight or a dungeon. */
 function offerLatestPacket(player: Player): void {
   const { world } = player.role!;
-  const packet = packets(world).list.at(-1);
+  const packet = redPacketsOf(world).list.at(-1);
   if (!packet?.rest.length || packet.ends <= world.date || shareOf(packet, player.role!)) return;
   if (lastOfferedPacketIds.get(player) === packet.id || !hasMinLevel(player)) return;
   if (player.line?.map.q_map_zones || isFighting(player)) return;
@@ -136,14 +136,14 @@ function offerLatestPacket(player: Player): void {
 const residentsOf = (world: World): Role[] => [...world.people.all].filter(residentOf);
 
 /** A red packet from a resident to all players who are online, or will be soon. */
-export function givePacket(world: World, title: string, sum: number): void {
+export function giveRedPacket(world: World, title: string, sum: number): void {
   const residents = residentsOf(world);
   if (!residents.length) return;
   const randomResident = () => residents[Math.floor(Math.random() * residents.length)];
   const { id, name } = randomResident();
   const guests = [...world.players.values()].filter((one) => one.isIntroduced && hasMinLevel(one));
   const count = residentShareCount + Math.max(minPlayerShares, guests.length);
-  const state = packets(world);
+  const state = redPacketsOf(world);
   const packet: RedPacket = {
     id: ++state.lastId,
     from: { id, name },
@@ -161,11 +161,11 @@ export function givePacket(world: World, title: string, sum: number): void {
 }
 
 const packetById = (world: World, id: number): RedPacket | undefined =>
-  packets(world).list.find((one) => one.id === id);
+  redPacketsOf(world).list.find((one) => one.id === id);
 
 /** Gives a packet for a player who leads a ranking for the first time. False if there is none. */
 function congratulateLeader(world: World): boolean {
-  const { led } = packets(world);
+  const { led } = redPacketsOf(world);
   for (const [kind, name] of [
     [rankingKinds.LEVEL, '等级榜'],
     [rankingKinds.FIGHTPOWER, '战力榜'],
@@ -175,7 +175,7 @@ function congratulateLeader(world: World): boolean {
     if (!leader || led[kind].includes(leader.id)) continue;
     led[kind].push(leader.id);
     if (led[kind].length < 2 || residentOf(leader)) continue;
-    givePacket(world, `贺${leader.name}登顶${name}`, 400);
+    giveRedPacket(world, `贺${leader.name}登顶${name}`, 400);
     return true;
   }
   return false;
@@ -190,20 +190,20 @@ export default module(({ world, answers }) => {
     for (const player of world.players.values()) if (player.isIntroduced) offerLatestPacket(player);
     // One packet at a time.
     if (congratulateLeader(world)) return;
-    const state = packets(world);
+    const state = redPacketsOf(world);
     const today = dayOf(world.date);
     if (state.evening === today || new Date(world.date).getHours() < eveningHour) return;
     state.evening = today;
-    givePacket(world, '华灯初上，见者有份', 300);
+    giveRedPacket(world, '华灯初上，见者有份', 300);
   });
 
   world.slain.add(({ row }, by) => {
-    const { beaten } = packets(world);
+    const { beaten } = redPacketsOf(world);
     // Gates and flags give no experience, and don't count.
     if (!by?.role || !row.q_carry_exp || !bossMonsterTypes.includes(row.q_monster_type) || beaten.includes(row.q_id))
       return;
     beaten.push(row.q_id);
-    givePacket(world, `贺${by.role.name}首胜${row.q_name}`, 240);
+    giveRedPacket(world, `贺${by.role.name}首胜${row.q_name}`, 240);
   });
 
   // Players who come a little later, or out of a fight, are offered the last one.

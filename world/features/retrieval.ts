@@ -77,8 +77,8 @@ export default module(({ world, answers }) => {
     countMissed(player.role!);
     player.send(missedRewardsMessage(player));
   });
-  world.deeds.add((player, deed, what, count) => {
-    const kind = dailyTaskIdOf(deed, what);
+  world.deeds.add((player, deed, detail, count) => {
+    const kind = dailyTaskIdOf(deed, detail);
     if (!kind) return;
     const { done } = missedRewardsOf(player);
     done[kind] = (done[kind] ?? 0) + count;

@@ -26,7 +26,7 @@ import { eventNpc } from '../tables/npcs.ts';
 import { gatherRules } from './gathering.ts';
 
 const siegeActivity = EnumZoneActiveType.TYPE_GUARDCPITAL;
-const name = '守卫京城';
+const siegeName = '守卫京城';
 // Rows of `Q_global`
 const eastWavesRow = 1018;
 const westWavesRow = 1019;
@@ -191,7 +191,7 @@ class Siege {
     attack.isWon = isWon;
     this.nextWaveAt = this.world.now + (isWon ? endAfterVictoryMs : wavePauseMs);
     for (const role of this.rolesOf(attack.defenders))
-      if (this.world.isAwaited(role) || this.world.here(role)?.line === line) reward(role, waveReward, name);
+      if (this.world.isAwaited(role) || this.world.here(role)?.line === line) reward(role, waveReward, siegeName);
     this.leaveChests();
     if (isWon) this.rewardFighters(victoryReward, '叛军溃散，京城守住了！朝廷特备谢礼。');
     for (const player of line.players)
@@ -207,7 +207,7 @@ class Siege {
     const { attack } = this;
     for (const role of this.rolesOf(attack.fought)) {
       const isFirst = attack.isWon && !siegeWinsOf(role).wins++;
-      payBattle(role, name, text, isFirst ? [...goods, ...firstWinGoods] : goods);
+      payBattle(role, siegeName, text, isFirst ? [...goods, ...firstWinGoods] : goods);
     }
     attack.fought = [];
   }
@@ -224,7 +224,7 @@ class Siege {
   openChest(player: Player, chest: NpcInfo): void {
     this.line.removeNpc(chest);
     const minutes = chest.npcModelId === eventNpc.chest ? chestPracticeMinutes : bossChestPracticeMinutes;
-    reward(player, [{ model: money.experience, num: practice(player.role!.level, minutes) }], name);
+    reward(player, [{ model: money.experience, num: practice(player.role!.level, minutes) }], siegeName);
   }
 
   /** Ends the siege, and sends all players back. */

@@ -18,7 +18,7 @@ import { casting } from '../tables/trial.ts';
 import { ContestResident, residentOf } from './residents/residents.ts';
 
 const castingActivity = EnumZoneActiveType.TYPE_ZHUJIANTIANXIA;
-const name = '铸剑天下';
+const castingName = '铸剑天下';
 const maxMonsters = 8;
 const maxResidents = 3;
 const keeperRespawnMs = 45_000;
@@ -58,7 +58,7 @@ export default module((ground) => {
           model,
           num: i < casting.best && model === item.merit ? 2 * num : num,
         }));
-        payBattle(role, name, `神剑铸成！少侠守炉得${score}分，名列第${i + 1}。`, goods);
+        payBattle(role, castingName, `神剑铸成！少侠守炉得${score}分，名列第${i + 1}。`, goods);
       }
       for (const one of residentFighters) one.leave();
       residentFighters.clear();

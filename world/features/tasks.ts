@@ -413,11 +413,11 @@ const questTypesByDeed: Partial<Record<Deed, readonly number[]>> = {
   zone: [kind.enter, kind.clear],
 };
 
-function advanceQuest(player: Player, task: HeldQuest, what: number, count: number): void {
+function advanceQuest(player: Player, task: HeldQuest, detail: number, count: number): void {
   const row = questRow(task.model);
   const before = task.done.join();
   targetsOf(row).forEach((aim, i) => {
-    if (aim.model === what) task.done[i] = Math.min(aim.count, task.done[i] + count);
+    if (aim.model === detail) task.done[i] = Math.min(aim.count, task.done[i] + count);
   });
   if (task.done.join() === before) return;
   if (isDailySideQuest(row) && isQuestDone(task)) task.day = dayOf(player.role!.world.date);
@@ -427,12 +427,12 @@ function advanceQuest(player: Player, task: HeldQuest, what: number, count: numb
 }
 
 /** Counts a deed for all quests that ask for it. */
-export function countForQuests(player: Player, deed: Deed, what: number, count = 1): void {
+export function countForQuests(player: Player, deed: Deed, detail: number, count = 1): void {
   const kinds = questTypesByDeed[deed];
   if (!kinds) return;
   for (const task of [...questsOf(player).held])
     if (kinds.includes(questRow(task.model).q_mission_type) && !IsWatch(task.model))
-      advanceQuest(player, task, what, count);
+      advanceQuest(player, task, detail, count);
 }
 
 /** How much of a watch is done. `since` is the experience with which it began. */
@@ -648,15 +648,15 @@ export default module(({ answers, world }) => {
     if (player) renewGuildQuests(player);
   });
 
-  world.deeds.add((player, deed, what, count) => {
+  world.deeds.add((player, deed, detail, count) => {
     if (deed === 'level') {
       updateInterlude(player);
       acceptAvailableQuests(player);
       addFirstDailyQuests(player);
     }
     const { passed } = todaysQuests(player);
-    if (deed === 'zone' && !passed.includes(what)) passed.push(what);
-    countForQuests(player, deed, deed === 'escort' ? escorting.cart : what, count);
+    if (deed === 'zone' && !passed.includes(detail)) passed.push(detail);
+    countForQuests(player, deed, deed === 'escort' ? escorting.cart : detail, count);
   });
 
   answers.to(ReqfinishTaskMessage, (player, { taskId }) => {

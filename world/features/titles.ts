@@ -67,8 +67,8 @@ const checkEverySeconds = 5;
 /** How many roles have to be ranked before the first one gets a title. */
 const minRanked = 10;
 
-const countsTowards = ({ foes, task, ...feat }: Exploit, deed: Deed, what: number): boolean =>
-  deed === feat.deed && (!task || task === what) && (!foes || foes.some((name) => field(name).id === what));
+const countsTowards = ({ foes, task, ...feat }: Exploit, deed: Deed, detail: number): boolean =>
+  deed === feat.deed && (!task || task === detail) && (!foes || foes.some((name) => field(name).id === detail));
 
 /** For titles that come with a state, such as the number of friends. */
 function isStateReached(feat: Feat, role: Role): boolean {
@@ -114,11 +114,11 @@ export default module(({ world, answers }) => {
     for (const [i, { feat }] of titles.entries())
       if (feat && !ownsTitle(player, i + 1) && isEarned(feat, i + 1)) awardTitle(player, i + 1);
   };
-  world.deeds.add((player, deed, what, count) => {
+  world.deeds.add((player, deed, detail, count) => {
     const { done } = titleStateOf(player);
     awardEarnedTitles(player, (feat, title) => {
-      if ('level' in feat) return deed === 'level' && what >= feat.level;
-      if (!('deed' in feat) || !countsTowards(feat, deed, what)) return false;
+      if ('level' in feat) return deed === 'level' && detail >= feat.level;
+      if (!('deed' in feat) || !countsTowards(feat, deed, detail)) return false;
       done[title] = (done[title] ?? 0) + count;
       return done[title] >= feat.times;
     });

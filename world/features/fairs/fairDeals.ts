@@ -120,15 +120,15 @@ const isDealOn = (who: Who, deal: FullDeal): boolean =>
 
 /** How much has been done, and how much is needed. */
 function goalProgressOf(who: Who, deal: FullDeal, progress = progressOf(who, deal)): [done: number, count: number] {
-  const { needs } = deal;
-  if (!needs) return [0, 0];
-  if ('level' in needs) return [roleOf(who).level, needs.level];
-  if ('growthLine' in needs) return [Math.min(growths(who)[needs.growthLine]?.layer ?? 0, needs.rank), needs.rank];
-  if ('rankingKind' in needs) return [isAmongFirst(who, needs) ? 1 : 0, 1];
+  const { goal } = deal;
+  if (!goal) return [0, 0];
+  if ('level' in goal) return [roleOf(who).level, goal.level];
+  if ('growthLine' in goal) return [Math.min(growths(who)[goal.growthLine]?.layer ?? 0, goal.rank), goal.rank];
+  if ('rankingKind' in goal) return [isAmongFirst(who, goal) ? 1 : 0, 1];
   // What all players do together is counted once, and not for each role.
-  if (needs.isServerWide) return [progressIn(serverProgress(roleOf(who).world), deal, who).done, needs.count];
+  if (goal.isServerWide) return [progressIn(serverProgress(roleOf(who).world), deal, who).done, goal.count];
   const { done } = progress;
-  const count = needs.dayCount ?? needs.count;
+  const count = goal.dayCount ?? goal.count;
   return [Math.min(done, count), count];
 }
 
@@ -195,8 +195,8 @@ function missedDaysOf(who: Who, deal: FullDeal, { count }: DailyGoal): number {
   return Math.max(0, Math.min(missed, Math.floor(progress.spare! / count)));
 }
 
-const dailyGoalOf = ({ needs }: FullDeal): DailyGoal | null =>
-  needs && 'deed' in needs && needs.dayCount ? { count: needs.count, dayCount: needs.dayCount } : null;
+const dailyGoalOf = ({ goal }: FullDeal): DailyGoal | null =>
+  goal && 'deed' in goal && goal.dayCount ? { count: goal.count, dayCount: goal.dayCount } : null;
 
 function makeUpMissedDay(player: Player, dealId: number): void {
   const deal = openDealById(player, dealId);
@@ -285,7 +285,7 @@ const topPlayersOf = (who: Who, kind: number, places: number): TopInfo[] =>
     );
 
 function specialInfos(player: Player, deal: FullDeal): SpecialDetailedInfo[] {
-  const { needs, cost, rankingPlaces, promotion } = deal;
+  const { goal, cost, rankingPlaces, promotion } = deal;
   const [done, count] = goalProgressOf(player, deal);
   const infos: SpecialDetailedInfo['beanInfo'][] = [];
   if (rankingPlaces) {
@@ -297,27 +297,27 @@ function specialInfos(player: Player, deal: FullDeal): SpecialDetailedInfo[] {
   }
   if (cost.length)
     infos.push(new ExchangeActivityInfo({ items: JSON.stringify(cost.map(({ model, num }) => [model, num])) }));
-  const deed = needs && 'deed' in needs && !needs.isServerWide ? needs.deed : null;
+  const deed = goal && 'deed' in goal && !goal.isServerWide ? goal.deed : null;
   const each = dailyGoalOf(deal);
   if (each) {
     const buqianday = missedDaysOf(player, deal, each);
     infos.push(new DailyRechargeActivityInfo({ gold: each.count, needDay: count, day: done, buqianday }));
-  } else if (needs && 'growthLine' in needs)
+  } else if (goal && 'growthLine' in goal)
     infos.push(
       new ConditionActivityInfo({
         mainType: rankGoalType,
-        subType: needs.growthLine,
+        subType: goal.growthLine,
         condition: [count],
         conditionNum: [done],
       }),
     );
-  else if (needs && 'rankingKind' in needs)
-    infos.push(new RankingActivityInfo({ rankInfos: topPlayersOf(player, needs.rankingKind, needs.maxPlace) }));
-  else if (deed === 'grow' && needs && 'targetIds' in needs && needs.targetIds?.length === 1)
+  else if (goal && 'rankingKind' in goal)
+    infos.push(new RankingActivityInfo({ rankInfos: topPlayersOf(player, goal.rankingKind, goal.maxPlace) }));
+  else if (deed === 'grow' && goal && 'targetIds' in goal && goal.targetIds?.length === 1)
     infos.push(
       new AchievementActivityInfo({
         mainType: advancementGoalType,
-        subType: needs.targetIds[0],
+        subType: goal.targetIds[0],
         condition: count,
         conditionNum: done,
       }),
@@ -325,7 +325,7 @@ function specialInfos(player: Player, deal: FullDeal): SpecialDetailedInfo[] {
   else if (deed === 'recharge')
     infos.push(new RechargeActivityInfo({ gold: progressOf(player, deal).done, need: count }));
   else if (deed === 'spend') infos.push(new CostActivityInfo({ gold: progressOf(player, deal).done, need: count }));
-  else if (needs)
+  else if (goal)
     infos.push(new ConditionActivityInfo({ mainType: 0, subType: 0, condition: [count], conditionNum: [done] }));
   return infos.map((beanInfo) => SpecialDetailedInfo.of(beanInfo!));
 }
@@ -335,8 +335,8 @@ const pageTypesWithProgress: readonly number[] = [types.S_SERIES_RECHARGE, types
 
 /** The text of a deal, with the progress behind it. */
 function textWithProgress(player: Player, deal: FullDeal): string {
-  const { text, needs, pageType, promotion } = deal;
-  const isCounted = needs && ('growthLine' in needs || ('deed' in needs && !needs.isServerWide));
+  const { text, goal, pageType, promotion } = deal;
+  const isCounted = goal && ('growthLine' in goal || ('deed' in goal && !goal.isServerWide));
   if (!isCounted || pageTypesWithProgress.includes(pageType) || promotion.windowType === types.M_LEI_JI) return text;
   return `${text}<font color='#2ed515'>（${goalProgressOf(player, deal).join('/')}）</font>`;
 }
@@ -472,7 +472,7 @@ export default module(({ world, answers }) => {
   /** The deals that count a deed. */
   const dealsByDeed = new Map<Deed, FullDeal[]>();
   for (const deal of allDeals.values()) {
-    const deed = deal.rechargeSteps ? 'recharge' : deal.needs && 'deed' in deal.needs && deal.needs.deed;
+    const deed = deal.rechargeSteps ? 'recharge' : deal.goal && 'deed' in deal.goal && deal.goal.deed;
     if (deed) dealsByDeed.set(deed, [...(dealsByDeed.get(deed) ?? []), deal]);
   }
   /** Players who may have something new. They are told within a second. */
@@ -499,14 +499,14 @@ export default module(({ world, answers }) => {
   world.dawned.add((player) => {
     if (countVisit(player)) player.send(new ResDailyActivitiesRefreshMessage());
   });
-  world.deeds.add((player, deed, what, count) => {
+  world.deeds.add((player, deed, detail, count) => {
     for (const deal of dealsByDeed.get(deed) ?? []) {
-      const { needs } = deal;
+      const { goal } = deal;
       if (!spanOf(deal.when, player.role!) || !isClaimDayReached(player, deal)) continue;
-      if (needs && 'deed' in needs) {
-        if (needs.targetIds && !needs.targetIds.includes(what)) continue;
+      if (goal && 'deed' in goal) {
+        if (goal.targetIds && !goal.targetIds.includes(detail)) continue;
         const progress = progressIn(
-          needs.isServerWide ? serverProgress(world) : roleProgress(player),
+          goal.isServerWide ? serverProgress(world) : roleProgress(player),
           deal,
           player,
           true,
@@ -514,7 +514,7 @@ export default module(({ world, answers }) => {
         const each = dailyGoalOf(deal);
         if (each) addToDailyGoal(player, progress, each, count);
         else progress.done += count;
-        if (needs.isServerWide) for (const other of world.players.values()) playersToUpdate.add(other);
+        if (goal.isServerWide) for (const other of world.players.values()) playersToUpdate.add(other);
       }
       if (deal.rechargeSteps) {
         const progress = progressOf(player, deal, true);

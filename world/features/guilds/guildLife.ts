@@ -61,8 +61,8 @@ export default module(({ world, answers }) => {
     addSkillAttributes(role, sum);
   });
 
-  world.deeds.add((player, deed, what, count) => {
-    if (deed === 'errand' && what === guildQuestList) addContribution(player, contributionPerQuest * count);
+  world.deeds.add((player, deed, detail, count) => {
+    if (deed === 'errand' && detail === guildQuestList) addContribution(player, contributionPerQuest * count);
   });
 
   const sendGiftState = (player: Player) =>

@@ -17,7 +17,7 @@ export default {
       pageType: EnumActivityType.M_LEI_JI,
       deals: comingBack.map(([count, gold]) => ({
         text: `${gold} 元宝`,
-        needs: { deed: 'login', count },
+        goal: { deed: 'login', count },
         gives: goods([item.freeGold, gold]),
       })),
     },

@@ -21,7 +21,7 @@ const rewardsByDay: readonly Goods[] = [
 ];
 
 /** Each comes on top of the sum that is recharged for it. */
-const packs: readonly (readonly [name: string, gives: Goods])[] = [
+const rechargePacks: readonly (readonly [name: string, gives: Goods])[] = [
   ['行囊礼包', [item.revival, 2]],
   ['秘籍礼包', [item.skillBook, 4]],
   ['寻宝礼包', [item.treasureCard, 4]],
@@ -55,7 +55,7 @@ export default {
       deals: rewardsByDay.map(
         (more, i): Deal => ({
           text: `本周充值满${i + 1}天，每天${tiers[0]}元宝`,
-          needs: { deed: 'recharge', count: tiers[0], dayCount: i + 1 },
+          goal: { deed: 'recharge', count: tiers[0], dayCount: i + 1 },
           gives: goods([item.freeGold, 10], more),
           // The client's list ends at this flag.
           flags: i < rewardsByDay.length - 1 ? {} : { [flag.F_LIMIT]: 1 },
@@ -66,10 +66,10 @@ export default {
       id: 2011,
       name: '限购礼包',
       pageType: pages.S_XIAN_GOU,
-      deals: packs.map(
+      deals: rechargePacks.map(
         ([name, gives], i): Deal => ({
           text: `${name}|另得${tiers[i]}元宝<br/>钱庄代付`,
-          needs: { deed: 'recharge', targetIds: [i + 1], count: tiers[i] },
+          goal: { deed: 'recharge', targetIds: [i + 1], count: tiers[i] },
           gives: goods(gives),
           flags: { [flag.F_PRODUCT]: i + 1, [flag.F_NEW_PRICE]: tiers[i] / goldPerYuan },
         }),
@@ -97,7 +97,7 @@ export default {
       deals: weeklyRechargeRewards.map(
         ([count, ...gives]): Deal => ({
           text: `本周累计充值满${count}元宝`,
-          needs: { deed: 'recharge', count },
+          goal: { deed: 'recharge', count },
           gives: goods(...gives),
         }),
       ),

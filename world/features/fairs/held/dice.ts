@@ -32,7 +32,7 @@ export default {
       deals: deedsForDice.map(
         ([text, deed, count, dice]): Deal => ({
           text: text.replace('{n}', String(count)),
-          needs: { deed, count, targetIds: deed === 'errand' ? dailyQuestLists : undefined },
+          goal: { deed, count, targetIds: deed === 'errand' ? dailyQuestLists : undefined },
           isDaily: true,
           gives: goods([item.cloudDie, dice]),
         }),

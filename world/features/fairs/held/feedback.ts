@@ -18,7 +18,7 @@ export default {
       deals: [
         {
           text: '累计消费即可领取',
-          needs: { deed: 'spend', count: 300 },
+          goal: { deed: 'spend', count: 300 },
           gives: goods([item.freeGold, 20], [item.bossChest], [item.insight]),
         },
       ],

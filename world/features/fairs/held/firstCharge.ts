@@ -11,7 +11,7 @@ import type { Promotion } from '../fairs.ts';
 
 /** The combat power of VIP 1 and of the disguise that only a recharge gives. */
 const disguiseIndex = disguises.findIndex(({ way }) => way && 'recharge' in way);
-const power = Math.round(fightPower(vipGives(1)) + powerOfFace(disguiseIndex));
+const combatPower = Math.round(fightPower(vipGives(1)) + powerOfFace(disguiseIndex));
 
 /** Rewards for the first recharge. They help for an evening; nothing depends on them. */
 export default {
@@ -26,7 +26,7 @@ export default {
       deals: [
         {
           text: '首次充值即可领取',
-          needs: { deed: 'recharge', count: firstGoal },
+          goal: { deed: 'recharge', count: firstGoal },
           gives: goods(
             [item.insight, 2],
             [item.forgingStone, 30],
@@ -34,7 +34,7 @@ export default {
             [item.expElixir],
             [item.freeGold, 60],
           ),
-          flags: { power },
+          flags: { power: combatPower },
         },
       ],
     },

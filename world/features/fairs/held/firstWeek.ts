@@ -9,7 +9,7 @@ import type { Deal, Promotion } from '../fairs.ts';
 
 const { HORSE, GUANGWU, SHUTONG } = EnumResline;
 const [mountMaterial, lightWeaponMaterial, bookBoyMaterial] = [HORSE, GUANGWU, SHUTONG].map(lineMaterial);
-const gold = item.freeGold;
+const freeGold = item.freeGold;
 
 /** Each day has a reward of its own; none is needed to go on. A day's goal can still be reached until the week ends. */
 const goalsByDay: readonly (readonly [
@@ -26,7 +26,7 @@ const goalsByDay: readonly (readonly [
     [
       [item.healing, 20],
       [mountMaterial, 10],
-      [gold, 20],
+      [freeGold, 20],
     ],
   ],
   [
@@ -36,10 +36,10 @@ const goalsByDay: readonly (readonly [
     [
       [item.treasureCard, 2],
       [mountMaterial, 10],
-      [gold, 20],
+      [freeGold, 20],
     ],
   ],
-  ['通关{n}次副本', 'zone', 3, [[item.expElixir], [lightWeaponMaterial, 10], [gold, 25]]],
+  ['通关{n}次副本', 'zone', 3, [[item.expElixir], [lightWeaponMaterial, 10], [freeGold, 25]]],
   [
     '击败{n}个敌人',
     'kill',
@@ -47,10 +47,10 @@ const goalsByDay: readonly (readonly [
     [
       [item.wheelCard, 2],
       [lightWeaponMaterial, 10],
-      [gold, 25],
+      [freeGold, 25],
     ],
   ],
-  ['通关{n}次副本', 'zone', 5, [[item.bossChest], [bookBoyMaterial, 10], [gold, 30]]],
+  ['通关{n}次副本', 'zone', 5, [[item.bossChest], [bookBoyMaterial, 10], [freeGold, 30]]],
   [
     '英雄榜比武{n}次',
     'duel',
@@ -58,17 +58,17 @@ const goalsByDay: readonly (readonly [
     [
       [item.insight, 2],
       [bookBoyMaterial, 10],
-      [gold, 30],
+      [freeGold, 30],
     ],
   ],
-  ['击败{n}个敌人', 'kill', 1000, [[item.godBox, 2], [item.greatInsight], [gold, 50]]],
+  ['击败{n}个敌人', 'kill', 1000, [[item.godBox, 2], [item.greatInsight], [freeGold, 50]]],
 ];
 
 const levelRewards: readonly (readonly [level: number, gives: Goods[]])[] = [
   [
     12,
     [
-      [gold, 10],
+      [freeGold, 10],
       [item.healing2, 10],
       [mountMaterial, 5],
     ],
@@ -76,25 +76,25 @@ const levelRewards: readonly (readonly [level: number, gives: Goods[]])[] = [
   [
     20,
     [
-      [gold, 15],
+      [freeGold, 15],
       [item.forgingStone, 10],
       [mountMaterial, 5],
     ],
   ],
-  [28, [[gold, 20], [item.insight], [lightWeaponMaterial, 5]]],
+  [28, [[freeGold, 20], [item.insight], [lightWeaponMaterial, 5]]],
   [
     34,
     [
-      [gold, 25],
+      [freeGold, 25],
       [item.fineForgingStone, 3],
       [lightWeaponMaterial, 5],
     ],
   ],
-  [40, [[gold, 40], [item.bossChest], [bookBoyMaterial, 5]]],
-  [45, [[gold, 50], [item.greatInsight], [item.exchangeToken]]],
+  [40, [[freeGold, 40], [item.bossChest], [bookBoyMaterial, 5]]],
+  [45, [[freeGold, 50], [item.greatInsight], [item.exchangeToken]]],
 ];
 
-const trades: readonly (readonly [takes: Goods, gives: Goods, maxClaims: number])[] = [
+const exchangeDeals: readonly (readonly [takes: Goods, gives: Goods, maxClaims: number])[] = [
   [[item.forgingStone, 30], [item.fineForgingStone, 4], 5],
   [[item.skillBook, 10], [item.lineSkillBook, 2], 5],
   [[item.prestige, 60], [mountMaterial, 2], 5],
@@ -103,7 +103,7 @@ const trades: readonly (readonly [takes: Goods, gives: Goods, maxClaims: number]
   [[item.prestige, 200], [item.treasureCard, 3], 1],
 ];
 
-const bargains: readonly (readonly [
+const dailyBargains: readonly (readonly [
   goods: Goods,
   price: number,
   usualPrice: number,
@@ -125,23 +125,23 @@ const serverWideKillGoals: readonly (readonly [count: number, gives: Goods[]])[]
   [600, [[item.smallInsight]]],
   [1000, [[item.skillBook, 3]]],
   [2000, [[item.revival, 2]]],
-  [4000, [[item.treasureCard], [gold, 5]]],
+  [4000, [[item.treasureCard], [freeGold, 5]]],
 ];
 
 /** For growth lines, and for combat power at the end of the week. */
 const growthDeals: readonly Deal[] = [
-  { text: '坐骑升到2阶', needs: { growthLine: HORSE, rank: 2 }, gives: goods([mountMaterial, 5]) },
-  { text: '光武升到2阶', needs: { growthLine: GUANGWU, rank: 2 }, gives: goods([lightWeaponMaterial, 5]) },
-  { text: '坐骑升星20次', needs: { deed: 'grow', targetIds: [HORSE], count: 20 }, gives: goods([item.skillBook, 2]) },
+  { text: '坐骑升到2阶', goal: { growthLine: HORSE, rank: 2 }, gives: goods([mountMaterial, 5]) },
+  { text: '光武升到2阶', goal: { growthLine: GUANGWU, rank: 2 }, gives: goods([lightWeaponMaterial, 5]) },
+  { text: '坐骑升星20次', goal: { deed: 'grow', targetIds: [HORSE], count: 20 }, gives: goods([item.skillBook, 2]) },
   {
     text: '第7天：战力位列前100名',
-    needs: { rankingKind: rankingKinds.FIGHTPOWER, maxPlace: 100 },
+    goal: { rankingKind: rankingKinds.FIGHTPOWER, maxPlace: 100 },
     fromDay: 7,
     gives: goods([item.insight]),
   },
   {
     text: '第7天：战力位列前20名',
-    needs: { rankingKind: rankingKinds.FIGHTPOWER, maxPlace: 20 },
+    goal: { rankingKind: rankingKinds.FIGHTPOWER, maxPlace: 20 },
     fromDay: 7,
     gives: goods([item.treasureCard, 2]),
   },
@@ -177,7 +177,7 @@ export default {
       deals: goalsByDay.map(
         ([text, deed, count, gives], i): Deal => ({
           text: `第${i + 1}天：${text.replace('{n}', String(count))}`,
-          needs: { deed, count },
+          goal: { deed, count },
           fromDay: i + 1,
           gives: goods(...gives),
         }),
@@ -190,7 +190,7 @@ export default {
       figureId: 2012,
       deals: levelRewards.map(([level, gives]) => ({
         text: `等级达到${level}级`,
-        needs: { level },
+        goal: { level },
         gives: goods(...gives),
       })),
     },
@@ -200,7 +200,7 @@ export default {
       name: '限时兑换',
       pageType: pages.EXCHANGE,
       figureId: 1101,
-      deals: trades.map(([takes, gives, maxClaims]) => ({
+      deals: exchangeDeals.map(([takes, gives, maxClaims]) => ({
         text: '攒下的东西，换点用得上的',
         takes: goods(takes),
         gives: goods(gives),
@@ -213,12 +213,12 @@ export default {
       name: '每日特惠',
       pageType: pages.BARGAIN,
       figureId: 1103,
-      deals: bargains.map(([what, price, usualPrice, maxClaims, minVipLevel]) => ({
+      deals: dailyBargains.map(([offered, price, usualPrice, maxClaims, minVipLevel]) => ({
         text: '每日午夜上新',
         price,
         usualPrice,
         minVipLevel,
-        gives: goods(what),
+        gives: goods(offered),
         maxClaims,
         isDaily: true,
       })),
@@ -230,7 +230,7 @@ export default {
       pageType: pages.S_TUAN_GOU,
       deals: serverWideKillGoals.map(([count, gives], i) => ({
         text: `全服今日已击败{@}个敌人，满${count}个即可领取`,
-        needs: { deed: 'kill', count, isServerWide: true },
+        goal: { deed: 'kill', count, isServerWide: true },
         isDaily: true,
         pagePart: [1 + Math.floor(i / 3), ['小试身手', '众志成城'][Math.floor(i / 3)]],
         gives: goods(...gives),
@@ -245,7 +245,7 @@ export default {
       level: 9,
       deals: multiDayRechargeRewards.map(([dayCount, prize]) => ({
         text: `${dayCount}天里每天充值${tiers[0]}元宝，漏掉的一天可以补上`,
-        needs: { deed: 'recharge', count: tiers[0], dayCount },
+        goal: { deed: 'recharge', count: tiers[0], dayCount },
         gives: goods(prize),
       })),
     },

@@ -38,7 +38,7 @@ export default {
     deals: [
       {
         text: `今日充值满${tiers[0]}元宝即得，钱庄代付`,
-        needs: { deed: 'recharge', count: tiers[0] },
+        goal: { deed: 'recharge', count: tiers[0] },
         gives: goods(...things),
       },
     ],

@@ -49,7 +49,7 @@ export default {
       deals: pointRewards.map(
         ([count, prize]): Deal => ({
           text: `抽奖积分达到${count}`,
-          needs: { deed: 'spin', count },
+          goal: { deed: 'spin', count },
           gives: goods(prize),
         }),
       ),
