@@ -179,11 +179,11 @@ export default module(({ world, answers }) => {
   world.entered.add(sendAchievements);
   world.deeds.add((player, deed, detail, count) => {
     const { done } = achievementsOf(player);
-    const some = kindsOfDeed(deed, detail);
-    for (const kind of some) done[kind] = (done[kind] ?? 0) + count;
+    const changedKinds = kindsOfDeed(deed, detail);
+    for (const kind of changedKinds) done[kind] = (done[kind] ?? 0) + count;
     const floor = deed === 'zone' ? towerFloorOf(detail) : 0;
     if (floor) done.tower = Math.max(done.tower ?? 0, floor);
-    if (some.length) sendChanges(player, floor ? [...some, 'tower'] : some);
+    if (changedKinds.length) sendChanges(player, floor ? [...changedKinds, 'tower'] : changedKinds);
   });
   world.turns.add((player) => sendChanges(player, Object.keys(valueCalculators) as Counted[]));
 

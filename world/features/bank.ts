@@ -65,8 +65,8 @@ function dueWeekRewards(player: Player): number {
 function monthStartDay(player: Player): number {
   const own = investmentsOf(player);
   const [, days] = monthInvestmentTerms();
-  const all = Array.from({ length: days + 1 }, (_, day) => 1 << day).reduce((sum, bit) => sum | bit, 0);
-  if (own.month && clientDay(player) - own.month >= days && own.monthDays === all) own.month = own.monthDays = 0;
+  const allDayBits = Array.from({ length: days + 1 }, (_, day) => 1 << day).reduce((sum, bit) => sum | bit, 0);
+  if (own.month && clientDay(player) - own.month >= days && own.monthDays === allDayBits) own.month = own.monthDays = 0;
   return own.month;
 }
 
@@ -131,10 +131,10 @@ function claimLevelReward(player: Player, level: number): void {
   const row = Q_investment.Get(level);
   if (!paid || !row || player.role!.level < level) refuse('等级不足');
   const [gold] = JSON.parse(row.q_reward!) as number[];
-  const due = gold - (levels[level] ?? 0);
-  if (due <= 0) refuse('奖励已经领取');
+  const dueGold = gold - (levels[level] ?? 0);
+  if (dueGold <= 0) refuse('奖励已经领取');
   levels[level] = gold;
-  present(player, [{ model: money.freeGold, num: due }], '等级投资返利');
+  present(player, [{ model: money.freeGold, num: dueGold }], '等级投资返利');
   sendInvestment.level(player);
 }
 

@@ -138,9 +138,9 @@ class CityBattle {
     this.nextRaidAt = world.now + raidEveryMs;
     this.raiseFlag();
     // Guards never attack members of guilds that hold a city.
-    const isLord = (player: Player) => currentWar(world).guilds.includes(guildOf(player)?.id ?? -1);
+    const isHolderMember = (player: Player) => currentWar(world).guilds.includes(guildOf(player)?.id ?? -1);
     for (let i = 0; i < guardCount; i++)
-      this.line.spawn(fighters.guard, openCellNear(this.line, this.flagCell)).spares = isLord;
+      this.line.spawn(fighters.guard, openCellNear(this.line, this.flagCell)).spares = isHolderMember;
   }
 
   private raiseFlag(): void {
@@ -237,11 +237,11 @@ export default module((ground) => {
 
   const stateMessage = (player: Player) => {
     const { guilds } = cityHolders(world);
-    const isLord = guilds.includes(guildOf(player)?.id ?? -1);
+    const isHolderMember = guilds.includes(guildOf(player)?.id ?? -1);
     return new ReskingguildGameToClinetMessage({
       ocname: guilds.map((id) => guildNameById(id)),
       canfight: Number(world.timetable.isOn(cityWar)),
-      canget: isLord ? (todaysWar(player).isPaid ? 2 : 1) : 0,
+      canget: isHolderMember ? (todaysWar(player).isPaid ? 2 : 1) : 0,
     });
   };
   const guildNameById = (id: number) => {

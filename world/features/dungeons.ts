@@ -159,19 +159,19 @@ function rewardClear(player: Player, { zone, isOfToday }: Run): boolean {
 const progressAfter = (step: number, done: number) => (step === done + 1 ? step : done);
 
 function rewardFloor(player: Player, floor: Q_temple): void {
-  const now = todaysDungeons(player);
-  if (floor.q_id <= now.floor) return;
+  const todays = todaysDungeons(player);
+  if (floor.q_id <= todays.floor) return;
   reward(player, floorReward(player, floor), floor.q_name ?? '');
-  now.floor = progressAfter(floor.q_id, now.floor);
+  todays.floor = progressAfter(floor.q_id, todays.floor);
   const own = dungeonProgressOf(player);
   own.floor = Math.max(own.floor, floor.q_id);
 }
 
 function rewardWave(player: Player, run: Run): void {
-  const now = todaysDungeons(player);
-  if (run.wave <= now.wave) return;
+  const todays = todaysDungeons(player);
+  if (run.wave <= todays.wave) return;
   reward(player, goodsIn(Q_exp_zone.Get(run.wave)?.q_reward), run.zone.q_name ?? '');
-  now.wave = progressAfter(run.wave, now.wave);
+  todays.wave = progressAfter(run.wave, todays.wave);
   const own = dungeonProgressOf(player);
   own.wave = Math.max(own.wave, run.wave);
 }
@@ -195,8 +195,8 @@ const dropsMessage = ({ zone, line }: Run, finds: readonly Amount[]) =>
 /** Gives the drops and lists them for the result screen, with the reward of a main quest's dungeon if `hasReward`. */
 export function giveAndSendDrops(run: Run, player: Player, hasReward: boolean): void {
   const { q_id, q_zone_type: type } = run.zone;
-  const learnt = type === kind.story && hasReward ? goodsIn(Q_story.Get(q_id)?.q_reward) : [];
-  player.send(dropsMessage(run, [...learnt, ...run.collectDrops(player)]));
+  const questReward = type === kind.story && hasReward ? goodsIn(Q_story.Get(q_id)?.q_reward) : [];
+  player.send(dropsMessage(run, [...questReward, ...run.collectDrops(player)]));
 }
 
 /** In the experience dungeon drops are sent before the end, since players may leave at any time. */
@@ -337,8 +337,8 @@ function enterDungeon(player: Player, id: number): void {
   requireOutside(player);
   if (hasStages && !isNeededForQuest) requireLevel(player, zone);
   if (!hasStages && !isNeededForQuest) requireRunLeft(player, zone);
-  const [ground, from] = hasStages ? nextFloorOrWave(player, zone, isNeededForQuest) : [zone, 0];
-  player.role!.world.runs.open(ground, [player], soloCourse, from);
+  const [targetZone, firstWave] = hasStages ? nextFloorOrWave(player, zone, isNeededForQuest) : [zone, 0];
+  player.role!.world.runs.open(targetZone, [player], soloCourse, firstWave);
 }
 
 /** Four floors share a map, where the next fight begins at once. */
@@ -390,21 +390,21 @@ const sweepersByType: Record<number, (player: Player, zone: number) => Amount[]>
     return sweepClears(player, [zone]);
   },
   [kind.experience](player) {
-    const now = todaysDungeons(player);
+    const todays = todaysDungeons(player);
     const { wave } = dungeonProgressOf(player);
-    if (now.wave >= wave) refuse('当前已达到历史最高层数！');
-    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id > now.wave && q_id <= wave);
-    now.wave = wave;
+    if (todays.wave >= wave) refuse('当前已达到历史最高层数！');
+    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id > todays.wave && q_id <= wave);
+    todays.wave = wave;
     countClearDeeds(player, waves);
     return waves.flatMap(({ q_reward }) => goodsIn(q_reward));
   },
   [kind.tower](player) {
-    const now = todaysDungeons(player);
+    const todays = todaysDungeons(player);
     const { floor } = dungeonProgressOf(player);
-    if (now.hasClimbed) refuse('今日已扫荡 请明日再来');
-    if (now.floor >= floor) refuse('当前已达到历史最高层数！');
-    const floors = Q_temple.GetList().filter(({ q_id }) => q_id > now.floor && q_id <= floor);
-    Object.assign(now, { floor, hasClimbed: true });
+    if (todays.hasClimbed) refuse('今日已扫荡 请明日再来');
+    if (todays.floor >= floor) refuse('当前已达到历史最高层数！');
+    const floors = Q_temple.GetList().filter(({ q_id }) => q_id > todays.floor && q_id <= floor);
+    Object.assign(todays, { floor, hasClimbed: true });
     countClearDeeds(player, floors);
     return floors.flatMap((row) => floorReward(player, row));
   },

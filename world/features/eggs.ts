@@ -57,8 +57,8 @@ function giveDueHammers(player: Player): void {
 }
 
 function drawPrize(): Amount {
-  let luck = Math.random() * eggs.reduce((sum, [weight]) => sum + weight, 0);
-  const [, model, num = 1] = eggs.find(([weight]) => (luck -= weight) < 0) ?? eggs[0];
+  let remainingWeight = Math.random() * eggs.reduce((sum, [weight]) => sum + weight, 0);
+  const [, model, num = 1] = eggs.find(([weight]) => (remainingWeight -= weight) < 0) ?? eggs[0];
   return { model, num, isBound: true };
 }
 

@@ -45,8 +45,8 @@ interface Standing {
 
 /** Gold, invented for each resident and week, and growing until its end. */
 function spentByResident(id: number, week: number, weekPart: number): number {
-  const whim = Math.abs(Math.sin(id * 12.9898 + week * 78.233) * 43_758.5453) % 1;
-  return Math.floor((100 + 1900 * whim ** 3) * weekPart);
+  const randomPart = Math.abs(Math.sin(id * 12.9898 + week * 78.233) * 43_758.5453) % 1;
+  return Math.floor((100 + 1900 * randomPart ** 3) * weekPart);
 }
 
 /** The ranking of this week, by gold spent. */
@@ -74,10 +74,10 @@ const rankingInfos = (world: World): TopInfo[] =>
 
 /** After the end of a week: mails its prizes, and begins the next. */
 function startNewWeek(world: World): void {
-  const known = festivalOf(world);
+  const festival = festivalOf(world);
   const week = weekOf(world.date);
-  if (known.week === week) return;
-  if (known.week) {
+  if (festival.week === week) return;
+  if (festival.week) {
     const places = ranking(world, 1);
     for (const { rankingPlaces: won, rewards } of allDeals.values())
       if (won)
@@ -87,7 +87,7 @@ function startNewWeek(world: World): void {
           if (role) post(role, { title: '武林庆典', text, goods: rewards.map((one) => ({ ...one, isBound: true })) });
         }
   }
-  Object.assign(known, { week, pool: initialPoolGold, spent: {} });
+  Object.assign(festival, { week, pool: initialPoolGold, spent: {} });
 }
 
 function sendFestival(player: Player): void {

@@ -107,10 +107,10 @@ function targetsOf(
 ): Fighter[] {
   const line = player.line!;
   const isDuel = target !== null && !(target instanceof Monster);
-  const crowd = isDuel
+  const candidates = isDuel
     ? [...line.players].filter((one) => one !== player && !attackObstacle(player, one))
     : line.monsters;
-  const others = (crowd as Fighter[]).filter(
+  const others = (candidates as Fighter[]).filter(
     (one) =>
       one !== target &&
       isAlive(one) &&

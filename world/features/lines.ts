@@ -87,8 +87,8 @@ function tryToAdvance(row: Q_resline_up, { blessing, tries }: Growth, maxTries: 
   for (let used = 1; ; used++) {
     tries++;
     const isSure = blessing >= row.q_blessnum_limit || tries >= row.q_up_num_max;
-    const isLucky = tries >= row.q_up_num_min && Math.random() * 10_000 < row.q_up_probability;
-    if (isSure || isLucky) return { isRisen: true, used, blessing: 0, tries: 0 };
+    const isRandomSuccess = tries >= row.q_up_num_min && Math.random() * 10_000 < row.q_up_probability;
+    if (isSure || isRandomSuccess) return { isRisen: true, used, blessing: 0, tries: 0 };
     blessing = Math.min(row.q_blessnum_limit, blessing + randomIntBetween(row.q_blessnum_min, row.q_blessnum_max));
     if (used === maxTries) return { isRisen: false, used, blessing, tries };
   }

@@ -281,13 +281,13 @@ const residentsOf = (world: World): Role[] => [...world.people.all].filter(isRes
 let cachedTownWares: Ware[] | undefined;
 
 /** Adds offers of residents where there are too few of a kind. */
-function addResidentListings(world: World, people: readonly Role[]): void {
+function addResidentListings(world: World, residents: readonly Role[]): void {
   for (const { maxType, minType, goods } of (cachedTownWares ??= townWares())) {
-    const there = marketOf(world).listings.filter(
+    const sameKindListings = marketOf(world).listings.filter(
       ({ seller, piece }) => seller < firstId && IsOfKind(Q_item.Get(piece.model)!, maxType, minType),
     );
-    for (let i = there.length; i < minListingsPerKind && goods.length; i++) {
-      const seller = randomOf(people);
+    for (let i = sameKindListings.length; i < minListingsPerKind && goods.length; i++) {
+      const seller = randomOf(residents);
       const [model, num] = randomOf(goods);
       const piece = { id: ++goodsOf(seller).lastId, model, num, isBound: false, cell: 0 };
       addListing(world, seller, piece, townPriceOf(model) * num);
@@ -296,7 +296,7 @@ function addResidentListings(world: World, people: readonly Role[]): void {
 }
 
 /** Residents buy what costs at most half of their own price. */
-function buyBargains(world: World, people: readonly Role[]): void {
+function buyBargains(world: World, residents: readonly Role[]): void {
   for (const listing of marketOf(world).listings) {
     const { seller, piece, gold, since } = listing;
     if (seller < firstId || world.date - since < minListedMs || isPerished(piece, world.date)) continue;
@@ -307,7 +307,7 @@ function buyBargains(world: World, people: readonly Role[]): void {
     )
       continue;
     earnedFromResidentsToday(role).gold += gold;
-    closeSale(world, listing, randomOf(people));
+    closeSale(world, listing, randomOf(residents));
   }
 }
 
@@ -316,10 +316,10 @@ export default module(({ world, answers }) => {
   world.ticks.add((now) => {
     if (now < nextResidentTradeAt || !world.players.size) return;
     nextResidentTradeAt = now + residentsTradeEveryMs;
-    const people = residentsOf(world);
-    if (!people.length) return;
-    buyBargains(world, people);
-    addResidentListings(world, people);
+    const residents = residentsOf(world);
+    if (!residents.length) return;
+    buyBargains(world, residents);
+    addResidentListings(world, residents);
   });
   world.midnight.add(() => {
     nextResidentTradeAt = 0;

@@ -77,23 +77,23 @@ export function correctClient(player: Player, now: number): void {
 const sendStop = (player: Player, at: Point) =>
   player.showOthers(new ResPlayerRunEndMessage({ personId: player.id, position: toPosition(at) }));
 
-function startWalk(player: Player, reported: Point, way: readonly Point[], isChase: boolean, now: number): void {
+function startWalk(player: Player, reported: Point, path: readonly Point[], isChase: boolean, now: number): void {
   const from = acceptedPosition(player, reported, now);
   if (!from) {
     correctClient(player, now);
     return;
   }
-  if (way.length > maxPathPoints || !isWay(player.line!.grid, from, way)) {
+  if (path.length > maxPathPoints || !isWay(player.line!.grid, from, path)) {
     player.walk = Walk.standing(from, now);
     player.send(new ResPlayerStopMessage({ personId: player.id, position: toPosition(from) }));
     sendStop(player, from);
     return;
   }
-  player.walk = new Walk([from, ...way], player.speed, now);
+  player.walk = new Walk([from, ...path], player.speed, now);
   player.isChasing = isChase;
   const message = new ResNewRunPositionsMessage();
   player.showOthers(
-    Object.assign(message, { personId: player.id, position: toPosition(from), positions: way.map(toPosition) }),
+    Object.assign(message, { personId: player.id, position: toPosition(from), positions: path.map(toPosition) }),
   );
 }
 

@@ -46,10 +46,10 @@ const huntedMonsterFor = ({ level }: Role): Q_monster => {
 };
 
 /** Only what the player's settings would pick up. */
-function dropsWhileAway(player: Player, prey: Q_monster, kills: number): Amount[] {
+function dropsWhileAway(player: Player, monster: Q_monster, kills: number): Amount[] {
   const { pickup } = settings(player).plug;
   if (!IsPickingUp(pickup)) return [];
-  return dropsOf(prey.q_id, player.role!)
+  return dropsOf(monster.q_id, player.role!)
     .filter(([model]) => model < 0 || PicksKind(pickup, Q_item.Get(model)!.q_type))
     .map(([model, num, chance]) => ({ model, num: num * Math.floor(kills * chance * dropFactor + Math.random()) }))
     .map((find) => ({ ...find, num: usefulCount(player.role!, find.model, find.num) }))
@@ -73,13 +73,13 @@ function rewardOfflineHunting(player: Player): void {
   if (isWorthIt) state.left -= seconds;
   addFreeHours(player);
   if (!isWorthIt) return;
-  const prey = huntedMonsterFor(role);
+  const monster = huntedMonsterFor(role);
   const kills = Math.floor(seconds / secondsPerKill);
-  const exp = kills * prey.q_carry_exp;
-  const finds = dropsWhileAway(player, prey, kills);
+  const exp = kills * monster.q_carry_exp;
+  const drops = dropsWhileAway(player, monster, kills);
   gainExperience(player, exp);
-  if (!reward(player, finds, '离线挂机所得')) player.hear(sentOn);
-  const items = finds.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
+  if (!reward(player, drops, '离线挂机所得')) player.hear(sentOn);
+  const items = drops.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
   player.send(new ResPlayerPluginRecordMessage({ pluginTime: seconds, remainTime: state.left, exp, items }));
 }
 

@@ -134,8 +134,8 @@ function giveTreasure(role: Role, treasure: Amount): void {
 /** A treasure that at least one of the roles can use. */
 function drawTreasure(boss: number, roles: readonly Role[]): Amount {
   const list = treasures(boss).filter(({ model }) => roles.some((role) => usefulCount(role, model, 1)));
-  let luck = Math.random() * list.reduce((sum, { weight }) => sum + weight, 0);
-  const { model, num } = list.find(({ weight }) => (luck -= weight) < 0) ?? list[0];
+  let remainingWeight = Math.random() * list.reduce((sum, { weight }) => sum + weight, 0);
+  const { model, num } = list.find(({ weight }) => (remainingWeight -= weight) < 0) ?? list[0];
   return { model, num, isBound: false };
 }
 

@@ -76,24 +76,27 @@ export default module(({ world, answers }) => {
   const stateMessage = (player: Player) => {
     const guild = guildById(world, throneOf(world).guild);
     const captain = guild && world.people.byId(leaderOf(guild).id);
-    const isLord = !!guild && guildOf(player) === guild;
+    const isRulingMember = !!guild && guildOf(player) === guild;
     return new ReskingneutralGameToClinetMessage({
       guildname: guild ? fullName(guild) : null,
       captainname: captain?.name ?? null,
       // 0 is a woman.
       job: captain?.job === femaleJob ? 0 : 1,
-      isAward: isLord ? (todaysReward(player).isPaid ? 2 : 1) : 0,
+      isAward: isRulingMember ? (todaysReward(player).isPaid ? 2 : 1) : 0,
     });
   };
 
   const sendStateToAll = keepStateSent(world, stateMessage);
 
-  const battleInfoMessage = ({ gate: wood, closesAt, holder, heldSince, innerCity }: RoyalBattle, map: number) => {
+  const battleInfoMessage = (
+    { gate: gateMonster, closesAt, holder, heldSince, innerCity }: RoyalBattle,
+    map: number,
+  ) => {
     const left = Math.max(0, Math.ceil((closesAt - world.now) / secondMs));
     return new ReskingneutralTaskGameToClinetMessage({
       mapmodelid: map,
       remandtime: map === innerMapId ? world.timetable.leftOf(royalWar) : left,
-      outstatue: wood ? gateStates.stands : left ? gateStates.broken : gateStates.closed,
+      outstatue: gateMonster ? gateStates.stands : left ? gateStates.broken : gateStates.closed,
       playernum: innerCity.players.size,
       npcOwnTime: holder ? Math.floor((world.now - heldSince) / secondMs) : 0,
       npcOwnId: holder ? new Long(holder.id) : nobody,
@@ -151,9 +154,9 @@ export default module(({ world, answers }) => {
     begins() {
       const closesAt = world.now + gateClosesAfterMs;
       const [[outerCity], [innerCity]] = [world.linesOf(outerMapId), world.linesOf(innerMapId)];
-      const wood = outerCity.spawn(fighters.gate, placeOfWar('outerCity', 'outer gate') as Cell);
+      const gateMonster = outerCity.spawn(fighters.gate, placeOfWar('outerCity', 'outer gate') as Cell);
       const unheld = { seal: null, holder: null, heldSince: 0, secondsAway: 0, nextGuardsAt: 0 };
-      battle = { outerCity, innerCity, closesAt, gate: wood, ...unheld, isClosed: false };
+      battle = { outerCity, innerCity, closesAt, gate: gateMonster, ...unheld, isClosed: false };
       layDownSeal(battle);
     },
     ends() {
@@ -212,8 +215,8 @@ export default module(({ world, answers }) => {
   world.seconds.add((now, count) => {
     if (!battle) return;
     if (!battle.isClosed && now >= battle.closesAt) closeGate(battle);
-    const bearer = battle.holder && world.here(battle.holder);
-    if (bearer?.line) battle.secondsAway = 0;
+    const holderPlayer = battle.holder && world.here(battle.holder);
+    if (holderPlayer?.line) battle.secondsAway = 0;
     else if (battle.holder) {
       battle.secondsAway++;
       battle.heldSince = Math.min(now, battle.heldSince + secondMs);
@@ -224,7 +227,7 @@ export default module(({ world, answers }) => {
       endWithWinner(holder);
       return;
     }
-    if (holder && bearer?.line && now >= nextGuardsAt) sendGuards(battle, bearer, now);
+    if (holder && holderPlayer?.line && now >= nextGuardsAt) sendGuards(battle, holderPlayer, now);
     if (count % sendStateEverySeconds === 0) sendBattleInfo();
   });
 

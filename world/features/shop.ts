@@ -122,7 +122,7 @@ function refillShop(player: Player, shop: number): void {
 /** Shops pay nothing, so that nobody can live on buying and selling. Expired items can't be bought back. */
 function sellPieces(player: Player, ids: readonly number[]): void {
   const { date } = player.role!.world;
-  const gone = change(player, (goods) => {
+  const soldStacks = change(player, (goods) => {
     const pieces = goods.bag.filter(({ id }) => ids.includes(id));
     if (!pieces.length) refuse('没有这件物品');
     if (pieces.some((piece) => !isPerished(piece, date) && !Q_item.Get(piece.model)?.q_drop)) refuse('此物品不能出售');
@@ -131,9 +131,9 @@ function sellPieces(player: Player, ids: readonly number[]): void {
   });
   const time = Math.floor(date / 1000);
   const state = soldPiecesOf(player);
-  const pieces = gone.filter((piece) => !isPerished(piece, date)).map((stack) => ({ stack, time }));
+  const pieces = soldStacks.filter((piece) => !isPerished(piece, date)).map((stack) => ({ stack, time }));
   state.pieces = [...state.pieces, ...pieces].slice(-counterSize);
-  for (const stack of gone) player.send(new ResSaleSuccessMessage({ item: itemInfo(stack) }));
+  for (const stack of soldStacks) player.send(new ResSaleSuccessMessage({ item: itemInfo(stack) }));
   sendSoldPieces(player);
 }
 

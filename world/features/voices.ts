@@ -9,10 +9,10 @@ const occasions = { attacked: 0, belowHalfHp: 1, killed: 2 };
 /** The last occasion on which each monster has spoken. It speaks once on each in its life. */
 const lastOccasions = new WeakMap<Monster, number>();
 
-function sayOnce(monster: Monster, voice: Voice, when: number): void {
-  if ((lastOccasions.get(monster) ?? -1) >= when) return;
-  lastOccasions.set(monster, when);
-  monster.show(new ResMonsterSayMessage({ monsterId: monster.id, saycontent: voice[when] }));
+function sayOnce(monster: Monster, voice: Voice, occasion: number): void {
+  if ((lastOccasions.get(monster) ?? -1) >= occasion) return;
+  lastOccasions.set(monster, occasion);
+  monster.show(new ResMonsterSayMessage({ monsterId: monster.id, saycontent: voice[occasion] }));
 }
 
 function speakIfDue(monster: Monster): void {
