@@ -159,19 +159,19 @@ function rewardClear(player: Player, { zone, isOfToday }: Run): boolean {
 const progressAfter = (step: number, done: number) => (step === done + 1 ? step : done);
 
 function rewardFloor(player: Player, floor: Q_temple): void {
-  const todays = todaysDungeons(player);
-  if (floor.q_id <= todays.floor) return;
+  const today = todaysDungeons(player);
+  if (floor.q_id <= today.floor) return;
   reward(player, floorReward(player, floor), floor.q_name ?? '');
-  todays.floor = progressAfter(floor.q_id, todays.floor);
+  today.floor = progressAfter(floor.q_id, today.floor);
   const own = dungeonProgressOf(player);
   own.floor = Math.max(own.floor, floor.q_id);
 }
 
 function rewardWave(player: Player, run: Run): void {
-  const todays = todaysDungeons(player);
-  if (run.wave <= todays.wave) return;
+  const today = todaysDungeons(player);
+  if (run.wave <= today.wave) return;
   reward(player, goodsIn(Q_exp_zone.Get(run.wave)?.q_reward), run.zone.q_name ?? '');
-  todays.wave = progressAfter(run.wave, todays.wave);
+  today.wave = progressAfter(run.wave, today.wave);
   const own = dungeonProgressOf(player);
   own.wave = Math.max(own.wave, run.wave);
 }
@@ -390,21 +390,21 @@ const sweepersByType: Record<number, (player: Player, zone: number) => Amount[]>
     return sweepClears(player, [zone]);
   },
   [kind.experience](player) {
-    const todays = todaysDungeons(player);
+    const today = todaysDungeons(player);
     const { wave } = dungeonProgressOf(player);
-    if (todays.wave >= wave) refuse('当前已达到历史最高层数！');
-    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id > todays.wave && q_id <= wave);
-    todays.wave = wave;
+    if (today.wave >= wave) refuse('当前已达到历史最高层数！');
+    const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id > today.wave && q_id <= wave);
+    today.wave = wave;
     countClearDeeds(player, waves);
     return waves.flatMap(({ q_reward }) => goodsIn(q_reward));
   },
   [kind.tower](player) {
-    const todays = todaysDungeons(player);
+    const today = todaysDungeons(player);
     const { floor } = dungeonProgressOf(player);
-    if (todays.hasClimbed) refuse('今日已扫荡 请明日再来');
-    if (todays.floor >= floor) refuse('当前已达到历史最高层数！');
-    const floors = Q_temple.GetList().filter(({ q_id }) => q_id > todays.floor && q_id <= floor);
-    Object.assign(todays, { floor, hasClimbed: true });
+    if (today.hasClimbed) refuse('今日已扫荡 请明日再来');
+    if (today.floor >= floor) refuse('当前已达到历史最高层数！');
+    const floors = Q_temple.GetList().filter(({ q_id }) => q_id > today.floor && q_id <= floor);
+    Object.assign(today, { floor, hasClimbed: true });
     countClearDeeds(player, floors);
     return floors.flatMap((row) => floorReward(player, row));
   },
