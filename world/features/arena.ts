@@ -245,7 +245,7 @@ export default module(({ world, answers }) => {
     if (rank === 1) proclaim(world, `【${name}】技压群雄，登上英雄榜首位！`);
   }
 
-  function challenge(player: Player, rank: number, id: number): void {
+  function startDuel(player: Player, rank: number, id: number): void {
     const day = todaysTries(player);
     const state = arenaStateOf(player);
     const role = player.role!;
@@ -327,7 +327,7 @@ export default module(({ world, answers }) => {
       const values = Object.fromEntries(Object.entries(rounded).map(([key, value]) => [key, Math.round(value)]));
       player.send(new ResArenaMonsterInfoMessage({ name, job, level, fightpower: power, ...values }));
     })
-    .to(ReqStartArenaMessage, (player, { index, personId }) => challenge(player, index, personId.ToNumber()), {
+    .to(ReqStartArenaMessage, (player, { index, personId }) => startDuel(player, index, personId.ToNumber()), {
       opens: fn.battlefields,
     })
     .to(ReqArenaFightOverMessage, endPlayback)

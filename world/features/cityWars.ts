@@ -44,7 +44,7 @@ import { ContestResident, residentOf } from './residents/residents.ts';
 
 const cityWar = EnumZoneActiveType.TYPE_KINGGUID;
 const secondMs = 1000;
-/** How long after the end players are brought home. */
+/** How long after the end players are sent home. */
 const sendHomeAfterMs = 15_000;
 const sendStateEverySeconds = 5;
 /** How long until a fallen flag comes back, in its new colours. */
@@ -59,7 +59,7 @@ const maxRaiderPowerPart = 0.75;
 /** Raiders attack players who are this close, in cells, and otherwise the flag. */
 const raiderRangeCells = 8;
 /** How long a killed raider stays there. */
-const bodyMs = 3000;
+const bodyStaysMs = 3000;
 /** The experience for a fight, in minutes of practice. */
 const practiceMinutes = 12;
 const contributionPerFight = 50;
@@ -214,7 +214,7 @@ class CityBattle {
 
   /** Removes a killed raider. */
   onKilled(player: Player): void {
-    for (const one of this.raiders) if (one.player === player) this.removeRaider(one, bodyMs);
+    for (const one of this.raiders) if (one.player === player) this.removeRaider(one, bodyStaysMs);
   }
 
   dismissRaiders(): void {
@@ -230,7 +230,7 @@ class CityBattle {
 export default module((ground) => {
   const { world, answers } = ground;
   let battles: CityBattle[] = [];
-  const rivals = () =>
+  const rivalGuilds = () =>
     guildsOf(world).filter(
       (guild) => isResidentGuild(guild) && !battles.some(({ holderGuildId }) => holderGuildId === guild.id),
     );
@@ -268,7 +268,7 @@ export default module((ground) => {
       const guilds = (now.length ? now : cityHolders(world).guilds).map((id) => (guildById(world, id) ? id : 0));
       battles = cities.map((city, i) => new CityBattle(ground, city, guilds[i]));
       // Free cities go to the strongest guilds of residents.
-      for (const battle of battles) battle.holderGuildId ||= rivals().at(-1)?.id ?? 0;
+      for (const battle of battles) battle.holderGuildId ||= rivalGuilds().at(-1)?.id ?? 0;
     },
     ends() {
       const winners = battles.map(({ holderGuildId }) => holderGuildId);
@@ -301,7 +301,7 @@ export default module((ground) => {
   });
   world.seconds.add((now, count) => {
     if (!battles.length) return;
-    const others = rivals();
+    const others = rivalGuilds();
     currentWar(world).guilds = battles.map(({ holderGuildId }) => holderGuildId);
     for (const battle of battles) {
       battle.update(now, others);

@@ -27,7 +27,7 @@ import { residentOf } from './residents/residents.ts';
 import { countForQuests } from './tasks.ts';
 
 /** The client's number for experience from fights. */
-const fightReason = 125;
+const fightExperienceReason = 125;
 const fullRatio = 10_000;
 /** The client picks up by itself what is nearer than 1000 pixels. */
 const pickUpPx = 1100;
@@ -48,7 +48,7 @@ const beginnersGoldAt = (kills: number): Amount[] =>
 const bestFightersGearFactor = 5;
 
 /** Counts a role's kills. The first ones drop a set of gear. */
-const hunterOf = kept('hunter', () => ({ kills: 0 }));
+const killCountOf = kept('hunter', () => ({ kills: 0 }));
 
 /** What a monster may leave, in the form that the winner can wear; chances are ten-thousandths. */
 export function dropsOf(monster: number, { job }: { job: number }): [model: number, num: number, chance: number][] {
@@ -78,7 +78,7 @@ function dropGearForFighters(monster: Monster, winner: Role): void {
 }
 
 function rollWinnersDrops(monster: Monster, winner: Role): Amount[] {
-  const { kills } = hunterOf(winner);
+  const { kills } = killCountOf(winner);
   const first = firstFinds(kills).filter(([, , job]) => !job || (job - winner.job) % 2 === 0);
   return [
     ...first.map(([model, num = 1]) => ({ model, num })),
@@ -112,7 +112,7 @@ function rewardKill(monster: Monster): void {
     const eventFactor = world.timetable.isOn(EnumZoneActiveType.TYPE_DOUBLEGUAJI) ? 2 : 1;
     const bonus = eventFactor * (1 + attributeOf(role, attribute.expBonus) / fullRatio);
     const gain = monster.row.q_carry_exp * part * bonus * experienceFactor(monster, role.level);
-    if (gain >= 1) gainExperience(role, gain, fightReason);
+    if (gain >= 1) gainExperience(role, gain, fightExperienceReason);
     const player = world.here(role);
     if (player && countsAsKiller(role)) world.deeds.tell(player, 'kill', monster.row.q_id, 1);
   }
@@ -123,7 +123,7 @@ function rewardKill(monster: Monster): void {
   if (isWorldBoss && isPageOn(winner, EnumActivityType.S_DOUBLE_DROP))
     drops.push(...rollDrops(monster.row.q_id, winner));
   monster.line!.loot.drop(drops, monster.at(world.now), { id: idOf(winner) });
-  hunterOf(winner).kills++;
+  killCountOf(winner).kills++;
   if (isWorldBoss) dropGearForFighters(monster, winner);
   else if (!experienceFactor(monster, winner.level)) countKillForOtherHunters(monster, countsAsKiller);
 }

@@ -63,7 +63,7 @@ const safeEndPx = 600;
 const robberyMs = 45_000;
 /** A player who leaves the map this soon loses nothing: the way may have led through a gate. */
 const escapeMs = 5000;
-const threats = [
+const robberThreats = [
   '此山是我开，此树是我栽，留下镖车来！',
   '四海镖局的旗？正好，拿来擦刀！',
   '兄弟们，肥羊到了！',
@@ -190,7 +190,7 @@ function ambush(player: Player, road: EscortRoad, cell: Cell): void {
     line.rouse(robber, player);
   }
   const [speaker] = road.robbers;
-  const saycontent = threats[Math.floor(Math.random() * threats.length)];
+  const saycontent = robberThreats[Math.floor(Math.random() * robberThreats.length)];
   speaker.show(new ResMonsterSayMessage({ monsterId: speaker.id, saycontent }));
   player.notice('山贼劫镖！护住镖车！');
   strengthen(player);
@@ -304,7 +304,7 @@ function startEscort(player: Player, kind: number, isBuying: boolean): void {
 }
 
 /** The pay, calculated like the client does. */
-function payOf(player: Player): Amount[] {
+function escortRewards(player: Player): Amount[] {
   const { kind, isDouble, lost } = escortOf(player);
   const times =
     ((kind === fineCartId ? fineCartPayFactor : 1) * (isDouble ? 2 : 1) * (fullPayPercent - lost)) / fullPayPercent;
@@ -316,9 +316,9 @@ function payOf(player: Player): Amount[] {
   ];
 }
 
-function payArrival(player: Player): void {
+function finishWithReward(player: Player): void {
   const own = escortOf(player);
-  const pay = payOf(player);
+  const pay = escortRewards(player);
   countEscort(player);
   // Before the pay, since that may raise the level from which the client calculates it.
   finishEscort(player, resultTypes.arrived, fullPayPercent - own.lost);
@@ -402,7 +402,7 @@ export default module(({ world, answers }) => {
       if (!isAtStageNpc(player, period)) refuse('镖车还没到');
       if (roads.get(player.role!)?.robbers.length) refuse('先击退山贼');
       if (period === stages.second) {
-        payArrival(player);
+        finishWithReward(player);
         return;
       }
       own.stage = stages.second;

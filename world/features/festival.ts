@@ -50,7 +50,7 @@ function spentByResident(id: number, week: number, weekPart: number): number {
 }
 
 /** The ranking of this week, by gold spent. */
-function ranking(world: World, weekPart: number): Standing[] {
+function rankSpenders(world: World, weekPart: number): Standing[] {
   const { week, spent } = festivalOf(world);
   const all: Standing[] = [];
   for (const { id, name, job, level } of world.people.all) {
@@ -67,7 +67,7 @@ const elapsedWeekPart = (world: World): number => {
 };
 
 const rankingInfos = (world: World): TopInfo[] =>
-  ranking(world, elapsedWeekPart(world)).map(
+  rankSpenders(world, elapsedWeekPart(world)).map(
     ({ id, name, job, spent }, i) =>
       new TopInfo({ playerid: new Long(id), playername: name, job, rank: i + 1, param: spent }),
   );
@@ -78,7 +78,7 @@ function startNewWeek(world: World): void {
   const week = weekOf(world.date);
   if (festival.week === week) return;
   if (festival.week) {
-    const places = ranking(world, 1);
+    const places = rankSpenders(world, 1);
     for (const { rankingPlaces: won, rewards } of allDeals.values())
       if (won)
         for (const [i, { id }] of places.slice(won[0] - 1, won[1]).entries()) {

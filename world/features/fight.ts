@@ -191,7 +191,7 @@ function startAutoFight(player: Player): void {
   player.send(new ResAutoStartStateMessage({ result: AutoFightState.ON }));
 }
 
-/** When each role was last told how to fight by hand. Soon after, it isn't written into the chat again. */
+/** When each role last got the hint to fight by hand. Soon after, it isn't written into the chat again. */
 const lastManualHints = new WeakMap<Role, number>();
 const hintAgainAfterMs = 60_000;
 

@@ -40,7 +40,7 @@ interface Gathering {
 const hasMovedAway = (player: Player, { at, line }: Gathering): boolean =>
   player.line !== line || distance(walkEndOf(player), at) > maxMovePx;
 
-class Gatherers {
+class GatheringTracker {
   private readonly gatherings = new Map<Player, Gathering>();
   /** Gathering that an attack has interrupted. It goes on after the fight, if the player is still there. */
   private readonly interruptedGatherings = new Map<Player, Gathering & { resumesAt: number }>();
@@ -114,13 +114,13 @@ class Gatherers {
 }
 
 export default module(({ world }) => {
-  const gatherers = new Gatherers(world);
+  const gatheringTracker = new GatheringTracker(world);
   world.met.add((player, plant) => {
     const row = Q_npc.Get(plant.npcModelId)!;
     if (!row.q_collecttime || !isAlive(player)) return;
     const offer = gatherRules.get(row.q_id);
     const refusal = offer?.refusalFor(player);
     if (refusal) player.notice(refusal);
-    else if (offer || needsToGather(player, row.q_id)) gatherers.begin(player, plant, row);
+    else if (offer || needsToGather(player, row.q_id)) gatheringTracker.begin(player, plant, row);
   });
 });

@@ -36,10 +36,10 @@ interface Gem {
 export const inlaidGemsOf = kept('gems', () => ({ gems: [] as Gem[] }));
 export const totalGemRank = (who: Who): number =>
   inlaidGemsOf(who).gems.reduce((sum, { model }) => sum + (Q_item.Get(model)?.q_rank ?? 0), 0);
-const gemsIn = (who: Who, type: number) => inlaidGemsOf(who).gems.filter((gem) => gem.type === type);
+const gemsInGearType = (who: Who, type: number) => inlaidGemsOf(who).gems.filter((gem) => gem.type === type);
 
 function gemInfo(who: Who, itemType: number): GemInfo {
-  const gems = gemsIn(who, itemType);
+  const gems = gemsInGearType(who, itemType);
   return new GemInfo({
     itemType,
     gemModelList: gems.map(({ model, isBound }) => new GemItemInfo({ gemModelId: model, isbind: isBound ? 1 : 0 })),

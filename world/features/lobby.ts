@@ -544,7 +544,7 @@ export default module((ground) => {
     })
     .to(cross.ReqChangeStateClientToGameMessage, (player, { isReady }) => {
       const team = requireTeam(player);
-      // Clients repeat this after every answer: only a change is told.
+      // Clients repeat this after every answer: only a change is sent on.
       if (team.readyRoles.has(player.role!) === !!isReady || (!isReady && team.members[0] === player.role)) return;
       if (isReady) team.readyRoles.add(player.role!);
       else team.readyRoles.delete(player.role!);

@@ -29,7 +29,7 @@ const allMails = -1;
 /** Up to which level a role has had the NPCs' mails. */
 const npcMailLevelOf = kept('letters', () => ({ level: 0 }));
 
-const attachment = ({ model, num, isBound }: Amount) =>
+const toAttachment = ({ model, num, isBound }: Amount) =>
   new Attachment({
     tempItemInfo: new TempItemInfo({ itemId: new Long(0), mod: model, num, isbind: isBound === false ? 0 : 1 }),
   });
@@ -40,7 +40,7 @@ const mailBriefInfo = ({ id, title, type, time, goods, isClaimed }: Letter) =>
     subject: title,
     type,
     sendTime: time,
-    items: goods.map(attachment),
+    items: goods.map(toAttachment),
     isReceive: isClaimed ? 1 : 0,
   });
 
@@ -105,7 +105,7 @@ export default module(({ world, answers }) => {
             senderName: from?.name ?? null,
             sendTime: time,
             leftDays: Math.max(1, maxMailDays - Math.floor((world.date / 1000 - time) / daySeconds)),
-            attachments: goods.map(attachment),
+            attachments: goods.map(toAttachment),
             isReceive: isClaimed ? 1 : 0,
           }),
         }),

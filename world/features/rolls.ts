@@ -74,7 +74,7 @@ class TreasureRoll {
     return !this.rolesToAnswer.size;
   }
 
-  hasRoleOf({ roles }: TreasureRoll): boolean {
+  sharesRoleWith({ roles }: TreasureRoll): boolean {
     return this.roles.some((role) => roles.includes(role));
   }
 
@@ -148,7 +148,7 @@ export default module(({ world, answers }) => {
   /** Clients show one roll at a time, so the next one waits for players who are still in another. */
   const offerNextRolls = () => {
     for (const [i, roll] of rolls.entries()) {
-      if (roll.isOffered || rolls.slice(0, i).some((other) => other.hasRoleOf(roll))) continue;
+      if (roll.isOffered || rolls.slice(0, i).some((other) => other.sharesRoleWith(roll))) continue;
       roll.offer();
       world.after(null, answerMs, () => endRoll(roll));
     }

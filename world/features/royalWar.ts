@@ -30,7 +30,7 @@ import { fullName, guildById, guildOf, leaderOf, onlineMembersOf, requireGuild }
 
 const royalWar = EnumZoneActiveType.TYPE_KINGNEUTRAL;
 const secondMs = 1000;
-/** How long after the end players are brought home. */
+/** How long after the end players are sent home. */
 const sendHomeAfterMs = 15_000;
 const sendStateEverySeconds = 5;
 const gateClosesAfterMs = 300_000;

@@ -32,7 +32,7 @@ const castingPoints = during(castingActivity, 'casting', () => ({ points: {} as 
 export default module((ground) => {
   const { world } = ground;
   const residentFighters = new Set<ContestResident>();
-  const isOn = () => world.timetable.isOn(castingActivity);
+  const isCastingOn = () => world.timetable.isOn(castingActivity);
   const valleyLine = () => world.linesOf(casting.map)[0];
   const findKeeper = () => valleyLine().monsters.find(({ row }) => row.q_id === casting.keeper);
 
@@ -69,10 +69,10 @@ export default module((ground) => {
 
   let wasKeeperAlive = true;
   world.ticks.add((now) => {
-    if (isOn()) for (const one of residentFighters) one.update(now);
+    if (isCastingOn()) for (const one of residentFighters) one.update(now);
   });
   world.seconds.add((now, count) => {
-    if (!isOn()) return;
+    if (!isCastingOn()) return;
     const line = valleyLine();
     const guests = [...line.players].filter(({ role }) => !residentOf(role!));
     if (!guests.length) {
@@ -96,12 +96,12 @@ export default module((ground) => {
   });
 
   world.arrived.add((player: Player) => {
-    if (!isOn() || player.line !== valleyLine()) return;
+    if (!isCastingOn() || player.line !== valleyLine()) return;
     player.send(keeperInfoMessage());
     tellReducedPay(player);
   });
   world.slain.add((monster) => {
-    if (!isOn() || monster.line !== valleyLine()) return;
+    if (!isCastingOn() || monster.line !== valleyLine()) return;
     const isKeeper = monster.row.q_id === casting.keeper;
     const { points } = castingPoints(world);
     for (const { id } of monster.wounds.keys()) points[id] = (points[id] ?? 0) + (isKeeper ? keeperPoints : 1);

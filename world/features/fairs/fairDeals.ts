@@ -475,7 +475,7 @@ export default module(({ world, answers }) => {
     const deed = deal.rechargeSteps ? 'recharge' : deal.goal && 'deed' in deal.goal && deal.goal.deed;
     if (deed) dealsByDeed.set(deed, [...(dealsByDeed.get(deed) ?? []), deal]);
   }
-  /** Players who may have something new. They are told within a second. */
+  /** Players who may have something new. They are updated within a second. */
   const playersToUpdate = new Set<Player>();
   let ticks = 0;
 

@@ -109,7 +109,7 @@ export const sendToGuild = (world: World, guild: Guild, message: Message): void 
 export const onlineOfficersOf = (world: World, guild: Guild): Player[] =>
   onlineMembersOf(world, guild).filter(({ role }) => MayAccept(memberOf(guild, role!)?.office));
 
-// What clients are told
+// Messages
 
 const combatPowers = new WeakMap<Guild, { validUntil: number; sum: number }>();
 

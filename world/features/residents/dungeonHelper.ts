@@ -14,7 +14,7 @@ const stopAtCells = 3;
 
 /** A resident who goes into a dungeon with a player, and attacks the nearest monster there. */
 export class DungeonHelper extends Robot {
-  friend: Player | null = null;
+  helpedPlayer: Player | null = null;
 
   /** Puts the resident beside the player. Null if the resident is busy elsewhere. */
   static spawnBeside(ground: Ground, role: Role, friend: Player): DungeonHelper | null {
@@ -23,7 +23,7 @@ export class DungeonHelper extends Robot {
     Object.assign(role, { map: friend.line!.map.q_map_id, x, y });
     const { name, job } = residents.find((one) => one.name === role.name)!;
     const helper = new DungeonHelper(ground, name, job);
-    helper.friend = friend;
+    helper.helpedPlayer = friend;
     helper.player.isHelping = true;
     return helper;
   }
@@ -33,7 +33,7 @@ export class DungeonHelper extends Robot {
   }
 
   protected override fight(now: number): void {
-    const { player, friend } = this;
+    const { player, helpedPlayer } = this;
     const at = player.at(now);
     let best: Monster | undefined;
     let minCells = trailReach;
@@ -43,8 +43,8 @@ export class DungeonHelper extends Robot {
     }
     if (best) this.attack(best, now);
     // No monster is near: back to the player.
-    else if (friend?.line === player.line && cellsBetween(at, friend!.at(now)) > followFromCells)
-      this.follow(friend!.at(now), now);
+    else if (helpedPlayer?.line === player.line && cellsBetween(at, helpedPlayer!.at(now)) > followFromCells)
+      this.follow(helpedPlayer!.at(now), now);
   }
 
   private follow({ x, y }: Point, now: number): void {
