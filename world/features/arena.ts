@@ -57,12 +57,16 @@ const firstInventedHeroId = 1e12;
 export const arenaRanks = shared('ladder', () => ({
   holders: [] as number[],
   areResidentsIn: false,
+  /** The day of the last daily rewards. */
   paid: -1,
 }));
 export const todaysTries = daily('arena', () => ({ used: 0, bought: 0 }));
 /** The reward of a duel, given when the client has played it. */
 const pendingReward = kept('duel', () => ({ goods: [] as Amount[] }));
-/** `offered`: the ranks that the player may challenge. Saved, since clients still show them after a lost connection. */
+/**
+ * The best rank so far, the end of the cooldown, and the ranks that the player may challenge. These are saved, since
+ * clients still show them after a lost connection.
+ */
 const arenaStateOf = kept('ladder', () => ({ best: 0, restsUntil: 0, offered: [] as number[] }));
 
 type RankHolder = Hero & { id: number; isPlayer: boolean };

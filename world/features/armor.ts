@@ -31,6 +31,7 @@ const parsedGlobal = <T>(row: number): T[] => JSON.parse(Q_global.Get(row)?.q_st
 interface Wings {
   /** When they were lent, in seconds since 1970; 0 never, -1 for good. */
   since: number;
+  /** The id of the look. */
   worn: number;
   /** Feathers that have gone into them, by their model. */
   feathers: Record<number, number>;

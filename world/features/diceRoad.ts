@@ -27,6 +27,7 @@ const rewardTitle = '步步高升';
 /** How long the client shows a throw. */
 const throwShownMs = 5000;
 
+/** `layer` is the floor, and `box` the box on it, from 1; 0 before the first throw. */
 const positionOf = kept('diceRoad', () => ({ layer: 1, box: 0, isDoubled: false }));
 
 /** Models of a new floor's rewards that haven't been shown: the answer to a throw has only the box's reward. */

@@ -25,6 +25,7 @@ const inlayOperation = 0;
 const removeOperation = 2;
 
 interface Gem {
+  /** The gear type and slot. */
   type: number;
   place: number;
   /** The socket, from 1. */

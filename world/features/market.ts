@@ -57,6 +57,7 @@ interface Listing {
 }
 
 interface Trade {
+  /** The id and the name of the other role. */
   other: number;
   name: string;
   type: number;

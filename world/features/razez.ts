@@ -46,7 +46,9 @@ const duelTaskId = 9;
 export const taijiCircleOf = kept('circleOfDays', () => ({ level: 1, worn: 1, exp: 0 }));
 export const todaysTasks = daily('workOfDay', () => ({
   exp: 0,
+  /** The indices of the claimed rewards. */
   taken: [] as number[],
+  /** How often each task has been done, by its id. */
   done: {} as Record<number, number>,
 }));
 

@@ -34,8 +34,11 @@ interface MissedRewards {
 }
 
 export const missedRewardsOf = kept('missed', () => ({
+  /** The day of the last count. */
   day: -1,
+  /** How often each daily task has been done on that day, by its id. */
   done: {} as Record<number, number>,
+  /** What can be claimed, by the task's id. */
   runs: {} as Record<number, MissedRewards>,
 }));
 

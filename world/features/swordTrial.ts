@@ -65,6 +65,7 @@ const maxRankingEntries = 10;
 /** A role's progress in this trial. Saved by these names. */
 interface Climber {
   id: number;
+  /** The peak, from 1. */
   layer: number;
   kills: number;
   score: number;

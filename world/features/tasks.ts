@@ -82,6 +82,7 @@ const questsOf = kept('tasks', () => ({
   /** When an NPC quest last came as a message. */
   wordAt: 0,
   lastId: 0,
+  /** The ids of finished side quests. */
   branches: [] as number[],
   /** The level of the last interlude that was finished. */
   interlude: 0,
@@ -90,7 +91,9 @@ const todaysQuests = daily('tasksToday', () => ({
   daily: 0,
   guild: 0,
   bounty: 0,
+  /** Finished side quests that come back each day. */
   calls: [] as number[],
+  /** How many NPC quests have been accepted. */
   tales: 0,
   /** Dungeons that were cleared today. */
   passed: [] as number[],

@@ -28,6 +28,7 @@ import { type Exploit, type Feat, titles } from '../tables/titles.ts';
 import { relationsOf } from './friends.ts';
 
 interface TitleState {
+  /** Ids of titles. */
   owned: number[];
   worn: number;
   /** The head title (头衔) before the name; 0 is none. */

@@ -44,7 +44,10 @@ const cardStates = { none: 0, waiting: 1, taken: 2 };
 
 /** The VIP level, and all gold from recharges. */
 export const patronage = kept('patronage', () => ({ vip: 0, recharged: 0 }));
-/** This server takes no money: it lends what purchases cost, some at first and a little more each day played. */
+/**
+ * This server takes no money: it lends what purchases cost, some at first and a little more each day played. `last` is
+ * the day of the last addition.
+ */
 export const creditOf = kept('credit', () => ({ left: 0, last: -1 }));
 const rechargedToday = daily('paid', () => ({ gold: 0 }));
 const rechargedThisMonth = monthly('paidMonth', () => ({ gold: 0 }));

@@ -33,6 +33,7 @@ const maxWrongCodesPerDay = 20;
 const codeAccepted = 0;
 const codeUnknown = 1;
 
+/** How many days the role has logged in, the last of them, and the days whose reward is claimed. */
 export const loginDaysOf = kept('landings', () => ({ days: 0, last: -1, taken: [] as number[] }));
 export const levelGiftsOf = kept('parcels', () => ({ taken: [] as number[] }));
 const codesAndFeedbackOf = kept('codes', () => ({ used: [] as string[], hasWritten: false }));
