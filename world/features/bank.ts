@@ -30,8 +30,8 @@ const dayMs = 86_400_000;
 const investmentTypes = { level: 1, month: 2, week: 4 };
 
 /**
- * `month` and `week` are the days of purchase, by the client's count (UTC) and by the server's. `monthDays` has a bit for
- * each claimed day, `weekDays` is the number of claimed rewards, and `level` the gold paid for the level investment.
+ * `month` and `week` are the days of purchase, by the client's count (UTC) and by the server's. `monthDays` has a bit
+ * for each claimed day, `weekDays` is the number of claimed rewards, and `level` the gold paid for the level investment.
  */
 export const investmentsOf = kept('bank', () => ({
   month: 0,

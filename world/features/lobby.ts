@@ -129,7 +129,7 @@ const memberInfo = (team: LobbyTeam, role: Role) =>
     isReady: team.readyRoles.has(role) ? 1 : 0,
   });
 
-/** True if the team starts the next run by itself: while the captain still gets rewards, or any player if a resident leads. */
+/** True if the team starts the next run by itself: while its captain gets rewards, or a player if a resident leads. */
 function isRepeating({ members, hasCaptainLeft }: LobbyTeam): boolean {
   const [captain] = members;
   return residentOf(captain)

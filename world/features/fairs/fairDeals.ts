@@ -114,7 +114,7 @@ const isClaimDayReached = (who: Who, deal: FullDeal): boolean =>
   isClaimDayReachedOn(roleOf(who).world.date, spanOf(deal.when, roleOf(who))!, deal);
 
 const isDealOn = (who: Who, deal: FullDeal): boolean =>
-  roleOf(who).level >= deal.level &&
+  roleOf(who).level >= deal.minLevel &&
   !!spanOf(deal.when, roleOf(who)) &&
   !(deal.page.hidesClaimed && progressOf(who, deal).taken >= deal.maxClaims);
 
@@ -152,12 +152,12 @@ function unclaimedRewardsOf(role: Role, deal: FullDeal, span: Span, date: number
   return done >= count && isClaimDayReachedOn(date, span, deal) ? rewards : [];
 }
 
-/** Mails unclaimed rewards of promotions that have ended since the role was last here. Those of daily deals are lost. */
+/** Of promotions that have ended since the last visit. Unclaimed rewards of daily deals are lost. */
 function mailUnclaimedRewards(role: Role, { date }: { date: number }): void {
   const mails = new Map<string, Map<number, number>>();
   for (const deal of allDeals.values()) {
     const span = spanOf(deal.when, role, date);
-    if (!span || deal.isDaily || role.level < deal.level || spanOf(deal.when, role)?.start === span.start) continue;
+    if (!span || deal.isDaily || role.level < deal.minLevel || spanOf(deal.when, role)?.start === span.start) continue;
     const goods = mails.get(deal.page.name) ?? new Map<number, number>();
     for (const { model, num } of unclaimedRewardsOf(role, deal, span, date))
       goods.set(model, (goods.get(model) ?? 0) + num);

@@ -12,7 +12,7 @@ export default {
   when: { roleDays: [8, 37] },
   pages: [
     {
-      id: 1301,
+      firstDealId: 1301,
       name: '天天登录',
       pageType: EnumActivityType.M_LEI_JI,
       deals: comingBack.map(([count, gold]) => ({

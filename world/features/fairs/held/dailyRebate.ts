@@ -43,11 +43,11 @@ const weeklyRechargeRewards: readonly (readonly [gold: number, ...gives: Goods[]
 export default {
   key: keys.M_TTFL,
   icon: 'tiantianfanli.png',
-  level: 13,
+  minLevel: 13,
   when: { weekDays: [1, 7] },
   pages: [
     {
-      id: 2001,
+      firstDealId: 2001,
       name: '天天返利',
       pageType: pages.DAILY_REBATE,
       figureId: 2003,
@@ -63,7 +63,7 @@ export default {
       ),
     },
     {
-      id: 2011,
+      firstDealId: 2011,
       name: '限购礼包',
       pageType: pages.S_XIAN_GOU,
       deals: rechargePacks.map(
@@ -76,7 +76,7 @@ export default {
       ),
     },
     {
-      id: 2021,
+      firstDealId: 2021,
       name: '单笔有礼',
       pageType: pages.S_SINGLE_RECHARGE,
       deals: [
@@ -91,7 +91,7 @@ export default {
       ],
     },
     {
-      id: 2031,
+      firstDealId: 2031,
       name: '累充有礼',
       pageType: pages.S_ADDUP_RECHARGE,
       deals: weeklyRechargeRewards.map(

@@ -24,10 +24,10 @@ const deedsForDice: readonly (readonly [
 export default {
   key: EnumActivityKey.M_BBGS,
   windowType: EnumActivityType.M_BBGS,
-  level: 12,
+  minLevel: 12,
   pages: [
     {
-      id: 1801,
+      firstDealId: 1801,
       name: '获取骰子',
       deals: deedsForDice.map(
         ([text, deed, count, dice]): Deal => ({

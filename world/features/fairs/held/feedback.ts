@@ -8,11 +8,11 @@ export default {
   key: EnumActivityKey.M_XSHK,
   windowType: EnumActivityType.M_XSHK,
   icon: 'xianshihuikui.png',
-  level: 15,
+  minLevel: 15,
   when: { weekDays: [6, 7] },
   pages: [
     {
-      id: 1501,
+      firstDealId: 1501,
       name: '限时回馈',
       pageType: EnumActivityType.M_XSHK,
       deals: [

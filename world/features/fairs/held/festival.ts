@@ -32,11 +32,11 @@ export default {
   key: EnumActivityKey.M_WU_LIN,
   windowType: EnumActivityType.GUANG_WU,
   icon: 'wulinqingdian.png',
-  level: 35,
+  minLevel: 35,
   when: { weekDays: [1, 7] },
   pages: [
     {
-      id: 501,
+      firstDealId: 501,
       name: '消耗排行',
       tab: 1,
       pageType: FestivalPage.RANKING,
@@ -48,10 +48,16 @@ export default {
         }),
       ),
     },
-    { id: 511, name: '庆典悬赏', tab: 2, pageType: FestivalPage.BOUNTY, deals: [{ text: '三名要犯，见者可诛' }] },
-    { id: 512, name: '抽奖记录', tab: 4, pageType: FestivalPage.RECORDS, deals: [{ text: '看看谁的手气好' }] },
     {
-      id: 521,
+      firstDealId: 511,
+      name: '庆典悬赏',
+      tab: 2,
+      pageType: FestivalPage.BOUNTY,
+      deals: [{ text: '三名要犯，见者可诛' }],
+    },
+    { firstDealId: 512, name: '抽奖记录', tab: 4, pageType: FestivalPage.RECORDS, deals: [{ text: '看看谁的手气好' }] },
+    {
+      firstDealId: 521,
       name: '积分兑换',
       tab: 3,
       pageType: FestivalPage.POINTS,

@@ -17,10 +17,10 @@ const combatPower = Math.round(fightPower(vipGives(1)) + powerOfFace(disguiseInd
 export default {
   key: keys.M_SHOU_CHONG,
   windowType: pages.M_SHOU_CHONG,
-  level: firstRechargeLevel,
+  minLevel: firstRechargeLevel,
   pages: [
     {
-      id: 1901,
+      firstDealId: 1901,
       name: '首充礼包',
       hidesClaimed: true,
       deals: [

@@ -166,11 +166,11 @@ const firstWeek = { roleDays: [1, 7] } as const;
 export default {
   key: EnumActivityKey.M_KAI_FU,
   icon: 'kfhd_btn.png',
-  level: 5,
+  minLevel: 5,
   when: firstWeek,
   pages: [
     {
-      id: 1001,
+      firstDealId: 1001,
       tab: 1,
       name: '七日江湖',
       figureId: 1107,
@@ -184,7 +184,7 @@ export default {
       ),
     },
     {
-      id: 1011,
+      firstDealId: 1011,
       tab: 2,
       name: '冲级豪礼',
       figureId: 2012,
@@ -195,7 +195,7 @@ export default {
       })),
     },
     {
-      id: 1021,
+      firstDealId: 1021,
       tab: 3,
       name: '限时兑换',
       pageType: pages.EXCHANGE,
@@ -208,7 +208,7 @@ export default {
       })),
     },
     {
-      id: 1031,
+      firstDealId: 1031,
       tab: 4,
       name: '每日特惠',
       pageType: pages.BARGAIN,
@@ -224,7 +224,7 @@ export default {
       })),
     },
     {
-      id: 1041,
+      firstDealId: 1041,
       tab: 5,
       name: '全民同乐',
       pageType: pages.S_TUAN_GOU,
@@ -236,13 +236,13 @@ export default {
         gives: goods(...gives),
       })),
     },
-    { id: 1051, tab: 6, name: '成长争锋', figureId: 1103, deals: growthDeals },
+    { firstDealId: 1051, tab: 6, name: '成长争锋', figureId: 1103, deals: growthDeals },
     {
-      id: 1061,
+      firstDealId: 1061,
       tab: 7,
       name: '连充好礼',
       pageType: pages.S_SERIES_RECHARGE,
-      level: 9,
+      minLevel: 9,
       deals: multiDayRechargeRewards.map(([dayCount, prize]) => ({
         text: `${dayCount}天里每天充值${tiers[0]}元宝，漏掉的一天可以补上`,
         goal: { deed: 'recharge', count: tiers[0], dayCount },
@@ -250,11 +250,11 @@ export default {
       })),
     },
     {
-      id: 1071,
+      firstDealId: 1071,
       tab: 9,
       name: '单笔豪礼',
       pageType: pages.S_NEW_SINGLE_RECHARGE,
-      level: 9,
+      minLevel: 9,
       deals: [
         {
           text: '单笔充值，另有厚礼',

@@ -55,11 +55,11 @@ export default {
   key: EnumActivityKey.M_TE_HUI,
   windowType: EnumActivityType.M_TE_HUI,
   icon: 'xinfuhaoli.png',
-  level: 20,
+  minLevel: 20,
   when: { roleDays: [1, 14] },
   pages: [
     {
-      id: 601,
+      firstDealId: 601,
       name: '特惠礼包',
       pageType: EnumActivityType.M_TE_HUI,
       deals: [

@@ -5,21 +5,21 @@ import type { Promotion } from '../fairs.ts';
 export default {
   key: EnumActivityKey.M_KAI_FU,
   icon: 'jingcaihuodong.png',
-  level: 12,
+  minLevel: 12,
   pages: [
-    { id: 141, name: '步步高升', tab: 11, pageType: pages.S_BBGS, deals: [{ text: '投骰登云，步步有礼' }] },
+    { firstDealId: 141, name: '步步高升', tab: 11, pageType: pages.S_BBGS, deals: [{ text: '投骰登云，步步有礼' }] },
     // Other screens lead to this tab.
-    { id: 161, name: '幸运抽奖', tab: 10, pageType: pages.S_CHOU_JIANG, deals: [{ text: '灯转好运来' }] },
+    { firstDealId: 161, name: '幸运抽奖', tab: 10, pageType: pages.S_CHOU_JIANG, deals: [{ text: '灯转好运来' }] },
     // The double drops themselves are in `drops.ts`.
     {
-      id: 171,
+      firstDealId: 171,
       name: '首领双倍',
       tab: 13,
       pageType: pages.S_DOUBLE_DROP,
-      level: 21,
+      minLevel: 21,
       when: { weekDays: [7, 7] },
       deals: [{ text: '首领掉落加倍' }],
     },
-    { id: 151, name: '砸金蛋', tab: 12, pageType: pages.S_GOLD_EGG, deals: [{ text: '一锤见喜' }] },
+    { firstDealId: 151, name: '砸金蛋', tab: 12, pageType: pages.S_GOLD_EGG, deals: [{ text: '一锤见喜' }] },
   ],
 } satisfies Promotion;

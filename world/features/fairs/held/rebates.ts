@@ -6,10 +6,10 @@ import type { Promotion } from '../fairs.ts';
 /** The sums of gold that can be recharged. There is no extra reward. */
 export default {
   key: keys.M_REAL_DOUBLE_RECHARGE,
-  level: firstRechargeLevel,
+  minLevel: firstRechargeLevel,
   pages: [
     {
-      id: 1911,
+      firstDealId: 1911,
       name: '充值',
       tab: 1,
       pageType: pages.S_DOUBLE_RECHARGE,

@@ -29,9 +29,9 @@ export default {
   key: EnumActivityKey.M_MRTH,
   windowType: EnumActivityType.M_MRTH,
   icon: 'jinritehui.png',
-  level: 13,
+  minLevel: 13,
   pages: rewardsByWeekDay.map((things, i) => ({
-    id: 1401 + i,
+    firstDealId: 1401 + i,
     name: '今日特惠',
     pageType: EnumActivityType.M_MRTH,
     when: { weekDays: [i + 1, i + 1] },

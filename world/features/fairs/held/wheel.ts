@@ -38,12 +38,12 @@ export default {
   key: EnumActivityKey.M_XYZP,
   windowType: EnumActivityType.M_XYZP,
   icon: 'fuyunzhuanpan.png',
-  level: wheelLevel,
+  minLevel: wheelLevel,
   when: { weekDays: [1, 7] },
   pages: [
-    { id: 1701, name: '鸿运轮盘', tab: 1, deals: [{ text: '转动轮盘，福缘自来' }] },
+    { firstDealId: 1701, name: '鸿运轮盘', tab: 1, deals: [{ text: '转动轮盘，福缘自来' }] },
     {
-      id: 1711,
+      firstDealId: 1711,
       name: '积分奖励',
       tab: WheelPage.REWARDS,
       deals: pointRewards.map(
@@ -55,7 +55,7 @@ export default {
       ),
     },
     {
-      id: 1731,
+      firstDealId: 1731,
       name: '福缘商城',
       tab: WheelPage.SHELVES,
       pageType: EnumActivityType.EXCHANGE,
