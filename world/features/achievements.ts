@@ -129,7 +129,7 @@ export default module(({ world, answers }) => {
     const known = sentValues.get(player);
     if (!known) return;
     const role = player.role!;
-    const state = achievementsOf(role);
+    const achievements = achievementsOf(role);
     const newlyReached: number[] = [];
     for (const kind of changedKinds) {
       const value = updateBestValue(role, kind);
@@ -137,22 +137,22 @@ export default module(({ world, answers }) => {
       known.set(kind, value);
       player.send(new ResAchievementChangeToClientMessage({ achievementDataInfo: achievementInfo(role, kind) }));
       for (const { q_id, q_value } of rowsOfKind(kind))
-        if (value >= q_value && !state.reached.includes(q_id)) newlyReached.push(q_id);
+        if (value >= q_value && !achievements.reached.includes(q_id)) newlyReached.push(q_id);
     }
     if (!newlyReached.length) return;
-    state.reached.push(...newlyReached);
+    achievements.reached.push(...newlyReached);
     if (isOpenTo(role, fn.achievements))
       player.send(new ResSendFinishAchievementMessage({ achievementId: newlyReached }));
   }
 
   /** Rewards for the sum of points have no button, and come by mail. */
   function mailPointRewards(player: Player): void {
-    const state = achievementsOf(player);
+    const achievements = achievementsOf(player);
     const points = pointsOf(player);
     for (const row of Q_achievement.GetList()) {
       const { q_id: id, q_subfield, q_value, q_name, q_title_show, q_reward } = row;
-      if (q_subfield !== pointRewardSubfield || points < q_value || state.claimed.includes(id)) continue;
-      state.claimed.push(id);
+      if (q_subfield !== pointRewardSubfield || points < q_value || achievements.claimed.includes(id)) continue;
+      achievements.claimed.push(id);
       post(player.role!, { title: q_name!, text: `成就点数已达${q_value}，江湖为你贺。`, goods: goodsIn(q_reward) });
       awardTitle(player, q_title_show);
       player.send(new ResSendFinishAchievementMessage({ achievementId: [id] }));

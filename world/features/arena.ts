@@ -167,16 +167,16 @@ export default module(({ world, answers }) => {
   function sendArenaInfo(player: Player): void {
     const rank = rankOf(world, player.role!.id);
     const { used, bought } = todaysTries(player);
-    const state = arenaStateOf(player);
-    const rest = Math.max(0, Math.ceil((state.restsUntil - world.date) / 1000));
+    const arenaState = arenaStateOf(player);
+    const rest = Math.max(0, Math.ceil((arenaState.restsUntil - world.date) / 1000));
     // The player may now hold a rank that was offered.
-    if (!state.offered.length || state.offered.includes(rank)) state.offered = chooseOpponents(rank);
+    if (!arenaState.offered.length || arenaState.offered.includes(rank)) arenaState.offered = chooseOpponents(rank);
     lastShownRanks.set(player.role!, shownRanks(player));
     player.send(
       new ResArenaInfosMessage({
-        arenaInfos: state.offered.map((one) => arenaInfoAt(world, one)),
+        arenaInfos: arenaState.offered.map((one) => arenaInfoAt(world, one)),
         rank,
-        maxTopRank: state.best,
+        maxTopRank: arenaState.best,
         joinCount: used,
         buyJoinCount: bought,
         coolDown: rest,
@@ -236,7 +236,7 @@ export default module(({ world, answers }) => {
     const { id, name } = player.role!;
     const holders = holdersOf(world);
     const own = holders.indexOf(id);
-    const state = arenaStateOf(player);
+    const arenaState = arenaStateOf(player);
     if (own < 0) {
       holders.splice(rank - 1, 0, id);
       holders.length = ranks;
@@ -244,27 +244,27 @@ export default module(({ world, answers }) => {
       holders[own] = holders[rank - 1];
       holders[rank - 1] = id;
     } else return;
-    state.best = Math.min(state.best || ranks, rank);
+    arenaState.best = Math.min(arenaState.best || ranks, rank);
     for (const other of world.players.values()) if (other !== player) sendIfOutdated(other);
     if (rank === 1) proclaim(world, `【${name}】技压群雄，登上英雄榜首位！`);
   }
 
   function startDuel(player: Player, rank: number, id: number): void {
     const day = todaysTries(player);
-    const state = arenaStateOf(player);
+    const arenaState = arenaStateOf(player);
     const role = player.role!;
     const holders = holdersOf(world);
     if (playbackTimeouts.has(player)) refuse('上一场比试还没有分出胜负');
     if (id === role.id) refuse('不能挑战自己');
     if (day.used >= maxDailyTries() + day.bought) refuse('今日挑战次数已用完');
-    if (state.restsUntil > world.date) refuse('气息未平，先调息片刻');
+    if (arenaState.restsUntil > world.date) refuse('气息未平，先调息片刻');
     if (!Number.isInteger(rank) || holders[rank - 1] !== id) {
-      state.offered = [];
+      arenaState.offered = [];
       sendArenaInfo(player);
       sendRanking(player);
       refuse('他的名次已经变了，再看看榜单');
     }
-    if (!state.offered.includes(rank)) {
+    if (!arenaState.offered.includes(rank)) {
       const own = rankOf(world, role.id);
       if (rank > topRanksShown || !own || own > maxRankForTopChallenge)
         refuse(`先打进前${maxRankForTopChallenge}名，再来挑战榜首`);
@@ -275,8 +275,8 @@ export default module(({ world, answers }) => {
     const isWon = fightPowerOf(role) * randomFactor() >= opponent.power * randomFactor();
     day.used++;
     if (isWon) takeRank(player, rank);
-    else state.restsUntil = world.date + cooldownAfterDefeatMs;
-    state.offered = [];
+    else arenaState.restsUntil = world.date + cooldownAfterDefeatMs;
+    arenaState.offered = [];
     const goods = [{ model: item.honour, num: isWon ? honourReward.won : honourReward.lost }];
     pendingReward(player).goods = goods;
     playbackTimeouts.set(
@@ -344,11 +344,11 @@ export default module(({ world, answers }) => {
       sendTries(player);
     })
     .to(ReqClearArenaCoolDownMessage, (player) => {
-      const state = arenaStateOf(player);
-      const minutes = Math.ceil((state.restsUntil - world.date) / 60_000);
+      const arenaState = arenaStateOf(player);
+      const minutes = Math.ceil((arenaState.restsUntil - world.date) / 60_000);
       if (minutes <= 0) refuse('不需要清除冷却时间！');
       exchange(player, { gold: minutes * Q_global.Get(globalRows.cooldownMinutePrice)!.q_int_value });
-      state.restsUntil = 0;
+      arenaState.restsUntil = 0;
       player.send(new ResArenaCooleDownTimeMessage({ time: 0 }));
     });
 });

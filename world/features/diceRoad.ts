@@ -54,22 +54,22 @@ function floorRewardText(layer: number): string | undefined {
 
 function throwDie(player: Player): void {
   exchange(player, { take: [{ model: item.cloudDie, num: 1 }] });
-  const state = positionOf(player);
+  const position = positionOf(player);
   const num = 1 + Math.floor(Math.random() * dieFaces);
-  state.box += num;
-  const isHigher = state.box > road.length;
+  position.box += num;
+  const isHigher = position.box > road.length;
   if (isHigher) {
     // Beyond the last box, the next floor begins.
-    state.box -= road.length;
-    state.layer++;
+    position.box -= road.length;
+    position.layer++;
   }
-  const [model, count = 1] = road[state.box - 1];
-  const award: Goods = [model, count * (state.isDoubled && model !== doubled ? 2 : 1)];
-  state.isDoubled = model === doubled;
+  const [model, count = 1] = road[position.box - 1];
+  const award: Goods = [model, count * (position.isDoubled && model !== doubled ? 2 : 1)];
+  position.isDoubled = model === doubled;
   const boxRewards = model === doubled ? [] : [{ model, num: award[1]!, isBound: true }];
-  const floorRewards = isHigher ? goodsIn(floorRewardText(state.layer)) : [];
+  const floorRewards = isHigher ? goodsIn(floorRewardText(position.layer)) : [];
   const isBoxRewardInBag = reward(player, boxRewards, rewardTitle);
-  const isFloorRewardInBag = reward(player, floorRewards, `${rewardTitle}第${state.layer}层`);
+  const isFloorRewardInBag = reward(player, floorRewards, `${rewardTitle}第${position.layer}层`);
   if (isFloorRewardInBag && isHigher)
     unseenRewards.set(
       player,
@@ -77,7 +77,7 @@ function throwDie(player: Player): void {
     );
   if (!isBoxRewardInBag || !isFloorRewardInBag)
     player.role!.world.after(player, throwShownMs, () => player.notice(sentOn));
-  const { box: boxId, layer } = state;
+  const { box: boxId, layer } = position;
   player.send(new ResThrowResultToClientMessage({ num, boxId, layer, awardInfo: boxInfo(award) }));
 }
 

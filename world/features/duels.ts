@@ -32,9 +32,9 @@ const killForgivenAfterMs = 1_800_000;
 const duelStateOf = kept('duels', () => ({ mode: modes.PK_MODE_PEACE as number, kills: [] as number[], greyUntil: 0 }));
 
 const countRecentKills = (role: Role): number => {
-  const own = duelStateOf(role);
-  own.kills = own.kills.filter((date) => date + killForgivenAfterMs > role.world.date);
-  return own.kills.length;
+  const duelState = duelStateOf(role);
+  duelState.kills = duelState.kills.filter((date) => date + killForgivenAfterMs > role.world.date);
+  return duelState.kills.length;
 };
 
 /** The PK mode on a battlefield replaces the player's own, and kills there don't make outlaws. */
@@ -174,9 +174,9 @@ export default module(({ world, answers }) => {
   });
 
   answers.to(ReqChangePKStateMessage, (player, { pkState }) => {
-    const own = duelStateOf(player);
+    const duelState = duelStateOf(player);
     const isKnown = (Object.values(modes) as number[]).includes(pkState);
-    if (isKnown) own.mode = pkState;
+    if (isKnown) duelState.mode = pkState;
     sendMode(player);
     const contest = battlefieldModeOf(player);
     if (contest) refuse(battlefieldTexts[contest.mode]);

@@ -163,8 +163,8 @@ function rewardFloor(player: Player, floor: Q_temple): void {
   if (floor.q_id <= today.floor) return;
   reward(player, floorReward(player, floor), floor.q_name ?? '');
   today.floor = progressAfter(floor.q_id, today.floor);
-  const own = dungeonProgressOf(player);
-  own.floor = Math.max(own.floor, floor.q_id);
+  const progress = dungeonProgressOf(player);
+  progress.floor = Math.max(progress.floor, floor.q_id);
 }
 
 function rewardWave(player: Player, run: Run): void {
@@ -172,8 +172,8 @@ function rewardWave(player: Player, run: Run): void {
   if (run.wave <= today.wave) return;
   reward(player, goodsIn(Q_exp_zone.Get(run.wave)?.q_reward), run.zone.q_name ?? '');
   today.wave = progressAfter(run.wave, today.wave);
-  const own = dungeonProgressOf(player);
-  own.wave = Math.max(own.wave, run.wave);
+  const progress = dungeonProgressOf(player);
+  progress.wave = Math.max(progress.wave, run.wave);
 }
 
 const mergeGoods = (goods: readonly Amount[]): Amount[] => {
@@ -309,11 +309,11 @@ function requireRunLeft(player: Player, zone: Q_zone): void {
 function nextFloorOrWave(player: Player, named: Q_zone, isNeededForQuest: boolean): [zone: Q_zone, wave: number] {
   const { floor, wave } = todaysDungeons(player);
   if (named.q_zone_type === kind.tower) {
-    const own = towerFloorOf(named);
+    const towerFloor = towerFloorOf(named);
     // The quest's floor isn't part of the climb.
-    if (!own && isNeededForQuest) return [named, 0];
-    if (!own) refuse('此处现在进不去');
-    const wanted = isNeededForQuest ? Math.min(floor + 1, own.q_id) : floor + 1;
+    if (!towerFloor && isNeededForQuest) return [named, 0];
+    if (!towerFloor) refuse('此处现在进不去');
+    const wanted = isNeededForQuest ? Math.min(floor + 1, towerFloor.q_id) : floor + 1;
     const row = Q_temple.Get(wanted);
     if (!row) refuse('今日已登顶，请明日再来');
     return [Q_zone.Get(row.q_zone)!, 0];
@@ -438,10 +438,10 @@ function buyRun(player: Player, id: number): void {
 
 function openChest(player: Player, wave: number): void {
   const chest = Q_exp_zone.Get(wave)?.q_reward_first;
-  const own = dungeonProgressOf(player);
-  if (!chest || wave > own.wave) refuse('尚未通关这一波');
-  if (own.chests.includes(wave)) refuse('奖励已领取');
-  own.chests = [...own.chests, wave].sort((a, b) => a - b);
+  const progress = dungeonProgressOf(player);
+  if (!chest || wave > progress.wave) refuse('尚未通关这一波');
+  if (progress.chests.includes(wave)) refuse('奖励已领取');
+  progress.chests = [...progress.chests, wave].sort((a, b) => a - b);
   present(player, goodsIn(chest, player.role!.job), '经验副本首通奖励');
   sendProgress(player, kind.experience);
 }
@@ -452,9 +452,10 @@ const oldIdOffset = 10_000;
 
 export default module(({ answers, world }) => {
   world.entered.add((player) => {
-    const own = dungeonProgressOf(player);
+    const progress = dungeonProgressOf(player);
     const isOld = (zone: number) => zone >= oldZoneIds[0] && zone <= oldZoneIds[1];
-    if (own.cleared.some(isOld)) own.cleared = own.cleared.map((zone) => (isOld(zone) ? zone - oldIdOffset : zone));
+    if (progress.cleared.some(isOld))
+      progress.cleared = progress.cleared.map((zone) => (isOld(zone) ? zone - oldIdOffset : zone));
   });
 
   /** Players who get the progress when they have left the dungeon: the client may just be showing its end. */

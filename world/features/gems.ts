@@ -64,8 +64,8 @@ function takeGemForSocket(player: Player, goods: Goods, id: number, kind: number
 function changeGem(player: Player, operation: number, type: number, place: number, id: number, socket: number): void {
   const piece = requirePiece(player, type, place);
   const { preLevel, type: kind } = Sockets()[socket - 1] ?? refuse('没有这个孔位');
-  const state = inlaidGemsOf(player);
-  const old = state.gems.find((gem) => gem.type === type && gem.place === place && gem.socket === socket);
+  const inlaidGems = inlaidGemsOf(player);
+  const old = inlaidGems.gems.find((gem) => gem.type === type && gem.place === place && gem.socket === socket);
   if (operation === removeOperation ? !old : operation !== inlayOperation) refuse('没有可拆卸的宝石');
   if (operation === inlayOperation && (piece.level ?? 0) < preLevel) refuse(`强化+${preLevel}可开启`);
 
@@ -75,8 +75,8 @@ function changeGem(player: Player, operation: number, type: number, place: numbe
     if (old) giveTo(goods, { model: old.model, num: 1, isBound: old.isBound });
     return gem;
   });
-  const others = state.gems.filter((gem) => gem !== old);
-  state.gems = next ? [...others, { type, place, socket, ...next }] : others;
+  const others = inlaidGems.gems.filter((gem) => gem !== old);
+  inlaidGems.gems = next ? [...others, { type, place, socket, ...next }] : others;
   strengthen(player);
   player.send(new ResSendGemInfoToClientMessage({ itemType: type, gemInfo: gemInfo(player, type) }));
 }

@@ -27,12 +27,12 @@ const sendLantern = (player: Player) =>
   );
 
 function drawPrizes(player: Player, num: number): void {
-  const own = lanternOf(player);
+  const lantern = lanternOf(player);
   if (!isPageOn(player, EnumActivityType.S_CHOU_JIANG)) refuse('该活动已结束！');
-  if (!Number.isInteger(num) || num < 1 || num > Math.min(maxDraws, own.draws)) refuse('你的抽奖次数不足');
+  if (!Number.isInteger(num) || num < 1 || num > Math.min(maxDraws, lantern.draws)) refuse('你的抽奖次数不足');
   refuseDoubleTap(player, drawType);
   const finds = drawn(drawType, player.role!, num);
-  own.draws -= num;
+  lantern.draws -= num;
   winnings(player, drawType, finds, num === 1 ? spinMs : 0);
   sendLantern(player);
 }
@@ -43,17 +43,17 @@ export default module(({ world }) => {
   rewardChecksByPage.set(EnumActivityType.S_CHOU_JIANG, (who) => lanternOf(who).draws > 0);
   world.deeds.add((player, deed, _, gold) => {
     if (!isPageOn(player, EnumActivityType.S_CHOU_JIANG)) return;
-    const own = lanternOf(player);
+    const lantern = lanternOf(player);
     // The lantern may open for the player in the middle of the day.
     if ((deed === 'login' || deed === 'level') && !todaysLantern(player).isGreeted) {
       todaysLantern(player).isGreeted = true;
-      own.draws++;
+      lantern.draws++;
       sendLantern(player);
     }
     if (deed !== 'recharge') return;
-    own.paid += gold;
-    own.draws += Math.floor(own.paid / lanternGold);
-    own.paid %= lanternGold;
+    lantern.paid += gold;
+    lantern.draws += Math.floor(lantern.paid / lanternGold);
+    lantern.paid %= lanternGold;
     sendLantern(player);
   });
 });

@@ -167,8 +167,8 @@ function takeListingBack(world: World, player: Player, id: Long): void {
 
 /** Also sends the log: the player may be looking at it. */
 function logTrade(role: Role, trade: Trade): void {
-  const state = tradeLogOf(role);
-  state.trades = [...state.trades, trade].slice(-maxLoggedTrades);
+  const tradeLog = tradeLogOf(role);
+  tradeLog.trades = [...tradeLog.trades, trade].slice(-maxLoggedTrades);
   const player = role.world.here(role);
   if (player) sendTradeLog(player);
 }

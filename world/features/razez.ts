@@ -96,17 +96,17 @@ function countDailyTask(player: Player, kind: number, count: number): void {
 }
 
 function raiseCircle(player: Player): void {
-  const state = taijiCircleOf(player);
-  const need = Q_taijizhidian.Get(state.level)?.q_exp ?? 0;
-  const next = Q_taijizhidian.Get(state.level + 1);
+  const taijiCircle = taijiCircleOf(player);
+  const need = Q_taijizhidian.Get(taijiCircle.level)?.q_exp ?? 0;
+  const next = Q_taijizhidian.Get(taijiCircle.level + 1);
   if (!need || !next) refuse('已满级！');
-  if (state.exp < need) refuse('太玄阵经验不足，请前往右边获取经验！');
-  state.exp -= need;
-  state.level++;
+  if (taijiCircle.exp < need) refuse('太玄阵经验不足，请前往右边获取经验！');
+  taijiCircle.exp -= need;
+  taijiCircle.level++;
   strengthen(player);
   present(player, goodsIn(next.q_reward, player.role!.job), next.q_name!);
-  player.send(new ResGossipExpChangeMessage({ gossipExp: state.exp }));
-  player.send(new ResGossipLevelUpMessage({ gossipLevel: state.level }));
+  player.send(new ResGossipExpChangeMessage({ gossipExp: taijiCircle.exp }));
+  player.send(new ResGossipLevelUpMessage({ gossipLevel: taijiCircle.level }));
 }
 
 function claimDayReward(player: Player, index: number): void {
@@ -159,9 +159,9 @@ export default module(({ world, answers }) => {
     .to(
       ReqGossipChangeMessage,
       (player, { gossipLevel }) => {
-        const state = taijiCircleOf(player);
-        if (!Q_taijizhidian.Get(gossipLevel) || gossipLevel > state.level) refuse('这一重尚未参透');
-        state.worn = gossipLevel;
+        const taijiCircle = taijiCircleOf(player);
+        if (!Q_taijizhidian.Get(gossipLevel) || gossipLevel > taijiCircle.level) refuse('这一重尚未参透');
+        taijiCircle.worn = gossipLevel;
         sendCircleInfo(player);
         showLevel(player);
       },

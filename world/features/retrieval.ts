@@ -21,7 +21,7 @@ import { dailyTaskIdOf } from './razez.ts';
 
 /** How many of each kind can be claimed, however long the player was away. */
 const maxMissedPerKind = 5;
-// `state` of `OfflineResZoneBackInfo`
+// `missedRewards` of `OfflineResZoneBackInfo`
 const openState = 1;
 const fetchedState = 2;
 /** `costType` of the request. */
@@ -47,19 +47,19 @@ const isOpenFor = (role: Role, { q_level, q_newfunc }: Q_resources_recovery) =>
 
 /** Counts what the role has missed since its last login, for three days at most. */
 export function updateMissedRewards(role: Role): void {
-  const state = missedRewardsOf(role);
+  const missedRewards = missedRewardsOf(role);
   const today = dayOf(role.world.date);
-  if (state.day === today) return;
-  const days = state.day < 0 ? 0 : Math.min(missedDays, today - state.day);
-  state.runs = {};
+  if (missedRewards.day === today) return;
+  const days = missedRewards.day < 0 ? 0 : Math.min(missedDays, today - missedRewards.day);
+  missedRewards.runs = {};
   for (const { q_id, q_max_num } of Q_resources_recovery.GetList().filter((row) => isOpenFor(role, row))) {
     // What was done beyond a day's number doesn't count for another day.
-    const done = Math.min(q_max_num, state.done[q_id] ?? 0);
+    const done = Math.min(q_max_num, missedRewards.done[q_id] ?? 0);
     const count = Math.min(maxMissedPerKind, Math.max(0, q_max_num * days - done));
-    if (count) state.runs[q_id] = { count, exp: practice(role.level, 1) };
+    if (count) missedRewards.runs[q_id] = { count, exp: practice(role.level, 1) };
   }
-  state.day = today;
-  state.done = {};
+  missedRewards.day = today;
+  missedRewards.done = {};
 }
 
 const missedRewardsMessage = (who: Who) =>

@@ -130,16 +130,16 @@ function sellPieces(player: Player, ids: readonly number[]): void {
     return pieces;
   });
   const time = Math.floor(date / 1000);
-  const state = soldPiecesOf(player);
+  const soldPieces = soldPiecesOf(player);
   const pieces = soldStacks.filter((piece) => !isPerished(piece, date)).map((stack) => ({ stack, time }));
-  state.pieces = [...state.pieces, ...pieces].slice(-counterSize);
+  soldPieces.pieces = [...soldPieces.pieces, ...pieces].slice(-counterSize);
   for (const stack of soldStacks) player.send(new ResSaleSuccessMessage({ item: itemInfo(stack) }));
   sendSoldPieces(player);
 }
 
 function buyBack(player: Player, id: number): void {
-  const state = soldPiecesOf(player);
-  const { stack } = state.pieces.find(({ stack }) => stack.id === id) ?? refuse('没有这件物品');
+  const soldPieces = soldPiecesOf(player);
+  const { stack } = soldPieces.pieces.find(({ stack }) => stack.id === id) ?? refuse('没有这件物品');
   change(
     player,
     ({ bag, cells }) => {
@@ -147,7 +147,7 @@ function buyBack(player: Player, id: number): void {
     },
     arrival.owned,
   );
-  state.pieces = state.pieces.filter((piece) => piece.stack.id !== id);
+  soldPieces.pieces = soldPieces.pieces.filter((piece) => piece.stack.id !== id);
   player.send(new ResRebuySuccessMessage({ item: itemInfo(stack) }));
   sendSoldPieces(player);
 }

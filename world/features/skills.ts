@@ -111,8 +111,10 @@ const sendSkills = (player: Player) => {
 
 /** After a change of sex: the skills of the new one replace the old, at the same levels. */
 export function replaceSkillsOfOtherSex(player: Player): void {
-  const own = learntStateOf(player);
-  own.learnt = Object.fromEntries(Object.entries(own.learnt).map(([id, known]) => [twinOf(Number(id)), known]));
+  const learntState = learntStateOf(player);
+  learntState.learnt = Object.fromEntries(
+    Object.entries(learntState.learnt).map(([id, known]) => [twinOf(Number(id)), known]),
+  );
   sendSkills(player);
   strengthen(player);
 }

@@ -110,9 +110,9 @@ function sendCards(player: Player): void {
 }
 
 function addVipExperience(player: Player, exp: number): void {
-  const own = vipProgressOf(player);
-  own.exp += exp;
-  const level = Q_vip.GetList().findLast(({ q_exp }) => q_exp <= own.exp)?.q_level ?? 0;
+  const vipProgress = vipProgressOf(player);
+  vipProgress.exp += exp;
+  const level = Q_vip.GetList().findLast(({ q_exp }) => q_exp <= vipProgress.exp)?.q_level ?? 0;
   const isHigher = level > patronage(player).vip;
   if (isHigher) {
     patronage(player).vip = level;
@@ -126,12 +126,12 @@ function addVipExperience(player: Player, exp: number): void {
 /** Once a day: adds to the loan, and VIP experience for players with a VIP level. */
 function addDailyCredit(player: Player): void {
   const { level, world } = player.role!;
-  const own = creditOf(player);
+  const credit = creditOf(player);
   const today = dayOf(world.date);
-  if (level < firstRechargeLevel || own.last === today) return;
-  const isFirst = own.last < 0;
-  own.left += isFirst ? firstLoan : dailyLoan;
-  own.last = today;
+  if (level < firstRechargeLevel || credit.last === today) return;
+  const isFirst = credit.last < 0;
+  credit.left += isFirst ? firstLoan : dailyLoan;
+  credit.last = today;
   if (isFirst)
     post(player, {
       title: '听雨钱庄的一封信',
@@ -144,11 +144,12 @@ function addDailyCredit(player: Player): void {
 
 function buyProduct(player: Player, id: number): void {
   const product = productOf(id);
-  const own = creditOf(player);
+  const credit = creditOf(player);
   if (!product) refuse('没有这件商品');
-  if (own.left < product.price) refuse(`钱庄记账还剩${own.left}元宝，不够${product.price}。每日到访再添${dailyLoan}`);
+  if (credit.left < product.price)
+    refuse(`钱庄记账还剩${credit.left}元宝，不够${product.price}。每日到访再添${dailyLoan}`);
   const { name, price, cards: bought } = product;
-  own.left -= price;
+  credit.left -= price;
   sendCredit(player);
   for (const total of [rechargedToday(player), rechargedThisMonth(player)]) total.gold += price;
   patronage(player).recharged += price;
@@ -165,7 +166,7 @@ function buyProduct(player: Player, id: number): void {
   );
   if (bought) extendCards(player, bought);
   else exchange(player, { give: [{ model: money.paidGold, num: price }] });
-  player.notice(`钱庄为您垫付：${name}，记账还剩${own.left}元宝`);
+  player.notice(`钱庄为您垫付：${name}，记账还剩${credit.left}元宝`);
   sendRechargeTotals(player);
   addVipExperience(player, (price / goldPerYuan) * vipExpPerYuan);
   player.role!.world.deeds.tell(player, 'recharge', id, price);

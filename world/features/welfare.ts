@@ -44,11 +44,11 @@ export const savedFeedback = shared('opinions', () => ({
 }));
 
 function countLoginDay(player: Player): void {
-  const state = loginDaysOf(player);
+  const loginDays = loginDaysOf(player);
   const now = dayOf(player.role!.world.date);
-  if (state.last === now) return;
-  state.last = now;
-  state.days++;
+  if (loginDays.last === now) return;
+  loginDays.last = now;
+  loginDays.days++;
 }
 
 const sendLoginDays = (player: Player) => {
@@ -106,12 +106,12 @@ function redeemCode(player: Player, text: string): void {
 }
 
 function addFeedback(player: Player, stars: number, text: string): void {
-  const state = codesAndFeedbackOf(player);
+  const codesAndFeedback = codesAndFeedbackOf(player);
   const { name, world } = player.role!;
-  if (state.hasWritten) refuse('您的意见已经收到');
+  if (codesAndFeedback.hasWritten) refuse('您的意见已经收到');
   if (!Number.isInteger(stars) || stars < 1 || stars > 5) refuse('请选择满意度');
   if (text.length > maxTextLength) refuse('输入的字数过多');
-  state.hasWritten = true;
+  codesAndFeedback.hasWritten = true;
   const { list } = savedFeedback(world);
   list.push({ name, stars, text, time: Math.floor(world.date / 1000) });
   list.splice(0, list.length - maxSavedFeedback);

@@ -20,8 +20,8 @@ export type Schedule =
 export type DealGoal =
   | { level: number }
   /**
-   * A deed, done `count` times; `targetIds` limits it to certain growth lines, quest lists or purchases. With `dayCount`,
-   * `count` times on that many days. With `isServerWide`, all players together.
+   * A deed, done `count` times; `targetIds` limits it to certain growth lines, quest lists or purchases. With
+   * `dayCount`, `count` times on that many days. With `isServerWide`, all players together.
    */
   | { deed: Deed; count: number; targetIds?: readonly number[]; isServerWide?: true; dayCount?: number }
   /** The rank of a growth line (`EnumResline`). */
