@@ -97,7 +97,7 @@ const sendInvestment = {
 };
 
 function sendInvestments(player: Player): void {
-  for (const say of Object.values(sendInvestment)) say(player);
+  for (const send of Object.values(sendInvestment)) send(player);
 }
 
 function buyMonthInvestment(player: Player): void {

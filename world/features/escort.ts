@@ -70,7 +70,7 @@ const robberThreats = [
   '把车留下，人可以走！',
 ];
 
-/** The escort under way. `lost` is in percent. */
+/** The escort under way. `until` is in milliseconds since 1970, `lost` in percent, and `robbed` a number of times. */
 export const escortOf = kept('escort', () => ({
   kind: plainCartId,
   stage: stages.over,
@@ -93,10 +93,10 @@ function countEscort(player: Player): void {
   if (dayOf(began) === dayOf(player.role!.world.date)) todaysEscorts(player).used++;
 }
 
-const cartModel = (kind: number) => Q_escort.Get(kind)!.q_monsterID;
-const stageNpc = (place: number) => globalValue<number[]>(globalRows.npcs)[place];
-const isAtStageNpc = (player: Player, place: number) =>
-  isAlive(player) && npcsNear(player).some(({ npcModelId }) => npcModelId === stageNpc(place));
+const cartModel = (cartId: number) => Q_escort.Get(cartId)!.q_monsterID;
+const stageNpc = (stage: number) => globalValue<number[]>(globalRows.npcs)[stage];
+const isAtStageNpc = (player: Player, stage: number) =>
+  isAlive(player) && npcsNear(player).some(({ npcModelId }) => npcModelId === stageNpc(stage));
 
 const sendCartsLeft = (player: Player) =>
   player.send(new ResConvoyInfoToClientMessage({ lefttime: cartsLeft(player) }));
@@ -127,8 +127,8 @@ const sendHalfway = (player: Player) =>
 interface EscortRoad {
   at: Point;
   line: MapLine | null;
-  /** Pixels on dangerous ground since the last ambush. */
-  ambushPx: number;
+  /** On dangerous ground. */
+  pxSinceAmbush: number;
   /** On maps that aren't on the route. */
   secondsOffRoute: number;
   robbers: Monster[];
@@ -142,7 +142,7 @@ const roadOf = (player: Player): EscortRoad => {
   const road = {
     at: player.at(player.role!.world.now),
     line: player.line,
-    ambushPx: 0,
+    pxSinceAmbush: 0,
     secondsOffRoute: 0,
     robbers: [],
     robberyEndsAt: 0,
@@ -177,7 +177,7 @@ function loseLoad(player: Player): void {
 function ambush(player: Player, road: EscortRoad, cell: Cell): void {
   const { level, world } = player.role!;
   const line = player.line!;
-  road.ambushPx = 0;
+  road.pxSinceAmbush = 0;
   road.robberyEndsAt = world.now + robberyMs;
   const model = robberOf(level);
   road.robbers = Array.from({ length: robberCount }, (_, i) =>
@@ -244,10 +244,10 @@ function updateEscort(player: Player, now: number): void {
   const cell: Cell = [cellOf(at.x), cellOf(at.y)];
   const isOpen = player.line.isWild(cell);
   // On a new map the next ambush comes sooner.
-  if (road.line !== player.line) road.ambushPx = ambushEveryPx / 2;
-  else if (isOpen) road.ambushPx += distance(road.at, at);
+  if (road.line !== player.line) road.pxSinceAmbush = ambushEveryPx / 2;
+  else if (isOpen) road.pxSinceAmbush += distance(road.at, at);
   Object.assign(road, { at, line: player.line });
-  if (road.ambushPx >= ambushEveryPx && isOpen && !isNearStageEnd(player, at) && isAlive(player))
+  if (road.pxSinceAmbush >= ambushEveryPx && isOpen && !isNearStageEnd(player, at) && isAlive(player))
     ambush(player, road, cell);
 }
 

@@ -44,7 +44,7 @@ const residentTeamWaitsMs = 120_000;
 const residentAnswersAfterMs = 2500;
 /** Residents join later if the captain has friends who could come. */
 const friendsFirstMs = 30_000;
-/** A seat is kept for an invited player, and while the captain looks for somebody to invite. */
+/** A seat is kept for an invited player, and while the captain looks for a player to invite. */
 const reservedSeatMs = 15_000;
 const callCooldownMs = 30_000;
 const secondMs = 1000;

@@ -108,19 +108,19 @@ export default module(({ world, answers }) => {
       for (const line of [battle.outerCity, battle.innerCity]) line.send(battleInfoMessage(battle, line.map.q_map_id));
   };
 
-  const layDownSeal = (own: RoyalBattle) => {
-    own.holder = null;
-    const { innerCity } = own;
-    own.seal = innerCity.addNpc(eventNpc.seal, sealCell);
+  const layDownSeal = (current: RoyalBattle) => {
+    current.holder = null;
+    const { innerCity } = current;
+    current.seal = innerCity.addNpc(eventNpc.seal, sealCell);
     sendBattleInfo();
   };
 
-  const pickUpSeal = (own: RoyalBattle, player: Player) => {
-    const { seal, innerCity } = own;
+  const pickUpSeal = (current: RoyalBattle, player: Player) => {
+    const { seal, innerCity } = current;
     if (!seal) return;
     innerCity.removeNpc(seal);
     const holder = player.role!;
-    Object.assign(own, {
+    Object.assign(current, {
       seal: null,
       holder,
       heldSince: world.now,
@@ -171,13 +171,13 @@ export default module(({ world, answers }) => {
   });
 
   /** Players who are still outside are too late. */
-  const closeGate = (own: RoyalBattle) => {
-    Object.assign(own, { isClosed: true, gate: null });
-    own.outerCity.clear();
-    own.outerCity.spawn(fighters.stoneGate, placeOfWar('outerCity', 'stone gate') as Cell);
-    for (const player of own.outerCity.players) {
+  const closeGate = (current: RoyalBattle) => {
+    Object.assign(current, { isClosed: true, gate: null });
+    current.outerCity.clear();
+    current.outerCity.spawn(fighters.stoneGate, placeOfWar('outerCity', 'stone gate') as Cell);
+    for (const player of current.outerCity.players) {
       player.notice('石门落下，再也进不去了');
-      sendHomeLater(player, own.outerCity);
+      sendHomeLater(player, current.outerCity);
     }
   };
 
@@ -201,10 +201,10 @@ export default module(({ world, answers }) => {
     world.timetable.end(royalWar);
   };
 
-  const sendGuards = (own: RoyalBattle, holder: Player, now: number) => {
-    own.nextGuardsAt = now + sendGuardsEveryMs;
+  const sendGuards = (current: RoyalBattle, holder: Player, now: number) => {
+    current.nextGuardsAt = now + sendGuardsEveryMs;
     const { x, y } = holder.at(now);
-    const { innerCity } = own;
+    const { innerCity } = current;
     for (let i = 0; i < guardCount; i++)
       innerCity.rouse(
         innerCity.spawn(fighters.palace, openCellNear(innerCity, [Math.floor(x / 50), Math.floor(y / 50)])),
