@@ -14,10 +14,10 @@ import { refuse } from '../ground/refusal.ts';
 const gemResult = 3;
 const gearResult = 9;
 /** `q_success` of a recipe that never fails. */
-const always = 10_000;
+const fullChance = 10_000;
 
 /** How many of the products are bound: bound materials are used first, and bind what is made of them. */
-function boundOf({ bag }: Goods, needs: ReadonlyMap<number, number>, date: number): number {
+function boundProductCount({ bag }: Goods, needs: ReadonlyMap<number, number>, date: number): number {
   const batches = [...needs].map(([model, need]) => {
     const bound = bag.filter((stack) => stack.model === model && stack.isBound && !isExpired(stack, date));
     return Math.ceil(bound.reduce((sum, { num }) => sum + num, 0) / need);
@@ -26,7 +26,7 @@ function boundOf({ bag }: Goods, needs: ReadonlyMap<number, number>, date: numbe
 }
 
 /** Makes as many as were asked for, or as the materials allow. */
-function compose(player: Player, model: number, wanted: number): void {
+function combine(player: Player, model: number, wanted: number): void {
   const row = Q_item_forge.Get(model);
   const needs = GetItemForgeCondition(row);
   if (!row || !needs.size || wanted < 1) refuse('没有这个配方');
@@ -34,16 +34,16 @@ function compose(player: Player, model: number, wanted: number): void {
   if (count < 1) refuse('材料不足！');
   const { date } = player.role!.world;
   const made = changeGoods(player, (goods) => {
-    const bound = Math.min(count, boundOf(goods, needs, date));
+    const bound = Math.min(count, boundProductCount(goods, needs, date));
     const take = [...needs].map(([one, need]) => ({ model: one, num: need * count }));
-    const luck = Array.from({ length: count }, () => Math.random() * always < row.q_success);
-    const give = [luck.slice(0, bound), luck.slice(bound)].map((part, i) => ({
+    const successes = Array.from({ length: count }, () => Math.random() * fullChance < row.q_success);
+    const give = [successes.slice(0, bound), successes.slice(bound)].map((part, i) => ({
       model,
       num: part.filter(Boolean).length,
       isBound: i === 0,
     }));
     applyExchange(goods, { take, give }, date);
-    return luck.some(Boolean) && goods.bag.findLast((stack) => stack.model === model);
+    return successes.some(Boolean) && goods.bag.findLast((stack) => stack.model === model);
   });
   player.send(
     new ResStrengthenResultMessage({
@@ -55,5 +55,5 @@ function compose(player: Player, model: number, wanted: number): void {
 }
 
 export default module(({ answers }) => {
-  answers.to(ReqComposeGodEquipMessage, (player, { itemModel, num }) => compose(player, itemModel, num));
+  answers.to(ReqComposeGodEquipMessage, (player, { itemModel, num }) => combine(player, itemModel, num));
 });

@@ -15,9 +15,9 @@ import { refuse } from '../ground/refusal.ts';
 const raisedResult = 10;
 const dismantledResult = 11;
 /** `type` of the request. */
-const dismantle = 1;
+const dismantleType = 1;
 
-const result = (type: number, piece: Stack) =>
+const resultMessage = (type: number, piece: Stack) =>
   new ResStrengthenResultMessage({ type, suc: 1, itemInfo: itemInfo(piece) });
 
 /** Turns a worn piece into the next better one. It keeps its strengthening. */
@@ -34,10 +34,10 @@ function raisePiece(player: Player, id: number): void {
   player.send(new WearEquipItemMessage({ equip: itemInfo(piece), itemType: next.q_type }));
   updateAttributes(player);
   broadcastAppearance(player);
-  player.send(result(raisedResult, piece));
+  player.send(resultMessage(raisedResult, piece));
 }
 
-function takeApart(player: Player, ids: ReadonlySet<number>): void {
+function dismantlePieces(player: Player, ids: ReadonlySet<number>): void {
   const { date } = player.role!.world;
   const pieces = changeGoods(player, (goods) => {
     const pieces = goods.bag.filter(({ id, model }) => ids.has(id) && IsShenZhuang(model));
@@ -46,13 +46,13 @@ function takeApart(player: Player, ids: ReadonlySet<number>): void {
     applyExchange(goods, { give: pieces.flatMap(({ model }) => RemainsOf(model) ?? []) }, date);
     return pieces;
   });
-  player.send(result(dismantledResult, pieces[0]));
+  player.send(resultMessage(dismantledResult, pieces[0]));
 }
 
 export default module(({ answers }) => {
   answers.to(ReqUpOrDismantlrEquipMessage, (player, { type, itemId }) => {
     const ids = itemId.map((id) => id.ToNumber());
-    if (type === dismantle) takeApart(player, new Set(ids));
+    if (type === dismantleType) dismantlePieces(player, new Set(ids));
     else raisePiece(player, ids[0]);
   });
 });

@@ -19,7 +19,7 @@ import { refuse } from '../ground/refusal.ts';
 const wornType = 0;
 const takenOffType = 1;
 
-function wear(player: Player, type: number, pos: number, id: number): void {
+function wearLineGear(player: Player, type: number, pos: number, id: number): void {
   const { layer } = refreshedGrowthOf(player, type);
   const piece = goodsOf(player).bag.find((stack) => stack.id === id) ?? refuse('背包中没有这件装备');
   const row = Q_item.Get(piece.model)!;
@@ -31,7 +31,7 @@ function wear(player: Player, type: number, pos: number, id: number): void {
   updateAttributes(player);
 }
 
-function takeOff(player: Player, type: number, pos: number): void {
+function takeOffLineGear(player: Player, type: number, pos: number): void {
   refreshedGrowthOf(player, type);
   const piece =
     wornOf(player, lineNames[type].gear).find(({ model }) => Q_item.Get(model)!.q_kind === pos) ??
@@ -59,7 +59,9 @@ export default module(({ world, answers }) => {
 
   answers
     .to(ReqResourceEquipSetToGameMessage, (player, { resourceType, pos, itemmodelid }) =>
-      wear(player, resourceType, pos, itemmodelid.ToNumber()),
+      wearLineGear(player, resourceType, pos, itemmodelid.ToNumber()),
     )
-    .to(ReqResourceEquipClearToGameMessage, (player, { resourceType, pos }) => takeOff(player, resourceType, pos));
+    .to(ReqResourceEquipClearToGameMessage, (player, { resourceType, pos }) =>
+      takeOffLineGear(player, resourceType, pos),
+    );
 });

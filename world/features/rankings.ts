@@ -15,9 +15,9 @@ const pageType = 0;
 const searchType = 1;
 const maxShown = 100;
 
-type Place = readonly [standing: RankingEntry, place: number];
+type RankedStanding = readonly [standing: RankingEntry, place: number];
 
-const infoOf = ([{ role, score }, rank]: Place, toptype: number): TopInfo =>
+const topInfo = ([{ role, score }, rank]: RankedStanding, toptype: number): TopInfo =>
   new TopInfo({
     playerid: new Long(role.id),
     playername: role.name,
@@ -29,14 +29,19 @@ const infoOf = ([{ role, score }, rank]: Place, toptype: number): TopInfo =>
     otherParamList: [new Long(score[1])],
   });
 
-function answer(player: Player, kind: number, type: number, choose: (places: Place[]) => Place[]): void {
+function sendRanking(
+  player: Player,
+  kind: number,
+  type: number,
+  choose: (places: RankedStanding[]) => RankedStanding[],
+): void {
   if (!hasRanking(kind)) return;
   const { list, own, place } = rankingWithRole(player.role!, kind);
   const chosen = choose(list.map((standing, i) => [standing, i]));
   player.send(
     new ResToplistToClientMessage({
-      meTopInfo: infoOf([own, place], kind),
-      topInfolist: chosen.slice(0, maxShown).map((one) => infoOf(one, kind)),
+      meTopInfo: topInfo([own, place], kind),
+      topInfolist: chosen.slice(0, maxShown).map((one) => topInfo(one, kind)),
       type,
       length: list.length,
     }),
@@ -49,11 +54,11 @@ export default module(({ answers }) => {
     .to(ReqToplistToGameMessage, (player, { toptype, start, length }) => {
       const first = Math.max(0, start);
       // The client's range includes its end.
-      answer(player, toptype, pageType, (places) => places.slice(first, first + Math.max(0, length) + 1));
+      sendRanking(player, toptype, pageType, (places) => places.slice(first, first + Math.max(0, length) + 1));
     })
     .to(ReqTopSearchToGameMessage, (player, { toptype, name }) => {
       const wanted = (name ?? '').trim();
       if (wanted)
-        answer(player, toptype, searchType, (places) => places.filter(([{ role }]) => role.name.includes(wanted)));
+        sendRanking(player, toptype, searchType, (places) => places.filter(([{ role }]) => role.name.includes(wanted)));
     });
 });

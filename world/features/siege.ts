@@ -23,47 +23,45 @@ import { practice } from '../tables/balance.ts';
 import { siegePay } from '../tables/eventPay.ts';
 import { clothOf, deedOf } from '../tables/looks.ts';
 import { eventNpc } from '../tables/npcs.ts';
-import { gatherable } from './gathering.ts';
+import { gatherRules } from './gathering.ts';
 
-const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
-const name = '守卫京城';
+const siegeActivity = EnumZoneActiveType.TYPE_GUARDCPITAL;
+const siegeName = '守卫京城';
 // Rows of `Q_global`
-const eastRow = 1018;
-const westRow = 1019;
-const groundRow = 1028;
-const chestRow = 1023;
-/** Told as the time of the next wave when the siege is over. */
-const noNextRound = -2;
-const second = 1000;
-/** Between two waves. */
-const pauseMs = 10_000;
-/** From the victory until everybody is taken home. */
-const leaveAfterMs = 15_000;
-/** How many rebels of a kind are on a road at once, and how far around its end. */
-const maxAtOnce = 4;
+const eastWavesRow = 1018;
+const westWavesRow = 1019;
+const siegeMapRow = 1028;
+const chestsRow = 1023;
+/** Sent as the time of the next wave when the siege is over. */
+const siegeOverTime = -2;
+const secondMs = 1000;
+const wavePauseMs = 10_000;
+/** Then all players are sent home. */
+const endAfterVictoryMs = 15_000;
+/** How many rebels of a kind are on a road at once, and how far from its end they appear. */
+const maxRebelsPerKind = 4;
 const spreadCells = 3;
 /** Rebels attack players who are this close to the end of their road. */
 const attackRangePx = 600;
-/** For each beaten wave; for a saved city; and for a lost one. */
-const wavePay = toAmounts(siegePay.wave);
-const savedPay = toAmounts(siegePay.saved);
-const lostPay = savedPay.slice(0, 2).map(({ model, num }) => ({ model, num: num / 2 }));
+const waveReward = toAmounts(siegePay.wave);
+const victoryReward = toAmounts(siegePay.saved);
+const defeatReward = victoryReward.slice(0, 2).map(({ model, num }) => ({ model, num: num / 2 }));
 /** The experience in chests, in minutes of practice. */
-const chestMinutes = 0.2;
-const bossChestMinutes = 1;
+const chestPracticeMinutes = 0.2;
+const bossChestPracticeMinutes = 1;
 
-const record = kept('siege', () => ({ wins: 0 }));
+const siegeWinsOf = kept('siege', () => ({ wins: 0 }));
 /** For the first victory of a role. */
 const firstWinGoods = [deedOf('灯火阑珊'), clothOf('君临天下')].map((model) => ({ model, num: 1 }));
 
-interface Foe {
+interface RebelGroup {
   model: number;
   needed: number;
-  road: Cell;
+  roadEnd: Cell;
 }
 
 /** The attack that is on. */
-const currentAttack = during(kind, 'attack', () => ({
+const currentAttack = during(siegeActivity, 'attack', () => ({
   wave: -1,
   isWon: false,
   /** The killed rebels of this wave, by their models. */
@@ -73,21 +71,22 @@ const currentAttack = during(kind, 'attack', () => ({
   fought: [] as number[],
 }));
 
-const listOf = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const parsedGlobal = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
-/** What comes in each wave, on the eastern road and on the western one. */
-function wavesOf(): Foe[][] {
-  const [east, west] = listOf(groundRow).map(([, x, y]): Cell => [x, y]);
-  const Foes = (row: number, road: Cell) => listOf(row).map(([model, needed]): Foe => ({ model, needed, road }));
-  const western = Foes(westRow, west);
-  return Foes(eastRow, east).map((foe, i) => [foe, western[i]]);
+/** The rebels of each wave, on the eastern road and on the western one. */
+function readWaves(): RebelGroup[][] {
+  const [east, west] = parsedGlobal(siegeMapRow).map(([, x, y]): Cell => [x, y]);
+  const Foes = (row: number, roadEnd: Cell) =>
+    parsedGlobal(row).map(([model, needed]): RebelGroup => ({ model, needed, roadEnd }));
+  const western = Foes(westWavesRow, west);
+  return Foes(eastWavesRow, east).map((foe, i) => [foe, western[i]]);
 }
 
 /** One siege, from its first wave until the last one is beaten or the time is over. */
 class Siege {
-  private readonly waves = wavesOf();
-  private comesAt: number;
-  private isChanged = false;
+  private readonly waves = readWaves();
+  private nextWaveAt: number;
+  private hasNewKills = false;
   private readonly chests: NpcInfo[] = [];
 
   constructor(
@@ -95,79 +94,79 @@ class Siege {
     private readonly line: MapLine,
   ) {
     // After a restart, an unfinished wave goes on at once.
-    this.comesAt = this.isBeaten ? world.now + pauseMs : 0;
+    this.nextWaveAt = this.isWaveBeaten ? world.now + wavePauseMs : 0;
   }
 
-  private get course() {
+  private get attack() {
     return currentAttack(this.world);
   }
 
-  private get foes(): Foe[] {
-    return this.waves[this.course.wave] ?? [];
+  private get rebelGroups(): RebelGroup[] {
+    return this.waves[this.attack.wave] ?? [];
   }
 
-  private left({ model, needed }: Foe): number {
-    return needed - (this.course.killed[model] ?? 0);
+  private rebelsLeft({ model, needed }: RebelGroup): number {
+    return needed - (this.attack.killed[model] ?? 0);
   }
 
-  /** True if all rebels of this wave are killed, or no wave has come yet. */
-  private get isBeaten(): boolean {
-    return this.foes.every((foe) => this.left(foe) <= 0);
+  /** Also true before the first wave. */
+  private get isWaveBeaten(): boolean {
+    return this.rebelGroups.every((foe) => this.rebelsLeft(foe) <= 0);
   }
 
-  greet(player: Player): void {
-    player.send(this.state);
-    player.send(this.times);
+  sendState(player: Player): void {
+    player.send(this.stateMessage);
+    player.send(this.timeMessage);
     announceReducedPay(player);
   }
 
-  private get state() {
-    const { wave, killed } = this.course;
-    const killList = this.foes.flatMap(({ model }) => [model, killed[model] ?? 0]);
+  private get stateMessage() {
+    const { wave, killed } = this.attack;
+    const killList = this.rebelGroups.flatMap(({ model }) => [model, killed[model] ?? 0]);
     return new ResGuardCpitalInfoToClientMessage({ round: Math.max(0, wave), killList });
   }
 
-  private get times() {
-    const missing = (this.comesAt - this.world.now) / second;
+  private get timeMessage() {
+    const missing = (this.nextWaveAt - this.world.now) / secondMs;
     // There is no wave after the last one.
-    const isAwaited = this.comesAt && !this.course.isWon;
-    const nextRoundTime = isAwaited ? Math.round(this.world.date / second + missing) : 0;
+    const isAwaited = this.nextWaveAt && !this.attack.isWon;
+    const nextRoundTime = isAwaited ? Math.round(this.world.date / secondMs + missing) : 0;
     return new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime });
   }
 
-  live(now: number): void {
+  update(now: number): void {
     // A saved city needs no more defenders: the activity ends early.
-    if (this.course.isWon && now >= this.comesAt) {
-      this.world.timetable.end(kind);
+    if (this.attack.isWon && now >= this.nextWaveAt) {
+      this.world.timetable.end(siegeActivity);
       return;
     }
     if (!this.line.players.size) return;
-    if (this.comesAt && now >= this.comesAt) this.beginWave();
-    for (const foe of this.foes) this.addFoes(foe);
-    if (this.isChanged) this.line.send(this.state);
-    this.isChanged = false;
+    if (this.nextWaveAt && now >= this.nextWaveAt) this.beginWave();
+    for (const foe of this.rebelGroups) this.addRebels(foe);
+    if (this.hasNewKills) this.line.send(this.stateMessage);
+    this.hasNewKills = false;
   }
 
   private beginWave(): void {
-    const { course } = this;
-    Object.assign(course, { wave: course.wave + 1, killed: {}, defenders: [] });
-    this.comesAt = 0;
-    this.line.send(this.state);
-    this.line.send(this.times);
+    const { attack } = this;
+    Object.assign(attack, { wave: attack.wave + 1, killed: {}, defenders: [] });
+    this.nextWaveAt = 0;
+    this.line.send(this.stateMessage);
+    this.line.send(this.timeMessage);
   }
 
   /** Fills up the rebels on a road. They attack players who stand in their way. */
-  private addFoes(foe: Foe): void {
+  private addRebels(foe: RebelGroup): void {
     const { line, world } = this;
     const {
       model,
-      road: [x, y],
+      roadEnd: [x, y],
     } = foe;
     const isClose = (player: Player) =>
       distance(player.positionAt(world.now), { x: cellCenter(x), y: cellCenter(y) }) < attackRangePx;
     const inWay = [...line.players].filter((player) => isAlive(player) && isClose(player));
     const alive = line.monsters.filter(({ row }) => row.q_id === model).length;
-    for (let i = alive; i < Math.min(maxAtOnce, this.left(foe)); i++) {
+    for (let i = alive; i < Math.min(maxRebelsPerKind, this.rebelsLeft(foe)); i++) {
       const [column, row] = [x, y].map((at) => at + Math.round((Math.random() * 2 - 1) * spreadCells));
       const raider = line.spawnMonster(model, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]);
       if (inWay.length) line.startChase(raider, inWay[i % inWay.length]);
@@ -175,100 +174,102 @@ class Siege {
   }
 
   countKill({ row, damageByRole }: Monster): void {
-    const foe = this.foes.find(({ model }) => model === row.q_id);
+    const foe = this.rebelGroups.find(({ model }) => model === row.q_id);
     if (!foe) return;
-    const { course } = this;
+    const { attack } = this;
     const ids = [...damageByRole.keys()].map(({ id }) => id);
-    course.killed[foe.model] = (course.killed[foe.model] ?? 0) + 1;
-    course.defenders = [...new Set([...course.defenders, ...ids])];
-    course.fought = [...new Set([...course.fought, ...ids])];
-    this.isChanged = true;
-    if (this.isBeaten) this.endWave();
+    attack.killed[foe.model] = (attack.killed[foe.model] ?? 0) + 1;
+    attack.defenders = [...new Set([...attack.defenders, ...ids])];
+    attack.fought = [...new Set([...attack.fought, ...ids])];
+    this.hasNewKills = true;
+    if (this.isWaveBeaten) this.endWave();
   }
 
   private endWave(): void {
-    const { course, waves, line } = this;
-    const { wave } = course;
+    const { attack, waves, line } = this;
+    const { wave } = attack;
     const isWon = wave === waves.length - 1;
-    course.isWon = isWon;
-    this.comesAt = this.world.now + (isWon ? leaveAfterMs : pauseMs);
-    for (const role of this.rolesOf(course.defenders))
-      if (this.world.mayReconnect(role) || this.world.playerOf(role)?.line === line) reward(role, wavePay, name);
+    attack.isWon = isWon;
+    this.nextWaveAt = this.world.now + (isWon ? endAfterVictoryMs : wavePauseMs);
+    for (const role of this.rolesOf(attack.defenders))
+      if (this.world.mayReconnect(role) || this.world.playerOf(role)?.line === line)
+        reward(role, waveReward, siegeName);
     this.leaveChests();
-    if (isWon) this.pay(savedPay, '叛军溃散，京城守住了！朝廷特备谢礼。');
+    if (isWon) this.rewardFighters(victoryReward, '叛军溃散，京城守住了！朝廷特备谢礼。');
     for (const player of line.players)
       player.showNotice(isWon ? '叛军溃散，京城守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
-    line.send(this.times);
+    line.send(this.timeMessage);
   }
 
   private rolesOf(ids: readonly number[]): Role[] {
     return ids.flatMap((id) => this.world.roles.byId(id) ?? []);
   }
 
-  private pay(goods: readonly Amount[], text: string): void {
-    const { course } = this;
-    for (const role of this.rolesOf(course.fought)) {
-      const isFirst = course.isWon && !record(role).wins++;
-      payForBattle(role, name, text, isFirst ? [...goods, ...firstWinGoods] : goods);
+  private rewardFighters(goods: readonly Amount[], text: string): void {
+    const { attack } = this;
+    for (const role of this.rolesOf(attack.fought)) {
+      const isFirst = attack.isWon && !siegeWinsOf(role).wins++;
+      payForBattle(role, siegeName, text, isFirst ? [...goods, ...firstWinGoods] : goods);
     }
-    course.fought = [];
+    attack.fought = [];
   }
 
   /** After a wave there are chests on both roads. */
   private leaveChests(): void {
     const { line } = this;
-    for (const [model, count] of listOf(chestRow))
-      for (const { road } of model === eventNpc.chest || this.course.isWon ? this.foes : [])
-        for (let i = 0; i < count; i++) this.chests.push(line.addNpc(model, openCellNear(line, road, spreadCells + 1)));
+    for (const [model, count] of parsedGlobal(chestsRow))
+      for (const { roadEnd } of model === eventNpc.chest || this.attack.isWon ? this.rebelGroups : [])
+        for (let i = 0; i < count; i++)
+          this.chests.push(line.addNpc(model, openCellNear(line, roadEnd, spreadCells + 1)));
   }
 
   openChest(player: Player, chest: NpcInfo): void {
     this.line.removeNpc(chest);
-    const minutes = chest.npcModelId === eventNpc.chest ? chestMinutes : bossChestMinutes;
-    reward(player, [{ model: money.experience, num: practice(player.role!.level, minutes) }], name);
+    const minutes = chest.npcModelId === eventNpc.chest ? chestPracticeMinutes : bossChestPracticeMinutes;
+    reward(player, [{ model: money.experience, num: practice(player.role!.level, minutes) }], siegeName);
   }
 
-  /** Ends the siege, and takes everybody back. */
+  /** Ends the siege, and sends all players back. */
   end(): void {
-    this.pay(lostPay, '京城虽危，少侠之功朝廷不忘。');
+    this.rewardFighters(defeatReward, '京城虽危，少侠之功朝廷不忘。');
     for (const chest of this.chests) this.line.removeNpc(chest);
     this.line.removeAllMonsters();
-    this.line.send(new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime: noNextRound }));
-    for (const player of [...this.line.players]) goHome(player);
+    this.line.send(new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime: siegeOverTime }));
+    for (const player of [...this.line.players]) sendHome(player);
   }
 }
 
-function goHome(player: Player): void {
+function sendHome(player: Player): void {
   player.role!.world.changeMap(player, lastSpotOutsideDungeons(player.role!));
 }
 
 /** The siege (守卫京城): rebels attack in waves, on a map that exists only for this. */
 export default module(({ world }) => {
-  const ground = Q_global.Get(groundRow)?.q_int_value ?? 0;
+  const siegeMapId = Q_global.Get(siegeMapRow)?.q_int_value ?? 0;
   let siege: Siege | null = null;
   for (const model of [eventNpc.chest, eventNpc.bossChest])
-    gatherable.set(model, { refusal: () => null, done: (player, chest) => siege?.openChest(player, chest) });
+    gatherRules.set(model, { refusalFor: () => null, onGathered: (player, chest) => siege?.openChest(player, chest) });
 
-  world.timetable.register(kind, {
+  world.timetable.register(siegeActivity, {
     onBegin() {
-      siege = new Siege(world, world.linesOf(ground)[0]);
+      siege = new Siege(world, world.linesOf(siegeMapId)[0]);
     },
     onEnd() {
       siege?.end();
       siege = null;
     },
   });
-  world.seconds.add((now) => siege?.live(now));
+  world.seconds.add((now) => siege?.update(now));
   world.monsterKilled.add((monster) => {
-    if (monster.line?.map.q_map_id === ground) siege?.countKill(monster);
+    if (monster.line?.map.q_map_id === siegeMapId) siege?.countKill(monster);
   });
   world.mapEntered.add((player) => {
-    if (player.line?.map.q_map_id !== ground) return;
-    if (siege) siege.greet(player);
+    if (player.line?.map.q_map_id !== siegeMapId) return;
+    if (siege) siege.sendState(player);
     else
-      world.after(player, second, () => {
+      world.after(player, secondMs, () => {
         player.showNotice('此刻无人攻城');
-        goHome(player);
+        sendHome(player);
       });
   });
 });

@@ -39,7 +39,7 @@ export const Harmless = (text: string): string =>
     .trim();
 
 /** Two may talk faster than all the world; voices of strangers are counted by whom they reach. */
-export const paces = { open: 4, private: 12, strangeVoices: 2 };
+export const paces = { open: 4, private: 12, voicesFromStrangers: 2 };
 
 /** Nobody says more than so many lines in so many milliseconds. */
 export class Pace {

@@ -236,8 +236,8 @@ export class ScenePlayer extends ScenePlayerLook {
 
   /** Slows the run animation of a player who walks beside an escort cart. */
   override SetStateShow(type: number, dir?: number, defaultResType?: number, force?: boolean): boolean {
-    const isStrolling = type === RUN && this.nMoveSpeed < stroll.maxSpeed;
-    this.oAnimGroup.SetPlaySpeedScale(isStrolling ? stroll.frameTimeScale : 1);
+    const isFreeInTown = type === RUN && this.nMoveSpeed < stroll.maxSpeed;
+    this.oAnimGroup.SetPlaySpeedScale(isFreeInTown ? stroll.frameTimeScale : 1);
     return super.SetStateShow(type, dir, defaultResType, force);
   }
 

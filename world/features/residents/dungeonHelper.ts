@@ -13,38 +13,38 @@ const followFromCells = 5;
 const stopAtCells = 3;
 
 /** A resident who goes into a dungeon with a player, and attacks the nearest monster there. */
-export class Fellow extends Robot {
-  friend: Player | null = null;
+export class DungeonHelper extends Robot {
+  helpedPlayer: Player | null = null;
 
   /** Puts the resident beside the player. Null if the resident is busy elsewhere. */
-  static bring(context: ServerContext, role: Role, friend: Player): Fellow | null {
+  static spawnBeside(context: ServerContext, role: Role, friend: Player): DungeonHelper | null {
     if (context.world.playerOf(role)) return null;
     const { x, y } = friend.positionAt(context.world.now);
     Object.assign(role, { map: friend.line!.map.q_map_id, x, y });
     const { name, job } = residents.find((one) => one.name === role.name)!;
-    const fellow = new Fellow(context, name, job);
-    fellow.friend = friend;
-    fellow.player.isHelping = true;
-    return fellow;
+    const helper = new DungeonHelper(context, name, job);
+    helper.helpedPlayer = friend;
+    helper.player.isHelping = true;
+    return helper;
   }
 
-  override live(now: number): void {
-    if (this.player.destination || this.player.role!.hp) super.live(now);
+  override update(now: number): void {
+    if (this.player.destination || this.player.role!.hp) super.update(now);
   }
 
   protected override fight(now: number): void {
-    const { player, friend } = this;
+    const { player, helpedPlayer } = this;
     const at = player.positionAt(now);
     let best: Monster | undefined;
-    let least = fieldReachCells;
+    let minCells = fieldReachCells;
     for (const monster of player.line!.monsters) {
-      const cells = monster.hp > 0 ? cellsBetween(at, monster.positionAt(now)) : least;
-      if (cells < least) [best, least] = [monster, cells];
+      const cells = monster.hp > 0 ? cellsBetween(at, monster.positionAt(now)) : minCells;
+      if (cells < minCells) [best, minCells] = [monster, cells];
     }
     if (best) this.attack(best, now);
     // No monster is near: back to the player.
-    else if (friend?.line === player.line && cellsBetween(at, friend!.positionAt(now)) > followFromCells)
-      this.follow(friend!.positionAt(now), now);
+    else if (helpedPlayer?.line === player.line && cellsBetween(at, helpedPlayer!.positionAt(now)) > followFromCells)
+      this.follow(helpedPlayer!.positionAt(now), now);
   }
 
   private follow({ x, y }: Point, now: number): void {

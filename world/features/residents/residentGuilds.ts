@@ -12,7 +12,7 @@ import {
   type Guild,
   guildOf,
   guildsOf,
-  isFamily,
+  isResidentGuild,
   joinGuild,
   leaveGuild,
   raiseGuild,
@@ -24,17 +24,17 @@ const acceptAfterMs = 30_000;
 /** Players who have been away for this long have to leave a guild that is full. */
 const maxAbsenceMs = 30 * 86_400_000;
 /** The guild that is open to all has a low level, and so a weak boss. */
-const openLevel = 1;
-const otherLevels = [1, 2, 3, 3, 4, 5, 6];
+const openGuildLevel = 1;
+const otherGuildLevels = [1, 2, 3, 3, 4, 5, 6];
 /** Of the strongest members, after the leader. */
 const offices = [deputy, elite, elite];
 
-function createAll(world: World): void {
+function createGuilds(world: World): void {
   for (const [i, { name, motto, home, leader }] of families.entries()) {
     const first = world.roles.byName(leader);
     if (!first || guildOf(first)) continue;
     const guild = createGuild(first, name);
-    Object.assign(guild, { notice: motto, level: i ? otherLevels[i - 1] : openLevel, isOpen: !i });
+    Object.assign(guild, { notice: motto, level: i ? otherGuildLevels[i - 1] : openGuildLevel, isOpen: !i });
     const others = residents.filter((one) => one.home === home && one.name !== leader);
     for (const [rank, one] of others.sort((a, b) => b.level - a.level).entries()) {
       const role = world.roles.byName(one.name);
@@ -47,13 +47,13 @@ function createAll(world: World): void {
 const hasRoom = ({ members, level }: Guild): boolean => members.length < MostMembers(level);
 
 /** There is always one with room that all players can join at once. */
-function keepOneOpen(families: readonly Guild[]): void {
-  const free = families.filter(hasRoom);
+function keepOneGuildOpen(guilds: readonly Guild[]): void {
+  const free = guilds.filter(hasRoom);
   if (free.length && !free.some(({ isOpen }) => isOpen)) free.sort((a, b) => a.level - b.level)[0].isOpen = true;
 }
 
 /** Removes players who have been away for too long. Residents stay. */
-function makeRoom(world: World, guild: Guild): void {
+function removeAbsentPlayers(world: World, guild: Guild): void {
   for (const { id } of [...guild.members]) {
     const role = world.roles.byId(id)!;
     if (id < firstPlayerId || world.playerOf(role) || world.date - (role.seen || role.born) < maxAbsenceMs) continue;
@@ -74,20 +74,20 @@ function acceptApplicants(world: World, guild: Guild): void {
 }
 
 /** Creates the guilds of residents, which also accept players. */
-export function startFamilies(world: World): void {
-  createAll(world);
-  const all = () => guildsOf(world).filter(isFamily);
+export function startResidentGuilds(world: World): void {
+  createGuilds(world);
+  const all = () => guildsOf(world).filter(isResidentGuild);
   world.seconds.add(() => {
     for (const guild of all()) {
       if (guild.applicants.length) acceptApplicants(world, guild);
       raiseGuild(world, guild);
     }
-    keepOneOpen(all());
+    keepOneGuildOpen(all());
   });
   const renewDaily = () => {
     for (const [i, guild] of all().entries()) {
       guild.notice = notices[(dayOf(world.date) + i) % notices.length];
-      if (!hasRoom(guild)) makeRoom(world, guild);
+      if (!hasRoom(guild)) removeAbsentPlayers(world, guild);
     }
   };
   world.midnight.add(renewDaily);
