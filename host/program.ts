@@ -3,9 +3,9 @@ import type { ServerResponse } from 'node:http';
 import { extname, join, sep } from 'node:path';
 import { digestOf } from './digests.ts';
 import type { Storage } from './storage.ts';
-import { sizesIn, type WritableRoot } from './writableRoot.ts';
+import { fileSizesIn, type WritableRoot } from './writableRoot.ts';
 
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.json': 'application/json',
@@ -18,13 +18,13 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** The files that the page reads by address: what was installed, and what has come since. */
+/** Serves the page's files over HTTP: the installed ones, and those that were downloaded since. */
 export class Program {
   /** Folders of the writable root in which the page looks for resources before the installed ones. */
   searchPaths: readonly string[] = [];
 
   private constructor(
-    private readonly installed: string,
+    private readonly installedFolder: string,
     private readonly root: WritableRoot,
     private readonly storage: Storage,
   ) {}
@@ -33,57 +33,57 @@ export class Program {
     return new Program(await realpath(folder), root, storage);
   }
 
-  sizes(): Promise<Record<string, number>> {
-    return sizesIn(this.installed);
+  installedFileSizes(): Promise<Record<string, number>> {
+    return fileSizesIn(this.installedFolder);
   }
 
-  /** The program itself comes only from a whole, checked update; pictures and the like from wherever the page keeps them. */
+  /** Code is read only from a complete, checked update; resources from all search paths. */
   private foldersFor(path: string): readonly string[] {
-    const updated = this.storage.values.HotUpdateStoragePath;
+    const updateFolder = this.storage.values.HotUpdateStoragePath;
     if (path.startsWith('res/') && this.searchPaths.length) return this.searchPaths;
-    return updated ? [updated] : [];
+    return updateFolder ? [updateFolder] : [];
   }
 
   /** Answers with a file found along the search paths, or with "not found". */
   async serve(path: string, response: ServerResponse): Promise<void> {
     for (const folder of this.foldersFor(path)) {
-      const bytes = await this.kept(join(folder, path).replaceAll('\\', '/')).catch(() => null);
-      if (bytes) return send(path, bytes, response);
+      const bytes = await this.readIntact(join(folder, path).replaceAll('\\', '/')).catch(() => null);
+      if (bytes) return sendFile(path, bytes, response);
     }
-    const place = await realpath(join(this.installed, path)).catch(() => '');
-    send(path, place.startsWith(this.installed + sep) ? await read(place) : null, response);
+    const fullPath = await realpath(join(this.installedFolder, path)).catch(() => '');
+    sendFile(path, fullPath.startsWith(this.installedFolder + sep) ? await readOrNull(fullPath) : null, response);
   }
 
   /** Answers with a file of the writable folder. */
   async serveWritten(path: string, response: ServerResponse): Promise<void> {
-    send(path, await this.kept(path), response);
+    sendFile(path, await this.readIntact(path), response);
   }
 
-  /** A file of the writable folder as it came; one that has been damaged since is as good as missing. */
-  private async kept(path: string): Promise<Uint8Array | null> {
-    const place = await this.root.place(path);
-    const digest = this.root.digestOf(place);
-    const bytes = digest ? await read(place) : null;
+  /** Reads a file of the writable folder. Returns null if it is missing or damaged; a damaged one is removed. */
+  private async readIntact(path: string): Promise<Uint8Array | null> {
+    const fullPath = await this.root.resolvePath(path);
+    const digest = this.root.savedDigestOf(fullPath);
+    const bytes = digest ? await readOrNull(fullPath) : null;
     if (!bytes || digestOf(bytes) === digest) return bytes;
-    if (!(await this.root.isDamaged(place))) return read(place);
+    if (!(await this.root.isDamaged(fullPath))) return readOrNull(fullPath);
     console.error(`${path} is damaged, and removed.`);
-    const updated = this.storage.values.HotUpdateStoragePath;
-    if (updated && path.startsWith(updated)) await this.forgetUpdate(updated);
+    const updateFolder = this.storage.values.HotUpdateStoragePath;
+    if (updateFolder && path.startsWith(updateFolder)) await this.removeUpdate(updateFolder);
     else await this.root.remove(path);
     return null;
   }
 
-  /** A program with a hole in it would not fetch what it lacks: the installed one runs, and is updated anew. */
-  private async forgetUpdate(folder: string): Promise<void> {
+  /** An update that lacks a file would not fetch it again. So the installed program runs, and updates itself anew. */
+  private async removeUpdate(folder: string): Promise<void> {
     await this.storage.set('HotUpdateStoragePath', null);
     await this.root.remove(folder);
   }
 }
 
-/** A folder, or what isn't there, has no content. */
-const read = (place: string): Promise<Uint8Array | null> => readFile(place).catch(() => null);
+/** Returns null for a folder or a missing file. */
+const readOrNull = (path: string): Promise<Uint8Array | null> => readFile(path).catch(() => null);
 
-function send(path: string, bytes: Uint8Array | null, response: ServerResponse): void {
+function sendFile(path: string, bytes: Uint8Array | null, response: ServerResponse): void {
   if (!bytes) {
     response.writeHead(404, { 'content-type': 'text/plain' }).end('not found');
     return;
@@ -91,7 +91,7 @@ function send(path: string, bytes: Uint8Array | null, response: ServerResponse):
   response
     .writeHead(200, {
       'content-length': bytes.length,
-      'content-type': types[extname(path)] ?? 'application/octet-stream',
+      'content-type': contentTypes[extname(path)] ?? 'application/octet-stream',
       'x-content-type-options': 'nosniff',
       // After an update the same name holds another file.
       'cache-control': 'no-store',
