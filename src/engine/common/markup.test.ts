@@ -6,8 +6,8 @@ const own = 0x123456;
 /** A run in short: "/" for a new line, the text, then "_" for underlined, its colour and its link. */
 const Label = (markup: string) =>
   ReadLabelMarkup(markup, own).map(
-    ({ text, color, underline, br, href }) =>
-      (br ? '/' : '') +
+    ({ text, color, underline, isNewLine, href }) =>
+      (isNewLine ? '/' : '') +
       text +
       (underline ? '_' : '') +
       (color === null ? '' : `#${color.toString(16)}`) +

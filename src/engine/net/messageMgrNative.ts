@@ -70,8 +70,7 @@ export class MessageMgr_Native {
     return this._socket?.connected ?? false;
   }
 
-  /** Whether it is connected or connecting. */
-  IsWanted(): boolean {
+  IsConnectedOrConnecting(): boolean {
     return !!this._socket;
   }
 

@@ -105,7 +105,7 @@ function WatchLoading(player: SceneMainPlayer): () => boolean {
   const areObjectsWhole = Mgr.sceneObj.WatchView();
   return () => {
     const isThere = areObjectsWhole();
-    return isThere && !missing && Mgr.sceneMap.oMapShow.IsViewThere();
+    return isThere && !missing && Mgr.sceneMap.oMapShow.IsViewLoaded();
   };
 }
 
