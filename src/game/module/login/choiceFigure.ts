@@ -65,13 +65,13 @@ export class ChoiceFigure extends Node {
 
   /** The way in is large: nobody keeps it once he stands there. Until he can, he stays as he has come. */
   private _Stand(): void {
-    if (this._entering?.frame && this._standing.isWaiting) {
+    if (this._entering?.frame && this._standing.isLoading) {
       this._standing.loadCallback = () => this._Stand();
       return;
     }
     this._standing.loadCallback = null;
     this._standing.visible = true;
-    Sway.Begin();
+    Sway.Restart();
     this._entering?.Dispose();
     this._entering = null;
   }
