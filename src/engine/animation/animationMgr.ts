@@ -1,4 +1,4 @@
-import type { AnimationJson, AnimationValue } from '#engine/loader/kinds';
+import type { AnimationJson, LoadedAnimation } from '#engine/loader/kinds';
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
 import { ToolBase } from '#engine/tool/toolBase';
 import { UIRes } from '#engine/ui/base/uiRes';
@@ -60,8 +60,8 @@ export const MAnimationMgr = {
     data: MAnimationDataDir,
   ): void {
     LoadMgr.LoadAnimation(url, data, LoadPriority_Common, {
-      complete: ({ frames, animjson }: AnimationValue) => completeCallback.call(data, frames, animjson),
-      patient: true,
+      complete: ({ frames, animjson }: LoadedAnimation) => completeCallback.call(data, frames, animjson),
+      retry: true,
       error() {
         data.isMissing = true;
       },

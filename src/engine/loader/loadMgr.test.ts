@@ -117,7 +117,7 @@ test.each([
 });
 
 test('without an answer, requests never reach the limit, and those without `error` are repeated until they succeed', async () => {
-  const late = vi.spyOn(WebFiles, 'IsLate').mockReturnValue(true);
+  const late = vi.spyOn(WebFiles, 'IsUnanswered').mockReturnValue(true);
   const missing = vi.spyOn(files, 'exists').mockReturnValue(false);
   for (let i = 0; i < 6; i++) {
     LoadMgr.LoadBinary('res/table.res', null, LoadPriority_Common, Noted('told'));
@@ -142,7 +142,7 @@ test('an atlas without living owners is released, but its texture stays while a 
   vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => now);
   const Sweep = (seconds: number) => {
     now += seconds * 1000;
-    LoadMgr._resCache.Sweep();
+    LoadMgr._resCache.ReleaseUnused();
   };
   const [first, second] = [Owner(), Owner()];
   const sprite = new Sprite();
@@ -216,7 +216,7 @@ test('a list is complete, with an empty place for a file that failed', async () 
 });
 
 test('preloading pauses during Hurry, except for sounds', async () => {
-  LoadMgr.Hurry(true);
+  LoadMgr.PausePreload(true);
   for (const [load, url, priority] of [
     ['LoadBinary', 'late.res', LoadPriority_Preload],
     ['LoadSound', 'none.mp3', LoadPriority_Preload],
@@ -225,7 +225,7 @@ test('preloading pauses during Hurry, except for sounds', async () => {
     LoadMgr[load](`res/${url}`, Owner(), priority, Noted(url));
   await ended();
   expect(told.sort()).toEqual(['none.mp3 failed', 'walk']);
-  LoadMgr.Hurry(false);
+  LoadMgr.PausePreload(false);
   await ended();
   expect(told.slice(2).sort()).toEqual(['late.res']);
 });

@@ -111,7 +111,7 @@ test('preloading leaves the bandwidth to files that are needed now, and speeds u
 test('a file that the server is still creating is requested until it is there', async () => {
   content['res/slow'] = 'made';
   await restart();
-  const share = () => WebFiles.ShareOf(['res/installed.txt', 'res/slow']);
+  const share = () => WebFiles.DownloadedShare(['res/installed.txt', 'res/slow']);
   const before = share();
   expect(await load('res/slow')).toBe('made');
   expect([before, share()]).toEqual([0.5, 1]);
@@ -136,7 +136,7 @@ test('a copy is downloaded again only if the server has another size or mark for
   await restart();
   expect(await load('res/mark')).toBe('new');
   expect(await load('res/none')).toBe('');
-  expect(WebFiles.IsLate('res/none')).toBe(true);
+  expect(WebFiles.IsUnanswered('res/none')).toBe(true);
 });
 
 test('an unreadable copy is downloaded again with the next request', async () => {
@@ -166,7 +166,7 @@ test('an error page is not stored as a file, and no path leads out of the folder
   await restart({ '..': { outside: 3 }, res: { a: 3 } });
   const read = [];
   for (const path of ['res/missing', 'res/login', '../outside', 'res/installed.txt']) read.push(await load(path));
-  expect(['res/missing', 'res/login'].map(WebFiles.IsLate)).toEqual([false, true]);
+  expect(['res/missing', 'res/login'].map(WebFiles.IsUnanswered)).toEqual([false, true]);
   expect(read).toEqual(['', '', '', 'installed']);
   expect(log()).toEqual([
     'the version list names a path outside the folder: ../outside',

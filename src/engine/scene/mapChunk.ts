@@ -206,7 +206,7 @@ export const MMapChunk = {
     oChunkMaps.set(key, chunk);
     LoadMgr.LoadImage(`${sImgPath}/jx_${column}_${row}.jpg`, chunk, LoadPriority_Common, {
       complete: chunk.OnChunkLoaded,
-      patient: true,
+      retry: true,
       error() {
         chunk.isMissing = true;
       },

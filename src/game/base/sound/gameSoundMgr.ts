@@ -102,7 +102,7 @@ export class GameSoundMgr extends SoundMgr {
         if (endCB && url === this._mapSoundUrl) this._PlayAnother();
       },
       // Only music is worth waiting for: a late step or click wouldn't be played.
-      patient: type === SoundType.BGM,
+      retry: type === SoundType.BGM,
     });
     return request.id;
   }
