@@ -2,8 +2,8 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
 import { Gate } from './gate.ts';
+import { PageFiles } from './pageFiles.ts';
 import { serveLink } from './pageLink.ts';
-import { Program } from './program.ts';
 import { reasonOf } from './reason.ts';
 import { createServices } from './services.ts';
 import { Storage } from './storage.ts';
@@ -36,12 +36,12 @@ export async function startHost({
   const gate = new Gate();
   const root = await WritableRoot.open(writableFolder);
   const storage = await Storage.open(root);
-  const program = await Program.open(programFolder, root, storage);
-  const services = createServices(root, storage, program);
+  const pageFiles = await PageFiles.open(programFolder, root, storage);
+  const services = createServices(root, storage, pageFiles);
   const pageServer = new WebSocketServer({ noServer: true });
 
   const loadStartValues = async () => {
-    const [files, installed] = await Promise.all([root.fileSizes(), program.installedFileSizes()]);
+    const [files, installed] = await Promise.all([root.fileSizes(), pageFiles.installedFileSizes()]);
     return { settings, storage: storage.values, files, program: installed };
   };
 
@@ -58,8 +58,8 @@ export async function startHost({
     }
     const path = decodeURIComponent(url.pathname).slice(1);
     if (path.startsWith(writtenFilesPrefix))
-      await program.serveWritten(path.slice(writtenFilesPrefix.length), response);
-    else await program.serve(path || 'index.html', response);
+      await pageFiles.serveWrittenFile(path.slice(writtenFilesPrefix.length), response);
+    else await pageFiles.serve(path || 'index.html', response);
   }
 
   const server = createServer((request, response) => {

@@ -1,6 +1,6 @@
 import type { HostServices } from '../src/platform/hostProtocol.ts';
 import { download, request } from './outside.ts';
-import type { Program } from './program.ts';
+import type { PageFiles } from './pageFiles.ts';
 import type { Storage } from './storage.ts';
 import type { WritableRoot } from './writableRoot.ts';
 
@@ -20,7 +20,7 @@ export type Services = {
 };
 
 /** The services that a page can call. */
-export const createServices = (root: WritableRoot, storage: Storage, program: Program): Services => ({
+export const createServices = (root: WritableRoot, storage: Storage, pageFiles: PageFiles): Services => ({
   store: (_, key, value) => storage.set(key, value),
   write: ({ content }, path) => root.writeBytes(path, content),
   remove: (_, path) => root.remove(path),
@@ -30,7 +30,7 @@ export const createServices = (root: WritableRoot, storage: Storage, program: Pr
     return root.fileSizes();
   },
   searchIn: (_, folders) => {
-    program.searchPaths = folders;
+    pageFiles.searchPaths = folders;
   },
   request: (_, what) => request(what),
   download: ({ progress, controller: stop }, what) => download(root, what, progress, stop),

@@ -120,10 +120,10 @@ export class JxLayer extends Node {
     this._resultSprite?.destroy();
     this._resultSprite = null;
     if (this._passSprite) this._passSprite.frame = null;
-    this._DropTargets();
+    this._DestroyTargets();
   }
 
-  private _DropTargets(): void {
+  private _DestroyTargets(): void {
     if (this._targets.length) this._oBloom?.program.setSecondTexture(null);
     for (const target of this._targets.splice(0)) target.destroy();
   }
@@ -133,7 +133,7 @@ export class JxLayer extends Node {
     this._textureSize.width = w;
     this._textureSize.height = h;
     for (const effect of this._effects.values()) effect?.OnWinResize(w, h);
-    this._DropTargets();
+    this._DestroyTargets();
   }
 
   /** Advances the active effects by one frame. */

@@ -105,9 +105,9 @@ export const LoadMgr = {
     let data: unknown;
     if (Array.isArray(url)) {
       if (!LoadMgr._resCache.HasAll(url)) return false;
-      data = url.map((one) => LoadMgr._resCache.Get(one, oTarget));
+      data = url.map((one) => LoadMgr._resCache.Acquire(one, oTarget));
     } else {
-      data = LoadMgr._resCache.Get(url!, oTarget);
+      data = LoadMgr._resCache.Acquire(url!, oTarget);
       if (data === undefined) return false;
       if (cell.iType === LoadType.Sound && (data as CachedSound).IsPlaying() > 0)
         data = (data as CachedSound).CloneNode();
@@ -238,7 +238,7 @@ export const LoadMgr = {
       ended();
     };
     urls.forEach((url, index) => {
-      const cached = LoadMgr._resCache.Get(url, cell.oTarget);
+      const cached = LoadMgr._resCache.Acquire(url, cell.oTarget);
       if (cached !== undefined) OnLoaded(cached, index);
       else if (!LoadMgr._CheckLoadLimit(url)) {
         logError(`Error LoadBulk Limit! Index:${index} URL:${url}`);

@@ -56,8 +56,8 @@ export class ResCache {
     entry.lastUseTime = ToolBase.GetTimer();
   }
 
-  /** Returns the resource or undefined. The caller becomes one of its owners. */
-  Get(url: string, owner: LoadOwner): any {
+  /** Adds an owner to a resource and returns it; undefined if it isn't in the cache. */
+  Acquire(url: string, owner: LoadOwner): any {
     const entry = this._entries.get(url);
     if (!entry) return undefined;
     this._AddOwner(entry, owner);

@@ -36,22 +36,22 @@ export const RowKey = <T = number>(table: string, codec: Codec<T> = Int as Codec
 });
 
 export type BeanClass<T extends Bean = Bean> = new () => T;
-export type Item = Codec<any> | BeanClass;
-export interface ListOf<I extends Item = Item> {
+export type ValueType = Codec<any> | BeanClass;
+export interface ListOf<I extends ValueType = ValueType> {
   readonly list: I;
 }
-export type Field = Item | ListOf;
+export type Field = ValueType | ListOf;
 export type Fields = Readonly<Record<string, Field>>;
 
-export const list = <I extends Item>(item: I): ListOf<I> => ({ list: item });
+export const list = <I extends ValueType>(item: I): ListOf<I> => ({ list: item });
 
-type ItemValue<I> = I extends Codec<infer T> ? T : I extends new () => infer R ? R : never;
-export type FieldValue<F> = F extends ListOf<infer I> ? ItemValue<I>[] : ItemValue<F>;
+type ValueOf<I> = I extends Codec<infer T> ? T : I extends new () => infer R ? R : never;
+export type FieldValue<F> = F extends ListOf<infer I> ? ValueOf<I>[] : ValueOf<F>;
 /** What an object with these fields holds. */
 export type Values<F> = { -readonly [K in keyof F]: FieldValue<F[K]> };
 
 const IsList = (field: Field): field is ListOf => 'list' in field;
-const IsCodec = (item: Item): item is Codec<any> => typeof item !== 'function';
+const IsCodec = (item: ValueType): item is Codec<any> => typeof item !== 'function';
 
 /** Least bytes of a field's value; for a record, the sum of its fields. */
 function MinBytesOf(field: Field): number {
@@ -91,9 +91,9 @@ function CompileToCode(fields: Fields, countCodec: Codec<number>): RecordAccess 
   const reading: string[] = [];
   const writing: string[] = [];
   const TypeExpression = (type: BeanClass) => `t[${types.includes(type) ? types.indexOf(type) : types.push(type) - 1}]`;
-  const ReadExpression = (item: Item) =>
+  const ReadExpression = (item: ValueType) =>
     IsCodec(item) ? `s.Read${item.method}()` : `s.ReadBean(${TypeExpression(item)})`;
-  const WriteStatement = (item: Item, value: string) =>
+  const WriteStatement = (item: ValueType, value: string) =>
     IsCodec(item) ? `s.Write${item.method}(${value});` : `${value}.writing(s);`;
 
   for (const [name, field] of Object.entries(fields)) {
@@ -124,9 +124,9 @@ function CompileToCode(fields: Fields, countCodec: Codec<number>): RecordAccess 
 
 function CompileToLoop(fields: Fields, countCodec: Codec<number>): RecordAccess {
   const entries = Object.entries(fields);
-  const ReadItem = (stream: any, item: Item) =>
+  const ReadItem = (stream: any, item: ValueType) =>
     IsCodec(item) ? stream[`Read${item.method}`]() : (stream as BinStream).ReadBean(item);
-  const WriteItem = (stream: any, item: Item, value: any) =>
+  const WriteItem = (stream: any, item: ValueType, value: any) =>
     IsCodec(item) ? stream[`Write${item.method}`](value) : value.writing(stream);
   return {
     setDefaults(target) {

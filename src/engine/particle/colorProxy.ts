@@ -20,8 +20,8 @@ const repeatedLifeBuffer = new Float32Array(maxParticles);
 
 /** Positions between 0 and 1 in keyframes that are repeated `times` times over each particle's life. */
 function RepeatLives(times: number, from: number, to: number): Float32Array {
-  if (times === 1) return scratch.life;
-  for (let i = from; i < to; i++) repeatedLifeBuffer[i] = (times * scratch.life[i]) % 1;
+  if (times === 1) return scratch.lifeBefore;
+  for (let i = from; i < to; i++) repeatedLifeBuffer[i] = (times * scratch.lifeBefore[i]) % 1;
   return repeatedLifeBuffer;
 }
 

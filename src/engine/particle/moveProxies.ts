@@ -22,7 +22,7 @@ export class GravityProxy {
   DoMove(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
     const { config } = emitter;
     if (config.particleBindEmitter) MoveWithEmitter(p, from, to, emitter);
-    const { lifeAfter, step, x: gravityFactorX, y: gravityFactorY, z: speed } = scratch;
+    const { lifeAfter, stepSeconds, x: gravityFactorX, y: gravityFactorY, z: speed } = scratch;
     config.particleGravityXPer.ToValues(lifeAfter, gravityFactorX, from, to);
     config.particleGravityYPer.ToValues(lifeAfter, gravityFactorY, from, to);
     config.particleSpeedPer.ToValues(lifeAfter, speed, from, to);
@@ -40,8 +40,8 @@ export class GravityProxy {
         accelerationX += (offsetX * radial - offsetY * tangential) / distance;
         accelerationY += (offsetY * radial + offsetX * tangential) / distance;
       }
-      x[i] += step[i] * (velocityX[i] * speed[i] + currentTime[i] * accelerationX);
-      y[i] += step[i] * (velocityY[i] * speed[i] + currentTime[i] * accelerationY);
+      x[i] += stepSeconds[i] * (velocityX[i] * speed[i] + currentTime[i] * accelerationX);
+      y[i] += stepSeconds[i] * (velocityY[i] * speed[i] + currentTime[i] * accelerationY);
     }
   }
 }
@@ -52,8 +52,8 @@ export class RadialProxy {
     if (emitter.config.particleBindEmitter) MoveWithEmitter(p, from, to, emitter);
     const { x, y, startX, startY, emitRotation, emitRotationDelta, emitRadius, emitRadiusDelta } = p;
     for (let i = from; i < to; i++) {
-      emitRotation[i] += emitRotationDelta[i] * scratch.step[i];
-      emitRadius[i] += emitRadiusDelta[i] * scratch.step[i];
+      emitRotation[i] += emitRotationDelta[i] * scratch.stepSeconds[i];
+      emitRadius[i] += emitRadiusDelta[i] * scratch.stepSeconds[i];
       x[i] = startX[i] - Math.cos(emitRotation[i]) * emitRadius[i];
       y[i] = startY[i] - Math.sin(emitRotation[i]) * emitRadius[i];
     }

@@ -61,7 +61,9 @@ export class ParticleEmitter {
   private readonly _moveProxy: GravityProxy | RadialProxy;
   private readonly _colorProxy = new ColorProxy();
   private readonly _angleMode: number;
+  /** The angle, the width of the range of random angles, or what is added to the direction of the movement. */
   private readonly _angleX: number;
+  /** The least random angle. */
   private readonly _angleY: number;
 
   constructor(
@@ -244,13 +246,13 @@ export class ParticleEmitter {
   UpdateParticles(from: number, to: number, dt: number): void {
     const { particles: p, atlasFrames } = this;
     const { currentTime, totalTime, rotation, rotationSpeed } = p;
-    const { life, lifeAfter, step, x, oldX, oldY } = scratch;
+    const { lifeBefore, lifeAfter, stepSeconds, x, oldX, oldY } = scratch;
     for (let i = from; i < to; i++) {
       const total = totalTime[i];
       const age = currentTime[i];
       const isLast = dt >= total - age;
-      step[i] = isLast ? total - age : dt;
-      life[i] = age / total;
+      stepSeconds[i] = isLast ? total - age : dt;
+      lifeBefore[i] = age / total;
       currentTime[i] = isLast ? total : age + dt;
       lifeAfter[i] = currentTime[i] / total;
     }
@@ -260,8 +262,8 @@ export class ParticleEmitter {
 
     if (this._angleMode !== EnumAngleMode.PATH) {
       this._moveProxy.DoMove(p, from, to, this);
-      this.config.particleRotationPer.ToValues(life, x, from, to);
-      for (let i = from; i < to; i++) rotation[i] += x[i] * rotationSpeed[i] * step[i];
+      this.config.particleRotationPer.ToValues(lifeBefore, x, from, to);
+      for (let i = from; i < to; i++) rotation[i] += x[i] * rotationSpeed[i] * stepSeconds[i];
       return;
     }
     for (let i = from; i < to; i++) {
@@ -275,10 +277,10 @@ export class ParticleEmitter {
   private _UpdateSizes(from: number, to: number): void {
     const { config, particleRegion, atlasFrames } = this;
     const { scaleX, scaleY, startWidht, startHeight, frameNum } = this.particles;
-    const { life, x: widthFactors, y } = scratch;
+    const { lifeBefore, x: widthFactors, y } = scratch;
     const heightFactors = config.particleHeightWidth ? widthFactors : y;
-    config.particleWidthPer.ToValues(life, widthFactors, from, to);
-    if (heightFactors !== widthFactors) config.particleHeightPer.ToValues(life, heightFactors, from, to);
+    config.particleWidthPer.ToValues(lifeBefore, widthFactors, from, to);
+    if (heightFactors !== widthFactors) config.particleHeightPer.ToValues(lifeBefore, heightFactors, from, to);
     let { width, height } = particleRegion;
     for (let i = from; i < to; i++) {
       if (atlasFrames) ({ width, height } = atlasFrames[frameNum[i]].frame);
@@ -291,7 +293,7 @@ export class ParticleEmitter {
     const { frameNum, frameTime } = this.particles;
     const framesPerSecond = Math.max(0, this.config.particleTextureAtlasFPS || 0);
     for (let i = from; i < to; i++) {
-      const passed = frameTime[i] + scratch.step[i] * framesPerSecond;
+      const passed = frameTime[i] + scratch.stepSeconds[i] * framesPerSecond;
       frameNum[i] = (frameNum[i] + Math.floor(passed)) % frames;
       frameTime[i] = passed % 1;
     }

@@ -72,10 +72,10 @@ const Column = () => new Float32Array(maxParticles);
 /** Temporary values of a step, by particle. All emitters share them, since only one is stepped at a time. */
 export const scratch = {
   /** The share of its life that each particle had lived before the step, and has lived after it. */
-  life: Column(),
+  lifeBefore: Column(),
   lifeAfter: Column(),
-  /** Seconds of the step, shortened where a particle's life ends. */
-  step: Column(),
+  /** Shorter than the step where a particle's life ends within it. */
+  stepSeconds: Column(),
   /** For values that are looked up. */
   x: Column(),
   y: Column(),

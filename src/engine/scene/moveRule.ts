@@ -187,7 +187,7 @@ export class MMoveRule {
     const speed = this._GetSpeed();
     const isFlying = this.nCurMoveActionType === MOVEMOMENT || this.nCurMoveActionType === JUMP_FLY;
     const { x, y } = object;
-    this._Advance(path, x, y, speed === 0 && isFlying ? Number.POSITIVE_INFINITY : (passed / 1000) * speed);
+    this._MoveAlongPath(path, x, y, speed === 0 && isFlying ? Number.POSITIVE_INFINITY : (passed / 1000) * speed);
     this._UpdateHeight();
     const column = Math.trunc(object.x / GRID_WIDTH);
     const row = Math.trunc(-object.y / GRID_HEIGHT);
@@ -198,7 +198,7 @@ export class MMoveRule {
   }
 
   /** Moves `step` pixels along the path, over as many of its points as that reaches. */
-  private _Advance(path: Point[], x: number, y: number, step: number): void {
+  private _MoveAlongPath(path: Point[], x: number, y: number, step: number): void {
     const object = this._object;
     let left = step;
     let passed: Point | null = null;

@@ -169,18 +169,18 @@ export const TimerUtil = {
     // Timers are only removed here, and new ones go to `newTimers`, so `next` stays valid during a callback.
     for (let timer = runningTimers.first, next: Timer | null; timer; timer = next) {
       next = timer.__next;
-      if (timer.__mark_del || IsDestroyed(timer.target)) TimerUtil._Remove(timer);
-      else if ((timer.delay -= dt) <= 0 && (timer._interval -= dt) <= 0) TimerUtil._Call(timer);
+      if (timer.__mark_del || IsDestroyed(timer.target)) TimerUtil._RemoveTimer(timer);
+      else if ((timer.delay -= dt) <= 0 && (timer._interval -= dt) <= 0) TimerUtil._CallTimer(timer);
     }
     TimeTaskMgr.OnFrame();
   },
 
-  _Remove(timer: Timer): void {
+  _RemoveTimer(timer: Timer): void {
     runningTimers.Unlink(timer);
     TimerUtil._lengthOfListener--;
   },
 
-  _Call(timer: Timer): void {
+  _CallTimer(timer: Timer): void {
     const hasRepeatCount = timer.repeat !== endlessRepeat;
     if (hasRepeatCount) Profiler.LogTimeout();
     try {
@@ -189,7 +189,7 @@ export const TimerUtil = {
       Fq.Error(ErrorText('TimerUtil OnFrame error:', error));
     }
     if (hasRepeatCount && --timer.repeat <= 0) {
-      TimerUtil._Remove(timer);
+      TimerUtil._RemoveTimer(timer);
       Profiler.LogTimeout(timer, true);
     } else timer._interval = timer.interval;
   },

@@ -19,7 +19,7 @@ const contentTypes: Record<string, string> = {
 };
 
 /** Serves the page's files over HTTP: the installed ones, and those that were downloaded since. */
-export class Program {
+export class PageFiles {
   /** Folders of the writable root in which the page looks for resources before the installed ones. */
   searchPaths: readonly string[] = [];
 
@@ -29,8 +29,8 @@ export class Program {
     private readonly storage: Storage,
   ) {}
 
-  static async open(folder: string, root: WritableRoot, storage: Storage): Promise<Program> {
-    return new Program(await realpath(folder), root, storage);
+  static async open(folder: string, root: WritableRoot, storage: Storage): Promise<PageFiles> {
+    return new PageFiles(await realpath(folder), root, storage);
   }
 
   installedFileSizes(): Promise<Record<string, number>> {
@@ -55,7 +55,7 @@ export class Program {
   }
 
   /** Answers with a file of the writable folder. */
-  async serveWritten(path: string, response: ServerResponse): Promise<void> {
+  async serveWrittenFile(path: string, response: ServerResponse): Promise<void> {
     sendFile(path, await this.readIntact(path), response);
   }
 
