@@ -2,45 +2,45 @@ import { createHash } from 'node:crypto';
 
 export const digestOf = (content: Uint8Array): string => createHash('sha256').update(content).digest('hex');
 
-/** What each file of a folder was when it came, by its path; told as a log, in which the last line about a file counts. */
+/** The digest that each file of a folder had when it was written. Saved as a log: the last line for a file is valid. */
 export class Digests {
-  private readonly all = new Map<string, string>();
+  private readonly digestByPath = new Map<string, string>();
 
   constructor(log = '') {
     for (const line of log.split('\n')) {
-      // Half a line was left by a start that ended while it wrote.
+      // The last line is incomplete if the process ended while it wrote it.
       const [, digest, path] = /^([0-9a-f]{64}|-) (.+)$/.exec(line) ?? [];
       if (path) this.set(path, digest === '-' ? null : digest);
     }
   }
 
   get(path: string): string | undefined {
-    return this.all.get(path);
+    return this.digestByPath.get(path);
   }
 
-  /** As all that change something, it gives the lines for the log. */
+  /** Returns the lines to append to the log, like all methods that change something. */
   set(path: string, digest: string | null): string {
-    if (digest) this.all.set(path, digest);
-    else this.all.delete(path);
+    if (digest) this.digestByPath.set(path, digest);
+    else this.digestByPath.delete(path);
     return `${digest ?? '-'} ${path}\n`;
   }
 
-  /** A file is gone, or a folder with all that it held. */
-  forget(path: string): string {
-    const gone = [...this.all.keys()].filter((one) => one === path || one.startsWith(`${path}/`));
-    return gone.map((one) => this.set(one, null)).join('');
+  /** Removes a file, or all files of a folder. */
+  remove(path: string): string {
+    const removedPaths = [...this.digestByPath.keys()].filter((one) => one === path || one.startsWith(`${path}/`));
+    return removedPaths.map((one) => this.set(one, null)).join('');
   }
 
-  /** The files of one folder lie in another now. */
+  /** Called when the files of one folder have been moved to another. */
   move(from: string, into: string): string {
-    const moved = [...this.all].filter(([path]) => path.startsWith(`${from}/`));
+    const moved = [...this.digestByPath].filter(([path]) => path.startsWith(`${from}/`));
     return moved
       .map(([path, digest]) => this.set(path, null) + this.set(into + path.slice(from.length), digest))
       .join('');
   }
 
-  /** The shortest log that says the same. */
+  /** The shortest log with the same digests. */
   toString(): string {
-    return [...this.all].map(([path, digest]) => `${digest} ${path}\n`).join('');
+    return [...this.digestByPath].map(([path, digest]) => `${digest} ${path}\n`).join('');
   }
 }

@@ -14,22 +14,22 @@ import { openTestPage, type TestPage } from './testPage.ts';
 import { WritableRoot } from './writableRoot.ts';
 
 let page: TestPage;
-let own: string;
+let writableFolder: string;
 beforeAll(async () => {
   page = await openTestPage({ 'res/installed.txt': 'as installed', 'res/both.txt': 'as installed' });
-  own = join(page.folder, 'own');
+  writableFolder = join(page.folder, 'own');
 });
 afterAll(() => page.close());
 
-/** The callback's value, or the failure as an exception. */
-const called = <T>(start: (done: (value: T) => void, fail: (reason: string) => void) => void) =>
+/** A promise of the value that a function with callbacks passes on. */
+const promiseOf = <T>(start: (done: (value: T) => void, fail: (reason: string) => void) => void) =>
   new Promise<T>((done, failed) => start(done, (reason) => failed(new Error(reason))));
-const write = (path: string, text: string) => called<void>((done, fail) => files.write(path, text, done, fail));
-const read = (path: string) => called<string>((done) => files.readText(path, done));
+const write = (path: string, text: string) => promiseOf<void>((done, fail) => files.write(path, text, done, fail));
+const read = (path: string) => promiseOf<string>((done) => files.readText(path, done));
 
 test('no path leaves the writable folder, and the folder itself stays', async () => {
   await writeFile(join(page.folder, 'outside.txt'), 'not yours');
-  await symlink(page.folder, join(own, 'way-out'));
+  await symlink(page.folder, join(writableFolder, 'way-out'));
   const outside = [
     '',
     '.',
@@ -49,12 +49,12 @@ test('no path leaves the writable folder, and the folder itself stays', async ()
     './.host/storage.json',
     '.HOST/storage.json',
   ];
-  const root = await WritableRoot.open(own);
+  const root = await WritableRoot.open(writableFolder);
   for (const path of outside) {
-    await expect(root.place(path), path).rejects.toThrow('outside the folder');
+    await expect(root.resolvePath(path), path).rejects.toThrow('outside the folder');
     await expect(write(path, 'mine'), path).rejects.toThrow('outside the folder');
     await expect(
-      called<void>((done, fail) => files.remove(path, done, fail)),
+      promiseOf<void>((done, fail) => files.remove(path, done, fail)),
       path,
     ).rejects.toThrow('outside the folder');
     const answer = await fetch(`/-/files/${encodeURIComponent(path)}`);
@@ -62,7 +62,7 @@ test('no path leaves the writable folder, and the folder itself stays', async ()
   }
   expect((await fetch('/%2e%2e%2foutside.txt')).status).toBe(404);
   expect(await readFile(join(page.folder, 'outside.txt'), 'utf8')).toBe('not yours');
-  expect(existsSync(own)).toBe(true);
+  expect(existsSync(writableFolder)).toBe(true);
 });
 
 test('files are found along the search paths, by the page at once and by address', async () => {
@@ -84,7 +84,7 @@ test('files are found along the search paths, by the page at once and by address
   expect((await fetch('/res/none.txt')).status).toBe(404);
   expect((await fetch('/')).headers.get('content-type')).toBe('text/html; charset=utf-8');
 
-  await called<void>((done) => files.removeFolder('update/', done));
+  await promiseOf<void>((done) => files.removeFolder('update/', done));
   expect(await read('res/both.txt')).toBe('as installed');
 });
 
@@ -94,18 +94,18 @@ test('changes happen in the order in which they were asked for', async () => {
   files.write('order/b.txt', 'gone');
   files.remove('order/b.txt');
   await write('order/c.txt', 'last');
-  expect(await readFile(join(own, 'order/a.txt'), 'utf8')).toBe('second');
+  expect(await readFile(join(writableFolder, 'order/a.txt'), 'utf8')).toBe('second');
   expect([files.writtenSize('order/a.txt'), files.writtenSize('order/b.txt')]).toEqual([6, -1]);
-  expect(existsSync(join(own, 'order/b.txt'))).toBe(false);
+  expect(existsSync(join(writableFolder, 'order/b.txt'))).toBe(false);
 });
 
 test('a merge replaces the files of the same names and keeps the others', async () => {
   await write('new/deep/a.txt', 'newer');
   await write('old/deep/a.txt', 'old');
   await write('old/kept.txt', 'kept');
-  await called<void>((done, fail) => files.merge('new', 'old', done, fail));
-  expect(await readFile(join(own, 'old/deep/a.txt'), 'utf8')).toBe('newer');
-  expect(await readFile(join(own, 'old/kept.txt'), 'utf8')).toBe('kept');
+  await promiseOf<void>((done, fail) => files.merge('new', 'old', done, fail));
+  expect(await readFile(join(writableFolder, 'old/deep/a.txt'), 'utf8')).toBe('newer');
+  expect(await readFile(join(writableFolder, 'old/kept.txt'), 'utf8')).toBe('kept');
   expect([files.writtenSize('old/deep/a.txt'), files.writtenSize('new/deep/a.txt')]).toEqual([5, -1]);
   for (const [from, into] of [
     ['old', 'old'],
@@ -113,8 +113,8 @@ test('a merge replaces the files of the same names and keeps the others', async 
     ['old/deep', 'old'],
     ['nothing', 'old'],
   ])
-    await expect(called<void>((done, fail) => files.merge(from, into, done, fail))).rejects.toThrow();
-  expect(await readFile(join(own, 'old/kept.txt'), 'utf8')).toBe('kept');
+    await expect(promiseOf<void>((done, fail) => files.merge(from, into, done, fail))).rejects.toThrow();
+  expect(await readFile(join(writableFolder, 'old/kept.txt'), 'utf8')).toBe('kept');
 });
 
 test('storage survives the page and the host', async () => {
@@ -122,8 +122,8 @@ test('storage survives the page and the host', async () => {
   storage.setItem('gone', 'x');
   storage.removeItem('gone');
   for (let i = 0; i < 50; i++) storage.setItem('count', String(i));
-  await called<void>((done) => storage.flush(done));
-  const { values } = await Storage.open(await WritableRoot.open(own));
+  await promiseOf<void>((done) => storage.flush(done));
+  const { values } = await Storage.open(await WritableRoot.open(writableFolder));
   expect(values).toEqual({ name: '{"听雨": "\n"}', count: '49' });
   await page.reload();
   expect([storage.getItem('name'), storage.getItem('gone')]).toEqual(['{"听雨": "\n"}', null]);
@@ -154,11 +154,11 @@ test('a download becomes a file only when it is whole and right', async () => {
     },
     async (url) => {
       const get = (from: string, path: string, options = {}) =>
-        called<number>((done, fail) => download(url + from, path, { done, fail, ...options }));
+        promiseOf<number>((done, fail) => download(url + from, path, { done, fail, ...options }));
       expect(await get('/good', 'got/good.txt', { digest })).toBe(5);
       expect(files.writtenSize('got/good.txt')).toBe(5);
       expect(await get('/missing', 'got/good.txt', { digest }), 'not asked for again').toBe(5);
-      expect(await readFile(join(own, 'got/good.txt'), 'utf8')).toBe('hello');
+      expect(await readFile(join(writableFolder, 'got/good.txt'), 'utf8')).toBe('hello');
       await expect(get('/missing', 'got/missing.txt')).rejects.toThrow('404');
       await expect(get('/short', 'got/short.txt')).rejects.toThrow();
       await expect(get('/silent', 'got/silent.txt', { timeout: 0.2 })).rejects.toThrow('timeout');
@@ -166,13 +166,13 @@ test('a download becomes a file only when it is whole and right', async () => {
       await expect(get('/good', '../good.txt')).rejects.toThrow('outside the folder');
       // What was there before stays until its successor is whole.
       await expect(get('/short', 'got/good.txt')).rejects.toThrow();
-      expect(await readFile(join(own, 'got/good.txt'), 'utf8')).toBe('hello');
-      const root = await (await WritableRoot.open(own)).index();
+      expect(await readFile(join(writableFolder, 'got/good.txt'), 'utf8')).toBe('hello');
+      const root = await (await WritableRoot.open(writableFolder)).fileSizes();
       expect(Object.keys(root).filter((path) => path.startsWith('got/'))).toEqual(['got/good.txt']);
     },
   );
   await expect(
-    called<number>((done, fail) => download('file:///etc/hostname', 'got/x', { done, fail })),
+    promiseOf<number>((done, fail) => download('file:///etc/hostname', 'got/x', { done, fail })),
   ).rejects.toThrow('no web address');
 });
 
@@ -182,14 +182,14 @@ test('what was damaged, on its way or since, is no file', async () => {
   await withServer(
     (_, response) => response.setHeader('repr-digest', digest).end(sent),
     async (url) => {
-      const get = () => called<number>((done, fail) => download(url, 'whole/a.txt', { done, fail }));
+      const get = () => promiseOf<number>((done, fail) => download(url, 'whole/a.txt', { done, fail }));
       await expect(get()).rejects.toThrow('announced');
       sent = 'hello';
       const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
       for (const damage of ['hullo', '', '\0'.repeat(5)]) {
         await get();
         expect(await (await fetch('/-/files/whole/a.txt')).text()).toBe('hello');
-        await writeFile(join(own, 'whole/a.txt'), damage);
+        await writeFile(join(writableFolder, 'whole/a.txt'), damage);
         expect((await fetch('/-/files/whole/a.txt')).status).toBe(404);
       }
       expect(errors).toHaveBeenCalledTimes(3);
@@ -208,7 +208,7 @@ test('an answer without an end is broken off', async () => {
       more();
     },
     async (url) => {
-      await expect(called((_, fail) => httpGet(url, {}, () => {}, fail))).rejects.toThrow('longer than');
+      await expect(promiseOf((_, fail) => httpGet(url, {}, () => {}, fail))).rejects.toThrow('longer than');
     },
   );
 });
@@ -219,7 +219,7 @@ test('many downloads run at once and leave room for everything else', async () =
     (_request, response) => void waiting.push(() => response.end('late')),
     async (url) => {
       const all = Array.from({ length: 30 }, (_, i) =>
-        called<number>((done, fail) => download(`${url}/${i}`, `many/${i}`, { done, fail })),
+        promiseOf<number>((done, fail) => download(`${url}/${i}`, `many/${i}`, { done, fail })),
       );
       await vi.waitUntil(() => waiting.length === 30, patience);
       await write('many/meanwhile.txt', 'written');
@@ -239,15 +239,15 @@ test('requests tell the status and the text; no answer is a failure', async () =
     },
     async (url) => {
       const answer = (done: (value: unknown) => void) => (status: number, text: string) => done([status, text]);
-      expect(await called((done, fail) => httpGet(url, {}, answer(done), fail))).toEqual([201, 'GET  你好']);
-      expect(await called((done, fail) => httpPost(url, 'a=1', {}, answer(done), fail))).toEqual([
+      expect(await promiseOf((done, fail) => httpGet(url, {}, answer(done), fail))).toEqual([201, 'GET  你好']);
+      expect(await promiseOf((done, fail) => httpPost(url, 'a=1', {}, answer(done), fail))).toEqual([
         201,
         'POST a=1 你好',
       ]);
       await expect(
-        called((done, fail) => httpGet(`${url}/silent`, { timeout: 0.1 }, answer(done), fail)),
+        promiseOf((done, fail) => httpGet(`${url}/silent`, { timeout: 0.1 }, answer(done), fail)),
       ).rejects.toThrow(/timeout/);
     },
   );
-  await expect(called((_, fail) => httpGet('http://127.0.0.1:1', {}, () => {}, fail))).rejects.toThrow();
+  await expect(promiseOf((_, fail) => httpGet('http://127.0.0.1:1', {}, () => {}, fail))).rejects.toThrow();
 });

@@ -7,7 +7,7 @@ let page: TestPage;
 let address: URL;
 beforeAll(async () => {
   page = await openTestPage();
-  address = new URL(page.host.url);
+  address = new URL(page.host.newInvitationUrl);
 });
 afterAll(() => page.close());
 
@@ -34,7 +34,7 @@ const upgrade = {
 };
 
 test('the key is traded for a cookie that scripts cannot read, leaves the address, and opens once', async () => {
-  const { url } = page.host;
+  const { newInvitationUrl: url } = page.host;
   const answer = await fetch(url);
   expect(answer.headers.get('set-cookie')).toMatch(/; HttpOnly; SameSite=Strict$/);
   expect(await answer.text()).toContain("location.replace('/')");

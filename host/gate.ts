@@ -4,20 +4,20 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 const newSecret = () => randomBytes(24).toString('base64url');
 
 /**
- * Lets in the page that this start has opened and nobody else: another page in the same browser has neither the token
- * nor the right origin, and a name that was bent to this machine shows in the Host header.
+ * Allows requests only from the page that this start has opened. Another page in the same browser has neither the token
+ * nor the right origin, and DNS rebinding shows in the Host header.
  */
 export class Gate {
-  /** What a page keeps that was let in. */
-  private readonly token = newSecret();
-  /** They stand in addresses, which others may get to see: each opens once. */
-  private readonly keys = new Set<string>();
+  /** The value of the session cookie. */
+  private readonly sessionToken = newSecret();
+  /** Valid once each, since others may see the addresses that contain them. */
+  private readonly invitationKeys = new Set<string>();
   port = 0;
 
-  /** An address to open, for one browser. */
-  invite(): string {
+  /** The address opens the game in one browser. */
+  createInvitationUrl(): string {
     const key = newSecret();
-    this.keys.add(key);
+    this.invitationKeys.add(key);
     return `${this.origin}/?key=${key}`;
   }
 
@@ -25,32 +25,36 @@ export class Gate {
     return `http://127.0.0.1:${this.port}`;
   }
 
-  /** Cookies know no ports, so that of another start must have another name. */
+  /** Has the port in it, since cookies are shared between ports, and another host may be running. */
   private get cookieName(): string {
     return `jianghu${this.port}`;
   }
 
-  private isToken(text: string | undefined): boolean {
+  private isSessionToken(text: string | undefined): boolean {
     const given = Buffer.from(text ?? '');
-    const own = Buffer.from(this.token);
+    const own = Buffer.from(this.sessionToken);
     return given.length === own.length && timingSafeEqual(given, own);
   }
 
-  private isForUs({ headers: { host, origin } }: IncomingMessage): boolean {
+  private isForThisHost({ headers: { host, origin } }: IncomingMessage): boolean {
     return host === `127.0.0.1:${this.port}` && (!origin || origin === this.origin);
   }
 
-  /** Whether somebody comes by an invitation, which is used up by that. */
-  opens(request: IncomingMessage, url: URL): boolean {
-    return this.isForUs(request) && url.pathname === '/' && this.keys.delete(url.searchParams.get('key') ?? '');
+  /** Returns true if the request has a valid invitation key, which is then used up. */
+  redeemInvitation(request: IncomingMessage, url: URL): boolean {
+    return (
+      this.isForThisHost(request) &&
+      url.pathname === '/' &&
+      this.invitationKeys.delete(url.searchParams.get('key') ?? '')
+    );
   }
 
-  /** Gives the page its cookie, and takes the key out of the address bar. */
-  welcome(response: ServerResponse): void {
+  /** Also removes the invitation key from the address bar. */
+  sendSessionCookie(response: ServerResponse): void {
     response
       .writeHead(200, {
         'content-type': 'text/html',
-        'set-cookie': `${this.cookieName}=${this.token}; Path=/; HttpOnly; SameSite=Strict`,
+        'set-cookie': `${this.cookieName}=${this.sessionToken}; Path=/; HttpOnly; SameSite=Strict`,
         'cache-control': 'no-store',
         'referrer-policy': 'no-referrer',
       })
@@ -58,14 +62,14 @@ export class Gate {
       .end("<!doctype html><script>location.replace('/')</script>");
   }
 
-  admits(request: IncomingMessage): boolean {
-    const { origin, cookie = '', 'sec-fetch-site': from = 'none' } = request.headers;
-    if (!this.isForUs(request)) return false;
-    // Pages of other local programs count as the same site, and get as far as here with the cookie.
-    if (from !== 'none' && from !== 'same-origin') return false;
-    // Only a page tells its origin when it wants more than to read.
+  isAuthorized(request: IncomingMessage): boolean {
+    const { origin, cookie = '', 'sec-fetch-site': fetchSite = 'none' } = request.headers;
+    if (!this.isForThisHost(request)) return false;
+    // Pages of other local programs count as the same site, so their requests have the cookie.
+    if (fetchSite !== 'none' && fetchSite !== 'same-origin') return false;
+    // Pages always send their origin with anything but a plain GET.
     if (!origin && (request.method !== 'GET' || request.headers.upgrade)) return false;
     const own = cookie.split(/; */).find((part) => part.startsWith(`${this.cookieName}=`));
-    return this.isToken(own?.slice(this.cookieName.length + 1));
+    return this.isSessionToken(own?.slice(this.cookieName.length + 1));
   }
 }

@@ -1,33 +1,33 @@
-import { claim } from './claim.ts';
-import { endWith } from './ending.ts';
+import { claimFolder } from './claim.ts';
+import { closeOnSignal } from './ending.ts';
 import { startHost } from './host.ts';
 
 const setting = (name: string, otherwise: string) => process.env[name] ?? otherwise;
-/** Whoever starts the host opens the page from this line. */
-const tellStart = (url: string, isOther: boolean) => console.log(JSON.stringify({ url, isOther }));
+/** The program that has started the host reads this line and opens the page. */
+const printAddress = (url: string, isOther: boolean) => console.log(JSON.stringify({ url, isOther }));
 
 const root = setting('HOST_ROOT', '.data/client');
-const { other, tell, release } = await claim(root);
-if (other !== null) {
-  if (!other) {
+const { ownerAnswer, setAnswer, release } = await claimFolder(root);
+if (ownerAnswer !== null) {
+  if (!ownerAnswer) {
     console.error('The game is just being started: try again.');
     process.exit(1);
   }
-  tellStart(other, true);
+  printAddress(ownerAnswer, true);
   await new Promise(() => setInterval(() => {}, 1 << 30));
 }
 
 const host = await startHost({
   port: Number(setting('HOST_PORT', '0')),
-  program: setting('HOST_PROGRAM', 'dist'),
-  root,
+  programFolder: setting('HOST_PROGRAM', 'dist'),
+  writableFolder: root,
   settings: JSON.parse(setting('HOST_SETTINGS', '{}')),
-  opened: () => console.log(`For another browser: ${host.url}`),
+  onInvitationUsed: () => console.log(`For another browser: ${host.newInvitationUrl}`),
 });
-tell(() => host.url);
-tellStart(host.url, false);
+setAnswer(() => host.newInvitationUrl);
+printAddress(host.newInvitationUrl, false);
 
-endWith(async () => {
+closeOnSignal(async () => {
   await host.close();
   release();
 });

@@ -5,104 +5,104 @@ import { reasonOf } from './reason.ts';
 import type { Services } from './services.ts';
 import { TcpSocket } from './tcpSocket.ts';
 
-/** While the page has this much still to take, the far ends have to wait. */
-const mostWaiting = 1 << 20;
-const progressInterval = 50;
-const nothing = new Uint8Array();
+/** While more than this waits to be sent to the page, the sockets of its servers are paused. */
+const maxBufferedBytes = 1 << 20;
+const progressIntervalMs = 50;
+const noContent = new Uint8Array();
 
-type Question = Extract<ToHost, { ask: unknown }>;
+type ServiceCall = Extract<ToHost, { ask: unknown }>;
 
-/** Serves one page over its one connection: its questions, and its sockets to the outside. */
-export function serveLink(page: WebSocket, services: Services, start: Promise<StartValues>): void {
+/** Serves one page over its one connection: calls services for it, and opens its sockets to other servers. */
+export function serveLink(page: WebSocket, services: Services, startValues: Promise<StartValues>): void {
   const sockets = new Map<number, TcpSocket>();
-  const running = new Set<AbortController>();
-  const held = new Set<Socket>();
+  const runningCalls = new Set<AbortController>();
+  const pausedSockets = new Set<Socket>();
 
-  const tell = (message: ToPage) => {
+  const sendToPage = (message: ToPage) => {
     if (page.readyState === page.OPEN) page.send(JSON.stringify(message));
   };
 
-  const sent = () => {
-    if (!held.size || page.bufferedAmount > mostWaiting / 2) return;
-    for (const socket of held) socket.resume();
-    held.clear();
+  const resumeSockets = () => {
+    if (!pausedSockets.size || page.bufferedAmount > maxBufferedBytes / 2) return;
+    for (const socket of pausedSockets) socket.resume();
+    pausedSockets.clear();
   };
 
-  function pass(id: number, bytes: Buffer, from: Socket): void {
+  function forwardToPage(id: number, bytes: Buffer, from: Socket): void {
     const framed = Buffer.allocUnsafe(bytes.length + 4);
     framed.writeUInt32LE(id, 0);
     bytes.copy(framed, 4);
-    page.send(framed, sent);
-    if (page.bufferedAmount <= mostWaiting) return;
+    page.send(framed, resumeSockets);
+    if (page.bufferedAmount <= maxBufferedBytes) return;
     from.pause();
-    held.add(from);
+    pausedSockets.add(from);
   }
 
-  function connect(id: number, to: [string, number, number]): void {
+  function openSocket(id: number, to: [string, number, number]): void {
     try {
       const socket = new TcpSocket(to, {
-        event: (event, reason) => {
+        onEvent: (event, reason) => {
           if (event !== 'connect') sockets.delete(id);
-          tell({ id, event, reason });
+          sendToPage({ id, event, reason });
         },
-        bytes: (bytes, from) => pass(id, bytes, from),
-        taken: (taken) => tell({ id, taken }),
+        onBytes: (bytes, from) => forwardToPage(id, bytes, from),
+        onTaken: (taken) => sendToPage({ id, taken }),
       });
       sockets.set(id, socket);
     } catch (error) {
-      // A port that cannot be one is refused at once.
-      tell({ id, event: 'error', reason: reasonOf(error) });
+      // An invalid port throws at once.
+      sendToPage({ id, event: 'error', reason: reasonOf(error) });
     }
   }
 
-  function close(id: number): void {
+  function closeSocket(id: number): void {
     sockets.get(id)?.close();
     sockets.delete(id);
   }
 
-  async function answer({ id, ask, with: args }: Question, content: Uint8Array): Promise<void> {
-    const stop = new AbortController();
-    running.add(stop);
-    let told = 0;
+  async function callService({ id, ask, with: args }: ServiceCall, content: Uint8Array): Promise<void> {
+    const controller = new AbortController();
+    runningCalls.add(controller);
+    let lastProgressAt = 0;
     try {
-      const question = {
+      const context = {
         content,
         progress: (received: number, total: number) => {
           const now = Date.now();
-          if (now - told < progressInterval) return;
-          told = now;
-          tell({ id, progress: [received, total] });
+          if (now - lastProgressAt < progressIntervalMs) return;
+          lastProgressAt = now;
+          sendToPage({ id, progress: [received, total] });
         },
-        stop,
+        stop: controller,
       };
       if (!Object.hasOwn(services, ask)) throw new Error(`the host has no ${ask}`);
       const service = services[ask] as (...all: unknown[]) => unknown;
-      tell({ id, answer: (await service(question, ...args)) ?? null });
+      sendToPage({ id, answer: (await service(context, ...args)) ?? null });
     } catch (error) {
-      tell({ id, failure: reasonOf(error) });
+      sendToPage({ id, failure: reasonOf(error) });
     } finally {
-      running.delete(stop);
+      runningCalls.delete(controller);
     }
   }
 
-  function obey(message: ToHost, content: Uint8Array = nothing): void {
-    if ('connect' in message) connect(message.id, message.connect);
-    else if ('close' in message) close(message.id);
-    else answer(message, content);
+  function handleMessage(message: ToHost, content: Uint8Array = noContent): void {
+    if ('connect' in message) openSocket(message.id, message.connect);
+    else if ('close' in message) closeSocket(message.id);
+    else callService(message, content);
   }
 
-  function hear(data: Buffer, isBinary: boolean): void {
+  function decodeMessage(data: Buffer, isBinary: boolean): void {
     const id = isBinary ? data.readUInt32LE(0) : 0;
     if (id) sockets.get(id)?.write(data.subarray(4));
     else if (isBinary) {
       const end = 8 + data.readUInt32LE(4);
-      obey(JSON.parse(data.toString('utf8', 8, end)), data.subarray(end));
-    } else obey(JSON.parse(data.toString()));
+      handleMessage(JSON.parse(data.toString('utf8', 8, end)), data.subarray(end));
+    } else handleMessage(JSON.parse(data.toString()));
   }
 
   page.on('message', (data: Buffer, isBinary) => {
     try {
-      hear(data, isBinary);
+      decodeMessage(data, isBinary);
     } catch (error) {
       // Other pages are served by the same process.
       console.error(`A page doesn't speak the host's language: ${reasonOf(error)}`);
@@ -110,12 +110,12 @@ export function serveLink(page: WebSocket, services: Services, start: Promise<St
     }
   });
   page.on('close', () => {
-    for (const id of [...sockets.keys()]) close(id);
-    for (const stop of running) stop.abort(new Error('the page is gone'));
+    for (const id of [...sockets.keys()]) closeSocket(id);
+    for (const controller of runningCalls) controller.abort(new Error('the page is gone'));
   });
-  // Its close follows.
+  // An error is always followed by a close.
   page.on('error', () => {});
-  start.then(
+  startValues.then(
     (values) => page.send(JSON.stringify(values)),
     (error) => {
       console.error(`The files cannot be listed: ${reasonOf(error)}`);

@@ -1,37 +1,37 @@
 import type { HostServices } from '../src/platform/hostProtocol.ts';
 import { download, request } from './outside.ts';
-import type { Program } from './program.ts';
+import type { PageFiles } from './pageFiles.ts';
 import type { Storage } from './storage.ts';
 import type { WritableRoot } from './writableRoot.ts';
 
-/** One question of a page's. */
-export interface Question {
+/** What a service gets with each call, besides its arguments. */
+export interface CallContext {
   content: Uint8Array;
   progress(received: number, total: number): void;
-  /** Aborted when the page goes away. */
-  stop: AbortController;
+  /** Aborted when the page has gone. */
+  controller: AbortController;
 }
 
 export type Services = {
   [Name in keyof HostServices]: (
-    question: Question,
+    context: CallContext,
     ...args: Parameters<HostServices[Name]>
   ) => ReturnType<HostServices[Name]> | Promise<ReturnType<HostServices[Name]>>;
 };
 
-/** What a page may ask for, besides its files and connections. */
-export const servicesOf = (root: WritableRoot, storage: Storage, program: Program): Services => ({
+/** The services that a page can call. */
+export const createServices = (root: WritableRoot, storage: Storage, pageFiles: PageFiles): Services => ({
   store: (_, key, value) => storage.set(key, value),
   write: ({ content }, path) => root.writeBytes(path, content),
   remove: (_, path) => root.remove(path),
   createFolder: (_, path) => root.createFolder(path),
   merge: async (_, from, into) => {
     await root.merge(from, into);
-    return root.index();
+    return root.fileSizes();
   },
   searchIn: (_, folders) => {
-    program.searchPaths = folders;
+    pageFiles.searchPaths = folders;
   },
   request: (_, what) => request(what),
-  download: ({ progress, stop }, what) => download(root, what, progress, stop),
+  download: ({ progress, controller: stop }, what) => download(root, what, progress, stop),
 });

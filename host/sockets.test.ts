@@ -29,7 +29,7 @@ afterEach(() => {
   server.close();
 });
 
-/** A socket that notes what it is told. */
+/** A socket whose events are logged. */
 function socketWithLog(): { socket: Socket; log: string[]; received: Uint8Array[] } {
   const socket = new Socket();
   const log: string[] = [];
@@ -41,7 +41,7 @@ function socketWithLog(): { socket: Socket; log: string[]; received: Uint8Array[
   return { socket, log, received };
 }
 
-async function opened() {
+async function openSocket() {
   const made = socketWithLog();
   const before = peers.length;
   made.socket.connect('127.0.0.1', port);
@@ -50,22 +50,22 @@ async function opened() {
   return { ...made, peer: peers.at(-1)! };
 }
 
-/** Bytes of which every stretch tells its place. */
-function numbered(length: number): Buffer {
+/** Numbers from 0 on, so that lost or swapped bytes are noticed. */
+function countingBytes(length: number): Buffer {
   const numbers = new Uint32Array(length / 4);
   for (let i = 0; i < numbers.length; i++) numbers[i] = i;
   return Buffer.from(numbers.buffer);
 }
 
 test('data arrives whole and in order both ways, and each socket gets its own', async () => {
-  const [first, second] = [await opened(), await opened()];
+  const [first, second] = [await openSocket(), await openSocket()];
   first.peer.write('to the first');
   second.peer.write('to the second');
   await vi.waitUntil(() => first.received.length && second.received.length, patience);
   expect(Buffer.concat(first.received).toString()).toBe('to the first');
   expect(Buffer.concat(second.received).toString()).toBe('to the second');
 
-  const sent = numbered(3 * megabyte);
+  const sent = countingBytes(3 * megabyte);
   for (let i = 0; i < sent.length; i += 1000) first.socket.send(sent.subarray(i, i + 1000));
   const arrived: Buffer[] = [];
   let length = 0;
@@ -78,7 +78,7 @@ test('data arrives whole and in order both ways, and each socket gets its own', 
 });
 
 test('only the given length of a reused buffer is sent, as it was then', async () => {
-  const { socket, peer } = await opened();
+  const { socket, peer } = await openSocket();
   const buffer = Buffer.from('one and more');
   socket.send(buffer, 3);
   buffer.fill('x');
@@ -87,14 +87,14 @@ test('only the given length of a reused buffer is sent, as it was then', async (
 });
 
 test('a far end that does not read stops the page, and gets everything once it reads, even after the close', async () => {
-  const { socket, peer, log } = await opened();
+  const { socket, peer, log } = await openSocket();
   peer.pause();
-  const before = page.sent();
-  const sent = numbered(48 * megabyte);
+  const before = page.sentBytes();
+  const sent = countingBytes(48 * megabyte);
   for (let i = 0; i < sent.length; i += megabyte) socket.send(sent.subarray(i, i + megabyte));
   socket.close();
   await pause(300);
-  expect(page.sent() - before).toBeLessThan(16 * megabyte);
+  expect(page.sentBytes() - before).toBeLessThan(16 * megabyte);
 
   const arrived: Buffer[] = [];
   peer.on('data', (bytes) => arrived.push(bytes)).resume();
@@ -104,21 +104,21 @@ test('a far end that does not read stops the page, and gets everything once it r
 });
 
 test('a page that does not read stops the far ends, and gets everything once it reads', async () => {
-  const [one, other] = [await opened(), await opened()];
-  page.hold(true);
-  const sent = numbered(48 * megabyte);
+  const [one, other] = [await openSocket(), await openSocket()];
+  page.pauseReading(true);
+  const sent = countingBytes(48 * megabyte);
   for (const { peer } of [one, other]) peer.write(sent);
   await pause(300);
   // Nothing but what the buffers on the way hold has left.
   for (const { peer } of [one, other]) expect(peer.writableLength).toBe(sent.length);
-  page.hold(false);
+  page.pauseReading(false);
   const lengthOf = (parts: Uint8Array[]) => parts.reduce((sum, { length }) => sum + length, 0);
   await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), patience);
   for (const { received } of [one, other]) expect(Buffer.concat(received).equals(sent)).toBe(true);
 });
 
 test('what was sent right before the close arrives, and the close is seen', async () => {
-  const { socket, peer, log } = await opened();
+  const { socket, peer, log } = await openSocket();
   // Unread bytes on our side must not turn the close into a reset.
   peer.write(Buffer.alloc(100_000));
   socket.send(Buffer.from('goodbye'));
@@ -132,7 +132,7 @@ test('what was sent right before the close arrives, and the close is seen', asyn
 
 test('the far end closing, or breaking off, is told once and after the data', async () => {
   for (const end of ['end', 'resetAndDestroy'] as const) {
-    const { log, received, peer, socket } = await opened();
+    const { log, received, peer, socket } = await openSocket();
     if (end === 'end') peer.write('last words');
     peer[end]();
     await vi.waitUntil(() => log.length > 1, patience);
@@ -191,10 +191,10 @@ test('closed before it was open, a socket tells nothing', async () => {
 });
 
 test('a lost link ends every connection, once, and is opened again', async () => {
-  const { log, peer, socket } = await opened();
+  const { log, peer, socket } = await openSocket();
   const gone = new Promise((done) => peer.once('close', done));
   peer.resume();
-  page.breakOff();
+  page.breakConnection();
   const { socket: late, log: lateLog } = socketWithLog();
   await vi.waitUntil(() => log.length > 1, patience);
   late.connect('127.0.0.1', port);
@@ -202,5 +202,5 @@ test('a lost link ends every connection, once, and is opened again', async () =>
   expect([log, lateLog]).toEqual([['connect', 'disconnect'], ['error no host']]);
   expect(socket.connected).toBe(false);
   await gone;
-  await vi.waitFor(opened, { timeout: patience, interval: 200 });
+  await vi.waitFor(openSocket, { timeout: patience, interval: 200 });
 });

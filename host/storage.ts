@@ -1,10 +1,10 @@
 import type { WritableRoot } from './writableRoot.ts';
 
-const file = 'storage.json';
+const storageFile = 'storage.json';
 
-/** The page's key-value store, kept here because its own would be lost with the next port. */
+/** The page's key-value store. The browser's own belongs to the port, which changes with every start. */
 export class Storage {
-  private next: Promise<void> | null = null;
+  private pendingSave: Promise<void> | null = null;
 
   private constructor(
     private readonly root: WritableRoot,
@@ -12,25 +12,25 @@ export class Storage {
   ) {}
 
   static async open(root: WritableRoot): Promise<Storage> {
-    const text = await root.readOwn(file);
+    const text = await root.readHostFile(storageFile);
     const values: Record<string, string> = Object.create(null);
     try {
       Object.assign(values, JSON.parse(text ?? '{}'));
     } catch {
-      console.error(`The stored settings cannot be read; they are kept as ${file}.unreadable.`);
-      await root.writeOwn(`${file}.unreadable`, () => text!);
+      console.error(`The stored settings cannot be read; they are kept as ${storageFile}.unreadable.`);
+      await root.writeHostFile(`${storageFile}.unreadable`, () => text!);
     }
     return new Storage(root, values);
   }
 
-  /** Done when it is on the disk. What changes while a save waits for its turn goes with it. */
+  /** Resolves when the value is on the disk. Changes while a save is pending are saved with it. */
   set(key: string, value: string | null): Promise<void> {
     if (value === null) delete this.values[key];
     else this.values[key] = value;
-    this.next ??= this.root.writeOwn(file, () => {
-      this.next = null;
+    this.pendingSave ??= this.root.writeHostFile(storageFile, () => {
+      this.pendingSave = null;
       return JSON.stringify(this.values);
     });
-    return this.next;
+    return this.pendingSave;
   }
 }

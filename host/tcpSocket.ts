@@ -3,20 +3,21 @@ import { maxBytesUnderway } from '../src/platform/hostProtocol.ts';
 import { reasonOf } from './reason.ts';
 
 export interface TcpEvents {
-  event(name: 'connect' | 'disconnect' | 'error', reason?: string): void;
-  /** What has come; the socket is for pausing while the page lags behind. */
-  bytes(bytes: Buffer, from: Socket): void;
-  taken(bytes: number): void;
+  onEvent(name: 'connect' | 'disconnect' | 'error', reason?: string): void;
+  /** Data has arrived. The socket can be paused while the page lags behind. */
+  onBytes(bytes: Buffer, from: Socket): void;
+  /** The server has taken this many more bytes. */
+  onTaken(bytes: number): void;
 }
 
-/** Milliseconds for a far end that neither takes the rest nor closes. */
-const patience = 10_000;
+/** A closed socket is destroyed after this, if its server neither takes the remaining data nor closes. */
+const maxLingerMs = 10_000;
 
-/** One connection of the page's to a server. */
+/** One connection from the page to a server. */
 export class TcpSocket {
   private readonly socket: Socket;
   private isOpen = false;
-  private taken = 0;
+  private unreportedBytes = 0;
   private failure: string | undefined;
 
   constructor(
@@ -29,30 +30,30 @@ export class TcpSocket {
     socket.on('connect', () => {
       this.isOpen = true;
       clearTimeout(timer);
-      this.events?.event('connect');
+      this.events?.onEvent('connect');
     });
-    socket.on('data', (bytes) => this.events?.bytes(bytes, socket));
+    socket.on('data', (bytes) => this.events?.onBytes(bytes, socket));
     socket.on('error', (error) => {
       this.failure = reasonOf(error);
     });
     // An error is always followed by its close, so this alone tells the end, once.
     socket.on('close', () => {
       clearTimeout(timer);
-      this.events?.event(this.isOpen ? 'disconnect' : 'error', this.failure);
+      this.events?.onEvent(this.isOpen ? 'disconnect' : 'error', this.failure);
     });
   }
 
   write(bytes: Uint8Array): void {
     this.socket.write(bytes, (error) => {
       if (error) return;
-      this.taken += bytes.length;
-      if (this.taken < maxBytesUnderway / 4) return;
-      this.events?.taken(this.taken);
-      this.taken = 0;
+      this.unreportedBytes += bytes.length;
+      if (this.unreportedBytes < maxBytesUnderway / 4) return;
+      this.events?.onTaken(this.unreportedBytes);
+      this.unreportedBytes = 0;
     });
   }
 
-  /** Tells nothing more. What was sent still arrives. */
+  /** Closes without further callbacks. What was sent still arrives. */
   close(): void {
     const { socket } = this;
     this.events = null;
@@ -60,9 +61,9 @@ export class TcpSocket {
       socket.destroy();
       return;
     }
-    // Whatever still comes is read and dropped: unread bytes would turn the close into a reset that loses what was sent.
+    // Reads and drops what still arrives: unread bytes would turn the close into a reset, which loses what was sent.
     socket.resume();
-    socket.setTimeout(patience, () => socket.destroy());
-    socket.end(() => setTimeout(() => socket.destroy(), patience).unref());
+    socket.setTimeout(maxLingerMs, () => socket.destroy());
+    socket.end(() => setTimeout(() => socket.destroy(), maxLingerMs).unref());
   }
 }

@@ -13,23 +13,22 @@ export interface TestPage {
   /** Holds the writable folder "own" and the installed "program". */
   folder: string;
   cookie: string;
-  /** Bytes that the page has handed to the link. */
-  sent: () => number;
-  /** Stops and starts the page's reading of the link. */
-  hold(isHeld: boolean): void;
-  /** Breaks the link off, as a crash would. */
-  breakOff(): void;
+  /** Number of bytes that the page has sent over the link. */
+  sentBytes: () => number;
+  pauseReading(isPaused: boolean): void;
+  /** Ends the link as a crash would. */
+  breakConnection(): void;
   reload(): Promise<void>;
   close(): Promise<void>;
 }
 
-/** The address's key for the cookie, as a browser trades them. */
-export async function cookieOf(host: Host): Promise<string> {
-  const answer = await fetch(host.url);
+/** Opens the host's invitation like a browser, and returns the session cookie. */
+export async function fetchCookie(host: Host): Promise<string> {
+  const answer = await fetch(host.newInvitationUrl);
   return answer.headers.get('set-cookie')!.split(';')[0];
 }
 
-/** A host in a folder of its own, and this process in the place of its page, with a frame every few milliseconds. */
+/** Starts a host in a temporary folder, and lets this process act as its page, with a frame every few milliseconds. */
 export async function openTestPage(installed: Record<string, string | Uint8Array> = {}): Promise<TestPage> {
   const folder = await mkdtemp(join(tmpdir(), 'host-'));
   for (const [path, content] of Object.entries({ 'index.html': 'the game', ...installed })) {
@@ -37,14 +36,14 @@ export async function openTestPage(installed: Record<string, string | Uint8Array
     await writeFile(join(folder, 'program', path), content);
   }
   const host = await startHost({
-    program: join(folder, 'program'),
-    root: join(folder, 'own'),
+    programFolder: join(folder, 'program'),
+    writableFolder: join(folder, 'own'),
     settings: { mode: 3 },
   });
-  const cookie = await cookieOf(host);
-  const { origin } = new URL(host.url);
+  const cookie = await fetchCookie(host);
+  const { origin } = new URL(host.newInvitationUrl);
   let link: WebSocket;
-  let sent = 0;
+  let sentBytes = 0;
   const { fetch } = globalThis;
   Object.assign(globalThis, {
     location: { origin },
@@ -54,7 +53,7 @@ export async function openTestPage(installed: Record<string, string | Uint8Array
         link = this;
       }
       override send(data: any): void {
-        sent += data.length;
+        sentBytes += data.length;
         super.send(data);
       }
     },
@@ -72,9 +71,9 @@ export async function openTestPage(installed: Record<string, string | Uint8Array
     host,
     folder,
     cookie,
-    sent: () => sent,
-    hold: (isHeld) => (isHeld ? link.pause() : link.resume()),
-    breakOff: () => link.terminate(),
+    sentBytes: () => sentBytes,
+    pauseReading: (isPaused) => (isPaused ? link.pause() : link.resume()),
+    breakConnection: () => link.terminate(),
     async reload() {
       const old = link;
       await load();
@@ -85,7 +84,7 @@ export async function openTestPage(installed: Record<string, string | Uint8Array
       await host.close();
       clearInterval(frames);
       globalThis.fetch = fetch;
-      // What was asked for last may still be written.
+      // The last writes may still be running.
       await rm(folder, { recursive: true, maxRetries: 10 });
     },
   };

@@ -21,29 +21,29 @@ export class PathRefused extends Error {
   }
 }
 
-/** The host's own corner of the folder: unfinished files and the page's storage. */
-const ownFolder = '.host';
+/** Holds unfinished files, digests and the page's storage. The page can't reach it. */
+const hostFolder = '.host';
 const digestsFile = 'digests';
 
-/** Every file of a folder with its size, by its path in it. */
-export async function sizesIn(folder: string): Promise<Record<string, number>> {
+/** The size of every file in a folder, by its path relative to that folder. */
+export async function fileSizesIn(folder: string): Promise<Record<string, number>> {
   const entries = await readdir(folder, { recursive: true, withFileTypes: true });
   const sizes: Record<string, number> = Object.create(null);
   await Promise.all(
     entries.map(async (entry) => {
       if (!entry.isFile()) return;
-      const place = join(entry.parentPath, entry.name);
-      const found = await stat(place).catch(() => null);
-      if (found) sizes[relative(folder, place).split(sep).join('/')] = found.size;
+      const fullPath = join(entry.parentPath, entry.name);
+      const stats = await stat(fullPath).catch(() => null);
+      if (stats) sizes[relative(folder, fullPath).split(sep).join('/')] = stats.size;
     }),
   );
   return sizes;
 }
 
-/** The one folder that the page may write in. No path leaves it, whatever it is made of, and it is never deleted. */
+/** The one folder that the page may write in. No path can lead out of it, and it is never deleted itself. */
 export class WritableRoot {
-  private counter = 0;
-  private last: Promise<unknown> = Promise.resolve();
+  private unfinishedCount = 0;
+  private lastChange: Promise<unknown> = Promise.resolve();
   private digests = new Digests();
 
   private constructor(readonly folder: string) {}
@@ -51,76 +51,79 @@ export class WritableRoot {
   static async open(folder: string): Promise<WritableRoot> {
     await mkdir(folder, { recursive: true });
     const root = new WritableRoot(await realpath(folder));
-    // Left there by a start that ended in the middle of something.
-    await rm(join(root.folder, ownFolder, 'unfinished'), { recursive: true, force: true });
-    await mkdir(join(root.folder, ownFolder, 'unfinished'), { recursive: true });
-    root.digests = new Digests((await root.readOwn(digestsFile)) ?? '');
-    await root.writeOwn(digestsFile, () => String(root.digests));
+    // Left by a process that ended while it was writing.
+    await rm(join(root.folder, hostFolder, 'unfinished'), { recursive: true, force: true });
+    await mkdir(join(root.folder, hostFolder, 'unfinished'), { recursive: true });
+    root.digests = new Digests((await root.readHostFile(digestsFile)) ?? '');
+    await root.writeHostFile(digestsFile, () => String(root.digests));
     return root;
   }
 
-  /** Changes happen one after the other, in the order in which they were asked for. */
-  private inOrder<T>(change: () => Promise<T>): Promise<T> {
-    const done = this.last.then(change);
-    this.last = done.catch(() => {});
+  /** Runs changes one after the other, in the order of the calls. */
+  private queueChange<T>(change: () => Promise<T>): Promise<T> {
+    const done = this.lastChange.then(change);
+    this.lastChange = done.catch(() => {});
     return done;
   }
 
-  /** Where a path of the page's lies, or an exception. */
-  async place(path: string): Promise<string> {
+  /** Returns the full path for a path that the page has sent. Throws if it leads out of the folder. */
+  async resolvePath(path: string): Promise<string> {
     const isPlain = typeof path === 'string' && path.length < 1024 && !/^\/|[\0\n\\:]/.test(path);
     if (!isPlain || path.split('/').includes('..')) throw new PathRefused(path);
-    const place = resolve(this.folder, path);
-    if (!place.startsWith(this.folder + sep)) throw new PathRefused(path);
-    if (relative(this.folder, place).split(sep)[0].toLowerCase() === ownFolder) throw new PathRefused(path);
-    // A link inside could still lead out.
-    for (let part = place; part !== this.folder; part = dirname(part)) {
-      const found = await lstat(part).catch(() => null);
-      if (found?.isSymbolicLink()) throw new PathRefused(path);
+    const fullPath = resolve(this.folder, path);
+    if (!fullPath.startsWith(this.folder + sep)) throw new PathRefused(path);
+    if (relative(this.folder, fullPath).split(sep)[0].toLowerCase() === hostFolder) throw new PathRefused(path);
+    // A symbolic link inside the folder could still lead out.
+    for (let part = fullPath; part !== this.folder; part = dirname(part)) {
+      const stats = await lstat(part).catch(() => null);
+      if (stats?.isSymbolicLink()) throw new PathRefused(path);
     }
-    return place;
+    return fullPath;
   }
 
-  /** A file of which nothing is known isn't there: it could be any part of one. */
-  async index(): Promise<Record<string, number>> {
-    const sizes = await sizesIn(this.folder);
+  /** The sizes of all files by their paths. Leaves out files without a saved digest, since they may be incomplete. */
+  async fileSizes(): Promise<Record<string, number>> {
+    const sizes = await fileSizesIn(this.folder);
     for (const path in sizes) if (!this.digests.get(path)) delete sizes[path];
     return sizes;
   }
 
-  private keyOf(place: string): string {
-    return relative(this.folder, place).split(sep).join('/');
+  private relativePathOf(fullPath: string): string {
+    return relative(this.folder, fullPath).split(sep).join('/');
   }
 
-  /** What a file was when it came. */
-  digestOf(place: string): string | undefined {
-    return this.digests.get(this.keyOf(place));
+  /** The digest that the file had when it was written. */
+  savedDigestOf(fullPath: string): string | undefined {
+    return this.digests.get(this.relativePathOf(fullPath));
   }
 
-  /** Asked when nothing is being written. */
-  isDamaged(place: string): Promise<boolean> {
-    return this.inOrder(async () => {
-      const bytes = await readFile(place).catch(() => null);
-      return !!bytes && digestOf(bytes) !== this.digestOf(place);
+  /** Waits until nothing is being written. */
+  isDamaged(fullPath: string): Promise<boolean> {
+    return this.queueChange(async () => {
+      const bytes = await readFile(fullPath).catch(() => null);
+      return !!bytes && digestOf(bytes) !== this.savedDigestOf(fullPath);
     });
   }
 
-  private log(lines: string): Promise<void> {
-    return appendFile(join(this.folder, ownFolder, digestsFile), lines);
+  private appendToLog(lines: string): Promise<void> {
+    return appendFile(join(this.folder, hostFolder, digestsFile), lines);
   }
 
-  /** Whole or not at all: filled beside, by whoever then tells its digest, and put in place when finished. */
+  /**
+   * Writes a file completely or not at all, and returns its size. `fill` writes a temporary file and returns its
+   * digest; then that file is moved to `path`.
+   */
   async write(path: string, fill: (unfinished: string) => Promise<string>): Promise<number> {
-    await this.place(path);
-    const unfinished = join(this.folder, ownFolder, 'unfinished', String(++this.counter));
+    await this.resolvePath(path);
+    const unfinished = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
     try {
       const digest = await fill(unfinished);
-      return await this.inOrder(async () => {
-        const place = await this.place(path);
+      return await this.queueChange(async () => {
+        const fullPath = await this.resolvePath(path);
         const { size } = await stat(unfinished);
-        await mkdir(dirname(place), { recursive: true });
-        await this.log(this.digests.set(this.keyOf(place), digest));
-        await rename(unfinished, place);
+        await mkdir(dirname(fullPath), { recursive: true });
+        await this.appendToLog(this.digests.set(this.relativePathOf(fullPath), digest));
+        await rename(unfinished, fullPath);
         return size;
       });
     } finally {
@@ -129,72 +132,72 @@ export class WritableRoot {
   }
 
   writeBytes(path: string, bytes: Uint8Array): Promise<number> {
-    return this.inOrder(async () => {
-      const place = await this.place(path);
-      await this.log(this.digests.set(this.keyOf(place), digestOf(bytes)));
-      await this.replace(place, bytes);
+    return this.queueChange(async () => {
+      const fullPath = await this.resolvePath(path);
+      await this.appendToLog(this.digests.set(this.relativePathOf(fullPath), digestOf(bytes)));
+      await this.replaceFile(fullPath, bytes);
       return bytes.length;
     });
   }
 
-  private async replace(place: string, content: Uint8Array | string): Promise<void> {
-    const unfinished = join(this.folder, ownFolder, 'unfinished', String(++this.counter));
-    await mkdir(dirname(place), { recursive: true });
+  private async replaceFile(fullPath: string, content: Uint8Array | string): Promise<void> {
+    const unfinished = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
+    await mkdir(dirname(fullPath), { recursive: true });
     try {
       await writeFile(unfinished, content);
-      await rename(unfinished, place);
+      await rename(unfinished, fullPath);
     } finally {
       await rm(unfinished, { force: true });
     }
   }
 
   createFolder(path: string): Promise<void> {
-    return this.inOrder(async () => {
-      await mkdir(await this.place(path), { recursive: true });
+    return this.queueChange(async () => {
+      await mkdir(await this.resolvePath(path), { recursive: true });
     });
   }
 
   remove(path: string): Promise<void> {
-    return this.inOrder(async () => {
-      const place = await this.place(path);
-      await rm(place, { recursive: true, force: true });
-      await this.log(this.digests.forget(this.keyOf(place)));
+    return this.queueChange(async () => {
+      const fullPath = await this.resolvePath(path);
+      await rm(fullPath, { recursive: true, force: true });
+      await this.appendToLog(this.digests.remove(this.relativePathOf(fullPath)));
     });
   }
 
-  /** Puts the files of one folder over those of another: all of them, or after a breakdown none. */
+  /** Moves the files of one folder over those of another: all of them, or after a crash none. */
   merge(from: string, into: string): Promise<void> {
-    return this.inOrder(async () => {
-      const [source, target] = [await this.place(from), await this.place(into)];
+    return this.queueChange(async () => {
+      const [source, target] = [await this.resolvePath(from), await this.resolvePath(into)];
       if (`${source}${sep}`.startsWith(target + sep) || target.startsWith(source + sep)) throw new PathRefused(into);
       await stat(source);
-      const old = await sizesIn(target).catch(() => ({}));
-      for (const path of Object.keys(old)) {
-        const place = join(source, path);
-        if (await lstat(place).catch(() => null)) continue;
-        await mkdir(dirname(place), { recursive: true });
-        await link(join(target, path), place).catch(() => copyFile(join(target, path), place));
+      const targetFiles = await fileSizesIn(target).catch(() => ({}));
+      for (const path of Object.keys(targetFiles)) {
+        const fullPath = join(source, path);
+        if (await lstat(fullPath).catch(() => null)) continue;
+        await mkdir(dirname(fullPath), { recursive: true });
+        await link(join(target, path), fullPath).catch(() => copyFile(join(target, path), fullPath));
       }
-      const outdated = join(this.folder, ownFolder, 'unfinished', String(++this.counter));
+      const outdatedFolder = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
       await mkdir(dirname(target), { recursive: true });
-      await rename(target, outdated).catch((error) => {
+      await rename(target, outdatedFolder).catch((error) => {
         if (error.code !== 'ENOENT') throw error;
       });
-      await this.log(this.digests.move(this.keyOf(source), this.keyOf(target)));
+      await this.appendToLog(this.digests.move(this.relativePathOf(source), this.relativePathOf(target)));
       await rename(source, target);
-      await rm(outdated, { recursive: true, force: true });
+      await rm(outdatedFolder, { recursive: true, force: true });
     });
   }
 
-  /** The host's own notes, which no path of the page's reaches. */
-  async readOwn(name: string): Promise<string | null> {
-    return readFile(join(this.folder, ownFolder, name), 'utf8').catch((error) => {
+  /** Reads a file of the host's own folder. Returns null if there is none. */
+  async readHostFile(name: string): Promise<string | null> {
+    return readFile(join(this.folder, hostFolder, name), 'utf8').catch((error) => {
       if (error.code === 'ENOENT') return null;
       throw error;
     });
   }
 
-  writeOwn(name: string, content: () => string): Promise<void> {
-    return this.inOrder(() => this.replace(join(this.folder, ownFolder, name), content()));
+  writeHostFile(name: string, content: () => string): Promise<void> {
+    return this.queueChange(() => this.replaceFile(join(this.folder, hostFolder, name), content()));
   }
 }

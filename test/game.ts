@@ -177,7 +177,7 @@ export async function openClient(): Promise<void> {
   // Without the machine's sleep: who sets the date ahead doesn't want the page to begin anew.
   ToolBase.GetTimer = () => Math.floor(performance.timeOrigin + performance.now()) + skipped;
   touches.now = () => performance.now() + skipped;
-  (MessageMgr_Native.prototype as unknown as { _NewSocket(): NearSocket })._NewSocket = () => new NearSocket();
+  (MessageMgr_Native.prototype as unknown as { _CreateSocket(): NearSocket })._CreateSocket = () => new NearSocket();
   Object.assign(winSize, { width: 1334, height: 750 });
   TimerUtil.Init();
   GameEvent.Init();

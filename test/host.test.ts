@@ -53,12 +53,12 @@ beforeAll(async () => {
   await writeFile(join(program, 'index.html'), '<!doctype html><body><script type="module" src="/page.js"></script>');
   await writeFile(join(program, 'short.wav'), tone(0.3));
   await writeFile(join(program, 'long.wav'), tone(12));
-  host = await startHost({ program, root: join(folder, 'own'), settings: {} });
+  host = await startHost({ programFolder: program, writableFolder: join(folder, 'own'), settings: {} });
   browser = await launchBrowser(['--autoplay-policy=document-user-activation-required']);
   const context = await browser.newContext();
   page = await context.newPage();
   page.setDefaultTimeout(patience);
-  await page.goto(host.url);
+  await page.goto(host.newInvitationUrl);
   await page.waitForFunction('window.platform');
 });
 afterAll(async () => {
@@ -70,13 +70,13 @@ afterAll(async () => {
 const loudness = () => page.evaluate(() => platform.loudness());
 
 test('the key leaves the address bar, and a reload needs none', async () => {
-  expect(page.url()).toBe(new URL('/', host.url).href);
+  expect(page.url()).toBe(new URL('/', host.newInvitationUrl).href);
   await page.reload();
   await page.waitForFunction('window.platform');
 });
 
 test('another web page in the same browser gets nothing from the host', async () => {
-  const { origin } = new URL(host.url);
+  const { origin } = new URL(host.newInvitationUrl);
   const other = createHttpServer((_request, response) => {
     response.writeHead(200, { 'content-type': 'text/html' }).end(`<iframe src="${origin}/"></iframe>`);
   });

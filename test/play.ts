@@ -60,7 +60,11 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
         downloadPath: 'files/',
         engineVersion: '1.0',
       };
-      const host = await startHost({ program, root: join(folder, `client${clients++}`), settings });
+      const host = await startHost({
+        programFolder: program,
+        writableFolder: join(folder, `client${clients++}`),
+        settings,
+      });
       hosts.push(host);
       const context = await browser.newContext({ viewport, hasTouch });
       if (framesASecond) await context.addInitScript(drawSlowly(1000 / framesASecond) + paintRarely);
@@ -71,7 +75,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
       page.on('console', (message) => {
         if (message.type() === 'error' && !excused.test(message.text())) faults.push(message.text());
       });
-      await page.goto(host.url);
+      await page.goto(host.newInvitationUrl);
       return page;
     },
     async close() {

@@ -225,7 +225,7 @@ function greatest(field: Field, number: number): unknown {
 function extreme(type: MessageClass, great: string, number: number, kind: number): Message {
   const values = Object.entries(type.fields).map(([name, field]) => {
     if (name === great) return [name, greatest(field, number)];
-    const isNumber = 'initial' in field && typeof field.initial === 'number';
+    const isNumber = 'defaultValue' in field && typeof field.defaultValue === 'number';
     return [name, isNumber ? kind : anyValue(field)];
   });
   return Object.assign(new type(), Object.fromEntries(values));

@@ -30,7 +30,7 @@ const ask = async (path: string): Promise<Buffer | number> => {
 test('the client can read the list, and gets what it names', async () => {
   const list = ReadVersions(JSON.parse(String(inflateSync((await ask('files/updatelisthash.res')) as Buffer))));
   const path = 'res/font/dfpyuanw7.ttf';
-  expect(list.get(path)?.mark).toMatch(/^\w{10}$/);
+  expect(list.get(path)?.contentMark).toMatch(/^\w{10}$/);
   expect(((await ask(`files/${path}`)) as Buffer).length).toBeGreaterThan(1e6);
   expect(String(await ask('update/main.js'))).toBe('program');
 });

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { claim } from '../host/claim.ts';
+import { claimFolder } from '../host/claim.ts';
 import {
   ReqHeartMessage,
   ReqLoginMessage,
@@ -300,13 +300,13 @@ test('a second server in a folder finds the first one; after a kill, only one of
   const env = { ...process.env, TMPDIR: mkdtempSync(join(folder, 'elsewhere')) };
   const first = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script], { env });
   await once(createInterface({ input: first.stdout }), 'line');
-  expect((await claim(place)).other).toBe('here I am');
+  expect((await claimFolder(place)).ownerAnswer).toBe('here I am');
   first.kill('SIGKILL');
   await once(first, 'exit');
-  const next = await Promise.all([claim(place), claim(place), claim(place)]);
-  expect(next.map(({ other }) => other).sort()).toEqual(['', '', null]);
+  const next = await Promise.all([claimFolder(place), claimFolder(place), claimFolder(place)]);
+  expect(next.map(({ ownerAnswer: other }) => other).sort()).toEqual(['', '', null]);
   for (const { release } of next) release();
-  const last = await claim(place);
-  expect(last.other).toBeNull();
+  const last = await claimFolder(place);
+  expect(last.ownerAnswer).toBeNull();
   last.release();
 });

@@ -61,7 +61,7 @@ function leave(owners: object[]): void {
   const now = GetTimer();
   for (let second = 5; second <= 60; second += 5) {
     ToolBase.GetTimer = () => now + second * 1000;
-    LoadMgr._resCache.Sweep();
+    LoadMgr._resCache.ReleaseUnused();
   }
   ToolBase.GetTimer = GetTimer;
 }

@@ -48,7 +48,7 @@ export default function bench() {
     const lengths = Array.from({ length: pairs }, (_, i) => search(...free[2 * i], ...free[2 * i + 1]));
     return { lengths, time: performance.now() - start };
   };
-  const ourSearch: Search = (...ends) => ours.Find(...ends).length;
+  const ourSearch: Search = (...ends) => ours.FindPath(...ends).length;
   measure(ourSearch);
   const mine = measure(ourSearch);
   const other = measure((...ends) => {

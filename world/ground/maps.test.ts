@@ -18,7 +18,7 @@ test('the server accepts every path that the client finds, from wherever the pla
     let at = somewhere();
     for (let i = 0; i < 1500; i++) {
       const goal = somewhere();
-      const path = finder.Find(cellOf(at.x), cellOf(at.y), cellOf(goal.x), cellOf(goal.y));
+      const path = finder.FindPath(cellOf(at.x), cellOf(at.y), cellOf(goal.x), cellOf(goal.y));
       if (path.length < 2) {
         at = somewhere();
         continue;

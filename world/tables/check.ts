@@ -36,8 +36,8 @@ export function problems(content: readonly Rows[]): string[] {
         if (value == null) continue;
         if (!codec) tell(column, 'no such column');
         else if (codec.name === 'Int' && !isInt(value)) tell(column, `${value} is no whole number of 32 bits`);
-        else if (codec.link && value && !keys.get(codec.link)?.has(String(value)))
-          tell(column, `${codec.link} has no ${value}`);
+        else if (codec.table && value && !keys.get(codec.table)?.has(String(value)))
+          tell(column, `${codec.table} has no ${value}`);
         else if (codec.name === 'String')
           for (const [, item] of String(value).matchAll(/"mod":(-?\d+)/g))
             if (!keys.get('q_item')?.has(item)) tell(column, `q_item has no ${item}`);

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { BinStream } from '../../src/engine/net/binStream.ts';
-import { Int, Str, To } from '../../src/engine/net/codec.ts';
+import { Int, RowKey, Str } from '../../src/engine/net/codec.ts';
 import { Inflate } from '../../src/engine/net/inflate.ts';
 import { Q_resline_addition, Q_resline_up } from '../../src/game/data/bean/growthLines.ts';
 import { tables as declared } from '../../src/game/data/bean/index.ts';
@@ -31,7 +31,7 @@ const all = (name: string) => (tables.get(name)?.list ?? []) as Record<string, a
 
 describe('what is wrong with rows', () => {
   const items = rows(Q_item, [{ q_id: 1, q_name: '剑' }]);
-  const other = { packName: 'q_other', key: 'q_id', columns: { q_id: Int, q_item: To('q_item'), q_reward: Str } };
+  const other = { packName: 'q_other', key: 'q_id', columns: { q_id: Int, q_item: RowKey('q_item'), q_reward: Str } };
   test.each([
     [{ q_id: 5, q_item: 1, q_reward: '[{"mod":1,"num":2}]' }, []],
     [{ q_id: 5, q_item: 0 }, []],

@@ -15,18 +15,18 @@ export interface DirAnimation {
   readonly delay: number;
 }
 
-type Description = AnimationJson & { sways?: boolean };
+type AnimationDescription = AnimationJson & { sways?: boolean };
 
-interface DataKeeper {
+interface AnimationDataManager {
   GetAnimation(
     url: string,
-    complete: (this: MAnimationDataDir, frames: SpriteFrame[], json: Description) => void,
+    complete: (this: MAnimationDataDir, frames: SpriteFrame[], json: AnimationDescription) => void,
     data: MAnimationDataDir,
   ): void;
   ReleaseAnimation(data: MAnimationDataDir): void;
 }
 
-const stars = ` ${'*'.repeat(53)} `;
+const logPrefix = ` ${'*'.repeat(53)} `;
 
 /** One action of one model in all directions that are stored. */
 export class MAnimationDataDir {
@@ -48,32 +48,32 @@ export class MAnimationDataDir {
   /** When the data will be deleted, once it is unused. */
   delTime = 0;
 
-  constructor(private readonly _keeper: DataKeeper) {}
+  constructor(private readonly _manager: AnimationDataManager) {}
 
   SetData(owner: AnimationOwner): void {
-    if (this.oOwner.includes(owner)) log(`${stars}oh shit, it's impossible!`);
+    if (this.oOwner.includes(owner)) log(`${logPrefix}oh shit, it's impossible!`);
     else this.oOwner.push(owner);
   }
 
   ReleaseData(owner: AnimationOwner): void {
     const at = this.oOwner.indexOf(owner);
     if (at < 0) {
-      log(`${stars}wtf, it's impossible!`);
+      log(`${logPrefix}wtf, it's impossible!`);
       return;
     }
     this.oOwner.splice(at, 1);
-    if (!this.oOwner.length) this._keeper.ReleaseAnimation(this);
+    if (!this.oOwner.length) this._manager.ReleaseAnimation(this);
   }
 
   SetResName(url: string): void {
     if (this.bDispose) return;
     this.sUrl = url;
-    this._keeper.GetAnimation(url, this.CallbackFrameLoaded, this);
+    this._manager.GetAnimation(url, this.CallbackFrameLoaded, this);
     // From the cache it has loaded within the call, and the caller needs no callback.
     if (!this.IsLoaded()) this.needCallBack = true;
   }
 
-  CallbackFrameLoaded(frames: SpriteFrame[], json: Description): void {
+  CallbackFrameLoaded(frames: SpriteFrame[], json: AnimationDescription): void {
     this.nLoadState = 1;
     if (this.bDispose) return;
     this.nNumdir = Number(json.mdirnum);

@@ -52,8 +52,8 @@ export class MAnimationGroup extends DisplayNode {
     this.oBaseAnimObj?.SetResUrlBase(url);
   }
 
-  /** Notes a new action and its start. Returns false if it is the current one. */
-  private _Record(actionKey: string | null): boolean {
+  /** Also stores the time at which it begins. Returns false if it is the current one already. */
+  private _SetCurrentAction(actionKey: string | null): boolean {
     if (actionKey === this.sActionkey) return false;
     this.sActionkey = actionKey;
     this.nRecordTime = TimerUtil.GetGameTimer();
@@ -65,28 +65,28 @@ export class MAnimationGroup extends DisplayNode {
     this.defaultType = defaultType;
     const body = this.oBaseAnimObj!;
     if (!body.sResUrlBase) return;
-    const isNew = this._Record(actionKey);
-    const isTurned = direction < 0 || direction !== body.nCurDirection;
+    const isNew = this._SetCurrentAction(actionKey);
+    const hasTurned = direction < 0 || direction !== body.nCurDirection;
     body.DoAction(actionKey, direction, defaultType);
     // The call may have reached the end of an animation, whose callback may have started another action or removed the
     // figure.
     for (let i = 0; i < this.aPartList.length && this.sActionkey === actionKey; i++) {
       const part = this.aPartList[i];
-      const key = PartKey(part.actionChangeMap, actionKey);
+      const key = PartActionKey(part.actionChangeMap, actionKey);
       part.visible = key !== undefined;
       if (key) part.DoAction(key, body.nCurDirection);
     }
-    if (isNew || isTurned) this.CheckPartZOrder();
+    if (isNew || hasTurned) this.CheckPartZOrder();
   }
 
   ForceDoAction(actionKey: string | null, direction?: number): void {
     if (this._isUnused) return;
-    this._Record(actionKey);
+    this._SetCurrentAction(actionKey);
     const body = this.oBaseAnimObj!;
     body.ForceDoAction(actionKey, direction, this.defaultType);
     for (let i = 0; i < this.aPartList.length && this.sActionkey === actionKey; i++) {
       const part = this.aPartList[i];
-      const key = PartKey(part.actionChangeMap, actionKey);
+      const key = PartActionKey(part.actionChangeMap, actionKey);
       part.visible = key !== undefined;
       if (key) part.ForceDoAction(key, body.nCurDirection);
       else part.ClearCCAnimation();
@@ -122,7 +122,7 @@ export class MAnimationGroup extends DisplayNode {
     this.nRecordTime = TimerUtil.GetGameTimer();
   }
 
-  private _OrderOf(levels: readonly number[] | null, index: number): number {
+  private _ZOrderOf(levels: readonly number[] | null, index: number): number {
     return levels ? (levels[this.oBaseAnimObj!.nCurDirection] ?? levels[0] ?? 1) : 1 + index;
   }
 
@@ -144,13 +144,13 @@ export class MAnimationGroup extends DisplayNode {
     part.SetAlpha(this.nAlpha);
     part.SetGray(this._isGray);
     part.SetPlaySpeedScale(this._speedScale);
-    const z = this._OrderOf(part.aPartSortLevelArr, this.aPartList.length);
+    const z = this._ZOrderOf(part.aPartSortLevelArr, this.aPartList.length);
     this.aPartList.push(part);
     this.addChild(part, z);
     part.OnBound(this);
     if (offset) part.setPosition(offset.x, offset.y);
     const body = this.oBaseAnimObj!;
-    const key = PartKey(part.actionChangeMap, body.sCurActionName);
+    const key = PartActionKey(part.actionChangeMap, body.sCurActionName);
     part.visible = key !== undefined;
     if (key) part.DoAction(key, body.nCurDirection);
   }
@@ -186,7 +186,7 @@ export class MAnimationGroup extends DisplayNode {
   CheckPartZOrder(): void {
     const { aPartList, oBaseAnimObj } = this;
     if (!oBaseAnimObj || !aPartList.length) return;
-    for (let i = 0; i < aPartList.length; i++) aPartList[i].z = this._OrderOf(aPartList[i].aPartSortLevelArr, i);
+    for (let i = 0; i < aPartList.length; i++) aPartList[i].z = this._ZOrderOf(aPartList[i].aPartSortLevelArr, i);
     oBaseAnimObj.z = 0;
   }
 
@@ -204,8 +204,8 @@ export class MAnimationGroup extends DisplayNode {
   }
 
   /** Whether the pictures of the body and of all visible parts have loaded. */
-  get isWhole(): boolean {
-    return !this.oBaseAnimObj?.isWaiting && !this.aPartList.some((part) => part.visible && part.isWaiting);
+  get isFullyLoaded(): boolean {
+    return !this.oBaseAnimObj?.isLoading && !this.aPartList.some((part) => part.visible && part.isLoading);
   }
 
   CallbackAnimationPlayEnd(): void {
@@ -260,5 +260,5 @@ export class MAnimationGroup extends DisplayNode {
 }
 
 /** The part's action for an action of the body; undefined if it has none and is hidden. */
-const PartKey = (map: ActionMap | null, key: string | null): string | undefined =>
+const PartActionKey = (map: ActionMap | null, key: string | null): string | undefined =>
   (map && key !== null ? map[key] : key) || undefined;

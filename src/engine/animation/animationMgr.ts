@@ -1,4 +1,4 @@
-import type { AnimationJson, AnimationValue } from '#engine/loader/kinds';
+import type { AnimationJson, LoadedAnimation } from '#engine/loader/kinds';
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
 import { ToolBase } from '#engine/tool/toolBase';
 import { UIRes } from '#engine/ui/base/uiRes';
@@ -8,9 +8,9 @@ import { type AnimationOwner, MAnimationDataDir } from './animationDataDir';
 
 /** Unused actions are kept this long, since figures that leave often come back. */
 const keepUnusedMs = 8000;
-const sweepSeconds = 2;
-const placeholder = 'public/image/default_role.png';
-const placeholderDirections = 5;
+const sweepIntervalSeconds = 2;
+const placeholderPath = 'public/image/default_role.png';
+const placeholderDirectionCount = 5;
 
 /** The data of all actions in use. Sprites with the same action share it. */
 export const MAnimationMgr = {
@@ -21,12 +21,12 @@ export const MAnimationMgr = {
 
   GetActionData(url: string, owner: AnimationOwner): MAnimationDataDir {
     const { oActionDataMap, waitDisposeData } = MAnimationMgr;
-    const known = oActionDataMap.get(url);
-    if (known) {
-      const at = waitDisposeData.indexOf(known);
+    const cached = oActionDataMap.get(url);
+    if (cached) {
+      const at = waitDisposeData.indexOf(cached);
       if (at >= 0) waitDisposeData.splice(at, 1);
-      known.SetData(owner);
-      return known;
+      cached.SetData(owner);
+      return cached;
     }
     const data = new MAnimationDataDir(MAnimationMgr);
     data.SetData(owner);
@@ -39,7 +39,7 @@ export const MAnimationMgr = {
     data.delTime = TimerUtil.GetTimer() + keepUnusedMs;
     MAnimationMgr.waitDisposeData.push(data);
     if (MAnimationMgr.timeId < 0)
-      MAnimationMgr.timeId = TimerUtil.TimeUpdate(MAnimationMgr.CheckRelease, null, sweepSeconds);
+      MAnimationMgr.timeId = TimerUtil.TimeUpdate(MAnimationMgr.CheckRelease, null, sweepIntervalSeconds);
   },
 
   CheckRelease(): void {
@@ -60,8 +60,8 @@ export const MAnimationMgr = {
     data: MAnimationDataDir,
   ): void {
     LoadMgr.LoadAnimation(url, data, LoadPriority_Common, {
-      complete: ({ frames, animjson }: AnimationValue) => completeCallback.call(data, frames, animjson),
-      patient: true,
+      complete: ({ frames, animjson }: LoadedAnimation) => completeCallback.call(data, frames, animjson),
+      retry: true,
       error() {
         data.isMissing = true;
       },
@@ -70,17 +70,17 @@ export const MAnimationMgr = {
 
   /** Sets the figure that is shown until a figure's own pictures have loaded. */
   PrepareDefualtAnimationRes(): void {
-    const frame = UIRes.GetResByUrl(placeholder);
+    const frame = UIRes.GetResByUrl(placeholderPath);
     if (!frame) {
-      ToolBase.LogError(`no frame ${placeholder}`);
+      ToolBase.LogError(`no frame ${placeholderPath}`);
       return;
     }
     const data = new MAnimationDataDir(MAnimationMgr);
     data.SetData(MAnimationMgr as object);
-    data.nNumdir = placeholderDirections;
+    data.nNumdir = placeholderDirectionCount;
     data.nDirFrameNum = 1;
     data.bLoop = true;
-    for (let i = 0; i < placeholderDirections; i++) data._AddDir([frame], 1);
+    for (let i = 0; i < placeholderDirectionCount; i++) data._AddDir([frame], 1);
     MAnimationMgr.defaultActionData = data;
   },
 

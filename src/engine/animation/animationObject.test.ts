@@ -19,7 +19,7 @@ const texture = textureFromCanvas(createCanvas(64, 64) as never);
 texture.retain();
 
 /** Frames named by stored direction and number. */
-const Frames = (directions: number, count: number) =>
+const CreateFrames = (directions: number, count: number) =>
   Array.from(
     { length: directions * count },
     (_, i) => new SpriteFrame(texture, { name: `${Math.floor(i / count)}.${i % count}` }),
@@ -34,7 +34,7 @@ interface Sheet {
 
 let scene: Scene;
 let now: number;
-let pending: (() => void)[];
+let pendingLoads: (() => void)[];
 /** Atlases by the action's name. Others have five directions of four frames, 0.1 s each, and loop. */
 let sheets: Record<string, Sheet>;
 
@@ -42,14 +42,15 @@ beforeEach(() => {
   scene = new Scene();
   scene.enter();
   now = 1000;
-  pending = [];
+  pendingLoads = [];
   sheets = {};
   vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
   vi.spyOn(TimerUtil, 'GetGameTimer').mockImplementation(() => now);
   vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(((url: string, target: object, _: number, args: LoadArgs) => {
     const { directions = 5, count = 4, loops = '1', missing } = sheets[url.split('/').at(-1)!] ?? {};
     const animjson = { mdirnum: directions, mloop: loops, minterval: 100, blendMode: 0 };
-    if (!missing) pending.push(() => args.complete!.call(target, { frames: Frames(directions, count), animjson }));
+    if (!missing)
+      pendingLoads.push(() => args.complete!.call(target, { frames: CreateFrames(directions, count), animjson }));
   }) as never);
 });
 
@@ -61,26 +62,26 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const Load = () => {
-  for (const complete of pending.splice(0)) complete();
+const CompleteLoads = () => {
+  for (const complete of pendingLoads.splice(0)) complete();
 };
 
 /** Time passes in frames of 50 ms. */
-function Pass(seconds: number): void {
+function AdvanceTime(seconds: number): void {
   for (let left = Math.round(seconds / 0.05); left > 0; left--) {
     now += 50;
     actions.step(0.05);
   }
 }
 
-function Sprite(url = 'res/man'): MAnimationObject {
+function CreateSprite(url = 'res/man'): MAnimationObject {
   const sprite = new MAnimationObject();
   scene.addChild(sprite);
   sprite.SetResUrlBase(url);
   return sprite;
 }
 
-function Group(): MAnimationGroup {
+function CreateGroup(): MAnimationGroup {
   const group = new MAnimationGroup();
   scene.addChild(group);
   group.SetResUrlNoAction('res/man');
@@ -99,48 +100,48 @@ test.each([
   [8, 6, '2.0', true],
 ])('an action with %i directions shows direction %i as %s, mirrored: %s', (directions, dir, frame, isMirrored) => {
   sheets.walk = { directions };
-  const sprite = Sprite();
+  const sprite = CreateSprite();
   sprite.DoAction('walk', dir);
   expect(sprite.frame).toBeNull();
-  Load();
+  CompleteLoads();
   expect([sprite.frame?.name, sprite.flipX]).toEqual([frame, isMirrored]);
 });
 
 test('each pass calls back; an action that does not loop stays on its last picture', () => {
   sheets.attack = { loops: '0' };
-  const sprite = Sprite();
+  const sprite = CreateSprite();
   const ended = vi.fn();
   sprite.SetData({ CallbackAnimationPlayEnd: ended });
   sprite.DoAction('walk', 0);
-  Load();
-  Pass(0.3);
+  CompleteLoads();
+  AdvanceTime(0.3);
   expect(sprite.frame?.name).toBe('0.2');
-  Pass(1);
+  AdvanceTime(1);
   expect(ended).toHaveBeenCalledTimes(3);
   sprite.DoAction('attack');
-  Load();
-  Pass(2);
+  CompleteLoads();
+  AdvanceTime(2);
   expect(ended).toHaveBeenCalledTimes(4);
   expect([sprite._playEnd, sprite.frame?.name]).toEqual([true, '0.3']);
 });
 
 test('sprites share the data of an action, but each has its own speed', () => {
-  const [slow, quick] = [Sprite(), Sprite()];
+  const [slow, quick] = [CreateSprite(), CreateSprite()];
   quick.SetPlaySpeedScale(0.5);
   slow.DoAction('walk', 0);
   quick.DoAction('walk', 0);
   expect(LoadMgr.LoadAnimation).toHaveBeenCalledTimes(1);
-  Load();
+  CompleteLoads();
   expect(slow.oDataDir).toBe(quick.oDataDir);
-  Pass(0.2);
+  AdvanceTime(0.2);
   expect([slow.frame?.name, quick.frame?.name]).toEqual(['0.1', '0.3']);
 });
 
 test('unused data is kept for a while, and reused if it is needed in that time', () => {
-  const [one, other] = [Sprite(), Sprite()];
+  const [one, other] = [CreateSprite(), CreateSprite()];
   one.DoAction('walk', 0);
   other.DoAction('walk', 0);
-  Load();
+  CompleteLoads();
   const data = one.oDataDir!;
   one.Dispose();
   now += 20000;
@@ -149,7 +150,7 @@ test('unused data is kept for a while, and reused if it is needed in that time',
   other.Dispose();
   now += 5000;
   MAnimationMgr.CheckRelease();
-  const late = Sprite();
+  const late = CreateSprite();
   late.DoAction('walk', 0);
   expect(late.oDataDir).toBe(data);
   expect(late.frame?.name).toBe('0.0');
@@ -162,14 +163,14 @@ test('unused data is kept for a while, and reused if it is needed in that time',
 
 test('frames that do not fill their directions show nothing, not even the placeholder', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(UIRes, 'GetResByUrl').mockReturnValue(Frames(1, 1)[0]);
+  vi.spyOn(UIRes, 'GetResByUrl').mockReturnValue(CreateFrames(1, 1)[0]);
   MAnimationMgr.PrepareDefualtAnimationRes();
-  const sprite = Sprite();
+  const sprite = CreateSprite();
   sprite.DoAction('walk', 0, SCENE_OBJ);
   expect(sprite.frame?.name).toBe('0.0');
   sprite.frame = null;
   const data = sprite.oDataDir!;
-  data.CallbackFrameLoaded(Frames(41, 1), { mdirnum: 5 } as never);
+  data.CallbackFrameLoaded(CreateFrames(41, 1), { mdirnum: 5 } as never);
   sprite.ForceDoAction('walk', 1);
   expect([data.IsLoaded(), data.GetDirAnim(0), sprite.frame]).toEqual([true, null, null]);
   expect(error.mock.calls.join()).toContain('方向和帧数不一致>res/man/walk/walk');
@@ -178,11 +179,11 @@ test('frames that do not fill their directions show nothing, not even the placeh
 test('a figure shows the placeholder until its pictures have loaded; other sprites keep their last picture', () => {
   vi.spyOn(UIRes, 'GetResByUrl').mockReturnValue(new SpriteFrame(texture, { name: 'anybody' }));
   MAnimationMgr.PrepareDefualtAnimationRes();
-  const [body, effect] = [Sprite(), Sprite()];
+  const [body, effect] = [CreateSprite(), CreateSprite()];
   body.DoAction('walk', 6, SCENE_OBJ);
   effect.DoAction('walk', 6);
   expect([body.frame?.name, effect.frame]).toEqual(['anybody', null]);
-  Load();
+  CompleteLoads();
   expect([body.frame?.name, effect.frame?.name]).toEqual(['2.0', '2.0']);
   effect.DoAction('death');
   expect(effect.frame?.name).toBe('2.0');
@@ -197,15 +198,15 @@ test('the callback at the end of a pass may start another action, pool the sprit
     (sprite) => sprite.Dispose(),
   ];
   const after = deeds.map((deed) => {
-    const sprite = Sprite();
+    const sprite = CreateSprite();
     sprite.DoAction('stand', 0);
     sprite.DoAction('attack', 2);
-    Load();
+    CompleteLoads();
     sprite.SetData({ CallbackAnimationPlayEnd: () => sprite.SetData(null) ?? deed(sprite) });
-    Pass(0.5);
+    AdvanceTime(0.5);
     return sprite;
   });
-  Pass(0.1);
+  AdvanceTime(0.1);
   const seen = after.map(({ frame, flipX }) => [frame?.name.slice(0, 2) ?? null, flipX]);
   expect(seen.slice(0, 3)).toEqual([
     ['3.', true],
@@ -216,8 +217,8 @@ test('the callback at the end of a pass may start another action, pool the sprit
 });
 
 test('sprites that were destroyed with their scene load no pictures any more', () => {
-  const group = Group();
-  const sprite = Sprite();
+  const group = CreateGroup();
+  const sprite = CreateSprite();
   scene.destroy();
   sprite.DoAction('walk', 0);
   group.AddBindPart('res/wing');
@@ -229,37 +230,37 @@ test.each([
   [2, -17],
   [6, -23],
 ])('the hit rectangle in direction %i is that of the picture', (dir, left) => {
-  const sprite = Sprite();
+  const sprite = CreateSprite();
   sprite.DoAction('walk', dir);
   sprite.frame = new SpriteFrame(texture, { rect: { x: 0, y: 0, width: 40, height: 60 }, offset: { x: 3, y: 40 } });
   expect(sprite.GetHitRect()).toEqual({ x: left, y: -70, width: 40, height: 70 });
 });
 
 test('a sprite that leaves the scene and comes back goes on where it stopped', () => {
-  const sprite = Sprite();
+  const sprite = CreateSprite();
   sprite.DoAction('walk', 0);
-  Load();
-  Pass(0.2);
+  CompleteLoads();
+  AdvanceTime(0.2);
   sprite.removeFromParent();
-  Pass(0.3);
+  AdvanceTime(0.3);
   scene.addChild(sprite);
-  Pass(0.2);
+  AdvanceTime(0.2);
   expect(sprite.frame?.name).toBe('0.3');
 });
 
 test('a part plays its own action for that of the body, in step with it, and hides if it has none', () => {
-  const group = Group();
+  const group = CreateGroup();
   group.AddBindPart('res/horse', [2], { ridewalk: 'walk' });
   const [horse] = group.aPartList;
   group.DoAction('stand', 2);
-  Load();
+  CompleteLoads();
   expect(horse.visible).toBe(false);
   group.DoAction('ridewalk');
-  Load();
+  CompleteLoads();
   expect([horse.visible, horse.frame?.name, group.oBaseAnimObj?.frame?.name]).toEqual([true, '2.0', '2.0']);
-  Pass(0.2);
+  AdvanceTime(0.2);
   group.AddBindPart('res/wing', null, { ridewalk: 'walk' });
-  Load();
+  CompleteLoads();
   expect(group.aPartList[1].frame?.name).toBe('2.2');
   group.SetDirection(7);
   expect(group.aPartList.map(({ frame, flipX }) => [frame?.name, flipX])).toEqual([
@@ -270,10 +271,10 @@ test('a part plays its own action for that of the body, in step with it, and hid
 
 test('a figure that turns in the callback of an attack turns with all its parts', () => {
   sheets.attack = { loops: '0' };
-  const group = Group();
+  const group = CreateGroup();
   group.AddBindPart('res/wing');
   group.DoAction('attack', 2);
-  Load();
+  CompleteLoads();
   group.SetData({ OnAnimationPlayEnd: () => group.SetData(null) ?? group.SetDirection(6) });
   now += 1000;
   // The attack has ended by now, so the callback comes within this call.
@@ -282,7 +283,7 @@ test('a figure that turns in the callback of an attack turns with all its parts'
 });
 
 test('parts are before or behind the body, depending on its direction', () => {
-  const group = Group();
+  const group = CreateGroup();
   const body = group.oBaseAnimObj!;
   const wing = [1, 1, 1, -1, -1, -1, 1, 1];
   group.AddBindPart('res/horse/up', Array(8).fill(2));
@@ -290,7 +291,7 @@ test('parts are before or behind the body, depending on its direction', () => {
   group.AddBindPart('res/wing', wing);
   const [up, down, back] = group.aPartList;
   group.DoAction('walk', 0);
-  Load();
+  CompleteLoads();
   for (let dir = 0; dir < 8; dir++) {
     group.SetDirection(dir);
     expect(group.children).toEqual(wing[dir] > 0 ? [down, body, back, up] : [down, back, body, up]);
@@ -299,11 +300,11 @@ test('parts are before or behind the body, depending on its direction', () => {
 
 test('a pooled group plays nothing; its next figure begins with the first picture', () => {
   sheets.death = { loops: '0' };
-  const group = Group();
+  const group = CreateGroup();
   group.AddBindPart('res/wing');
   group.DoAction('death', 6);
-  Load();
-  Pass(1);
+  CompleteLoads();
+  AdvanceTime(1);
   group.OnRecycle();
   group.DoAction('death', 0);
   expect([group.aPartList.length, group.oBaseAnimObj?.frame]).toEqual([0, null]);

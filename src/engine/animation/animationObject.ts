@@ -46,7 +46,7 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
   _isForever!: boolean;
   _playEnd!: boolean;
   loadCallback!: ((sender: MAnimationObject) => void) | null;
-  private _play!: FramePlay;
+  private _framePlay!: FramePlay;
 
   override Init(): void {
     super.Init();
@@ -71,7 +71,7 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this._isForever = false;
     this._playEnd = false;
     this.loadCallback = null;
-    this._play = new FramePlay(() => this.CallbackAnimationPlayEnd());
+    this._framePlay = new FramePlay(() => this.CallbackAnimationPlayEnd());
   }
 
   /** Pooled or destroyed. It must not load pictures, since nothing would release them. */
@@ -138,7 +138,7 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
   }
 
   /** Whether the pictures of its action are still loading. */
-  get isWaiting(): boolean {
+  get isLoading(): boolean {
     const data = this.oDataDir;
     return !!data && !data.IsLoaded() && !data.isMissing;
   }
@@ -159,19 +159,19 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
   }
 
   /** Returns false if there is nothing to play yet. */
-  CreateCCAnimation(given: MAnimationDataDir, stored: number): boolean {
+  CreateCCAnimation(requestedData: MAnimationDataDir, storedDirection: number): boolean {
     if (this._isUnused) return false;
     this.ClearCCAnimation();
-    const data = given.IsLoaded() ? given : (this.oAnimDefaultDataDir ?? given);
-    const animation = data.GetDirAnim(Math.min(stored, data.aDirAnimList.length - 1));
+    const data = requestedData.IsLoaded() ? requestedData : (this.oAnimDefaultDataDir ?? requestedData);
+    const animation = data.GetDirAnim(Math.min(storedDirection, data.aDirAnimList.length - 1));
     if (!animation?.frames.length) return false;
     this._isForever = data.bLoop;
     if (!data.bLoop) this._playEnd = false;
     this.blend = data.nBlend ? 'add' : 'normal';
     if (data.bSways) this.shader = Sway.GetProgram();
     else if (this.shader?.name === 'sway') this.shader = null;
-    const play = this._play;
-    play.Set(animation, animation.delay * this.nPlaySpeedScale, data.bLoop);
+    const play = this._framePlay;
+    play.SetAnimation(animation, animation.delay * this.nPlaySpeedScale, data.bLoop);
     this.oCCAnimte = play;
     this.runAction(play);
     const elapsed = this.oAnimGroupRef?.GetActionElaspsed() ?? 0;

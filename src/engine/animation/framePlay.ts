@@ -3,9 +3,10 @@ import type { Node } from '#platform/node';
 import type { Sprite } from '#platform/sprite';
 import type { DirAnimation } from './animationDataDir';
 
-const unfinished = -1;
+/** The result of `advance` until the animation ends. */
+const stillPlaying = -1;
 /** In frames: summed times are less exact than this. */
-const tolerance = 1e-6;
+const frameTolerance = 1e-6;
 
 /**
  * Plays the frames of one direction on a sprite, once or in a loop, and calls back at the end of each pass. A sprite
@@ -27,7 +28,7 @@ export class FramePlay extends Action {
     super();
   }
 
-  Set(animation: DirAnimation, delay: number, isForever: boolean): void {
+  SetAnimation(animation: DirAnimation, delay: number, isForever: boolean): void {
     this._animation = animation;
     this._delay = delay;
     this._isForever = isForever;
@@ -49,28 +50,28 @@ export class FramePlay extends Action {
   advance(seconds: number): number {
     this._elapsed += seconds;
     this.idleSeconds = this._nextFrameAt - this._elapsed;
-    if (this.idleSeconds > 0) return unfinished;
-    const { length } = this._animation.frames;
-    const passSeconds = length * this._delay;
+    if (this.idleSeconds > 0) return stillPlaying;
+    const { length: frameCount } = this._animation.frames;
+    const passSeconds = frameCount * this._delay;
     const isEnd = this._elapsed >= passSeconds;
     if (isEnd && this._isForever) this._elapsed = passSeconds > 0 ? this._elapsed % passSeconds : 0;
-    const frame = Math.min(length - 1, Math.floor(this._elapsed / this._delay + tolerance));
+    const frame = Math.min(frameCount - 1, Math.floor(this._elapsed / this._delay + frameTolerance));
     if (frame !== this._frame && frame >= 0) {
       this._frame = frame;
       this._ShowFrame();
     }
-    this._nextFrameAt = (frame + 1 - tolerance) * this._delay;
+    this._nextFrameAt = (frame + 1 - frameTolerance) * this._delay;
     this.idleSeconds = this._nextFrameAt - this._elapsed;
-    if (!isEnd) return unfinished;
+    if (!isEnd) return stillPlaying;
     const playCount = this._playCount;
     this._onPassEnd();
     // The callback may have started another animation with this object.
-    return this._isForever || playCount !== this._playCount || this.isStopped ? unfinished : 0;
+    return this._isForever || playCount !== this._playCount || this.isStopped ? stillPlaying : 0;
   }
 
   clone(): FramePlay {
     const copy = new FramePlay(this._onPassEnd);
-    copy.Set(this._animation, this._delay, this._isForever);
+    copy.SetAnimation(this._animation, this._delay, this._isForever);
     return copy;
   }
 }

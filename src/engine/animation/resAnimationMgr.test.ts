@@ -8,7 +8,7 @@ import { ResAnimationMgr } from './resAnimationMgr';
 
 afterEach(() => vi.restoreAllMocks());
 
-const list = `<?xml version="1.0"?><plist version="1.0"><dict>
+const plistText = `<?xml version="1.0"?><plist version="1.0"><dict>
   <key>frames</key><dict>
     <key>b.png</key><dict>
       <key>frame</key><string>{{2,4},{30,40}}</string><key>offset</key><string>{-5,6}</string>
@@ -21,7 +21,7 @@ const list = `<?xml version="1.0"?><plist version="1.0"><dict>
 
 test('frames of a property list are in its order, and read only once', () => {
   vi.spyOn(WebFiles, 'LoadCdnFile').mockImplementation((_path, done) => done());
-  vi.spyOn(files, 'readText').mockImplementation((path, done) => done(path === 'res/run.plist' ? list : ''));
+  vi.spyOn(files, 'readText').mockImplementation((path, done) => done(path === 'res/run.plist' ? plistText : ''));
   const texture = { width: 64, height: 64, retain() {}, release() {} };
   const Load = (_url: string, _owner: unknown, _priority: number, { complete }: LoadArgs) => complete?.(texture);
   const load = vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(Load as never);

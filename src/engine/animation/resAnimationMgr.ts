@@ -12,15 +12,15 @@ export interface PlistAnimation {
 }
 
 /** Numbers written as "{{1,2},{3,4}}". */
-const Numbers = (text: unknown): number[] => (String(text ?? '').match(/-?[\d.]+/g) ?? []).map(Number);
+const ParseNumbers = (text: unknown): number[] => (String(text ?? '').match(/-?[\d.]+/g) ?? []).map(Number);
 
 /** Reads a frame in either of the two usual formats of the list. */
 function ReadFrame(texture: Texture, name: string, frame: PlistDictionary): SpriteFrame {
   const rotated = Boolean(frame.rotated ?? frame.textureRotated);
-  const [x = 0, y = 0, width = 0, height = 0] = Numbers(frame.frame ?? frame.textureRect);
-  const [dx = 0, dy = 0] = Numbers(frame.offset ?? frame.spriteOffset);
-  const [wide = width, high = height] = Numbers(frame.sourceSize ?? frame.spriteSourceSize);
-  const originalSize = { width: wide, height: high };
+  const [x = 0, y = 0, width = 0, height = 0] = ParseNumbers(frame.frame ?? frame.textureRect);
+  const [dx = 0, dy = 0] = ParseNumbers(frame.offset ?? frame.spriteOffset);
+  const [originalWidth = width, originalHeight = height] = ParseNumbers(frame.sourceSize ?? frame.spriteSourceSize);
+  const originalSize = { width: originalWidth, height: originalHeight };
   return new SpriteFrame(texture, {
     rect: { x, y, width, height },
     rotated,
@@ -35,7 +35,7 @@ export const ResAnimationMgr = {
   /** `url` without its ending. It calls back once, or never when the list cannot be read. */
   LoadAnimatoin<T>(url: string, callback: (this: T, animation: PlistAnimation) => void, target: T): void {
     const path = `${url}.plist`;
-    const Read = (text: string) => {
+    const OnListRead = (text: string) => {
       try {
         const { frames = {}, metadata = {} } = ParsePlist(text) as Record<string, PlistDictionary>;
         ResAnimationMgr._LoadImage(url, frames, (list) => callback.call(target, { frames: list, animmeta: metadata }));
@@ -43,22 +43,22 @@ export const ResAnimationMgr = {
         Fq.Error(`Error LoadAnimationTxt! URL:${path} info:${(error as Error).message}`);
       }
     };
-    WebFiles.LoadCdnFile(path, () => files.readText(path, Read));
+    WebFiles.LoadCdnFile(path, () => files.readText(path, OnListRead));
   },
 
   _LoadImage(url: string, frames: PlistDictionary, done: (list: SpriteFrame[]) => void): void {
-    const Done = () => done(Object.keys(frames).flatMap((name) => frameCache.get(name) ?? []));
+    const ReturnFrames = () => done(Object.keys(frames).flatMap((name) => frameCache.get(name) ?? []));
     if (Object.keys(frames).every((name) => frameCache.get(name))) {
-      Done();
+      ReturnFrames();
       return;
     }
     LoadMgr.LoadImage(`${url}.png`, ResAnimationMgr, LoadPriority_Common, {
       complete(texture: Texture) {
         for (const [name, frame] of Object.entries(frames))
           if (!frameCache.get(name)) frameCache.add(name, ReadFrame(texture, name, frame as PlistDictionary));
-        Done();
+        ReturnFrames();
       },
-      error: Done,
+      error: ReturnFrames,
     });
   },
 };

@@ -3,8 +3,8 @@ import { Program } from '#platform/program';
 
 const breathSeconds = 4;
 // The eyes blink once in each breath. Both are shares of a breath.
-const blinkAt = 0.6;
-const blinkLength = 0.035;
+const blinkAtShare = 0.6;
+const blinkLengthShare = 0.035;
 
 /**
  * Moves the parts of a picture by two displacement maps, which lie below it in the same texture: the left one is
@@ -12,7 +12,7 @@ const blinkLength = 0.035;
  * down, blue is their scale. At the right of the maps are the picture's closed eyes, and between them the pixels with
  * the position of these.
  */
-const source = `
+const shaderSource = `
   uniform vec2 uTurn;
   uniform float uShut;
   vec4 lids(vec2 at) {
@@ -37,20 +37,20 @@ const source = `
   }`;
 
 let program: Program | undefined;
-let startedAt = 0;
+let breathStartedAt = 0;
 
 function UpdateUniforms(): void {
-  const breaths = (performance.now() - startedAt) / 1000 / breathSeconds;
+  const breaths = (performance.now() - breathStartedAt) / 1000 / breathSeconds;
   const angle = breaths * Math.PI * 2;
   program!.set('uTurn', new Float32Array([Math.sin(angle), 1 - Math.cos(angle)]));
-  program!.set('uShut', Math.abs((breaths % 1) - blinkAt) < blinkLength / 2 ? 1 : 0);
+  program!.set('uShut', Math.abs((breaths % 1) - blinkAtShare) < blinkLengthShare / 2 ? 1 : 0);
 }
 
 /** A shader for figures of a single picture that breathe. All share it, so that body, wings and cloak move together. */
 export const Sway = {
   GetProgram(): Program {
     if (!program) {
-      program = new Program('sway', source, {
+      program = new Program('sway', shaderSource, {
         uTurn: { value: new Float32Array(2), type: 'vec2<f32>' },
         uShut: { value: 0, type: 'f32' },
       });
@@ -60,7 +60,7 @@ export const Sway = {
   },
 
   /** Restarts the breath for a figure that has just appeared, which begins with the picture as it is drawn. */
-  Begin(): void {
-    startedAt = performance.now();
+  Restart(): void {
+    breathStartedAt = performance.now();
   },
 };

@@ -3,7 +3,7 @@ import { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 
 /** Base of the game's own nodes, which are set up in `Init`, ended by `Dispose`, and can be pooled in between. */
-export const Displayed = <Base extends new (...values: any[]) => Node>(Base: Base, name: string) =>
+export const WithDisplayLifecycle = <Base extends new (...values: any[]) => Node>(Base: Base, name: string) =>
   class extends Base {
     bDispose = false;
 
@@ -42,4 +42,4 @@ export const Displayed = <Base extends new (...values: any[]) => Node>(Base: Bas
     }
   };
 
-export class DisplayNode extends Displayed(Node, 'DisplayNode') {}
+export class DisplayNode extends WithDisplayLifecycle(Node, 'DisplayNode') {}

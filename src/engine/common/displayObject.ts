@@ -1,5 +1,5 @@
 import { Sprite } from '#platform/sprite';
-import { Displayed } from './displayNode';
+import { WithDisplayLifecycle } from './displayNode';
 
 /** A picture with the life of a `DisplayNode`. */
-export class DisplayObject extends Displayed(Sprite, 'DisplayObject') {}
+export class DisplayObject extends WithDisplayLifecycle(Sprite, 'DisplayObject') {}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { HashMap } from './hashMap';
 
-const Of = (...keys: (string | number)[]) => {
+const MapWithKeys = (...keys: (string | number)[]) => {
   const map = new HashMap<string>();
   for (const key of keys) map.Put(key, `v${key}`);
   return map;
@@ -29,7 +29,7 @@ test.each([
     ['__proto__', 'constructor', 'toString'],
   ],
 ])('keys put in the order %j are listed as %j', (keys, order) => {
-  const map = Of(...keys);
+  const map = MapWithKeys(...keys);
   expect(map.Keys()).toEqual(order);
   expect(map.Values()).toEqual(order.map((key) => `v${key}`));
   const seen: string[] = [];
@@ -40,7 +40,7 @@ test.each([
 });
 
 test('a replaced value keeps its place, a key put again goes to the end', () => {
-  const map = Of('a', 'b', 'c');
+  const map = MapWithKeys('a', 'b', 'c');
   map.Put('a', 'new');
   expect(map.Values()).toEqual(['new', 'vb', 'vc']);
   map.Remove('a');

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { MCachePool } from './mCachePool';
 
-function Setup() {
+function CreatePool() {
   const log: string[] = [];
   const Make = (name: string) => ({
     name,
@@ -14,13 +14,13 @@ function Setup() {
 }
 
 test('a pool without a size keeps nothing', () => {
-  const { log, pool, a } = Setup();
+  const { log, pool, a } = CreatePool();
   expect([pool.Recycle(a), pool.Gain()]).toEqual([false, null]);
   expect(log).toEqual(['dispose a']);
 });
 
 test('the last object in comes out first, and those beyond the size are disposed of', () => {
-  const { log, pool, a, b, c } = Setup();
+  const { log, pool, a, b, c } = CreatePool();
   pool.SetSize(2);
   expect([a, b, c].map((o) => pool.Recycle(o))).toEqual([true, true, false]);
   expect([pool.Gain(), pool.Gain(), pool.Gain()]).toEqual([b, a, null]);
@@ -31,7 +31,7 @@ test('the last object in comes out first, and those beyond the size are disposed
 });
 
 test('a smaller size keeps the oldest', () => {
-  const { log, pool, a, b, c } = Setup();
+  const { log, pool, a, b, c } = CreatePool();
   pool.SetSize(3);
   for (const o of [a, b, c]) pool.Recycle(o);
   pool.SetSize(1);

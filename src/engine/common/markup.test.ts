@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { BreakLines, MUIRichType, ReadLabelMarkup, ReadMarkup } from './markup';
 
-const own = 0x123456;
+const ownColor = 0x123456;
 
 /** A run in short: "/" for a new line, the text, then "_" for underlined, its colour and its link. */
-const Label = (markup: string) =>
-  ReadLabelMarkup(markup, own).map(
-    ({ text, color, underline, br, href }) =>
-      (br ? '/' : '') +
+const DescribeRuns = (markup: string) =>
+  ReadLabelMarkup(markup, ownColor).map(
+    ({ text, color, underline, isNewLine, href }) =>
+      (isNewLine ? '/' : '') +
       text +
       (underline ? '_' : '') +
       (color === null ? '' : `#${color.toString(16)}`) +
@@ -30,7 +30,7 @@ test.each([
   ['<br>a', ['/a']],
   ['<b>a</b><custom href="#10001">b', ['a', 'b']],
 ])('a label reads %j as %j', (markup, runs) => {
-  expect(Label(markup)).toEqual(runs);
+  expect(DescribeRuns(markup)).toEqual(runs);
 });
 
 test.each([
@@ -39,13 +39,13 @@ test.each([
   ['a name in brackets', '<龙>', ['<龙>']],
   ['what opens no tag and closes none', '<龙>虎: I <3 you, 5 > 3<u>!</u>', ['<龙>虎: I <3 you, 5 > 3', '!_']],
 ])('%s is read as text', (_, markup, runs) => {
-  expect(Label(markup)).toEqual(runs);
+  expect(DescribeRuns(markup)).toEqual(runs);
 });
 
 test.each([["<font color='#df2505'></font>"], ['<u></u>'], ['<br>'], ['<custom href="#10001">']])(
   '%s around nothing shows nothing',
   (markup) => {
-    expect(Label(markup)).toEqual(['']);
+    expect(DescribeRuns(markup)).toEqual(['']);
   },
 );
 

@@ -29,27 +29,27 @@ export interface MarkupRun {
   color: number | null;
   underline: boolean;
   /** Starts a new line. */
-  br: boolean;
+  isNewLine: boolean;
   href: string | null;
 }
 
 // Other players write some of these texts: none of the patterns looks at a character more than a few times.
 // A tag's name begins with a letter: "<3" and "<龙>" are text.
-const tags = /(<\/?[a-z][^<>]*>)/i;
+const tagPattern = /(<\/?[a-z][^<>]*>)/i;
 // Colours that were inserted with their own "#" have two.
-const colorValue = /['"]#+(?:0x)?([\da-f]+)/i;
-const faceValue = /font=['"]([^'"]+)['"]/;
-const sizeValue = /size=['"]([^'"]+)['"]/;
-const hrefValue = /href=['"](.+)['"]/s;
+const colorPattern = /['"]#+(?:0x)?([\da-f]+)/i;
+const facePattern = /font=['"]([^'"]+)['"]/;
+const sizePattern = /size=['"]([^'"]+)['"]/;
+const hrefPattern = /href=['"](.+)['"]/s;
 
-const Value = (pattern: RegExp, tag: string): string | null => pattern.exec(tag)?.[1] ?? null;
+const AttributeOf = (pattern: RegExp, tag: string): string | null => pattern.exec(tag)?.[1] ?? null;
 
 function ReadFont(tag: string): MarkupFont {
-  const color = Value(colorValue, tag);
-  const size = Number(Value(sizeValue, tag));
+  const color = AttributeOf(colorPattern, tag);
+  const size = Number(AttributeOf(sizePattern, tag));
   return {
     color: color === null ? null : Number.parseInt(color, 16) >>> 0,
-    face: Value(faceValue, tag),
+    face: AttributeOf(facePattern, tag),
     size: size > 0 && size < Number.POSITIVE_INFINITY ? size : null,
   };
 }
@@ -60,8 +60,8 @@ export function ReadMarkup(markup: string): MarkupItem[] {
   const fonts: MarkupFont[] = [];
   let underline = false;
   let hyperlink: string | null = null;
-  let isMarkup = false;
-  markup.split(tags).forEach((part, i) => {
+  let hasKnownTags = false;
+  markup.split(tagPattern).forEach((part, i) => {
     if (i % 2 === 0) {
       if (part) items.push({ type: MUIRichType.TEXT, content: part, font: fonts.at(-1) ?? null, underline, hyperlink });
       return;
@@ -73,16 +73,16 @@ export function ReadMarkup(markup: string): MarkupItem[] {
     else if (name === 'br') items.push({ type: MUIRichType.NEWLINE });
     else if (name[0] === 'f') fonts.push(ReadFont(part));
     else if (name[0] === 'u') underline = true;
-    else if (name[0] === 'a') hyperlink = Value(hrefValue, part);
-    else if (name[0] === 'c') items.push({ type: MUIRichType.CUSTOM, key: Value(hrefValue, part) });
+    else if (name[0] === 'a') hyperlink = AttributeOf(hrefPattern, part);
+    else if (name[0] === 'c') items.push({ type: MUIRichType.CUSTOM, key: AttributeOf(hrefPattern, part) });
     else return;
-    isMarkup = true;
+    hasKnownTags = true;
   });
   // Something like "<Long>" is no known tag but text. Known tags without any text show nothing.
   if (!items.length)
     items.push({
       type: MUIRichType.TEXT,
-      content: isMarkup ? '' : markup,
+      content: hasKnownTags ? '' : markup,
       font: null,
       underline: false,
       hyperlink: null,
@@ -99,14 +99,20 @@ export const BreakLines = (text: string): string => text.replace(/[\r\n]/g, '<br
  */
 export function ReadLabelMarkup(markup: string, ownColor: number): MarkupRun[] {
   const runs: MarkupRun[] = [];
-  let br = false;
+  let isNewLine = false;
   for (const item of ReadMarkup(markup)) {
-    if (item.type === MUIRichType.NEWLINE) br = true;
+    if (item.type === MUIRichType.NEWLINE) isNewLine = true;
     if (item.type !== MUIRichType.TEXT) continue;
     const { content, font, underline, hyperlink } = item;
-    runs.push({ text: content, color: font && (font.color ?? ownColor), underline, br, href: hyperlink });
-    br = false;
+    runs.push({
+      text: content,
+      color: font && (font.color ?? ownColor),
+      underline,
+      isNewLine,
+      href: hyperlink,
+    });
+    isNewLine = false;
   }
-  if (!runs.length) runs.push({ text: '', color: null, underline: false, br: false, href: null });
+  if (!runs.length) runs.push({ text: '', color: null, underline: false, isNewLine: false, href: null });
   return runs;
 }

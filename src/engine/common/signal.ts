@@ -1,5 +1,5 @@
 interface Listener<A extends unknown[]> {
-  call: (this: any, ...data: A) => void;
+  callback: (this: any, ...data: A) => void;
   context: unknown;
 }
 
@@ -11,12 +11,14 @@ const IsDestroyed = ({ context }: Listener<any>): boolean =>
 export class Signal<A extends unknown[] = []> {
   private _listeners: Listener<A>[] = [];
 
-  Add<T>(call: (this: T, ...data: A) => void, context?: T): void {
-    this._listeners = [...this._listeners, { call, context }];
+  Add<T>(callback: (this: T, ...data: A) => void, context?: T): void {
+    this._listeners = [...this._listeners, { callback, context }];
   }
 
-  Remove<T>(call: (this: T, ...data: A) => void, context?: T): void {
-    this._listeners = this._listeners.filter((listener) => listener.call !== call || listener.context !== context);
+  Remove<T>(callback: (this: T, ...data: A) => void, context?: T): void {
+    this._listeners = this._listeners.filter(
+      (listener) => listener.callback !== callback || listener.context !== context,
+    );
   }
 
   Dispatch(...data: A): void {
@@ -24,6 +26,6 @@ export class Signal<A extends unknown[] = []> {
       this._listeners = this._listeners.filter((listener) => !IsDestroyed(listener));
     // An earlier listener may have removed the next one.
     for (const listener of this._listeners)
-      if (this._listeners.includes(listener)) listener.call.apply(listener.context, data);
+      if (this._listeners.includes(listener)) listener.callback.apply(listener.context, data);
   }
 }

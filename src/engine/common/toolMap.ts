@@ -2,34 +2,35 @@ import { Position } from '#engine/net/position';
 import type { Point } from '#platform/point';
 import { MDirection } from './mDirection';
 
-const cell = 50;
-const half = 25;
-const eighth = Math.PI / 8;
+const cellPx = 50;
+const halfCellPx = 25;
+/** Each direction has a sector of 45 degrees. */
+const halfSector = Math.PI / 8;
 
 const dirArrx = [0, 1, 1, 1, 0, -1, -1, -1];
 const dirArry = [-1, -1, 0, 1, 1, 1, 0, -1];
 
 /** Map pixels grow downward from the map's upper left corner; the scene's y is theirs negated. */
 export const ToolMap = {
-  dgw: cell,
-  dgh: cell,
-  dgwhalf: half,
-  dghhalf: half,
+  dgw: cellPx,
+  dgh: cellPx,
+  dgwhalf: halfCellPx,
+  dghhalf: halfCellPx,
   dirArrx,
   dirArry,
 
   /** Cut towards zero, not down: a step beyond the map's edge still counts as its first cell. */
-  PixPt2GridPt: (x: number, y: number): Point => ({ x: (x / cell) | 0, y: (y / cell) | 0 }),
+  PixPt2GridPt: (x: number, y: number): Point => ({ x: (x / cellPx) | 0, y: (y / cellPx) | 0 }),
 
   Pos2GridPt: (pos: Point): Point => ToolMap.PixPt2GridPt(pos.x, pos.y),
 
   GridPt2PixPt(x: number, y: number, ismiddle?: boolean): Point {
-    const inside = ismiddle ? half : 0;
-    return { x: x * cell + inside, y: y * cell + inside };
+    const offset = ismiddle ? halfCellPx : 0;
+    return { x: x * cellPx + offset, y: y * cellPx + offset };
   },
 
   ArrayGridPt2PixPt: (list: readonly (readonly [number, number])[]): Position[] =>
-    list.map(([x, y]) => new Position(x * cell + half, y * cell + half)),
+    list.map(([x, y]) => new Position(x * cellPx + halfCellPx, y * cellPx + halfCellPx)),
 
   CalcEndPtByDir: (start: Point, dir: number, steps: number): Point => ({
     x: start.x + dirArrx[dir] * steps,
@@ -86,19 +87,20 @@ export const ToolMap = {
 function CalcDirSlant(pt1: Point, pt2: Point): number;
 function CalcDirSlant(x1: number, y1: number, x2: number, y2: number): number;
 function CalcDirSlant(a: Point | number, b: Point | number, c?: number, d?: number): number {
-  if (typeof a === 'number') return c === undefined || d === undefined ? MDirection.NONE : Slant(a, b as number, c, d);
+  if (typeof a === 'number')
+    return c === undefined || d === undefined ? MDirection.NONE : SlantDirection(a, b as number, c, d);
   const end = b as Point;
-  return Slant(Math.trunc(a.x), Math.trunc(a.y), Math.trunc(end.x), Math.trunc(end.y));
+  return SlantDirection(Math.trunc(a.x), Math.trunc(a.y), Math.trunc(end.x), Math.trunc(end.y));
 }
 
-function Slant(x1: number, y1: number, x2: number, y2: number): number {
+function SlantDirection(x1: number, y1: number, x2: number, y2: number): number {
   if (y1 === y2) return x1 < x2 ? MDirection.RIGHT : x1 > x2 ? MDirection.LEFT : MDirection.NONE;
   const vertical = y1 < y2 ? MDirection.DOWN : MDirection.UP;
   if (x1 === x2) return vertical;
   const toRight = x1 < x2;
   const angle = Math.atan((y1 - y2) / (x2 - x1));
-  if (angle > -eighth && angle <= eighth) return toRight ? MDirection.RIGHT : MDirection.LEFT;
-  if (angle > eighth && angle <= 3 * eighth) return toRight ? MDirection.RIGHT_UP : MDirection.LEFT_DOWN;
-  if (angle > -3 * eighth && angle <= -eighth) return toRight ? MDirection.RIGHT_DOWN : MDirection.LEFT_UP;
+  if (angle > -halfSector && angle <= halfSector) return toRight ? MDirection.RIGHT : MDirection.LEFT;
+  if (angle > halfSector && angle <= 3 * halfSector) return toRight ? MDirection.RIGHT_UP : MDirection.LEFT_DOWN;
+  if (angle > -3 * halfSector && angle <= -halfSector) return toRight ? MDirection.RIGHT_DOWN : MDirection.LEFT_UP;
   return vertical;
 }

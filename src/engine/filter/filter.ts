@@ -9,14 +9,14 @@ import { filterPrefix, Programs } from './programs';
 type Offsets = ArrayLike<number>;
 
 /** Sets a picture's shader. Its uniforms are shared by all pictures with the same shader. */
-function Apply(node: Picture | null | undefined, program: Program, values: Record<string, unknown> = {}): void {
+function SetShader(node: Picture | null | undefined, program: Program, values: Record<string, unknown> = {}): void {
   if (!node) return;
   for (const [name, value] of Object.entries(values)) program.set(name, value);
   node.shader = program;
 }
 
-const OverSquare = (Get: () => Program) => (node: Picture | null, offsets: Offsets) =>
-  Apply(node, Get(), { u_TextureCoordOffset: Float32Array.from(offsets) });
+const SquareSampleFilter = (Get: () => Program) => (node: Picture | null, offsets: Offsets) =>
+  SetShader(node, Get(), { u_TextureCoordOffset: Float32Array.from(offsets) });
 
 /** Children first, since controls may reset their own parts. The background of panels and texts keep their colours. */
 function SetGray(node: Node, isGray: boolean): void {
@@ -42,23 +42,23 @@ export const Filter = {
     if (node) SetGray(node, false);
   },
 
-  GaussianBlur: (node?: Picture | null): void => Apply(node, Programs.GetGaussianBlurProgram()),
-  Negative: (node?: Picture | null): void => Apply(node, Programs.GetNegativeProgram()),
+  GaussianBlur: (node?: Picture | null): void => SetShader(node, Programs.GetGaussianBlurProgram()),
+  Negative: (node?: Picture | null): void => SetShader(node, Programs.GetNegativeProgram()),
   Specia: (node: Picture | null, degree: number): void =>
-    Apply(node, Programs.GetSpeciaProgram(), { u_degree: degree }),
+    SetShader(node, Programs.GetSpeciaProgram(), { u_degree: degree }),
   LightExtraction: (node: Picture | null, bloomThreshold: number): void =>
-    Apply(node, Programs.GetLightExtractionProgram(), { u_bloomThreshold: bloomThreshold }),
+    SetShader(node, Programs.GetLightExtractionProgram(), { u_bloomThreshold: bloomThreshold }),
 
   // With the offsets of `GetBlurTextureCoordOffset`
-  MedianBlur: OverSquare(Programs.GetMedianBlurProgram),
-  Sharpen: OverSquare(Programs.GetSharpenProgram),
-  Dilate: OverSquare(Programs.GetDilateProgram),
-  Erode: OverSquare(Programs.GetErodeProgram),
+  MedianBlur: SquareSampleFilter(Programs.GetMedianBlurProgram),
+  Sharpen: SquareSampleFilter(Programs.GetSharpenProgram),
+  Dilate: SquareSampleFilter(Programs.GetDilateProgram),
+  Erode: SquareSampleFilter(Programs.GetErodeProgram),
 
   /** Draws an outline. `w` and `h` are the size of the texture. */
   StrokeAlpha(node: Picture | null, w?: number, h?: number, r = 255, g = 255, b = 255, outlineSize = 1): void {
     if (!w || !h) return;
-    Apply(node, Programs.GetStrokeAlpha(), {
+    SetShader(node, Programs.GetStrokeAlpha(), {
       outlineSize,
       outlineColor: new Float32Array([r / 255, g / 255, b / 255]),
       textureSize: new Float32Array([w, h]),
@@ -69,7 +69,7 @@ export const Filter = {
   /** Blurs as soon as the program's `blurRadius` is raised. */
   WinterBlur(node: Sprite): void {
     const { width = 1, height = 1 } = node.frame?.texture ?? {};
-    Apply(node, Programs.GetWinterBlurProgram(), {
+    SetShader(node, Programs.GetWinterBlurProgram(), {
       resolution: new Float32Array([width, height]),
       blurRadius: 0,
       sampleNum: 7,

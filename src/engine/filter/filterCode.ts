@@ -6,7 +6,7 @@
 const offsets = 'uniform vec2 u_TextureCoordOffset[25];';
 
 /** Over a square of five by five samples. */
-const overSquare = (first: string, step: string, last = 'c') => `${offsets}
+const squareSampleShader = (first: string, step: string, last = 'c') => `${offsets}
   vec4 look(vec2 p, vec4 tint) {
     vec4 c = ${first};
     for (int i = 0; i < 25; i++) { vec4 s = T(p + u_TextureCoordOffset[i]); ${step} }
@@ -33,10 +33,10 @@ export const FilterCode = {
 
   NEGATIVE: 'vec4 look(vec2 p, vec4 tint) { return vec4(1. - T(p).rgb, 1.); }',
 
-  MEDIAN_BLUR: overSquare('vec4(0.)', 'c += s;', 'c / 25.'),
-  SHARPEN: overSquare('26. * T(p)', 'c -= s;'),
-  DILATE: overSquare('vec4(0.)', 'c = max(c, s);'),
-  ERODE: overSquare('vec4(1.)', 'c = min(c, s);'),
+  MEDIAN_BLUR: squareSampleShader('vec4(0.)', 'c += s;', 'c / 25.'),
+  SHARPEN: squareSampleShader('26. * T(p)', 'c -= s;'),
+  DILATE: squareSampleShader('vec4(0.)', 'c = max(c, s);'),
+  ERODE: squareSampleShader('vec4(1.)', 'c = min(c, s);'),
 
   GAUSSIAN_BLUR: `
     vec4 look(vec2 p, vec4 tint) {
@@ -159,7 +159,7 @@ export const FilterCode = {
 } as const;
 
 /** Wraps such a shader, and converts from and to the renderer's premultiplied colours. */
-export const Straight = (code: string): string => `
+export const WrapFilterCode = (code: string): string => `
   vec4 straight(vec4 c) { return c.a > 0. ? vec4(c.rgb / c.a, c.a) : vec4(0.); }
   vec4 T(vec2 p) { return straight(texel(p)); }
   ${code}

@@ -17,13 +17,13 @@ import {
   type PostEffect,
 } from './postEffects';
 
-let opaque: Program | null = null;
+let opaqueProgram: Program | null = null;
 
 /** Draws the result of all passes without transparency, so that nothing below the layer is seen. */
-const Opaque = () =>
-  (opaque ??= new Program('post-end', 'vec4 shade(vec2 at, vec4 c) { return vec4(texel(at).rgb, 1.); }'));
+const GetOpaqueProgram = () =>
+  (opaqueProgram ??= new Program('post-end', 'vec4 shade(vec2 at, vec4 c) { return vec4(texel(at).rgb, 1.); }'));
 
-const FullScreenSprite = (): Sprite => {
+const CreateFullScreenSprite = (): Sprite => {
   const sprite = new Sprite();
   sprite.setAnchor(0, 0);
   sprite.isRenderGroup = true;
@@ -59,18 +59,18 @@ export class JxLayer extends Node {
   /** Two for the passes, and the layer's own picture, which is free after the first pass. */
   private _targets: RenderTarget[] = [];
   /** The black background of the layer's picture. */
-  private _black: Draw | null = null;
-  private _pass: Sprite | null = null;
-  private _shown: Sprite | null = null;
-  private _stop: (() => void) | null = null;
+  private _blackBackground: Draw | null = null;
+  private _passSprite: Sprite | null = null;
+  private _resultSprite: Sprite | null = null;
+  private _unsubscribe: (() => void) | null = null;
 
-  WaveFullMe = (active: boolean): void => this._Switch(JxLayer.LAYER_WAVE, active, EffectWave);
-  BloomMe = (active: boolean): void => this._Switch(JxLayer.LAYER_BLOOM, active, EffectBloom);
-  SpeciaMe = (active: boolean): void => this._Switch(JxLayer.LAYER_SPECIA, active, EffectSpecia);
-  GrayMe = (active: boolean): void => this._Switch(JxLayer.LAYER_GRAY, active, EffectGray);
-  PointLightMe = (active: boolean): void => this._Switch(JxLayer.LAYER_POINTLIGHT, active, EffectPointLight);
-  GlowFilterMe = (active: boolean): void => this._Switch(JxLayer.LAYER_GLOWFILTER, active, EffectGlowFilter);
-  NegativeMe = (active: boolean): void => this._Switch(JxLayer.LAYER_NEGATIVE, active, EffectNegative);
+  WaveFullMe = (active: boolean): void => this._SwitchEffect(JxLayer.LAYER_WAVE, active, EffectWave);
+  BloomMe = (active: boolean): void => this._SwitchEffect(JxLayer.LAYER_BLOOM, active, EffectBloom);
+  SpeciaMe = (active: boolean): void => this._SwitchEffect(JxLayer.LAYER_SPECIA, active, EffectSpecia);
+  GrayMe = (active: boolean): void => this._SwitchEffect(JxLayer.LAYER_GRAY, active, EffectGray);
+  PointLightMe = (active: boolean): void => this._SwitchEffect(JxLayer.LAYER_POINTLIGHT, active, EffectPointLight);
+  GlowFilterMe = (active: boolean): void => this._SwitchEffect(JxLayer.LAYER_GLOWFILTER, active, EffectGlowFilter);
+  NegativeMe = (active: boolean): void => this._SwitchEffect(JxLayer.LAYER_NEGATIVE, active, EffectNegative);
 
   get _oBloom(): EffectBloom | null {
     return this._effects.get(JxLayer.LAYER_BLOOM) as EffectBloom | null;
@@ -80,7 +80,7 @@ export class JxLayer extends Node {
     return this._effects.get(JxLayer.LAYER_POINTLIGHT) as EffectPointLight | null;
   }
 
-  private _Switch(flag: number, active: boolean, Effect: new () => PostEffect): void {
+  private _SwitchEffect(flag: number, active: boolean, Effect: new () => PostEffect): void {
     if (active) {
       this._render_flag |= flag;
       if (!this._effects.get(flag)) this._effects.set(flag, new Effect());
@@ -88,10 +88,10 @@ export class JxLayer extends Node {
     const effect = this._effects.get(flag);
     effect?.OnWinResize(this._textureSize.width, this._textureSize.height);
     effect?.Active(active);
-    if (this.IsRenderTexture() !== (this._stop !== null)) this._SwitchPasses();
+    if (this.IsRenderTexture() !== (this._unsubscribe !== null)) this._StartOrEndPasses();
   }
 
-  IsOn(flag: number): boolean {
+  IsEffectOn(flag: number): boolean {
     return (this._render_flag & flag) !== 0;
   }
 
@@ -99,31 +99,31 @@ export class JxLayer extends Node {
     return this._render_flag !== JxLayer.LAYER_BASE;
   }
 
-  private _SwitchPasses(): void {
-    if (this._stop) {
+  private _StartOrEndPasses(): void {
+    if (this._unsubscribe) {
       this._EndPasses();
       return;
     }
     // After all nodes have moved, and before anything is drawn.
-    this._stop = events.on(frameEvents.afterUpdate, () => this._Draw(), this);
-    this._black ??= new Draw();
-    this._pass ??= FullScreenSprite();
-    this._shown = FullScreenSprite();
-    this._shown.shader = Opaque();
+    this._unsubscribe = events.on(frameEvents.afterUpdate, () => this._DrawWithEffects(), this);
+    this._blackBackground ??= new Draw();
+    this._passSprite ??= CreateFullScreenSprite();
+    this._resultSprite = CreateFullScreenSprite();
+    this._resultSprite.shader = GetOpaqueProgram();
     drawOnStage(this, false);
   }
 
   private _EndPasses(): void {
-    this._stop?.();
-    this._stop = null;
+    this._unsubscribe?.();
+    this._unsubscribe = null;
     drawOnStage(this, true);
-    this._shown?.destroy();
-    this._shown = null;
-    if (this._pass) this._pass.frame = null;
-    this._DropTargets();
+    this._resultSprite?.destroy();
+    this._resultSprite = null;
+    if (this._passSprite) this._passSprite.frame = null;
+    this._DestroyTargets();
   }
 
-  private _DropTargets(): void {
+  private _DestroyTargets(): void {
     if (this._targets.length) this._oBloom?.program.setSecondTexture(null);
     for (const target of this._targets.splice(0)) target.destroy();
   }
@@ -133,7 +133,7 @@ export class JxLayer extends Node {
     this._textureSize.width = w;
     this._textureSize.height = h;
     for (const effect of this._effects.values()) effect?.OnWinResize(w, h);
-    this._DropTargets();
+    this._DestroyTargets();
   }
 
   /** Advances the active effects by one frame. */
@@ -141,24 +141,24 @@ export class JxLayer extends Node {
     for (const [flag, effect] of this._effects) if (this._render_flag & flag) effect!.OnFrame();
   }
 
-  private _Draw(): void {
-    const { parent, _shown: shown } = this;
-    if (!parent || !shown) return;
+  private _DrawWithEffects(): void {
+    const { parent, _resultSprite: resultSprite } = this;
+    if (!parent || !resultSprite) return;
     this.OnFrame();
     // Directly under the layer, which draws nothing itself now.
-    if (shown.parent !== parent) parent.addChild(shown, this.z - 0.5);
-    shown.visible = this.visible;
-    if (this.visible) shown.frame = this._RenderPostEffect(this._Capture());
+    if (resultSprite.parent !== parent) parent.addChild(resultSprite, this.z - 0.5);
+    resultSprite.visible = this.visible;
+    if (this.visible) resultSprite.frame = this._RenderPostEffect(this._DrawLayerToTarget());
   }
 
-  private _Capture(): SpriteFrame {
+  private _DrawLayerToTarget(): SpriteFrame {
     const { width, height } = this._textureSize;
     if (!this._targets.length) {
       for (let i = 0; i < 3; i++) this._targets.push(new RenderTarget(width, height));
-      this._black!.clear().rect(0, 0, width, height, { fill: 0 });
+      this._blackBackground!.clear().rect(0, 0, width, height, { fill: 0 });
     }
     const scene = this._targets[2];
-    scene.draw(this._black!);
+    scene.draw(this._blackBackground!);
     scene.draw(this, false);
     return scene.frame;
   }
@@ -172,26 +172,26 @@ export class JxLayer extends Node {
       if (effect instanceof EffectNegative && !effect.bIsNegative) continue;
       effect!.SetUniforms();
       if (effect instanceof EffectBloom) {
-        const bright = this._Pass(effect.bright, picture, i++);
+        const bright = this._RunPass(effect.bright, picture, i++);
         effect.program.setSecondTexture(bright);
       }
-      picture = this._Pass(effect!.program, picture, i++);
+      picture = this._RunPass(effect!.program, picture, i++);
     }
     return picture;
   }
 
-  private _Pass(program: Program, picture: SpriteFrame, i: number): SpriteFrame {
+  private _RunPass(program: Program, picture: SpriteFrame, i: number): SpriteFrame {
     const target = this._targets[i % 3];
-    this._pass!.shader = program;
-    this._pass!.frame = picture;
-    target.draw(this._pass!);
+    this._passSprite!.shader = program;
+    this._passSprite!.frame = picture;
+    target.draw(this._passSprite!);
     return target.frame;
   }
 
   protected override release(): void {
     super.release();
-    if (this._stop) this._EndPasses();
-    this._pass?.destroy();
-    this._black?.destroy();
+    if (this._unsubscribe) this._EndPasses();
+    this._passSprite?.destroy();
+    this._blackBackground?.destroy();
   }
 }

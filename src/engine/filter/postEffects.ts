@@ -192,27 +192,27 @@ export class EffectBloom extends PostEffect {
     return this.usedParam;
   }
 
-  private _Reset(): void {
+  private _ResetParams(): void {
     for (let i = 0; i < this.usedParam.length; i++) this.usedParam[i] = this.defaultParam[i];
   }
 
   override OnFrame(): void {
     const mode = this.renderIdx % 3;
     if (!mode) {
-      this._Reset();
+      this._ResetParams();
       return;
     }
     const now = TimerUtil.GetTimer();
     if (!this.lastT) {
       this.lastT = now;
-      this._Reset();
+      this._ResetParams();
     }
     if (now - this.lastT <= 100) return;
     this.lastT = now;
-    const [first, step, most] = mode === 1 ? [1, 0.5, 15] : [3, 0.1, 2.8];
-    for (let i = first; i < first + 2; i++) {
+    const [firstParam, step, limit] = mode === 1 ? [1, 0.5, 15] : [3, 0.1, 2.8];
+    for (let i = firstParam; i < firstParam + 2; i++) {
       this.usedParam[i] += step;
-      if (this.usedParam[i] > most) this.usedParam[i] = 1;
+      if (this.usedParam[i] > limit) this.usedParam[i] = 1;
     }
   }
 

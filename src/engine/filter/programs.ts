@@ -1,69 +1,78 @@
 import { Program } from '#platform/program';
-import { FilterCode, Straight } from './filterCode';
+import { FilterCode, WrapFilterCode } from './filterCode';
 
 export const filterPrefix = 'Custom_Filter_';
 
-const cache = new Map<string, Program>();
+const programCache = new Map<string, Program>();
 
-type Kind = 'f32' | 'vec2<f32>' | 'vec3<f32>';
-const lengths = { f32: 1, 'vec2<f32>': 2, 'vec3<f32>': 3 } as const;
+type UniformType = 'f32' | 'vec2<f32>' | 'vec3<f32>';
+const componentCounts = { f32: 1, 'vec2<f32>': 2, 'vec3<f32>': 3 } as const;
 
-const number = { type: 'f32' } as const;
-const pair = { type: 'vec2<f32>' } as const;
-const color = { type: 'vec3<f32>' } as const;
-const square = { u_TextureCoordOffset: { type: 'vec2<f32>', size: 25 } } as const;
+const floatUniform = { type: 'f32' } as const;
+const vec2Uniform = { type: 'vec2<f32>' } as const;
+const vec3Uniform = { type: 'vec3<f32>' } as const;
+const offsetUniforms = { u_TextureCoordOffset: { type: 'vec2<f32>', size: 25 } } as const;
 
 /** Returns a getter for a shader, which is built on first use and then shared. */
-const Builder =
+const ProgramGetter =
   (
     name: string,
     code: keyof typeof FilterCode,
-    uniforms: Record<string, { type: Kind; size?: number }> = {},
-    second?: string,
+    uniforms: Record<string, { type: UniformType; size?: number }> = {},
+    secondTexture?: string,
   ) =>
   (): Program => {
     const key = filterPrefix + name;
-    let program = cache.get(key);
+    let program = programCache.get(key);
     if (!program) {
       const values = Object.entries(uniforms).map(([uniform, { type, size = 1 }]) => {
-        const length = lengths[type] * size;
+        const length = componentCounts[type] * size;
         return [uniform, { type, size, value: length > 1 ? new Float32Array(length) : 0 }];
       });
-      program = new Program(key, Straight(FilterCode[code]), Object.fromEntries(values), second);
-      cache.set(key, program);
+      program = new Program(key, WrapFilterCode(FilterCode[code]), Object.fromEntries(values), secondTexture);
+      programCache.set(key, program);
     }
     return program;
   };
 
 export const Programs = {
-  GetGrayScaleProgram: Builder('GrayScale', 'GRAY_SCALE_FRAGMENT_SHADER'),
-  GetSpeciaProgram: Builder('Specia', 'SEPIA_FRAGMENT_SHADER', { u_degree: number }),
-  GetNegativeProgram: Builder('Negative', 'NEGATIVE'),
-  GetSharpenProgram: Builder('Sharpen', 'SHARPEN', square),
-  GetDilateProgram: Builder('Dilate', 'DILATE', square),
-  GetErodeProgram: Builder('Erode', 'ERODE', square),
-  GetStrokeAlpha: Builder('StrokeAlpha', 'MIAOBIAN_HASALPHA', {
-    outlineSize: number,
-    outlineColor: color,
-    textureSize: pair,
-    foregroundColor: color,
+  GetGrayScaleProgram: ProgramGetter('GrayScale', 'GRAY_SCALE_FRAGMENT_SHADER'),
+  GetSpeciaProgram: ProgramGetter('Specia', 'SEPIA_FRAGMENT_SHADER', { u_degree: floatUniform }),
+  GetNegativeProgram: ProgramGetter('Negative', 'NEGATIVE'),
+  GetSharpenProgram: ProgramGetter('Sharpen', 'SHARPEN', offsetUniforms),
+  GetDilateProgram: ProgramGetter('Dilate', 'DILATE', offsetUniforms),
+  GetErodeProgram: ProgramGetter('Erode', 'ERODE', offsetUniforms),
+  GetStrokeAlpha: ProgramGetter('StrokeAlpha', 'MIAOBIAN_HASALPHA', {
+    outlineSize: floatUniform,
+    outlineColor: vec3Uniform,
+    textureSize: vec2Uniform,
+    foregroundColor: vec3Uniform,
   }),
-  GetLightExtractionProgram: Builder('Light_Extraction', 'LIGHT_EXTRACTION', { u_bloomThreshold: number }),
-  GetBloomBlendTextureProgram: Builder(
+  GetLightExtractionProgram: ProgramGetter('Light_Extraction', 'LIGHT_EXTRACTION', { u_bloomThreshold: floatUniform }),
+  GetBloomBlendTextureProgram: ProgramGetter(
     'BloomBlendTexture',
     'BLOOM_BLEND_TEXTURES',
-    { u_BloomIntensity: number, u_BloomSaturation: number, u_BaseIntensity: number, u_BaseSaturation: number },
+    {
+      u_BloomIntensity: floatUniform,
+      u_BloomSaturation: floatUniform,
+      u_BaseIntensity: floatUniform,
+      u_BaseSaturation: floatUniform,
+    },
     'u_BlurTex',
   ),
-  GetMedianBlurProgram: Builder('MedianBlur', 'MEDIAN_BLUR', square),
-  GetGaussianBlurProgram: Builder('GaussianBlur', 'GAUSSIAN_BLUR'),
-  GetWaveFullProgram: Builder('WaveFull', 'WAVE_FULL', { time: number, resolution: pair }),
-  GetGlowFilterProgram: Builder('GlowFilter', 'GLOWFILTER', { u_time: number }),
-  GetPointLightProgram: Builder('PointLight', 'POINTLIGHT', {
-    u_lightPosition: pair,
-    u_textureSize: pair,
-    u_radius: number,
-    u_spot: number,
+  GetMedianBlurProgram: ProgramGetter('MedianBlur', 'MEDIAN_BLUR', offsetUniforms),
+  GetGaussianBlurProgram: ProgramGetter('GaussianBlur', 'GAUSSIAN_BLUR'),
+  GetWaveFullProgram: ProgramGetter('WaveFull', 'WAVE_FULL', { time: floatUniform, resolution: vec2Uniform }),
+  GetGlowFilterProgram: ProgramGetter('GlowFilter', 'GLOWFILTER', { u_time: floatUniform }),
+  GetPointLightProgram: ProgramGetter('PointLight', 'POINTLIGHT', {
+    u_lightPosition: vec2Uniform,
+    u_textureSize: vec2Uniform,
+    u_radius: floatUniform,
+    u_spot: floatUniform,
   }),
-  GetWinterBlurProgram: Builder('WinterBlur', 'BURL', { resolution: pair, blurRadius: number, sampleNum: number }),
+  GetWinterBlurProgram: ProgramGetter('WinterBlur', 'BURL', {
+    resolution: vec2Uniform,
+    blurRadius: floatUniform,
+    sampleNum: floatUniform,
+  }),
 };

@@ -27,7 +27,7 @@ export interface AnimationJson {
   sways?: boolean;
 }
 
-export interface AnimationValue {
+export interface LoadedAnimation {
   frames: SpriteFrame[];
   animjson: AnimationJson;
 }
@@ -109,20 +109,20 @@ const LoadBinary: Fetch = (url, _args, done, fail) =>
     (reason) => fail(`Error LoadBinary! URL:${url} info:${reason}`),
   );
 
-function ParseAnimi(animjson: AnimationJson, texture: Texture): AnimationValue {
+function ParseAnimi(animjson: AnimationJson, texture: Texture): LoadedAnimation {
   const { frames, sourceSize: originalSize } = animjson;
   Profiler.LogFight('SkillEffect.loadAnimationImg');
   try {
-    const cut = ({ rect, rotated, offset }: FrameRecord) =>
+    const createFrame = ({ rect, rotated, offset }: FrameRecord) =>
       new SpriteFrame(texture, { rect, rotated, offset, originalSize });
-    return { frames: frames.map(cut), animjson };
+    return { frames: frames.map(createFrame), animjson };
   } finally {
     Profiler.LogFight('SkillEffect.loadAnimationImg', true);
   }
 }
 
 const LoadAnimation: Fetch = (url, _args, done, fail) => {
-  const Picture = (json: AnimationJson) =>
+  const LoadPicture = (json: AnimationJson) =>
     ReadPicture(
       `${url}.png`,
       (texture) => ParseAnimi(json, texture),
@@ -130,13 +130,13 @@ const LoadAnimation: Fetch = (url, _args, done, fail) => {
       (reason) => fail(`Error LoadAnimationImg! URL:${url} info:${reason}`),
     );
   const known = animCfgMap.get(url);
-  if (known) Picture(known);
+  if (known) LoadPicture(known);
   else
     ReadFrames<AnimationJson>(
       `${url}.json`,
       (json) => {
         animCfgMap.set(url, json);
-        Picture(json);
+        LoadPicture(json);
       },
       (reason) => fail(`Error LoadAnimationTxt! URL:${url} info:${reason}`),
     );
@@ -181,13 +181,13 @@ const LoadSound: Fetch = (url, args, done, fail) =>
     true,
   );
 
-/** How each kind of single file is fetched, and its word in the log. */
-export const kinds: Record<number, { word: string; fetch: Fetch }> = {
-  [LoadType.Image]: { word: 'LoadImage', fetch: LoadImage },
-  [LoadType.Binary]: { word: 'LoadBinary', fetch: LoadBinary },
-  [LoadType.Animation]: { word: 'LoadAnimationTxt', fetch: LoadAnimation },
-  [LoadType.Texture]: { word: 'LoadTextureTxt', fetch: LoadTexture },
-  [LoadType.Sound]: { word: 'LoadSound', fetch: LoadSound },
+/** By `LoadType`. Lists of files have a loader of their own. */
+export const fileLoaders: Record<number, { logName: string; fetch: Fetch }> = {
+  [LoadType.Image]: { logName: 'LoadImage', fetch: LoadImage },
+  [LoadType.Binary]: { logName: 'LoadBinary', fetch: LoadBinary },
+  [LoadType.Animation]: { logName: 'LoadAnimationTxt', fetch: LoadAnimation },
+  [LoadType.Texture]: { logName: 'LoadTextureTxt', fetch: LoadTexture },
+  [LoadType.Sound]: { logName: 'LoadSound', fetch: LoadSound },
 };
 
 /** One file of a list: by its path, or by its name and type. */
@@ -196,11 +196,11 @@ export type BulkItem = string | { type: string; src?: string; name?: string };
 /** How the files of a list are read, by their extension. */
 const bulkLoaders: Record<string, typeof files.readBytes> = { '.res': files.readBytes };
 
-export const PathOf = (item: BulkItem): string =>
+export const BulkItemPath = (item: BulkItem): string =>
   typeof item === 'string' ? item : (item.src ?? `${item.name}.${item.type.toLowerCase()}`);
 
 export function LoadResIterator(item: BulkItem, index: number, done: Done, fail: () => void): void {
-  const path = PathOf(item);
+  const path = BulkItemPath(item);
   const type = typeof item === 'string' ? (/\.\w+$/.exec(path)?.[0] ?? '') : `.${item.type}`;
   const load = bulkLoaders[type.toLowerCase()];
   if (!load) {

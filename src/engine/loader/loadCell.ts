@@ -17,9 +17,9 @@ export interface LoadArgs {
   progressParam?: any;
   cache?: boolean;
   /** Repeats the request while the server doesn't answer. By default, this is so if there is no `error`. */
-  patient?: boolean;
+  retry?: boolean;
   /** Whether a preloaded resource is needed by now. */
-  isAwaited?: () => boolean;
+  isNeededNow?: () => boolean;
   keyName?: string;
 }
 
@@ -48,7 +48,7 @@ export class LoadCell implements PoolCell {
   }
 
   /** A callback's own failure must not keep its url locked or end the chain that serves the others. */
-  private _Call(callback: unknown, data: unknown[], param: unknown): void {
+  private _CallBack(callback: unknown, data: unknown[], param: unknown): void {
     if (typeof callback !== 'function') return;
     try {
       callback.apply(this.oTarget, param == null ? data : [...data, param]);
@@ -58,23 +58,23 @@ export class LoadCell implements PoolCell {
   }
 
   Complete(data: unknown): void {
-    this._Call(this.args?.complete, [data], this.args?.completeParam);
+    this._CallBack(this.args?.complete, [data], this.args?.completeParam);
   }
 
   Error(): void {
-    this._Call(this.args?.error, [], this.args?.errorParam);
+    this._CallBack(this.args?.error, [], this.args?.errorParam);
   }
 
   Progress(data: unknown, index: number, total: number, done: number): void {
-    this._Call(this.args?.progress, [data, index, total, done], this.args?.progressParam);
+    this._CallBack(this.args?.progress, [data, index, total, done], this.args?.progressParam);
   }
 
   TargetIsDispose(): boolean {
     return IsDisposed(this.oTarget);
   }
 
-  IsPatient(): boolean {
-    return (this.args?.patient ?? !this.args?.error) && !this.TargetIsDispose();
+  IsRetryWanted(): boolean {
+    return (this.args?.retry ?? !this.args?.error) && !this.TargetIsDispose();
   }
 
   IsCache(): boolean {

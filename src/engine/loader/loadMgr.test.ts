@@ -15,14 +15,16 @@ import { LoadMgr, LoadPriority_Common, LoadPriority_Preload, LoadPriority_Prior 
 import { WebFiles } from './webFiles';
 
 const picture = createCanvas(8, 8).toBuffer('image/png');
-const frame = (name: string) => ({
+const frameRecord = (name: string) => ({
   name,
   rect: { x: 0, y: 0, width: 4, height: 4 },
   rotated: false,
   offset: { x: 0, y: 0 },
   sourceSize: { width: 4, height: 4 },
 });
-const atlas = JSON.stringify({ frames: [frame('a.png'), frame('b.png'), { ...frame('a.png'), rotated: true }] });
+const atlas = JSON.stringify({
+  frames: [frameRecord('a.png'), frameRecord('b.png'), { ...frameRecord('a.png'), rotated: true }],
+});
 
 const pictures = ['1', '2', 'walk', 'ui', 'broken'].map((name) => [`res/${name}.png`, picture]);
 let page: TestPage;
@@ -48,42 +50,42 @@ beforeAll(async () => {
 });
 afterAll(() => page.close());
 
-const told: string[] = [];
+const callbackLog: string[] = [];
 const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
 const lines = () => errors.mock.calls.map(([line]) => String(line).split('\n')[0]);
 beforeEach(() => {
-  told.length = fetched.length = 0;
+  callbackLog.length = fetched.length = 0;
   errors.mockClear();
 });
 
-const Owner = () => ({ bDispose: false });
-/** Callbacks that push the name to `told`. */
-const Noted = (name: string): LoadArgs => ({
-  complete: () => told.push(name),
-  error: () => told.push(`${name} failed`),
+const CreateOwner = () => ({ bDispose: false });
+/** Callbacks that push the name to `callbackLog`. */
+const LogCallbacks = (name: string): LoadArgs => ({
+  complete: () => callbackLog.push(name),
+  error: () => callbackLog.push(`${name} failed`),
 });
-const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5, timeout: patience });
+const allEnded = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5, timeout: patience });
 
 test('several requests for a url share one fetch, the most urgent first; later ones call back at once', async () => {
-  const queued = Owner();
-  LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Preload, Noted('first'));
-  LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Preload, Noted('preload'));
-  LoadMgr.LoadImage('res/1.png', Owner(), 7, Noted('other'));
-  LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Common, Noted('common'));
-  LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Prior, Noted('prior'));
-  LoadMgr.LoadImage('res/1.png', queued, LoadPriority_Prior, Noted('disposed'));
-  const waiting = LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Prior, Noted('taken back'));
-  LoadMgr.LoadImage('res/2.png', Owner(), LoadPriority_Preload, Noted('free'));
+  const queued = CreateOwner();
+  LoadMgr.LoadImage('res/1.png', CreateOwner(), LoadPriority_Preload, LogCallbacks('first'));
+  LoadMgr.LoadImage('res/1.png', CreateOwner(), LoadPriority_Preload, LogCallbacks('preload'));
+  LoadMgr.LoadImage('res/1.png', CreateOwner(), 7, LogCallbacks('other'));
+  LoadMgr.LoadImage('res/1.png', CreateOwner(), LoadPriority_Common, LogCallbacks('common'));
+  LoadMgr.LoadImage('res/1.png', CreateOwner(), LoadPriority_Prior, LogCallbacks('prior'));
+  LoadMgr.LoadImage('res/1.png', queued, LoadPriority_Prior, LogCallbacks('disposed'));
+  const waiting = LoadMgr.LoadImage('res/1.png', CreateOwner(), LoadPriority_Prior, LogCallbacks('taken back'));
+  LoadMgr.LoadImage('res/2.png', CreateOwner(), LoadPriority_Preload, LogCallbacks('free'));
   queued.bDispose = true;
   expect([LoadMgr.Unload(waiting), LoadMgr.Unload(null)]).toEqual([true, false]);
-  expect(told).toEqual([]);
-  await ended();
-  expect(told.filter((name) => name !== 'free')).toEqual(['first', 'prior', 'common', 'preload', 'other']);
-  expect(told).toContain('free');
+  expect(callbackLog).toEqual([]);
+  await allEnded();
+  expect(callbackLog.filter((name) => name !== 'free')).toEqual(['first', 'prior', 'common', 'preload', 'other']);
+  expect(callbackLog).toContain('free');
   expect(fetched.sort()).toEqual(['1.png', '2.png']);
 
   const seen: unknown[] = [];
-  const owner = { ...Owner(), complete: (...data: unknown[]) => seen.push(data.slice(1)) };
+  const owner = { ...CreateOwner(), complete: (...data: unknown[]) => seen.push(data.slice(1)) };
   for (const completeParam of [0, null])
     LoadMgr.LoadImage('res/1.png', owner, LoadPriority_Common, { complete: owner.complete, completeParam });
   expect(seen).toEqual([[0], []]);
@@ -99,16 +101,16 @@ test.each([
 ] as const)('%s of %s fails in one line, four times; then it is refused', async (kind, name, line) => {
   const url = `res/${name}`;
   for (let i = 0; i < 5; i++) {
-    LoadMgr[kind](url, Owner(), LoadPriority_Common, {
+    LoadMgr[kind](url, CreateOwner(), LoadPriority_Common, {
       error() {
-        told.push('failed');
+        callbackLog.push('failed');
         throw new Error('a callback of its own');
       },
     });
     // The fifth is refused within its call.
-    if (i < 4) await ended();
+    if (i < 4) await allEnded();
   }
-  expect(told).toHaveLength(5);
+  expect(callbackLog).toHaveLength(5);
   const own = lines().filter((text) => text.startsWith('Error'));
   expect(own).toHaveLength(5);
   expect(own[0]).toContain(`${line} URL:${url}`);
@@ -117,23 +119,23 @@ test.each([
 });
 
 test('without an answer, requests never reach the limit, and those without `error` are repeated until they succeed', async () => {
-  const late = vi.spyOn(WebFiles, 'IsLate').mockReturnValue(true);
+  const late = vi.spyOn(WebFiles, 'IsUnanswered').mockReturnValue(true);
   const missing = vi.spyOn(files, 'exists').mockReturnValue(false);
   for (let i = 0; i < 6; i++) {
-    LoadMgr.LoadBinary('res/table.res', null, LoadPriority_Common, Noted('told'));
-    await ended();
+    LoadMgr.LoadBinary('res/table.res', null, LoadPriority_Common, LogCallbacks('told'));
+    await allEnded();
   }
-  const gone = Owner();
-  for (const owner of [gone, Owner()])
-    LoadMgr.LoadBinary('res/table.res', owner, LoadPriority_Common, { complete: () => told.push('patient') });
-  await ended();
+  const gone = CreateOwner();
+  for (const owner of [gone, CreateOwner()])
+    LoadMgr.LoadBinary('res/table.res', owner, LoadPriority_Common, { complete: () => callbackLog.push('patient') });
+  await allEnded();
   missing.mockRestore();
   late.mockRestore();
   gone.bDispose = true;
-  expect(told.splice(0)).toEqual(Array(6).fill('told failed'));
+  expect(callbackLog.splice(0)).toEqual(Array(6).fill('told failed'));
   for (let i = 0; i < 2; i++) TimerUtil.OnFrame(3);
-  await ended();
-  expect(told).toEqual(['patient']);
+  await allEnded();
+  expect(callbackLog).toEqual(['patient']);
   expect(lines().join()).not.toContain('Limit');
 });
 
@@ -142,9 +144,9 @@ test('an atlas without living owners is released, but its texture stays while a 
   vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => now);
   const Sweep = (seconds: number) => {
     now += seconds * 1000;
-    LoadMgr._resCache.Sweep();
+    LoadMgr._resCache.ReleaseUnused();
   };
-  const [first, second] = [Owner(), Owner()];
+  const [first, second] = [CreateOwner(), CreateOwner()];
   const sprite = new Sprite();
   const Load = (owner: object, args: LoadArgs = {}) =>
     LoadMgr.LoadTexture('res/ui', owner, LoadPriority_Common, { keyName: 'sample', ...args });
@@ -155,7 +157,7 @@ test('an atlas without living owners is released, but its texture stays while a 
     },
   });
   Load(second);
-  await ended();
+  await allEnded();
   const { texture, rotated } = frameCache.get('sample/a.png')!;
   expect(rotated).toBe(false);
 
@@ -174,13 +176,13 @@ test('an atlas without living owners is released, but its texture stays while a 
 });
 
 test('an action that is loaded again fetches only its picture', async () => {
-  const owner = Owner();
-  const Load = () => LoadMgr.LoadAnimation('res/walk', owner, LoadPriority_Common, Noted('walk'));
+  const owner = CreateOwner();
+  const Load = () => LoadMgr.LoadAnimation('res/walk', owner, LoadPriority_Common, LogCallbacks('walk'));
   Load();
-  await ended();
+  await allEnded();
   LoadMgr.ReleaseCacheRes('res/walk', owner);
   Load();
-  await ended();
+  await allEnded();
   expect(fetched).toEqual(['walk.json', 'walk.png', 'walk.png']);
   expect(animCfgMap.get('res/walk')?.frames).toHaveLength(3);
 });
@@ -194,7 +196,7 @@ test('a picture that is not cached is destroyed with its sprite', async () => {
     complete: ({ frames }) => (sprite.frame = frames[0]),
   });
   LoadMgr.LoadImage('res/2.png', null, LoadPriority_Common, { cache: false });
-  await ended();
+  await allEnded();
   expect(Texture.count).toBe(before + 1);
   sprite.destroy();
   expect(Texture.count).toBe(before);
@@ -204,28 +206,28 @@ test('a list is complete, with an empty place for a file that failed', async () 
   const progress: unknown[] = [];
   let all: unknown[] = [];
   const args: LoadArgs = {
-    ...Noted('list'),
+    ...LogCallbacks('list'),
     progress: (data, index, total, done) => progress.push([!!data, index, total, done]),
     complete: (list) => (all = list),
   };
-  LoadMgr.LoadBulk(['res/table.res', 'res/gone.res', { type: 'RES', name: 'res/table' }], Owner(), 1, args);
-  await ended();
+  LoadMgr.LoadBulk(['res/table.res', 'res/gone.res', { type: 'RES', name: 'res/table' }], CreateOwner(), 1, args);
+  await allEnded();
   expect(all.map((bytes) => bytes && Buffer.from(bytes as Uint8Array).toString())).toEqual(['rows', undefined, 'rows']);
-  expect(told).toEqual(['list failed']);
+  expect(callbackLog).toEqual(['list failed']);
   expect(progress.map((each) => (each as unknown[])[3])).toEqual([1, 2, 3]);
 });
 
 test('preloading pauses during Hurry, except for sounds', async () => {
-  LoadMgr.Hurry(true);
+  LoadMgr.PausePreload(true);
   for (const [load, url, priority] of [
     ['LoadBinary', 'late.res', LoadPriority_Preload],
     ['LoadSound', 'none.mp3', LoadPriority_Preload],
     ['LoadAnimation', 'walk', LoadPriority_Common],
   ] as const)
-    LoadMgr[load](`res/${url}`, Owner(), priority, Noted(url));
-  await ended();
-  expect(told.sort()).toEqual(['none.mp3 failed', 'walk']);
-  LoadMgr.Hurry(false);
-  await ended();
-  expect(told.slice(2).sort()).toEqual(['late.res']);
+    LoadMgr[load](`res/${url}`, CreateOwner(), priority, LogCallbacks(url));
+  await allEnded();
+  expect(callbackLog.sort()).toEqual(['none.mp3 failed', 'walk']);
+  LoadMgr.PausePreload(false);
+  await allEnded();
+  expect(callbackLog.slice(2).sort()).toEqual(['late.res']);
 });

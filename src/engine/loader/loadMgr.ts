@@ -3,7 +3,7 @@ import { JxObjectPool } from '#engine/common/jxObjectPool';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { logError } from '#platform/log';
-import { type BulkItem, kinds, LoadResIterator, PathOf } from './kinds';
+import { type BulkItem, BulkItemPath, fileLoaders, LoadResIterator } from './kinds';
 import { IsDisposed, type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
 import { LoadType, ResCache } from './resCache';
 import { WebFiles } from './webFiles';
@@ -13,19 +13,19 @@ export const LoadPriority_Common = 2;
 export const LoadPriority_Preload = 3;
 
 const maxFailures = 3;
-const sweepSeconds = 5;
+const sweepIntervalSeconds = 5;
 /** A request that the server hasn't answered is repeated after this time. */
 const retryMs = 2000;
 
 /** A cached sound. While it plays for one owner, others get a clone. */
-interface Clip {
+interface CachedSound {
   IsPlaying(): number;
-  CloneNode(): Clip;
+  CloneNode(): CachedSound;
 }
 
 type Request<Url> = (url: Url, target?: LoadOwner, priority?: number, args?: LoadArgs) => LoadCell;
 
-const RequestOf =
+const CreateRequest =
   (type: number): Request<string> =>
   (url, target, priority, args) =>
     LoadMgr._Request(type, url, target, priority, args);
@@ -41,9 +41,9 @@ export const LoadMgr = {
   _loadingUrls: new Set<LoadCell['sUrl']>(),
   _loadErrLimit: new Map<string, number>(),
   _iCurLoadCount: 0,
-  isHurried: false,
+  isPreloadPaused: false,
   /** Number of failed fetches. */
-  failures: 0,
+  failureCount: 0,
   _resCache: new ResCache(),
   OpenAuto: false as number | false,
 
@@ -56,21 +56,21 @@ export const LoadMgr = {
   InitVersion: WebFiles.InitVersion,
   LoadCdnFile: WebFiles.LoadCdnFile,
   PreloadFiles: WebFiles.PreloadFiles,
-  IsUnmade: WebFiles.IsUnmade,
+  IsNotYetCreated: WebFiles.IsNotYetCreated,
 
   /**
    * All requests call back on their owner: within the call if the resource is cached, otherwise when it has loaded. A
    * queued request whose owner is disposed is dropped without a callback; once it is being fetched, it calls back all
    * the same. The returned cell may only be used while the request is queued.
    */
-  LoadImage: RequestOf(LoadType.Image),
-  LoadBinary: RequestOf(LoadType.Binary),
+  LoadImage: CreateRequest(LoadType.Image),
+  LoadBinary: CreateRequest(LoadType.Binary),
   /** By the path without extension, like an atlas. */
-  LoadAnimation: RequestOf(LoadType.Animation),
-  LoadTexture: RequestOf(LoadType.Texture),
-  LoadSound: RequestOf(LoadType.Sound),
+  LoadAnimation: CreateRequest(LoadType.Animation),
+  LoadTexture: CreateRequest(LoadType.Texture),
+  LoadSound: CreateRequest(LoadType.Sound),
   LoadBulk: ((url, target, priority, args) =>
-    LoadMgr._Request(LoadType.Bulk, [url].flat().map(PathOf), target, priority, args)) as Request<
+    LoadMgr._Request(LoadType.Bulk, [url].flat().map(BulkItemPath), target, priority, args)) as Request<
     BulkItem | BulkItem[]
   >,
 
@@ -81,12 +81,12 @@ export const LoadMgr = {
     cell.oTarget = target;
     cell.iPriority = priority;
     cell.args = args ?? null;
-    if (LoadMgr._FromCache(cell)) return cell;
+    if (LoadMgr._CompleteFromCache(cell)) return cell;
     const queue = LoadMgr._QueueOf(priority);
     queue.push(cell);
     // The url is being fetched already. The request is served from the cache afterwards.
     if (LoadMgr._loadingUrls.has(url)) {
-      if (queue !== LoadMgr._preList) WebFiles.Hasten(url as string);
+      if (queue !== LoadMgr._preList) WebFiles.PrioritizeDownload(url as string);
       return cell;
     }
     LoadMgr._iCurLoadCount++;
@@ -100,16 +100,17 @@ export const LoadMgr = {
   },
 
   /** Completes and puts back a request that the cache can answer. */
-  _FromCache(cell: LoadCell): boolean {
+  _CompleteFromCache(cell: LoadCell): boolean {
     const { sUrl: url, oTarget } = cell;
     let data: unknown;
     if (Array.isArray(url)) {
       if (!LoadMgr._resCache.HasAll(url)) return false;
-      data = url.map((one) => LoadMgr._resCache.Get(one, oTarget));
+      data = url.map((one) => LoadMgr._resCache.Acquire(one, oTarget));
     } else {
-      data = LoadMgr._resCache.Get(url!, oTarget);
+      data = LoadMgr._resCache.Acquire(url!, oTarget);
       if (data === undefined) return false;
-      if (cell.iType === LoadType.Sound && (data as Clip).IsPlaying() > 0) data = (data as Clip).CloneNode();
+      if (cell.iType === LoadType.Sound && (data as CachedSound).IsPlaying() > 0)
+        data = (data as CachedSound).CloneNode();
     }
     cell.Complete(data);
     LoadMgr._oCachePool.Push(cell);
@@ -117,9 +118,9 @@ export const LoadMgr = {
   },
 
   /** While this is on, preloading pauses, except for sounds: the player is waiting for the other requests. */
-  Hurry(isHurried: boolean): void {
-    LoadMgr.isHurried = isHurried;
-    for (let left = isHurried ? 0 : LoadMgr._preList.length; left > 0; left--) {
+  PausePreload(isPaused: boolean): void {
+    LoadMgr.isPreloadPaused = isPaused;
+    for (let left = isPaused ? 0 : LoadMgr._preList.length; left > 0; left--) {
       LoadMgr._iCurLoadCount++;
       LoadMgr._LoadNext();
     }
@@ -128,9 +129,9 @@ export const LoadMgr = {
   /** Takes the most urgent request whose url isn't being fetched yet. */
   _PopLoadList(): LoadCell | null {
     for (const queue of [LoadMgr._priorList, LoadMgr._commonList, LoadMgr._preList]) {
-      const isLate = LoadMgr.isHurried && queue === LoadMgr._preList;
+      const isPaused = LoadMgr.isPreloadPaused && queue === LoadMgr._preList;
       const at = queue.findIndex(
-        ({ sUrl, iType }) => !LoadMgr._loadingUrls.has(sUrl) && (!isLate || iType === LoadType.Sound),
+        ({ sUrl, iType }) => !LoadMgr._loadingUrls.has(sUrl) && (!isPaused || iType === LoadType.Sound),
       );
       if (at >= 0) return queue.splice(at, 1)[0];
     }
@@ -151,37 +152,38 @@ export const LoadMgr = {
       }
       let isWaiting = false;
       let isEnded = false;
-      const Ended = () => {
+      const OnEnded = () => {
         isEnded = true;
         if (isWaiting) LoadMgr._LoadNext();
       };
-      if (cell.iType === LoadType.Bulk) LoadMgr._LoadBulk(cell, Ended);
-      else LoadMgr._LoadOne(cell, Ended);
+      if (cell.iType === LoadType.Bulk) LoadMgr._LoadBulk(cell, OnEnded);
+      else LoadMgr._LoadFile(cell, OnEnded);
       if (isEnded) continue;
       isWaiting = true;
       return;
     }
   },
 
-  _LoadOne(cell: LoadCell, ended: () => void): void {
-    if (LoadMgr._FromCache(cell)) {
+  _LoadFile(cell: LoadCell, ended: () => void): void {
+    if (LoadMgr._CompleteFromCache(cell)) {
       ended();
       return;
     }
     const url = cell.sUrl as string;
-    const { word, fetch } = kinds[cell.iType];
+    const { logName, fetch } = fileLoaders[cell.iType];
     if (!LoadMgr._CheckLoadLimit(url)) {
       cell.Error();
-      logError(`Error ${word} Limit! URL:${url}`);
+      logError(`Error ${logName} Limit! URL:${url}`);
       LoadMgr._oCachePool.Push(cell);
       ended();
       return;
     }
     LoadMgr._loadingList.push(cell);
     LoadMgr._loadingUrls.add(url);
-    if (LoadMgr._QueueOf(cell.iPriority) === LoadMgr._preList && !cell.args?.isAwaited?.()) WebFiles.Defer(url);
-    const Return = () => {
-      WebFiles.Hasten(url);
+    if (LoadMgr._QueueOf(cell.iPriority) === LoadMgr._preList && !cell.args?.isNeededNow?.())
+      WebFiles.DeferDownload(url);
+    const EndRequest = () => {
+      WebFiles.PrioritizeDownload(url);
       DelArrayElement(LoadMgr._loadingList, cell);
       LoadMgr._loadingUrls.delete(url);
       LoadMgr._oCachePool.Push(cell);
@@ -193,20 +195,20 @@ export const LoadMgr = {
       (data) => {
         if (cell.IsCache()) LoadMgr._resCache.Add(url, cell.oTarget, data, cell.iType);
         cell.Complete(data);
-        Return();
+        EndRequest();
       },
       (line) => {
-        LoadMgr.failures++;
-        if (WebFiles.IsLate(url) && cell.IsPatient()) LoadMgr._Retry(cell);
-        else LoadMgr._Failed(cell, url);
+        LoadMgr.failureCount++;
+        if (WebFiles.IsUnanswered(url) && cell.IsRetryWanted()) LoadMgr._RequestLater(cell);
+        else LoadMgr._OnFileFailed(cell, url);
         logError(line);
-        Return();
+        EndRequest();
       },
     );
   },
 
   /** Repeats a request that the server hasn't answered, as long as its owner lives. */
-  _Retry({ iType, sUrl, oTarget, iPriority, args }: LoadCell): void {
+  _RequestLater({ iType, sUrl, oTarget, iPriority, args }: LoadCell): void {
     TimerUtil.SetTimeout(
       null,
       () => {
@@ -216,7 +218,7 @@ export const LoadMgr = {
     );
   },
 
-  _Failed(cell: LoadCell, url: string): void {
+  _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
@@ -236,7 +238,7 @@ export const LoadMgr = {
       ended();
     };
     urls.forEach((url, index) => {
-      const cached = LoadMgr._resCache.Get(url, cell.oTarget);
+      const cached = LoadMgr._resCache.Acquire(url, cell.oTarget);
       if (cached !== undefined) OnLoaded(cached, index);
       else if (!LoadMgr._CheckLoadLimit(url)) {
         logError(`Error LoadBulk Limit! Index:${index} URL:${url}`);
@@ -250,7 +252,7 @@ export const LoadMgr = {
             OnLoaded(data, index);
           },
           () => {
-            LoadMgr._Failed(cell, url);
+            LoadMgr._OnFileFailed(cell, url);
             OnLoaded(undefined, index);
           },
         );
@@ -259,7 +261,7 @@ export const LoadMgr = {
 
   /** Counts a failure of the file. If the server hasn't answered, the request may be repeated without limit. */
   _AddLoadLimit(url: string): void {
-    if (!WebFiles.IsLate(url)) LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
+    if (!WebFiles.IsUnanswered(url)) LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
   },
 
   /** Lets files be requested again that have failed too often, when the player asks for another attempt. */
@@ -286,7 +288,7 @@ export const LoadMgr = {
 
   StartAutoRelease(): void {
     if (LoadMgr.OpenAuto === false)
-      LoadMgr.OpenAuto = TimerUtil.TimeUpdate(() => LoadMgr._resCache.Sweep(), null, sweepSeconds);
+      LoadMgr.OpenAuto = TimerUtil.TimeUpdate(() => LoadMgr._resCache.ReleaseUnused(), null, sweepIntervalSeconds);
   },
 
   StopAutoRelease(): void {
@@ -294,5 +296,5 @@ export const LoadMgr = {
     LoadMgr.OpenAuto = false;
   },
 
-  GetCacheState: (): string => LoadMgr._resCache.State(),
+  GetCacheState: (): string => LoadMgr._resCache.Describe(),
 };

@@ -9,9 +9,8 @@ export const LoadType = { Image: 1, Binary: 2, Animation: 3, Texture: 4, Sound: 
 interface Entry {
   data: any;
   /** Never released, since it was requested without an owner, or by one that can't be disposed. */
-  always: boolean;
-  /** When it was requested last. */
-  time: number;
+  isPermanent: boolean;
+  lastUseTime: number;
   owners: object[];
   type: number;
 }
@@ -43,7 +42,7 @@ export class ResCache {
   Add(url: string, owner: LoadOwner, data: unknown, type: number): void {
     let entry = this._entries.get(url);
     if (!entry) {
-      entry = { data, type, always: false, time: 0, owners: [] };
+      entry = { data, type, isPermanent: false, lastUseTime: 0, owners: [] };
       this._entries.set(url, entry);
       for (const picture of PicturesOf(entry)) picture.retain();
     }
@@ -53,12 +52,12 @@ export class ResCache {
   private _AddOwner(entry: Entry, owner: LoadOwner): void {
     // Owners that can't be disposed aren't stored, or each opened screen would stay here forever.
     if (owner && 'bDispose' in owner) AddArrayElement(entry.owners, owner);
-    else entry.always = true;
-    entry.time = ToolBase.GetTimer();
+    else entry.isPermanent = true;
+    entry.lastUseTime = ToolBase.GetTimer();
   }
 
-  /** Returns the resource or undefined. The caller becomes one of its owners. */
-  Get(url: string, owner: LoadOwner): any {
+  /** Adds an owner to a resource and returns it; undefined if it isn't in the cache. */
+  Acquire(url: string, owner: LoadOwner): any {
     const entry = this._entries.get(url);
     if (!entry) return undefined;
     this._AddOwner(entry, owner);
@@ -72,7 +71,7 @@ export class ResCache {
   Release(url: string, owner: LoadOwner, force?: boolean): void {
     const entry = this._entries.get(url);
     if (!entry) return;
-    if (!force && (!owner || !DelArrayElement(entry.owners, owner) || entry.owners.length || entry.always)) return;
+    if (!force && (!owner || !DelArrayElement(entry.owners, owner) || entry.owners.length || entry.isPermanent)) return;
     this._entries.delete(url);
     ReleasePictures(entry);
   }
@@ -82,22 +81,22 @@ export class ResCache {
   }
 
   /** Releases resources that haven't been used for a while and whose owners are all disposed. */
-  Sweep(): void {
+  ReleaseUnused(): void {
     const now = ToolBase.GetTimer();
     for (const [url, entry] of this._entries) {
-      if (entry.always) continue;
+      if (entry.isPermanent) continue;
       // From the latest owner on: if that still lives, it refreshes the time by which the disposed ones are removed.
       for (let i = entry.owners.length - 1; i >= 0; i--) {
         const owner = entry.owners[i];
-        if (!IsDisposed(owner)) entry.time = now;
-        else if (now - entry.time > keepUnusedMs) this.Release(url, owner);
+        if (!IsDisposed(owner)) entry.lastUseTime = now;
+        else if (now - entry.lastUseTime > keepUnusedMs) this.Release(url, owner);
       }
     }
   }
 
-  State(): string {
+  Describe(): string {
     return [...this._entries]
-      .map(([url, { owners: list, always }]) => `${url} ${list.length}${always ? ' always' : ''}`)
+      .map(([url, { owners: list, isPermanent }]) => `${url} ${list.length}${isPermanent ? ' always' : ''}`)
       .join('\n');
   }
 

@@ -16,24 +16,25 @@ import { WebFiles } from './webFiles';
 
 /** What the content server has, by path. */
 let content: Record<string, string | Uint8Array>;
-let asked: string[];
+let requestedPaths: string[];
 let server: Server;
 let page: TestPage;
 let frames: NodeJS.Timeout;
 const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
 const log = () => errors.mock.calls.map(([line]) => String(line).split('\n')[0]);
 
-const list = (tree: object) => deflateSync(JSON.stringify(tree));
+const versionListFile = (tree: object) => deflateSync(JSON.stringify(tree));
 
 beforeEach(async () => {
   content = {};
-  asked = [];
+  requestedPaths = [];
   errors.mockClear();
   vi.spyOn(console, 'log').mockImplementation(() => {});
   server = createServer((request, response) => {
     const path = decodeURIComponent(request.url!).slice(1);
-    if (path.startsWith('res/')) asked.push(path);
-    response.statusCode = content[path] === undefined ? 404 : path.endsWith('slow') && asked.length < 3 ? 503 : 200;
+    if (path.startsWith('res/')) requestedPaths.push(path);
+    response.statusCode =
+      content[path] === undefined ? 404 : path.endsWith('slow') && requestedPaths.length < 3 ? 503 : 200;
     if (path.endsWith('login')) response.setHeader('content-type', 'text/html');
     response.end(content[path] ?? '<html>an error page</html>');
   });
@@ -54,12 +55,12 @@ afterEach(async () => {
   await page.close();
 });
 
-const load = (path: string) =>
+const loadText = (path: string) =>
   new Promise<string>((done) => WebFiles.LoadCdnFile(path, () => files.readText(path, done)));
 
 /** Restarts the client, with what the last start left in its folder. */
-async function restart(versions?: object): Promise<void> {
-  if (versions) content['updatelisthash.res'] = list(versions);
+async function restartClient(versions?: object): Promise<void> {
+  if (versions) content['updatelisthash.res'] = versionListFile(versions);
   await page.reload();
   WebFiles.InitVersion();
 }
@@ -74,77 +75,82 @@ test('a missing file is downloaded once for several requests; installed files th
   expect(order, 'at once').toEqual([0]);
   await Promise.all(waits);
   expect(order).toEqual([0, 1, 2]);
-  expect(asked).toEqual(['res/a b.txt']);
+  expect(requestedPaths).toEqual(['res/a b.txt']);
   expect(log()).toEqual(['dumplicate url files/res/a b.txt']);
 });
 
 test('preloaded files are downloaded one after the other, but at once when they are needed', async () => {
   const names = ['1', '2', '3', '4'].map((name) => `res/${name}`);
   for (const name of names) content[name] = name;
-  await restart();
+  await restartClient();
   WebFiles.PreloadFiles(names);
   const music = [5, 6, 7].map((name) => `res/${name}`);
   for (const name of music) WebFiles.LoadCdnFile(name, () => {}, true);
-  await load('res/7');
-  expect(asked.slice(0, 3).sort()).toEqual(['res/1', 'res/5', 'res/7']);
-  await vi.waitFor(() => expect(asked).toHaveLength(7), patience);
-  await load('res/4');
-  expect(asked).toHaveLength(7);
+  await loadText('res/7');
+  expect(requestedPaths.slice(0, 3).sort()).toEqual(['res/1', 'res/5', 'res/7']);
+  await vi.waitFor(() => expect(requestedPaths).toHaveLength(7), patience);
+  await loadText('res/4');
+  expect(requestedPaths).toHaveLength(7);
   expect(log().join()).not.toContain('dumplicate');
 });
 
 test('preloading leaves the bandwidth to files that are needed now, and speeds up for a file when that is needed', async () => {
   const names = ['1', '2', '3', '4', '5'].map((name) => `res/${name}`);
   for (const name of names) content[name] = name;
-  await restart();
-  await load('res/installed.txt');
+  await restartClient();
+  await loadText('res/installed.txt');
   let missing = names.length + 1;
   const Load = (name: string, priority: number) =>
     LoadMgr.LoadBinary(name, { bDispose: false }, priority, { complete: () => missing-- });
   for (const name of names.slice(0, 4)) Load(name, LoadPriority_Preload);
   for (const name of ['res/5', 'res/4']) Load(name, LoadPriority_Common);
   await vi.waitFor(() => expect(missing).toBe(0), patience);
-  expect(asked.at(-1)).toBe('res/3');
-  expect(asked).toHaveLength(5);
+  expect(requestedPaths.at(-1)).toBe('res/3');
+  expect(requestedPaths).toHaveLength(5);
 });
 
 test('a file that the server is still creating is requested until it is there', async () => {
   content['res/slow'] = 'made';
-  await restart();
-  const share = () => WebFiles.ShareOf(['res/installed.txt', 'res/slow']);
+  await restartClient();
+  const share = () => WebFiles.DownloadedShare(['res/installed.txt', 'res/slow']);
   const before = share();
-  expect(await load('res/slow')).toBe('made');
+  expect(await loadText('res/slow')).toBe('made');
   expect([before, share()]).toEqual([0.5, 1]);
-  expect([asked.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
+  expect([requestedPaths.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
 });
 
 test('a copy is downloaded again only if the server has another size or mark for it', async () => {
   Object.assign(content, { 'res/size': 'old', 'res/mark': 'old', 'res/same': 'old', 'res/new': 'old' });
-  await restart({ res: { size: 3, mark: '3 a', same: '3 a', new: '0 a' } });
-  for (const path of Object.keys(content).filter((name) => name.startsWith('res/'))) await load(path);
+  await restartClient({ res: { size: 3, mark: '3 a', same: '3 a', new: '0 a' } });
+  for (const path of Object.keys(content).filter((name) => name.startsWith('res/'))) await loadText(path);
 
   Object.assign(content, { 'res/size': 'newer', 'res/mark': 'new', 'res/new': 'whatever' });
-  await restart({ res: { size: '5', mark: '3 b', same: '3 a', new: '8 b' } });
-  asked = [];
-  const now = [await load('res/size'), await load('res/mark'), await load('res/same'), await load('res/new')];
+  await restartClient({ res: { size: '5', mark: '3 b', same: '3 a', new: '8 b' } });
+  requestedPaths = [];
+  const now = [
+    await loadText('res/size'),
+    await loadText('res/mark'),
+    await loadText('res/same'),
+    await loadText('res/new'),
+  ];
   expect(now).toEqual(['newer', 'new', 'old', 'whatever']);
-  expect(asked).toEqual(['res/size', 'res/mark', 'res/new']);
+  expect(requestedPaths).toEqual(['res/size', 'res/mark', 'res/new']);
 
   // Without a server, the copies are used, also for requests made before that is known.
   server.closeAllConnections();
   server.close();
-  await restart();
-  expect(await load('res/mark')).toBe('new');
-  expect(await load('res/none')).toBe('');
-  expect(WebFiles.IsLate('res/none')).toBe(true);
+  await restartClient();
+  expect(await loadText('res/mark')).toBe('new');
+  expect(await loadText('res/none')).toBe('');
+  expect(WebFiles.IsUnanswered('res/none')).toBe(true);
 });
 
 test('an unreadable copy is downloaded again with the next request', async () => {
   content['res/ui/json/layouts.res'] = 'damaged where its server lies';
-  await restart({ res: { ui: { json: { 'layouts.res': 0 } } } });
+  await restartClient({ res: { ui: { json: { 'layouts.res': 0 } } } });
   const open = () => new Promise<boolean | undefined>((done) => UIRes.LoadBundle(done));
   expect(await open(), 'the player is asked to try again').toBe(true);
-  expect(asked).toHaveLength(2);
+  expect(requestedPaths).toHaveLength(2);
   content['res/ui/json/layouts.res'] = deflateSync('{"a":{"type":"MUIPanel"}}');
   expect(await open()).toBe(undefined);
   expect(UIRes.uiPanelJsonMap.has('a')).toBe(true);
@@ -156,17 +162,17 @@ test('content without the file of all layouts has them one by one, loaded before
   content['res/ui/json/tips/one.json'] = '{"type":"MUIPanel"}';
   UIRes.viewed.clear();
   for (const url of ['tips/one', 'tips/none']) UIRes.viewed.add(url);
-  await restart({ res: { ui: { json: { tips: { 'one.json': 0 } } } } });
+  await restartClient({ res: { ui: { json: { tips: { 'one.json': 0 } } } } });
   expect(await new Promise((done) => UIRes.LoadBundle(done))).toBe(undefined);
   expect(UIRes.uiPanelJsonMap.has('res/ui/json/tips/one.json')).toBe(true);
 });
 
 test('an error page is not stored as a file, and no path leads out of the folder', async () => {
   content['res/login'] = '<html>Please log in to this network</html>';
-  await restart({ '..': { outside: 3 }, res: { a: 3 } });
+  await restartClient({ '..': { outside: 3 }, res: { a: 3 } });
   const read = [];
-  for (const path of ['res/missing', 'res/login', '../outside', 'res/installed.txt']) read.push(await load(path));
-  expect(['res/missing', 'res/login'].map(WebFiles.IsLate)).toEqual([false, true]);
+  for (const path of ['res/missing', 'res/login', '../outside', 'res/installed.txt']) read.push(await loadText(path));
+  expect(['res/missing', 'res/login'].map(WebFiles.IsUnanswered)).toEqual([false, true]);
   expect(read).toEqual(['', '', '', 'installed']);
   expect(log()).toEqual([
     'the version list names a path outside the folder: ../outside',
@@ -181,12 +187,12 @@ test('an error page is not stored as a file, and no path leads out of the folder
 
 test('a list that cannot be read changes nothing', async () => {
   content['res/a'] = 'old';
-  await restart({ res: { a: '3 a' } });
-  await load('res/a');
+  await restartClient({ res: { a: '3 a' } });
+  await loadText('res/a');
   content['updatelisthash.res'] = '<html>Please log in to this network</html>';
-  await restart();
-  asked = [];
-  expect(await load('res/a')).toBe('old');
-  expect(asked).toEqual([]);
+  await restartClient();
+  requestedPaths = [];
+  expect(await loadText('res/a')).toBe('old');
+  expect(requestedPaths).toEqual([]);
   expect(log()).toEqual([expect.stringContaining('Version Map md5 Error')]);
 });

@@ -11,7 +11,7 @@ import { GameConfig } from '../../gameConfig';
 import { ReadVersions, type Versions } from './versionList';
 
 /** Type of its tasks in `TimeTaskMgr`. Other than a scene's tasks, they must survive a map change. */
-const fileTask = 2;
+const fileTaskType = 2;
 const timeoutSeconds = 20;
 /** If the server is still creating a file (status 503), the download is repeated after this time, */
 const busyRetryMs = 1000;
@@ -23,20 +23,20 @@ const listFile = 'updatelisthash.res';
 
 /** The sizes of the content server's files. */
 const serverSizes = new HashMap<number>();
-/** Callbacks of the files that are being downloaded. */
-const waiting = new Map<string, (() => void)[]>();
+/** Callbacks for the files that are being downloaded, by storage path. */
+const downloadCallbacks = new Map<string, (() => void)[]>();
 /** What is preloaded and not needed yet: by path, or by the path without extension that several files share. */
-const deferred = new Set<string>();
+const deferredUrls = new Set<string>();
 const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
-const IsDeferred = (path: string) => deferred.has(path) || deferred.has(path.replace(/\.(json|png)$/, ''));
+const IsDeferred = (path: string) => deferredUrls.has(path) || deferredUrls.has(path.replace(/\.(json|png)$/, ''));
 /** Progress of the current downloads, from 0 to 1. */
-const progressOf = new Map<string, number>();
+const downloadProgress = new Map<string, number>();
 /** When the last data arrived. */
 let lastDataAt = 0;
 /** Files whose last download got no answer. */
-const unanswered = new Set<string>();
+const unansweredPaths = new Set<string>();
 /** Requests that wait for the list of versions, since an old copy must not pass for a current one. Null afterwards. */
-let untilVersionsKnown: (() => void)[] | null = null;
+let waitingForVersions: (() => void)[] | null = null;
 
 const StoragePath = (path: string) => GameConfig.downloadPath + path;
 const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
@@ -55,40 +55,40 @@ function CallAll(callbacks: readonly (() => void)[]): void {
 
 type Fail = (reason: string) => void;
 
-interface Job {
+interface DownloadJob {
   path: string;
   start(ended: () => void): void;
 }
 
 /** Downloads files in their order, several at once. */
 class DownloadQueue {
-  private readonly _jobs: Job[] = [];
-  private _running = 0;
+  private readonly _jobs: DownloadJob[] = [];
+  private _runningCount = 0;
 
-  constructor(private readonly _maxRunning: () => number) {}
+  constructor(private readonly _getMaxRunning: () => number) {}
 
   get isIdle(): boolean {
-    return !this._running;
+    return !this._runningCount;
   }
 
-  Add(job: Job): void {
+  Add(job: DownloadJob): void {
     // Pictures come first: their descriptions have loaded already.
     if (job.path.endsWith('.png')) this._jobs.unshift(job);
     else this._jobs.push(job);
-    this._Next();
+    this._StartJobs();
   }
 
-  Take(path: string): Job | undefined {
+  RemoveJob(path: string): DownloadJob | undefined {
     const at = this._jobs.findIndex((job) => job.path === path);
     return at < 0 ? undefined : this._jobs.splice(at, 1)[0];
   }
 
-  private _Next(): void {
-    while (this._running < this._maxRunning() && this._jobs.length) {
-      this._running++;
+  private _StartJobs(): void {
+    while (this._runningCount < this._getMaxRunning() && this._jobs.length) {
+      this._runningCount++;
       this._jobs.shift()!.start(() => {
-        this._running--;
-        this._Next();
+        this._runningCount--;
+        this._StartJobs();
       });
     }
   }
@@ -102,13 +102,13 @@ const laterQueue = new DownloadQueue(() => (urgentQueue.isIdle ? 2 : 1));
 const requestedForLater = new Set<string>();
 
 /** Downloads a file into the download folder. Calls back in any case, also if that fails. */
-function Fetch(path: string, callback: () => void, canWait: boolean): void {
+function DownloadFile(path: string, callback: () => void, canWait: boolean): void {
   const storagePath = StoragePath(path);
   const isLater = canWait || IsDeferred(path);
-  const others = waiting.get(storagePath);
-  if (others) {
-    others.push(callback);
-    const job = isLater ? undefined : laterQueue.Take(path);
+  const pendingCallbacks = downloadCallbacks.get(storagePath);
+  if (pendingCallbacks) {
+    pendingCallbacks.push(callback);
+    const job = isLater ? undefined : laterQueue.RemoveJob(path);
     if (job) urgentQueue.Add(job);
     if (!isLater && !requestedForLater.has(storagePath)) logError(`dumplicate url ${storagePath}`);
     return;
@@ -118,14 +118,14 @@ function Fetch(path: string, callback: () => void, canWait: boolean): void {
     callback();
     return;
   }
-  waiting.set(storagePath, [callback]);
+  downloadCallbacks.set(storagePath, [callback]);
   if (isLater) requestedForLater.add(storagePath);
-  const end = Date.now() + maxBusyMs;
-  const start: Job['start'] = (ended) => {
-    const Ended = () => {
-      const callbacks = waiting.get(storagePath)!;
-      waiting.delete(storagePath);
-      progressOf.delete(path);
+  const busyDeadline = Date.now() + maxBusyMs;
+  const start: DownloadJob['start'] = (ended) => {
+    const OnEnded = () => {
+      const callbacks = downloadCallbacks.get(storagePath)!;
+      downloadCallbacks.delete(storagePath);
+      downloadProgress.delete(path);
       requestedForLater.delete(storagePath);
       CallAll(callbacks);
       ended();
@@ -135,31 +135,31 @@ function Fetch(path: string, callback: () => void, canWait: boolean): void {
       timeout: timeoutSeconds,
       progress: (received, total) => {
         lastDataAt = ToolBase.GetTimer();
-        progressOf.set(path, received / Math.max(received, total));
+        downloadProgress.set(path, received / Math.max(received, total));
       },
       done: (size) => {
-        unanswered.delete(path);
+        unansweredPaths.delete(path);
         // The new file is current, even if the list is older.
         if (serverSizes.ContainsKey(path)) serverSizes.Put(path, size);
-        Ended();
+        OnEnded();
       },
       fail: (reason) => {
-        if (reason.startsWith('503') && Date.now() < end) {
+        if (reason.startsWith('503') && Date.now() < busyDeadline) {
           ended();
           setTimeout(() => urgentQueue.Add({ path, start }), busyRetryMs);
           return;
         }
-        if (IsRefusal(reason)) unanswered.delete(path);
-        else unanswered.add(path);
+        if (IsRefusal(reason)) unansweredPaths.delete(path);
+        else unansweredPaths.add(path);
         logError(`${url}  down error:${reason}`);
-        Ended();
+        OnEnded();
       },
     });
   };
   (isLater ? laterQueue : urgentQueue).Add({ path, start });
 }
 
-function Read(bytes: Uint8Array): Versions | null {
+function ParseVersions(bytes: Uint8Array): Versions | null {
   try {
     return ReadVersions(JSON.parse(Utf8ArrayToStr(Inflate(bytes))));
   } catch (error) {
@@ -169,12 +169,12 @@ function Read(bytes: Uint8Array): Versions | null {
 }
 
 /** Reads the list of the last start, or the one installed with the program. */
-function ReadKnown(done: (versions: Versions | null) => void): void {
+function ReadSavedVersions(done: (versions: Versions | null) => void): void {
   if (!files.exists(listFile)) done(null);
   else
     files.readBytes(
       listFile,
-      (bytes) => done(Read(bytes)),
+      (bytes) => done(ParseVersions(bytes)),
       (reason) => {
         Fq.Error(`Version Map md5 Error: ${reason}`);
         done(null);
@@ -183,68 +183,68 @@ function ReadKnown(done: (versions: Versions | null) => void): void {
 }
 
 /** Downloads the server's current list; null if that fails. */
-function FetchList(done: (bytes: Uint8Array | null) => void): void {
-  const fresh = `${listFile}.new`;
+function DownloadVersions(done: (bytes: Uint8Array | null) => void): void {
+  const newListFile = `${listFile}.new`;
   const fail = (reason: string) => {
     logError(`${UrlOf(listFile)}  down error:${reason}`);
     done(null);
   };
   const OnDownloaded = () =>
     files.readBytes(
-      fresh,
+      newListFile,
       (bytes) => {
-        files.remove(StoragePath(fresh));
+        files.remove(StoragePath(newListFile));
         done(bytes);
       },
       fail,
     );
-  download(UrlOf(listFile), StoragePath(fresh), { timeout: listTimeoutSeconds, done: OnDownloaded, fail });
+  download(UrlOf(listFile), StoragePath(newListFile), { timeout: listTimeoutSeconds, done: OnDownloaded, fail });
 }
 
 /** Removes the copies whose content is no longer the server's; the size alone doesn't always tell. */
 function RemoveOutdated(known: Versions | null, current: Versions): void {
-  for (const [path, { mark }] of current)
-    if (mark && mark !== known?.get(path)?.mark && files.writtenSize(StoragePath(path)) >= 0)
+  for (const [path, { contentMark }] of current)
+    if (contentMark && contentMark !== known?.get(path)?.contentMark && files.writtenSize(StoragePath(path)) >= 0)
       files.remove(StoragePath(path));
 }
 
 /** Files that are downloaded when they are first needed, and again when the server's file has another size. */
 export const WebFiles = {
   /** Whether the last download of a file got no answer. A path without extension stands for all files with it. */
-  IsLate: (url: string): boolean => FilesOf(url).some((path) => unanswered.has(path)),
+  IsUnanswered: (url: string): boolean => FilesOf(url).some((path) => unansweredPaths.has(path)),
 
-  /** Lets the files of a resource wait for others, until `Hasten`. */
-  Defer: (url: string): void => void deferred.add(url),
+  /** Lets the files of a resource wait for others, until `PrioritizeDownload`. */
+  DeferDownload: (url: string): void => void deferredUrls.add(url),
 
-  Hasten(url: string): void {
-    if (!deferred.delete(url)) return;
+  PrioritizeDownload(url: string): void {
+    if (!deferredUrls.delete(url)) return;
     for (const path of FilesOf(url)) {
-      const job = laterQueue.Take(path);
+      const job = laterQueue.RemoveJob(path);
       if (job) urgentQueue.Add(job);
     }
   },
 
   /** Whether data has arrived within the last second: other answers may be late then. */
-  IsReceiving: (): boolean => ToolBase.GetTimer() - lastDataAt < 1000,
+  IsReceivingData: (): boolean => ToolBase.GetTimer() - lastDataAt < 1000,
 
   /** How much of some files is on this machine, from 0 to 1. */
-  ShareOf(paths: readonly string[]): number {
+  DownloadedShare(paths: readonly string[]): number {
     const Share = (path: string) =>
-      waiting.has(StoragePath(path)) ? (progressOf.get(path) ?? 0) : Number(files.exists(path));
+      downloadCallbacks.has(StoragePath(path)) ? (downloadProgress.get(path) ?? 0) : Number(files.exists(path));
     return GameConfig.isWebMode ? paths.reduce((sum, path) => sum + Share(path), 0) / paths.length : 1;
   },
 
   /** Whether the server still has to create the file, which takes time. */
-  IsUnmade: (path: string): boolean => serverSizes.Get(path) === 0,
+  IsNotYetCreated: (path: string): boolean => serverSizes.Get(path) === 0,
 
   /** Loads the list of versions, at every start. If the server doesn't answer, the last list is used. */
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);
-    untilVersionsKnown = [];
-    ReadKnown((known) =>
-      FetchList((bytes) => {
-        const current = bytes && Read(bytes);
+    waitingForVersions = [];
+    ReadSavedVersions((known) =>
+      DownloadVersions((bytes) => {
+        const current = bytes && ParseVersions(bytes);
         if (current) {
           RemoveOutdated(known, current);
           // Written last: after a crash in between, outdated copies would otherwise pass for current ones.
@@ -252,31 +252,31 @@ export const WebFiles = {
         }
         serverSizes.Clear();
         for (const [path, { size }] of current ?? known ?? []) serverSizes.Put(path, size);
-        const callbacks = untilVersionsKnown!;
-        untilVersionsKnown = null;
+        const callbacks = waitingForVersions!;
+        waitingForVersions = null;
         CallAll(callbacks);
       }),
     );
   },
 
   /** Removes an unreadable copy, so that it is downloaded again. False if there was none in the download folder. */
-  Discard(path: string): boolean {
-    const isKept = GameConfig.isWebMode && files.writtenSize(StoragePath(path)) >= 0;
-    if (isKept) files.remove(StoragePath(path));
-    return isKept;
+  RemoveCopy(path: string): boolean {
+    const hasCopy = GameConfig.isWebMode && files.writtenSize(StoragePath(path)) >= 0;
+    if (hasCopy) files.remove(StoragePath(path));
+    return hasCopy;
   },
 
   /** As `LoadCdnFile`, but if `read` reports that the copy is unreadable, it is downloaded once more before `fail`. */
   ReadCdnFile(path: string, read: (unreadable: Fail) => void, fail: Fail): void {
     const GiveUp: Fail = (reason) => {
-      WebFiles.Discard(path);
+      WebFiles.RemoveCopy(path);
       fail(reason);
     };
-    const Again: Fail = (reason) => {
-      if (WebFiles.Discard(path)) WebFiles.LoadCdnFile(path, () => read(GiveUp));
+    const DownloadAgain: Fail = (reason) => {
+      if (WebFiles.RemoveCopy(path)) WebFiles.LoadCdnFile(path, () => read(GiveUp));
       else fail(reason);
     };
-    WebFiles.LoadCdnFile(path, () => read(Again));
+    WebFiles.LoadCdnFile(path, () => read(DownloadAgain));
   },
 
   /** Downloads files one after the other, before they are needed. */
@@ -288,20 +288,20 @@ export const WebFiles = {
   /** Calls back when the local copy is current, or can't be updated; at once if there is nothing to check. */
   LoadCdnFile(path: string, callback: () => void, isLater = false): void {
     if (!GameConfig.isWebMode) callback();
-    else if (untilVersionsKnown) untilVersionsKnown.push(() => WebFiles.LoadCdnFile(path, callback, isLater));
-    else if (!files.exists(path)) Fetch(path, callback, isLater);
+    else if (waitingForVersions) waitingForVersions.push(() => WebFiles.LoadCdnFile(path, callback, isLater));
+    else if (!files.exists(path)) DownloadFile(path, callback, isLater);
     else if (!serverSizes.Get(path)) callback();
     else
       TimeTaskMgr.AddTask(
         TimeTaskMgr.SINGLE_PRIORITY,
         () => {
           if (files.size(path) === serverSizes.Get(path)) callback();
-          else Fetch(path, callback, isLater);
+          else DownloadFile(path, callback, isLater);
         },
         null,
         null,
         0,
-        fileTask,
+        fileTaskType,
       );
   },
 };

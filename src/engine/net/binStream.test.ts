@@ -3,8 +3,8 @@ import { BinStream } from './binStream';
 import { Long, LongUtil } from './long';
 import { toUTF8Array, Utf8ArrayToStr } from './utf8';
 
-const Hex = (stream: BinStream) => Buffer.from(stream.Bytes()).toString('hex');
-const Of = (hex: string) => new BinStream(new Uint8Array(Buffer.from(hex, 'hex')));
+const HexOf = (stream: BinStream) => Buffer.from(stream.Bytes()).toString('hex');
+const StreamOf = (hex: string) => new BinStream(new Uint8Array(Buffer.from(hex, 'hex')));
 
 describe('BinStream', () => {
   test.each([
@@ -28,16 +28,16 @@ describe('BinStream', () => {
   ])('%s %s is %s both ways', (codec, value, hex) => {
     const stream = new BinStream() as any;
     stream[`Write${codec}`](value);
-    expect(Hex(stream)).toBe(hex);
-    const back = Of(hex) as any;
+    expect(HexOf(stream)).toBe(hex);
+    const back = StreamOf(hex) as any;
     expect(back[`Read${codec}`]()).toBe(value);
     expect(back.bytesAvailable()).toBe(0);
   });
 
   test('a varint ends at its fifth byte, a varlong at its tenth', () => {
-    expect(Of('ffffffff7f').ReadVarInt()).toBe(-1);
-    expect(Of('8080808008').ReadVarInt()).toBe(-2147483648);
-    expect(Of('ffffffffffffffffff01').ReadVarLong()).toBe(2 ** 64);
+    expect(StreamOf('ffffffff7f').ReadVarInt()).toBe(-1);
+    expect(StreamOf('8080808008').ReadVarInt()).toBe(-2147483648);
+    expect(StreamOf('ffffffffffffffffff01').ReadVarLong()).toBe(2 ** 64);
   });
 
   test('an empty text reads back as absent', () => {
@@ -52,7 +52,7 @@ describe('BinStream', () => {
     stream.endian = BinStream.LITTLE_ENDIAN;
     stream.WriteInt(1);
     stream.WriteShort(0x7fff);
-    expect(Hex(stream)).toBe('01000000ff7f');
+    expect(HexOf(stream)).toBe('01000000ff7f');
     stream.Rewind();
     expect([stream.ReadInt(), stream.ReadShort()]).toEqual([1, 32767]);
   });
@@ -66,7 +66,7 @@ describe('BinStream', () => {
   });
 
   test('WriteBytes appends at the end, wherever the position is', () => {
-    const stream = Of('010203');
+    const stream = StreamOf('010203');
     stream.Rewind();
     stream.WriteBytes([4, 5, 6, 7, 8]);
     stream.Rewind();
@@ -74,11 +74,11 @@ describe('BinStream', () => {
   });
 
   test('reading past the end gives zeros and a negative count of bytes available', () => {
-    const stream = Of('0102');
+    const stream = StreamOf('0102');
     expect(stream.ReadInt()).toBe(0x01020000);
     expect(stream.bytesAvailable()).toBe(-2);
-    expect(Of('7fffffff41').ReadString()).toBe('A');
-    expect(Of('ffffffff41').ReadString()).toBeNull();
+    expect(StreamOf('7fffffff41').ReadString()).toBe('A');
+    expect(StreamOf('ffffffff41').ReadString()).toBeNull();
   });
 });
 
@@ -93,7 +93,7 @@ test('reading damaged text never throws', () => {
 
 describe('Long', () => {
   test('an id is the same whether read, or made from a number or a text', () => {
-    const read = Of('0000000100000005').ReadLong();
+    const read = StreamOf('0000000100000005').ReadLong();
     const made = new Long(4294967301);
     const typed = new Long('100000005');
     expect([read.hValue, read.lValue, read.hexValue, read.toString(10), read.ToNumber()]).toEqual([
@@ -109,7 +109,7 @@ describe('Long', () => {
   });
 
   test('all bits set is -1', () => {
-    const value = Of('ffffffffffffffff').ReadLong();
+    const value = StreamOf('ffffffffffffffff').ReadLong();
     expect([value.hValue, value.lValue, value.hexValue, value.ToNumber()]).toEqual([-1, 4294967295, LongUtil.MAX, -1]);
     expect(value.Equal(new Long(LongUtil.MAX))).toBe(true);
   });

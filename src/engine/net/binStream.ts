@@ -9,7 +9,7 @@ export interface Bean {
   writing(stream: BinStream): void;
 }
 
-const none = new Uint8Array(0);
+const emptyBytes = new Uint8Array(0);
 
 /**
  * The one byte stream: every binary format of the client is read and written through it.
@@ -20,21 +20,21 @@ export class BinStream {
   static readonly LITTLE_ENDIAN = 'littleEndian';
 
   endian: Endian = BinStream.BIG_ENDIAN;
-  private _baseData: Uint8Array = none;
+  private _baseData: Uint8Array = emptyBytes;
   private _length = 0;
-  private _at = 0;
+  private _position = 0;
   /** How far writing, not reading, has moved the position since the last rewind. */
-  private _written = 0;
+  private _writtenBytes = 0;
 
   constructor(bytes?: Uint8Array | ArrayBuffer | null) {
     this.SetData(bytes);
   }
 
   SetData(bytes?: Uint8Array | ArrayBuffer | null): void {
-    this._baseData = bytes ? (bytes instanceof Uint8Array ? bytes : new Uint8Array(bytes)) : none;
+    this._baseData = bytes ? (bytes instanceof Uint8Array ? bytes : new Uint8Array(bytes)) : emptyBytes;
     this._length = this._baseData.length;
-    this._at = 0;
-    this._written = 0;
+    this._position = 0;
+    this._writtenBytes = 0;
   }
 
   length(): number {
@@ -42,7 +42,7 @@ export class BinStream {
   }
 
   bytesAvailable(): number {
-    return this._length - this._at + this._written;
+    return this._length - this._position + this._writtenBytes;
   }
 
   get _bytesAvailable(): number {
@@ -50,19 +50,19 @@ export class BinStream {
   }
 
   get _pos(): number {
-    return this._at;
+    return this._position;
   }
 
   /** Moving the position by hand leaves the count of bytes available as it is. */
   set _pos(position: number) {
-    this._written += position - this._at;
-    this._at = position;
+    this._writtenBytes += position - this._position;
+    this._position = position;
   }
 
   Rewind(bytes?: Uint8Array): void {
     if (bytes) this.SetData(bytes);
-    this._at = 0;
-    this._written = 0;
+    this._position = 0;
+    this._writtenBytes = 0;
   }
 
   Clear(): void {
@@ -74,7 +74,7 @@ export class BinStream {
     return this._baseData.subarray(0, this._length);
   }
 
-  private _Room(at: number, width: number): Uint8Array {
+  private _ReserveBytes(at: number, width: number): Uint8Array {
     const end = at + width;
     if (end > this._baseData.length) {
       const grown = new Uint8Array(Math.max(end, this._baseData.length * 2, 64));
@@ -86,18 +86,18 @@ export class BinStream {
   }
 
   private _Advance(width: number): void {
-    this._at += width;
-    this._written += width;
+    this._position += width;
+    this._writtenBytes += width;
   }
 
   WriteByte(value: number): void {
-    this._Room(this._at, 1)[this._at] = value;
+    this._ReserveBytes(this._position, 1)[this._position] = value;
     this._Advance(1);
   }
 
   WriteShort(value: number): void {
-    const at = this._at;
-    const data = this._Room(at, 2);
+    const at = this._position;
+    const data = this._ReserveBytes(at, 2);
     if (this.endian === 'bigEndian') {
       data[at] = value >> 8;
       data[at + 1] = value;
@@ -113,8 +113,8 @@ export class BinStream {
   }
 
   WriteInt(value: number): void {
-    const at = this._at;
-    const data = this._Room(at, 4);
+    const at = this._position;
+    const data = this._ReserveBytes(at, 4);
     if (this.endian === 'bigEndian') {
       data[at] = value >> 24;
       data[at + 1] = value >> 16;
@@ -156,14 +156,14 @@ export class BinStream {
       this.WriteInt(0);
       return;
     }
-    const lengthAt = this._at;
+    const lengthPosition = this._position;
     this.WriteInt(0);
     const end = this._length;
-    const data = this._Room(end, text.length * 3);
+    const data = this._ReserveBytes(end, text.length * 3);
     const count = WriteUtf8(text, data, end);
     this._length = end + count;
-    this._at = lengthAt;
-    this._written -= 4;
+    this._position = lengthPosition;
+    this._writtenBytes -= 4;
     this.WriteInt(count);
     this._Advance(count);
   }
@@ -171,7 +171,7 @@ export class BinStream {
   /** Appends at the end of the storage, wherever the position is. */
   WriteBytes(bytes: ArrayLike<number>): void {
     const end = this._length;
-    this._Room(end, bytes.length).set(bytes, end);
+    this._ReserveBytes(end, bytes.length).set(bytes, end);
     this._Advance(bytes.length);
   }
 
@@ -185,7 +185,7 @@ export class BinStream {
   }
 
   ReadByte(): number {
-    const at = this._at++;
+    const at = this._position++;
     return at < this._length ? this._baseData[at] : 0;
   }
 
@@ -200,10 +200,10 @@ export class BinStream {
   }
 
   ReadInt(): number {
-    const at = this._at;
+    const at = this._position;
     const data = this._baseData;
     if (at + 4 <= this._length && this.endian === 'bigEndian') {
-      this._at = at + 4;
+      this._position = at + 4;
       return (data[at] << 24) | (data[at + 1] << 16) | (data[at + 2] << 8) | data[at + 3];
     }
     const a = this.ReadByte();
@@ -256,23 +256,23 @@ export class BinStream {
   ReadString(): string | null {
     const count = this.ReadInt();
     if (count <= 0) return null;
-    const start = this._at;
-    this._at = start + count;
-    return Utf8ArrayToStr(this._baseData, start, Math.min(this._at, this._length));
+    const start = this._position;
+    this._position = start + count;
+    return Utf8ArrayToStr(this._baseData, start, Math.min(this._position, this._length));
   }
 
   /** Returns a copy. */
   ReadBytes(count: number): Uint8Array {
-    const start = this._at;
-    this._at = start + count;
-    return this._baseData.slice(start, Math.min(this._at, this._length));
+    const start = this._position;
+    this._position = start + count;
+    return this._baseData.slice(start, Math.min(this._position, this._length));
   }
 
   /** As `ReadBytes` without the copy, for callers that are done before the stream is written again. */
   ViewBytes(count: number): Uint8Array {
-    const start = this._at;
-    this._at = start + count;
-    return this._baseData.subarray(start, Math.min(this._at, this._length));
+    const start = this._position;
+    this._position = start + count;
+    return this._baseData.subarray(start, Math.min(this._position, this._length));
   }
 
   ReadBean<T extends Bean>(type: new () => T): T {

@@ -5,14 +5,19 @@ import type { Long } from './long';
 export interface Codec<T> {
   readonly name: string;
   readonly method: string;
-  readonly initial: T;
+  readonly defaultValue: T;
   /** Least bytes of a value. */
   readonly minBytes: number;
   /** The table whose key the value is; 0 or no text stands for none. */
-  readonly link?: string;
+  readonly table?: string;
 }
 
-const codec = <T>(name: string, initial: T, minBytes: number): Codec<T> => ({ name, method: name, initial, minBytes });
+const codec = <T>(name: string, defaultValue: T, minBytes: number): Codec<T> => ({
+  name,
+  method: name,
+  defaultValue,
+  minBytes,
+});
 
 export const Byte = codec<number>('Byte', 0, 1);
 export const Short = codec<number>('Short', 0, 2);
@@ -25,28 +30,28 @@ export const Str = codec<string | null>('String', null, 4);
 /** A 64-bit id, absent until set; writing an absent one is the caller's error. */
 export const Id = codec<Long>('Long', null as unknown as Long, 8);
 /** The key of a row of another table. */
-export const To = <T = number>(table: string, codec: Codec<T> = Int as Codec<any>): Codec<T> => ({
+export const RowKey = <T = number>(table: string, codec: Codec<T> = Int as Codec<any>): Codec<T> => ({
   ...codec,
-  link: table,
+  table,
 });
 
 export type BeanClass<T extends Bean = Bean> = new () => T;
-export type Item = Codec<any> | BeanClass;
-export interface ListOf<I extends Item = Item> {
+export type ValueType = Codec<any> | BeanClass;
+export interface ListOf<I extends ValueType = ValueType> {
   readonly list: I;
 }
-export type Field = Item | ListOf;
+export type Field = ValueType | ListOf;
 export type Fields = Readonly<Record<string, Field>>;
 
-export const list = <I extends Item>(item: I): ListOf<I> => ({ list: item });
+export const list = <I extends ValueType>(item: I): ListOf<I> => ({ list: item });
 
-type ItemValue<I> = I extends Codec<infer T> ? T : I extends new () => infer R ? R : never;
-export type FieldValue<F> = F extends ListOf<infer I> ? ItemValue<I>[] : ItemValue<F>;
+type ValueOf<I> = I extends Codec<infer T> ? T : I extends new () => infer R ? R : never;
+export type FieldValue<F> = F extends ListOf<infer I> ? ValueOf<I>[] : ValueOf<F>;
 /** What an object with these fields holds. */
 export type Values<F> = { -readonly [K in keyof F]: FieldValue<F[K]> };
 
 const IsList = (field: Field): field is ListOf => 'list' in field;
-const IsCodec = (item: Item): item is Codec<any> => typeof item !== 'function';
+const IsCodec = (item: ValueType): item is Codec<any> => typeof item !== 'function';
 
 /** Least bytes of a field's value; for a record, the sum of its fields. */
 function MinBytesOf(field: Field): number {
@@ -62,82 +67,88 @@ export function TypeName(field: Field, nameOf: (type: BeanClass) => string): str
   return IsCodec(field) ? field.name : nameOf(field);
 }
 
-export interface Shape {
+export interface RecordAccess {
   /** Gives a new object its fields, in order, at their defaults. */
-  initial(target: any): void;
+  setDefaults(target: any): void;
   reading(target: any, stream: BinStream): void;
   writing(target: any, stream: BinStream): void;
 }
 
 /** Generates code that reads and writes the fields; a page that forbids generated code gets a slower loop instead. */
-export function Compile(fields: Fields, count: Codec<number>, allowCode = true): Shape {
+export function CompileFields(fields: Fields, countCodec: Codec<number>, allowCode = true): RecordAccess {
   if (allowCode)
     try {
-      return Generated(fields, count);
+      return CompileToCode(fields, countCodec);
     } catch (error) {
       if (!(error instanceof EvalError)) throw error;
     }
-  return Interpreted(fields, count);
+  return CompileToLoop(fields, countCodec);
 }
 
-function Generated(fields: Fields, count: Codec<number>): Shape {
+function CompileToCode(fields: Fields, countCodec: Codec<number>): RecordAccess {
   const types: BeanClass[] = [];
   const initial: string[] = [];
   const reading: string[] = [];
   const writing: string[] = [];
-  const Type = (type: BeanClass) => `t[${types.includes(type) ? types.indexOf(type) : types.push(type) - 1}]`;
-  const Read = (item: Item) => (IsCodec(item) ? `s.Read${item.method}()` : `s.ReadBean(${Type(item)})`);
-  const Write = (item: Item, value: string) =>
+  const TypeExpression = (type: BeanClass) => `t[${types.includes(type) ? types.indexOf(type) : types.push(type) - 1}]`;
+  const ReadExpression = (item: ValueType) =>
+    IsCodec(item) ? `s.Read${item.method}()` : `s.ReadBean(${TypeExpression(item)})`;
+  const WriteStatement = (item: ValueType, value: string) =>
     IsCodec(item) ? `s.Write${item.method}(${value});` : `${value}.writing(s);`;
 
   for (const [name, field] of Object.entries(fields)) {
-    const place = `o[${JSON.stringify(name)}]`;
+    const fieldExpression = `o[${JSON.stringify(name)}]`;
     if (IsList(field)) {
       const item = field.list;
-      initial.push(`${place}=[];`);
+      initial.push(`${fieldExpression}=[];`);
       reading.push(
-        `{const n=s.Read${count.method}(),a=[];s.Expect(n,${MinBytesOf(item)});for(let i=0;i<n;i++)a.push(${Read(item)});${place}=a;}`,
+        `{const n=s.Read${countCodec.method}(),a=[];s.Expect(n,${MinBytesOf(item)});for(let i=0;i<n;i++)a.push(${ReadExpression(item)});${fieldExpression}=a;}`,
       );
       writing.push(
-        `{const a=${place},n=a.length;s.Write${count.method}(n);for(let i=0;i<n;i++){${Write(item, 'a[i]')}}}`,
+        `{const a=${fieldExpression},n=a.length;s.Write${countCodec.method}(n);for(let i=0;i<n;i++){${WriteStatement(item, 'a[i]')}}}`,
       );
     } else {
-      initial.push(`${place}=${IsCodec(field) ? JSON.stringify(field.initial) : 'null'};`);
-      reading.push(`${place}=${Read(field)};`);
-      writing.push(Write(field, place));
+      initial.push(`${fieldExpression}=${IsCodec(field) ? JSON.stringify(field.defaultValue) : 'null'};`);
+      reading.push(`${fieldExpression}=${ReadExpression(field)};`);
+      writing.push(WriteStatement(field, fieldExpression));
     }
   }
-  const Make = (parameters: string, body: string[]) =>
+  const CreateFunction = (parameters: string, body: string[]) =>
     new Function('t', `'use strict';return function(${parameters}){${body.join('\n')}}`)(types);
-  return { initial: Make('o', initial), reading: Make('o,s', reading), writing: Make('o,s', writing) };
+  return {
+    setDefaults: CreateFunction('o', initial),
+    reading: CreateFunction('o,s', reading),
+    writing: CreateFunction('o,s', writing),
+  };
 }
 
-function Interpreted(fields: Fields, count: Codec<number>): Shape {
+function CompileToLoop(fields: Fields, countCodec: Codec<number>): RecordAccess {
   const entries = Object.entries(fields);
-  const Read = (stream: any, item: Item) =>
+  const ReadItem = (stream: any, item: ValueType) =>
     IsCodec(item) ? stream[`Read${item.method}`]() : (stream as BinStream).ReadBean(item);
-  const Write = (stream: any, item: Item, value: any) =>
+  const WriteItem = (stream: any, item: ValueType, value: any) =>
     IsCodec(item) ? stream[`Write${item.method}`](value) : value.writing(stream);
   return {
-    initial(target) {
-      for (const [name, field] of entries) target[name] = IsList(field) ? [] : IsCodec(field) ? field.initial : null;
+    setDefaults(target) {
+      for (const [name, field] of entries)
+        target[name] = IsList(field) ? [] : IsCodec(field) ? field.defaultValue : null;
     },
     reading(target, stream) {
       for (const [name, field] of entries)
         if (IsList(field)) {
           const items: unknown[] = [];
-          const length = (stream as any)[`Read${count.method}`]();
+          const length = (stream as any)[`Read${countCodec.method}`]();
           stream.Expect(length, MinBytesOf(field.list));
-          for (let i = 0; i < length; i++) items.push(Read(stream, field.list));
+          for (let i = 0; i < length; i++) items.push(ReadItem(stream, field.list));
           target[name] = items;
-        } else target[name] = Read(stream, field);
+        } else target[name] = ReadItem(stream, field);
     },
     writing(target, stream) {
       for (const [name, field] of entries)
         if (IsList(field)) {
-          (stream as any)[`Write${count.method}`](target[name].length);
-          for (const item of target[name]) Write(stream, field.list, item);
-        } else Write(stream, field, target[name]);
+          (stream as any)[`Write${countCodec.method}`](target[name].length);
+          for (const item of target[name]) WriteItem(stream, field.list, item);
+        } else WriteItem(stream, field, target[name]);
     },
   };
 }

@@ -1,8 +1,8 @@
 import type { Bean, BinStream } from './binStream';
 
-const digits: string[] = Array.from({ length: 65536 }, (_, word) => word.toString(16).padStart(4, '0'));
+const hexWords: string[] = Array.from({ length: 65536 }, (_, word) => word.toString(16).padStart(4, '0'));
 
-const Hex32 = (word: number) => digits[word >>> 16] + digits[word & 0xffff];
+const Hex32 = (word: number) => hexWords[word >>> 16] + hexWords[word & 0xffff];
 
 /** The numbers that `toGID` gives ids, and new ids for objects that only this client knows. */
 export const LongUtil = {
@@ -19,22 +19,22 @@ export const LongUtil = {
 
   /** Decimal text; a zero result is the empty text. */
   Add(a: number | string, b: number | string): string {
-    return Digits(BigInt(a) + BigInt(b));
+    return DecimalText(BigInt(a) + BigInt(b));
   },
 
   Multi(a: number | string, b: number | string): string {
-    return Digits(BigInt(a) * BigInt(b));
+    return DecimalText(BigInt(a) * BigInt(b));
   },
 };
 
-const Digits = (value: bigint) => (value === 0n ? '' : value.toString());
+const DecimalText = (value: bigint) => (value === 0n ? '' : value.toString());
 
 /** A 64-bit id. Maps file objects under its text, `hexValue`; the scene under its small number, `toGID`. */
 export class Long implements Bean {
   hValue = 0;
   lValue = 0;
-  private _text: string | null = null;
-  private _set = false;
+  private _hexText: string | null = null;
+  private _isSet = false;
 
   constructor(value?: number | string) {
     if (typeof value === 'string') this.StringValue(value);
@@ -43,15 +43,15 @@ export class Long implements Bean {
 
   /** 16 hexadecimal digits, made when first asked for: most ids in a message are never looked at. */
   get hexValue(): string | null {
-    if (this._text === null && this._set) this._text = Hex32(this.hValue) + Hex32(this.lValue);
-    return this._text;
+    if (this._hexText === null && this._isSet) this._hexText = Hex32(this.hValue) + Hex32(this.lValue);
+    return this._hexText;
   }
 
   private _SetWords(high: number, low: number): void {
     this.hValue = high | 0;
     this.lValue = low >>> 0;
-    this._text = null;
-    this._set = true;
+    this._hexText = null;
+    this._isSet = true;
   }
 
   IntValue(value: number): void {
@@ -61,7 +61,7 @@ export class Long implements Bean {
   StringValue(text: string): void {
     const hex = text.padStart(16, '0').slice(-16);
     this._SetWords(Number.parseInt(hex.slice(0, 8), 16), Number.parseInt(hex.slice(8), 16));
-    this._text = hex;
+    this._hexText = hex;
   }
 
   writing(stream: BinStream): void {
@@ -72,12 +72,12 @@ export class Long implements Bean {
   reading(stream: BinStream): void {
     this.hValue = stream.ReadInt();
     this.lValue = stream.ReadUint();
-    this._text = null;
-    this._set = true;
+    this._hexText = null;
+    this._isSet = true;
   }
 
   toString(radix?: number): string {
-    if (radix === 10) return Digits(BigInt(this.hValue) * 4294967296n + BigInt(this.lValue));
+    if (radix === 10) return DecimalText(BigInt(this.hValue) * 4294967296n + BigInt(this.lValue));
     return this.hexValue ?? '';
   }
 
@@ -108,8 +108,8 @@ export class Long implements Bean {
     const copy = new Long();
     copy.hValue = this.hValue;
     copy.lValue = this.lValue;
-    copy._text = this._text;
-    copy._set = this._set;
+    copy._hexText = this._hexText;
+    copy._isSet = this._isSet;
     return copy;
   }
 }

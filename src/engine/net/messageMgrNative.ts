@@ -19,7 +19,7 @@ export class MessageMgr_Native {
   _ip: string | null = null;
   _port: number | null = null;
 
-  protected _NewSocket(): Pick<Socket, keyof Socket> {
+  protected _CreateSocket(): Pick<Socket, keyof Socket> {
     return new Socket();
   }
 
@@ -27,7 +27,7 @@ export class MessageMgr_Native {
     this.Close();
     this._ip = ip;
     this._port = port;
-    const socket = this._NewSocket();
+    const socket = this._CreateSocket();
     this._socket = socket;
     socket.connectTimeout = timeout;
     socket.on('connect', () => {
@@ -70,8 +70,7 @@ export class MessageMgr_Native {
     return this._socket?.connected ?? false;
   }
 
-  /** Whether it is connected or connecting. */
-  IsWanted(): boolean {
+  IsConnectedOrConnecting(): boolean {
     return !!this._socket;
   }
 

@@ -2,7 +2,7 @@
  * Wire texts are short and mostly Chinese: a loop over the bytes beats the platform's decoder there, and unlike it
  * never fails: a cut sequence takes its missing bytes as zero, a stray byte yields nothing.
  */
-const units = new Uint16Array(4096);
+const utf16Buffer = new Uint16Array(4096);
 const { fromCharCode } = String;
 
 export function Utf8ArrayToStr(bytes: Uint8Array, start = 0, end = bytes.length): string {
@@ -11,30 +11,31 @@ export function Utf8ArrayToStr(bytes: Uint8Array, start = 0, end = bytes.length)
   let text = '';
   while (at < end) {
     const lead = bytes[at++];
-    if (lead < 0x80) units[count++] = lead;
+    if (lead < 0x80) utf16Buffer[count++] = lead;
     else if (lead < 0xc0) continue;
     else if (lead < 0xe0) {
-      units[count++] = ((lead & 0x1f) << 6) | (at < end ? bytes[at] & 0x3f : 0);
+      utf16Buffer[count++] = ((lead & 0x1f) << 6) | (at < end ? bytes[at] & 0x3f : 0);
       at += 1;
     } else if (lead < 0xf0) {
-      if (at + 1 < end) units[count++] = ((lead & 0x0f) << 12) | ((bytes[at] & 0x3f) << 6) | (bytes[at + 1] & 0x3f);
-      else units[count++] = ((lead & 0x0f) << 12) | (at < end ? (bytes[at] & 0x3f) << 6 : 0);
+      if (at + 1 < end)
+        utf16Buffer[count++] = ((lead & 0x0f) << 12) | ((bytes[at] & 0x3f) << 6) | (bytes[at + 1] & 0x3f);
+      else utf16Buffer[count++] = ((lead & 0x0f) << 12) | (at < end ? (bytes[at] & 0x3f) << 6 : 0);
       at += 2;
     } else if (lead < 0xf8) {
-      const point =
+      const codePoint =
         ((lead & 0x07) << 18) |
         (at < end ? (bytes[at] & 0x3f) << 12 : 0) |
         (at + 1 < end ? (bytes[at + 1] & 0x3f) << 6 : 0) |
         (at + 2 < end ? bytes[at + 2] & 0x3f : 0);
       at += 3;
-      if (point < 0x10000) units[count++] = point;
+      if (codePoint < 0x10000) utf16Buffer[count++] = codePoint;
       else {
-        units[count++] = 0xd7c0 + (point >> 10);
-        units[count++] = 0xdc00 | (point & 0x3ff);
+        utf16Buffer[count++] = 0xd7c0 + (codePoint >> 10);
+        utf16Buffer[count++] = 0xdc00 | (codePoint & 0x3ff);
       }
     }
     if (count > 4090) {
-      text += fromCharCode.apply(null, units.subarray(0, count) as unknown as number[]);
+      text += fromCharCode.apply(null, utf16Buffer.subarray(0, count) as unknown as number[]);
       count = 0;
     }
   }
@@ -42,19 +43,22 @@ export function Utf8ArrayToStr(bytes: Uint8Array, start = 0, end = bytes.length)
     case 0:
       return text;
     case 1:
-      return text + fromCharCode(units[0]);
+      return text + fromCharCode(utf16Buffer[0]);
     case 2:
-      return text + fromCharCode(units[0], units[1]);
+      return text + fromCharCode(utf16Buffer[0], utf16Buffer[1]);
     case 3:
-      return text + fromCharCode(units[0], units[1], units[2]);
+      return text + fromCharCode(utf16Buffer[0], utf16Buffer[1], utf16Buffer[2]);
     case 4:
-      return text + fromCharCode(units[0], units[1], units[2], units[3]);
+      return text + fromCharCode(utf16Buffer[0], utf16Buffer[1], utf16Buffer[2], utf16Buffer[3]);
     case 5:
-      return text + fromCharCode(units[0], units[1], units[2], units[3], units[4]);
+      return text + fromCharCode(utf16Buffer[0], utf16Buffer[1], utf16Buffer[2], utf16Buffer[3], utf16Buffer[4]);
     case 6:
-      return text + fromCharCode(units[0], units[1], units[2], units[3], units[4], units[5]);
+      return (
+        text +
+        fromCharCode(utf16Buffer[0], utf16Buffer[1], utf16Buffer[2], utf16Buffer[3], utf16Buffer[4], utf16Buffer[5])
+      );
     default:
-      return text + fromCharCode.apply(null, units.subarray(0, count) as unknown as number[]);
+      return text + fromCharCode.apply(null, utf16Buffer.subarray(0, count) as unknown as number[]);
   }
 }
 

@@ -1,13 +1,13 @@
 import { Byte } from './particleColorArgb';
 import { EnumEmitColor, maxParticles } from './particleEnums';
-import { type ParticleExt, work } from './particleExt';
+import { type ParticleExt, scratch } from './particleExt';
 import { ParticleVariance, type ParticleVarianceItem } from './particleVariance';
 
 const { V_COLOR, V_PERCENT, L_LIFEPER } = ParticleVariance;
 const { E_COLOR_STANDER, E_COLOR_RANDOM, E_COLOR_NEXTKEY, E_ALPHA_STANDER, E_ALPHA_RANDOM } = EnumEmitColor;
 
 /** "key:value" for each entry, joined by "@". */
-const Entries = (text: string): Map<string, string> =>
+const ParseEntries = (text: string): Map<string, string> =>
   new Map(text.split('@').map((entry) => entry.split(':') as [string, string]));
 
 /** A random keyframe, or with `isKey` 0 a random value between them. */
@@ -16,13 +16,13 @@ const RandomItem = (values: ParticleVariance, isKey: number): ParticleVarianceIt
   return isKey ? list[Math.floor(Math.random() * list.length)] : values.LifeToVariance(Math.random());
 };
 
-const repeatedLives = new Float32Array(maxParticles);
+const repeatedLifeBuffer = new Float32Array(maxParticles);
 
 /** Positions between 0 and 1 in keyframes that are repeated `times` times over each particle's life. */
-function RepeatedLives(times: number, from: number, to: number): Float32Array {
-  if (times === 1) return work.life;
-  for (let i = from; i < to; i++) repeatedLives[i] = (times * work.life[i]) % 1;
-  return repeatedLives;
+function RepeatLives(times: number, from: number, to: number): Float32Array {
+  if (times === 1) return scratch.lifeBefore;
+  for (let i = from; i < to; i++) repeatedLifeBuffer[i] = (times * scratch.lifeBefore[i]) % 1;
+  return repeatedLifeBuffer;
 }
 
 /** Sets the colour and opacity of particles. */
@@ -38,17 +38,17 @@ export class ColorProxy {
   _iAlphaData = 0;
 
   ParseConfig(colorText: string, alphaText: string): void {
-    const color = Entries(colorText);
-    const alpha = Entries(alphaText);
-    const Whole = (text: string | undefined) => Number.parseInt(text ?? '0', 10) || 0;
+    const color = ParseEntries(colorText);
+    const alpha = ParseEntries(alphaText);
+    const ParseWhole = (text: string | undefined) => Number.parseInt(text ?? '0', 10) || 0;
     this._oColor = new ParticleVariance(color.get('color') ?? '0,255,255,255', V_COLOR, L_LIFEPER);
-    this._iColorSource = Whole(color.get('colorSource'));
-    this._iColorData = Whole(color.get('colorBindData'));
+    this._iColorSource = ParseWhole(color.get('colorSource'));
+    this._iColorData = ParseWhole(color.get('colorBindData'));
     this._iColorKeyCount = color.has('colorBindData') ? Math.max(1, this._iColorData) : 0;
     this._iColorLastIndex = 0;
     this._oAlpha = new ParticleVariance(alpha.get('alpha') ?? '0,100', V_PERCENT, L_LIFEPER);
-    this._iAlphaSource = Whole(alpha.get('alphaSource'));
-    this._iAlphaData = Whole(alpha.get('alphaBindData'));
+    this._iAlphaSource = ParseWhole(alpha.get('alphaSource'));
+    this._iAlphaData = ParseWhole(alpha.get('alphaBindData'));
   }
 
   /** Called at a particle's birth. Random and key colours are only chosen here. */
@@ -64,17 +64,17 @@ export class ColorProxy {
 
   /** Called in every step, for colours that change over a particle's life. */
   DoParticleColor({ color, alpha }: ParticleExt, from: number, to: number): void {
-    const { x, y, z } = work;
-    const { _oColor: colors, _iColorData: colorTimes, _oAlpha: alphas, _iAlphaData: alphaTimes } = this;
-    if (this._iColorSource === E_COLOR_STANDER && colorTimes !== 0 && colors.GetList().length > 1) {
-      const lives = RepeatedLives(colorTimes, from, to);
+    const { x, y, z } = scratch;
+    const { _oColor: colors, _iColorData: colorRepeats, _oAlpha: alphas, _iAlphaData: alphaRepeats } = this;
+    if (this._iColorSource === E_COLOR_STANDER && colorRepeats !== 0 && colors.GetList().length > 1) {
+      const lives = RepeatLives(colorRepeats, from, to);
       colors.ToValues(lives, x, from, to, 1);
       colors.ToValues(lives, y, from, to, 2);
       colors.ToValues(lives, z, from, to, 3);
       for (let i = from; i < to; i++) color[i] = (Byte(x[i]) << 16) | (Byte(y[i]) << 8) | Byte(z[i]);
     }
-    if (this._iAlphaSource === E_ALPHA_STANDER && alphaTimes !== 0 && alphas.GetList().length > 1) {
-      alphas.ToValues(RepeatedLives(alphaTimes, from, to), x, from, to);
+    if (this._iAlphaSource === E_ALPHA_STANDER && alphaRepeats !== 0 && alphas.GetList().length > 1) {
+      alphas.ToValues(RepeatLives(alphaRepeats, from, to), x, from, to);
       for (let i = from; i < to; i++) alpha[i] = x[i] * 255;
     }
   }

@@ -4,12 +4,12 @@ import type { ParticleProperty } from './particleProperty';
 import type { ParticleVariance } from './particleVariance';
 
 /** Half of the integer part, rounded down. */
-export const Half = (value: number): number => value >> 1;
+export const HalfRoundedDown = (value: number): number => value >> 1;
 
 /** Where particles begin, relative to the emitter. In this class, at the emitter itself. */
 export class EmitterPointProxy {
   /** Number of fixed points; 0 for random positions. */
-  protected _count = 0;
+  protected _fixedPointCount = 0;
 
   SetInitData(_config: ParticleProperty): void {}
 
@@ -18,7 +18,7 @@ export class EmitterPointProxy {
 
   /** Particles are born in batches, one on each point. */
   GetNumPoint(): number {
-    return Math.max(1, this._count);
+    return Math.max(1, this._fixedPointCount);
   }
 }
 
@@ -27,13 +27,14 @@ export class EmitterLineProxy extends EmitterPointProxy {
 
   override SetInitData(config: ParticleProperty): void {
     this._oLineLength = config.emiterLineLength;
-    this._count = Math.max(0, config.emitterPointW);
+    this._fixedPointCount = Math.max(0, config.emitterPointW);
   }
 
   override InitParticle({ emitterOffX, emitterOffY }: ParticleExt, i: number, point: number, life: number): void {
     const length = this._oLineLength.ToValue(life);
-    const share = this._count > 1 ? point / (this._count - 1) : this._count ? 0 : Math.random();
-    emitterOffX[i] = length * share - (this._count === 1 ? 0 : Half(length));
+    const share =
+      this._fixedPointCount > 1 ? point / (this._fixedPointCount - 1) : this._fixedPointCount ? 0 : Math.random();
+    emitterOffX[i] = length * share - (this._fixedPointCount === 1 ? 0 : HalfRoundedDown(length));
     emitterOffY[i] = 0;
   }
 }
@@ -46,7 +47,7 @@ export class EmitterCircleProxy extends EmitterPointProxy {
   override SetInitData(config: ParticleProperty): void {
     this._oRadiusX = config.emitterCircleRadiusX;
     this._oRadiusY = config.emitterCircleRadiusY;
-    this._count = Math.max(0, config.emitterPointW);
+    this._fixedPointCount = Math.max(0, config.emitterPointW);
   }
 
   override InitParticle({ emitterOffX, emitterOffY }: ParticleExt, i: number, point: number, life: number): void {
@@ -54,9 +55,9 @@ export class EmitterCircleProxy extends EmitterPointProxy {
     const radiusY = Math.max(1, this._oRadiusY.ToValue(life));
     let x = (Math.random() * 2 - 1) * radiusX;
     let isAbove = Math.random() >= 0.5;
-    if (this._count) {
+    if (this._fixedPointCount) {
       // Where the ray at that angle meets the outline.
-      const angle = (Math.PI * 2 * point) / this._count;
+      const angle = (Math.PI * 2 * point) / this._fixedPointCount;
       x = 1 / Math.hypot(1 / radiusX, Math.tan(angle) / radiusY);
       if (angle >= Math.PI / 2 && angle <= Math.PI * 1.5) x = -x;
       isAbove = angle > Math.PI;
@@ -80,19 +81,19 @@ export class EmitterAreaProxy extends EmitterPointProxy {
     if (!(columns > 0 || rows > 0)) return;
     this._iPointXNum = Math.max(1, columns || 0);
     this._iPointYNum = Math.max(1, rows || 0);
-    this._count = this._iPointXNum * this._iPointYNum;
+    this._fixedPointCount = this._iPointXNum * this._iPointYNum;
   }
 
   override InitParticle({ emitterOffX, emitterOffY }: ParticleExt, i: number, point: number, life: number): void {
     const width = this._oWidth.ToValue(life);
     const height = this._oHeight.ToValue(life);
     const { _iPointXNum: columns, _iPointYNum: rows } = this;
-    if (this._count) {
-      emitterOffX[i] = columns > 1 ? (width / (columns - 1)) * (point % columns) - Half(width) : 0;
-      emitterOffY[i] = rows > 1 ? (height / (rows - 1)) * Math.floor(point / columns) - Half(height) : 0;
+    if (this._fixedPointCount) {
+      emitterOffX[i] = columns > 1 ? (width / (columns - 1)) * (point % columns) - HalfRoundedDown(width) : 0;
+      emitterOffY[i] = rows > 1 ? (height / (rows - 1)) * Math.floor(point / columns) - HalfRoundedDown(height) : 0;
     } else {
-      emitterOffX[i] = Math.random() * width - Half(width);
-      emitterOffY[i] = Math.random() * height - Half(height);
+      emitterOffX[i] = Math.random() * width - HalfRoundedDown(width);
+      emitterOffY[i] = Math.random() * height - HalfRoundedDown(height);
     }
   }
 }

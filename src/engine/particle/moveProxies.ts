@@ -1,8 +1,8 @@
 import type { ParticleEmitter } from './particleEmitter';
-import { type ParticleExt, work } from './particleExt';
+import { type ParticleExt, scratch } from './particleExt';
 
 /** Moves particles along with their emitter. */
-function Bind(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
+function MoveWithEmitter(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
   const { emitterX, emitterY, emitRotateZAngle } = emitter;
   for (let i = from; i < to; i++) {
     const startX = emitterX + p.emitterOffX[i];
@@ -21,27 +21,27 @@ function Bind(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter
 export class GravityProxy {
   DoMove(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
     const { config } = emitter;
-    if (config.particleBindEmitter) Bind(p, from, to, emitter);
-    const { lifeAfter, step, x: shareX, y: shareY, z: speed } = work;
-    config.particleGravityXPer.ToValues(lifeAfter, shareX, from, to);
-    config.particleGravityYPer.ToValues(lifeAfter, shareY, from, to);
+    if (config.particleBindEmitter) MoveWithEmitter(p, from, to, emitter);
+    const { lifeAfter, stepSeconds, x: gravityFactorX, y: gravityFactorY, z: speed } = scratch;
+    config.particleGravityXPer.ToValues(lifeAfter, gravityFactorX, from, to);
+    config.particleGravityYPer.ToValues(lifeAfter, gravityFactorY, from, to);
     config.particleSpeedPer.ToValues(lifeAfter, speed, from, to);
     const { x, y, startX, startY, currentTime, velocityX, velocityY } = p;
     const { gravityX, gravityY, radialAcceleration, tangentialAcceleration } = p;
     for (let i = from; i < to; i++) {
-      let pullX = gravityX[i] * shareX[i];
-      let pullY = gravityY[i] * shareY[i];
+      let accelerationX = gravityX[i] * gravityFactorX[i];
+      let accelerationY = gravityY[i] * gravityFactorY[i];
       const radial = radialAcceleration[i];
       const tangential = tangentialAcceleration[i];
       if (radial !== 0 || tangential !== 0) {
-        const awayX = x[i] - startX[i];
-        const awayY = y[i] - startY[i];
-        const distance = Math.max(0.01, Math.sqrt(awayX * awayX + awayY * awayY));
-        pullX += (awayX * radial - awayY * tangential) / distance;
-        pullY += (awayY * radial + awayX * tangential) / distance;
+        const offsetX = x[i] - startX[i];
+        const offsetY = y[i] - startY[i];
+        const distance = Math.max(0.01, Math.sqrt(offsetX * offsetX + offsetY * offsetY));
+        accelerationX += (offsetX * radial - offsetY * tangential) / distance;
+        accelerationY += (offsetY * radial + offsetX * tangential) / distance;
       }
-      x[i] += step[i] * (velocityX[i] * speed[i] + currentTime[i] * pullX);
-      y[i] += step[i] * (velocityY[i] * speed[i] + currentTime[i] * pullY);
+      x[i] += stepSeconds[i] * (velocityX[i] * speed[i] + currentTime[i] * accelerationX);
+      y[i] += stepSeconds[i] * (velocityY[i] * speed[i] + currentTime[i] * accelerationY);
     }
   }
 }
@@ -49,11 +49,11 @@ export class GravityProxy {
 /** Moves particles in spirals around their start. */
 export class RadialProxy {
   DoMove(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
-    if (emitter.config.particleBindEmitter) Bind(p, from, to, emitter);
+    if (emitter.config.particleBindEmitter) MoveWithEmitter(p, from, to, emitter);
     const { x, y, startX, startY, emitRotation, emitRotationDelta, emitRadius, emitRadiusDelta } = p;
     for (let i = from; i < to; i++) {
-      emitRotation[i] += emitRotationDelta[i] * work.step[i];
-      emitRadius[i] += emitRadiusDelta[i] * work.step[i];
+      emitRotation[i] += emitRotationDelta[i] * scratch.stepSeconds[i];
+      emitRadius[i] += emitRadiusDelta[i] * scratch.stepSeconds[i];
       x[i] = startX[i] - Math.cos(emitRotation[i]) * emitRadius[i];
       y[i] = startY[i] - Math.sin(emitRotation[i]) * emitRadius[i];
     }

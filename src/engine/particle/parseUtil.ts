@@ -2,10 +2,10 @@ import { ParticleVariance } from './particleVariance';
 import { XmlElement } from './xmlElement';
 
 /** OpenGL's blend factors: ZERO, ONE, and SRC_COLOR to ONE_MINUS_DST_COLOR. */
-const IsFactor = (code: number): boolean => code === 0 || code === 1 || (code >= 0x300 && code <= 0x307);
+const IsBlendFactor = (code: number): boolean => code === 0 || code === 1 || (code >= 0x300 && code <= 0x307);
 
 /** Throws if a value is infinite, since the effect might never end. */
-function Finite(tag: string, text: string, ...values: number[]): void {
+function CheckFinite(tag: string, text: string, ...values: number[]): void {
   if (values.some((value) => Math.abs(value) === Number.POSITIVE_INFINITY))
     throw new Error(`${tag} "${text}" is not finite`);
 }
@@ -41,7 +41,7 @@ export const ParseUtil = {
   GetFloatValue(element: XmlElement, tag: string): number {
     const text = ParseUtil.GetXmlNodeValue(element, tag);
     const value = Number.parseFloat(text);
-    Finite(tag, text, value);
+    CheckFinite(tag, text, value);
     return value;
   },
 
@@ -54,12 +54,12 @@ export const ParseUtil = {
   GetParticleVariance(element: XmlElement, tag: string, valueType?: number, lifeType?: number): ParticleVariance {
     const text = ParseUtil.GetXmlNodeValue(element, tag);
     const variance = new ParticleVariance(text, valueType, lifeType);
-    for (const { fLife, x, y, z, w } of variance.GetList()) Finite(tag, text, fLife, x, y, z, w);
+    for (const { fLife, x, y, z, w } of variance.GetList()) CheckFinite(tag, text, fLife, x, y, z, w);
     return variance;
   },
 
   GetBlendFunc(code: number): number {
-    if (!IsFactor(code)) throw new Error(`unsupported blending function: ${code}`);
+    if (!IsBlendFactor(code)) throw new Error(`unsupported blending function: ${code}`);
     return code;
   },
 

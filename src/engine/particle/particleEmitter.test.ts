@@ -7,7 +7,7 @@ import { XmlElement } from './xmlElement';
 
 type Settings = Parameters<typeof configOf>[0];
 
-const step = 0.016;
+const stepSeconds = 0.016;
 
 function EmitterOf(settings: Settings, picture?: Parameters<typeof configOf>[1], width = 10, height = width) {
   const [element] = XmlElement.Parse(configOf(settings, picture)).FindAll(ParseUtil.NODE_NAME_EMITER);
@@ -23,7 +23,7 @@ test('particles are born at their rate, whatever the length of a step', () => {
   const emitter = EmitterOf({ emitterEmitRate: 100, emitterParticleLifeSpan: 100 });
   const born = Array.from({ length: 7 }, () => {
     const before = emitter.numParticles;
-    emitter.OnFrame(step);
+    emitter.OnFrame(stepSeconds);
     return emitter.numParticles - before;
   });
   expect(born).toEqual([2, 2, 1, 2, 1, 2, 2]);
@@ -32,16 +32,16 @@ test('particles are born at their rate, whatever the length of a step', () => {
 
 test('the capacity doubles for more particles, up to a limit', () => {
   const emitter = EmitterOf({ emitterEmitRate: 8063, emitterParticleLifeSpan: 100 });
-  emitter.OnFrame(step);
+  emitter.OnFrame(stepSeconds);
   expect([emitter.numParticles, emitter.particles.capacity]).toEqual([130, 256]);
   const fullest = EmitterOf({ emitterEmitRate: 1_000_000, emitterParticleLifeSpan: 100, emitterPreFrame: 1e9 });
-  for (let i = 0; i < 3; i++) fullest.OnFrame(step);
+  for (let i = 0; i < 3; i++) fullest.OnFrame(stepSeconds);
   expect([fullest.numParticles, fullest.particles.capacity]).toEqual([16_384, 16_384]);
 });
 
 test('particles without a life span do not make a step endless', () => {
   const emitter = EmitterOf({ emitterEmitRate: 1_000_000, emitterParticleLifeSpan: 0, emitterPreFrame: 1e9 });
-  emitter.OnFrame(step);
+  emitter.OnFrame(stepSeconds);
   expect(emitter.numParticles).toBe(0);
 });
 
@@ -55,7 +55,7 @@ test('an emitter with `particleSingle` waits until its whole batch has died', ()
   });
   const living = new Set<number>();
   for (let i = 0; i < 40; i++) {
-    emitter.OnFrame(step);
+    emitter.OnFrame(stepSeconds);
     living.add(emitter.numParticles);
   }
   expect([...living]).toEqual([3]);
@@ -67,10 +67,10 @@ test('every step after the last particle has died calls back', () => {
   emitter.SetCompleteCallBack(ended);
   let steps = 0;
   while (!ended.mock.calls.length && steps < 100) {
-    emitter.OnFrame(step);
+    emitter.OnFrame(stepSeconds);
     steps++;
   }
-  emitter.OnFrame(step);
+  emitter.OnFrame(stepSeconds);
   expect([steps > 6 && steps < 16, ended.mock.calls.length]).toEqual([true, 2]);
 });
 
@@ -120,7 +120,7 @@ test.each<[string, Settings, [number, number][]]>([
   ],
 ])('%s gives each point of a batch its particle', (_, settings, points) => {
   const emitter = EmitterOf({ ...settings, emitterEmitRate: 1, emitterParticleLifeSpan: 10 });
-  emitter.OnFrame(step);
+  emitter.OnFrame(stepSeconds);
   const { emitterOffX, emitterOffY } = emitter.particles;
   const { numParticles } = emitter;
   expect(Rounded(emitterOffX, numParticles).map((x, i) => [x, Rounded(emitterOffY, numParticles)[i]])).toEqual(points);
@@ -161,7 +161,7 @@ test('key colours change after a number of batches, a repeated colour over the p
     emitterParticleLifeSpan: 100,
     particleColor: 'color:0,255,0,0;1,0,255,0;2,0,0,255@colorSource:2@colorBindData:2',
   });
-  while (keyed.numParticles < 7) keyed.OnFrame(step);
+  while (keyed.numParticles < 7) keyed.OnFrame(stepSeconds);
   const colors = [0xff0000, 0xff0000, 0x00ff00, 0x00ff00, 0x0000ff, 0x0000ff, 0xff0000];
   expect([...keyed.particles.color.subarray(0, 7)]).toEqual(colors);
 
@@ -188,6 +188,6 @@ test.each<[string, Settings, Parameters<typeof configOf>[1], number, number[]]>(
     width,
     24,
   );
-  emitter.OnFrame(step);
+  emitter.OnFrame(stepSeconds);
   expect(Rounded(emitter.render.data.subarray(2, 7))).toEqual(Rounded(drawn));
 });

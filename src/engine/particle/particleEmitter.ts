@@ -6,16 +6,16 @@ import { GravityProxy, RadialProxy } from './moveProxies';
 import { ParseUtil } from './parseUtil';
 import { ParticleEmitterRender } from './particleEmitterRender';
 import { EnumMoveProxy, maxParticles } from './particleEnums';
-import { ParticleExt, work } from './particleExt';
+import { ParticleExt, scratch } from './particleExt';
 import { ParseConfig, type ParticleProperty } from './particleProperty';
 import type { ParticleVariance } from './particleVariance';
 import { StarlingAtlas } from './starlingAtlas';
 import type { XmlElement } from './xmlElement';
 
-const firstCapacity = 128;
+const initialCapacity = 128;
 const secondsPerPreFrame = 0.06;
 const minSize = 0.1;
-const unbounded = Number.MAX_VALUE;
+const endlessLife = Number.MAX_VALUE;
 
 /** How a particle is rotated. */
 const EnumAngleMode = { FIXED: 0, RANDOM: 1, EMIT: 2, PATH: 3 } as const;
@@ -37,7 +37,7 @@ function _CalMoveRotaion(dx: number, dy: number): number {
 export class ParticleEmitter {
   readonly config: ParticleProperty;
   readonly name: string;
-  readonly particles = new ParticleExt(firstCapacity);
+  readonly particles = new ParticleExt(initialCapacity);
   /** For an animated particle, its frames in their order. */
   readonly atlasFrames: { region: Rect; frame: Rect }[] | null = null;
   readonly particleRegion: Rect;
@@ -61,7 +61,9 @@ export class ParticleEmitter {
   private readonly _moveProxy: GravityProxy | RadialProxy;
   private readonly _colorProxy = new ColorProxy();
   private readonly _angleMode: number;
+  /** The angle, the width of the range of random angles, or what is added to the direction of the movement. */
   private readonly _angleX: number;
+  /** The least random angle. */
   private readonly _angleY: number;
 
   constructor(
@@ -130,14 +132,14 @@ export class ParticleEmitter {
       config.emitterEmitRate.ToValue(life) + RandomSpread(config.emitterEmitRateVariance.ToValue(life)),
     );
     this.emitRotateZAngle += config.emitterRotateZAxisSpeed * dt * 10;
-    this._UpdateLiving(dt);
-    if (this._fEmitLife > 0 && this._fEmitRate > 0) this._Spawn(dt);
-    if (this._fEmitLife !== unbounded) this._fEmitLife = Math.max(0, this._fEmitLife - dt);
+    this._StepParticles(dt);
+    if (this._fEmitLife > 0 && this._fEmitRate > 0) this._EmitParticles(dt);
+    if (this._fEmitLife !== endlessLife) this._fEmitLife = Math.max(0, this._fEmitLife - dt);
     this.render.PostStep();
     if (this.numParticles === 0 && this._fEmitLife === 0) this._fCompleteCallBack?.(this);
   }
 
-  private _UpdateLiving(dt: number): void {
+  private _StepParticles(dt: number): void {
     const { particles } = this;
     const { currentTime, totalTime } = particles;
     for (let i = 0; i < this.numParticles; ) {
@@ -147,7 +149,7 @@ export class ParticleEmitter {
     this.UpdateParticles(0, this.numParticles, dt);
   }
 
-  private _Spawn(dt: number): void {
+  private _EmitParticles(dt: number): void {
     const interval = 1 / this._fEmitRate;
     const points = this._emitProxy.GetNumPoint();
     const limit = this.config.particleSingle ? 1 : maxParticles;
@@ -227,8 +229,8 @@ export class ParticleEmitter {
     );
 
     p.emitRadius[i] = RandomValue(life, config.emitterMaxRadius, config.emitterMaxRadiusVariance);
-    const lastRadius = RandomValue(life, config.emitterMinRadius, config.emitterMinRadiusVariance);
-    p.emitRadiusDelta[i] = (lastRadius - p.emitRadius[i]) / p.totalTime[i];
+    const endRadius = RandomValue(life, config.emitterMinRadius, config.emitterMinRadiusVariance);
+    p.emitRadiusDelta[i] = (endRadius - p.emitRadius[i]) / p.totalTime[i];
     p.emitRotation[i] = p.rotation[i];
     p.emitRotationDelta[i] = RandomValue(life, config.emitterRotatePerSecond, config.emitterRotatePerSecondVariance);
   }
@@ -244,24 +246,24 @@ export class ParticleEmitter {
   UpdateParticles(from: number, to: number, dt: number): void {
     const { particles: p, atlasFrames } = this;
     const { currentTime, totalTime, rotation, rotationSpeed } = p;
-    const { life, lifeAfter, step, x, oldX, oldY } = work;
+    const { lifeBefore, lifeAfter, stepSeconds, x, oldX, oldY } = scratch;
     for (let i = from; i < to; i++) {
       const total = totalTime[i];
       const age = currentTime[i];
       const isLast = dt >= total - age;
-      step[i] = isLast ? total - age : dt;
-      life[i] = age / total;
+      stepSeconds[i] = isLast ? total - age : dt;
+      lifeBefore[i] = age / total;
       currentTime[i] = isLast ? total : age + dt;
       lifeAfter[i] = currentTime[i] / total;
     }
-    if (atlasFrames) this._AdvanceTime(from, to, atlasFrames.length);
+    if (atlasFrames) this._AdvanceFrames(from, to, atlasFrames.length);
     this._UpdateSizes(from, to);
     this._colorProxy.DoParticleColor(p, from, to);
 
     if (this._angleMode !== EnumAngleMode.PATH) {
       this._moveProxy.DoMove(p, from, to, this);
-      this.config.particleRotationPer.ToValues(life, x, from, to);
-      for (let i = from; i < to; i++) rotation[i] += x[i] * rotationSpeed[i] * step[i];
+      this.config.particleRotationPer.ToValues(lifeBefore, x, from, to);
+      for (let i = from; i < to; i++) rotation[i] += x[i] * rotationSpeed[i] * stepSeconds[i];
       return;
     }
     for (let i = from; i < to; i++) {
@@ -275,23 +277,23 @@ export class ParticleEmitter {
   private _UpdateSizes(from: number, to: number): void {
     const { config, particleRegion, atlasFrames } = this;
     const { scaleX, scaleY, startWidht, startHeight, frameNum } = this.particles;
-    const { life, x: wide, y } = work;
-    const high = config.particleHeightWidth ? wide : y;
-    config.particleWidthPer.ToValues(life, wide, from, to);
-    if (high !== wide) config.particleHeightPer.ToValues(life, high, from, to);
+    const { lifeBefore, x: widthFactors, y } = scratch;
+    const heightFactors = config.particleHeightWidth ? widthFactors : y;
+    config.particleWidthPer.ToValues(lifeBefore, widthFactors, from, to);
+    if (heightFactors !== widthFactors) config.particleHeightPer.ToValues(lifeBefore, heightFactors, from, to);
     let { width, height } = particleRegion;
     for (let i = from; i < to; i++) {
       if (atlasFrames) ({ width, height } = atlasFrames[frameNum[i]].frame);
-      scaleX[i] = Math.max(minSize, (startWidht[i] * wide[i]) / width);
-      scaleY[i] = Math.max(minSize, (startHeight[i] * high[i]) / height);
+      scaleX[i] = Math.max(minSize, (startWidht[i] * widthFactors[i]) / width);
+      scaleY[i] = Math.max(minSize, (startHeight[i] * heightFactors[i]) / height);
     }
   }
 
-  private _AdvanceTime(from: number, to: number, frames: number): void {
+  private _AdvanceFrames(from: number, to: number, frames: number): void {
     const { frameNum, frameTime } = this.particles;
     const framesPerSecond = Math.max(0, this.config.particleTextureAtlasFPS || 0);
     for (let i = from; i < to; i++) {
-      const passed = frameTime[i] + work.step[i] * framesPerSecond;
+      const passed = frameTime[i] + scratch.stepSeconds[i] * framesPerSecond;
       frameNum[i] = (frameNum[i] + Math.floor(passed)) % frames;
       frameTime[i] = passed % 1;
     }

@@ -2,15 +2,15 @@ import { factorsOf } from '#platform/blend';
 import { packed } from '#platform/quadList';
 import { floatsPerPicture, Swarm } from '#platform/swarm';
 import type { Texture } from '#platform/texture';
-import { Half } from './emitProxies';
+import { HalfRoundedDown } from './emitProxies';
 import type { ParticleEmitter } from './particleEmitter';
 
-const tiltedHeight = 0.7;
+const tiltedHeightFactor = 0.7;
 
 /** Draws the particles of an emitter. */
 export class ParticleEmitterRender extends Swarm {
   /** Left, upper, right and lower texture coordinate of the next particles. */
-  private readonly _area = new Float32Array(4);
+  private readonly _textureArea = new Float32Array(4);
 
   constructor(
     private readonly _node: ParticleEmitter,
@@ -19,7 +19,7 @@ export class ParticleEmitterRender extends Swarm {
     super(texture);
     this.blend = factorsOf(_node.blendFactorSource, _node.blendFactorDestination);
     // Only the pictures of a tilted emitter are squashed, not their positions.
-    if (_node.isRotateX) this.squash = tiltedHeight;
+    if (_node.isRotateX) this.squash = tiltedHeightFactor;
     this.SetTextureCoord();
   }
 
@@ -32,7 +32,7 @@ export class ParticleEmitterRender extends Swarm {
   }
 
   UpdateQuads(count: number): void {
-    const { data, colors, _area: area, _node: emitter } = this;
+    const { data, colors, _textureArea: area, _node: emitter } = this;
     const { atlasFrames, particles } = emitter;
     const { width, height } = emitter.particleRegion;
     const { x, y, scaleX, scaleY, rotation, emitX, emitY, emitRotateZAngle, color, alpha, visibility } = particles;
@@ -41,8 +41,8 @@ export class ParticleEmitterRender extends Swarm {
       data[at + 1] = y[i];
       if (atlasFrames) {
         const { region, frame } = atlasFrames[particles.frameNum[i]];
-        const halfX = Half(frame.width);
-        const halfY = Half(frame.height);
+        const halfX = HalfRoundedDown(frame.width);
+        const halfY = HalfRoundedDown(frame.height);
         // Animated particles turn clockwise, all others the other way.
         data[at + 2] = -rotation[i];
         data[at + 3] = -(halfX + frame.x) * scaleX[i];
@@ -51,8 +51,8 @@ export class ParticleEmitterRender extends Swarm {
         data[at + 6] = -(halfY - (frame.height + frame.y - region.height)) * scaleY[i];
         this.SetTextureCoord(region);
       } else {
-        const halfX = Half(width * scaleX[i]);
-        const halfY = Half(height * scaleY[i]);
+        const halfX = HalfRoundedDown(width * scaleX[i]);
+        const halfY = HalfRoundedDown(height * scaleY[i]);
         data[at + 2] = rotation[i];
         data[at + 3] = -halfX;
         data[at + 4] = halfY;
@@ -72,7 +72,7 @@ export class ParticleEmitterRender extends Swarm {
 
   /** Sets the texture coordinates, flipped if the emitter says so. */
   SetTextureCoord({ x, y, width, height } = this._node.particleRegion): void {
-    const { _area: area, _node: emitter } = this;
+    const { _textureArea: area, _node: emitter } = this;
     const left = x / emitter.texture.width;
     const top = y / emitter.texture.height;
     const right = (x + width) / emitter.texture.width;

@@ -1,6 +1,6 @@
 import { maxParticles } from './particleEnums';
 
-const fields = [
+const fieldNames = [
   'emitX',
   'emitY',
   'emitRotateZAngle',
@@ -35,7 +35,7 @@ const fields = [
   'emitRotationDelta',
 ] as const;
 
-type Columns = Record<(typeof fields)[number], Float32Array>;
+type Columns = Record<(typeof fieldNames)[number], Float32Array>;
 
 /** The particles of an emitter, with an array for each property, so that moving thousands of them allocates nothing. */
 export interface ParticleExt extends Columns {}
@@ -45,7 +45,7 @@ export class ParticleExt {
   private readonly _columns: Float32Array[] = [];
 
   constructor(capacity: number) {
-    for (const field of fields) this._columns.push((this[field] = new Float32Array(capacity)));
+    for (const field of fieldNames) this._columns.push((this[field] = new Float32Array(capacity)));
   }
 
   get capacity(): number {
@@ -54,7 +54,7 @@ export class ParticleExt {
 
   /** Makes room for more particles. */
   Raise(capacity: number): void {
-    fields.forEach((field, i) => {
+    fieldNames.forEach((field, i) => {
       const column = new Float32Array(capacity);
       column.set(this[field]);
       this[field] = this._columns[i] = column;
@@ -70,12 +70,12 @@ export class ParticleExt {
 const Column = () => new Float32Array(maxParticles);
 
 /** Temporary values of a step, by particle. All emitters share them, since only one is stepped at a time. */
-export const work = {
+export const scratch = {
   /** The share of its life that each particle had lived before the step, and has lived after it. */
-  life: Column(),
+  lifeBefore: Column(),
   lifeAfter: Column(),
-  /** Seconds of the step, shortened where a particle's life ends. */
-  step: Column(),
+  /** Shorter than the step where a particle's life ends within it. */
+  stepSeconds: Column(),
   /** For values that are looked up. */
   x: Column(),
   y: Column(),

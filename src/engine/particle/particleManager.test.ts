@@ -13,63 +13,63 @@ let now = 1000;
 vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
 
 /** What has been asked for, to be answered when the test likes. */
-const asked = new Map<string, (data: unknown) => void>();
-const Ask = (url: string, target: unknown, _priority?: number, args?: LoadArgs) =>
-  void asked.set(url, (data) => args!.complete!.call(target, data)) as never;
-vi.spyOn(LoadMgr, 'LoadBinary').mockImplementation(Ask);
-vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(Ask);
+const pendingLoads = new Map<string, (data: unknown) => void>();
+const AddPendingLoad = (url: string, target: unknown, _priority?: number, args?: LoadArgs) =>
+  void pendingLoads.set(url, (data) => args!.complete!.call(target, data)) as never;
+vi.spyOn(LoadMgr, 'LoadBinary').mockImplementation(AddPendingLoad);
+vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(AddPendingLoad);
 
-const GiveConfig = (name: string, text: string) =>
-  asked.get(`res/particle/xml/${name}`)!(zlibSync(Buffer.from(text, 'latin1')));
-const GivePicture = () => asked.get('res/particle/image/glow.png')!(pictureOf(8));
+const CompleteConfig = (name: string, text: string) =>
+  pendingLoads.get(`res/particle/xml/${name}`)!(zlibSync(Buffer.from(text, 'latin1')));
+const CompletePicture = () => pendingLoads.get('res/particle/image/glow.png')!(pictureOf(8));
 
-function Frame(milliseconds = 17): void {
+function RunFrame(milliseconds = 17): void {
   now += milliseconds;
   ParticleManager.OnFrame();
 }
 
-function Play(name: string, parent = new Node(), reference = parent) {
+function StartEffect(name: string, parent = new Node(), reference = parent) {
   const system = ParticleManager.CreateAParticle(name, reference);
   parent.addChild(system);
   system.Start();
   return system;
 }
 
-const short = { emitterLifeSpan: 1, emitterParticleLifeSpan: 1, emitterEmitRate: 100 };
+const shortEffect = { emitterLifeSpan: 1, emitterParticleLifeSpan: 1, emitterEmitRate: 100 };
 
 beforeEach(() => {
   ParticleManager.Init('res/particle/');
-  asked.clear();
+  pendingLoads.clear();
   logged.mockClear();
 });
 
 test('a system plays when its files have loaded, and is removed at its end', () => {
-  const system = Play('short.pex');
-  Frame();
-  GiveConfig('short.pex', configOf(short));
-  Frame();
+  const system = StartEffect('short.pex');
+  RunFrame();
+  CompleteConfig('short.pex', configOf(shortEffect));
+  RunFrame();
   expect(system.isInit).toBe(false);
-  GivePicture();
-  Frame();
+  CompletePicture();
+  RunFrame();
   expect([system.isInit, system.GetEmitters()[0].numParticles > 0]).toEqual([true, true]);
-  for (let i = 0; i < 30; i++) Frame();
+  for (let i = 0; i < 30; i++) RunFrame();
   expect([system.parent, ParticleManager.GetASystem(system.id)]).toEqual([null, undefined]);
 });
 
 test('a frame takes at most one step of 16 ms', () => {
-  const system = Play('steps.pex');
-  GiveConfig('steps.pex', configOf({ emitterParticleLifeSpan: 100, emitterEmitRate: 1 }));
-  GivePicture();
-  Frame();
+  const system = StartEffect('steps.pex');
+  CompleteConfig('steps.pex', configOf({ emitterParticleLifeSpan: 100, emitterEmitRate: 1 }));
+  CompletePicture();
+  RunFrame();
   const { particles } = system.GetEmitters()[0];
   const Age = () => Math.round(particles.currentTime[0] * 1000);
   expect(Age()).toBe(0);
-  Frame(500);
+  RunFrame(500);
   expect(Age()).toBe(16);
   // Exactly one step's time is not yet enough.
-  Frame(16);
+  RunFrame(16);
   expect(Age()).toBe(16);
-  Frame(16);
+  RunFrame(16);
   expect(Age()).toBe(32);
 });
 
@@ -79,13 +79,13 @@ test('particles stay behind in the coordinates of the reference node', () => {
   scene.addChild(walker);
   walker.setPosition(100, 50);
   walker.setScale(2);
-  const system = Play('trail.pex', walker, scene);
+  const system = StartEffect('trail.pex', walker, scene);
   system.SetEmitterPos(5, 5);
-  GiveConfig('trail.pex', configOf({ emitterParticleLifeSpan: 100, emitterEmitRate: 50 }));
-  GivePicture();
-  for (let i = 0; i < 3; i++) Frame();
+  CompleteConfig('trail.pex', configOf({ emitterParticleLifeSpan: 100, emitterEmitRate: 50 }));
+  CompletePicture();
+  for (let i = 0; i < 3; i++) RunFrame();
   walker.setPosition(300, 50);
-  for (let i = 0; i < 3; i++) Frame();
+  for (let i = 0; i < 3; i++) RunFrame();
   const [{ particles, numParticles, render }] = system.GetEmitters();
   expect([particles.x[0], particles.y[0], particles.x[numParticles - 1]]).toEqual([110, 60, 310]);
   // Where the walker has gone makes no difference to where they are drawn.
@@ -94,15 +94,15 @@ test('particles stay behind in the coordinates of the reference node', () => {
 });
 
 test('a system removed while it loads never starts, and one whose scene was destroyed is removed', () => {
-  const removed = Play('late.pex');
+  const removed = StartEffect('late.pex');
   const scene = new Node();
-  const orphan = Play('late.pex', scene);
+  const orphan = StartEffect('late.pex', scene);
   ParticleManager.RemoveASystem(removed.id);
   scene.destroy();
-  GiveConfig('late.pex', configOf());
-  GivePicture();
-  Frame();
-  Frame();
+  CompleteConfig('late.pex', configOf());
+  CompletePicture();
+  RunFrame();
+  RunFrame();
   expect([removed.isInit, ParticleManager.GetASystem(orphan.id)]).toEqual([false, undefined]);
 });
 
@@ -118,34 +118,34 @@ test.each([
   ['it has no picture', configOf().replace(/<particleTexture.*/, ''), 'an emitter has no texture'],
   ['it is torn', configOf().slice(0, 900), 'an emitter has no texture'],
 ])('a configuration is refused with one line in the log if %s', (_, text, reason) => {
-  const good = Play('good.pex');
-  const bad = Play('bad.pex');
-  GiveConfig('good.pex', configOf());
-  GiveConfig('bad.pex', text);
-  GivePicture();
-  for (let i = 0; i < 3; i++) Frame();
-  Play('bad.pex');
-  Frame();
+  const good = StartEffect('good.pex');
+  const bad = StartEffect('bad.pex');
+  CompleteConfig('good.pex', configOf());
+  CompleteConfig('bad.pex', text);
+  CompletePicture();
+  for (let i = 0; i < 3; i++) RunFrame();
+  StartEffect('bad.pex');
+  RunFrame();
   expect([good.isInit, good.GetEmitters()[0].numParticles > 0, bad.isInit]).toEqual([true, true, false]);
   expect(logged.mock.calls).toEqual([[expect.stringContaining(`particle configuration bad.pex is refused: `)]]);
   expect(logged.mock.calls[0][0]).toContain(reason);
-  expect([...asked.keys()].filter((url) => url.includes('secret') || url.includes('host'))).toEqual([]);
+  expect([...pendingLoads.keys()].filter((url) => url.includes('secret') || url.includes('host'))).toEqual([]);
 });
 
 test('a file that is no configuration at all is refused, too', () => {
-  Play('noise.pex');
-  asked.get('res/particle/xml/noise.pex')!(new Uint8Array([1, 2, 3]));
+  StartEffect('noise.pex');
+  pendingLoads.get('res/particle/xml/noise.pex')!(new Uint8Array([1, 2, 3]));
   expect(logged.mock.calls).toEqual([[expect.stringContaining('noise.pex is refused')]]);
 });
 
 test('a system that throws while it plays is stopped with one line in the log, and the others go on', () => {
-  const failing = Play('failing.pex');
-  const good = Play('good.pex');
+  const failing = StartEffect('failing.pex');
+  const good = StartEffect('good.pex');
   // The first keyframe has no life, so there is no way from it to the second.
-  GiveConfig('failing.pex', configOf({ emitterSpeed: ';1,5' }));
-  GiveConfig('good.pex', configOf());
-  GivePicture();
-  for (let i = 0; i < 5; i++) Frame();
+  CompleteConfig('failing.pex', configOf({ emitterSpeed: ';1,5' }));
+  CompleteConfig('good.pex', configOf());
+  CompletePicture();
+  for (let i = 0; i < 5; i++) RunFrame();
   expect([failing.isPlaying, good.GetEmitters()[0].numParticles > 0]).toEqual([false, true]);
   expect(logged.mock.calls).toEqual([['particle system failing.pex stops: particleVariance--->rate NAN!!!!']]);
 });

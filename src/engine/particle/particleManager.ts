@@ -19,7 +19,7 @@ function CheckPath(path: string): void {
 }
 
 /** Configurations have one byte per character. */
-function TextOf(bytes: Uint8Array): string {
+function Latin1Text(bytes: Uint8Array): string {
   let text = '';
   for (const byte of bytes) text += String.fromCharCode(byte);
   return text;
@@ -36,7 +36,7 @@ export const ParticleManager = {
   _textures: new Map<string, Texture>(),
   /** Configurations that can't be used; each has been reported. */
   _refused: new Set<string>(),
-  /** A file has loaded since the last `_CheckPending`. */
+  /** A file has loaded since the last `_InitLoadedSystems`. */
   _hasLoadedFiles: false,
   _idCounter: 0,
   _lastTime: 0,
@@ -57,19 +57,19 @@ export const ParticleManager = {
     const now = TimerUtil.GetTimer();
     ParticleManager._secondsSinceStep += (now - (ParticleManager._lastTime || now)) * 0.001;
     ParticleManager._lastTime = now;
-    if (ParticleManager._hasLoadedFiles) ParticleManager._CheckPending();
-    const isStep = ParticleManager._secondsSinceStep > stepSeconds;
-    if (isStep) ParticleManager._secondsSinceStep = 0;
+    if (ParticleManager._hasLoadedFiles) ParticleManager._InitLoadedSystems();
+    const isStepDue = ParticleManager._secondsSinceStep > stepSeconds;
+    if (isStepDue) ParticleManager._secondsSinceStep = 0;
     for (const system of ParticleManager._systems) {
       if (system.destroyed) ParticleManager._finished.push(system);
-      system.Follow();
-      if (isStep) ParticleManager._Step(system);
+      system.UpdateSpace();
+      if (isStepDue) ParticleManager._StepSystem(system);
     }
     // After the loop, which must not change its own list.
     for (const { id } of ParticleManager._finished.splice(0)) ParticleManager.RemoveASystem(id);
   },
 
-  _Step(system: ParticleSystem): void {
+  _StepSystem(system: ParticleSystem): void {
     try {
       system.OnFrame(stepSeconds);
     } catch (error) {
@@ -78,7 +78,7 @@ export const ParticleManager = {
     }
   },
 
-  _CheckPending(): void {
+  _InitLoadedSystems(): void {
     ParticleManager._hasLoadedFiles = false;
     ParticleManager._pending = ParticleManager._pending.filter((system) => {
       if (!ParticleManager._systems.includes(system) || ParticleManager._refused.has(system.name)) return false;
@@ -93,12 +93,12 @@ export const ParticleManager = {
     try {
       system.Init(text, ParticleManager.GetParticleTexture);
     } catch (error) {
-      ParticleManager._Refuse(system.name, error as Error);
+      ParticleManager._RefuseConfig(system.name, error as Error);
     }
   },
 
   /** Logs a configuration that can't be used, once. */
-  _Refuse(name: string, { message }: Error): void {
+  _RefuseConfig(name: string, { message }: Error): void {
     if (!ParticleManager._refused.has(name)) logError(`particle configuration ${name} is refused: ${message}`);
     ParticleManager._refused.add(name);
   },
@@ -129,11 +129,11 @@ export const ParticleManager = {
     LoadMgr.LoadBinary(ParticleManager.ToRelativeXMLPath(name), ParticleManager, LoadPriority_Common, {
       complete(bytes: Uint8Array) {
         try {
-          const text = TextOf(Inflate(bytes));
+          const text = Latin1Text(Inflate(bytes));
           ParticleManager.AddXmlConfig(name, text);
           ParticleManager._LoadTextures(name, text);
         } catch (error) {
-          ParticleManager._Refuse(name, error as Error);
+          ParticleManager._RefuseConfig(name, error as Error);
         }
       },
     });
@@ -151,7 +151,7 @@ export const ParticleManager = {
         });
       return missing.length === 0;
     } catch (error) {
-      ParticleManager._Refuse(name, error as Error);
+      ParticleManager._RefuseConfig(name, error as Error);
       return false;
     }
   },

@@ -30,7 +30,7 @@ beforeEach(() => {
 });
 
 /** In steps of a wave's interval. */
-function Pass(waves: number): void {
+function AdvanceWaves(waves: number): void {
   for (let i = 0; i < waves; i++) {
     actions.step(0.3);
     TimerUtil.OnFrame(0.3);
@@ -39,18 +39,18 @@ function Pass(waves: number): void {
 
 test('drops fall around the player, and their sprites are reused', () => {
   rain.PlayRain();
-  Pass(1);
+  AdvanceWaves(1);
   expect(scene.children).toHaveLength(50);
   for (const { x, y } of scene.children) {
     expect(Math.abs(x - 1000)).toBeLessThanOrEqual(0.75 * winSize.width);
     expect(y + 500).toBeGreaterThanOrEqual(0);
     expect(y + 500).toBeLessThan(1.5 * winSize.height);
   }
-  Pass(100);
+  AdvanceWaves(100);
   expect(scene.children.length).toBeGreaterThan(150);
   expect(scene.children.length).toBeLessThan(400);
   rain.StopPlay();
-  Pass(6);
+  AdvanceWaves(6);
   expect(scene.children).toHaveLength(100);
   expect(scene.children.every(({ opacity }) => opacity === 0)).toBe(true);
 });
@@ -60,14 +60,14 @@ test('rain cannot change to snow until it is stopped, and its settings last unti
   rain.PlaySnow();
   rain.SetCountRange(3);
   rain.SetWind(0);
-  Pass(1);
+  AdvanceWaves(1);
   const names = () => scene.children.map((drop) => (drop as Sprite).frame?.name);
   expect(names()).toEqual(Array(3).fill('public/weather/rain.png'));
   expect(scene.children[0].rotation).toBe(0);
   rain.StopPlay();
-  Pass(6);
+  AdvanceWaves(6);
   rain.PlaySnow();
-  Pass(1);
+  AdvanceWaves(1);
   expect(scene.children).toHaveLength(50);
   expect(new Set(names())).toEqual(new Set(['public/weather/snow.png']));
   rain.StopPlay();
@@ -76,7 +76,7 @@ test('rain cannot change to snow until it is stopped, and its settings last unti
 test('without a player nothing falls', () => {
   player = null;
   rain.PlayRain();
-  Pass(3);
+  AdvanceWaves(3);
   expect(scene.children).toHaveLength(0);
   rain.StopPlay();
 });

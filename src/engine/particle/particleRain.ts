@@ -7,19 +7,19 @@ import type { Point } from '#platform/point';
 import { frameCache } from '#platform/spriteFrame';
 import { winSize } from '#platform/winSize';
 
-const waveSeconds = 0.3;
+const waveIntervalSeconds = 0.3;
 const fadeSeconds = 0.1;
 
-/** The settings with which each start begins. */
-const weather = {
-  nCount: 50,
-  fScale: 1,
-  fScaleVar: 0.5,
-  fLive: 0.8,
-  fLiveVar: 0.5,
-  nOpacity: 255,
-  nOpacityVar: 50,
-  nWind: 20,
+/** Each start resets the settings to these. */
+const defaultSettings = {
+  dropsPerWave: 50,
+  maxScale: 1,
+  scaleSpread: 0.5,
+  minFallSeconds: 0.8,
+  fallSecondsSpread: 0.5,
+  maxOpacity: 255,
+  opacitySpread: 50,
+  windDriftPx: 20,
 };
 
 /** Rain or snow around the main player: waves of drops that fall by one window's height, and come again. */
@@ -27,12 +27,12 @@ export class ParticleRain {
   private _frameName = '';
   private _timeKey = 0;
   private _isPlaying = false;
-  private readonly _set = { ...weather };
+  private readonly _settings = { ...defaultSettings };
   private readonly _pool = new MCachePool<DisplayObject>();
 
   constructor(
     private readonly _player: () => Point | null,
-    private readonly _addDrop: (drop: Node) => void,
+    private readonly _addToLayer: (drop: Node) => void,
   ) {
     this._pool.SetSize(100);
   }
@@ -47,9 +47,9 @@ export class ParticleRain {
 
   private _Play(frameName: string): void {
     if (this._isPlaying) return;
-    Object.assign(this._set, weather);
+    Object.assign(this._settings, defaultSettings);
     this._frameName = frameName;
-    this._timeKey = TimerUtil.TimeUpdate(this._Wave, this, waveSeconds);
+    this._timeKey = TimerUtil.TimeUpdate(this._DropWave, this, waveIntervalSeconds);
     this._isPlaying = true;
   }
 
@@ -60,46 +60,46 @@ export class ParticleRain {
   }
 
   /** How far drops drift to the right while they fall. */
-  SetWind(wind = this._set.nWind): void {
-    this._set.nWind = wind;
+  SetWind(wind = this._settings.windDriftPx): void {
+    this._settings.windDriftPx = wind;
   }
 
   SetLive(seconds?: number, spread?: number): void {
-    this._set.fLive = seconds || this._set.fLive;
-    this._set.fLiveVar = spread || this._set.fLiveVar;
+    this._settings.minFallSeconds = seconds || this._settings.minFallSeconds;
+    this._settings.fallSecondsSpread = spread || this._settings.fallSecondsSpread;
   }
 
   SetOpacityVar(spread?: number): void {
-    this._set.nOpacityVar = spread || this._set.nOpacityVar;
+    this._settings.opacitySpread = spread || this._settings.opacitySpread;
   }
 
   SetScaleVar(spread?: number): void {
-    this._set.fScaleVar = spread || this._set.fScaleVar;
+    this._settings.scaleSpread = spread || this._settings.scaleSpread;
   }
 
   SetCountRange(drops?: number): void {
-    this._set.nCount = drops || this._set.nCount;
+    this._settings.dropsPerWave = drops || this._settings.dropsPerWave;
   }
 
-  private _Wave(): void {
+  private _DropWave(): void {
     const player = this._player();
     // There is no player while the map changes.
-    if (player) for (let i = 0; i < this._set.nCount; i++) this._Drop(player);
+    if (player) for (let i = 0; i < this._settings.dropsPerWave; i++) this._StartDrop(player);
   }
 
-  private _Drop({ x, y }: Point): void {
+  private _StartDrop({ x, y }: Point): void {
     const { width, height } = winSize;
-    const set = this._set;
+    const set = this._settings;
     const drop = this._GainDrop();
     drop.frame = frameCache.get(this._frameName);
     drop.z = 1;
     drop.setPosition(x + (Math.random() - 0.5) * 1.5 * width, y + Math.random() * 1.5 * height);
-    drop.rotation = 0 - set.nWind / 2;
-    drop.scale = set.fScale - set.fScaleVar * Math.random();
-    drop.opacity = set.nOpacity - set.nOpacityVar * Math.random();
+    drop.rotation = 0 - set.windDriftPx / 2;
+    drop.scale = set.maxScale - set.scaleSpread * Math.random();
+    drop.opacity = set.maxOpacity - set.opacitySpread * Math.random();
     drop.runAction(
       sequence(
-        moveBy(set.fLive + set.fLiveVar * Math.random(), set.nWind, -height),
+        moveBy(set.minFallSeconds + set.fallSecondsSpread * Math.random(), set.windDriftPx, -height),
         fadeOut(fadeSeconds),
         call(() => this._pool.Recycle(drop)),
       ),
@@ -111,8 +111,8 @@ export class ParticleRain {
     let drop = this._pool.Gain();
     while (drop?.destroyed) drop = this._pool.Gain();
     if (drop) return drop;
-    const fresh = new DisplayObject();
-    this._addDrop(fresh);
-    return fresh;
+    const newDrop = new DisplayObject();
+    this._addToLayer(newDrop);
+    return newDrop;
   }
 }

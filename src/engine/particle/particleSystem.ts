@@ -89,7 +89,7 @@ export class ParticleSystem extends Node {
   }
 
   /** Called in every frame, since the nodes around it may have moved. */
-  Follow(): void {
+  UpdateSpace(): void {
     if (this.isPlaying && this.parent) this._space.follow();
   }
 

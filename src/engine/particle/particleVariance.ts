@@ -1,7 +1,7 @@
 import { ParticleColorArgb } from './particleColorArgb';
 
-const percent = 0.01;
-const degree = Math.PI / 180;
+const percentFactor = 0.01;
+const radiansPerDegree = Math.PI / 180;
 
 export class ParticleVarianceItem {
   fLife = 0;
@@ -53,16 +53,16 @@ export class ParticleVariance {
   }
 
   UpdateVariance(text: string): void {
-    const life = [1, 0.1, percent, 1][this._iLifeType];
-    const value = [1, 1, percent, 1 / 255, degree, 0.1][this._iValueType];
+    const lifeFactor = [1, 0.1, percentFactor, 1][this._iLifeType];
+    const valueFactor = [1, 1, percentFactor, 1 / 255, radiansPerDegree, 0.1][this._iValueType];
     this._listVariance = text.split(';').map((piece) => {
       const fields = piece.split(',');
       const item = new ParticleVarianceItem();
-      item.fLife = Number.parseFloat(fields[0]) * life;
-      item.x = Number.parseFloat(fields[1]) * value;
-      if (fields.length > 2) item.y = Number.parseFloat(fields[2]) * value;
-      if (fields.length > 3) item.z = Number.parseFloat(fields[3]) * value;
-      if (fields.length > 4) item.w = Number.parseFloat(fields[4]) * value;
+      item.fLife = Number.parseFloat(fields[0]) * lifeFactor;
+      item.x = Number.parseFloat(fields[1]) * valueFactor;
+      if (fields.length > 2) item.y = Number.parseFloat(fields[2]) * valueFactor;
+      if (fields.length > 3) item.z = Number.parseFloat(fields[3]) * valueFactor;
+      if (fields.length > 4) item.w = Number.parseFloat(fields[4]) * valueFactor;
       return item;
     });
     this._FillColumns();
@@ -101,23 +101,23 @@ export class ParticleVariance {
 
   /** Looks up one value for each life of a range, none of them above 1: x (1), y (2) or z (3). */
   ToValues(lives: Float32Array, values: Float32Array, from: number, to: number, column = 1): void {
-    const [ends] = this._columns;
-    const keys = this._columns[column];
-    const last = keys.length - 1;
+    const [keyLives] = this._columns;
+    const keyValues = this._columns[column];
+    const last = keyValues.length - 1;
     if (last === 0) {
-      values.fill(keys[0], from, to);
+      values.fill(keyValues[0], from, to);
       return;
     }
     for (let i = from; i < to; i++) {
       const life = lives[i];
       let next = 0;
-      while (next <= last && !(ends[next] >= life)) next++;
-      if (next === 0) values[i] = keys[0];
-      else if (next > last) values[i] = keys[last];
+      while (next <= last && !(keyLives[next] >= life)) next++;
+      if (next === 0) values[i] = keyValues[0];
+      else if (next > last) values[i] = keyValues[last];
       else {
-        const begin = ends[next - 1];
-        const value = keys[next - 1];
-        values[i] = value + ((keys[next] - value) * (life - begin)) / (ends[next] - begin);
+        const begin = keyLives[next - 1];
+        const value = keyValues[next - 1];
+        values[i] = value + ((keyValues[next] - value) * (life - begin)) / (keyLives[next] - begin);
       }
     }
   }

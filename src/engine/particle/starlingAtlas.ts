@@ -10,16 +10,16 @@ export class StarlingAtlas {
 
   constructor(emitter: XmlElement) {
     for (const element of emitter.FindAll('SubTexture')) {
-      const Read = (name: string) => Number.parseFloat(ParseUtil.GetXmlNodeAttrValue(element, name) ?? '') || 0;
-      const Area = (x: string, y: string, width: string, height: string): Rect => ({
-        x: Read(x),
-        y: Read(y),
-        width: Read(width),
-        height: Read(height),
+      const ReadNumber = (name: string) => Number.parseFloat(ParseUtil.GetXmlNodeAttrValue(element, name) ?? '') || 0;
+      const ReadRect = (x: string, y: string, width: string, height: string): Rect => ({
+        x: ReadNumber(x),
+        y: ReadNumber(y),
+        width: ReadNumber(width),
+        height: ReadNumber(height),
       });
       const name = ParseUtil.GetXmlNodeAttrValue(element, 'name') ?? '';
-      const region = Area('x', 'y', 'width', 'height');
-      const frame = Area('frameX', 'frameY', 'frameWidth', 'frameHeight');
+      const region = ReadRect('x', 'y', 'width', 'height');
+      const frame = ReadRect('frameX', 'frameY', 'frameWidth', 'frameHeight');
       this._names.push(name);
       this._regions.set(name, region);
       // Pictures that weren't trimmed may leave out their frame.

@@ -1,21 +1,21 @@
 import type { Point } from '#platform/point';
 
-/** Visits the cells of a straight line, both ends included, while `passes` returns true. Returns true at its end. */
-export function WalkLine(from: Point, to: Point, passes: (x: number, y: number) => boolean): boolean {
+/** Visits the cells of a straight line, both ends included, while `visit` returns true. Returns true at its end. */
+export function VisitLineCells(from: Point, to: Point, visit: (x: number, y: number) => boolean): boolean {
   const dx = Math.abs(to.x - from.x);
   const dy = Math.abs(to.y - from.y);
   const stepX = to.x > from.x ? 1 : -1;
   const stepY = to.y > from.y ? 1 : -1;
   let { x, y } = from;
   let error = dx - dy;
-  while (passes(x, y)) {
+  while (visit(x, y)) {
     if (x === to.x && y === to.y) return true;
-    const twice = 2 * error;
-    if (twice > -dy) {
+    const doubleError = 2 * error;
+    if (doubleError > -dy) {
       error -= dy;
       x += stepX;
     }
-    if (twice < dx) {
+    if (doubleError < dx) {
       error += dx;
       y += stepY;
     }

@@ -14,7 +14,7 @@ export interface GridMark {
 }
 
 /** Kinds of objects, as bits. */
-const Kind = { PLAYER: 1, MONSTER: 2, NPC: 4, PET: 8 } as const;
+const KindBit = { PLAYER: 1, MONSTER: 2, NPC: 4, PET: 8 } as const;
 
 /** The objects on each cell, by the cell's index in the grid. */
 export class GridMarks {
@@ -62,16 +62,16 @@ export class GridMarks {
   }
 
   /** Whether an object of these kinds is on the cell. */
-  Has(cell: number, isAlive: boolean, kinds: number): boolean {
-    const IsMeant = (mark: GridMark) =>
-      ((kinds & Kind.PLAYER) !== 0 && mark.IsPlayerGrid()) ||
-      ((kinds & Kind.MONSTER) !== 0 && mark.IsMonsterGrid()) ||
-      ((kinds & Kind.NPC) !== 0 && mark.IsNpcGrid()) ||
-      ((kinds & Kind.PET) !== 0 && mark.IsPetGrid());
-    return this.cells.get(cell)?.some((mark) => IsMeant(mark) && !(isAlive && mark.IsDead())) ?? false;
+  HasObject(cell: number, isOnlyAlive: boolean, kinds: number): boolean {
+    const IsOfKinds = (mark: GridMark) =>
+      ((kinds & KindBit.PLAYER) !== 0 && mark.IsPlayerGrid()) ||
+      ((kinds & KindBit.MONSTER) !== 0 && mark.IsMonsterGrid()) ||
+      ((kinds & KindBit.NPC) !== 0 && mark.IsNpcGrid()) ||
+      ((kinds & KindBit.PET) !== 0 && mark.IsPetGrid());
+    return this.cells.get(cell)?.some((mark) => IsOfKinds(mark) && !(isOnlyAlive && mark.IsDead())) ?? false;
   }
 
-  IsTrans(cell: number): boolean {
+  HasExit(cell: number): boolean {
     return this.cells.get(cell)?.some((mark) => mark.IsTransGrid() && mark.IsTransBlock()) ?? false;
   }
 }

@@ -1,38 +1,41 @@
-/** In pixels. Longer jumps consist of several leaps. */
-const maxLeapLength = 1600;
-/** Height of a leap, as a share of its length. */
-const steepness = 0.2;
+/** Longer jumps consist of several leaps. */
+const maxLeapPx = 1600;
+/** Of the leap's length. */
+const leapHeightShare = 0.2;
 
-const LeapLength = (whole: number) => Math.ceil(whole / Math.ceil(whole / maxLeapLength));
+const LeapLength = (jumpLength: number) => Math.ceil(jumpLength / Math.ceil(jumpLength / maxLeapPx));
 
-/** The number of the current leap, counted from the last one; 0 after landing. */
-export const JumpPart = (whole: number, left: number): number => (whole > 0 ? Math.ceil(left / LeapLength(whole)) : 0);
+/** Number of leaps until the landing, with the current one. */
+export const LeapsLeft = (jumpLength: number, leftLength: number): number =>
+  jumpLength > 0 ? Math.ceil(leftLength / LeapLength(jumpLength)) : 0;
 
-/** Height above the ground with `left` pixels to go. A second jump begins at the height that the first has reached. */
-export function JumpHeight(whole: number, left: number, startHeight: number, smallestArc: number): number {
-  if (!(whole > 0 && left > 0)) return 0;
-  const leap = LeapLength(whole);
-  const share = (left % leap || leap) / leap;
+/** Height above the ground, `leftLength` pixels before the end. A second jump begins at the height of the first. */
+export function JumpHeight(jumpLength: number, leftLength: number, startHeight: number, minArcPx: number): number {
+  if (!(jumpLength > 0 && leftLength > 0)) return 0;
+  const leapLength = LeapLength(jumpLength);
+  const leftShare = (leftLength % leapLength || leapLength) / leapLength;
   return (
-    Math.sin(Math.PI * share) * Math.max(smallestArc, leap) * steepness + startHeight * Math.sin((Math.PI * share) / 2)
+    Math.sin(Math.PI * leftShare) * Math.max(minArcPx, leapLength) * leapHeightShare +
+    startHeight * Math.sin((Math.PI * leftShare) / 2)
   );
 }
 
 /** The height in a fall: a hop over the first quarter of the way, then down below the ground. */
-export function FallHeight(whole: number, left: number): number {
-  if (!(whole > 0)) return 0;
-  const quarter = whole / 4;
-  const gone = whole - left;
-  if (gone < quarter) return Math.sin(Math.PI * Math.min(1, (quarter - gone) / quarter)) * whole * steepness;
-  const share = Math.min(1, left / (whole - quarter) / 2 + 0.5);
-  return -Math.sin(Math.PI * share) * whole * 2;
+export function FallHeight(fallLength: number, leftLength: number): number {
+  if (!(fallLength > 0)) return 0;
+  const quarter = fallLength / 4;
+  const passedLength = fallLength - leftLength;
+  if (passedLength < quarter)
+    return Math.sin(Math.PI * Math.min(1, (quarter - passedLength) / quarter)) * fallLength * leapHeightShare;
+  const share = Math.min(1, leftLength / (fallLength - quarter) / 2 + 0.5);
+  return -Math.sin(Math.PI * share) * fallLength * 2;
 }
 
 /** The figure shrinks over the second quarter of its fall, to half its size. */
-export function FallScale(whole: number, left: number): number {
-  if (!(whole > 0)) return 1;
-  const quarter = whole / 4;
-  const gone = whole - left;
-  if (gone < quarter) return 1;
-  return Math.max(0.5, Math.min(1, (2 * quarter - (gone - quarter)) / (2 * quarter)));
+export function FallScale(fallLength: number, leftLength: number): number {
+  if (!(fallLength > 0)) return 1;
+  const quarter = fallLength / 4;
+  const passedLength = fallLength - leftLength;
+  if (passedLength < quarter) return 1;
+  return Math.max(0.5, Math.min(1, (2 * quarter - (passedLength - quarter)) / (2 * quarter)));
 }

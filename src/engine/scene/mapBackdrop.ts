@@ -15,7 +15,7 @@ const sourceAlpha = 0x302;
 const pulseMs = 3000;
 
 /** Darkens the map, except for an ellipse around the player with a pulsating edge. */
-const veilSource = `
+const veilShaderSource = `
   uniform vec2 u_midpos;
   uniform float u_range;
   uniform float u_textw;
@@ -27,8 +27,8 @@ const veilSource = `
   }`;
 let veilProgram: Program | null = null;
 
-const VeilProgram = () =>
-  (veilProgram ??= new Program('MapHoleShader', veilSource, {
+const GetVeilProgram = () =>
+  (veilProgram ??= new Program('MapHoleShader', veilShaderSource, {
     u_midpos: { value: new Float32Array(2), type: 'vec2<f32>' },
     u_range: { value: 0, type: 'f32' },
     u_textw: { value: 1, type: 'f32' },
@@ -40,7 +40,7 @@ export class MapBackdrop {
   private readonly sprites: Sprite[] = [];
   private veil: Sprite | null = null;
   private footLight: Sprite | null = null;
-  private readonly middle = new Float32Array(2);
+  private readonly holePosition = new Float32Array(2);
 
   /**
    * Stretches the thumbnail over the whole map, so that the ground is seen before its chunks have loaded. Mirror
@@ -52,30 +52,30 @@ export class MapBackdrop {
       [-width, 0],
       [0, height],
     ]) {
-      const land = this.Add(texture, showLayer, thumbnailZ);
-      land.setScale(width / texture.width, height / texture.height);
-      land.setPosition(x, y);
-      land.flipX = x < 0;
-      land.flipY = y > 0;
+      const sprite = this.AddSprite(texture, showLayer, thumbnailZ);
+      sprite.setScale(width / texture.width, height / texture.height);
+      sprite.setPosition(x, y);
+      sprite.flipX = x < 0;
+      sprite.flipY = y > 0;
     }
   }
 
   ShowVeil(texture: Texture, topLayer: Node, width: number, height: number): void {
-    this.veil = this.Add(texture, topLayer, veilZ);
+    this.veil = this.AddSprite(texture, topLayer, veilZ);
     this.veil.setScale(width / texture.width, height / texture.height);
-    const program = VeilProgram();
+    const program = GetVeilProgram();
     this.veil.shader = program;
     program.set('u_textw', width);
     program.set('u_texth', height);
   }
 
   ShowFootLight(texture: Texture, showLayer: Node): void {
-    this.footLight = this.Add(texture, showLayer, footLightZ);
+    this.footLight = this.AddSprite(texture, showLayer, footLightZ);
     this.footLight.setAnchor(0.5, 0.5);
     this.footLight.blend = blendOf(destinationColor, sourceAlpha);
   }
 
-  private Add(texture: Texture, layer: Node, z: number): Sprite {
+  private AddSprite(texture: Texture, layer: Node, z: number): Sprite {
     const sprite = new Sprite(new SpriteFrame(texture));
     sprite.setAnchor(0, 1);
     layer.addChild(sprite, z);
@@ -83,12 +83,12 @@ export class MapBackdrop {
     return sprite;
   }
 
-  Follow({ x, y }: Point, now: number): void {
+  MoveLightTo({ x, y }: Point, now: number): void {
     if (this.veil) {
-      this.middle[0] = x;
-      this.middle[1] = -y;
-      const program = VeilProgram();
-      program.set('u_midpos', this.middle);
+      this.holePosition[0] = x;
+      this.holePosition[1] = -y;
+      const program = GetVeilProgram();
+      program.set('u_midpos', this.holePosition);
       const time = now % pulseMs;
       program.set('u_range', Math.min(time, pulseMs - time) / pulseMs);
     }

@@ -18,14 +18,14 @@ const texture = { width: 1024, height: 1024, retain: vi.fn(), release: vi.fn(), 
 let requests: Request[] = [];
 let now = 100_000;
 
-const names = () => requests.map(([url]) => url.slice(url.indexOf('jx_') + 3, -4));
-const Arrive = () => requests.forEach(([, owner, , { complete }]) => complete.call(owner, texture));
+const RequestedChunks = () => requests.map(([url]) => url.slice(url.indexOf('jx_') + 3, -4));
+const CompleteRequests = () => requests.forEach(([, owner, , { complete }]) => complete.call(owner, texture));
 
-function Look(x: number, y: number): string[] {
+function LookAt(x: number, y: number): string[] {
   requests = [];
   MMapChunk.SetLookTarget({ x, y: -y });
   MMapChunk.OnFrame();
-  return names();
+  return RequestedChunks();
 }
 
 beforeEach(() => {
@@ -52,43 +52,43 @@ test('chunks are visited in a clockwise spiral from the middle', () => {
 
 test('only chunks around the view are requested, once, and none outside the map', () => {
   expect([MMapChunk.nMaxWidthNum, MMapChunk.nMaxHeightNum]).toEqual([5, 5]);
-  expect(Look(3000, 2000)).toEqual(['2_1', '3_1', '3_2', '2_2']);
-  expect(Look(3001, 2001)).toEqual([]);
-  expect(Look(0, 0)).toEqual(['0_0', '1_0']);
-  expect(Look(99999, 99999).sort()).toEqual(['3_4', '4_4']);
+  expect(LookAt(3000, 2000)).toEqual(['2_1', '3_1', '3_2', '2_2']);
+  expect(LookAt(3001, 2001)).toEqual([]);
+  expect(LookAt(0, 0)).toEqual(['0_0', '1_0']);
+  expect(LookAt(99999, 99999).sort()).toEqual(['3_4', '4_4']);
   Object.assign(winSize, { width: 2600 });
-  expect(Look(99999, 99999).length).toBeGreaterThan(0);
+  expect(LookAt(99999, 99999).length).toBeGreaterThan(0);
 });
 
 test('pictures that load after the map was left are not shown', () => {
-  Look(3000, 2000);
+  LookAt(3000, 2000);
   const late = requests;
   MMapChunk.Clear();
   requests = late;
-  Arrive();
+  CompleteRequests();
   expect(MMapChunk.oShowLayer.children.length).toBe(0);
-  expect(Look(3000, 2000)).toEqual([]);
+  expect(LookAt(3000, 2000)).toEqual([]);
 });
 
 test('far chunks are removed after a while, near ones stay, and missing ones are requested again', () => {
-  Look(700, 500);
-  Arrive();
+  LookAt(700, 500);
+  CompleteRequests();
   expect(MMapChunk.oShowLayer.children.map(({ x, y }) => [x, y])).toContainEqual([1024, 0]);
   const first = requests.map(([, owner]) => owner);
-  Look(1800, 500);
+  LookAt(1800, 500);
   expect(first.some(({ bDispose }) => bDispose)).toBe(false);
   now += 7000;
-  Look(4300, 4500);
+  LookAt(4300, 4500);
   expect(first.every(({ bDispose }) => bDispose)).toBe(true);
   expect(MMapChunk.oShowLayer.children.length).toBe(0);
   for (const [, owner, , { error }] of requests) error.call(owner);
-  Look(2500, 4500);
-  expect(Look(4300, 4500).length).toBeGreaterThan(0);
+  LookAt(2500, 4500);
+  expect(LookAt(4300, 4500).length).toBeGreaterThan(0);
 });
 
 test('a map smaller than a chunk has no picture', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   MMapChunk.ChangeMap(8, 1000, 5000, 1024, 1024);
-  expect([MMapChunk.nMaxWidthNum, MMapChunk.nMaxHeightNum, Look(500, 500).length]).toEqual([0, 0, 0]);
+  expect([MMapChunk.nMaxWidthNum, MMapChunk.nMaxHeightNum, LookAt(500, 500).length]).toEqual([0, 0, 0]);
   expect(error).toHaveBeenCalled();
 });

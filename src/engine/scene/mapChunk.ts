@@ -11,11 +11,11 @@ import { type CellRect, SnakeTras } from './chunkOrder';
 import { MapBackdrop } from './mapBackdrop';
 
 /** The key of a chunk is its column times this, plus its row. */
-const keyRows = 10000;
-/** Far chunks are removed in intervals of this. */
-const sweepSeconds = 5;
+const keysPerColumn = 10000;
+/** How often far chunks are removed. */
+const sweepIntervalSeconds = 5;
 /** A share of the chunk's size. Chunks are loaded when they are this near to the view. */
-const margin = 0.25;
+const loadMarginShare = 0.25;
 
 /** One square of the map's picture. The loader keeps the picture until this, its owner, is disposed. */
 class Chunk {
@@ -29,7 +29,7 @@ class Chunk {
     readonly row: number,
   ) {}
 
-  get isWaiting(): boolean {
+  get isLoading(): boolean {
     return !this.sprite && !this.isMissing;
   }
 
@@ -78,7 +78,7 @@ export const MMapChunk = {
   nChunkRemoveTime: 0,
   bDoRemove: false,
   /** The camera's last position on the map. */
-  oMiddle: { x: 0, y: 0 } as Point,
+  oCameraPos: { x: 0, y: 0 } as Point,
 
   Init(showLayer: Node, topLayer: Node) {
     MMapChunk.oShowLayer = showLayer;
@@ -153,9 +153,9 @@ export const MMapChunk = {
     const now = ToolBase.GetTimer();
     if (now / 1000 > MMapChunk.nChunkRemoveTime) {
       MMapChunk.bDoRemove = true;
-      MMapChunk.nChunkRemoveTime = now / 1000 + sweepSeconds;
+      MMapChunk.nChunkRemoveTime = now / 1000 + sweepIntervalSeconds;
     }
-    MMapChunk.oBackdrop.Follow(target, now);
+    MMapChunk.oBackdrop.MoveLightTo(target, now);
     // The camera's position. It stops at the map's borders.
     const halfWidth = winSize.width / 2;
     const halfHeight = winSize.height / 2;
@@ -166,14 +166,14 @@ export const MMapChunk = {
   },
 
   UpdateChunksMove(x: number, y: number): void {
-    MMapChunk.oMiddle = { x, y };
+    MMapChunk.oCameraPos = { x, y };
     const { nChunkWidth: width, nChunkHeight: height, oLastLookSceneRect: last } = MMapChunk;
-    const aside = winSize.width / 2 + width * margin;
-    const above = winSize.height / 2 + height * margin;
-    const minX = Math.trunc((x - aside) / width);
-    const minY = Math.trunc((y - above) / height);
-    const maxX = Math.trunc((x + aside) / width);
-    const maxY = Math.trunc((y + above) / height);
+    const loadDistanceX = winSize.width / 2 + width * loadMarginShare;
+    const loadDistanceY = winSize.height / 2 + height * loadMarginShare;
+    const minX = Math.trunc((x - loadDistanceX) / width);
+    const minY = Math.trunc((y - loadDistanceY) / height);
+    const maxX = Math.trunc((x + loadDistanceX) / width);
+    const maxY = Math.trunc((y + loadDistanceY) / height);
     const isResized = winSize.width !== MMapChunk.nScreenW || winSize.height !== MMapChunk.nScreenH;
     if (!isResized && minX === last.minX && minY === last.minY && maxX === last.maxX && maxY === last.maxY) return;
     MMapChunk.nScreenW = winSize.width;
@@ -181,12 +181,12 @@ export const MMapChunk = {
     MMapChunk.oLastLookSceneRect = { minX, minY, maxX, maxY };
     const column = Math.trunc(x / width);
     const row = Math.trunc(y / height);
-    if (MMapChunk.bDoRemove) MMapChunk.RemoveFar(column, row, maxX - minX, maxY - minY + 1);
+    if (MMapChunk.bDoRemove) MMapChunk.RemoveFarChunks(column, row, maxX - minX, maxY - minY + 1);
     SnakeTras(column, row, MMapChunk.oLastLookSceneRect, MMapChunk.LoadOneChunk);
   },
 
   /** Keeps the chunks next to the view, since the player may turn back. */
-  RemoveFar(column: number, row: number, columns: number, rows: number): void {
+  RemoveFarChunks(column: number, row: number, columns: number, rows: number): void {
     MMapChunk.bDoRemove = false;
     for (const [key, chunk] of MMapChunk.oChunkMaps) {
       if (Math.abs(chunk.column - column) <= columns && Math.abs(chunk.row - row) <= rows) continue;
@@ -197,7 +197,7 @@ export const MMapChunk = {
 
   LoadOneChunk(column: number, row: number): void {
     const { oChunkMaps, nMaxWidthNum, nMaxHeightNum, sImgPath } = MMapChunk;
-    const key = column * keyRows + row;
+    const key = column * keysPerColumn + row;
     if (column < 0 || row < 0 || column >= nMaxWidthNum || row >= nMaxHeightNum) return;
     // The server may have got a missing chunk meanwhile.
     if (oChunkMaps.get(key)?.isMissing === false) return;
@@ -206,7 +206,7 @@ export const MMapChunk = {
     oChunkMaps.set(key, chunk);
     LoadMgr.LoadImage(`${sImgPath}/jx_${column}_${row}.jpg`, chunk, LoadPriority_Common, {
       complete: chunk.OnChunkLoaded,
-      patient: true,
+      retry: true,
       error() {
         chunk.isMissing = true;
       },
@@ -214,14 +214,14 @@ export const MMapChunk = {
   },
 
   /** Whether all chunks in the view have loaded. */
-  IsViewThere(): boolean {
-    const { oChunkMaps, oMiddle, nChunkWidth, nChunkHeight } = MMapChunk;
+  IsViewLoaded(): boolean {
+    const { oChunkMaps, oCameraPos, nChunkWidth, nChunkHeight } = MMapChunk;
     if (!oChunkMaps.size && MMapChunk.nMaxWidthNum) return false;
     for (const chunk of oChunkMaps.values())
       if (
-        chunk.isWaiting &&
-        Math.abs((chunk.column + 0.5) * nChunkWidth - oMiddle.x) < (winSize.width + nChunkWidth) / 2 &&
-        Math.abs((chunk.row + 0.5) * nChunkHeight - oMiddle.y) < (winSize.height + nChunkHeight) / 2
+        chunk.isLoading &&
+        Math.abs((chunk.column + 0.5) * nChunkWidth - oCameraPos.x) < (winSize.width + nChunkWidth) / 2 &&
+        Math.abs((chunk.row + 0.5) * nChunkHeight - oCameraPos.y) < (winSize.height + nChunkHeight) / 2
       )
         return false;
     return true;

@@ -4,25 +4,25 @@ import { BinStream } from '#engine/net/binStream';
 export interface MapFile {
   id: number;
   // One bit for each cell, the first cell in the highest bit
-  block: Uint8Array;
-  cover: Uint8Array;
-  safe: Uint8Array;
+  walkableBits: Uint8Array;
+  coverBits: Uint8Array;
+  safeBits: Uint8Array;
   /** One byte for each cell. */
-  effect: Uint8Array;
+  effectBytes: Uint8Array;
   /** Number of areas with a sound of their own. */
-  sounds: number;
+  soundAreaCount: number;
 }
 
-const taggedVersion = 20141228;
+const versionWithTags = 20141228;
 const soundTag = 3;
 
 /** Reads the data of one property. It is shorter if the file is damaged; missing cells read as 0. */
-function Plane(stream: BinStream): Uint8Array {
+function ReadPlane(stream: BinStream): Uint8Array {
   return stream.ViewBytes(Math.max(0, stream.ReadInt()));
 }
 
 function CountSounds(stream: BinStream): number {
-  let sounds = 0;
+  let soundAreaCount = 0;
   while (stream.bytesAvailable() >= 4) {
     const header = stream.ReadInt();
     const tag = header >>> 24;
@@ -30,20 +30,27 @@ function CountSounds(stream: BinStream): number {
     const length = header & 0xffffff;
     if (length > stream.bytesAvailable()) break;
     stream.ViewBytes(length);
-    if (tag === soundTag) sounds++;
+    if (tag === soundTag) soundAreaCount++;
   }
-  return sounds;
+  return soundAreaCount;
 }
 
 export function ReadMapFile(bytes: Uint8Array): MapFile {
   const stream = new BinStream(bytes);
   const version = stream.ReadInt();
   const id = stream.ReadInt();
-  const block = Plane(stream);
-  const cover = Plane(stream);
-  const safe = Plane(stream);
+  const walkableBits = ReadPlane(stream);
+  const coverBits = ReadPlane(stream);
+  const safeBits = ReadPlane(stream);
   // Cells that can be jumped over. They aren't needed: figures can jump over everything.
-  Plane(stream);
-  const effect = Plane(stream);
-  return { id, block, cover, safe, effect, sounds: version === taggedVersion ? CountSounds(stream) : 0 };
+  ReadPlane(stream);
+  const effectBytes = ReadPlane(stream);
+  return {
+    id,
+    walkableBits,
+    coverBits,
+    safeBits,
+    effectBytes,
+    soundAreaCount: version === versionWithTags ? CountSounds(stream) : 0,
+  };
 }

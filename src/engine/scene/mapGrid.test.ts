@@ -5,17 +5,21 @@ import type { GridMark } from './gridMarks';
 import { MMapGrid } from './mapGrid';
 
 interface Planes {
-  block?: number[];
-  cover?: number[];
-  safe?: number[];
-  effect?: number[];
+  walkableBits?: number[];
+  coverBits?: number[];
+  safeBits?: number[];
+  effectBytes?: number[];
 }
 
-function File({ block = [], cover = [], safe = [], effect = [] }: Planes, version = 20141228, tail: number[] = []) {
+function CreateMapFile(
+  { walkableBits = [], coverBits = [], safeBits = [], effectBytes = [] }: Planes,
+  version = 20141228,
+  tail: number[] = [],
+) {
   const stream = new BinStream();
   stream.WriteInt(version);
   stream.WriteInt(77);
-  for (const plane of [block, cover, safe, [], effect]) {
+  for (const plane of [walkableBits, coverBits, safeBits, [], effectBytes]) {
     stream.WriteInt(plane.length);
     stream.WriteBytes(plane);
   }
@@ -24,15 +28,15 @@ function File({ block = [], cover = [], safe = [], effect = [] }: Planes, versio
 }
 
 /** A map drawn with letters: `#` is a wall. */
-function Draw(...rows: string[]) {
+function LoadDrawnMap(...rows: string[]) {
   const bits = rows.join('').padEnd(Math.ceil(rows.join('').length / 8) * 8, '#');
-  const block = bits
+  const walkableBits = bits
     .match(/.{8}/g)!
     .map((eight) => Number.parseInt([...eight].map((cell) => (cell === '#' ? '0' : '1')).join(''), 2));
-  MMapGrid.LoadMap(1, rows[0].length * 50, rows.length * 50, File({ block }));
+  MMapGrid.LoadMap(1, rows[0].length * 50, rows.length * 50, CreateMapFile({ walkableBits }));
 }
 
-const Open = (size: number) => Draw(...Array<string>(size).fill('.'.repeat(size)));
+const LoadOpenMap = (size: number) => LoadDrawnMap(...Array<string>(size).fill('.'.repeat(size)));
 const at = (x: number, y: number) => ({ x, y });
 
 beforeEach(() => {
@@ -42,9 +46,14 @@ beforeEach(() => {
 });
 
 test('cell types are read from the file; cells that it lacks are blocked', () => {
-  const effect = [0, 3, 0xfc, 1];
-  const planes = { block: [0b01110000, 0b10000000], cover: [0b01000000], safe: [0, 0b10000000], effect };
-  MMapGrid.LoadMap(5, 301, 150, File(planes));
+  const effectBytes = [0, 3, 0xfc, 1];
+  const planes = {
+    walkableBits: [0b01110000, 0b10000000],
+    coverBits: [0b01000000],
+    safeBits: [0, 0b10000000],
+    effectBytes,
+  };
+  MMapGrid.LoadMap(5, 301, 150, CreateMapFile(planes));
   expect([MMapGrid.GetGridWidth(), MMapGrid.GetGridHeight()]).toEqual([7, 3]);
   expect([0, 1, 2, 3].map((x) => MMapGrid.GridIsWork(x, 0))).toEqual([false, true, true, true]);
   expect([MMapGrid.GridIsWork(1, 1), MMapGrid.GridIsWork(2, 1)]).toEqual([true, false]);
@@ -69,15 +78,15 @@ test('cell types are read from the file; cells that it lacks are blocked', () =>
 test('areas with sounds are logged, whatever else follows in the file, and only for tagged files', () => {
   const log = vi.spyOn(Fq, 'Log').mockImplementation(() => {});
   const tail = [(1 << 24) | 4, 9, 3 << 24, 9 << 24, (3 << 24) | 4, 0, (3 << 24) | 40];
-  MMapGrid.LoadMap(1, 50, 50, File({}, 20141228, tail));
+  MMapGrid.LoadMap(1, 50, 50, CreateMapFile({}, 20141228, tail));
   expect(log.mock.calls).toEqual([['此地图有音效：77'], ['此地图有音效：77']]);
-  MMapGrid.LoadMap(1, 50, 50, File({}, 1, tail));
+  MMapGrid.LoadMap(1, 50, 50, CreateMapFile({}, 1, tail));
   expect(log).toHaveBeenCalledTimes(2);
   log.mockRestore();
 });
 
 test('damaged files leave cells blocked', () => {
-  const bytes = File({ block: [255, 255] });
+  const bytes = CreateMapFile({ walkableBits: [255, 255] });
   MMapGrid.LoadMap(1, 200, 200, bytes.slice(0, 13));
   expect([MMapGrid.GridIsWork(3, 1), MMapGrid.GridIsWork(0, 2)]).toEqual([true, false]);
   MMapGrid.LoadMap(1, 200, 200, new Uint8Array([1, 1, 1, 1, 0, 0, 0, 0, 255, 255, 255, 255, 9]));
@@ -85,17 +94,17 @@ test('damaged files leave cells blocked', () => {
 });
 
 test('areas are connected by sides, not by corners', () => {
-  Draw('..#.', '##..', '.#..');
+  LoadDrawnMap('..#.', '##..', '.#..');
   const same = (x: number, y: number, toX: number, toY: number) => MMapGrid.IsSameConnectType(at(x, y), at(toX, toY));
   expect([same(0, 0, 1, 0), same(3, 0, 2, 2), same(0, 0, 3, 0), same(0, 2, 0, 0)]).toEqual([true, true, false, false]);
   expect(same(-1, 0, -1, 0)).toBe(false);
   MMapGrid.NO_BLOCK = true;
-  Draw('#.#', '#.#');
+  LoadDrawnMap('#.#', '#.#');
   expect([...MMapGrid.aConnectType]).toEqual([2, 2, 2, 2, 2, 2]);
 });
 
 test('paths are the shortest, also in repeated searches on the same grid', () => {
-  Draw('.....', '.###.', '...#.', '##.#.', '.....');
+  LoadDrawnMap('.....', '.###.', '...#.', '##.#.', '.....');
   for (let i = 0; i < 3; i++) {
     const path = MMapGrid.FindPaths(at(2, 2), at(4, 2))!;
     expect([path.length, path[0], path.at(-1)]).toEqual([7, [2, 2], [4, 2]]);
@@ -112,7 +121,7 @@ test('the search finds the same lengths in mazes as a flood fill', () => {
   const chance = () => (seed = (seed * 16807) % 2147483647) / 2147483647;
   for (let round = 0; round < 40; round++) {
     const size = 12;
-    Draw(
+    LoadDrawnMap(
       ...Array.from({ length: size }, () => Array.from({ length: size }, () => (chance() < 0.35 ? '#' : '.')).join('')),
     );
     const steps = new Map([['0,0', 0]]);
@@ -135,17 +144,17 @@ test('the search finds the same lengths in mazes as a flood fill', () => {
 });
 
 test('an invalid target gives null, one without a path an empty list', () => {
-  Draw('...#.', '...##', '.....', '.....');
+  LoadDrawnMap('...#.', '...##', '.....', '.....');
   expect(MMapGrid.FindPaths(at(0, 0), at(9, 0))).toBeNull();
   expect(MMapGrid.FindPaths(at(0, 0), at(4, 0))!.at(-1)).toEqual([2, 0]);
-  Draw(`.${'.'.repeat(3)}${'#'.repeat(20)}.`);
+  LoadDrawnMap(`.${'.'.repeat(3)}${'#'.repeat(20)}.`);
   expect(MMapGrid.FindPaths(at(0, 0), at(24, 0))).toBeNull();
-  Draw(`.${'.'.repeat(3)}${'#'.repeat(20)}..`);
+  LoadDrawnMap(`.${'.'.repeat(3)}${'#'.repeat(20)}..`);
   expect(MMapGrid.FindPaths(at(0, 0), at(24, 0))).toEqual([]);
 });
 
 test('a blocked target is replaced by a cell that can be reached, on the near side first', () => {
-  Draw('.....', '.###.', '.###.', '.###.', '.....');
+  LoadDrawnMap('.....', '.###.', '.###.', '.###.', '.....');
   expect(MMapGrid.FixBlockPoint(at(2, 4), at(2, 3))).toEqual(at(2, 4));
   expect(MMapGrid.FixBlockPoint(at(2, 0), at(2, 1))).toEqual(at(2, 0));
   expect(MMapGrid.FixBlockPoint(at(0, 0), at(2, 2))).toEqual(at(0, 0));
@@ -156,15 +165,15 @@ test('a blocked target is replaced by a cell that can be reached, on the near si
 });
 
 test('the nearest free cell is searched in eight directions', () => {
-  Draw(`.${'#'.repeat(30)}`);
+  LoadDrawnMap(`.${'#'.repeat(30)}`);
   expect(MMapGrid.FixBlockPoint2(at(13, 0))).toEqual(at(13, 0));
   expect(MMapGrid.FixBlockPoint2(at(12, 0))).toEqual(at(0, 0));
-  Draw(`${'#'.repeat(30)}.`);
+  LoadDrawnMap(`${'#'.repeat(30)}.`);
   expect(MMapGrid.FixBlockPoint2(at(17, 0))).toEqual(at(30, 0));
 });
 
 test('a single free cell is boxed in, unless it is the start', () => {
-  Draw('.####', '#####', '##.##', '#####', '###..');
+  LoadDrawnMap('.####', '#####', '##.##', '#####', '###..');
   expect(MMapGrid.TestTargetBound(at(2, 2), at(0, 0))).toBe(true);
   expect(MMapGrid.TestTargetBound(at(2, 2), at(2, 2))).toBe(false);
   expect(MMapGrid.TestTargetBound(at(1, 1), at(4, 4))).toBe(true);
@@ -172,7 +181,7 @@ test('a single free cell is boxed in, unless it is the start', () => {
 });
 
 test('a flight follows the straight line up to its greatest distance and the edge of the map', () => {
-  Open(30);
+  LoadOpenMap(30);
   const line = Array.from({ length: 9 }, (_, x) => [x, 0]);
   expect(MMapGrid.FindFlyPath(at(0, 0), at(20, 0), 8)).toEqual(line);
   expect(MMapGrid.FindFlyPath(at(0, 0), at(20, 0), 0)).toEqual(line);
@@ -186,13 +195,13 @@ test('a flight follows the straight line up to its greatest distance and the edg
   expect(MMapGrid.FindFlyPath(at(28, 0), at(35, 0)).length).toBe(2);
 });
 
-const Mark = (gid: number, answers: Partial<Record<keyof GridMark, boolean>>) =>
+const CreateMark = (gid: number, answers: Partial<Record<keyof GridMark, boolean>>) =>
   new Proxy({ gid } as GridMark, {
     get: (mark, name: keyof GridMark) => (name === 'gid' ? mark.gid : () => !!answers[name]),
   });
 
 test('cells that are blocked or covered for a while change neither areas nor paths', () => {
-  Open(6);
+  LoadOpenMap(6);
   MMapGrid.SetDyBlock(3, 4, true);
   MMapGrid.SetDyCoving(2, 2, true);
   MMapGrid.SetDyBlock(0, -1, true);
@@ -205,8 +214,8 @@ test('cells that are blocked or covered for a while change neither areas nor pat
 });
 
 test('an object on a cell may block it until it leaves or dies', () => {
-  Open(12);
-  const monster = Mark(1, { IsMonsterBlock: true, IsMonsterGrid: true });
+  LoadOpenMap(12);
+  const monster = CreateMark(1, { IsMonsterBlock: true, IsMonsterGrid: true });
   MMapGrid.AddMark(2, 2, monster);
   MMapGrid.AddMark(2, 2, monster);
   expect(MMapGrid.GetMark(2, 2)?.length).toBe(1);
@@ -217,10 +226,10 @@ test('an object on a cell may block it until it leaves or dies', () => {
   ]);
   expect([0, 1, 3].map((kinds) => MMapGrid.CheckMarkHaveObjcet(2, 2, true, kinds))).toEqual([false, false, true]);
   MMapGrid.SetMark(2, 2, 5, 2, monster);
-  MMapGrid.SetMark(-1, 0, 6, 2, Mark(2, { IsMonsterBlock: true, IsDead: true }));
+  MMapGrid.SetMark(-1, 0, 6, 2, CreateMark(2, { IsMonsterBlock: true, IsDead: true }));
   expect([2, 5, 6].map((x) => MMapGrid.GridIsWork(x, 2))).toEqual([true, false, true]);
-  MMapGrid.AddMark(9, 4, Mark(3, { IsTransGrid: true, IsTransBlock: true }));
+  MMapGrid.AddMark(9, 4, CreateMark(3, { IsTransGrid: true, IsTransBlock: true }));
   expect([4, 5].map((goal) => MMapGrid.GridIsWorkWithTrans(9, 4, goal, 0))).toEqual([false, true]);
-  Open(12);
+  LoadOpenMap(12);
   expect(MMapGrid.GridIsWork(5, 2)).toBe(true);
 });

@@ -4,7 +4,7 @@ import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { log } from '#platform/log';
 import type { Point } from '#platform/point';
-import { WalkLine } from './cellLine';
+import { VisitLineCells } from './cellLine';
 import { type GridMark, GridMarks } from './gridMarks';
 import { EnumSceneGridType } from './gridType';
 import { ReadMapFile } from './mapFile';
@@ -13,11 +13,10 @@ import { NumberRegions } from './regions';
 import { IsBoxedIn, NearestFree, NearestReachable } from './targets';
 
 const { BARRIER, WORK, FLY, COV, SAFE, USTOP, WATER, WATERLESS } = EnumSceneGridType;
-/** In cells. */
-const maxFlyDistance = 8;
-/** In cells. A map's exits that are farther from the goal than this are avoided. */
-const nearGoal = 4;
-const none = new Uint8Array(0);
+const maxFlyCells = 8;
+/** A path avoids exits that are farther than this from its goal. */
+const maxExitToGoalCells = 4;
+const emptyBytes = new Uint8Array(0);
 
 const BitOf = (plane: Uint8Array, cell: number) => ((plane[cell >> 3] ?? 0) >> (7 - (cell & 7))) & 1;
 
@@ -31,12 +30,12 @@ export const MMapGrid = {
   nGridWMax: 0,
   nGridHMax: 0,
   /** Types of the cells, row by row from the top, as in the other arrays. */
-  aGrids: none,
+  aGrids: emptyBytes,
   /** Cells that the game blocks (`WORK`) or covers (`COV`) for a while. */
-  aGridsDynamic: none,
+  aGridsDynamic: emptyBytes,
   aConnectType: new Int32Array(0) as Int32Array,
   aObjListGrids: new GridMarks(),
-  oAstarGrid: new PathFinder(0, 0, none),
+  oAstarGrid: new PathFinder(0, 0, emptyBytes),
 
   Init() {
     return MMapGrid;
@@ -44,7 +43,7 @@ export const MMapGrid = {
 
   LoadMap(id: number, w: number, h: number, bdata: Uint8Array): boolean {
     const file = ReadMapFile(bdata);
-    for (let i = 0; i < file.sounds; i++) Fq.Log(`此地图有音效：${file.id}`);
+    for (let i = 0; i < file.soundAreaCount; i++) Fq.Log(`此地图有音效：${file.id}`);
     const begin = TimerUtil.GetTimer();
     const columns = Math.ceil(w / MGameDefine.GRID_WIDTH);
     const rows = Math.ceil(h / MGameDefine.GRID_HEIGHT);
@@ -52,13 +51,13 @@ export const MMapGrid = {
     const types = new Uint8Array(cells);
     const walkable = new Uint8Array(cells);
     for (let i = 0; i < cells; i++) {
-      walkable[i] = MMapGrid.NO_BLOCK ? 1 : BitOf(file.block, i);
-      const effect = file.effect[i] ?? 0;
+      walkable[i] = MMapGrid.NO_BLOCK ? 1 : BitOf(file.walkableBits, i);
+      const effect = file.effectBytes[i] ?? 0;
       types[i] =
         (walkable[i] && WORK) |
         FLY |
-        (BitOf(file.cover, i) && COV) |
-        (BitOf(file.safe, i) && SAFE) |
+        (BitOf(file.coverBits, i) && COV) |
+        (BitOf(file.safeBits, i) && SAFE) |
         (effect & 1 && WATER) |
         (effect & 2 && WATERLESS);
     }
@@ -78,10 +77,10 @@ export const MMapGrid = {
 
   Clear(): void {
     MMapGrid.nCurMapResId = MMapGrid.nWidth = MMapGrid.nHeight = MMapGrid.nGridWMax = MMapGrid.nGridHMax = 0;
-    MMapGrid.aGrids = MMapGrid.aGridsDynamic = none;
+    MMapGrid.aGrids = MMapGrid.aGridsDynamic = emptyBytes;
     MMapGrid.aObjListGrids.Clear();
     MMapGrid.aConnectType = new Int32Array(0);
-    MMapGrid.oAstarGrid = new PathFinder(0, 0, none);
+    MMapGrid.oAstarGrid = new PathFinder(0, 0, emptyBytes);
   },
 
   IsClear: (): boolean => MMapGrid.nCurMapResId === 0,
@@ -156,12 +155,12 @@ export const MMapGrid = {
 
   /** `type` has bits: 1 players, 2 monsters, 4 NPCs, 8 pets. */
   CheckMarkHaveObjcet: (x: number, y: number, exceptDead = true, type = 0): boolean =>
-    MMapGrid.aObjListGrids.Has(MMapGrid.IndexOf(x, y), exceptDead, type),
+    MMapGrid.aObjListGrids.HasObject(MMapGrid.IndexOf(x, y), exceptDead, type),
 
-  GridIsTrans: (x: number, y: number): boolean => MMapGrid.aObjListGrids.IsTrans(MMapGrid.IndexOf(x, y)),
+  GridIsTrans: (x: number, y: number): boolean => MMapGrid.aObjListGrids.HasExit(MMapGrid.IndexOf(x, y)),
 
   GridIsWorkWithTrans(x: number, y: number, goalX: number, goalY: number, isCheckObj = true): boolean {
-    const isFar = Math.abs(x - goalX) > nearGoal || Math.abs(y - goalY) > nearGoal;
+    const isFar = Math.abs(x - goalX) > maxExitToGoalCells || Math.abs(y - goalY) > maxExitToGoalCells;
     return !(isFar && MMapGrid.GridIsTrans(x, y)) && MMapGrid.GridIsWork(x, y, isCheckObj);
   },
 
@@ -186,17 +185,17 @@ export const MMapGrid = {
   },
 
   AstarFindPath(sx: number, sy: number, ex: number, ey: number): Cell[] {
-    const from = MMapGrid.RegionOf(sx, sy);
+    const startRegion = MMapGrid.RegionOf(sx, sy);
     // From a blocked cell, every area can be reached; from all others, only their own.
-    if (from < 0 || (from > 0 && from !== MMapGrid.RegionOf(ex, ey))) return [];
-    return MMapGrid.oAstarGrid.Find(sx, sy, ex, ey);
+    if (startRegion < 0 || (startRegion > 0 && startRegion !== MMapGrid.RegionOf(ex, ey))) return [];
+    return MMapGrid.oAstarGrid.FindPath(sx, sy, ex, ey);
   },
 
   /** The cells of the straight line, up to the given distance and the edge of the map. */
   FindFlyPath(start: Point, end: Point, distance = 0): Cell[] {
     const line: Cell[] = [];
-    const farthest = distance || maxFlyDistance;
-    WalkLine(start, end, (x, y) => {
+    const farthest = distance || maxFlyCells;
+    VisitLineCells(start, end, (x, y) => {
       const isOpen = ToolMap.CalcDistance(start, { x, y }) <= farthest && MMapGrid.GridIsFly(x, y);
       if (isOpen) line.push([x, y]);
       return isOpen;

@@ -6,7 +6,7 @@ import type { Point } from '#platform/point';
 import { MMoveRule } from './moveRule';
 
 const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, BACKOUT, MOVEMOMENT, DOWNHILL, STAND } = EnumActionType;
-const begin = 1_000_000;
+const startMs = 1_000_000;
 
 class Walker {
   x = 0;
@@ -43,9 +43,9 @@ class Walker {
   OnMoveEnd = (dir: number, kind: number) => this.calls.push(['end', dir, kind]);
 
   /** Moves until it has arrived, and returns the milliseconds that it took. */
-  Arrive(step = 10): number {
+  RunToEnd(step = 10): number {
     let time = 0;
-    while (this.rule.IsMoving() && time < 60_000) this.rule.OnFrame(begin + (time += step));
+    while (this.rule.IsMoving() && time < 60_000) this.rule.OnFrame(startMs + (time += step));
     return time;
   }
 }
@@ -53,7 +53,7 @@ class Walker {
 const at = (x: number, y: number) => ({ x, y });
 
 beforeEach(() => {
-  vi.spyOn(ToolBase, 'GetTimer').mockReturnValue(begin);
+  vi.spyOn(ToolBase, 'GetTimer').mockReturnValue(startMs);
   MMoveRule.JUMP_TIME = 0;
 });
 
@@ -61,11 +61,11 @@ test('a run follows its points, calls back for cells and turns, and ends on the 
   const walker = new Walker();
   const path = [at(142, 100), at(142, 121)];
   walker.rule.Run(path);
-  walker.rule.OnFrame(begin + 100);
+  walker.rule.OnFrame(startMs + 100);
   expect(walker).toMatchObject({ x: 121, y: -100 });
-  walker.rule.OnFrame(begin + 250);
+  walker.rule.OnFrame(startMs + 250);
   expect(walker).toMatchObject({ x: 142, y: -110.5 });
-  walker.rule.OnFrame(begin + 400);
+  walker.rule.OnFrame(startMs + 400);
   expect(walker).toMatchObject({ x: 142, y: -121 });
   expect(walker.calls).toEqual([
     ['begin', 2, RUN],
@@ -77,7 +77,7 @@ test('a run follows its points, calls back for cells and turns, and ends on the 
 test('after a long pause, one step passes as many points as it reaches', () => {
   const walker = new Walker();
   walker.rule.Run([at(110, 100), at(110, 110), at(120, 110), at(400, 110)]);
-  walker.rule.OnFrame(begin + 1000);
+  walker.rule.OnFrame(startMs + 1000);
   expect(walker.x).toBeCloseTo(300);
   expect(walker.y).toBe(-110);
   expect(walker.calls).toEqual([
@@ -85,7 +85,7 @@ test('after a long pause, one step passes as many points as it reaches', () => {
     ['turn', 2],
     ['cell', 6, 2],
   ]);
-  walker.rule.OnFrame(begin + 60_000);
+  walker.rule.OnFrame(startMs + 60_000);
   expect(walker).toMatchObject({ x: 400, y: -110 });
 });
 
@@ -100,33 +100,33 @@ test.each([
   walker.rule.SetMoveSpeed(speed);
   if (kind === RUN) walker.rule.Run([at(100 + length, 100)]);
   else walker.rule.Jump([at(100, 100), at(100 + length, 100)]);
-  expect(walker.Arrive()).toBeCloseTo(expected, -2);
+  expect(walker.RunToEnd()).toBeCloseTo(expected, -2);
 });
 
 test('a second jump begins at the height of the first; a third is ignored', () => {
   const walker = new Walker();
   walker.rule.Jump([at(100, 100), at(500, 100)]);
-  walker.rule.OnFrame(begin + 476);
+  walker.rule.OnFrame(startMs + 476);
   const height = walker.height;
   expect(height).toBeCloseTo(160, 0);
-  vi.mocked(ToolBase.GetTimer).mockReturnValue(begin + 476);
+  vi.mocked(ToolBase.GetTimer).mockReturnValue(startMs + 476);
   walker.rule.Jump([at(walker.x, 100), at(walker.x + 400, 100)]);
   expect(walker.rule.nCurMoveActionType).toBe(JUMP_SKY2);
   for (const later of [0, 1]) {
-    walker.rule.OnFrame(begin + 476 + later);
+    walker.rule.OnFrame(startMs + 476 + later);
     expect(Math.abs(walker.height - height)).toBeLessThan(2);
   }
   walker.rule.Jump([at(0, 0), at(900, 900)]);
-  walker.rule.OnFrame(begin + 9000);
+  walker.rule.OnFrame(startMs + 9000);
   expect(walker).toMatchObject({ x: 699.92, height: 0 });
 });
 
 test('a run that is replaced by another in every frame loses no time', () => {
   const walker = new Walker();
   for (let i = 1; i <= 10; i++) {
-    vi.mocked(ToolBase.GetTimer).mockReturnValue(begin + i * 100 - 1);
+    vi.mocked(ToolBase.GetTimer).mockReturnValue(startMs + i * 100 - 1);
     walker.rule.Run([at(900, 100)]);
-    walker.rule.OnFrame(begin + i * 100);
+    walker.rule.OnFrame(startMs + i * 100);
   }
   expect(walker.x).toBeCloseTo(100 + 0.901 * 210);
 });
@@ -135,10 +135,10 @@ test('a jump that begins behind its first point rises only once, from the curren
   const walker = new Walker();
   const heights: number[] = [];
   const Leap = (from: number, to: number) => {
-    vi.mocked(ToolBase.GetTimer).mockReturnValue(begin + heights.length * 10);
+    vi.mocked(ToolBase.GetTimer).mockReturnValue(startMs + heights.length * 10);
     walker.rule.Jump([at(from, 100), at(to, 100)]);
     for (let i = 0; i < 30; i++) {
-      walker.rule.OnFrame(begin + (heights.length + 1) * 10);
+      walker.rule.OnFrame(startMs + (heights.length + 1) * 10);
       heights.push(walker.height);
     }
   };
@@ -156,10 +156,10 @@ test.each([
   for (const begun of ['Jump', 'DownHill'] as const) {
     const walker = new Walker();
     walker.rule[begun]([at(100, 100), at(500, 100)]);
-    walker.rule.OnFrame(begin + 400);
+    walker.rule.OnFrame(startMs + 400);
     expect(walker.height).not.toBe(0);
     move(walker.rule);
-    walker.rule.OnFrame(begin + 500);
+    walker.rule.OnFrame(startMs + 500);
     expect([walker.rule.IsMoving(), walker.height]).toEqual([true, 0]);
   }
 });
@@ -169,14 +169,14 @@ test('each flight has its own speed, and its leaps', () => {
   far.rule.Jump([at(100, 100), at(3100, 100)], true);
   near.rule.Jump([at(100, 100), at(800, 100)], true);
   expect([far.rule.flySpeed, near.rule.flySpeed]).toEqual([684, 636]);
-  far.Arrive();
+  far.RunToEnd();
   expect(far.calls.filter(([name]) => name === 'leap').length).toBe(1);
   expect(far.highest).toBeCloseTo(300, 0);
   const [slow, fast] = [new Walker(), new Walker()];
   slow.rule.Fly([at(310, 100)], 0.6);
   fast.rule.Fly([at(800, 100)], 0.6);
   expect([slow.rule.flySpeed, fast.rule.flySpeed]).toEqual([350, 700]);
-  expect(slow.Arrive()).toBeCloseTo(610, -1);
+  expect(slow.RunToEnd()).toBeCloseTo(610, -1);
 });
 
 test.each([
@@ -188,9 +188,9 @@ test.each([
 ])('a %s of no length ends at once, on its place', (_name, move, kind) => {
   const walker = new Walker();
   move(walker.rule);
-  walker.rule.OnFrame(begin);
+  walker.rule.OnFrame(startMs);
   expect([walker.x, walker.y].every(Number.isFinite)).toBe(true);
-  walker.rule.OnFrame(begin + 16);
+  walker.rule.OnFrame(startMs + 16);
   expect(walker.calls.at(-1)).toEqual(['end', -1, kind]);
   expect(walker.x).toBeCloseTo(100, 0);
   expect(walker.height).toBe(0);
@@ -199,7 +199,7 @@ test.each([
 test('a falling object jumps up, shrinks, and stays below', () => {
   const walker = new Walker();
   walker.rule.DownHill([at(100, 100), at(500, 100)]);
-  walker.Arrive(1);
+  walker.RunToEnd(1);
   expect(walker.highest).toBeCloseTo(80, 0);
   expect(walker.height).toBeCloseTo(-800, 0);
   expect(walker.scale).toBeCloseTo(0.5, 1);
@@ -227,13 +227,13 @@ test('the callbacks for the end of a movement and for a new cell may start anoth
     return 0;
   };
   walker.rule.Run([at(110, 100)]);
-  walker.rule.OnFrame(begin + 1000);
+  walker.rule.OnFrame(startMs + 1000);
   expect(walker.rule.IsMoving()).toBe(true);
   walker.OnMoveEnterGird = () => {
     walker.OnMoveEnterGird = () => 0;
     walker.rule.Run([at(900, 100)]);
     return 0;
   };
-  walker.rule.OnFrame(begin + 9000);
+  walker.rule.OnFrame(startMs + 9000);
   expect(walker.rule._pathList).toEqual([at(900, -100)]);
 });

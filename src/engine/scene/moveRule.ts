@@ -4,7 +4,7 @@ import { ToolMap } from '#engine/common/toolMap';
 import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import type { Point } from '#platform/point';
-import { FallHeight, FallScale, JumpHeight, JumpPart } from './jumpCurve';
+import { FallHeight, FallScale, JumpHeight, LeapsLeft } from './jumpCurve';
 
 const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2, BACKOUT, MOVEMOMENT, DOWNHILL } = EnumActionType;
 const { GRID_WIDTH, GRID_HEIGHT } = MGameDefine;
@@ -13,17 +13,17 @@ const fallSpeedFactor = 1.5;
 const extraFlightSeconds = 0.1;
 
 /** The object that is moved. Its y grows upward, as in the scene. */
-export interface Mover extends Point {
+export interface MovedObject extends Point {
   setPosition(x: number, y: number): void;
   /** Shows the figure above its ground point. */
   SetObjectHeightPos(height: number): void;
   SetScale(x: number, y: number): void;
   SetDirection(dir: number): void;
-  OnMoveBegin(dir: number, kind: number): void;
+  OnMoveBegin(dir: number, actionType: number): void;
   OnMoveEnterGird(cell: Point): void;
   /** The next leap of a long flight begins. */
   ChangeFlyAction(): void;
-  OnMoveEnd(dir: number, kind: number): void;
+  OnMoveEnd(dir: number, actionType: number): void;
 }
 
 /** Called for every moving object in every frame. `Math.hypot` is several times slower. */
@@ -59,11 +59,11 @@ export class MMoveRule {
   /** Speed of the current flight; 0 if it is so short that it ends at once. */
   flySpeed = 0;
 
-  constructor(readonly _object: Mover) {}
+  constructor(readonly _object: MovedObject) {}
 
   Run(paths: Point[] | null): void {
     if (this._bCache || !paths?.length) return;
-    this._Start(RUN, paths);
+    this._StartOnGround(RUN, paths);
   }
 
   /** Jumps from the first point to the second. Another jump may follow in the air. A flight is a jump of any length. */
@@ -75,17 +75,17 @@ export class MMoveRule {
     }
     const before = this.nCurMoveActionType;
     if (before === JUMP_SKY2) return;
-    const kind = isFly ? JUMP_FLY : before === JUMP ? JUMP_SKY2 : JUMP;
-    this.nJumpStartHeight = kind === JUMP_SKY2 ? this.nCurJumpHeight : 0;
+    const actionType = isFly ? JUMP_FLY : before === JUMP ? JUMP_SKY2 : JUMP;
+    this.nJumpStartHeight = actionType === JUMP_SKY2 ? this.nCurJumpHeight : 0;
     this._flyCount = 0;
-    this._SetPath(kind, paths);
-    this._SetJump(paths);
+    this._SetPath(actionType, paths);
+    this._SetJumpEnds(paths);
     const length = this.nJumpDistance;
     if (isFly) this.flySpeed = Math.trunc(length / (length / MMoveRule.JUMP_MAX_SPEED + extraFlightSeconds));
     this.jumpSpeed = !isFly && MMoveRule.JUMP_TIME > 0 ? length / (MMoveRule.JUMP_TIME / 1000) : 0;
     paths.shift();
     if (before !== JUMP) this._object.SetObjectHeightPos(0);
-    this._object.OnMoveBegin(this.nStartDir, kind);
+    this._object.OnMoveBegin(this.nStartDir, actionType);
   }
 
   /** Falls off a cliff: a short jump, then down and out of sight. */
@@ -98,7 +98,7 @@ export class MMoveRule {
     this._object.SetScale(1, 1);
     this.nJumpStartHeight = 0;
     this._SetPath(DOWNHILL, paths);
-    this._SetJump(paths);
+    this._SetJumpEnds(paths);
     this._object.SetObjectHeightPos(0);
     this._object.OnMoveBegin(this.nStartDir, DOWNHILL);
     this._object.SetObjectHeightPos(0);
@@ -107,14 +107,14 @@ export class MMoveRule {
   /** Moves quickly to a place, but takes at least `mintime` seconds. */
   Fly(paths: Point[] | null, mintime = 0): void {
     if (this._bCache || !paths?.length) return;
-    const fastest = MMoveRule.JUMP_MAX_SPEED;
-    this.flySpeed = fastest;
+    const maxSpeed = MMoveRule.JUMP_MAX_SPEED;
+    this.flySpeed = maxSpeed;
     if (mintime) {
       const { x, y } = this._object;
       this.nJumpDistance = Math.hypot(paths[0].x - x, paths[0].y + y);
-      this.flySpeed = Math.trunc(this.nJumpDistance / Math.max(this.nJumpDistance / fastest, mintime));
+      this.flySpeed = Math.trunc(this.nJumpDistance / Math.max(this.nJumpDistance / maxSpeed, mintime));
     }
-    this._Start(MOVEMOMENT, paths);
+    this._StartOnGround(MOVEMOMENT, paths);
   }
 
   /** Throws the object back. Its action and direction stay the same. */
@@ -124,55 +124,55 @@ export class MMoveRule {
     this._object.SetObjectHeightPos(0);
   }
 
-  private _Start(kind: number, paths: Point[]): void {
-    this._SetPath(kind, paths);
+  private _StartOnGround(actionType: number, paths: Point[]): void {
+    this._SetPath(actionType, paths);
     this._object.SetObjectHeightPos(0);
-    this._object.OnMoveBegin(this.nStartDir, kind);
+    this._object.OnMoveBegin(this.nStartDir, actionType);
   }
 
-  private _SetPath(kind: number, paths: Point[]): void {
+  private _SetPath(actionType: number, paths: Point[]): void {
     // A run that replaces another keeps its time, or the object would stand still for a frame.
-    const isGoingOn = kind === RUN && this.nCurMoveActionType === RUN && this._pathList !== null;
-    if (!isGoingOn) this._lastRunTime = ToolBase.GetTimer();
-    this.nCurMoveActionType = kind;
+    const isStillRunning = actionType === RUN && this.nCurMoveActionType === RUN && this._pathList !== null;
+    if (!isStillRunning) this._lastRunTime = ToolBase.GetTimer();
+    this.nCurMoveActionType = actionType;
     this.nCurJumpHeight = 0;
     // After a jump, any other movement is on the ground.
     this.oJumpStartPos = this.oJumpEndPos = null;
-    this.nStartDir = this._StartDir(kind, paths);
+    this.nStartDir = this._GetStartDir(actionType, paths);
     for (const point of paths) point.y = 0 - point.y;
     this._pathList = paths;
   }
 
-  private _StartDir(kind: number, paths: readonly Point[]): number {
-    if (kind === DOWNHILL) return ToolMap.CalcDirSlant(paths[1], paths[0]);
-    if (kind === JUMP || kind === JUMP_FLY) return ToolMap.CalcDirSlant(paths[0], paths[1]);
+  private _GetStartDir(actionType: number, paths: readonly Point[]): number {
+    if (actionType === DOWNHILL) return ToolMap.CalcDirSlant(paths[1], paths[0]);
+    if (actionType === JUMP || actionType === JUMP_FLY) return ToolMap.CalcDirSlant(paths[0], paths[1]);
     const { x, y } = this._object;
     return ToolMap.CalcDirSlant({ x, y: 0 - y }, paths[0]);
   }
 
-  private _SetJump([start, end]: readonly Point[]): void {
+  private _SetJumpEnds([start, end]: readonly Point[]): void {
     this.oJumpStartPos = start;
     this.oJumpEndPos = end;
     this.nJumpDistance = Distance(start, end);
   }
 
-  private _Speed(): number {
+  private _GetSpeed(): number {
     const { JUMP_SPEED_RATE, JUMP_MAX_SPEED, MOVE_MAX_SPEED, BACKOUT_SPEED } = MMoveRule;
-    const run = Math.min(this._moveSpeed, MOVE_MAX_SPEED);
+    const runSpeed = Math.min(this._moveSpeed, MOVE_MAX_SPEED);
     switch (this.nCurMoveActionType) {
       case JUMP:
-        return Math.min(this.jumpSpeed || run * JUMP_SPEED_RATE[0], JUMP_MAX_SPEED);
+        return Math.min(this.jumpSpeed || runSpeed * JUMP_SPEED_RATE[0], JUMP_MAX_SPEED);
       case JUMP_SKY2:
-        return Math.min(this.jumpSpeed || run * JUMP_SPEED_RATE[1], JUMP_MAX_SPEED);
+        return Math.min(this.jumpSpeed || runSpeed * JUMP_SPEED_RATE[1], JUMP_MAX_SPEED);
       case DOWNHILL:
-        return run * fallSpeedFactor;
+        return runSpeed * fallSpeedFactor;
       case MOVEMOMENT:
       case JUMP_FLY:
         return this.flySpeed;
       case BACKOUT:
         return BACKOUT_SPEED;
       default:
-        return run;
+        return runSpeed;
     }
   }
 
@@ -184,10 +184,10 @@ export class MMoveRule {
     // A movement that began within this frame is younger than the frame's time.
     const passed = Math.max(0, curTime - this._lastRunTime);
     this._lastRunTime = curTime;
-    const speed = this._Speed();
+    const speed = this._GetSpeed();
     const isFlying = this.nCurMoveActionType === MOVEMOMENT || this.nCurMoveActionType === JUMP_FLY;
     const { x, y } = object;
-    this._Advance(path, x, y, speed === 0 && isFlying ? Number.POSITIVE_INFINITY : (passed / 1000) * speed);
+    this._MoveAlongPath(path, x, y, speed === 0 && isFlying ? Number.POSITIVE_INFINITY : (passed / 1000) * speed);
     this._UpdateHeight();
     const column = Math.trunc(object.x / GRID_WIDTH);
     const row = Math.trunc(-object.y / GRID_HEIGHT);
@@ -198,7 +198,7 @@ export class MMoveRule {
   }
 
   /** Moves `step` pixels along the path, over as many of its points as that reaches. */
-  private _Advance(path: Point[], x: number, y: number, step: number): void {
+  private _MoveAlongPath(path: Point[], x: number, y: number, step: number): void {
     const object = this._object;
     let left = step;
     let passed: Point | null = null;
@@ -226,30 +226,30 @@ export class MMoveRule {
     const end = this.oJumpEndPos;
     if (!end) return;
     const object = this._object;
-    const whole = this.nJumpDistance;
+    const jumpLength = this.nJumpDistance;
     // The object may still be behind the first point, which must not count as an earlier leap.
-    const left = Math.min(whole, Distance(object, end));
+    const leftLength = Math.min(jumpLength, Distance(object, end));
     if (this.nCurMoveActionType === DOWNHILL) {
-      const scale = FallScale(whole, left);
+      const scale = FallScale(jumpLength, leftLength);
       if (scale < 1) object.SetScale(scale, scale);
-      this.nCurJumpHeight = FallHeight(whole, left);
+      this.nCurJumpHeight = FallHeight(jumpLength, leftLength);
     } else {
-      const part = JumpPart(whole, left);
-      if (part && part !== this._flyCount) {
+      const leapsLeft = LeapsLeft(jumpLength, leftLength);
+      if (leapsLeft && leapsLeft !== this._flyCount) {
         if (this._flyCount) object.ChangeFlyAction();
-        this._flyCount = part;
+        this._flyCount = leapsLeft;
       }
-      this.nCurJumpHeight = JumpHeight(whole, left, this.nJumpStartHeight, MMoveRule.JUMP_MAX_DISTANCE[0]);
+      this.nCurJumpHeight = JumpHeight(jumpLength, leftLength, this.nJumpStartHeight, MMoveRule.JUMP_MAX_DISTANCE[0]);
     }
     object.SetObjectHeightPos(this.nCurJumpHeight);
   }
 
   StopMove(notify = true): void {
-    const kind = this.nCurMoveActionType;
+    const actionType = this.nCurMoveActionType;
     this.Clear();
-    if (notify) this._object.OnMoveEnd(-1, kind);
+    if (notify) this._object.OnMoveEnd(-1, actionType);
     // After a fall it stays below. If the callback has started another jump, that sets the height.
-    if (kind !== DOWNHILL && !this._pathList) this._object.SetObjectHeightPos(0);
+    if (actionType !== DOWNHILL && !this._pathList) this._object.SetObjectHeightPos(0);
   }
 
   /** Ends the movement without a callback. */

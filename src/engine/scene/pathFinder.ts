@@ -1,6 +1,6 @@
 export type Cell = [x: number, y: number];
 
-const wall = 0x7fffffff;
+const blockedMark = 0x7fffffff;
 
 /**
  * Finds the shortest paths over a grid, in steps to the four sides.
@@ -14,11 +14,11 @@ const wall = 0x7fffffff;
  * enough to keep the open cells in order.
  */
 export class PathFinder {
-  private readonly shift: number;
+  private readonly rowShift: number;
   private readonly marks: Int32Array;
-  private highest = 0;
-  private open: number[] = [];
-  private later: number[] = [];
+  private highestMark = 0;
+  private openCells: number[] = [];
+  private laterCells: number[] = [];
 
   constructor(
     readonly width: number,
@@ -26,106 +26,107 @@ export class PathFinder {
     walkable: ArrayLike<number>,
   ) {
     // Rows as long as a power of two, with a wall around them: no bounds to check, and no division.
-    this.shift = Math.ceil(Math.log2(width + 2));
-    this.marks = new Int32Array((height + 2) << this.shift).fill(wall);
+    this.rowShift = Math.ceil(Math.log2(width + 2));
+    this.marks = new Int32Array((height + 2) << this.rowShift).fill(blockedMark);
     for (let y = 0; y < height; y++)
-      for (let x = 0; x < width; x++) if (walkable[y * width + x]) this.marks[this.At(x, y)] = 0;
+      for (let x = 0; x < width; x++) if (walkable[y * width + x]) this.marks[this.IndexOf(x, y)] = 0;
   }
 
-  private At(x: number, y: number): number {
-    return ((y + 1) << this.shift) + x + 1;
+  private IndexOf(x: number, y: number): number {
+    return ((y + 1) << this.rowShift) + x + 1;
   }
 
   IsWalkable(x: number, y: number): boolean {
-    return x >= 0 && y >= 0 && x < this.width && y < this.height && this.marks[this.At(x, y)] !== wall;
+    return x >= 0 && y >= 0 && x < this.width && y < this.height && this.marks[this.IndexOf(x, y)] !== blockedMark;
   }
 
   /** The path with both cells; empty if there is none. The start may be blocked, the end not. */
-  Find(startX: number, startY: number, endX: number, endY: number): Cell[] {
+  FindPath(startX: number, startY: number, endX: number, endY: number): Cell[] {
     if (startX === endX && startY === endY) return [[startX, startY]];
     if (!this.IsWalkable(endX, endY)) return [];
     const { marks } = this;
-    const start = this.At(startX, startY);
-    const end = this.At(endX, endY);
-    const first = this.NextMark();
-    const before = marks[start];
-    marks[start] = first;
-    const path = this.Search(start, end) ? this.TracePath(end, first) : [];
-    if (before === wall) marks[start] = wall;
+    const start = this.IndexOf(startX, startY);
+    const end = this.IndexOf(endX, endY);
+    const startMark = this.ReserveMarks();
+    const oldMark = marks[start];
+    marks[start] = startMark;
+    const path = this.Search(start, end) ? this.TracePath(end, startMark) : [];
+    if (oldMark === blockedMark) marks[start] = blockedMark;
     return path;
   }
 
-  private NextMark(): number {
-    const longest = this.width * this.height + 1;
-    if (this.highest + longest >= wall) {
-      this.highest = 0;
-      for (let i = 0; i < this.marks.length; i++) if (this.marks[i] !== wall) this.marks[i] = 0;
+  /** Returns the start's mark for the next search, above those of all previous searches. */
+  private ReserveMarks(): number {
+    const maxPathCells = this.width * this.height + 1;
+    if (this.highestMark + maxPathCells >= blockedMark) {
+      this.highestMark = 0;
+      for (let i = 0; i < this.marks.length; i++) if (this.marks[i] !== blockedMark) this.marks[i] = 0;
     }
-    this.highest += longest;
-    return this.highest;
+    this.highestMark += maxPathCells;
+    return this.highestMark;
   }
 
   private Search(start: number, end: number): boolean {
-    const { marks, shift } = this;
-    const row = 1 << shift;
-    const columns = row - 1;
-    const endColumn = end & columns;
-    const endRow = end >> shift;
-    let { open, later } = this;
+    const { marks, rowShift } = this;
+    const rowLength = 1 << rowShift;
+    const columnMask = rowLength - 1;
+    const endColumn = end & columnMask;
+    const endRow = end >> rowShift;
+    let { openCells, laterCells } = this;
     let count = 1;
     let laterCount = 0;
-    open[0] = start;
+    openCells[0] = start;
     for (;;) {
       if (!count) {
         if (!laterCount) return false;
-        [open, later] = [later, open];
+        [openCells, laterCells] = [laterCells, openCells];
         count = laterCount;
         laterCount = 0;
       }
-      const cell = open[--count];
+      const cell = openCells[--count];
       if (cell === end) return true;
       const mark = marks[cell] - 1;
-      const column = cell & columns;
-      const line = cell >> shift;
+      const column = cell & columnMask;
+      const row = cell >> rowShift;
       // The cell that was pushed last is taken first. The order of the axes alternates, to keep paths near the straight
       // line.
-      for (let i = 0, isAcross = ((column ^ line) & 1) === 0; i < 2; i++, isAcross = !isAcross) {
-        const step = isAcross ? 1 : row;
-        const toGoal = isAcross ? endColumn - column : endRow - line;
-        const up = cell + step;
-        if (marks[up] < mark) {
-          marks[up] = mark;
-          if (toGoal > 0) open[count++] = up;
-          else later[laterCount++] = up;
+      for (let i = 0, isAcross = ((column ^ row) & 1) === 0; i < 2; i++, isAcross = !isAcross) {
+        const step = isAcross ? 1 : rowLength;
+        const toGoal = isAcross ? endColumn - column : endRow - row;
+        const next = cell + step;
+        if (marks[next] < mark) {
+          marks[next] = mark;
+          if (toGoal > 0) openCells[count++] = next;
+          else laterCells[laterCount++] = next;
         }
-        const down = cell - step;
-        if (marks[down] < mark) {
-          marks[down] = mark;
-          if (toGoal < 0) open[count++] = down;
-          else later[laterCount++] = down;
+        const previous = cell - step;
+        if (marks[previous] < mark) {
+          marks[previous] = mark;
+          if (toGoal < 0) openCells[count++] = previous;
+          else laterCells[laterCount++] = previous;
         }
       }
     }
   }
 
-  private TracePath(end: number, first: number): Cell[] {
-    const { marks, shift } = this;
-    const row = 1 << shift;
-    const steps = first - marks[end];
+  private TracePath(end: number, startMark: number): Cell[] {
+    const { marks, rowShift } = this;
+    const rowLength = 1 << rowShift;
+    const steps = startMark - marks[end];
     const path: Cell[] = new Array(steps + 1);
     for (let cell = end, i = steps; ; i--) {
-      path[i] = [(cell & (row - 1)) - 1, (cell >> shift) - 1];
+      path[i] = [(cell & (rowLength - 1)) - 1, (cell >> rowShift) - 1];
       if (i === 0) return path;
-      const next = marks[cell] + 1;
+      const nextMark = marks[cell] + 1;
       const isAcross = (i & 1) === 0;
-      const a = isAcross ? 1 : row;
-      const b = isAcross ? row : 1;
+      const a = isAcross ? 1 : rowLength;
+      const b = isAcross ? rowLength : 1;
       cell =
-        marks[cell + a] === next
+        marks[cell + a] === nextMark
           ? cell + a
-          : marks[cell - a] === next
+          : marks[cell - a] === nextMark
             ? cell - a
-            : marks[cell + b] === next
+            : marks[cell + b] === nextMark
               ? cell + b
               : cell - b;
     }

@@ -5,25 +5,25 @@
 export function NumberRegions(walkable: ArrayLike<number>, width: number): Int32Array {
   const cells = walkable.length;
   const regions = new Int32Array(cells);
-  const open = new Int32Array(cells);
+  const openCells = new Int32Array(cells);
   let region = 1;
   let count = 0;
-  const Join = (cell: number) => {
+  const AddToRegion = (cell: number) => {
     if (!walkable[cell] || regions[cell]) return;
     regions[cell] = region;
-    open[count++] = cell;
+    openCells[count++] = cell;
   };
   for (let first = 0; first < cells; first++) {
     if (!walkable[first] || regions[first]) continue;
     region++;
-    Join(first);
+    AddToRegion(first);
     while (count) {
-      const cell = open[--count];
+      const cell = openCells[--count];
       const column = cell % width;
-      if (cell >= width) Join(cell - width);
-      if (column < width - 1) Join(cell + 1);
-      if (cell < cells - width) Join(cell + width);
-      if (column > 0) Join(cell - 1);
+      if (cell >= width) AddToRegion(cell - width);
+      if (column < width - 1) AddToRegion(cell + 1);
+      if (cell < cells - width) AddToRegion(cell + width);
+      if (column > 0) AddToRegion(cell - 1);
     }
   }
   return regions;

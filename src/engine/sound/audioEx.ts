@@ -1,20 +1,20 @@
 import { audio } from '#platform/audio';
 import { files } from '#platform/files';
 
-export interface SoundEnd {
+export interface SoundEndCallback {
   cb: (this: any, args: any) => void;
   target: unknown;
   args?: unknown;
 }
 
 /** Gives the volume at which a clip starts. */
-export interface Volumes {
+export interface VolumeSource {
   VolumeOf(soundType: number): number;
 }
 
 /** A sound file that can be played several times. Its methods control the latest play. */
 export class AudioEx {
-  static volumes: Volumes = { VolumeOf: () => 1 };
+  static volumeSource: VolumeSource = { VolumeOf: () => 1 };
 
   id = 0;
   loop = false;
@@ -30,8 +30,8 @@ export class AudioEx {
   }
 
   /** Plays the given clip's file, or without one its own. */
-  Play(clip?: AudioEx | null | 0, loop = false, endCB?: SoundEnd | null): void {
-    this._volume = AudioEx.volumes.VolumeOf(this.soundType);
+  Play(clip?: AudioEx | null | 0, loop = false, endCB?: SoundEndCallback | null): void {
+    this._volume = AudioEx.volumeSource.VolumeOf(this.soundType);
     this.soundId = audio.play(files.urlOf((clip || this).url), {
       loop: clip ? loop : this.loop,
       volume: this._volume,

@@ -5,7 +5,7 @@ import type { AudioEx } from './audioEx';
 import type { RoundSound } from './roundSound';
 
 /** Settings come as percentages, sliders as fractions. */
-const Fraction = (value: number) => (value > 1 ? value / 100 : value);
+const ToFraction = (value: number) => (value > 1 ? value / 100 : value);
 
 /** Volumes and switches of music and effects, the current music, and the effects that are playing. */
 export class SoundMgr {
@@ -35,16 +35,16 @@ export class SoundMgr {
   }
 
   SetBackgroundVolume(value: number): void {
-    this.bgmVolume = Fraction(value);
+    this.bgmVolume = ToFraction(value);
     this._bgm?.SetVolume(this.bgmVolume * this.bgmState);
   }
 
   SetEffectVolume(value: number): void {
-    this.soundVolume = Fraction(value);
-    for (const clip of this._Effects()) clip.SetVolume(this.soundVolume);
+    this.soundVolume = ToFraction(value);
+    for (const clip of this._AllEffects()) clip.SetVolume(this.soundVolume);
   }
 
-  protected _Effects(): AudioEx[] {
+  protected _AllEffects(): AudioEx[] {
     return [...this._soundMap.values()].flat();
   }
 
@@ -65,7 +65,7 @@ export class SoundMgr {
 
   /** The effect with that id, while it is playing. */
   protected _FindSound(id: number): AudioEx | undefined {
-    return this._Effects().find((clip) => clip.id === id);
+    return this._AllEffects().find((clip) => clip.id === id);
   }
 
   _DelSound(clip: AudioEx | null | undefined): void {
@@ -76,7 +76,7 @@ export class SoundMgr {
   }
 
   _DelAllSound(containsBGM = true): void {
-    for (const clip of this._Effects()) clip.Stop();
+    for (const clip of this._AllEffects()) clip.Stop();
     this._soundMap.clear();
     if (!containsBGM) return;
     this._bgm?.Stop();
@@ -92,15 +92,15 @@ export class SoundMgr {
   }
 
   AutoAdjustDynaSound(): void {
-    for (const sound of this._dynaSoundList) this._Adjust(sound);
+    for (const sound of this._dynaSoundList) this._AdjustVolume(sound);
   }
 
-  private _Adjust(sound: RoundSound): void {
+  private _AdjustVolume(sound: RoundSound): void {
     if (this._bindFoucs && this._isPlaySound) sound.UpdateVolume(this._bindFoucs);
   }
 
   _AddDynaSound(sound: RoundSound): void {
-    if (AddArrayElement(this._dynaSoundList, sound)) this._Adjust(sound);
+    if (AddArrayElement(this._dynaSoundList, sound)) this._AdjustVolume(sound);
   }
 
   _DelDynaSound(sound: RoundSound): void {

@@ -18,10 +18,10 @@ type Members = Record<string, any>;
 
 const entries = new Map<string, Entry>();
 /** Functions and objects that are being measured already. */
-const wrappers = new WeakSet<object>();
-const walked = new WeakSet<object>();
+const measuredFunctions = new WeakSet<object>();
+const measuredObjects = new WeakSet<object>();
 
-const LastPiece = (name: string) => name.slice(name.lastIndexOf('.') + 1);
+const LastNamePart = (name: string) => name.slice(name.lastIndexOf('.') + 1);
 
 /** Measures how often functions are called and how long they take. For developers, in the browser's console. */
 export const CallStatistics = {
@@ -81,10 +81,10 @@ export const CallStatistics = {
 
   /** Measures a member of `owner`, the last piece of `name`, from now on. */
   ProfilerFun(name: string, owner: object): void {
-    const member = LastPiece(name);
+    const member = LastNamePart(name);
     const call = (owner as Members)[member];
-    if (typeof call !== 'function' || wrappers.has(call)) return;
-    const Measured = <T>(run: () => T): T => {
+    if (typeof call !== 'function' || measuredFunctions.has(call)) return;
+    const Measure = <T>(run: () => T): T => {
       const start = performance.now();
       try {
         return run();
@@ -93,18 +93,18 @@ export const CallStatistics = {
       }
     };
     const wrapper = new Proxy(call, {
-      apply: (target, receiver, parameters) => Measured(() => Reflect.apply(target, receiver, parameters)),
-      construct: (target, parameters, type) => Measured(() => Reflect.construct(target, parameters, type)),
+      apply: (target, receiver, parameters) => Measure(() => Reflect.apply(target, receiver, parameters)),
+      construct: (target, parameters, type) => Measure(() => Reflect.construct(target, parameters, type)),
     });
-    wrappers.add(wrapper);
+    measuredFunctions.add(wrapper);
     // A member that cannot be replaced, such as a module's export, stays as it is.
     Reflect.set(owner, member, wrapper);
   },
 
   /** Measures all methods of an object, its class's included; with `recurse` those of its members as well. */
   ProfilerObject(name: string, object: object, recurse = false): void {
-    if (walked.has(object)) return;
-    walked.add(object);
+    if (measuredObjects.has(object)) return;
+    measuredObjects.add(object);
     for (let level = object; level && level !== Object.prototype; level = Object.getPrototypeOf(level))
       for (const [member, { value }] of Object.entries(
         Object.getOwnPropertyDescriptors(level) as PropertyDescriptorMap,
@@ -117,7 +117,7 @@ export const CallStatistics = {
 
   /** Measures the methods of a class, and its construction where `owner` lets its member be replaced. */
   ProfilerClass(name: string, owner: object): void {
-    const type = (owner as Members)[LastPiece(name)];
+    const type = (owner as Members)[LastNamePart(name)];
     if (typeof type !== 'function') return;
     CallStatistics.ProfilerFun(name, owner);
     CallStatistics.ProfilerObject(`${name}.prototype`, type.prototype);

@@ -11,7 +11,7 @@ beforeEach(() => {
   errors = [];
   vi.spyOn(console, 'log').mockImplementation((text) => void lines.push(text));
   vi.spyOn(console, 'error').mockImplementation((text) => void errors.push(text));
-  Pass(1000);
+  AdvanceTime(1000);
 });
 
 afterEach(() => {
@@ -20,28 +20,28 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const Pass = (ms: number) => vi.advanceTimersByTime(ms);
+const AdvanceTime = (ms: number) => vi.advanceTimersByTime(ms);
 
 /** A frame: its update with the work of each phase in it, then 1 ms of visiting and 2 ms of drawing. */
-function Frame({ before = 0, step = () => {}, net = () => {} }) {
+function RunFrame({ before = 0, step = () => {}, net = () => {} }) {
   Profiler.RecordUpdate(Profiler.BEFORE_UPDATE);
-  Pass(before);
+  AdvanceTime(before);
   Profiler.RecordUpdate(Profiler.BEFORE_ONFRAME);
   step();
   Profiler.RecordUpdate(Profiler.AFTER_ONFRAME);
   net();
   Profiler.RecordUpdate(Profiler.AFTER_UPDATE);
-  Pass(1);
+  AdvanceTime(1);
   Profiler.RecordUpdate(Profiler.AFTER_VISIT);
-  Pass(2);
+  AdvanceTime(2);
   Profiler.RecordUpdate(Profiler.AFTER_DRAW);
 }
 
-function Receive(...costs: number[]) {
+function ReceiveMessages(...costs: number[]) {
   Profiler.RecordUpdate(Profiler.BEFORE_NET);
   costs.forEach((cost, i) => {
     Profiler.LogMessage(100101 + i);
-    Pass(cost);
+    AdvanceTime(cost);
     Profiler.LogMessage(100101 + i, true);
   });
   Profiler.RecordUpdate(Profiler.AFTER_NET);
@@ -49,14 +49,14 @@ function Receive(...costs: number[]) {
 
 function RunTimer(cost: number, callback: () => void) {
   Profiler.LogTimeout();
-  Pass(cost);
+  AdvanceTime(cost);
   Profiler.LogTimeout({ callback } as Timer, true);
 }
 
 test('only frames of more than 17 ms are recorded, until the log is reset', () => {
-  Frame({ before: 14 });
+  RunFrame({ before: 14 });
   expect(Profiler.GetLogStr()).toBe('');
-  Frame({ before: 15 });
+  RunFrame({ before: 15 });
   const head =
     '1035    all: 18    action: 15    frame: 0    timeout: 0    net: 0    initImg: 0    visit: 1    draw: 2\n';
   expect(Profiler.GetLogStr(true)).toBe(`${head}\n`);
@@ -64,14 +64,14 @@ test('only frames of more than 17 ms are recorded, until the log is reset', () =
 });
 
 test('messages are listed, ten a line, when the network took more than 15 ms', () => {
-  Frame({
+  RunFrame({
     net: () => {
-      Receive(14);
-      Receive(1);
+      ReceiveMessages(14);
+      ReceiveMessages(1);
     },
   });
   expect(Profiler.GetLogStr(true)).toMatch(/net: 15 [^\n]*\n\n$/);
-  Frame({ net: () => Receive(6, ...Array(10).fill(1)) });
+  RunFrame({ net: () => ReceiveMessages(6, ...Array(10).fill(1)) });
   expect(Profiler.GetLogStr(true).split('\n').slice(1)).toEqual([
     `     count: 11  100101,6${Array.from({ length: 9 }, (_, i) => `  ${100102 + i},1`).join('')}`,
     '  100111,1',
@@ -83,7 +83,7 @@ test('messages are listed, ten a line, when the network took more than 15 ms', (
 test('steps of a fight count from more than 1 ms, timers from more than 2', () => {
   function Slow() {}
   const Step = (cost: number, timer: number) =>
-    Frame({
+    RunFrame({
       before: 20,
       step: () => {
         for (const [name, ms] of [
@@ -91,7 +91,7 @@ test('steps of a fight count from more than 1 ms, timers from more than 2', () =
           ['Quick', 1],
         ] as const) {
           Profiler.LogFight(name);
-          Pass(ms);
+          AdvanceTime(ms);
           Profiler.LogFight(name, true);
         }
         RunTimer(timer, Slow);
@@ -105,7 +105,7 @@ test('steps of a fight count from more than 1 ms, timers from more than 2', () =
 });
 
 test('the newest 200 records are kept', () => {
-  for (let i = 0; i < 203; i++) Frame({ before: 20 + i });
+  for (let i = 0; i < 203; i++) RunFrame({ before: 20 + i });
   const texts = Profiler.GetLogStr().trim().split(/\n+/);
   expect([texts.length, texts[0].includes('action: 23 '), texts[199].includes('action: 222 ')]).toEqual([
     200,
@@ -118,13 +118,13 @@ test('the newest 200 records are kept', () => {
 
 test('a named section is logged if it takes longer than its limit', () => {
   Profiler.Start('load');
-  Pass(40);
+  AdvanceTime(40);
   Profiler.Start('load');
-  Pass(60);
+  AdvanceTime(60);
   expect(Profiler.Stop('load', 100)).toBe(100);
   expect(lines).toEqual([]);
   Profiler.Start('load');
-  Pass(101);
+  AdvanceTime(101);
   expect(Profiler.Stop('load', 100)).toBe(101);
   expect(Profiler.Stop('load')).toBe(0);
   Profiler.LogFight('never started', true);

@@ -22,21 +22,21 @@ interface SlowFrame {
 
 const minSlowFrameMs = 17;
 /** Slow frames are frequent enough to fill the memory within hours. */
-const maxRecords = 200;
+const maxSlowFrames = 200;
 
 /** When the current frame has reached `BEFORE_UPDATE`, `AFTER_UPDATE` and so on; 0 if it hasn't yet. */
 const phaseTimes = new Float64Array(9);
-const sections = new Map<string, number>();
-let records: SlowFrame[] = [];
+const sectionStarts = new Map<string, number>();
+let slowFrames: SlowFrame[] = [];
 let messages: SlowFrame['netList'] = [];
-let fight: SlowFrame['fight'] = [];
-let timeouts: [timer: Timer, time: number][] = [];
-let timeoutMs = 0;
-let startTime = 0;
+let fightSections: SlowFrame['fight'] = [];
+let slowTimers: [timer: Timer, time: number][] = [];
+let allTimersMs = 0;
+let subTimeStart = 0;
 
 const Now = () => performance.now();
 
-function Describe([timer, cost]: [Timer, number]): string {
+function DescribeTimer([timer, cost]: [Timer, number]): string {
   const callback = (timer.callback as { original?: () => void }).original ?? timer.callback;
   return `${callback.name || 'timer'}  ${cost}   \n${callback}`;
 }
@@ -55,17 +55,17 @@ export const Profiler = {
   AFTER_DRAW: 8,
 
   Start(name: string): void {
-    if (sections.has(name)) logError(`Profiler Start -------------> ${name} is already Running. `);
-    else sections.set(name, Now());
+    if (sectionStarts.has(name)) logError(`Profiler Start -------------> ${name} is already Running. `);
+    else sectionStarts.set(name, Now());
   },
 
   Stop(name: string, limit = 0, isLog = true): number {
-    const start = sections.get(name);
+    const start = sectionStarts.get(name);
     if (start === undefined) {
       logError(`Profiler End -------------> ${name} does not exist. `);
       return 0;
     }
-    sections.delete(name);
+    sectionStarts.delete(name);
     const cost = Math.round(Now() - start);
     if (cost > limit && isLog) log(`Profiler End -------------> ${name} cost: ${cost}`);
     return cost;
@@ -80,39 +80,39 @@ export const Profiler = {
   _CloseFrame(): void {
     const all = phaseTimes[Profiler.AFTER_DRAW] - phaseTimes[Profiler.BEFORE_UPDATE];
     if (phaseTimes[Profiler.BEFORE_UPDATE] !== 0 && all > minSlowFrameMs) {
-      if (records.length >= maxRecords) records.shift();
-      records.push(Profiler._Record(Math.round(all)));
+      if (slowFrames.length >= maxSlowFrames) slowFrames.shift();
+      slowFrames.push(Profiler._CreateRecord(Math.round(all)));
     }
     phaseTimes.fill(0);
-    timeoutMs = 0;
+    allTimersMs = 0;
     if (messages.length) messages = [];
-    if (fight.length) fight = [];
-    if (timeouts.length) timeouts = [];
+    if (fightSections.length) fightSections = [];
+    if (slowTimers.length) slowTimers = [];
   },
 
-  _Record(all: number): SlowFrame {
-    const Span = (from: number, to: number) => Math.round(phaseTimes[to] - phaseTimes[from]);
-    const net = Span(Profiler.BEFORE_NET, Profiler.AFTER_NET);
+  _CreateRecord(all: number): SlowFrame {
+    const PhaseMs = (from: number, to: number) => Math.round(phaseTimes[to] - phaseTimes[from]);
+    const net = PhaseMs(Profiler.BEFORE_NET, Profiler.AFTER_NET);
     return {
       time: ToolBase.GetTimer(),
       all,
       net,
-      frame: Span(Profiler.BEFORE_ONFRAME, Profiler.AFTER_ONFRAME),
-      update: Span(Profiler.BEFORE_UPDATE, Profiler.AFTER_UPDATE),
-      visit: Span(Profiler.AFTER_UPDATE, Profiler.AFTER_VISIT),
-      draw: Span(Profiler.AFTER_VISIT, Profiler.AFTER_DRAW),
-      initImg: Span(Profiler.AFTER_ONFRAME, Profiler.AFTER_UPDATE) - net,
-      action: Span(Profiler.BEFORE_UPDATE, Profiler.BEFORE_ONFRAME),
-      timeout: Math.round(timeoutMs),
+      frame: PhaseMs(Profiler.BEFORE_ONFRAME, Profiler.AFTER_ONFRAME),
+      update: PhaseMs(Profiler.BEFORE_UPDATE, Profiler.AFTER_UPDATE),
+      visit: PhaseMs(Profiler.AFTER_UPDATE, Profiler.AFTER_VISIT),
+      draw: PhaseMs(Profiler.AFTER_VISIT, Profiler.AFTER_DRAW),
+      initImg: PhaseMs(Profiler.AFTER_ONFRAME, Profiler.AFTER_UPDATE) - net,
+      action: PhaseMs(Profiler.BEFORE_UPDATE, Profiler.BEFORE_ONFRAME),
+      timeout: Math.round(allTimersMs),
       netList: messages,
-      fight,
-      timeBuffer: timeouts.map(Describe),
+      fight: fightSections,
+      timeBuffer: slowTimers.map(DescribeTimer),
     };
   },
 
   SubTime(isEnd?: boolean): number {
-    if (isEnd) return Now() - startTime;
-    startTime = Now();
+    if (isEnd) return Now() - subTimeStart;
+    subTimeStart = Now();
     return 0;
   },
 
@@ -127,7 +127,7 @@ export const Profiler = {
       return;
     }
     const cost = Profiler.Stop(name, 2, false);
-    if (cost > 1) fight.push([name, cost]);
+    if (cost > 1) fightSections.push([name, cost]);
   },
 
   LogTimeout(timer?: Timer, isEnd?: boolean): void {
@@ -136,36 +136,36 @@ export const Profiler = {
       return;
     }
     const cost = Profiler.SubTime(true);
-    if (cost > 2) timeouts.push([timer, Math.round(cost)]);
-    timeoutMs += cost;
+    if (cost > 2) slowTimers.push([timer, Math.round(cost)]);
+    allTimersMs += cost;
   },
 
   GetLogStr(isReset?: boolean, isLog?: boolean): string {
     let text = '';
-    const Line = (line: string) => {
+    const AddLine = (line: string) => {
       text += Profiler.AddNewLine(line, isLog);
     };
-    const Tens = (entries: [unknown, number][], head = '') => {
+    const AddTenPerLine = (entries: [unknown, number][], head = '') => {
       let line = head;
       entries.forEach(([name, time], i) => {
         line += `  ${name},${time}`;
         if (i % 10 === 9) {
-          Line(line);
+          AddLine(line);
           line = '';
         }
       });
-      Line(line);
+      AddLine(line);
     };
-    for (const record of records) {
+    for (const record of slowFrames) {
       const { time, all, action, frame, timeout, net, initImg, visit, draw } = record;
-      Line(
+      AddLine(
         `${time}    all: ${all}    action: ${action}    frame: ${frame}    timeout: ${timeout}    net: ${net}    initImg: ${initImg}    visit: ${visit}    draw: ${draw}`,
       );
-      if (net > 15) Tens(record.netList, `     count: ${record.netList.length}`);
-      Tens(record.fight);
-      if (timeout > 5) record.timeBuffer.forEach(Line);
+      if (net > 15) AddTenPerLine(record.netList, `     count: ${record.netList.length}`);
+      AddTenPerLine(record.fight);
+      if (timeout > 5) record.timeBuffer.forEach(AddLine);
     }
-    if (isReset) records = [];
+    if (isReset) slowFrames = [];
     return text;
   },
 

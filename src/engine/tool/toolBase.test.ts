@@ -19,9 +19,9 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const self: Record<string, unknown> = { id: 7 };
-self.self = self;
-self.deep = { back: self };
+const circularObject: Record<string, unknown> = { id: 7 };
+circularObject.self = circularObject;
+circularObject.deep = { back: circularObject };
 
 test.each([
   ['', ['empty!!!!!!']],
@@ -32,7 +32,10 @@ test.each([
     ['a', ''],
     ['obj_______', '0:', 'a', '1:', 'empty!!!!!!', 'obj_______end'],
   ],
-  [self, ['obj_______', 'id:', '7', 'self:', 'deep:', 'obj_______', 'back:', 'obj_______end', 'obj_______end']],
+  [
+    circularObject,
+    ['obj_______', 'id:', '7', 'self:', 'deep:', 'obj_______', 'back:', 'obj_______end', 'obj_______end'],
+  ],
 ])('the log writes %o line by line', (value, text) => {
   Fq.Log(value);
   expect(lines).toEqual(text);

@@ -12,7 +12,7 @@ function TextOf(value: unknown): string {
   }
 }
 
-const Marked = (value: unknown) => (value == null ? 'null!!!!!!!' : value === '' ? 'empty!!!!!!' : TextOf(value));
+const LogText = (value: unknown) => (value == null ? 'null!!!!!!!' : value === '' ? 'empty!!!!!!' : TextOf(value));
 
 /** One text for a caught error, each further line marked as part of it. */
 export function ErrorText(title: string, error: unknown): string {
@@ -21,14 +21,14 @@ export function ErrorText(title: string, error: unknown): string {
   return `${text.replaceAll('\n', '\nERROR : ')}\n`;
 }
 
-/** Logs a value with all its members. `within` are the objects around it, which aren't logged again. */
-function Dump(value: unknown, within: readonly unknown[]): void {
+/** Logs a value with all its members. `ancestors` are the objects around it, which aren't logged again. */
+function Dump(value: unknown, ancestors: readonly unknown[]): void {
   if (typeof value !== 'object' || value === null) {
-    log(Marked(value));
+    log(LogText(value));
     return;
   }
   log('obj_______');
-  const path = [...within, value];
+  const path = [...ancestors, value];
   for (const [key, member] of Object.entries(value)) {
     log(`${key}:`);
     if (!path.includes(member)) Dump(member, path);
@@ -47,7 +47,7 @@ export const ToolBase = {
   },
 
   LogError(value: unknown): void {
-    const message = Marked(value);
+    const message = LogText(value);
     const stack = ToolBase.GetStacktraceText(-1);
     crashReporter()?.(message, stack);
     logError(`[[ERROR]] ${message}\n${stack}`);

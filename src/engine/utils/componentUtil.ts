@@ -27,14 +27,14 @@ export interface Tips {
   CanShowTips(): boolean;
 }
 
-const hooks = {
+const hookNames = {
   [TouchPhase.Began]: 'MouseDown',
   [TouchPhase.Moved]: 'MouseMove',
   [TouchPhase.Ended]: 'MouseUp',
   [TouchPhase.Cancelled]: 'MouseCancel',
 } as const;
 
-function Guarded(name: string, call: () => void): void {
+function CallAndLogErrors(name: string, call: () => void): void {
   try {
     call();
   } catch (error) {
@@ -51,8 +51,8 @@ export const UIComponentUtil = {
     control._mouseEventList = new Map();
     if (!Object.hasOwn(control, '_TouchEvent'))
       control._TouchEvent = (self, type) => {
-        const hook = hooks[type];
-        if (control[hook]) Guarded(hook, () => control[hook]!());
+        const hook = hookNames[type];
+        if (control[hook]) CallAndLogErrors(hook, () => control[hook]!());
         UIComponentUtil.CallMouseEvent(control._mouseEventList.get(type), self);
       };
     control.AddMouseEventListener = (type, func, selector) => {
@@ -65,7 +65,7 @@ export const UIComponentUtil = {
   },
 
   CallMouseEvent(list: ReadonlyMap<object, Listener> | undefined, self: Widget): void {
-    if (list) for (const [selector, func] of [...list]) Guarded('listener', () => func.call(selector, self));
+    if (list) for (const [selector, func] of [...list]) CallAndLogErrors('listener', () => func.call(selector, self));
   },
 
   AddTipsComponent(uiobj: Widget): void {

@@ -1,10 +1,10 @@
 import { toUTF8Array } from '#engine/net/utf8';
 
-const turns = [7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21];
-const sines = Int32Array.from({ length: 64 }, (_, i) => Math.abs(Math.sin(i + 1)) * 2 ** 32);
+const shiftBits = [7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21];
+const sineConstants = Int32Array.from({ length: 64 }, (_, i) => Math.abs(Math.sin(i + 1)) * 2 ** 32);
 /** In each round another rule picks the word. */
-const wordOf = [(i: number) => i, (i: number) => 5 * i + 1, (i: number) => 3 * i + 5, (i: number) => 7 * i];
-const mixes = [
+const wordIndexRules = [(i: number) => i, (i: number) => 5 * i + 1, (i: number) => 3 * i + 5, (i: number) => 7 * i];
+const mixFunctions = [
   (b: number, c: number, d: number) => (b & c) | (~b & d),
   (b: number, c: number, d: number) => (d & b) | (~d & c),
   (b: number, c: number, d: number) => b ^ c ^ d,
@@ -26,9 +26,10 @@ export function Md5(text: string): string {
     let [a, b, c, d] = state;
     for (let i = 0; i < 64; i++) {
       const round = i >> 4;
-      const sum = (a + mixes[round](b, c, d) + sines[i] + words[block + (wordOf[round](i) & 15)]) | 0;
-      const turn = turns[round * 4 + (i & 3)];
-      [a, d, c, b] = [d, c, b, (b + ((sum << turn) | (sum >>> (32 - turn)))) | 0];
+      const sum =
+        (a + mixFunctions[round](b, c, d) + sineConstants[i] + words[block + (wordIndexRules[round](i) & 15)]) | 0;
+      const shift = shiftBits[round * 4 + (i & 3)];
+      [a, d, c, b] = [d, c, b, (b + ((sum << shift) | (sum >>> (32 - shift)))) | 0];
     }
     state[0] += a;
     state[1] += b;

@@ -16,7 +16,7 @@ afterEach(() => {
 });
 
 /** Takes `cost` ms when it runs. */
-const Add = (name: string, priority?: number, cost = 0, delay = 0, type = 0) =>
+const AddLoggingTask = (name: string, priority?: number, cost = 0, delay = 0, type = 0) =>
   TimeTaskMgr.AddTask(
     priority,
     () => {
@@ -29,7 +29,7 @@ const Add = (name: string, priority?: number, cost = 0, delay = 0, type = 0) =>
     type,
   );
 
-function Frame(): string {
+function RunFrame(): string {
   calls = [];
   vi.advanceTimersByTime(16);
   TimeTaskMgr.OnFrame();
@@ -37,61 +37,61 @@ function Frame(): string {
 }
 
 test('tasks run from the most urgent queue on, in each the newest first', () => {
-  Add('odd', 7);
-  for (const name of ['a', 'b', 'c']) Add(name, NORMAL_PRIORITY);
-  Add('low', LOW_PRIORITY);
-  Add('none');
-  Add('single', SINGLE_PRIORITY);
-  Add('first', FIRST_PRIORITY);
+  AddLoggingTask('odd', 7);
+  for (const name of ['a', 'b', 'c']) AddLoggingTask(name, NORMAL_PRIORITY);
+  AddLoggingTask('low', LOW_PRIORITY);
+  AddLoggingTask('none');
+  AddLoggingTask('single', SINGLE_PRIORITY);
+  AddLoggingTask('first', FIRST_PRIORITY);
   TimeTaskMgr.OnFrame();
   expect(calls).toEqual([]);
-  expect([Frame(), Frame()]).toEqual(['first c b a single none low odd', '']);
+  expect([RunFrame(), RunFrame()]).toEqual(['first c b a single none low odd', '']);
 });
 
 test('a frame stops after 6 ms, but always runs at least one task', () => {
-  for (const name of ['d', 'c', 'b', 'a']) Add(name, NORMAL_PRIORITY, 3);
-  Add('long', FIRST_PRIORITY, 10);
-  expect([Frame(), Frame(), Frame()]).toEqual(['long', 'a b c', 'd']);
+  for (const name of ['d', 'c', 'b', 'a']) AddLoggingTask(name, NORMAL_PRIORITY, 3);
+  AddLoggingTask('long', FIRST_PRIORITY, 10);
+  expect([RunFrame(), RunFrame(), RunFrame()]).toEqual(['long', 'a b c', 'd']);
 });
 
 test('a delayed task runs when its delay is over', () => {
-  Add('later', FIRST_PRIORITY, 0, 20);
-  Add('now', NORMAL_PRIORITY);
-  expect([Frame(), Frame()]).toEqual(['now', 'later']);
+  AddLoggingTask('later', FIRST_PRIORITY, 0, 20);
+  AddLoggingTask('now', NORMAL_PRIORITY);
+  expect([RunFrame(), RunFrame()]).toEqual(['now', 'later']);
 });
 
 test('arguments and receiver reach the task', () => {
   const target = { Take: vi.fn() };
   TimeTaskMgr.AddTask(FIRST_PRIORITY, target.Take, [1, 'b'], target);
   TimeTaskMgr.AddTask(FIRST_PRIORITY, target.Take);
-  Frame();
+  RunFrame();
   expect(target.Take.mock.calls).toEqual([[], [1, 'b']]);
   expect(target.Take.mock.contexts).toEqual([undefined, target]);
 });
 
 test('RemoveTaskByType removes the scene’s tasks, also from within a task', () => {
   const other = 2;
-  Add('kept, later in the queue', FIRST_PRIORITY, 0, 0, other);
-  Add('dropped', FIRST_PRIORITY);
-  Add('dropped next', FIRST_PRIORITY);
+  AddLoggingTask('kept, later in the queue', FIRST_PRIORITY, 0, 0, other);
+  AddLoggingTask('dropped', FIRST_PRIORITY);
+  AddLoggingTask('dropped next', FIRST_PRIORITY);
   TimeTaskMgr.AddTask(FIRST_PRIORITY, () => {
     calls.push('change');
     TimeTaskMgr.RemoveTaskByType(TYPE_SCENE);
-    Add('new', FIRST_PRIORITY);
+    AddLoggingTask('new', FIRST_PRIORITY);
   });
-  Add('dropped low');
-  Add('dropped delayed', NORMAL_PRIORITY, 0, 1200);
-  Add('kept', NORMAL_PRIORITY, 0, 0, other);
-  expect([Frame(), Frame()]).toEqual(['change kept, later in the queue kept', 'new']);
+  AddLoggingTask('dropped low');
+  AddLoggingTask('dropped delayed', NORMAL_PRIORITY, 0, 1200);
+  AddLoggingTask('kept', NORMAL_PRIORITY, 0, 0, other);
+  expect([RunFrame(), RunFrame()]).toEqual(['change kept, later in the queue kept', 'new']);
   vi.advanceTimersByTime(2000);
-  expect(Frame()).toBe('');
+  expect(RunFrame()).toBe('');
 });
 
 test('a task that throws is logged and removed', () => {
   const errors = vi.spyOn(console, 'error').mockReturnValue();
-  Add('good', FIRST_PRIORITY);
+  AddLoggingTask('good', FIRST_PRIORITY);
   TimeTaskMgr.AddTask(FIRST_PRIORITY, 'no function' as never);
-  expect([Frame(), Frame()]).toEqual(['good', '']);
+  expect([RunFrame(), RunFrame()]).toEqual(['good', '']);
   expect(errors).toHaveBeenCalledOnce();
   expect(errors.mock.calls[0][0]).toContain('TimeTaskMgr RunTask error:\t\t');
 });

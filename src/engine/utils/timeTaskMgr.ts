@@ -57,12 +57,12 @@ export const TimeTaskMgr = {
     type = 0,
   ): void {
     const time = ToolBase.GetTimer() + delay;
-    TimeTaskMgr._Queue(priority).Push(
+    TimeTaskMgr._QueueOf(priority).Push(
       new ListNode<Task>({ func, params, target, time, type: type || TimeTaskMgr.TYPE_SCENE }),
     );
   },
 
-  _Queue(priority: number | undefined): ListNode<Task> {
+  _QueueOf(priority: number | undefined): ListNode<Task> {
     if (priority === TimeTaskMgr.FIRST_PRIORITY) return TimeTaskMgr._firstTask;
     if (priority === TimeTaskMgr.NORMAL_PRIORITY) return TimeTaskMgr._normalTask;
     if (priority === TimeTaskMgr.SINGLE_PRIORITY) return TimeTaskMgr._singleTask;
@@ -79,7 +79,7 @@ export const TimeTaskMgr = {
 
   /** Runs the due tasks of one queue; true when the frame's time is used up. */
   RunTask(endTime: number, priority: number): boolean {
-    const head = TimeTaskMgr._Queue(priority);
+    const head = TimeTaskMgr._QueueOf(priority);
     let node = head.next;
     while (node !== head) {
       TimeTaskMgr._nextNode = node.next;

@@ -15,10 +15,10 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const Note = (text: string) => () => void calls.push(text);
+const LogCall = (text: string) => () => void calls.push(text);
 
 /** In which of the following passes, counted from 1, the callback is called. */
-function PassesOf(passes: number, dt: number, ...[interval, repeat, delay]: (number | undefined)[]): number[] {
+function PassesWithCall(passes: number, dt: number, ...[interval, repeat, delay]: (number | undefined)[]): number[] {
   const called: number[] = [];
   let pass = 0;
   const key = TimerUtil.TimeUpdate(() => void called.push(pass), null, interval, repeat, delay);
@@ -39,7 +39,7 @@ test.each([
   ['the frame that ends the delay counts towards the interval', 24, 0.5, [2, undefined, 5], [13, 17, 21]],
   ['a delay alone', 5, 0.5, [0, 0, 1], [2]],
 ])('%s', (_, passes, dt, [interval, repeat, delay], expected) => {
-  expect(PassesOf(passes, dt, interval, repeat, delay)).toEqual(expected);
+  expect(PassesWithCall(passes, dt, interval, repeat, delay)).toEqual(expected);
 });
 
 test('the target is the receiver, true ends the timer, keys are never used again', () => {
@@ -52,7 +52,7 @@ test('the target is the receiver, true ends the timer, keys are never used again
   expect([target.left, TimerUtil._lengthOfListener]).toEqual([0, alive]);
   TimerUtil.ClearTimeUpdate(key);
   TimerUtil.ClearTimeout(-1);
-  expect(TimerUtil.TimeUpdate(Note('next'), null, 0, 0)).toBe(key + 1);
+  expect(TimerUtil.TimeUpdate(LogCall('next'), null, 0, 0)).toBe(key + 1);
   TimerUtil.OnFrame(0.1);
 });
 
@@ -62,11 +62,11 @@ test('callbacks may clear any timer and make new ones, which wait for the next p
     calls.push('first');
     TimerUtil.ClearTimeUpdate(keys.first);
     TimerUtil.ClearTimeUpdate(keys.second);
-    TimerUtil.NextFrame(Note('new'));
-    TimerUtil.ClearTimeUpdate(TimerUtil.TimeUpdate(Note('never')));
+    TimerUtil.NextFrame(LogCall('new'));
+    TimerUtil.ClearTimeUpdate(TimerUtil.TimeUpdate(LogCall('never')));
   });
-  keys.second = TimerUtil.TimeUpdate(Note('second'));
-  keys.third = TimerUtil.TimeUpdate(Note('third'), null, 0, 2);
+  keys.second = TimerUtil.TimeUpdate(LogCall('second'));
+  keys.third = TimerUtil.TimeUpdate(LogCall('third'), null, 0, 2);
   const Pass = () => {
     calls = [];
     TimerUtil.OnFrame(0.1);
@@ -100,7 +100,7 @@ test('a failing callback is logged and keeps its schedule, and the others run', 
     calls.push('bad');
     throw new Error('broken');
   });
-  TimerUtil.TimeUpdate(Note('good'), null, 0, 2);
+  TimerUtil.TimeUpdate(LogCall('good'), null, 0, 2);
   TimerUtil.OnFrame(0.1);
   TimerUtil.OnFrame(0.1);
   TimerUtil.ClearTimeUpdate(key);
@@ -118,7 +118,7 @@ test('the time of a finished timer is measured, and it keeps no links to others'
   TimerUtil.TimeUpdate(() => vi.advanceTimersByTime(40), null, 0, 1);
   let cost = -1;
   TimerUtil.TimeUpdate(() => void (cost = SubTime()), null, 0, 1);
-  TimerUtil.TimeUpdate(Note('after'), null, 0, 1);
+  TimerUtil.TimeUpdate(LogCall('after'), null, 0, 1);
   TimerUtil.OnFrame(0.1);
   expect(cost).toBe(0);
   for (const [timer] of report.mock.calls) if (timer) expect([timer.__next, timer.__last]).toEqual([null, null]);

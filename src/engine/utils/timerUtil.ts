@@ -4,7 +4,7 @@ import { ErrorText, ToolBase } from '#engine/tool/toolBase';
 import { log } from '#platform/log';
 import { TimeTaskMgr } from './timeTaskMgr';
 
-const forever = 0xffffffff;
+const endlessRepeat = 0xffffffff;
 
 /** One running timer, linked to its neighbours in order of creation. */
 export interface Timer {
@@ -33,7 +33,7 @@ class TimerList {
   }
 
   /** Takes over the other list as a whole. */
-  Join(other: TimerList): void {
+  AppendList(other: TimerList): void {
     if (!other.first) return;
     other.first.__last = this.last;
     if (this.last) this.last.__next = other.first;
@@ -62,9 +62,10 @@ class TimerList {
 const IsDestroyed = (target: unknown): boolean =>
   (target as { destroyed?: boolean } | null | undefined)?.destroyed === true;
 
-const running = new TimerList();
-const pending = new TimerList();
-const blocked = new Map<string, number>();
+const runningTimers = new TimerList();
+const newTimers = new TimerList();
+/** When `BlockTime` last returned false, by its id. */
+const lastPassTimes = new Map<string, number>();
 
 /** Timers that run with the frames, in the order of their creation. Each is called at most once a frame. */
 export const TimerUtil = {
@@ -83,7 +84,7 @@ export const TimerUtil = {
     callback: (this: T) => unknown,
     target?: T,
     interval = 0,
-    repeat: number | null = forever,
+    repeat: number | null = endlessRepeat,
     delay = 0,
   ): number {
     if (typeof callback !== 'function') {
@@ -95,14 +96,14 @@ export const TimerUtil = {
       target,
       interval,
       _interval: interval,
-      repeat: repeat ?? forever,
+      repeat: repeat ?? endlessRepeat,
       delay,
       __mark_del: false,
       __key: TimerUtil._keyIndex++,
       __last: null,
       __next: null,
     };
-    pending.Append(timer);
+    newTimers.Append(timer);
     TimerUtil._lengthOfListener++;
     return timer.__key;
   },
@@ -120,7 +121,7 @@ export const TimerUtil = {
 
   ClearTimeUpdate(keyIndex: number | null | undefined, _target?: unknown): void {
     if (keyIndex == null) return;
-    const timer = pending.Find(keyIndex) ?? running.Find(keyIndex);
+    const timer = newTimers.Find(keyIndex) ?? runningTimers.Find(keyIndex);
     if (timer) timer.__mark_del = true;
   },
 
@@ -150,9 +151,9 @@ export const TimerUtil = {
   /** True if less than `time` milliseconds have passed since the last call for this id that returned false. */
   BlockTime(id: string, time: number): boolean {
     const now = TimerUtil.GetTimer();
-    const last = blocked.get(id);
+    const last = lastPassTimes.get(id);
     if (last !== undefined && Math.abs(now - last) <= time) return true;
-    blocked.set(id, now);
+    lastPassTimes.set(id, now);
     return false;
   },
 
@@ -164,31 +165,31 @@ export const TimerUtil = {
   OnFrame(dt: number): void {
     TimerUtil._lastTime = TimerUtil._nowTime;
     TimerUtil._nowTime = TimerUtil.GetTimer();
-    running.Join(pending);
-    // Timers are only removed here, and new ones go to `pending`, so `next` stays valid during a callback.
-    for (let timer = running.first, next: Timer | null; timer; timer = next) {
+    runningTimers.AppendList(newTimers);
+    // Timers are only removed here, and new ones go to `newTimers`, so `next` stays valid during a callback.
+    for (let timer = runningTimers.first, next: Timer | null; timer; timer = next) {
       next = timer.__next;
-      if (timer.__mark_del || IsDestroyed(timer.target)) TimerUtil._Remove(timer);
-      else if ((timer.delay -= dt) <= 0 && (timer._interval -= dt) <= 0) TimerUtil._Call(timer);
+      if (timer.__mark_del || IsDestroyed(timer.target)) TimerUtil._RemoveTimer(timer);
+      else if ((timer.delay -= dt) <= 0 && (timer._interval -= dt) <= 0) TimerUtil._CallTimer(timer);
     }
     TimeTaskMgr.OnFrame();
   },
 
-  _Remove(timer: Timer): void {
-    running.Unlink(timer);
+  _RemoveTimer(timer: Timer): void {
+    runningTimers.Unlink(timer);
     TimerUtil._lengthOfListener--;
   },
 
-  _Call(timer: Timer): void {
-    const counted = timer.repeat !== forever;
-    if (counted) Profiler.LogTimeout();
+  _CallTimer(timer: Timer): void {
+    const hasRepeatCount = timer.repeat !== endlessRepeat;
+    if (hasRepeatCount) Profiler.LogTimeout();
     try {
       if (timer.callback.call(timer.target) === true) timer.__mark_del = true;
     } catch (error) {
       Fq.Error(ErrorText('TimerUtil OnFrame error:', error));
     }
-    if (counted && --timer.repeat <= 0) {
-      TimerUtil._Remove(timer);
+    if (hasRepeatCount && --timer.repeat <= 0) {
+      TimerUtil._RemoveTimer(timer);
       Profiler.LogTimeout(timer, true);
     } else timer._interval = timer.interval;
   },

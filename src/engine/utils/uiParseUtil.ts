@@ -29,11 +29,11 @@ export const UIParseUtil = {
     widget.initX = X;
     widget.initY = Y;
     widget.setAnchor(json.AnchorPoint?.ScaleX ?? 0, json.AnchorPoint?.ScaleY ?? 0);
-    UIParseUtil._Rare(widget, json);
+    UIParseUtil._RareAttributes(widget, json);
   },
 
   /** Keys that hardly any layout has. */
-  _Rare(widget: Widget, json: LayoutNode): void {
+  _RareAttributes(widget: Widget, json: LayoutNode): void {
     const { Name, Tag, FlipX, FlipY, zOrder, VisibleForFrame, Alpha, TouchEnable, Scale, CColor } = json;
     if (Name !== undefined) widget.name = Name;
     widget.tag = Tag ?? 0;

@@ -73,9 +73,9 @@ test('an icon whose atlas loads late replaces the default, and no window waits f
   expect(UIUtil.GetIconByUrl('goods/8.png', 'public/gift.png')._url).toBe('public/gift.png');
 });
 
-const badgeNode: LayoutNode = { type: 'Image', id: 'dot', Position: { X: 10, Y: 20 }, Size: { X: 42, Y: 42 } };
+const redDotLayout: LayoutNode = { type: 'Image', id: 'dot', Position: { X: 10, Y: 20 }, Size: { X: 42, Y: 42 } };
 
-function build<T>(control: T & { ParseJson(node: LayoutNode): void; Init(): void }, node: LayoutNode): T {
+function buildControl<T>(control: T & { ParseJson(node: LayoutNode): void; Init(): void }, node: LayoutNode): T {
   control.ParseJson(node);
   control.Init();
   return control;
@@ -84,7 +84,7 @@ function build<T>(control: T & { ParseJson(node: LayoutNode): void; Init(): void
 test('a red dot pulsates around its middle, with a single action', () => {
   const scene = new Scene();
   scene.enter();
-  const dot = build(new MUIImage(), badgeNode);
+  const dot = buildControl(new MUIImage(), redDotLayout);
   scene.addChild(dot);
   UIUtil.SetRedTipVisible(dot, true);
   UIUtil.SetRedTipVisible(dot, true);
@@ -95,7 +95,7 @@ test('a red dot pulsates around its middle, with a single action', () => {
 
 test('a clone has the position of its layout and its own named controls', () => {
   const child = { type: 'Label', id: 'labName', htmlText: '{@}级' };
-  const first = build(new MUIImage(), { ...badgeNode, childs: [child] });
+  const first = buildControl(new MUIImage(), { ...redDotLayout, childs: [child] });
   const copy = UIUtil.CloneUI(first) as MUIImage & { labName: MUILabel };
   UIUtil.ConnectLabelHtmlText(copy.labName, [5]);
   expect([copy.x, copy.labName.parent, 'labName' in first]).toEqual([10, copy, false]);

@@ -23,22 +23,22 @@ const cloneableTypes: Record<string, string> = {
   [EnumPanelType.GRID]: 'Grid',
 };
 
-const label = '[a-z\\d\\u00a1-\\uffff](?:[a-z\\d\\u00a1-\\uffff-]*[a-z\\d\\u00a1-\\uffff])?';
-const byte = '(?:25[0-5]|2[0-4]\\d|1?\\d?\\d)';
-const firstByte = '(?:22[0-3]|2[01]\\d|1\\d\\d|[1-9]\\d?)';
-const lastByte = '(?:25[0-4]|2[0-4]\\d|1\\d\\d|[1-9]\\d?)';
-const host = `(?:${firstByte}(?:\\.${byte}){2}\\.${lastByte}|(?:${label}\\.)+[a-z\\u00a1-\\uffff]{2,}|localhost)`;
-const address = `^(?:https?|ftp)://(?:[^\\s@/]+@)?${host}(?::\\d{2,5})?(?:/\\S*)?$`;
+const hostLabelPattern = '[a-z\\d\\u00a1-\\uffff](?:[a-z\\d\\u00a1-\\uffff-]*[a-z\\d\\u00a1-\\uffff])?';
+const bytePattern = '(?:25[0-5]|2[0-4]\\d|1?\\d?\\d)';
+const firstBytePattern = '(?:22[0-3]|2[01]\\d|1\\d\\d|[1-9]\\d?)';
+const lastBytePattern = '(?:25[0-4]|2[0-4]\\d|1\\d\\d|[1-9]\\d?)';
+const hostPattern = `(?:${firstBytePattern}(?:\\.${bytePattern}){2}\\.${lastBytePattern}|(?:${hostLabelPattern}\\.)+[a-z\\u00a1-\\uffff]{2,}|localhost)`;
+const addressPattern = `^(?:https?|ftp)://(?:[^\\s@/]+@)?${hostPattern}(?::\\d{2,5})?(?:/\\S*)?$`;
 
-interface Badge extends Widget {
+interface RedDot extends Widget {
   isFirst?: boolean;
   isShow?: boolean;
 }
 
-const pulse = () => forever(sequence(scaleTo(0.2, 0.7), scaleTo(0.2, 1)));
+const createPulseAction = () => forever(sequence(scaleTo(0.2, 0.7), scaleTo(0.2, 1)));
 
-const iconSize = 74;
-const fallbackSize = 60;
+const iconPx = 74;
+const fallbackIconPx = 60;
 
 /** Helpers for all screens. */
 export const UIUtil = {
@@ -76,18 +76,18 @@ export const UIUtil = {
 
   /** A node with an icon. It shows the default if there is no such icon, or until that has loaded. */
   GetIconByUrl(url: string | null, defaultUrl?: string | null, isItem = true): MUIBackgroundImage {
-    const isThere = isItem ? UIRes.GetIconByUrl(url) : UIRes.GetResByUrl(url);
-    const isFallback = !isThere && Boolean(defaultUrl);
-    const isLate = isFallback && !!url && !UIRes.HasAtlasOf(url);
+    const isLoaded = isItem ? UIRes.GetIconByUrl(url) : UIRes.GetResByUrl(url);
+    const isFallback = !isLoaded && Boolean(defaultUrl);
+    const isLoading = isFallback && !!url && !UIRes.HasAtlasOf(url);
     const icon = new MUIBackgroundImage();
-    const size = isFallback && !isLate ? fallbackSize : iconSize;
-    const Show = (shown: string) => {
+    const size = isFallback && !isLoading ? fallbackIconPx : iconPx;
+    const SetPicture = (shown: string) => {
       icon.SetData(shown);
       icon.SetSize({ width: size, height: size });
       icon.setContentSize(size, size);
     };
-    Show((isFallback ? defaultUrl : url) ?? '');
-    if (isLate) UIRes.WhenFrame(url, icon, () => Show(url), true);
+    SetPicture((isFallback ? defaultUrl : url) ?? '');
+    if (isLoading) UIRes.WhenFrame(url, icon, () => SetPicture(url), true);
     return icon;
   },
 
@@ -109,7 +109,7 @@ export const UIUtil = {
   },
 
   /** Shows or hides a red dot, which pulsates. */
-  SetRedTipVisible(tip: Badge | null | undefined, bool: boolean): void {
+  SetRedTipVisible(tip: RedDot | null | undefined, bool: boolean): void {
     if (!tip) return;
     if (!tip.isFirst) {
       tip.isFirst = true;
@@ -117,7 +117,7 @@ export const UIUtil = {
       tip.setPosition(tip.x + tip.uiWidth / 2, tip.y + tip.uiHeight / 2);
     }
     tip.visible = bool;
-    if (bool && !tip.isShow) tip.runAction(pulse());
+    if (bool && !tip.isShow) tip.runAction(createPulseAction());
     else if (!bool) tip.stopAllActions();
     tip.isShow = bool;
   },
@@ -160,7 +160,7 @@ export const UIUtil = {
   },
 
   /** Matches a whole web address, as opposed to a path among the resources. */
-  urlRegExp: (): RegExp => new RegExp(address, 'i'),
+  urlRegExp: (): RegExp => new RegExp(addressPattern, 'i'),
 
   IsAncestorsVisible(node: Node | null | undefined): boolean {
     for (let at = node; at; at = at.parent) if (!at.visible) return false;

@@ -71,7 +71,7 @@ export const GameDataMgr = {
       GlobalParse.Init();
     } catch (error) {
       Fq.Error(ErrorText(`${packFile} cannot be read:`, error));
-      WebFiles.Discard(packFile);
+      WebFiles.RemoveCopy(packFile);
       GameDataMgr._LoadPackDataError(args);
       return;
     }

@@ -77,7 +77,7 @@ test('the first map is entered when all atlases have loaded, a later one at once
 });
 
 test('atlases that the server has yet to make load after the first map has been entered', () => {
-  const unmade = vi.spyOn(LoadMgr, 'IsUnmade').mockReturnValue(true);
+  const unmade = vi.spyOn(LoadMgr, 'IsNotYetCreated').mockReturnValue(true);
   EnterGameMgr.SetConnectLoginReady(1001);
   expect(LoadAll()).not.toContain('itemicon');
   expect(maps).toEqual([[1001, -1]]);

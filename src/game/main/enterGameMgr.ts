@@ -12,7 +12,8 @@ const atlases = ['other/zhujiemian', 'other/head', 'other/zhujue', 'other/liaoti
 const icons = 'itemicon';
 const PathOf = (name: string) => (name === icons ? `res/ui/${icons}` : `res/ui/image/${name}`);
 /** True for portraits and item icons that the server still has to make: they aren't needed in the first moments. */
-const CanWait = (name: string) => [icons, 'other/head'].includes(name) && LoadMgr.IsUnmade(`${PathOf(name)}.png`);
+const CanWait = (name: string) =>
+  [icons, 'other/head'].includes(name) && LoadMgr.IsNotYetCreated(`${PathOf(name)}.png`);
 const connectPauseMs = 3000;
 /** The type that `DoChangeMap` takes after a login. */
 const afterLogin = -1;
@@ -140,7 +141,7 @@ export const EnterGameMgr = {
     Mgr.msgMgr.CloseSocket(false);
     EnterGameMgr._preload++;
     Mgr.map.CancelMapTimers();
-    LoadMgr.Hurry(false);
+    LoadMgr.PausePreload(false);
     TimeTaskMgr.RemoveTaskByType(TimeTaskMgr.TYPE_SCENE);
     Mgr.sceneMap.ClearCurMap();
     Mgr.sceneObj.RemoveAllRoundObject();

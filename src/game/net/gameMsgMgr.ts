@@ -216,7 +216,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._msgMgr.Close();
     this._isInDoubt ||= this._answeredFrom >= this._lastReceived;
     // The connection to the battle server ends with the main one.
-    const wasAbroad = !!this._crossSocket?.IsWanted();
+    const wasAbroad = !!this._crossSocket?.IsConnectedOrConnecting();
     this.CloseSocket(true);
     Mgr.cross.OnCrossClose(wasAbroad);
     Mgr.LineLost();

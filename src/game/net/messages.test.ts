@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { type Bean, BinStream } from '#engine/net/binStream';
-import type { Field, Item } from '#engine/net/codec';
+import type { Field, ValueType } from '#engine/net/codec';
 import { Long } from '#engine/net/long';
 import { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { declared } from './messagePool';
@@ -21,7 +21,7 @@ function Filled(type: new () => any): any {
   const value = new type();
   const fields = (type as any).fields as Record<string, Field> | undefined;
   if (!fields) return Object.assign(value, { x: 7, y: -7 });
-  const Sample = (item: Item) =>
+  const Sample = (item: ValueType) =>
     typeof item === 'function'
       ? Filled(item)
       : item.name === 'Long'

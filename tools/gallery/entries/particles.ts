@@ -65,7 +65,7 @@ class Moments extends Node {
     this._isWaiting = false;
     for (const { system, at } of this._shown) {
       system.Start();
-      system.Follow();
+      system.UpdateSpace();
       for (let time = 0; time < at; time += step) system.OnFrame(step);
     }
   }

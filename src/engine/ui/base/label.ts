@@ -306,7 +306,7 @@ export class MUILabel extends Widget {
     let used = 0;
     this._textWidth = 0;
     for (const item of _htmlData) {
-      if (item.br) {
+      if (item.isNewLine) {
         row++;
         used = 0;
       }

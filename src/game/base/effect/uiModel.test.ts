@@ -68,7 +68,7 @@ test('a rank without art shows nothing', () => {
 
 test('a model shows when its body has loaded, a replacement only when all of it has', () => {
   const waiting = new Set<string>();
-  vi.spyOn(MAnimationObject.prototype, 'isWaiting', 'get').mockImplementation(function (this: MAnimationObject) {
+  vi.spyOn(MAnimationObject.prototype, 'isLoading', 'get').mockImplementation(function (this: MAnimationObject) {
     return waiting.has(this.sResUrlBase ?? '');
   });
   const isSeen = ({ _animGroup }: UIModel) => _animGroup.visible;

@@ -66,7 +66,7 @@ export class UIModel extends DisplayNode {
 
   override update(elapsed?: number): void {
     const group = this._animGroup;
-    if (this._before ? !group.isWhole : group.oBaseAnimObj?.isWaiting) return;
+    if (this._before ? !group.isFullyLoaded : group.oBaseAnimObj?.isLoading) return;
     // It fades in, unless it replaces another model.
     if (elapsed !== undefined && !this._before) {
       this.opacity = 0;

@@ -31,13 +31,13 @@ function NextMode(
   effect: () => { renderIdx: number },
   last: number,
 ): void {
-  if (!Mgr.sceneLayer.oSceneRoot.IsOn(flag)) Switch(true);
+  if (!Mgr.sceneLayer.oSceneRoot.IsEffectOn(flag)) Switch(true);
   else if (++effect().renderIdx >= last) Switch(false);
 }
 
 const Toggle = (flag: number, name: 'WaveFullMe' | 'SpeciaMe' | 'GrayMe' | 'GlowFilterMe' | 'NegativeMe') => () => {
   const root = Mgr.sceneLayer.oSceneRoot;
-  root[name](!root.IsOn(flag));
+  root[name](!root.IsEffectOn(flag));
 };
 
 const Slide = (x: number, y: number) => () => Mgr.robotMgr.DownHillMonster(ToolMap.GridPt2PixPt(x, y, true));

@@ -196,7 +196,7 @@ class MapLifeNode extends Node {
 
   override update(dt: number): void {
     // The ground and the figures are loaded first.
-    if (LoadMgr.isHurried) return;
+    if (LoadMgr.isPreloadPaused) return;
     const now = TimerUtil.GetTimer();
     this._sinceCheck += dt;
     if (this._sinceCheck >= checkInterval) {

@@ -86,7 +86,7 @@ export const SceneMapMgr = {
   /** `type` is -1 after a login, -2 after a reconnection on the same map, else the server's type of change. */
   DoChangeMap(mapId: number, type: number): void {
     Mgr.map.CancelMapTimers();
-    LoadMgr.Hurry(true);
+    LoadMgr.PausePreload(true);
     // Files that failed on the last map may be available now.
     LoadMgr.ForgetFailures();
     if (type >= 0) Mgr.login.ShowLogin().ShowProgress(changeSteps);
@@ -138,7 +138,7 @@ export const SceneMapMgr = {
     LoadMgr.LoadBinary(SceneMapMgr.sUrlData, change, LoadPriority_Prior, {
       complete: (bytes: Uint8Array) => !change.bDispose && SceneMapMgr.OnMapResLoaded(change, bytes),
       error: () => !change.bDispose && SceneMapMgr.OnMapResMissing(),
-      patient: true,
+      retry: true,
     });
   },
 
@@ -150,7 +150,7 @@ export const SceneMapMgr = {
       LoadMgr.ForgetFailures();
       // The file may be damaged, so it is fetched from the server again.
       LoadMgr.ReleaseCacheRes(SceneMapMgr.sUrlData, null, true);
-      WebFiles.Discard(SceneMapMgr.sUrlData);
+      WebFiles.RemoveCopy(SceneMapMgr.sUrlData);
       SceneMapMgr.ChangeMap(nMapId);
     });
   },

@@ -4,7 +4,7 @@ import { MGameDefine } from '#engine/common/mGameDefine';
 import { audioLoader } from '#engine/loader/kinds';
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { BinStream } from '#engine/net/binStream';
-import { AudioEx, type SoundEnd } from '#engine/sound/audioEx';
+import { AudioEx, type SoundEndCallback } from '#engine/sound/audioEx';
 import { RoundSound } from '#engine/sound/roundSound';
 import { SoundMgr } from '#engine/sound/soundMgr';
 import { Fq } from '#engine/tool/fq';
@@ -34,7 +34,7 @@ interface SoundRequest {
   type: number;
   loop: boolean;
   id: number;
-  endCB: SoundEnd | null;
+  endCB: SoundEndCallback | null;
   /** When it was asked for. */
   time: number;
 }
@@ -69,7 +69,7 @@ export class GameSoundMgr extends SoundMgr {
 
   constructor() {
     super();
-    AudioEx.volumes = {
+    AudioEx.volumeSource = {
       VolumeOf: (type) => (type === SoundType.BGM ? this.bgmVolume * this.bgmState : this.soundVolume),
     };
     audioLoader.load = (url, args, done) => {
@@ -90,7 +90,7 @@ export class GameSoundMgr extends SoundMgr {
   }
 
   /** The request's number, or null while effects are switched off. */
-  PlaySound(name: string | number, type: number, loop = false, endCB: SoundEnd | null = null): number | null {
+  PlaySound(name: string | number, type: number, loop = false, endCB: SoundEndCallback | null = null): number | null {
     const url = this._UrlOf(name, type);
     if (type === SoundType.BGM) this._mapSoundUrl = url;
     else if (!this._isPlaySound) return null;
@@ -102,7 +102,7 @@ export class GameSoundMgr extends SoundMgr {
         if (endCB && url === this._mapSoundUrl) this._PlayAnother();
       },
       // Only music is worth waiting for: a late step or click wouldn't be played.
-      patient: type === SoundType.BGM,
+      retry: type === SoundType.BGM,
     });
     return request.id;
   }
@@ -247,12 +247,12 @@ export class GameSoundMgr extends SoundMgr {
   PauseSound(caller: object = this): void {
     this._silencers.add(caller);
     this._bgm?.Pause();
-    for (const clip of this._Effects()) clip.Pause();
+    for (const clip of this._AllEffects()) clip.Pause();
   }
 
   ResumeSound(caller: object = this): void {
     if (!this._silencers.delete(caller) || this._silencers.size) return;
     this._bgm?.Resume();
-    for (const clip of this._Effects()) clip.Resume();
+    for (const clip of this._AllEffects()) clip.Resume();
   }
 }

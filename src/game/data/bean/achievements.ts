@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One achievement. */
@@ -8,7 +8,7 @@ export class Q_achievement extends table('q_achievement', 'q_id', {
   q_subfield_name: Str, // its name
   q_smaller_subfield: Int, // tab within it
   q_smaller_subfield_name: Str, // its name
-  q_title_show: To('q_title'), // that a milestone brings
+  q_title_show: RowKey('q_title'), // that a milestone brings
   q_name: Str,
   q_introduce: Str, // what to do; the progress follows by itself
   q_type: Int, // what is counted; other/chengjiu/iamge/icon/<number>.png

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One operational activity; the table of its kind has the details. */
@@ -41,7 +41,7 @@ export class Q_base_activities extends table('q_base_activities', 'q_id', {
 
 /** A gift for recharging. */
 export class Q_activities_chongzhi extends table('q_activities_chongzhi', 'q_id', {
-  q_id: To('q_base_activities'),
+  q_id: RowKey('q_base_activities'),
   q_tags: Str, // text of the tab
   q_caption: Str, // description
   q_type: Int, // counted: 1 each day, 2 during the run, 3 all together
@@ -50,7 +50,7 @@ export class Q_activities_chongzhi extends table('q_activities_chongzhi', 'q_id'
 
 /** A gift for spending. */
 export class Q_activities_xiaohao extends table('q_activities_xiaohao', 'q_id', {
-  q_id: To('q_base_activities'),
+  q_id: RowKey('q_base_activities'),
   q_tags: Str, // text of the tab
   q_caption: Str, // description
   q_type: Int, // counted: 1 each day, 2 in q_time
@@ -60,7 +60,7 @@ export class Q_activities_xiaohao extends table('q_activities_xiaohao', 'q_id', 
 
 /** A gift for advancing something. */
 export class Q_activities_jinjie extends table('q_activities_jinjie', 'q_id', {
-  q_id: To('q_base_activities'),
+  q_id: RowKey('q_base_activities'),
   q_tags: Str, // text of the tab
   q_caption: Str, // description
   q_count: Int, // 0 what holds now, 1 what held at the start
@@ -72,10 +72,10 @@ export class Q_activities_jinjie extends table('q_activities_jinjie', 'q_id', {
 
 /** A gift for buying something. */
 export class Q_activities_shopping extends table('q_activities_shopping', 'q_id', {
-  q_id: To('q_base_activities'),
+  q_id: RowKey('q_base_activities'),
   q_tags: Str, // text of the tab
   q_caption: Str, // description
-  q_item: To('q_item'),
+  q_item: RowKey('q_item'),
   q_number: Int, // how many of them
   q_level: Int, // rank or level that it needs
   q_time: Str, // period
@@ -85,7 +85,7 @@ export class Q_activities_shopping extends table('q_activities_shopping', 'q_id'
 export class Q_activities_drop extends table('q_activities_drop', 'q_id', {
   q_id: Int, // unique
   q_platform: Str, // empty for all
-  q_activityid: To('q_base_activities'), // 0 does not ask for one
+  q_activityid: RowKey('q_base_activities'), // 0 does not ask for one
   q_openday: Int, // days since the server opened before which nothing drops
   q_time_interval: Str, // time rule, or [first,last] day since the server opened
   q_drop_items: Str, // [item, ...]: one is drawn
@@ -142,14 +142,14 @@ export class Q_func_guide extends table('q_func_guide', 'q_id', {
   q_id: Int,
   q_type: Str,
   q_level: Int, // character level that opens it
-  q_quest: To('q_mission_base'), // opens it
+  q_quest: RowKey('q_mission_base'), // opens it
 }) {}
 
 /** One wave against the glyph. */
 export class Q_glyph_warding extends table('q_glyph_warding', 'q_id', {
   q_id: Int, // wave
   q_time: Int, // seconds
-  q_monster: To('q_monster'),
+  q_monster: RowKey('q_monster'),
   q_num: Int,
   q_x: Int,
   q_y: Int,
@@ -178,58 +178,58 @@ export class Q_chapter_append extends table('q_chapter_append', 'q_chapter', {
 
 /** An exchange of items for others. */
 export class Q_activities_duihuan extends table('q_activities_duihuan', 'q_id', {
-  q_id: To('q_base_activities'),
+  q_id: RowKey('q_base_activities'),
   q_tags: Str, // text of the tab
   q_caption: Str, // description
-  q_necessary_item1: To('q_item'), // needed
+  q_necessary_item1: RowKey('q_item'), // needed
   q_necessary_number1: Int, // how many of them
   q_necessary_losttime1: Int, // 1 if those with a time limit count
   q_necessary_overdues1: Int, // 1 if expired ones count
-  q_necessary_item2: To('q_item'),
+  q_necessary_item2: RowKey('q_item'),
   q_necessary_number2: Int,
   q_necessary_losttime2: Int,
   q_necessary_overdues2: Int,
-  q_necessary_item3: To('q_item'),
+  q_necessary_item3: RowKey('q_item'),
   q_necessary_number3: Int,
   q_necessary_losttime3: Int,
   q_necessary_overdues3: Int,
-  q_necessary_item4: To('q_item'),
+  q_necessary_item4: RowKey('q_item'),
   q_necessary_number4: Int,
   q_necessary_losttime4: Int,
   q_necessary_overdues4: Int,
-  q_necessary_item5: To('q_item'),
+  q_necessary_item5: RowKey('q_item'),
   q_necessary_number5: Int,
   q_necessary_losttime5: Int,
   q_necessary_overdues5: Int,
-  q_optional_item1: To('q_item'), // to choose from
+  q_optional_item1: RowKey('q_item'), // to choose from
   q_optional_number1: Int,
   q_optional_losttime1: Int,
   q_optional_overdues1: Int,
-  q_optional_item2: To('q_item'),
+  q_optional_item2: RowKey('q_item'),
   q_optional_number2: Int,
   q_optional_losttime2: Int,
   q_optional_overdues2: Int,
-  q_optional_item3: To('q_item'),
+  q_optional_item3: RowKey('q_item'),
   q_optional_number3: Int,
   q_optional_losttime3: Int,
   q_optional_overdues3: Int,
-  q_optional_item4: To('q_item'),
+  q_optional_item4: RowKey('q_item'),
   q_optional_number4: Int,
   q_optional_losttime4: Int,
   q_optional_overdues4: Int,
-  q_optional_item5: To('q_item'),
+  q_optional_item5: RowKey('q_item'),
   q_optional_number5: Int,
   q_optional_losttime5: Int,
   q_optional_overdues5: Int,
-  q_drop_item1: To('q_item'), // dropped meanwhile
+  q_drop_item1: RowKey('q_item'), // dropped meanwhile
   // {kind:value,...}: 1 chance, 2 expiry, 3 difference of levels, 4 lowest level of the monsters
   q_drop_parameter1: Str,
-  q_drop_item2: To('q_item'),
+  q_drop_item2: RowKey('q_item'),
   q_drop_parameter2: Str,
-  q_drop_item3: To('q_item'),
+  q_drop_item3: RowKey('q_item'),
   q_drop_parameter3: Str,
-  q_drop_item4: To('q_item'),
+  q_drop_item4: RowKey('q_item'),
   q_drop_parameter4: Str,
-  q_drop_item5: To('q_item'),
+  q_drop_item5: RowKey('q_item'),
   q_drop_parameter5: Str,
 }) {}

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One look of a cloak, pet, mount, wing or king. */
@@ -13,7 +13,7 @@ export class Q_illusion extends table('q_illusion', 'q_id', {
   q_show: Int, // number of the figure; a cloak's is 1000 * job + this
   q_activate_type: Int, // activated by: 1 first recharge, 2 VIP level, 3 item, 4 task
   q_activate_need: Str, // text, VIP level, [item,count] or task, as q_activate_type says
-  q_skill: To('q_skill_public'),
+  q_skill: RowKey('q_skill_public'),
   q_item_use: Str, // [[item,count], ...]: pills that it may take
   q_attribute: Str, // {attribute:value,...}
 }) {}
@@ -31,7 +31,7 @@ export class Q_godarms_base extends table('q_godarms_base', 'q_id', {
 /** One level of a divine weapon. */
 export class Q_godarms_up extends table('q_godarms_up', 'q_modelID', {
   q_modelID: Str, // q_id and q_star: 2_15
-  q_id: To('q_godarms_base'),
+  q_id: RowKey('q_godarms_base'),
   q_star: Int, // level
   q_top: Int, // 1 at the top
   q_exp: Int, // experience to the next level
@@ -67,7 +67,7 @@ export class Q_title extends table('q_title', 'q_id', {
   q_activate: Str, // [[kind,target], ...]
   q_activate_item: Str, // [[item,count], ...]
   q_time: Int, // seconds that it lasts; -1 for ever
-  q_system_activity: To('q_system_activity'), // that it belongs to
+  q_system_activity: RowKey('q_system_activity'), // that it belongs to
   q_past_type: Int, // it ends each time that the activity: 1 opens, 2 ends
   q_is_mood: Int, // whether it is a mood
   q_exp: Int, // experience bonus in ten-thousandths

@@ -1,9 +1,9 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One boss of the world. */
 export class Q_boss_world extends table('q_boss_world', 'q_boss_id', {
-  q_boss_id: To('q_monster'), // in the VIP valley those below 170 stand on map 50001, the others on 50002
+  q_boss_id: RowKey('q_monster'), // in the VIP valley those below 170 stand on map 50001, the others on 50002
   q_order: Int,
   q_boss_type: Int, // 1 field, 2 cross server, 5 bounty, 12 VIP valley; others are on no list
   q_link: Int, // whether it counts in the ranking
@@ -11,10 +11,10 @@ export class Q_boss_world extends table('q_boss_world', 'q_boss_id', {
   q_point_base: Int, // points for everybody
   q_point: Int, // points shared by damage
   q_final_bonus: Str, // added for the last hit
-  q_appear_map: To('q_map'),
+  q_appear_map: RowKey('q_map'),
   q_appear_x: Int, // cells
   q_appear_y: Int, // cells
-  q_transfer_map: To('q_map'), // to which players are sent
+  q_transfer_map: RowKey('q_map'), // to which players are sent
   q_transfer_x: Int, // cells
   q_transfer_y: Int, // cells
   q_introduce: Str,
@@ -38,8 +38,8 @@ export class Q_escort extends table('q_escort', 'q_id', {
   q_id: Int, // 1 or 2
   q_name: Str,
   q_speed: Int,
-  q_npc_accept: To('q_npc'),
-  q_npc_end: To('q_npc'),
+  q_npc_accept: RowKey('q_npc'),
+  q_npc_end: RowKey('q_npc'),
   q_distance: Int, // how far the player may be from the cart
   q_time_faraway: Int, // seconds that he may be farther
   q_time_total: Int, // seconds
@@ -50,13 +50,13 @@ export class Q_escort extends table('q_escort', 'q_id', {
   q_notice: Int, // 1 if it is announced
   q_paths: Str, // way points
   q_mapIds: Str, // maps on the way
-  q_monsterID: To('q_monster'), // the cart
+  q_monsterID: RowKey('q_monster'), // the cart
 }) {}
 
 /** One wave of an experience dungeon. */
 export class Q_exp_zone extends table('q_exp_zone', 'q_id', {
   q_id: Int, // from 1 without gaps, through one dungeon after the other
-  q_zone: To('q_zone'),
+  q_zone: RowKey('q_zone'),
   q_time: Int, // seconds
   q_reward_first: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for the first time; on every fifth wave
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: experience first
@@ -64,14 +64,14 @@ export class Q_exp_zone extends table('q_exp_zone', 'q_id', {
 
 /** One demon-star dungeon. */
 export class Q_demonStar extends table('q_demonstar', 'q_id', {
-  q_id: To('q_zone'),
+  q_id: RowKey('q_zone'),
   q_open_id: Int, // order in which they open
   q_challenge_num: Int, // clears each day
   q_hard: Int, // difficulty
   q_show_half: Int, // half-length picture
   q_show_monster: Int, // full-length picture
   q_map_boss: Str, // monsters and their cells
-  q_win_boss: To('q_monster'), // whose death clears it
+  q_win_boss: RowKey('q_monster'), // whose death clears it
   q_introduce: Str,
   q_introduce_monster: Str,
   q_item_show: Str, // what may drop
@@ -80,7 +80,7 @@ export class Q_demonStar extends table('q_demonstar', 'q_id', {
 
 /** One dungeon of silver or energy. */
 export class Q_kreed extends table('q_kreed', 'q_id', {
-  q_id: To('q_zone'),
+  q_id: RowKey('q_zone'),
   q_type: Int, // silver or energy
   q_level: Int, // difficulty
   q_reward: Str, // for clearing it
@@ -93,8 +93,8 @@ export class Q_kreed extends table('q_kreed', 'q_id', {
 /** One battlefield with a boss. */
 export class Q_boss_span extends table('q_boss_span', 'q_id', {
   q_id: Int,
-  q_zone: To('q_zone'),
-  q_boss: To('q_monster'),
+  q_zone: RowKey('q_zone'),
+  q_boss: RowKey('q_monster'),
   q_ranking_reward: Str, // of ranks 1 to 10
 }) {}
 
@@ -116,13 +116,13 @@ export class Q_arena_toprewards extends table('q_arena_toprewards', 'q_rank', {
 /** One floor of the Babel tower. */
 export class Q_babel extends table('q_babel', 'q_id', {
   q_id: Int,
-  q_zone: To('q_zone'),
+  q_zone: RowKey('q_zone'),
   q_name: Str,
   q_name_artistic: Int, // number of the lettering of its name
   q_model_show: Int, // number of the boss's figure
   q_level: Int, // character level that it needs
   q_id_boss: Str, // boss and its cell
-  q_buff: To('q_buff'), // offered once others have cleared the floor
+  q_buff: RowKey('q_buff'), // offered once others have cleared the floor
   q_reward_daily: Str, // for clearing it
   q_reward_first: Str, // for the first time
 }) {}

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 const rank = {
@@ -10,7 +10,7 @@ const rank = {
 
 const attempt = {
   q_up_gold_num: Int, // silver for a try
-  q_up_item_id: To('q_item'),
+  q_up_item_id: RowKey('q_item'),
   q_up_item_num: Int, // items for a try
   q_isreset: Int, // 1 if the blessing is lost at a set time
   q_up_num_min: Int, // tries that a success takes at least
@@ -24,7 +24,7 @@ const attempt = {
   q_notice: Int, // 1 if a success is announced
   q_shop_data: Str, // [offer for bound gold,offer for gold]: where the material is bought by itself
   q_replace_item: Str, // [item,item]: serve in place of q_up_item_id
-  q_return_item: To('q_item'), // given back when it rises to the next rank
+  q_return_item: RowKey('q_item'), // given back when it rises to the next rank
   q_intensify_item: Str, // [[item,most],[item,most]]: pills that may be used
 };
 
@@ -35,10 +35,10 @@ const advance = { ...rank, q_skill_num: Int, ...attempt };
 const devouring = { q_modelID: Str, ...rank, ...attempt, q_remove: Str };
 
 /** One rank of a beauty companion. */
-export class Q_beauty_up extends table('q_beauty_up', 'q_modelID', { q_modelID: To('q_beauty'), ...advance }) {}
+export class Q_beauty_up extends table('q_beauty_up', 'q_modelID', { q_modelID: RowKey('q_beauty'), ...advance }) {}
 
 /** One rank of an auspicious cloud. */
-export class Q_cloud_up extends table('q_cloud_up', 'q_modelID', { q_modelID: To('q_cloud'), ...advance }) {}
+export class Q_cloud_up extends table('q_cloud_up', 'q_modelID', { q_modelID: RowKey('q_cloud'), ...advance }) {}
 
 /** One rank of a mount. */
 export class Q_horse_up extends table('q_horse_up', 'q_modelID', { q_modelID: Int, ...advance }) {}

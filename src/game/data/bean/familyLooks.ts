@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** What every family says of a look. */
@@ -17,7 +17,7 @@ const look = {
 };
 
 /** The same, with the skill that it brings. */
-const skilled = { ...look, q_skill: To('q_skill_public') };
+const skilled = { ...look, q_skill: RowKey('q_skill_public') };
 
 /** A look that is raised by stars. */
 const starred = {
@@ -52,8 +52,8 @@ export class Q_horse extends table('q_horse', 'q_id', {
   q_output: Str, // how it is activated
   q_soulID: Int, // soul fragment that the look takes
   q_soul_num: Int, // how many of them
-  q_skill: To('q_skill_public'), // learnt with it
-  q_skill_own: To('q_skill_public'), // its own
+  q_skill: RowKey('q_skill_public'), // learnt with it
+  q_skill_own: RowKey('q_skill_public'), // its own
 }) {}
 
 /** One look of a rider. */
@@ -76,7 +76,7 @@ export class Q_weaponride extends table('q_weaponride', 'q_id', {
   q_guide: Str, // how it is activated; names of divine weapons open their tips
   q_soulID: Int, // soul fragment that refines it
   q_soul_num: Int, // how many of them
-  q_skill: To('q_skill_public'), // learnt with it
+  q_skill: RowKey('q_skill_public'), // learnt with it
 }) {}
 
 /** One look of wings. */
@@ -92,11 +92,11 @@ export class Q_wing extends table('q_wing', 'q_id', {
   q_scene_show_id: Int, // number of their figure in the scene
   q_effect: Int, // number of their effect
   q_introduce: Str,
-  q_skill: To('q_skill_public'), // learnt with them
+  q_skill: RowKey('q_skill_public'), // learnt with them
 }) {}
 
 /** One beauty companion; q_skill_own is her own skill. */
-export class Q_beauty extends table('q_beauty', 'q_id', { ...skilled, q_skill_own: To('q_skill_public') }) {}
+export class Q_beauty extends table('q_beauty', 'q_id', { ...skilled, q_skill_own: RowKey('q_skill_public') }) {}
 
 /** One belt. */
 export class Q_belt extends table('q_belt', 'q_id', skilled) {}

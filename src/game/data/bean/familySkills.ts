@@ -1,11 +1,11 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 const skill = {
   q_id: Str, // q_skillId and q_level
-  q_skillId: To('q_skill_public'),
+  q_skillId: RowKey('q_skill_public'),
   q_level: Int,
-  q_item: To('q_item'), // book or experience item
+  q_item: RowKey('q_item'), // book or experience item
   q_addexp: Int, // experience that it gives when devoured
   q_exp: Int, // experience to the next level
 };
@@ -25,12 +25,12 @@ const named = {
 };
 
 const qualities = {
-  q_runestone_one: To('q_item'),
-  q_runestone_two: To('q_item'),
-  q_runestone_three: To('q_item'),
-  q_runestone_four: To('q_item'),
-  q_runestone_five: To('q_item'),
-  q_runestone_six: To('q_item'),
+  q_runestone_one: RowKey('q_item'),
+  q_runestone_two: RowKey('q_item'),
+  q_runestone_three: RowKey('q_item'),
+  q_runestone_four: RowKey('q_item'),
+  q_runestone_five: RowKey('q_item'),
+  q_runestone_six: RowKey('q_item'),
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -127,7 +127,7 @@ export class Q_morph_update extends table('q_morph_update', 'q_id', quality) {}
 /** One quality of a mount. */
 export class Q_horse_update extends table('q_horse_update', 'q_id', {
   ...named,
-  q_skillId: To('q_skill_public'),
+  q_skillId: RowKey('q_skill_public'),
   ...qualities,
 }) {}
 

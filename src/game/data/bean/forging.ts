@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One strengthening level of a piece of equipment, or of all pieces of a type and slot. */
@@ -6,7 +6,7 @@ export class Q_attribute_rise extends table('q_attribute_rise', 'q_id', {
   q_id: Str, // item_level: 121_3; for all items of a kind q_type, q_kind and level: 1_0_5
   q_max_level_rise: Int, // highest level
   q_attribute: Str, // {attribute:value,...}: all that strengthening to this level adds
-  q_up_item_id: To('q_item'), // spent on the step to this level
+  q_up_item_id: RowKey('q_item'), // spent on the step to this level
   q_up_item_num: Int,
   q_success: Int, // percent
 }) {}
@@ -28,25 +28,25 @@ export class Q_equip_suit_bonus extends table('q_equip_suit_bonus', 'q_id', {
 
 /** One piece of divine equipment. */
 export class Q_equip_holy extends table('q_equip_holy', 'q_id', {
-  q_id: To('q_item'),
-  q_item_get: To('q_item'), // what it is raised to
+  q_id: RowKey('q_item'),
+  q_item_get: RowKey('q_item'), // what it is raised to
   q_item_cost: Str, // [item,count]: for raising it
   q_item_add: Str, // [item,count]: for dismantling it
 }) {}
 
 /** One recipe. */
 export class Q_item_forge extends table('q_item_forge', 'q_item_id', {
-  q_item_id: To('q_item'), // what it makes
+  q_item_id: RowKey('q_item'), // what it makes
   q_main_type: Int, // 1 gems, 2 treasures, 3 equipment, 4 book boy's equipment, 5 cloaks
   q_main_name: Str, // name of that tab
   q_level: Int, // group within the tab
   q_name: Str, // name of the group
   q_job: Int, // shown to: 0 everybody, 1 men, 2 women
-  q_material_main: To('q_item'),
+  q_material_main: RowKey('q_item'),
   q_material_main_num: Int,
-  q_material_minor_one: To('q_item'),
+  q_material_minor_one: RowKey('q_item'),
   q_material_minor_one_num: Int,
-  q_material_minor_two: To('q_item'),
+  q_material_minor_two: RowKey('q_item'),
   q_material_minor_two_num: Int,
   q_success: Int, // ten-thousandths
 }) {}
@@ -69,7 +69,7 @@ export class Q_suit extends table('q_suit', 'q_id', {
 
 /** What a blueprint makes. */
 export class Q_equipt_compound extends table('q_equipt_compound', 'q_id', {
-  q_id: To('q_item'), // the blueprint
+  q_id: RowKey('q_item'), // the blueprint
   q_num: Int, // blueprints spent
   q_equipt: Str, // equipment that it makes
   q_level_up: Str, // that equipment when raised
@@ -86,7 +86,7 @@ export class Q_attribute_rise_add extends table('q_attribute_rise_add', 'q_id', 
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_up_item_id: To('q_item'),
+  q_up_item_id: RowKey('q_item'),
   q_up_item_num: Int,
   q_up_gold_num: Int, // silver
   q_success: Int, // percent
@@ -96,7 +96,7 @@ export class Q_attribute_rise_add extends table('q_attribute_rise_add', 'q_id', 
 /** Equipment after rebirths. */
 export class Q_equip_reincarnation extends table('q_equip_reincarnation', 'q_id', {
   q_id: Str, // q_item and q_level
-  q_item: To('q_item'),
+  q_item: RowKey('q_item'),
   q_level: Int, // rebirths
   q_item_cost: Str, // item and count
   q_attribute: Str, // attributes added
@@ -104,13 +104,13 @@ export class Q_equip_reincarnation extends table('q_equip_reincarnation', 'q_id'
 
 /** What an equipment scroll gives, by job. */
 export class Q_equipt_phone extends table('q_equipt_phone', 'q_id', {
-  q_id: To('q_item'), // the scroll
+  q_id: RowKey('q_item'), // the scroll
   q_num: Int, // scrolls spent
-  q_job1: To('q_item'),
-  q_job2: To('q_item'),
-  q_job3: To('q_item'),
-  q_job4: To('q_item'),
-  q_universal: To('q_item'), // for every job
+  q_job1: RowKey('q_item'),
+  q_job2: RowKey('q_item'),
+  q_job3: RowKey('q_item'),
+  q_job4: RowKey('q_item'),
+  q_universal: RowKey('q_item'), // for every job
 }) {}
 
 /** One bonus for all that was melted. */

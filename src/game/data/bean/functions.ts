@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One function that opens in the course of play. */
@@ -7,7 +7,7 @@ export class Q_newfunc extends table('q_newfunc', 'q_id', {
   q_string_name: Str,
   q_main_type: Str, // group
   q_level: Int, // character level
-  q_need_taskid: To('q_mission_base'), // main task, or any later one, that must be finished
+  q_need_taskid: RowKey('q_mission_base'), // main task, or any later one, that must be finished
   q_hefu: Int, // server merges
   q_kaifu: Int, // days since the server opened
   // shown when it opens: 0 nothing, 1 cue and screen, 2 model, 3 cue, 4 model and screen, 5 reminder to save
@@ -19,7 +19,7 @@ export class Q_newfunc extends table('q_newfunc', 'q_id', {
 /** One notice of a function to come; the first that holds is shown. */
 export class Q_newfuc_hint extends table('q_newfuc_hint', 'q_id', {
   q_id: Int, // place in that order
-  q_target: To('q_newfunc'),
+  q_target: RowKey('q_newfunc'),
   q_show_begin: Str, // 1_level or 2_task: from when on
   q_name_res: Str, // lettering: 1 advancement, 2 claim
   q_head_res: Str, // picture

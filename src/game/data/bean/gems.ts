@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** Which gems a kind of equipment takes. */
@@ -24,7 +24,7 @@ export class Q_gem_suit extends table('q_gem_suit', 'q_id', {
 /** One level of gem upgrading. */
 export class Q_gem_upgrate extends table('q_gem_upgrate', 'q_id', {
   q_id: Int,
-  q_item: To('q_item'),
+  q_item: RowKey('q_item'),
   q_num: Int, // how many of them
   q_name: Str,
   q_maxHp: Int,
@@ -51,11 +51,11 @@ export class Q_legend_compound extends table('q_legend_compound', 'q_id', {
   q_add_base: Int, // percent added to the part's own attributes
   q_siver: Int, // silver
   q_magic: Int, // inner energy
-  q_item_one: To('q_item'),
+  q_item_one: RowKey('q_item'),
   q_num_one: Int,
-  q_item_two: To('q_item'),
+  q_item_two: RowKey('q_item'),
   q_num_two: Int,
-  q_item_three: To('q_item'),
+  q_item_three: RowKey('q_item'),
   q_num_three: Int,
 }) {}
 

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One ghost. */
@@ -27,7 +27,7 @@ export class Q_ghost extends table('q_ghost', 'q_id', {
 /** An attribute slot of a ghost's rank. */
 export class Q_ghost_addition extends table('q_ghost_addition', 'q_id', {
   q_id: Str, // rank_slot
-  q_ghost: To('q_ghost'),
+  q_ghost: RowKey('q_ghost'),
   q_level: Int, // rank
   q_num: Int, // slot
   q_maxHp: Int,
@@ -45,7 +45,7 @@ export class Q_ghost_addition extends table('q_ghost_addition', 'q_id', {
 /** An attribute slot of a ghost's rank, opened with items. */
 export class Q_ghost_inject extends table('q_ghost_inject', 'q_id', {
   q_id: Str, // rank_slot
-  q_ghost: To('q_ghost'),
+  q_ghost: RowKey('q_ghost'),
   q_level: Int, // rank
   q_num: Int, // slot
   q_maxHp: Int,
@@ -57,9 +57,9 @@ export class Q_ghost_inject extends table('q_ghost_inject', 'q_id', {
   q_antiCrit: Int,
   q_hurt_add: Int, // ten-thousandths
   q_crit_add: Int, // damage of critical hits, ten-thousandths
-  q_item_inject: To('q_item'), // opens it
+  q_item_inject: RowKey('q_item'), // opens it
   q_indect_num: Int, // how many of them
-  q_item_break: To('q_item'), // breaks through
+  q_item_break: RowKey('q_item'), // breaks through
   q_break_num: Int, // how many of them
   q_success: Int, // percent
 }) {}
@@ -69,7 +69,7 @@ export class Q_ghost_story extends table('q_ghost_story', 'q_id', {
   q_id: Int,
   q_zone_type: Int, // kind of dungeon
   q_zone_name: Str,
-  q_pre_story: To('q_ghost_story'), // must have been cleared before
+  q_pre_story: RowKey('q_ghost_story'), // must have been cleared before
   q_base_id: Int, // base dungeon
   q_reincarnation: Int, // rebirths that it needs
   q_level_id: Int, // layer
@@ -89,17 +89,17 @@ export class Q_ghost_story extends table('q_ghost_story', 'q_id', {
 /** One rank of a ghost. */
 export class Q_ghost_up extends table('q_ghost_up', 'q_modelID', {
   q_modelID: Str, // q_id and q_level
-  q_id: To('q_ghost'),
+  q_id: RowKey('q_ghost'),
   q_level: Int, // rank
   q_name: Str,
   q_ismax: Int, // 1 at the top
   q_up_figure_level: Int, // character level that it needs
-  q_up_item_id: To('q_item'),
+  q_up_item_id: RowKey('q_item'),
   q_up_once_num: Int, // items for a try
   q_up_once_cost: Int, // silver for a try
   q_up_item_num: Int, // items in all
   q_notice: Int, // 1 if it is announced
-  q_skill_id: To('q_skill_public'), // learnt at this rank
+  q_skill_id: RowKey('q_skill_public'), // learnt at this rank
   q_fight: Int, // fight power
   q_gem: Str, // kinds of gems that it takes
 }) {}
@@ -107,9 +107,9 @@ export class Q_ghost_up extends table('q_ghost_up', 'q_modelID', {
 /** One point of a golden-body rank. */
 export class Q_goldenbody extends table('q_goldenbody', 'q_id', {
   q_id: Str, // rank_point
-  q_level: To('q_goldenbody_up'),
+  q_level: RowKey('q_goldenbody_up'),
   q_order: Int, // place within the rank
-  q_item: To('q_item'),
+  q_item: RowKey('q_item'),
   q_num: Int, // how many of them
   q_role_level: Int, // character level that it needs
   q_maxHp: Int,
@@ -125,7 +125,7 @@ export class Q_goldenbody extends table('q_goldenbody', 'q_id', {
 export class Q_goldenbody_up extends table('q_goldenbody_up', 'q_id', {
   q_id: Int,
   q_artistic_name: Int, // number of the lettering of its name
-  q_item: To('q_item'),
+  q_item: RowKey('q_item'),
   q_num: Int, // how many of them
   q_clear: Int, // 1 if its progress is lost at a set time
   q_part_strengthen: Int, // q_type of the orange equipment that it strengthens

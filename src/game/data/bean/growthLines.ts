@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /**
@@ -15,7 +15,7 @@ export class Q_resline extends table('q_resline', 'q_id', {
   q_scene_show_id: Int, // number of its figure in the scene
   q_effect: Int, // number of its effect
   q_introduce: Str,
-  q_skill: To('q_skill_public'), // whose slot opens at this rank; at most six in a line
+  q_skill: RowKey('q_skill_public'), // whose slot opens at this rank; at most six in a line
 }) {}
 
 /** One star of a rank: what advancing from it takes. */
@@ -28,7 +28,7 @@ export class Q_resline_up extends table('q_resline_up', 'q_modelID', {
   q_skill_num: Int, // skill slots open
   q_reset_type: Int, // the blessing is lost: 0 never, 1 after q_reset_time, 2 the next day
   q_reset_time: Int, // hours; above 0 warns the player
-  q_up_item_id: To('q_item'), // spent on each try
+  q_up_item_id: RowKey('q_item'), // spent on each try
   q_up_item_num: Int,
   q_up_num_min: Int, // tries that a success takes at least
   q_up_num_max: Int, // tries that a success takes at most
@@ -42,7 +42,7 @@ export class Q_resline_up extends table('q_resline_up', 'q_modelID', {
   q_notice: Int, // 1 if reaching it is announced
   q_up_fail_addexp: Int, // experience for a failure
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for rising to the next rank
-  q_return_item: To('q_item'), // given back when it rises to the next rank
+  q_return_item: RowKey('q_item'), // given back when it rises to the next rank
   q_remove: Str, // [point, ...]: what may be devoured, the second parts of q_resline_remove's keys
 }) {}
 
@@ -59,9 +59,9 @@ export class Q_resline_addition extends table('q_resline_addition', 'q_modelID',
 /** One level of a growth line's skill, from 1 to 9. */
 export class Q_resline_skills extends table('q_resline_skills', 'q_id', {
   q_id: Str, // q_skillId and q_level
-  q_skillId: To('q_skill_public'),
+  q_skillId: RowKey('q_skill_public'),
   q_level: Int,
-  q_item: To('q_item'), // spent on the next level
+  q_item: RowKey('q_item'), // spent on the next level
   q_item_num: Int,
 }) {}
 
@@ -125,9 +125,9 @@ export class Q_resline_inject extends table('q_resline_inject', 'q_id', {
   q_antiCrit: Int,
   q_hurt_add: Int, // ten-thousandths
   q_crit_add: Int, // damage of critical hits, ten-thousandths
-  q_item_inject: To('q_item'), // opens the slot
+  q_item_inject: RowKey('q_item'), // opens the slot
   q_indect_num: Int, // how many of them
-  q_item_break: To('q_item'), // breaks through
+  q_item_break: RowKey('q_item'), // breaks through
   q_break_num: Int, // how many of them
   q_success: Int, // percent
 }) {}

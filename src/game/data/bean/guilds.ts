@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One level of a guild. */
@@ -9,7 +9,7 @@ export class Q_guild extends table('q_guild', 'q_id', {
   q_exp: Int, // experience to the next level
   q_time_offline: Int, // seconds of idling that members may claim each day
   q_reward: Str, // daily
-  q_monster_boss: To('q_monster'),
+  q_monster_boss: RowKey('q_monster'),
   q_monster_time: Int, // seconds to fight it
   q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what it drops
   q_attribute_member: Str, // {attribute:value,...}: for every member
@@ -29,10 +29,10 @@ export class Q_guild_skill extends table('q_guild_skill', 'q_id', {
 
 /** A territory that guilds fight for. */
 export class Q_manor extends table('q_manor', 'q_id', {
-  q_id: To('q_map'),
+  q_id: RowKey('q_map'),
   q_artistic_font: Int, // number of the lettering of its name
   q_neutral: Int, // model of the neutral side
-  q_monster: To('q_monster'), // guard of the flag
+  q_monster: RowKey('q_monster'), // guard of the flag
   q_num: Int, // guards
   q_win_rewar: Str, // claimed once by the winners, however many territories they hold
   q_lose_reward: Str, // claimed once by who holds none
@@ -42,14 +42,14 @@ export class Q_manor extends table('q_manor', 'q_id', {
 /** A level of the boss that a guild summons. */
 export class Q_forbidden_area extends table('q_forbidden_area', 'q_id', {
   q_id: Int,
-  q_boss: To('q_monster'),
+  q_boss: RowKey('q_monster'),
   q_gold: Int, // experience that summoning it needs
   q_gift: Str, // boxes, of which one kind is drawn
   q_num: Int, // boxes that drop
   q_box: Int, // model of the box
   q_reward_super: Str, // of a super summoning
   q_member: Int, // gold of a super summoning
-  q_boss_super: To('q_monster'), // of a super summoning
+  q_boss_super: RowKey('q_monster'), // of a super summoning
   q_rank: Str, // rewards by rank
   q_drop: Str,
 }) {}

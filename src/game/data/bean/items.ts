@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One model of item. */
@@ -27,8 +27,8 @@ export class Q_item extends table('q_item', 'q_id', {
   q_cooldown_level: Int, // group of items that cool down together
   q_cooldown_type: Int, // ms for which using one of the group blocks this item
   q_script: Int, // number of the server's script
-  q_skill: To('q_skill_public'), // learnt by using it
-  q_gift: To('q_gift'), // opened by using it
+  q_skill: RowKey('q_skill_public'), // learnt by using it
+  q_gift: RowKey('q_gift'), // opened by using it
   // told when it drops: 0 nobody; the player in 1 chat, 2 chat and top line; the server in 3 chat, 4 chat and top line
   q_notice: Int,
   q_log: Int, // 1 if the server logs where it comes from and goes
@@ -49,14 +49,14 @@ export class Q_item extends table('q_item', 'q_id', {
 
 /** What an item gives to who wears or uses it. */
 export class Q_item_simpact extends table('q_item_simpact', 'q_id', {
-  q_id: To('q_item'),
+  q_id: RowKey('q_item'),
   q_name: Str, // unique
   q_buff: Str, // buff;buff;...
   q_attribute: Str, // {attribute:value,...}
   // {line:{attribute:ratio,...},...}: ten-thousandths; line 0 is the character, others growth lines
   q_attributeRatios: Str,
   q_transfer: Int, // scroll that leads: 1 to town, 2 anywhere, 3 to a point of q_transfer_map, 4 to the guild
-  q_transfer_map: To('q_map'),
+  q_transfer_map: RowKey('q_map'),
   q_transfer_position: Str, // [[x,y], ...]
   q_magic: Str, // kind|attribute|value: kind 1 demonises, 2 enchants
   q_group: Int, // suit of its slot: 1 for slots 0 to 5, 2 for 6 and 7, 3 for 8 and 9

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One map of the world. */
@@ -18,16 +18,16 @@ export class Q_map extends table('q_map', 'q_map_id', {
   q_map_sit: Int, // 1 if players may meditate
   q_map_jump: Int, // 1 if players may jump
   q_map_ride: Int, // 1 if players may ride
-  q_map_buff: To('q_buff'), // given to a player whom another kills here
+  q_map_buff: RowKey('q_buff'), // given to a player whom another kills here
   // rule for players of very different levels; where this and q_map_pkprotection are 1, the map is shown as peaceful
   q_map_pk: Int,
   q_map_pkprotection: Int, // not 0 protects players of low level
   q_map_hangprotection: Int, // protection of who idles at night
-  q_map_die: To('q_map'), // where the dead return to
+  q_map_die: RowKey('q_map'), // where the dead return to
   q_map_die_x: Int, // cells
   q_map_die_y: Int, // cells
   q_rnd_die_xy: Str, // further points to return to, one drawn at random
-  q_map_quit: To('q_map'), // where a player appears who logged out here
+  q_map_quit: RowKey('q_map'), // where a player appears who logged out here
   q_map_quit_x: Int, // cells
   q_map_quit_y: Int, // cells
   q_rnd_quit_xy: Str, // further such points, one drawn at random
@@ -35,17 +35,17 @@ export class Q_map extends table('q_map', 'q_map_id', {
   q_map_public: Int, // which kinds of server share it: own, linked, cross-server
   q_map_zones: Int, // 1 for the map of a dungeon
   q_max_online: Int, // players that it holds
-  q_default_flag: To('q_monster'), // guild flag that stands here
+  q_default_flag: RowKey('q_monster'), // guild flag that stands here
   q_flag_pos: Str,
   q_default_line: Int, // copies open at first
   q_poll_num: Int, // player count by which players are spread over the copies
   q_music: Str, // background music, with pauses
   q_map_subsidiary: Int, // 1 if it belongs to q_subsidiary_main
-  q_subsidiary_main: To('q_map'),
-  q_boss_id: To('q_monster'),
+  q_subsidiary_main: RowKey('q_map'),
+  q_boss_id: RowKey('q_monster'),
   q_rose_resurrection: Int, // seconds until the dead get up by themselves; 0 leaves it to them
   q_merge_thread_day: Int, // days after the server's opening at which the copies are merged
-  q_target_mapid: To('q_map'), // into whose copies they are merged
+  q_target_mapid: RowKey('q_map'), // into whose copies they are merged
   q_areaMode: Int, // one region or many
   q_dark_fog: Int, // normal or restricted sight
   q_mapzone_type: Int, // kind of dungeon
@@ -54,11 +54,11 @@ export class Q_map extends table('q_map', 'q_map_id', {
 /** One portal from a map to another. */
 export class Q_map_transfer extends table('q_map_transfer', 'q_tran_id', {
   q_tran_id: Int,
-  q_tran_from_map: To('q_map'),
+  q_tran_from_map: RowKey('q_map'),
   q_tran_from_x: Int, // cells
   q_tran_from_y: Int, // cells
   q_tran_from_range: Int, // radius in cells
-  q_tran_to_map: To('q_map'),
+  q_tran_to_map: RowKey('q_map'),
   q_tran_to_x: Int, // cells
   q_tran_to_y: Int, // cells
   q_tran_to_range: Int, // radius in cells
@@ -71,7 +71,7 @@ export class Q_map_transfer extends table('q_map_transfer', 'q_tran_id', {
 
 /** What the map screen tells of a map. */
 export class Q_minimapshow extends table('q_minimapshow', 'q_mapid', {
-  q_mapid: To('q_map'),
+  q_mapid: RowKey('q_map'),
   q_monster_coord: Str, // monster_x_y;monster_x_y;...: cells
   q_min_lv: Int, // character levels that it suits
   q_max_lv: Int,
@@ -81,7 +81,7 @@ export class Q_minimapshow extends table('q_minimapshow', 'q_mapid', {
 
 /** What staying on a map gives. */
 export class Q_map_bonus extends table('q_map_bonus', 'q_id', {
-  q_id: To('q_map'),
+  q_id: RowKey('q_map'),
   q_type: Int, // kind of reward
   q_period: Int, // seconds
   q_exp: Int, // experience each q_period

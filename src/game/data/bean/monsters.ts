@@ -1,4 +1,4 @@
-import { Id, Int, Str, To } from '#engine/net/codec';
+import { Id, Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One model of monster. */
@@ -59,7 +59,7 @@ export class Q_monster extends table('q_monster', 'q_id', {
 
 /** What a monster drops. */
 export class Q_monster_dropprob extends table('q_monster_dropprob', 'q_monsterid', {
-  q_monsterid: To('q_monster'),
+  q_monsterid: RowKey('q_monster'),
   q_name: Str,
   q_drop_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what the boss screens show, at most 8
   q_goods: Str, // what it really drops
@@ -68,7 +68,7 @@ export class Q_monster_dropprob extends table('q_monster_dropprob', 'q_monsterid
 
 /** What is told of a monster. */
 export class Q_monster_introduce extends table('q_monster_introduce', 'q_id', {
-  q_id: To('q_monster'),
+  q_id: RowKey('q_monster'),
   q_name: Str,
   q_int: Str, // description
   q_strategy: Str, // how to beat it

@@ -1,10 +1,10 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One model of NPC. */
 export class Q_npc extends table('q_npc', 'q_id', {
   q_id: Int,
-  q_map: To('q_map'),
+  q_map: RowKey('q_map'),
   q_x: Int, // cells
   q_y: Int, // cells
   q_pos: Str, // places where it may stand
@@ -38,11 +38,11 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_collecttime: Int, // ms of gathering; above 0 it never turns to the player
   q_displaynpc: Str, // whether it is shown
   q_cdtime: Int, // ms until it can be gathered again
-  q_acquisition_item: To('q_item'), // gained by gathering
+  q_acquisition_item: RowKey('q_item'), // gained by gathering
   q_type: Int, // 1 for what is gathered: no shadow, a breathing light
   q_px: Int, // pixels
   q_py: Int, // pixels
-  q_acquisition_task: To('q_mission_base'), // completed by gathering
+  q_acquisition_task: RowKey('q_mission_base'), // completed by gathering
   q_Interactive: Int, // cells within which one may talk to it; 0 for 5
   q_ai: Int,
   q_npctalk: Int, // number of the sound of its voice; 0 for none
@@ -56,7 +56,7 @@ export class Q_npc extends table('q_npc', 'q_id', {
 /** Where to hunt at a character level. */
 export class Q_target extends table('q_target', 'q_level', {
   q_level: Int, // character level; above the last row that row holds
-  q_mapid: To('q_map'),
+  q_mapid: RowKey('q_map'),
   q_monsterid: Str, // [[monster], ...]: one for each point
   q_target: Str, // [[x,y], ...]: cells; auto-fight takes the first
 }) {}
@@ -68,9 +68,9 @@ export class Q_tujian extends table('q_tujian', 'q_id', {
   q_second_type: Int, // tab within the main tab
   q_show_level: Int, // character level that opens the tab
   q_monster_show: Int, // other/tujianxitong/image/boss/<number>.png
-  q_item: To('q_item'), // spent on the card
+  q_item: RowKey('q_item'), // spent on the card
   q_num: Int, // items that reaching this level takes
-  q_monster_id: To('q_monster'),
+  q_monster_id: RowKey('q_monster'),
   q_position: Str, // [map,x,y]: where it is hunted, in cells
   q_attribute: Str, // {attribute:value,...}: at this level
 }) {}
@@ -97,8 +97,8 @@ export class Q_rest_effect extends table('q_rest_effect', 'q_id', {
 /** One monster's place on a map. */
 export class Q_scene_monster extends table('q_scene_monster', 'q_id', {
   q_id: Int,
-  q_mapid: To('q_map'),
-  q_monster_model: To('q_monster'),
+  q_mapid: RowKey('q_map'),
+  q_monster_model: RowKey('q_monster'),
   q_x: Int,
   q_y: Int,
   q_relive: Int, // seconds until it returns; 0 as the monster's own row says
@@ -111,8 +111,8 @@ export class Q_scene_monster extends table('q_scene_monster', 'q_id', {
 /** A circle in which monsters of one kind live. */
 export class Q_scene_monster_area extends table('q_scene_monster_area', 'q_id', {
   q_id: Int,
-  q_mapid: To('q_map'),
-  q_monster_model: To('q_monster'),
+  q_mapid: RowKey('q_map'),
+  q_monster_model: RowKey('q_monster'),
   q_monster_num: Int,
   q_center_x: Int, // cells
   q_center_y: Int, // cells
@@ -129,7 +129,7 @@ export class Q_scene_obj extends table('q_scene_obj', 'q_id', {
   q_id: Int,
   q_monster_id: Str, // monsters and their counts
   q_refresh_time: Str, // times of day
-  q_refresh_map: To('q_map'),
+  q_refresh_map: RowKey('q_map'),
   q_map_line: Int, // copy of the map; -1 for all
   q_refresh_coordinate: Str, // places
 }) {}

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One artifact. */
@@ -8,8 +8,8 @@ export class Q_artifact extends table('q_artifact', 'q_id', {
   q_type: Int, // 1 void formation, 2 lost formation
   q_order: Int, // place in the list
   q_icon: Int, // number of its icon
-  q_ghost: To('q_ghost'),
-  q_skill: To('q_skill_public'),
+  q_ghost: RowKey('q_ghost'),
+  q_skill: RowKey('q_skill_public'),
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -49,7 +49,7 @@ export class Q_baishen_achievement extends table('q_baishen_achievement', 'q_id'
   q_id: Int,
   q_name: Str,
   q_unlock_condition: Int, // favour in all
-  q_reward_buff: To('q_buff'),
+  q_reward_buff: RowKey('q_buff'),
   q_reward_skill: Str, // skill
   q_resource: Int, // number of its picture
   q_description: Str,
@@ -57,17 +57,17 @@ export class Q_baishen_achievement extends table('q_baishen_achievement', 'q_id'
 
 /** What an item adds to the favour. */
 export class Q_baishen_item extends table('q_baishen_item', 'q_id', {
-  q_id: To('q_item'),
+  q_id: RowKey('q_item'),
   q_value: Int, // favour
 }) {}
 
 /** What feeds the blood bead. */
 export class Q_blood_bead extends table('q_blood_bead', 'q_id', {
-  q_id: To('q_vitality'),
+  q_id: RowKey('q_vitality'),
   q_introduce: Str,
   q_time: Int, // times
   q_level: Int, // character level that shows it
-  q_quest: To('q_mission_base'), // that shows it
+  q_quest: RowKey('q_mission_base'), // that shows it
   q_exp: Int, // experience each time
   q_name_artistic: Int, // number of the title's picture
   q_tips: Str,
@@ -149,12 +149,12 @@ export class Q_psychic_up extends table('q_psychic_up', 'q_id', {
   q_level: Int, // star
   q_ismax: Int, // 1 at the top
   q_up_figure_level: Int, // rank of the mount, rider, companion or wing that it needs
-  q_up_item_id: To('q_item'),
+  q_up_item_id: RowKey('q_item'),
   q_up_once_num: Int, // items for a try
   q_up_once_cost: Int, // silver for a try
   q_up_item_num: Int, // items in all
   q_notice: Int, // 1 if it is announced
-  q_skill_id: To('q_skill_public'),
+  q_skill_id: RowKey('q_skill_public'),
   q_name: Str,
   q_order: Int, // in which the forms open
   q_artifact: Int, // number of its picture
@@ -167,7 +167,7 @@ export class Q_psychic_up extends table('q_psychic_up', 'q_id', {
 /** What a rebirth costs. */
 export class Q_reincarnation extends table('q_reincarnation', 'q_id', {
   q_id: Str, // which rebirth
-  q_item: To('q_item'),
+  q_item: RowKey('q_item'),
   q_num: Int, // how many of them
 }) {}
 
@@ -211,7 +211,7 @@ export class Q_reincarnation_up extends table('q_reincarnation_up', 'q_id', {
   q_type: Int, // growth line
   q_level: Int, // rank
   q_ismax: Int, // 1 at the top
-  q_up_item_id: To('q_item'),
+  q_up_item_id: RowKey('q_item'),
   q_up_item_num: Int, // items for a try
   q_blessnum_limit: Int, // full blessing
   q_shop_data: Str, // [offer for bound gold,offer for gold]: where the material is bought by itself

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One offer of a shop. */
@@ -16,7 +16,7 @@ export class Q_shop extends table('q_shop', 'q_id', {
   q_append: Str, // attribute|percent;attribute|percent;...
   q_id: Int, // the offers of a tab are in its order
   q_hot: Int, // badge: 0 none, 1 best seller, 2 discount, 3 both
-  q_sell: To('q_item'),
+  q_sell: RowKey('q_item'),
   q_sale_rate: Int, // discount in percent
   q_duration: Int, // seconds that it lasts after the purchase
   q_weight: Int, // weight of being offered
@@ -45,7 +45,7 @@ export class Q_shop extends table('q_shop', 'q_id', {
 /** One offer of a shop that changes its stock. */
 export class Q_shop_data extends table('q_shop_data', 'q_id', {
   q_id: Int,
-  q_data_id: To('q_shop_base'),
+  q_data_id: RowKey('q_shop_base'),
   q_rack: Str, // -1 never, 0 always, else when it is offered
   q_goods_id: Str, // goods as JSON
   q_item_level: Int, // lowest character level that is offered it; 0 for any
@@ -99,7 +99,7 @@ export class Q_treasuretype extends table('q_treasuretype', 'q_id', {
   q_time: Int, // hunts at a time
   q_cost: Int, // currency
   q_num: Int, // amount
-  q_item: To('q_item'), // serves in place of the currency
+  q_item: RowKey('q_item'), // serves in place of the currency
 }) {}
 
 /** One prize of the raffle. */

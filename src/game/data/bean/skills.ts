@@ -1,10 +1,10 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One level of a skill. */
 export class Q_skill_model extends table('q_skill_model', 'q_skillID_q_grade', {
   q_skillID_q_grade: Str, // q_skillID and q_grade: 13_1
-  q_skillID: To('q_skill_public'), // up to 100 basic attacks; 10041 and 10042 the fury skills
+  q_skillID: RowKey('q_skill_public'), // up to 100 basic attacks; 10041 and 10042 the fury skills
   q_grade: Int, // from 1
   q_max_level: Int, // highest q_grade of the skill
   q_skillName: Str,
@@ -51,7 +51,7 @@ export class Q_skill_model extends table('q_skill_model', 'q_skillID_q_grade', {
   q_is_ignore: Int, // digits: ones 1 forbids stealing life, tens 1 forbids dodging
   q_level_up: Int, // character level that the next level needs
   q_upgrade_proficiency: Int, // casts that the next level needs
-  q_upgrade_item: To('q_item'), // spent on reaching this level
+  q_upgrade_item: RowKey('q_item'), // spent on reaching this level
   q_upgrade_item_num: Int,
   q_introduce: Str, // [value,value,...]: fill q_desc of the skill
 }) {}
@@ -87,12 +87,12 @@ export class Q_skill_public extends table('q_skill_public', 'q_skillID', {
   q_die_fly_speed: Int, // of a monster that it kills
   q_die_fly_time: Int, // ms
   q_activate_level: Int, // character level that learning it needs
-  q_activate_item: To('q_item'), // that learning it needs
+  q_activate_item: RowKey('q_item'), // that learning it needs
   q_mark: Str, // a character or two on its icon
 }) {}
 
 /** The books that a skill can devour. */
 export class Q_skill_addition extends table('q_skill_addition', 'q_id', {
-  q_id: To('q_skill_public'),
+  q_id: RowKey('q_skill_public'),
   q_skill_book: Str, // items
 }) {}

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One task of the main story's chapters. */
@@ -12,12 +12,12 @@ export class Q_task_main extends table('q_task_main', 'q_taskid', {
   q_task_desc: Str, // with markup that leads to places and NPCs
   q_start_chat: Str, // words when it is taken
   q_task_desc2: Str, // the same in the list of tasks
-  q_endnpc: To('q_npc'), // where it is handed in
+  q_endnpc: RowKey('q_npc'), // where it is handed in
   q_end_need_goods: Str, // item_count_link;...
   q_end_need_killmonster: Str, // monster_count_link;...
   q_end_need_achieve: Str, // achievement_link;...
   q_end_resume_goods: Str, // item_count;...: taken at the end
-  q_next_task: To('q_task_main'), // follows by itself
+  q_next_task: RowKey('q_task_main'), // follows by itself
   q_accept_needmingrade: Int, // character level that it needs
   q_rewards_achieve: Str, // achievement;achievement;...
   q_rewards_exp: Int,
@@ -27,14 +27,14 @@ export class Q_task_main extends table('q_task_main', 'q_taskid', {
   q_rewards_prestige: Int,
   q_rewards_bindYuanBao: Int,
   q_rewards_goods: Str, // item_count_sex_strengthening_attribute|ratio,...;...: "!" before one leaves it unbound
-  q_taskfinlishboss: To('q_monster'), // comes when it is taken
+  q_taskfinlishboss: RowKey('q_monster'), // comes when it is taken
   q_ispromp: Int, // 1 if a task that is handed in by itself opens its window
   q_end_need_horselevel: Int, // mount's rank
   q_end_need_conquertaskcount: Int, // bounties to complete
   q_end_need_dailytaskcount: Int, // daily tasks to complete
   q_rewards_pet: Int, // pet
-  q_task_brush_monid: To('q_monster'), // boss of the story
-  q_brush_mon_map: To('q_map'), // where its monsters come
+  q_task_brush_monid: RowKey('q_monster'), // boss of the story
+  q_brush_mon_map: RowKey('q_map'), // where its monsters come
   q_brush_mon_xy: Str, // places there
   q_acc_show: Str, // NPCs that appear when it is taken
   q_acc_hide: Str, // NPCs that disappear when it is taken
@@ -44,7 +44,7 @@ export class Q_task_main extends table('q_task_main', 'q_taskid', {
   q_rewards_scrpt: Int, // number of the server's script
   q_accomplish_show: Str, // appears when its targets are reached
   q_accomplish_hide: Str, // disappears when its targets are reached
-  q_collection_target: To('q_npc'), // gathered from
+  q_collection_target: RowKey('q_npc'), // gathered from
   q_end_show_moster: Str, // monsters that appear when it is completed
 }) {}
 

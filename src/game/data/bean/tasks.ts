@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One task. */
@@ -9,9 +9,9 @@ export class Q_mission_base extends table('q_mission_base', 'q_mission_id', {
   q_party_name: Str, // name of the chapter
   q_mission_name: Str, // second name; of an interlude with its scene, as the tracker shows it
   q_mission_mainType: Int, // 1 main, 2 daily, 3 guild, 4 bounty, 5 branch
-  q_next_task: To('q_mission_base'), // main task, or part of an interlude, that follows by itself
+  q_next_task: RowKey('q_mission_base'), // main task, or part of an interlude, that follows by itself
   q_needLevel: Int, // character level that it needs
-  q_needMission: To('q_mission_base'), // must be finished before
+  q_needMission: RowKey('q_mission_base'), // must be finished before
   // 1 talk, 2 kill, 3 kill for items, 4 gather, 5 use an item, 6 enter a dungeon, 7 clear a dungeon
   q_mission_type: Int,
   q_finish_information_int: Int, // number to reach
@@ -21,8 +21,8 @@ export class Q_mission_base extends table('q_mission_base', 'q_mission_id', {
   q_pathing: Str, // map,x,y;map,x,y,target;...: cells
   // [[map,[move,[x,y],move,[x,y],...]], ...]: way in cells; move 0 walk, 1 jump, after dismounting 2 and 3
   q_coordinate: Str,
-  q_reword_id: To('q_mission_reword'),
-  q_receive_mission: To('q_mission_segment', Str), // where and with what words it is taken
+  q_reword_id: RowKey('q_mission_reword'),
+  q_receive_mission: RowKey('q_mission_segment', Str), // where and with what words it is taken
   q_receive_bubble: Str, // speech bubbles when it is taken
   q_undeal_mission: Str, // words while it runs; of a bounty the NPC where it goes on
   q_undeal_bubble: Str, // speech bubbles while it runs
@@ -66,7 +66,7 @@ export class Q_mission_section extends table('q_mission_section', 'q_mission_lvs
 /** Where a task is taken or handed in, and what is said there. */
 export class Q_mission_segment extends table('q_mission_segment', 'q_segment_id', {
   q_segment_id: Int,
-  q_mission_npc: To('q_npc'),
+  q_mission_npc: RowKey('q_npc'),
   q_npcTalk_information: Str, // what the NPC says
   q_palyerClickTalk: Str, // what the player answers
 }) {}
@@ -74,7 +74,7 @@ export class Q_mission_segment extends table('q_mission_segment', 'q_segment_id'
 /** A speech bubble over an NPC. */
 export class Q_mission_bubble extends table('q_mission_bubble', 'q_bubble_id', {
   q_bubble_id: Int,
-  q_bubble_npc: To('q_npc'),
+  q_bubble_npc: RowKey('q_npc'),
   q_bubble_information: Str, // text
   q_map: Str, // map and cells where it appears
   q_kill_monster: Str, // monsters whose death lets it appear

@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One time slot of a timed activity. */
@@ -56,11 +56,11 @@ export class Q_taijizhidian_type extends table('q_taijizhidian_type', 'q_id', {
 /** An activity that can be made up for. */
 export class Q_resources_recovery extends table('q_resources_recovery', 'q_id', {
   q_id: Int,
-  q_newfunc: To('q_newfunc'),
+  q_newfunc: RowKey('q_newfunc'),
   q_name: Str,
   q_level: Int, // character level that it needs
   q_name_artistic: Int, // number of the title's picture
-  q_show_item: To('q_item'), // shown when there is neither a reward nor experience
+  q_show_item: RowKey('q_item'), // shown when there is neither a reward nor experience
   q_max_num: Int, // times each day
   q_cost_gold: Int, // gold for each time
   q_reward_silver: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for each time without gold
@@ -73,7 +73,7 @@ export class Q_vitality extends table('q_vitality', 'q_id', {
   q_introduce: Str,
   q_time: Int, // times each day
   q_level: Int, // character level that shows it
-  q_quest: To('q_mission_base'), // that shows it
+  q_quest: RowKey('q_mission_base'), // that shows it
   q_vitality: Int, // for each time
   q_item: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}

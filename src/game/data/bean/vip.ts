@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One VIP level; they begin at 1. */
@@ -15,7 +15,7 @@ export class Q_vip extends table('q_vip', 'q_level', {
   q_daily_free: Int, // whether daily tasks can be finished at once for free
   q_crest: Int, // crown: 1 blue, 2 purple, 3 gold
   q_talk: Int, // in the chat: 1 purple-gold, 2 rich gold
-  q_vip_week_reward: To('q_item'),
+  q_vip_week_reward: RowKey('q_item'),
   q_vip_week_num: Int, // how many of them each week
   q_week_gift: Str, // each week
   q_exalted_expend: Int, // gold for q_exalted_gift_reward
@@ -88,12 +88,12 @@ export class Q_privilege extends table('q_privilege', 'q_id', {
   q_time: Int, // days
   q_reward: Str, // each day
   q_reward_atonce: Str, // when it is bought
-  q_show_item: To('q_item'),
+  q_show_item: RowKey('q_item'),
 }) {}
 
 /** A gift of which one part is chosen. */
 export class Q_select_gift extends table('q_select_gift', 'q_id', {
-  q_id: To('q_item'),
+  q_id: RowKey('q_item'),
   q_cost: Str, // [[currency or item,amount]]; [0,0] if free
   q_introduce: Str, // [[title],[title]]: of the parts
   q_reward: Str, // [[items],[items]]: of the parts; items: [{"mod":item,"num":count,"bind":0 or 1}, ...]

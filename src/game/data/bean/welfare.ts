@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One day of the recharge offer. */
@@ -51,7 +51,7 @@ export class Q_earthemperor extends table('q_earthemperor', 'q_id', {
 export class Q_card extends table('q_card', 'q_ag_id', {
   q_ag_id: Int, // platform
   q_card_type: Int,
-  q_item_id: To('q_item'),
+  q_item_id: RowKey('q_item'),
 }) {}
 
 /** What a membership earns each day. */

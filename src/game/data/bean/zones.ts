@@ -1,4 +1,4 @@
-import { Int, Str, To } from '#engine/net/codec';
+import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One dungeon. */
@@ -26,8 +26,8 @@ export class Q_zone extends table('q_zone', 'q_id', {
 
 /** What a story, advancement or VIP dungeon needs and gives. */
 export class Q_story extends table('q_story', 'q_id', {
-  q_id: To('q_zone'),
-  q_pre_story: To('q_zone'), // must have been cleared before
+  q_id: RowKey('q_zone'),
+  q_pre_story: RowKey('q_zone'), // must have been cleared before
   q_base_id: Int, // the same for all dungeons of a chapter
   q_level_id: Int, // place in the chapter, from 1
   q_challenge_num: Int, // clears each day
@@ -45,7 +45,7 @@ export class Q_story extends table('q_story', 'q_id', {
 
 /** What a cross-server team dungeon gives. */
 export class Q_raid extends table('q_raid', 'q_id', {
-  q_id: To('q_zone'),
+  q_id: RowKey('q_zone'),
   q_challenge_num: Int, // players recommended
   q_introduce: Str,
   q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what may drop
@@ -58,7 +58,7 @@ export class Q_raid extends table('q_raid', 'q_id', {
 /** One floor of the tower. */
 export class Q_temple extends table('q_temple', 'q_id', {
   q_id: Int, // from 1, without gaps
-  q_zone: To('q_zone'),
+  q_zone: RowKey('q_zone'),
   q_target_map: Int, // number of the map within the dungeon
   q_name: Str,
   q_model_show: Int, // number of the boss's figure
@@ -74,9 +74,9 @@ export class Q_scene_monter_zone extends table('q_scene_monter_zone', 'q_id', {
   q_id: Int,
   q_refresh: Int, // comes: 1 when the wave before is dead, 2 after q_time
   q_time: Int, // seconds since the dungeon was opened
-  q_zone: To('q_zone'),
+  q_zone: RowKey('q_zone'),
   q_order: Int, // wave
-  q_monster: To('q_monster'),
+  q_monster: RowKey('q_monster'),
   q_num: Int,
   q_center_x: Int, // cells
   q_center_y: Int, // cells
@@ -89,7 +89,7 @@ export class Q_scene_monter_zone extends table('q_scene_monter_zone', 'q_id', {
 /** One floor of the other tower. */
 export class Q_vacant extends table('q_vacant', 'q_id', {
   q_id: Int, // from 1
-  q_zone: To('q_zone'),
+  q_zone: RowKey('q_zone'),
   q_name: Str,
   q_model_show: Int, // number of the boss's figure
   q_level: Int, // character level that it needs

@@ -17,7 +17,7 @@ export function LivingFace(index: number, size: number): Node {
   face.scale = size / drawnSize;
   face.setPosition(size / 2, size / 2);
   room.addChild(face);
-  if (face.isWaiting) {
+  if (face.isLoading) {
     const still = new UIPicture();
     still.SetUrl(`other/haoyou/feeling${index + 1}.png`);
     still.setAnchor(0.5, 0.5);

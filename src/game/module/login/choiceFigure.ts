@@ -47,15 +47,15 @@ export class ChoiceFigure extends Node {
     this._entering = entering;
     entering.scale = closer;
     // Everything else comes after him.
-    LoadMgr.Hurry(true);
-    entering.loadCallback = () => LoadMgr.Hurry(false);
+    LoadMgr.PausePreload(true);
+    entering.loadCallback = () => LoadMgr.PausePreload(false);
     entering.DoAction('enter', 0, EnumDefaultResType.NONE);
     this.Prepare();
     entering.SetData({ CallbackAnimationPlayEnd: () => this._Stand() });
     this.addChild(entering, 1);
     const Give = () => {
       if (this._entering !== entering || entering.frame) return;
-      LoadMgr.Hurry(false);
+      LoadMgr.PausePreload(false);
       this._Stand();
       this._standing.opacity = 0;
       this._standing.runAction(fadeIn(0.4));
@@ -65,13 +65,13 @@ export class ChoiceFigure extends Node {
 
   /** The way in is large: nobody keeps it once he stands there. Until he can, he stays as he has come. */
   private _Stand(): void {
-    if (this._entering?.frame && this._standing.isWaiting) {
+    if (this._entering?.frame && this._standing.isLoading) {
       this._standing.loadCallback = () => this._Stand();
       return;
     }
     this._standing.loadCallback = null;
     this._standing.visible = true;
-    Sway.Begin();
+    Sway.Restart();
     this._entering?.Dispose();
     this._entering = null;
   }
@@ -83,7 +83,7 @@ export class ChoiceFigure extends Node {
     this._standing.opacity = 255;
     this._standing.visible = false;
     if (!this._entering) return;
-    LoadMgr.Hurry(false);
+    LoadMgr.PausePreload(false);
     this._entering.Dispose();
     this._entering = null;
   }

@@ -53,7 +53,7 @@ test('whoever waits for files that don’t come whole is told, and asked once wh
   panel.ShowProgress(4);
   clock.mockReturnValue(20_000);
   panel.ProgressUpdate();
-  LoadMgr.failures++;
+  LoadMgr.failureCount++;
   panel.ProgressUpdate();
   expect(Ask).not.toHaveBeenCalled();
   clock.mockReturnValue(50_000);

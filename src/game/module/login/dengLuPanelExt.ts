@@ -190,7 +190,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.currentProgress = 0;
     this.totalProgress = total;
     this.virtualProgress = 0;
-    this._begun = { time: TimerUtil.GetTimer(), failures: LoadMgr.failures };
+    this._begun = { time: TimerUtil.GetTimer(), failures: LoadMgr.failureCount };
     this._StopProgress();
     director.pace = waitingPace;
     this._Cover();
@@ -215,7 +215,7 @@ export class DengLuPanelExt extends DengLuPanel {
     const { time, failures } = this._begun;
     const waited = TimerUtil.GetTimer() - time;
     if (waited > isSlowAfter && director.pace) director.pace = slowPace;
-    const isStuck = LoadMgr.failures > failures && waited > longest;
+    const isStuck = LoadMgr.failureCount > failures && waited > longest;
     if (isStuck && waited > tooLong && !this._isAsked) {
       this._isAsked = true;
       Mgr.tips.Ask(beginAnew, () => director.restart());

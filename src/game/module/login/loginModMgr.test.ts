@@ -101,7 +101,7 @@ test('a server that leaves a heartbeat without answer is noticed within 15 s; a 
   pass(60_000, 60_000);
   expect(lost).not.toHaveBeenCalled();
   // Behind the pictures of a whole land the answer has a long way.
-  const receiving = vi.spyOn(WebFiles, 'IsReceiving').mockReturnValue(true);
+  const receiving = vi.spyOn(WebFiles, 'IsReceivingData').mockReturnValue(true);
   for (let i = 0; i < 2; i++) {
     beat(3, 5000);
     pass(15_000);

@@ -143,7 +143,7 @@ export class LoginModMgr {
     const frame = Math.min(now - this._frameTime, longestFrame);
     this._frameTime = now;
     if (!this._lastHeartTime) return;
-    const longest = WebFiles.IsReceiving() ? unansweredWhenBusy : unanswered;
+    const longest = WebFiles.IsReceivingData() ? unansweredWhenBusy : unanswered;
     if (this._silence !== null && (this._silence += frame) > longest) {
       this._silence = null;
       if (this._isLate) {

@@ -1,9 +1,9 @@
-import { WalkLine } from '#engine/scene/cellLine';
+import { VisitLineCells } from '#engine/scene/cellLine';
 import type { Point } from '#platform/point';
 
 /** The first cell isn't checked: the object stands there already. */
 const IsLineFree = (from: Point, to: Point, canMove: (cell: Point) => boolean) =>
-  WalkLine(from, to, (x, y) => (x === from.x && y === from.y) || canMove({ x, y }));
+  VisitLineCells(from, to, (x, y) => (x === from.x && y === from.y) || canMove({ x, y }));
 
 /** Keeps the first and the last cell, and of the others only the corners where a straight line would be blocked. */
 export function SmoothPath(path: readonly Point[], canMove: (cell: Point) => boolean): Point[] {

@@ -553,6 +553,6 @@ export class SceneActiveObject extends SceneBaseObject {
 
   /** False while a grey stand-in is shown, since the figure's own animation hasn't loaded. */
   get isWhole(): boolean {
-    return this.bHided || this.oAnimGroup.isWhole;
+    return this.bHided || this.oAnimGroup.isFullyLoaded;
   }
 }

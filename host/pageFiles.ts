@@ -1,0 +1,100 @@
+import { readFile, realpath } from 'node:fs/promises';
+import type { ServerResponse } from 'node:http';
+import { extname, join, sep } from 'node:path';
+import { digestOf } from './digests.ts';
+import type { Storage } from './storage.ts';
+import { fileSizesIn, type WritableRoot } from './writableRoot.ts';
+
+const contentTypes: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json',
+  '.css': 'text/css; charset=utf-8',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.svg': 'image/svg+xml',
+  '.mp3': 'audio/mpeg',
+  '.ttf': 'font/ttf',
+  '.woff2': 'font/woff2',
+};
+
+/** Serves the page's files over HTTP: the installed ones, and those that were downloaded since. */
+export class PageFiles {
+  /** Folders of the writable root in which the page looks for resources before the installed ones. */
+  searchPaths: readonly string[] = [];
+
+  private constructor(
+    private readonly installedFolder: string,
+    private readonly root: WritableRoot,
+    private readonly storage: Storage,
+  ) {}
+
+  static async open(folder: string, root: WritableRoot, storage: Storage): Promise<PageFiles> {
+    return new PageFiles(await realpath(folder), root, storage);
+  }
+
+  installedFileSizes(): Promise<Record<string, number>> {
+    return fileSizesIn(this.installedFolder);
+  }
+
+  /** Code is read only from a complete, checked update; resources from all search paths. */
+  private foldersFor(path: string): readonly string[] {
+    const updateFolder = this.storage.values.HotUpdateStoragePath;
+    if (path.startsWith('res/') && this.searchPaths.length) return this.searchPaths;
+    return updateFolder ? [updateFolder] : [];
+  }
+
+  /** Answers with a file found along the search paths, or with "not found". */
+  async serve(path: string, response: ServerResponse): Promise<void> {
+    for (const folder of this.foldersFor(path)) {
+      const bytes = await this.readIntact(join(folder, path).replaceAll('\\', '/')).catch(() => null);
+      if (bytes) return sendFile(path, bytes, response);
+    }
+    const fullPath = await realpath(join(this.installedFolder, path)).catch(() => '');
+    sendFile(path, fullPath.startsWith(this.installedFolder + sep) ? await readOrNull(fullPath) : null, response);
+  }
+
+  /** Answers with a file of the writable folder. */
+  async serveWrittenFile(path: string, response: ServerResponse): Promise<void> {
+    sendFile(path, await this.readIntact(path), response);
+  }
+
+  /** Reads a file of the writable folder. Returns null if it is missing or damaged; a damaged one is removed. */
+  private async readIntact(path: string): Promise<Uint8Array | null> {
+    const fullPath = await this.root.resolvePath(path);
+    const digest = this.root.savedDigestOf(fullPath);
+    const bytes = digest ? await readOrNull(fullPath) : null;
+    if (!bytes || digestOf(bytes) === digest) return bytes;
+    if (!(await this.root.isDamaged(fullPath))) return readOrNull(fullPath);
+    console.error(`${path} is damaged, and removed.`);
+    const updateFolder = this.storage.values.HotUpdateStoragePath;
+    if (updateFolder && path.startsWith(updateFolder)) await this.removeUpdate(updateFolder);
+    else await this.root.remove(path);
+    return null;
+  }
+
+  /** An update that lacks a file would not fetch it again. So the installed program runs, and updates itself anew. */
+  private async removeUpdate(folder: string): Promise<void> {
+    await this.storage.set('HotUpdateStoragePath', null);
+    await this.root.remove(folder);
+  }
+}
+
+/** Returns null for a folder or a missing file. */
+const readOrNull = (path: string): Promise<Uint8Array | null> => readFile(path).catch(() => null);
+
+function sendFile(path: string, bytes: Uint8Array | null, response: ServerResponse): void {
+  if (!bytes) {
+    response.writeHead(404, { 'content-type': 'text/plain' }).end('not found');
+    return;
+  }
+  response
+    .writeHead(200, {
+      'content-length': bytes.length,
+      'content-type': contentTypes[extname(path)] ?? 'application/octet-stream',
+      'x-content-type-options': 'nosniff',
+      // After an update the same name holds another file.
+      'cache-control': 'no-store',
+    })
+    .end(bytes);
+}
