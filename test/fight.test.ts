@@ -272,7 +272,7 @@ test('a leader’s last words and his victory are left to whoever looks on, not 
       return children.length - before;
     });
     // Nor does he wait until his victors have gone.
-    Object.assign(leader, { returns: world.now, victors: new Set() });
+    Object.assign(leader, { respawnsAt: world.now, lastKillers: new Set() });
     pass(5000);
     return seen;
   };

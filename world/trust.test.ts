@@ -292,9 +292,9 @@ test.each(damages)('a database that was %s is renamed and logged, and the backup
 
 test('a second server in a folder finds the first one; after a kill, only one of three takes its place', async () => {
   const place = join(folder, 'one');
-  const script = `import { claim } from '${new URL('../host/claim.ts', import.meta.url).href}';
-    const { tell } = await claim(${JSON.stringify(place)});
-    tell(() => 'here I am');
+  const script = `import { claimFolder } from '${new URL('../host/claim.ts', import.meta.url).href}';
+    const { setAnswer } = await claimFolder(${JSON.stringify(place)});
+    setAnswer(() => 'here I am');
     console.log('ready');
     setInterval(() => {}, 1000);`;
   const env = { ...process.env, TMPDIR: mkdtempSync(join(folder, 'elsewhere')) };
