@@ -181,7 +181,7 @@ export class PlayerFight {
     this.shortPanel?.UpdateAutoFightState();
   }
 
-  /** Shows the experience of the last experienceWindowSeconds. */
+  /** Shows the experience of the last minute. */
   OnExpTimer(): void {
     const gained = this._expInMinute;
     this._expInMinute = 0;
@@ -355,7 +355,7 @@ export class PlayerFight {
     if (!player || player !== Mgr.mainPlayer) return;
     this.CloseRevival();
     Mgr.task.OnRevived();
-    // The player may have been goBackAfterMs to another place of the map.
+    // The player may have been carried to another place of the map.
     const GoOn = () => {
       for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
       if (Mgr.team.followState) Mgr.team.StartFollow();

@@ -56,25 +56,20 @@ export function AfterInterruption(was: Interruption, isCarriedAway: boolean): 'r
   return isCarriedAway ? 'rest' : 'stay';
 }
 
-/**
- * A quest that comes by itself interrupts those with a lower rank, and hunting. A daily quest, for example, is
- * interrupted by the main quest and by side quests.
- */
+const ranks: Readonly<Record<number, number>> = {
+  [TYPE_MAIN]: 6,
+  // Also the talks and hunts of an interlude.
+  [TYPE_BRANCH]: 5,
+  [TYPE_DAY]: 3,
+  [TYPE_GUILD]: 3,
+  [CONQUER]: 2,
+};
+const interludeWatchRank = 4;
+const roundRank = 1;
+
+/** A quest that comes by itself interrupts quests of a lower rank. Hunting and standing have rank 0. */
 export function RankOf(taskModelId: number): number {
-  if (IsWatch(taskModelId)) return 4;
   const row = Q_mission_base.Get(taskModelId);
-  switch (row?.q_mission_mainType) {
-    case TYPE_MAIN:
-      return 6;
-    // The scenes and hunts of an interlude, too.
-    case TYPE_BRANCH:
-      return 5;
-    case TYPE_DAY:
-    case TYPE_GUILD:
-      return IsRound(row) ? 1 : 3;
-    case CONQUER:
-      return 2;
-    default:
-      return 0;
-  }
+  if (!row) return 0;
+  return IsWatch(taskModelId) ? interludeWatchRank : IsRound(row) ? roundRank : ranks[row.q_mission_mainType];
 }

@@ -22,20 +22,9 @@ const attackCells = 4;
 /** A boss this near needn't be searched for. */
 const bossSightCells = 9;
 
-/** Deselects the NPC to whom the player has talked: the next attack isn't aimed at it. */
-export function DeselectNpc(): void {
-  const { nCurtargetgid: selected } = Mgr.map;
-  if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === selected)) Mgr.map.SelTarget(null);
-}
-
-/** NPCs that were to talk to the player don't any more. */
-export function StopTalking(): void {
+/** Ends talks, walks and fights before something new begins. */
+export function StopAll(): void {
   Mgr.npc.TurnAway();
-  DeselectNpc();
-}
-
-export function StopWalkingAndFighting(): void {
-  StopTalking();
   Mgr.mainPlayer!.StopAutoPath();
   Mgr.player.LeaveAutoFight();
   Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -132,7 +121,7 @@ export class PlayerGoal extends QuestSteps {
       Start: () => this._Travel(goal, map, cell, end, isFly),
     };
     this._SetGoal(travelling);
-    StopWalkingAndFighting();
+    StopAll();
     const arrival = AutoPathParam.CreateCallBack(() => {
       travelling.travel = null;
       end.Execute();

@@ -213,7 +213,8 @@ export class TaskModMgr extends AutoQuest {
         // Not if the player has chosen this dungeon.
         if (this.isAutoTask || this.goal.kind === 'main') this.zoneWaitTaskId = taskModelId;
       } else if (this.isAutoTask) this.ProposeMainQuest(taskModelId);
-      else if (this.isPassingTime) this.Rest();
+      else if (this.isInterruptible && (this.goal.kind === 'hunt' || TypeOf(this.goal.task ?? 0) === TYPE_BRANCH))
+        this.Rest();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) this._ProposeDaily(taskModelId);
     else if (type === CONQUER) {
       if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo);
