@@ -277,7 +277,7 @@ export class PlayerFight {
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      Mgr.task.LeaveCaptain();
+      Mgr.team.followState = false;
       own.StopAutoPath();
       own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
     }

@@ -278,7 +278,7 @@ export class AutoQuest extends PlayerGoal {
   StopMainQuest(): void {
     Mgr.npc.TurnAway();
     const { isAutoFight } = Mgr.player;
-    if (this._goal.kind === 'captain' || !(isAutoFight || Mgr.zone.IsInZoneMap())) this._SetGoal({ kind: 'none' });
+    if (!isAutoFight && !Mgr.zone.IsInZoneMap()) this._SetGoal({ kind: 'none' });
     if (!this.isAutoTask) return;
     this._followsMainQuest = false;
     this.waitTaskId = 0;

@@ -64,7 +64,7 @@ export class PlayerGoal extends QuestSteps {
     this._goal = goal;
   }
 
-  /** The player goes on alone. Taps that only move the player call this, too; those that set a goal needn't. */
+  /** Ends following the captain. Taps that only move the player do it by `Mgr.team.followState = false`. */
   LeaveCaptain(): void {
     if (this._goal.kind !== 'captain') return;
     this._goal = { kind: 'none' };

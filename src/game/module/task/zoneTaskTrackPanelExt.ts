@@ -104,7 +104,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   }
 
   private _GoFor({ oServPt }: SceneMonster): void {
-    Mgr.task.LeaveCaptain();
+    Mgr.team.followState = false;
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, oServPt, AutoPathParam.CreateAutoFight());
   }
 

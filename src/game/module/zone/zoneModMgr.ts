@@ -279,7 +279,7 @@ export class ZoneModMgr extends ZoneRecords {
   /** Leaves a boss or a timed event. */
   private _LeaveEvent(): void {
     const Leave = () => {
-      Mgr.task.LeaveCaptain();
+      Mgr.team.followState = false;
       Mgr.map.SendReqReturnToPreviousMapMessage();
     };
     const { curWorldBossInfo: boss, isFindBoss } = Mgr.monster;
