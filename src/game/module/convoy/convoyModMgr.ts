@@ -264,10 +264,7 @@ export class ConvoyModMgr {
     this.monsterId = 0;
   }
 
-  /**
-   * Sends the cart to the next NPC, and the player behind it; first back to the cart, if it was left behind. `synPos`
-   * places the cart beside the player.
-   */
+  /** Sends the cart and the player to the next NPC, or the player back to a cart that was left behind. */
   ContinueConvoy(synPos = false): void {
     // Called again after the landing.
     if (!this.isHuSong || !Mgr.sceneAction.oCtrlObject) return;

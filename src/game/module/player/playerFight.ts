@@ -49,10 +49,7 @@ const headHeight = 100;
 const experienceWindowSeconds = 60;
 /** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
 const byHand = 1;
-/**
- * This long after the revival the player goes back to the war or to the captain. By then a quest has started, too, and
- * the last order counts.
- */
+/** After the revival the player goes back to the war or to the captain. A quest has started by then, too. */
 const goBackAfterMs = 1200;
 /** Between two searches for monsters. */
 const seekIntervalMs = 1000;

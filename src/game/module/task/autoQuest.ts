@@ -3,8 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { AfterInterruption, type Interruption, RankOf } from './goal';
 import { IsInterlude } from './interludeIds';
 import { BlocksWalking, HasAutoQuest, IsFree, IsLargeAnimation, IsReadingWindow, OpenedByItself } from './isFree';
-import { IsAtEvent, PlayerGoal, StopAll } from './playerGoal';
-import { currentTask, innerDemonOf, LeadsToDungeon } from './questSteps';
+import { currentTask, IsAtEvent, innerDemonOf, LeadsToDungeon, PlayerGoal, StopAll } from './playerGoal';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 

@@ -12,8 +12,8 @@ const soloDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TY
 /** What the player is doing, or on the way to do. */
 export interface Goal {
   /**
-   * `main` is the main quest, `quest` any other one; `place` a place on an open map, `event` a timed event or a boss;
-   * `captain` follows the team's captain.
+   * `quest` is any but the main quest, `place` is on an open map, `event` also a boss, `captain` follows the team's
+   * captain.
    */
   kind: 'none' | 'main' | 'quest' | 'hunt' | 'place' | 'event' | 'captain';
   /** The player has chosen it with a tap: nothing that comes by itself replaces it. */

@@ -270,10 +270,7 @@ export class TeamModMgr {
     return isThere || IsAway() || Mgr.convoy.isHuSong || Mgr.mainPlayer!.isInFightState;
   }
 
-  /**
-   * Called each second. An idle player follows the captain, but not into a dungeon or to an event, which the player may
-   * have left on purpose.
-   */
+  /** Called each second. An idle player follows the captain, but not into a dungeon or to an event. */
   _OnTimer(): void {
     const player = Mgr.mainPlayer;
     const leader = this._leader;
@@ -289,9 +286,7 @@ export class TeamModMgr {
     if (TimerUtil.GetTimer() - this.lastActiveTime >= followAfterIdleMs) this.StartFollow();
   }
 
-  /**
-   * True if a fight or a jump has ended the walk to the captain. A player who has been with the captain since may stay.
-   */
+  /** True if a fight or a jump has ended the walk to the captain, and the player hasn't been there since. */
   private _HasStopped(player: SceneMainPlayer, leader: TeamMemberInfo): boolean {
     const { isAutoFight } = Mgr.player;
     const isHere = leader.memberMapModelID === Mgr.sceneMap.nMapId;
