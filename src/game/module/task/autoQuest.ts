@@ -64,24 +64,20 @@ export class AutoQuest extends PlayerGoal {
       this._Later(() => this._ContinueAfterLogin(quest, wasFighting));
     } else if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
     else if (IsAtEvent()) this.Choose({ kind: 'event' });
-    else if (wasFighting && this._FightsOn(quest)) {
+    else if (Mgr.convoy.isHuSong) Mgr.player.LeaveAutoFight();
+    else if (wasFighting && !this._IsFightOf(quest)) {
+      // Without a next step of the main quest the player only passes the time.
+      if (!Mgr.zone.IsInZoneMap()) this._goal = { kind: 'hunt', isChosen: !!Mgr.task.aCurTaskId };
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
     } else if (this.isInterruptible) this._SetOut(quest);
   }
 
-  /** True if a player who logs in during a fight stays in it. A fight for the main quest starts with its quest. */
-  private _FightsOn(quest: number): boolean {
-    if (Mgr.convoy.isHuSong) {
-      Mgr.player.LeaveAutoFight();
-      return false;
-    }
+  /** True if the player fights here for this quest: then the fight starts with it. */
+  private _IsFightOf(quest: number): boolean {
     const row = Q_mission_base.Get(quest);
-    if (Mgr.zone.IsInZoneMap()) return !(quest in innerDemonOf || (row && LeadsToDungeon(row)));
+    if (Mgr.zone.IsInZoneMap()) return quest in innerDemonOf || (!!row && LeadsToDungeon(row));
     const isHunt = row?.q_mission_type === NpcSubTaskType.TASK_MONSTER;
-    if (isHunt && TaskUtil.GetTaskCondition(quest).mapId === Mgr.sceneMap.nMapId) return false;
-    // Without a next step the player only passes the time.
-    this._goal = { kind: 'hunt', isChosen: !!Mgr.task.aCurTaskId };
-    return true;
+    return isHunt && TaskUtil.GetTaskCondition(quest).mapId === Mgr.sceneMap.nMapId;
   }
 
   private _Interrupt(): void {

@@ -25,27 +25,20 @@ import {
 } from './zoneMessages';
 import { ZoneRecords } from './zoneRecords';
 
-/** `_zoneType` outside of team dungeons. */
 const noTeamDungeon = -1;
-/** `type` of `ResZoneCountdownToClientMessage` before the fight. */
 const countdownToStart = 0;
-/** `result` of `ResExpZoneResultToClientMessage`. */
 const won = 1;
 /** Boss's last words may arrive up to this long after the victory. */
 const lastWordsDelayMs = 200;
 const leaveInnerDemonAfterMs = 1000;
-/** Alignment of a dialog's text. */
 const centre = 1;
-/** The experience dungeon has a first reward each so many waves. */
 const wavesPerFirstReward = 5;
-/** `type` of the reward window: it waits for the player. */
 const untilConfirmed = 1;
 const guildManor = 7001;
 /** The first dungeon of the main quest, where the player learns to start auto-fight. */
 const firstDungeon = { task: 10_030, zone: 10_001 };
 /** This step of the main quest is done with the eighth wave of the experience dungeon. */
 const experienceStep = { task: 10_076, wave: 8, leaveAfterMs: 500 };
-/** Windows that close on the way out of a dungeon. */
 const dungeonWindows = [
   'FubenTimeCueExt',
   'FubenWinExt',
@@ -56,7 +49,6 @@ const dungeonWindows = [
 ] as const;
 /** Subject of the dialog that asks whether to leave. It closes when the dungeon is over. */
 const leaving = 'leaving';
-/** Pictures of victory and defeat. */
 const resultPictures = ['other/danrenfuben', 'other/zhanbai'];
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
 const { TYPE_GUILDBOSS, TYPE_XINGMO, TYPE_GUANGWU } = EnumZoneType;
