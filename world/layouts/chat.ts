@@ -109,7 +109,7 @@ export const voicepanel: Layout<typeof VoicePanel> = panelRoot(
   at('middle', 244, text('松开发送，移开取消', { size: 24, tone: 'light' })),
 );
 
-/** The ring itself is drawn by the screen. */
+/** The screen draws the ring itself. */
 export const topicbox: Layout<typeof TopicBox> = room(
   144,
   200,

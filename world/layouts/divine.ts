@@ -90,7 +90,7 @@ export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
 export const shenzhuangfenjielists: Layout<typeof ShenZhuangFenJieLists> = room(
   724,
   116,
-  // The fire behind them doesn't shine through.
+  // Keeps the fire of the background from shining through.
   at(2, 4, picture('glass-panel-deep', 720, 108)),
   at(22, 14, cell('grid1', 88)),
   at(

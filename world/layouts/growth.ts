@@ -44,7 +44,7 @@ const clear = 'public/image/touming.png';
 const _edge = '#10181c';
 const rising = 'other/jinjie';
 
-/** One of the numbers, and by how much it has risen. */
+/** An attribute, and by how much it has risen. */
 const risen = <P extends string, W extends string, V extends string, G extends string, A extends string>(
   panel: P,
   words: W,
@@ -148,7 +148,7 @@ export const skilltips: Layout<typeof SkillTips> = room(
   at(426, 0, pictureButton('btnClose', 'button-close')),
 );
 
-/** What both pills have in common. */
+/** The upper part of both pill windows: the pill and its effect. */
 const pillHead = (what: string) =>
   [
     at(44, 84, cell('gridIcon', 84)),
@@ -168,7 +168,7 @@ const pillFoot = (from: number) =>
     at('middle', -32, button('btnGo', '使用', { kind: 'primary', width: 260, height: 72, size: 30 })),
   ] as const;
 
-/** Each line grows in its own ways: what they are called is said by the window. */
+/** An attribute that grows; the window fills in its name, since each growth line has others. */
 const grown = <Name extends string, Value extends string>(name: Name, value: Value) =>
   room(
     308,

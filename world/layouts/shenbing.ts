@@ -25,7 +25,7 @@ const edge = '#1a0f0c';
 const middle = 509;
 const dot = 'red-dot';
 
-/** A page of the role's window: the fire is in the middle, and what feeds it under the right thumb. */
+/** A page of the role window: the divine weapon in the fire, and the material within reach of the right thumb. */
 export const shenbingmain: Layout<typeof ShenBingMain> = scene(
   { ground: image('imgBg', 'other/ground-blades/ground.png') },
   at(middle - 400, -60, free(image('imgLight', 'other/kaiqi/image/light.png', 800, 800))),

@@ -16,7 +16,8 @@ import {
 } from './kit/index.ts';
 
 const cellSize = 100;
-const [across, along] = [8 * cellSize, 5 * cellSize];
+const across = 8 * cellSize;
+const along = 5 * cellSize;
 const frame = 20;
 const width = across + 2 * frame;
 
