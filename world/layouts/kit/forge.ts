@@ -12,7 +12,7 @@ import {
   switchTab,
   text,
 } from './controls.ts';
-import { dotted, loose } from './hud.ts';
+import { letOverflow, withDot } from './hud.ts';
 import { type AnyPart, at, column, on, room, row, within } from './part.ts';
 import { screen } from './windows.ts';
 
@@ -58,8 +58,8 @@ export const anvil = [
 export const pageRail = room(
   132,
   640,
-  at(0, 0, loose(within(railTab('imgQianghua', '装备强化', { on: true }), railDot('imgTanhao')))),
-  at(10, 468, loose(dotted(switchTab('sbtnRole', '角色', { group: '2' }), 'imgWarn'))),
+  at(0, 0, letOverflow(within(railTab('imgQianghua', '装备强化', { on: true }), railDot('imgTanhao')))),
+  at(10, 468, letOverflow(withDot(switchTab('sbtnRole', '角色', { group: '2' }), 'imgWarn'))),
 );
 
 /** The screen puts the chosen page here. Each page has its own ground. */
