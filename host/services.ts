@@ -33,5 +33,5 @@ export const createServices = (root: WritableRoot, storage: Storage, pageFiles: 
     pageFiles.searchPaths = folders;
   },
   request: (_, what) => request(what),
-  download: ({ progress, controller: stop }, what) => download(root, what, progress, stop),
+  download: ({ progress, controller }, what) => download(root, what, progress, controller),
 });
