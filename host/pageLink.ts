@@ -105,7 +105,7 @@ export function serveLink(page: WebSocket, services: Services, startValues: Prom
       decodeMessage(data, isBinary);
     } catch (error) {
       // Other pages are served by the same process.
-      console.error(`A page doesn't speak the host's language: ${reasonOf(error)}`);
+      console.error('A message of the page cannot be read:', error);
       page.terminate();
     }
   });
@@ -118,7 +118,7 @@ export function serveLink(page: WebSocket, services: Services, startValues: Prom
   startValues.then(
     (values) => page.send(JSON.stringify(values)),
     (error) => {
-      console.error(`The files cannot be listed: ${reasonOf(error)}`);
+      console.error('The files cannot be listed:', error);
       page.close();
     },
   );

@@ -20,7 +20,12 @@ export type Services = {
 };
 
 /** The services that a page can call. */
-export const createServices = (root: WritableRoot, storage: Storage, pageFiles: PageFiles): Services => ({
+export const createServices = (
+  root: WritableRoot,
+  storage: Storage,
+  pageFiles: PageFiles,
+  reportFault: (fault: string) => void,
+): Services => ({
   store: (_, key, value) => storage.set(key, value),
   write: ({ content }, path) => root.writeBytes(path, content),
   remove: (_, path) => root.remove(path),
@@ -34,4 +39,5 @@ export const createServices = (root: WritableRoot, storage: Storage, pageFiles: 
   },
   request: (_, what) => request(what),
   download: ({ progress, controller }, what) => download(root, what, progress, controller),
+  report: (_, fault) => reportFault(String(fault)),
 });
