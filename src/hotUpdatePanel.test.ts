@@ -106,6 +106,7 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
+  vi.unstubAllGlobals();
   clearInterval(frames);
   director.scene?.destroy();
   director.scene = null;
@@ -206,8 +207,13 @@ test.each([
   expect(asked).toEqual(['project.manifest']);
 });
 
-test('the gateway tells where the content lies; one that is silent, away or confused keeps nobody waiting', async () => {
+test('only channel software has the gateway asked; one that is silent, away or confused keeps nobody waiting', async () => {
   const { CDN_URL } = GameConfig;
+  Object.assign(GameConfig, { GATEWAY_URL: CDN_URL });
+  await start();
+  expect(asked).not.toContain('getAllPlatform?pf=Sorv');
+
+  vi.stubGlobal('quick', {});
   const answers = [
     `{"state":0,"data":{"cdn":"${CDN_URL.slice(0, -1)}"},"version":{"dataresver":"v2"}}`,
     '{"state":1,"data":{"cdn":"http://127.0.0.1:1/"}}',

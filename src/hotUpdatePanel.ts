@@ -143,9 +143,13 @@ export class HotUpdatePanel extends Node {
     this._boat.setPosition(this._loadingBar.x + share * fillWidth, 13);
   }
 
-  /** Where the content lies now, as the publisher's gateway says; one that says nothing doesn't stop the game. */
+  /**
+   * Asks the publisher's gateway for the content's addresses if the app has channel software. If the gateway doesn't
+   * answer, the configured addresses stay.
+   */
   InitGateWayAndCDNConfig(): void {
-    if (!GameConfig.GATEWAY_URL) {
+    const hasChannel = 'u8' in globalThis || 'quick' in globalThis;
+    if (!hasChannel || !GameConfig.GATEWAY_URL) {
       this.InitAssetManager();
       return;
     }

@@ -6,6 +6,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, wri
 import { createServer } from 'node:net';
 import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
+import { nativeSettings } from '../host/nativeSettings.mjs';
 import { install, root } from './install.mjs';
 import { takeTurn } from './turn.mjs';
 
@@ -164,16 +165,15 @@ const [worldProgram, hostProgram, drawing] = await Promise.all(
 const world = start(worldProgram, { WORLD_DRAWERS: drawing }, ['ipc']);
 await built;
 if (world.child.connected) world.child.send('built');
+const ownSettings = JSON.parse(process.env.HOST_SETTINGS ?? '{}');
+const { GATEWAY_URL, GATEWAY_KEY, updateKey, ...worldSettings } = await world.ready;
+// Content from elsewhere is neither signed with this world's key nor known to its gateway.
+const isOtherContent = ownSettings.CDN_URL || ownSettings.WEB_CDN_URL;
 const settings = {
-  ...(await world.ready),
-  type: 3,
-  isNative: true,
-  isWebMode: true,
-  storagePath: 'update/',
-  downloadPath: 'files/',
-  engineVersion: '1.0',
-  // Another world's servers, say.
-  ...JSON.parse(process.env.HOST_SETTINGS ?? '{}'),
+  ...nativeSettings,
+  ...worldSettings,
+  ...(!isOtherContent && { GATEWAY_URL, GATEWAY_KEY, updateKey }),
+  ...ownSettings,
 };
 const { url, isOther } = await start(hostProgram, { HOST_SETTINGS: JSON.stringify(settings) }).ready;
 endTurn();
