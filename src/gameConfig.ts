@@ -63,9 +63,16 @@ export const GameConfig = {
   updateKey: '',
   /** Missing or changed files are fetched one by one when first needed. */
   isWebMode: false,
+  /**
+   * The list of content files comes with the program, and the content server names each file by its SHA-256 digest.
+   * Otherwise the server has the list, and the files under their paths.
+   */
+  isListInstalled: false,
   storagePath: '',
   downloadPath: '',
   engineVersion: '',
+  /** Version of the host beside the page, see `hostVersion`. */
+  hostVersion: 0,
   /** Who is logged in at the channel, as its software told it. */
   u8login: undefined as Partial<LoginRecord> | undefined,
   /** The account's roles on all servers; null while it has none. */
