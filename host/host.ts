@@ -17,6 +17,8 @@ export interface HostOptions {
   /** Passed to the client at its start: servers, addresses, modes. */
   settings: Record<string, unknown>;
   onInvitationUsed?(): void;
+  /** Called with each fault that a page reports. */
+  onPageFault?(fault: string): void;
 }
 
 export interface Host {
@@ -32,17 +34,22 @@ export async function startHost({
   writableFolder,
   settings,
   onInvitationUsed: opened,
+  onPageFault = () => {},
 }: HostOptions): Promise<Host> {
   const gate = new Gate();
   const root = await WritableRoot.open(writableFolder);
   const storage = await Storage.open(root);
   const pageFiles = await PageFiles.open(programFolder, root, storage);
-  const services = createServices(root, storage, pageFiles);
+  const services = createServices(root, storage, pageFiles, onPageFault);
   const pageServer = new WebSocketServer({ noServer: true });
 
   const loadStartValues = async () => {
-    const [files, installed] = await Promise.all([root.fileSizes(), pageFiles.installedFileSizes()]);
-    return { settings, storage: storage.values, files, program: installed };
+    const [files, program, version] = await Promise.all([
+      root.fileSizes(),
+      pageFiles.installedFileSizes(),
+      pageFiles.version(),
+    ]);
+    return { settings, storage: storage.values, files, program, version };
   };
 
   async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -64,8 +71,10 @@ export async function startHost({
 
   const server = createServer((request, response) => {
     handleRequest(request, response).catch((error) => {
+      const isRefused = error instanceof PathRefused || error instanceof URIError;
+      if (!isRefused) console.error('A request of the page failed:', error);
       if (response.headersSent) response.destroy();
-      else refuse(response, error instanceof PathRefused || error instanceof URIError ? 400 : 500, reasonOf(error));
+      else refuse(response, isRefused ? 400 : 500, reasonOf(error));
     });
   });
   server.on('upgrade', (request, socket, head) => {

@@ -5,6 +5,8 @@ import { digestOf } from './digests.ts';
 import type { Storage } from './storage.ts';
 import { fileSizesIn, type WritableRoot } from './writableRoot.ts';
 
+export const manifestFile = 'project.manifest';
+
 const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
@@ -17,6 +19,15 @@ const contentTypes: Record<string, string> = {
   '.ttf': 'font/ttf',
   '.woff2': 'font/woff2',
 };
+
+/** Returns the version that a program's manifest names. */
+export function manifestVersion(manifest: Uint8Array | null): string {
+  try {
+    return String(JSON.parse(JSON.parse(String(manifest)).payload).version);
+  } catch {
+    return 'unknown version';
+  }
+}
 
 /** Serves the page's files over HTTP: the installed ones, and those that were downloaded since. */
 export class PageFiles {
@@ -44,14 +55,24 @@ export class PageFiles {
     return updateFolder ? [updateFolder] : [];
   }
 
-  /** Answers with a file found along the search paths, or with "not found". */
-  async serve(path: string, response: ServerResponse): Promise<void> {
+  /** Finds a file along the search paths. */
+  private async read(path: string): Promise<Uint8Array | null> {
     for (const folder of this.foldersFor(path)) {
       const bytes = await this.readIntact(join(folder, path).replaceAll('\\', '/')).catch(() => null);
-      if (bytes) return sendFile(path, bytes, response);
+      if (bytes) return bytes;
     }
     const fullPath = await realpath(join(this.installedFolder, path)).catch(() => '');
-    sendFile(path, fullPath.startsWith(this.installedFolder + sep) ? await readOrNull(fullPath) : null, response);
+    return fullPath.startsWith(this.installedFolder + sep) ? readOrNull(fullPath) : null;
+  }
+
+  /** Answers with a file found along the search paths, or with "not found". */
+  async serve(path: string, response: ServerResponse): Promise<void> {
+    sendFile(path, await this.read(path), response);
+  }
+
+  /** The version of the program that a page loads now. */
+  async version(): Promise<string> {
+    return manifestVersion(await this.read(manifestFile));
   }
 
   /** Answers with a file of the writable folder. */

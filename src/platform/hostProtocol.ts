@@ -6,6 +6,8 @@ export interface StartValues {
   /** Sizes of the files in the writable folder, and of those installed with the program. */
   files: Record<string, number>;
   program: Record<string, number>;
+  /** The version of the page's program. */
+  version: string;
 }
 
 export interface OutsideRequest {
@@ -40,6 +42,8 @@ export interface HostServices {
   request(what: OutsideRequest): { status: number; text: string };
   /** Answers the size. */
   download(what: WantedFile): number;
+  /** Writes a fault of the page to the log, and sends it to the publisher if there is an address for it. */
+  report(fault: string): void;
 }
 
 /**
