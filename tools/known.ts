@@ -100,7 +100,8 @@ export function renewed({ name, lines, faultOf, advice }: KnownFile, text: strin
 const urlOf = ({ name }: KnownFile) => new URL(`./known/${name}`, import.meta.url);
 export const textOf = (file: KnownFile): string => readFileSync(urlOf(file), 'utf8');
 
-if (process.argv[1]?.endsWith('known.ts'))
+if (process.argv.includes('--world')) await import('./known/archive.ts');
+else if (process.argv[1]?.endsWith('known.ts'))
   for (const file of knownFiles) {
     try {
       const before = textOf(file);
