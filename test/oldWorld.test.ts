@@ -81,7 +81,7 @@ test.each(readdirSync(archives).filter((name) => name.startsWith('world-')))(
       if (!initial) return [state];
       return unknownFields(JSON.parse(text), initial as Fields).map((field) => `${state} ${field}`);
     });
-    expect([...new Set(lost)], 'players have these states and fields, which nothing reads any more').toEqual([]);
+    expect([...new Set(lost)], 'players would lose these states and fields: keep their names').toEqual([]);
 
     expect(await world.roles.logIn('旧友', 'secret')).toMatchObject({ role: { name: '旧友' } });
     const players = Object.keys(seen).map((name) => new Hero(context, name).player);
