@@ -7,7 +7,7 @@ import { Mgr } from '#game/main/mgr';
 import type { ChatDraft } from '#game/module/chat/chatDraft';
 import { EnumLinkType, ItemWords, PlaceText, PlaceWords } from '#game/module/chat/chatLinks';
 import { FaceCode, faceAniRes } from '#game/module/chat/faces';
-import { LivingFace } from '#game/module/chat/livingFace';
+import { CreateFace } from '#game/module/chat/livingFace';
 import { FacePanel } from '#game/ui/friend';
 import { GridUtil } from '#game/utils/gridUtil';
 import type { Point } from '#platform/point';
@@ -55,7 +55,7 @@ export class FacePanelExt extends FacePanel implements TableSource {
       const place = new Widget();
       place.SetContentSize(step, step);
       place.setPosition((i % columns) * step, (rows - 1 - Math.floor(i / columns)) * step);
-      const living = LivingFace(i, face);
+      const living = CreateFace(i, face);
       living.setPosition((step - face) / 2, (step - face) / 2);
       place.addChild(living);
       place.OnClick(() => this._draft.AddWords(FaceCode(i)));

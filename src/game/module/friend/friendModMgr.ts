@@ -51,7 +51,7 @@ export class FriendModMgr {
   private _strangers: FriendRelationInfo[] = [];
   private _menuPlace: Point = { x: 0, y: 0 };
   readonly asked = new Mark(() => this.applyList.Size());
-  readonly mark = new Mark(() => this.asked.count + Mgr.chat.newWords.count);
+  readonly mark = new Mark(() => this.asked.count + Mgr.chat.unreadMark.count);
 
   Entered(): void {
     this.SendReqFriendListInfoMessage();
@@ -134,7 +134,7 @@ export class FriendModMgr {
     }
     if (relationType === FRIEND_LIST) {
       this.blackList.Remove(key);
-      if (isAdded) Mgr.chat.Remark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
+      if (isAdded) Mgr.chat.AddRemark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
     }
     if (relationType === BLACK_LIST) this._Block(info.playerId, isAdded);
     this._Asked();
@@ -148,7 +148,7 @@ export class FriendModMgr {
       return;
     }
     for (const list of [this.friendList, this.latelyList]) list.Remove(id.toString());
-    Mgr.chat.Dismiss(id);
+    Mgr.chat.DismissUnread(id);
   }
 
   /** Whoever is looked at may be a friend by now, or none any more. */

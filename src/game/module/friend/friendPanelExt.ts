@@ -6,9 +6,9 @@ import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
-import { EnumChatChannelType as channels, paces } from '#game/module/chat/chatChannel';
+import { EnumChatChannelType as channels, maxLinesPer10Seconds } from '#game/module/chat/chatChannel';
 import { ChatDraft, type Say } from '#game/module/chat/chatDraft';
-import { aside, type ChatLine, OwnLine } from '#game/module/chat/chatLine';
+import { type ChatLine, OwnLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
 import { TimeUtil } from '#game/utils/timeUtil';
@@ -67,7 +67,7 @@ function HourOf(line: ChatLine, time: number): ChatLine {
   // After midnight it is another day's.
   const known = hours.get(line);
   if (known?.j_content === words) return known;
-  const shown = OwnLine(aside, words);
+  const shown = OwnLine(remarkType, words);
   hours.set(line, shown);
   return shown;
 }
@@ -90,11 +90,11 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgList.addChild(this._table);
     this._talk = new ChatList(this.imgXian.width, this.imgXian.height, true);
     this.imgXian.addChild(this._talk);
-    this._draft = new ChatDraft(this.editCue, paces.private);
+    this._draft = new ChatDraft(this.editCue, maxLinesPer10Seconds.private);
     this.editCue.setDelegate(this);
     this.btnHuSong.OnClick(() => (this._partner ? this.SendChatInfo() : Mgr.friend.Open(false)));
     this.btnVoice.OnTouchPhase((_, phase) =>
-      Mgr.chat.Record(channels.PRIVATE, phase, (voice) => this._draft.Speak(this._Say, voice)),
+      Mgr.chat.Record(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._Say, voice)),
     );
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
@@ -174,7 +174,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   private _ShowTalk(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
     Mgr.chat.ReadTalk(isOpen ? partner.playerId : null);
-    this._draft.TurnTo(partner?.playerId.toString() ?? '');
+    this._draft.SetPartner(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
     this.btnHuSong.visible = isOpen || !partner;
     this.btnHuSong.SetTitleText(partner ? '发送' : '去结识');
@@ -187,8 +187,8 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     const lines = WithTimes(talk?.lines ?? []);
     const isSame = talk !== null && talk.lines === this._shown;
     this._shown = talk?.lines ?? null;
-    if (isSame) this._talk.GoOn(lines);
-    else this._talk.Begin(lines);
+    if (isSame) this._talk.UpdateLines(lines);
+    else this._talk.ShowLines(lines);
     this.labCue.visible = !lines.length;
     this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : cues[this._type]);
     this._ShowFigure(partner ? FigureOf(FaceOf(partner.playerId, partner.icon)) : wanderer);

@@ -32,7 +32,7 @@ export class YoujianPanelExt extends YoujianPanel {
       },
     );
     Mgr.mail.newMails.Show(this.imgTanhao11);
-    Mgr.chat.newWords.Show(this.imgTanhao);
+    Mgr.chat.unreadMark.Show(this.imgTanhao);
     Mgr.friend.asked.Show(this.imgTanhao1);
   }
 
