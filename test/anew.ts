@@ -34,7 +34,10 @@ const excuses: readonly [place: RegExp, why: string][] = [
     'wounds heal meanwhile: his life is compared with what the world knows of it',
   ],
   [/image(Normal|Boss)Hp|^known (monster|drop)\.|achievementTypeNow/, 'a fight goes on while he comes in'],
-  [/^known (tips|strong|special|activeMark)\.|achievement\._unannounced|guild\._isAwaited/, 'what he has been told already'],
+  [
+    /^known (tips|strong|special|activeMark)\.|achievement\._unannounced|guild\._isAwaited/,
+    'what he has been told already',
+  ],
   [/backpack\._(counts|usableIds)/, 'counted when it is asked for'],
   [
     /labChat|imgChatBg1|imgFoot\.(btnGuaji|imgGuajizhong|btnQuxiaoguaji|labExp)$|labPing|labPos|labCurActivity/,

@@ -119,7 +119,7 @@ function OpenLearningLine(): void {
  * automatically.
  */
 function SpendingPageOf({ q_id, q_location }: Q_item): (() => void) | null {
-  if (Mgr.fasion.NamedBy(q_id)) return () => Mgr.fasion.Open(q_id);
+  if (Mgr.fasion.FindByItem(q_id)) return () => Mgr.fasion.Open(q_id);
   const line = q_location % 100;
   if (Math.floor(q_location / 100) === 1)
     return () => {
@@ -175,7 +175,9 @@ export const IsOnlyConsumed = (model: Q_item): boolean =>
 /** Returns true if the bag should offer to use it. Quest items are only carried to somebody. */
 export const HasUse = (model: Q_item): boolean =>
   model.q_type !== type.TASKITEM &&
-  (ActionOf(model) !== UseMaterial || SpendingPageOf(model) !== null || Mgr.disguise.NamedBy(model.q_id) !== undefined);
+  (ActionOf(model) !== UseMaterial ||
+    SpendingPageOf(model) !== null ||
+    Mgr.disguise.FindByMask(model.q_id) !== undefined);
 
 /** Uses the item: consumes it, puts it on, or opens the screen where it is spent. */
 export function Use(item: Item | null): void {

@@ -116,7 +116,7 @@ export class PrivateTalks {
       talk.unread++;
       this.unreadMark.Changed();
     }
-    Mgr.friend.Spoken(partner, Mgr.login.GetServerTime());
+    Mgr.friend.OnChatChanged(partner, Mgr.login.GetServerTime());
     // A new partner must appear in the list of recent ones.
     if (!Mgr.friend.latelyList.ContainsKey(partner.toString())) Mgr.friend.SendReqFriendListInfoMessage();
   }
@@ -136,7 +136,7 @@ export class PrivateTalks {
     });
     savedLines.reverse();
     talk.lines = [...savedLines, ...remarks].sort((a, b) => a.time! - b.time!);
-    if (savedLines.length) Mgr.friend.Spoken(playerId, chatRecordList[0].time.ToNumber());
+    if (savedLines.length) Mgr.friend.OnChatChanged(playerId, chatRecordList[0].time.ToNumber());
   }
 
   private _ReadRecord(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {
@@ -162,6 +162,6 @@ export class PrivateTalks {
     talk.unread = count;
     talk.isRequested = false;
     this.unreadMark.Changed();
-    Mgr.friend.Spoken(sourceId);
+    Mgr.friend.OnChatChanged(sourceId);
   }
 }

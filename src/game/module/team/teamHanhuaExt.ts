@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { EnumLinkType, joinTeamText } from '#game/module/chat/chatLinks';
 import { ExtraReqInfo, HyperInfo } from '#game/module/chat/chatMessages';
-import { PopUp } from '#game/module/friend/popUp';
+import { MakePopup } from '#game/module/friend/popUp';
 import { TeamHanhua } from '#game/ui/team';
 
 const call = '自由组队，不限等级';
@@ -18,7 +18,7 @@ const channels = [
 export class TeamHanhuaExt extends TeamHanhua {
   override Init(): void {
     super.Init();
-    PopUp(this);
+    MakePopup(this);
     const list = new MUIListView(this.imgBg.width, this.imgBg.height);
     list.SetScrollBarEnabled(false);
     list.gap = 2;
