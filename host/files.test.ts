@@ -213,6 +213,21 @@ test('an answer without an end is broken off', async () => {
   );
 });
 
+test('a download ends with its page', async () => {
+  let isClosed = false;
+  await withServer(
+    (request, response) => {
+      response.write('unfinished');
+      request.on('close', () => (isClosed = true));
+    },
+    async (url) => {
+      const reload = () => void page.reload();
+      download(url, 'never/whole', { progress: reload, done: () => {}, fail: () => {} });
+      await vi.waitUntil(() => isClosed, patience);
+    },
+  );
+});
+
 test('many downloads run at once and leave room for everything else', async () => {
   const waiting: (() => void)[] = [];
   await withServer(

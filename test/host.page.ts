@@ -1,8 +1,10 @@
 import { audio } from '#platform/audio';
 import { HiddenClock } from '#platform/clock';
 import { events } from '#platform/events';
+import { watchFaults } from '#platform/faultReports';
 import { files } from '#platform/files';
 import { hostLink } from '#platform/hostLink';
+import { reportFault } from '#platform/log';
 import { drain } from '#platform/mailbox';
 import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
@@ -27,9 +29,10 @@ function loudness(): number {
 
 setInterval(drain, 5);
 const start = await hostLink.open();
+watchFaults(`Client ${start.version}`);
 storage.open(start.storage);
 files.open(start.files, start.program);
 
-const platform = { audio, events, files, storage, HiddenClock, Socket, loudness, voice };
+const platform = { audio, events, files, reportFault, storage, HiddenClock, Socket, loudness, voice };
 export type Platform = typeof platform;
 (window as any).platform = platform;

@@ -1,5 +1,5 @@
 import type { Action } from './action';
-import { faultOf, logError } from './log';
+import { reportFault } from './log';
 import type { Node } from './node';
 
 /**
@@ -74,7 +74,7 @@ function stepNode(node: Node, dt: number): number {
     try {
       left = action.advance(seconds);
     } catch (error) {
-      logError(`action of ${node.name || node.constructor.name}: ${faultOf(error)}`);
+      reportFault(`action of ${node.name || node.constructor.name}`, error);
     }
     // The action may have stopped itself, or others before it in the list.
     const at = list[i] === action ? i : list.indexOf(action);

@@ -1,4 +1,4 @@
-import { faultOf, logError } from './log';
+import { reportFault } from './log';
 
 let waiting: (() => void)[] = [];
 
@@ -15,6 +15,6 @@ export function drain(): void {
     try {
       callback();
     } catch (error) {
-      logError(`delivery: ${faultOf(error)}`);
+      reportFault('delivery', error);
     }
 }

@@ -1,4 +1,4 @@
-import { faultOf, logError } from './log';
+import { reportFault } from './log';
 import type { Node } from './node';
 import type { Point } from './point';
 
@@ -109,7 +109,7 @@ function notify({ listener }: Target, phase: 'began' | 'moved' | 'ended' | 'canc
   try {
     return listener[phase]?.(touch) ?? false;
   } catch (error) {
-    logError(`touch: ${faultOf(error)}`);
+    reportFault('touch', error);
     return false;
   }
 }
