@@ -38,14 +38,14 @@ export class BuffModMgr {
   }
 
   RecvResAddBuffMessage(message: ResAddBuffMessage): void {
-    this._Change(message);
+    this._UpdateBuff(message);
   }
 
   RecvResChangeBuffMessage(message: ResChangeBuffMessage): void {
-    this._Change(message);
+    this._UpdateBuff(message);
   }
 
-  private _Change({ personId, fightState, buff }: ResAddBuffMessage | ResChangeBuffMessage): void {
+  private _UpdateBuff({ personId, fightState, buff }: ResAddBuffMessage | ResChangeBuffMessage): void {
     const object = FindObject(personId);
     if (!object) return;
     object.nBuffState = fightState;

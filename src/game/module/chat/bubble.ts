@@ -50,7 +50,7 @@ function ContentOf(line: ChatLine): Content {
   return { words: item ? text.slice(0, link.index) : text, item, face: -1 };
 }
 
-function RichText(isMeasure = false): MUIRichText {
+function CreateText(isMeasure = false): MUIRichText {
   const text = new MUIRichText();
   text.isRuler = isMeasure;
   text.SetFontSize(24);
@@ -71,7 +71,7 @@ const heights = new WeakMap<ChatLine, number>();
 
 function MeasureText(words: string, width: number): number {
   if (!words) return 0;
-  measuringText ??= RichText(true);
+  measuringText ??= CreateText(true);
   measuringText.SetDimensions(width);
   measuringText.SetString(words);
   measuringText.UpdateView();
@@ -117,7 +117,7 @@ export class Bubble extends ChatQipao {
 
   override Init(): void {
     super.Init();
-    this._words = RichText();
+    this._words = CreateText();
     this._words.SetOpenUrlCallback((href) => FollowLink(this._line!, href), this);
     this.addChild(this._words);
     this.imgHead.OnClick((_, { x, y }) => {

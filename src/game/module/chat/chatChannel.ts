@@ -73,13 +73,13 @@ export class LineLimit {
 export const tooFastText = '发言过于频繁，请稍后再说';
 
 /** Types of lines that the game itself writes to a channel, by the kind of notice. */
-export const notices = { team: 30, guildQuestion: 102 };
+export const noticeTypes = { team: 30, guildQuestion: 102 };
 
 const channelLabels: Readonly<Record<number, readonly [name: string, colour: string]>> = {
   [EnumChatChannelType.FACTION]: ['帮会', '#f0c46a'],
   [EnumChatChannelType.TEAM]: ['队伍', '#9dcbec'],
-  [notices.guildQuestion]: ['帮会', '#f0c46a'],
-  [notices.team]: ['队伍', '#9dcbec'],
+  [noticeTypes.guildQuestion]: ['帮会', '#f0c46a'],
+  [noticeTypes.team]: ['队伍', '#9dcbec'],
   [EnumChatChannelType.SOUND]: ['传音', '#ffb184'],
   [EnumChatChannelType.NEWSYSTEM]: ['公告', '#6df38e'],
   [EnumChatChannelType.SYSTEM]: ['系统', '#6df38e'],

@@ -87,7 +87,7 @@ export class ChatDraft {
     if (problem || this._IsTooFast()) return;
     this._sentAt = now;
     const [partner, ownLinks] = [this._partner, this._links];
-    const extra = new ExtraReqInfo({ hyperInfos: this._LinksIn(words) });
+    const extra = new ExtraReqInfo({ hyperInfos: this._CurrentLinks(words) });
     let isInField = text === this.edit.GetText();
     const Told = (hasArrived: boolean) => {
       if (isInField !== hasArrived) return;
@@ -120,7 +120,7 @@ export class ChatDraft {
   }
 
   /** Returns the links at their current positions. Those whose text has been deleted are gone. */
-  private _LinksIn(text: string): HyperInfo[] {
+  private _CurrentLinks(text: string): HyperInfo[] {
     const found: HyperInfo[] = [];
     const from = new Map<string, number>();
     for (const link of this._links) {

@@ -10,7 +10,7 @@ import { hide, moveTo, sequence } from '#platform/action';
 import {
   EnumChatChannelType as channels,
   minFreeTalkVip,
-  notices,
+  noticeTypes,
   shoutItem,
   shoutPriceGold,
   talkLevelRow,
@@ -24,8 +24,8 @@ const slideSeconds = 0.2;
 const minWorldLevel = 100;
 /** Which channel's tab shows the game's own lines. */
 const channelsOfNotices: Readonly<Record<number, number>> = {
-  [notices.team]: channels.TEAM,
-  [notices.guildQuestion]: channels.FACTION,
+  [noticeTypes.team]: channels.TEAM,
+  [noticeTypes.guildQuestion]: channels.FACTION,
   [channels.NEWSYSTEM]: channels.SYSTEM,
 };
 
@@ -43,7 +43,7 @@ function ProblemOf(channel: number): string {
   return channel === channels.SYSTEM ? '请切换到其他频道发言' : '';
 }
 
-function IsIn(channel: number, { type }: ChatLine): boolean {
+function BelongsTo(channel: number, { type }: ChatLine): boolean {
   return channel === channels.MANY || (channelsOfNotices[type] ?? type) === channel;
 }
 
@@ -127,7 +127,7 @@ export class ChatPanelExt extends ChatPanel {
   }
 
   private get _lines(): ChatLine[] {
-    return Mgr.chat.historyList.filter((line) => IsIn(Mgr.chat.curChatChannel, line));
+    return Mgr.chat.historyList.filter((line) => BelongsTo(Mgr.chat.curChatChannel, line));
   }
 
   /** Shows the chosen channel from its newest line. */

@@ -110,8 +110,8 @@ export class CrossteamModMgr {
     const { myTeam: team, _isComplete: wasComplete } = this;
     this._isComplete = !!team && IsFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
     this.awaitsWord = this._isComplete && (isNew || this.awaitsWord);
-    const isAway = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
-    if (this._isComplete && !wasComplete && isAway && this.JugementTeamMaster())
+    const isLobbyClosed = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
+    if (this._isComplete && !wasComplete && isLobbyClosed && this.JugementTeamMaster())
       Mgr.tips.ShowNotice('队伍已到齐，打开「组队」即可出发');
   }
 

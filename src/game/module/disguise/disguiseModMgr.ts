@@ -30,7 +30,7 @@ export const StepOf = ({ disguiseUp, disguiseStar }: DisguiseInfo): Step => ({ r
 
 const disguiseFeature = [BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_DISGUISE] as const;
 
-/** The player's disguises, and the worn one. */
+/** The player's disguises and which of them is worn. */
 export class DisguiseModMgr {
   disguiseList: DisguiseInfo[] | null = null;
   disguiseHashList = new HashMap<DisguiseInfo>();

@@ -11,7 +11,7 @@ export class JihuoCueExt extends JihuoCue {
   }
 
   /** Starts at a point of the node `over`. */
-  Rise(over: Node, x: number, y: number): void {
+  ShowOver(over: Node, x: number, y: number): void {
     if (!this.parent) {
       this.LoadPanel();
       over.addChild(this, 10);

@@ -48,7 +48,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this.tip.SetTouchEnabled(false);
     this.img1.addChild(this.tip, 10);
     for (const image of [this.imgLight, this.imgWord]) Centre(image);
-    this.btnTupo.OnClick(() => this._OpenBreakThrough());
+    this.btnTupo.OnClick(() => this.OnRankRaised());
     this.btnJinjie.OnClick(() => Mgr.disguise.SendReqDisguiseUpToGameMessage(this._disguiseId));
   }
 
@@ -104,14 +104,14 @@ export class YiRongJinjieExt extends YiRongJinjie {
     if (row) this._ShowPrice(row);
     this._ShowBreakThrough(this._nextRank);
     // The breakthrough's dialog may have been opened before the tenth star was known.
-    if (Mgr.uiMgr.IsPanelShowByName('TupoMainExt')) this._OpenBreakThrough();
+    if (Mgr.uiMgr.IsPanelShowByName('TupoMainExt')) this.OnRankRaised();
   }
 
   private get _nextRank(): Q_disguise_upgrade | undefined {
     return RowOf(this._disguiseId, { rank: this.disguiseUp + 1, star: 0 });
   }
 
-  private _OpenBreakThrough(): void {
+  private OnRankRaised(): void {
     if (this._nextRank) Mgr.uiMgr.ShowPanelByType('TupoMainExt').SetData(this._disguiseId, this._nextRank);
   }
 

@@ -33,7 +33,7 @@ class Coin extends Sprite {
 export class DropGoodsModMgr {
   static readonly GOLDURL = 'public/image/yuanbao.png';
   readonly _gold_type = 1;
-  private readonly _free: Coin[] = [];
+  private readonly _freeCoins: Coin[] = [];
 
   ShowGold(target: Node, count: number): void {
     this.Show(target, this._gold_type, count);
@@ -47,7 +47,7 @@ export class DropGoodsModMgr {
 
   private _ShowDropEffect(target: Node): void {
     if (!target.running) return;
-    const coin = this._free.pop() ?? new Coin(this._free);
+    const coin = this._freeCoins.pop() ?? new Coin(this._freeCoins);
     const time = Math.max(minFlightSeconds, Between(0, 1.5));
     const from = Between(-50, 50);
     const aim = Between(-150, 150);

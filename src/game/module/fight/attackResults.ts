@@ -15,7 +15,7 @@ import { AttackResultInfo, type ResreslineAttackResultMessage } from './fightMes
 import { EnumResultType, FightResultInfo } from './fightResultInfo';
 import { FightUtil } from './fightUtil';
 import { Recoil } from './impact';
-import { PrepareDeath } from './preparation';
+import { LoadDeathAnimations } from './preparation';
 
 const { TYPE_PET } = HuanhuaType;
 /** The body of a monster that throws coins when it is hit. */
@@ -26,8 +26,8 @@ const hitIntervalMs = 200;
 const companionEffect = 5001;
 
 /**
- * How one damage is shown as several numbers: their shares and moments, and the moments of the hit effects, in
- * milliseconds.
+ * How the damage of one hit is split into several numbers: their shares and moments, and the moments of the hit
+ * effects, in milliseconds.
  */
 interface Series {
   numbers: readonly (readonly [share: number, at: number])[];
@@ -67,7 +67,7 @@ function RunLater(delay: number, func: () => void): void {
 }
 
 /** Shows one attacker's hit on one target as numbers and effects. */
-class Hit {
+class HitDisplay {
   constructor(
     readonly attacker: SceneFightObject,
     readonly target: SceneFightObject,
@@ -128,7 +128,7 @@ const FindObject = (gid: number) => Mgr.sceneObj.FindObject<SceneFightObject>(gi
 /** Called when the player has been hit: selects the attacker, and fights back if idle. */
 function OnPlayerHit(attacker: SceneFightObject | null): void {
   const { nCurHp, nMaxHp } = Mgr.mainPlayer!;
-  if (2 * nCurHp < nMaxHp) PrepareDeath();
+  if (2 * nCurHp < nMaxHp) LoadDeathAnimations();
   if (!attacker || attacker.IsDeadState()) return;
   // Another selected target stays only if the player can attack it.
   const chosen = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
@@ -156,7 +156,7 @@ export function ShowAttackResult(state: AttackResultInfo): void {
   if (result.IsDoWound() && target instanceof SceneMonster) ShowWound(target, attacker === player);
   const isOwn = attacker === player || target === player || (attacker instanceof SceneMonster && attacker.IsMyShadow());
   if (attacker !== target && result.damage > 0 && isOwn) {
-    const hit = new Hit(attacker ?? target, target, result);
+    const hit = new HitDisplay(attacker ?? target, target, result);
     if (state.hit) hit.ShowEqualHits(state.hit, state.damage);
     else if (target instanceof ScenePlayer) hit.ShowWhole();
     else hit.ShowSplit();

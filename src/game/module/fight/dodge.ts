@@ -4,19 +4,19 @@ import { Mgr } from '#game/main/mgr';
 
 /** Milliseconds from the appearance of a danger mark to its attack, and a little more. */
 const dodgeMs = 1500;
-/** Milliseconds for which the player waits if there is no way out. */
-const noWayOutMs = 100;
+/** Milliseconds until the next try if the player can't run out of the mark now. */
+const retryMs = 100;
 /** How far beyond the mark's edge the player runs, in pixels. */
 const clearancePx = 70;
 const directionCount = 8;
 /** Danger marks that follow within so many milliseconds belong to the same attack. */
 const sameAttackMs = 2500;
-/** Every so many marked attacks, auto-fight reacts to one too late. */
+/** Of so many marked attacks, auto-fight reacts to the first one too late. */
 const missedEvery = 3;
 
 /**
- * Makes auto-fight step out of danger marks, but not of the first one, nor of every third after it: a player who steers
- * does better.
+ * Makes auto-fight step out of danger marks, except for the first of every three attacks: a player who steers does
+ * better.
  */
 export class Dodge {
   private _attackCount = 0;
@@ -40,7 +40,7 @@ export class Dodge {
       // Stops attacking after the current attack.
       player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       const isRunning = !player.IsMoving() && player.IsCanDoRun() && this._RunOut(mark);
-      this._busyUntil = Math.max(this._busyUntil, now + (isRunning ? dodgeMs : noWayOutMs));
+      this._busyUntil = Math.max(this._busyUntil, now + (isRunning ? dodgeMs : retryMs));
     }
     return now < this._busyUntil;
   }

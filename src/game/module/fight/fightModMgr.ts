@@ -34,7 +34,7 @@ import {
   type ResSkillClickFlyMessage,
 } from './fightMessages';
 import { FightUtil } from './fightUtil';
-import { PrepareSkill } from './preparation';
+import { LoadSkillAnimations } from './preparation';
 
 const playerSkillUser = 1;
 const swordSpiritSkillUser = 4;
@@ -102,7 +102,7 @@ export class FightModMgr {
 
   /** Loads the skill's animations before it is first used. */
   PrepareSkill(mid: number): void {
-    PrepareSkill(mid);
+    LoadSkillAnimations(mid);
   }
 
   // Messages

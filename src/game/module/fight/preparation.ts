@@ -10,7 +10,7 @@ import { AnimationsOf } from './skillPatterns';
 const hitAnimations = ['1/stand', '3/stand', '4/stand'];
 
 /** Loads a skill's animations, so that its first use doesn't wait for them. */
-export function PrepareSkill(mid: number): void {
+export function LoadSkillAnimations(mid: number): void {
   const player = Mgr.mainPlayer;
   const row = Q_skill_public.Get(mid);
   if (!player || !row?.q_attack_id) return;
@@ -31,7 +31,7 @@ export function PrepareSkill(mid: number): void {
 export const RevivalBody = (): number => (Mgr.player.mainPlayer.job === 2 ? 2001 : 1002);
 
 /** Loads the animations of death and revival when the player's HP is low. */
-export function PrepareDeath(): void {
+export function LoadDeathAnimations(): void {
   const player = Mgr.mainPlayer!;
   if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
   LoadMgr.LoadAnimation(`${player.sBodyResUrl}/death/death`, player, LoadPriority_Preload);

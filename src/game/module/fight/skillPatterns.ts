@@ -177,7 +177,7 @@ function ShowSingleEffect(cast: Cast, effect: string): void {
   ShowEffect(cast, effect, { x, y: -y }, cast.wait);
 }
 
-const patterns: Readonly<Record<number, (cast: Cast) => void>> = {
+const patternsByNumber: Readonly<Record<number, (cast: Cast) => void>> = {
   3: ShowFlyingBlades,
   4: RingPattern(10004),
   5: ShowEruption,
@@ -187,7 +187,7 @@ const patterns: Readonly<Record<number, (cast: Cast) => void>> = {
 };
 
 /** The animations of the patterns, by the same numbers. Flying ones are drawn for each direction (`stand5`). */
-const animations: Readonly<Record<number, (job: number) => readonly string[]>> = {
+const animationsByNumber: Readonly<Record<number, (job: number) => readonly string[]>> = {
   3: () => ['10003/stand5', '10006/stand'],
   4: () => ['10004/stand'],
   5: () => ['101/stand', '102/stand', '103/stand', '104/stand'],
@@ -210,7 +210,7 @@ export function AnimationsOf(useEffect: string, job: number): readonly string[] 
   const entry = EntryOf(useEffect, job);
   const number = Number.parseInt(entry, 10);
   if (Number.isNaN(number)) return entry ? [`${entry}/stand`] : [];
-  return animations[number]?.(job) ?? [];
+  return animationsByNumber[number]?.(job) ?? [];
 }
 
 export function PlaySkillPattern(cast: Cast, useEffect: string): void {
@@ -218,6 +218,6 @@ export function PlaySkillPattern(cast: Cast, useEffect: string): void {
   const number = Number.parseInt(entry, 10);
   if (Number.isNaN(number)) {
     if (entry) ShowSingleEffect(cast, entry);
-  } else if (patterns[number]) patterns[number](cast);
+  } else if (patternsByNumber[number]) patternsByNumber[number](cast);
   else if (number) Fq.Error(`Warning: attack id is not handle ${number}`);
 }

@@ -62,7 +62,7 @@ const LearnedSkillPower = ({ skillModelId, skillLevel }: Pick<SkillInfo, 'skillM
 
 // Growth lines
 
-const lines: Readonly<Record<number, number>> = {
+const growthLineOf: Readonly<Record<number, number>> = {
   [kinds.ZUOQI]: EnumResline.HORSE,
   [kinds.GUANGWU]: EnumResline.GUANGWU,
   [kinds.SHUTONG]: EnumResline.SHUTONG,
@@ -85,21 +85,21 @@ function PillPower(line: ReslineDataInfo, type: number): number {
   return usedPillPower + RankPower(line, type) * transformationPillShare * (line.attList[1] ?? 0);
 }
 
-const OfLine =
+const LinePower =
   (ValueOf: (line: ReslineDataInfo, type: number) => number): PowerFunction =>
   (of, main) => {
-    const line = of.lineOf(lines[main]);
-    return line ? ValueOf(line, lines[main]) : 0;
+    const line = of.lineOf(growthLineOf[main]);
+    return line ? ValueOf(line, growthLineOf[main]) : 0;
   };
 
 const lineParts: PartGroup = {
   names: kinds.RESLINE_NAME_CONFIG,
   values: {
-    [kinds.RESLINE_DENGJIE]: OfLine(RankPower),
-    [kinds.RESLINE_EQUIP]: OfLine(({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId))),
-    [kinds.RESLINE_SKILL]: OfLine(({ euipSkillInfo }) => Sum(euipSkillInfo, LearnedSkillPower)),
-    [kinds.RESLINE_SHUXINGDAN]: OfLine(PillPower),
-    [kinds.RESLINE_CUILIAN]: OfLine(({ cuilianLv }) => TextPower(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
+    [kinds.RESLINE_DENGJIE]: LinePower(RankPower),
+    [kinds.RESLINE_EQUIP]: LinePower(({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId))),
+    [kinds.RESLINE_SKILL]: LinePower(({ euipSkillInfo }) => Sum(euipSkillInfo, LearnedSkillPower)),
+    [kinds.RESLINE_SHUXINGDAN]: LinePower(PillPower),
+    [kinds.RESLINE_CUILIAN]: LinePower(({ cuilianLv }) => TextPower(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
   },
 };
 
@@ -146,14 +146,18 @@ const gearParts: PartGroup = {
 
 // Skills
 
-const SkillsAt =
+const SkillPowerAt =
   (index: number): PowerFunction =>
   ({ skills }) =>
     Sum(skills, (skill) => (Q_skill_public.Get(skill.skillModelId)?.q_index === index ? LearnedSkillPower(skill) : 0));
 
 const skillParts: PartGroup = {
   names: kinds.SKILL_NAME_CONFIG,
-  values: { [kinds.SKILL_ZHUDONG]: SkillsAt(1), [kinds.SKILL_BEIDONG]: SkillsAt(2), [kinds.SKILL_YIRONG]: SkillsAt(4) },
+  values: {
+    [kinds.SKILL_ZHUDONG]: SkillPowerAt(1),
+    [kinds.SKILL_BEIDONG]: SkillPowerAt(2),
+    [kinds.SKILL_YIRONG]: SkillPowerAt(4),
+  },
 };
 
 // Disguises
@@ -185,7 +189,7 @@ const disguiseParts: PartGroup = {
 };
 
 function GroupOf(main: number): PartGroup | undefined {
-  if (lines[main]) return lineParts;
+  if (growthLineOf[main]) return lineParts;
   return { [kinds.EQUIP]: gearParts, [kinds.SKILL]: skillParts, [kinds.YIRONG]: disguiseParts }[main];
 }
 
@@ -226,7 +230,7 @@ export const FightPowerUtils = {
   GetMySubFightPower: (main: number, sub: number): number => PowerOf(OwnPossessions(), main, sub),
   GetSubFightPower: (main: number, sub: number, other: PlayerBriefInfo): number =>
     PowerOf(PossessionsOf(other), main, sub),
-  convertReslineType: (main: number): number | undefined => lines[main],
+  convertReslineType: (main: number): number | undefined => growthLineOf[main],
 
   /** Compares all parts of the player's combat power with another player's. */
   GetMainData(other: PlayerBriefInfo): MainPower[] {
@@ -238,7 +242,7 @@ export const FightPowerUtils = {
   IsOpen(main: number, sub?: number): boolean {
     const forge = GearWayOf(main, sub);
     if (forge) return IsWayOpen(forge);
-    if (lines[main]) return Mgr.resline.GetMgrByType(lines[main]).IsOpenFunc();
+    if (growthLineOf[main]) return Mgr.resline.GetMgrByType(growthLineOf[main]).IsOpenFunc();
     return main !== kinds.YIRONG || functions.IsFunctionOpen(functions.M_SHORTCUT, functions.SHORT_DISGUISE);
   },
 
@@ -247,7 +251,7 @@ export const FightPowerUtils = {
     const { uiMgr } = Mgr;
     const forge = GearWayOf(main, sub);
     if (forge) OpenWay(forge);
-    else if (lines[main]) OpenFuncUtil.OpenResline(lines[main]);
+    else if (growthLineOf[main]) OpenFuncUtil.OpenResline(growthLineOf[main]);
     else if (main === kinds.SKILL) uiMgr.ShowHidePanelByType('SkillPanelExt');
     else if (main === kinds.YIRONG) uiMgr.ShowPanelByType('YiRongPanelExt');
     else uiMgr.ShowPanelByType('PlayerPanelExt');

@@ -49,11 +49,11 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
     this._Show(playerBriefs.filter(({ playerid }) => Mgr.friend.applyList.ContainsKey(playerid.toString())));
   }
 
-  private _Show(people: readonly PlayerBriefInfo[]): void {
-    this._applicants = people;
+  private _Show(applicants: readonly PlayerBriefInfo[]): void {
+    this._applicants = applicants;
     this._table.ReloadData();
     this.labCue.visible = Mgr.friend.applyList.IsEmpty();
-    for (const button of [this.btnYes, this.btnNo]) button.SetEnabled(people.length > 0);
+    for (const button of [this.btnYes, this.btnNo]) button.SetEnabled(applicants.length > 0);
   }
 
   private _AnswerAll(type: number): void {

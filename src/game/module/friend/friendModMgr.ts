@@ -46,7 +46,7 @@ export class FriendModMgr {
   latelyList: RelationMap = new HashMap();
   applyList = new HashMap<Long>();
   /** By player id: when the player has applied for that friendship. */
-  private readonly _applied = new Map<string, number>();
+  private readonly _appliedAt = new Map<string, number>();
   /** Players whose chat was opened for the first time. The server doesn't know them as partners yet. */
   private _newPartners: FriendRelationInfo[] = [];
   private _menuPlace: Point = { x: 0, y: 0 };
@@ -62,7 +62,7 @@ export class FriendModMgr {
     this.blackList = new HashMap();
     this.latelyList = new HashMap();
     this.applyList = new HashMap();
-    this._applied.clear();
+    this._appliedAt.clear();
     this._newPartners = [];
   }
 
@@ -119,7 +119,7 @@ export class FriendModMgr {
     const isAdded = operationType === relations.OPERATION_ADD;
     const key = info.playerId.toString();
     if (result !== relations.OPERATION_RESULT_SUCCESS) {
-      this._applied.delete(key);
+      this._appliedAt.delete(key);
       this._UpdateApplications();
       this._UpdateWindows();
       return;
@@ -130,7 +130,7 @@ export class FriendModMgr {
     if (isAdded) list?.Put(key, info);
     else {
       list?.Remove(key);
-      this._applied.delete(key);
+      this._appliedAt.delete(key);
     }
     if (relationType === FRIEND_LIST) {
       this.blackList.Remove(key);
@@ -142,8 +142,8 @@ export class FriendModMgr {
   }
 
   /**
-   * Called after a change of the black list. A blocked player disappears from the other lists and loses the red dot;
-   * the server knows where an unblocked one belongs.
+   * Called after a player has been blocked or unblocked. A blocked one disappears from the other lists and loses the
+   * red dot. For an unblocked one the lists are requested again.
    */
   private _OnBlockedChanged(id: Long, isBlocked: boolean): void {
     if (!isBlocked) {
@@ -197,7 +197,7 @@ export class FriendModMgr {
     const refusal = IsOwn(playerId) ? '不能添加自己为好友' : this.IsFriend(playerId) ? '你们已经是好友了' : '';
     if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      this._applied.set(playerId.toString(), TimerUtil.GetTimer());
+      this._appliedAt.set(playerId.toString(), TimerUtil.GetTimer());
       Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
       Mgr.tips.ShowNotice('好友申请发送成功');
     }
@@ -206,7 +206,9 @@ export class FriendModMgr {
 
   /** Returns true if the player has applied lately. After a while it is possible again. */
   HasApplied(id: Long): boolean {
-    return TimerUtil.GetTimer() - (this._applied.get(id.toString()) ?? Number.NEGATIVE_INFINITY) < repeatApplicationMs;
+    return (
+      TimerUtil.GetTimer() - (this._appliedAt.get(id.toString()) ?? Number.NEGATIVE_INFINITY) < repeatApplicationMs
+    );
   }
 
   /** The type is one of `friendAnswers`. */

@@ -164,7 +164,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
       this._players[0] ??
       null;
     this._partner = partner?.playerId ?? null;
-    this._ShowTalk(partner);
+    this._ShowChat(partner);
     this._table.ReloadData();
   }
 
@@ -174,7 +174,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     return id && type === FRIEND_LIST && !Mgr.friend.IsBlocked(id) ? Mgr.friend.Find(id) : null;
   }
 
-  private _ShowTalk(partner: FriendRelationInfo | null): void {
+  private _ShowChat(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
     Mgr.chat.ReadTalk(isOpen ? partner.playerId : null);
     this._draft.SetPartner(partner?.playerId.toString() ?? '');

@@ -11,7 +11,7 @@ import { ButtonBar } from '#game/main/buttonBar';
 import { GameEvent } from '#game/main/gameEvent';
 import { footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
-import { ChannelLabelOf, EnumChatChannelType, notices } from '#game/module/chat/chatChannel';
+import { ChannelLabelOf, EnumChatChannelType, noticeTypes } from '#game/module/chat/chatChannel';
 import { VoiceExtra } from '#game/module/chat/chatDraft';
 import type { ChatLine } from '#game/module/chat/chatLine';
 import type { Voice } from '#game/module/chat/chatLinks';
@@ -177,7 +177,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const { labChat, _gain } = this;
     const headRoom = 3 * labChat._fontSize;
     const last = Mgr.chat.historyList.slice(-3);
-    const question = last.findLast(({ type }) => type === notices.guildQuestion && Mgr.zone.IsInGuildMap());
+    const question = last.findLast(({ type }) => type === noticeTypes.guildQuestion && Mgr.zone.IsInGuildMap());
     const said = last.slice(_gain ? -2 : -3).map((line) => HeadOf(line) + labChat.Cut(WordsOf(line), headRoom));
     const rows = [...(_gain ? [_gain] : []), ...said];
     labChat.SetString(question ? HeadOf(question) + WordsOf(question) : rows.join('<br>'));
