@@ -1,14 +1,5 @@
-import {
-  type BatchableMeshElement,
-  type BatcherPipe,
-  colorBitGl,
-  compileHighShaderGlProgram,
-  DefaultBatcher,
-  generateTextureBatchBitGl,
-  getBatchSamplersUniformGroup,
-  type InstructionSet,
-  Shader,
-} from 'pixi.js';
+import { type BatchableMeshElement, DefaultBatcher, Shader } from 'pixi.js';
+import { colorBit, compileProgram, samplersFor, textureBitFor } from './pixiInternals';
 import type { QuadList } from './quadList';
 
 /** The part of the vertex shader that applies `looks`, which are passed in spare bits of each vertex. */
@@ -43,16 +34,11 @@ const maxTexturesPerBatch = 4;
 
 const shaderFor = (maxTextures: number) =>
   new Shader({
-    glProgram: compileHighShaderGlProgram({
+    glProgram: compileProgram({
       name: 'game-batch',
-      bits: [
-        colorBitGl,
-        looksBit,
-        { name: 'texture-bit', fragment: generateTextureBatchBitGl(maxTextures).fragment },
-        grayBit,
-      ],
+      bits: [colorBit, looksBit, { name: 'texture-bit', fragment: textureBitFor(maxTextures).fragment }, grayBit],
     }),
-    resources: { batchSamplers: getBatchSamplersUniformGroup(maxTextures) },
+    resources: { batchSamplers: samplersFor(maxTextures) },
   });
 
 function multiplied(a: number, b: number): number {
@@ -114,22 +100,4 @@ export class GameBatcher extends DefaultBatcher {
       }
     }
   }
-}
-
-interface Batches {
-  _batchersByInstructionSet: Record<number, Record<string, DefaultBatcher>>;
-}
-
-/** Replaces the default batcher in every draw list. `filled` is called when a list is complete, before its upload. */
-export function useGameBatcher(pipe: BatcherPipe, filled: () => void): void {
-  const batches = pipe as unknown as Batches;
-  const { buildStart, upload } = pipe;
-  pipe.buildStart = function (this: BatcherPipe, set: InstructionSet) {
-    batches._batchersByInstructionSet[set.uid] ??= { default: new GameBatcher() };
-    buildStart.call(this, set);
-  };
-  pipe.upload = function (this: BatcherPipe, set: InstructionSet) {
-    filled();
-    upload.call(this, set);
-  };
 }

@@ -1,6 +1,6 @@
 import { Graphics, type InstructionSet, type Renderer, type RenderLayer } from 'pixi.js';
-import { collectAround } from './drawn';
 import { Node } from './node';
+import { collectAround, takesChildren } from './pixiInternals';
 import type { Point } from './point';
 
 export interface Paint {
@@ -25,7 +25,7 @@ export class Draw extends Node {
 
   constructor() {
     const shapes = new Shapes();
-    shapes.allowChildren = true;
+    shapes[takesChildren] = true;
     super(shapes);
     this.shapes = shapes;
   }

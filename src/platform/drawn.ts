@@ -1,25 +1,28 @@
 import {
   type Batcher,
   type BLEND_MODES,
-  type Container,
   ExtensionType,
   type InstructionSet,
   type Matrix,
   type Renderer,
   type RenderLayer,
-  type TextureSource,
   ViewContainer,
   type WebGLRenderer,
 } from 'pixi.js';
+import {
+  collectAround,
+  displayed,
+  displayStatus,
+  pipes,
+  type Region,
+  takesChildren,
+  wholeBlendMode,
+  wholeColor,
+} from './pixiInternals';
+import type { Cut } from './spriteFrame';
 
 /** Flags for how a picture is drawn, passed to the shader with each vertex. */
 export const looks = { crisp: 1, gray: 2, add: 4 } as const;
-
-/** A part of a texture, with its corners from the upper left one clockwise. */
-export interface Region {
-  readonly _source: TextureSource;
-  readonly uvs: { x0: number; y0: number; x1: number; y1: number; x2: number; y2: number; x3: number; y3: number };
-}
 
 /** What the batcher needs to know of something that it draws. PixiJS prescribes the names. */
 export abstract class Drawable {
@@ -40,11 +43,11 @@ export abstract class Drawable {
   }
 
   get blendMode(): BLEND_MODES {
-    return this.view.groupBlendMode;
+    return this.view[wholeBlendMode];
   }
 
   get color(): number {
-    return this.view.groupColorAlpha;
+    return this.view[wholeColor];
   }
 
   /** The flags for the batcher. `crisp` would distort a picture that is scaled or rotated, so it is left out there. */
@@ -61,7 +64,7 @@ export class Quad extends Drawable {
   readonly packAsQuad = true;
   readonly attributeSize = 4;
   readonly indexSize = 6;
-  bounds!: { minX: number; minY: number; maxX: number; maxY: number };
+  bounds!: Cut['bounds'];
 }
 
 /** The renderer's side of a node that draws something itself. */
@@ -78,7 +81,7 @@ export class DrawnView extends ViewContainer {
 
   constructor() {
     super({});
-    this.allowChildren = true;
+    this[takesChildren] = true;
   }
 
   override get batched(): boolean {
@@ -110,27 +113,6 @@ export class DrawnView extends ViewContainer {
   }
 }
 
-/** Marks the view of a node that is drawn beneath its parent's own picture. */
-export interface Layered extends Container {
-  isBeneath?: boolean;
-}
-
-export function setBeneath(view: Layered, isBeneath: boolean): void {
-  view.isBeneath = isBeneath;
-  if (view.parentRenderGroup) view.parentRenderGroup.structureDidChange = true;
-}
-
-/** Children beneath, the picture itself, children above. */
-export function collectAround(view: ViewContainer, set: InstructionSet, renderer: Renderer, layer: RenderLayer): void {
-  const children = view.children as Layered[];
-  let i = 0;
-  for (; i < children.length && children[i].isBeneath; i++) children[i].collectRenderables(set, renderer, layer);
-  const pipes = renderer.renderPipes as unknown as Record<string, Pick<DrawnPipe, 'addRenderable'>>;
-  pipes[view.renderPipeId].addRenderable(view as DrawnView, set);
-  view.didViewUpdate = false;
-  for (; i < children.length; i++) children[i].collectRenderables(set, renderer, layer);
-}
-
 /** Puts pictures, texts and all the rest into the same batches. */
 export class DrawnPipe {
   static extension = { type: [ExtensionType.WebGLPipes], name: 'drawn' } as const;
@@ -140,7 +122,7 @@ export class DrawnPipe {
   addRenderable(view: DrawnView, set: InstructionSet): void {
     view.prepare?.();
     view.isReshaped = false;
-    const { batch } = this.renderer.renderPipes;
+    const { batch } = this.renderer[pipes];
     for (let i = 0; i < view.drawables.length; i++) {
       const drawable = view.drawables[i];
       drawable.transform = view.groupTransform;
@@ -158,7 +140,7 @@ export class DrawnPipe {
 
   /** Returns true if the draw list must be rebuilt. */
   validateRenderable(view: DrawnView): boolean {
-    if (view.globalDisplayStatus < 7) return false;
+    if (view[displayStatus] < displayed) return false;
     view.prepare?.();
     if (view.isReshaped) return true;
     for (let i = 0; i < view.drawables.length; i++) {
@@ -189,7 +171,7 @@ export abstract class SelfDrawnPipe<View extends SelfDrawnView> {
   constructor(protected readonly renderer: WebGLRenderer) {}
 
   addRenderable(view: View, set: InstructionSet): void {
-    this.renderer.renderPipes.batch.break(set);
+    this.renderer[pipes].batch.break(set);
     set.add(view as never);
   }
 

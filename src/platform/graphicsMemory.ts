@@ -1,4 +1,5 @@
 import type { TextureSource, WebGLRenderer } from 'pixi.js';
+import { isPicture, lastDrawnAt } from './pixiInternals';
 
 /** Browsers on phones close pages whose textures take much more. */
 const maxTextureBytes = 128 * 2 ** 20;
@@ -19,8 +20,8 @@ export function unloadUnseen({ gc, texture }: Drawing): void {
   if (bytes <= maxTextureBytes) return;
   const unseen = held
     // Only pictures from files: what was drawn into a texture exists nowhere else.
-    .filter(({ uploadMethodId, _gcLastUsed }) => uploadMethodId === 'image' && gc.now - _gcLastUsed > minUnseenMs)
-    .sort((a, b) => a._gcLastUsed - b._gcLastUsed);
+    .filter((source) => isPicture(source) && gc.now - lastDrawnAt(source) > minUnseenMs)
+    .sort((a, b) => lastDrawnAt(a) - lastDrawnAt(b));
   for (const source of unseen) {
     if (bytes <= maxTextureBytes) return;
     bytes -= bytesOf(source);

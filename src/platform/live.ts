@@ -1,9 +1,7 @@
 import {
   type BatcherPipe,
   BatcherPipe as Batchers,
-  type Container,
   ExtensionType,
-  GlBatchAdaptor,
   Graphics,
   Matrix,
   type Shader,
@@ -15,6 +13,7 @@ import { SelfDrawnPipe, SelfDrawnView } from './drawn';
 import { uploadGlyphs } from './glyphs';
 import { Figure, type Piece } from './liveFigure';
 import { Node } from './node';
+import { BatchAdaptor, batchNumber, batchSlot, drawUnlisted, pipes, prepareShapes, wholeColor } from './pixiInternals';
 import { trianglesFor } from './quadList';
 import { QuadStore } from './quadStore';
 
@@ -28,10 +27,10 @@ export class LiveView extends SelfDrawnView {
 
   /** Returns true if the layer's transform or colour has changed since the last call: all figures are rebuilt then. */
   checkChange(): boolean {
-    const { relativeGroupTransform, groupColorAlpha } = this;
-    if (groupColorAlpha === this.lastColor && relativeGroupTransform.equals(this.lastTransform)) return false;
+    const { relativeGroupTransform, [wholeColor]: color } = this;
+    if (color === this.lastColor && relativeGroupTransform.equals(this.lastTransform)) return false;
     this.lastTransform.copyFrom(relativeGroupTransform);
-    this.lastColor = groupColorAlpha;
+    this.lastColor = color;
     return true;
   }
 }
@@ -77,7 +76,7 @@ const indicesPerQuad = 6;
 
 export class LivePipe extends SelfDrawnPipe<LiveView> {
   static extension = { type: [ExtensionType.WebGLPipes], name: 'live' } as const;
-  private readonly adaptor = new GlBatchAdaptor();
+  private readonly adaptor = new BatchAdaptor();
   private readonly shaders = new Map<string, Shader>();
   private readonly runs: Run[] = [];
   private runCount = 0;
@@ -88,7 +87,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   private tick = -2;
 
   execute(layer: LiveView): void {
-    const pipe = this.renderer.renderPipes.batch as BatcherPipe;
+    const pipe = this.renderer[pipes].batch as BatcherPipe;
     if (!this.batcher) {
       // Figures are small and each has other textures, so here many textures in a batch are worth it.
       this.batcher = new GameBatcher(this.renderer.limits.maxBatchableTextures);
@@ -148,12 +147,12 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     const { run } = this;
     const maxTextures = program === 'default' ? this.batcher.maxTextures : 1;
     if (program !== run.program || blendMode !== run.blendMode) this.begin(program, blendMode);
-    else if (source._batchTick === this.tick) return source._textureBindLocation;
+    else if (source[batchNumber] === this.tick) return source[batchSlot];
     else if (run.textures.count === maxTextures) this.begin(program, blendMode);
     const { textures } = this.run;
-    source._batchTick = this.tick;
+    source[batchNumber] = this.tick;
     textures.textures[textures.count] = source;
-    return (source._textureBindLocation = maxTextures - ++textures.count);
+    return (source[batchSlot] = maxTextures - ++textures.count);
   }
 
   private begin(program: string, blendMode: string): void {
@@ -170,19 +169,10 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   private addOther({ other, x: left, y: top }: Piece, x: number, y: number): void {
     this.begin('', '');
     this.run.other = other;
-    if (other instanceof Graphics) this.prepare(other);
+    if (other instanceof Graphics) prepareShapes(this.renderer, other);
     const { groupTransform } = other!;
     groupTransform.tx = left + x;
     groupTransform.ty = top + y;
-  }
-
-  /** Without "no-batch", the renderer adds shapes to its own batches. */
-  private prepare({ context }: Graphics): void {
-    if (context.batchMode !== 'no-batch') {
-      context.batchMode = 'no-batch';
-      context.dirty = true;
-    }
-    this.renderer.graphicsContext.updateGpuContext(context);
   }
 
   private upload(): void {
@@ -194,8 +184,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   }
 
   private draw(pipe: BatcherPipe, run: Run): void {
-    const pipes = this.renderer.renderPipes as unknown as Record<string, { execute(view: Container): void }>;
-    if (run.other) pipes[run.other.renderPipeId].execute(run.other);
+    if (run.other) drawUnlisted(this.renderer, run.other);
     if (!run.size) return;
     this.adaptor.start(pipe, this.batcher.geometry, this.shaderOf(run.program));
     this.bind(run);

@@ -1,14 +1,16 @@
-import {
-  type Container,
-  type Matrix,
-  multiplyColors,
-  type RenderGroup,
-  type TextureSource,
-  ViewContainer,
-} from 'pixi.js';
+import { type Container, type Matrix, type TextureSource, ViewContainer } from 'pixi.js';
 import { floatsPerQuad, type GameBatcher } from './batcher';
-import { type Drawable, DrawnView, type Layered, Quad } from './drawn';
-import { silence, transformOf, unsilence } from './place';
+import { type Drawable, DrawnView, Quad } from './drawn';
+import {
+  ChangeRecorder,
+  hasReported,
+  inheritFrom,
+  type Layered,
+  ownBlendMode,
+  silence,
+  unsilence,
+  wholeBlendMode,
+} from './pixiInternals';
 import type { Point } from './point';
 import type { QuadList } from './quadList';
 import type { QuadStore } from './quadStore';
@@ -32,10 +34,8 @@ export class Piece {
  * One child of a live layer. Its vertices are computed relative to its position, so that they are only copied while it
  * moves. The figure takes the place of the view's render group, since PixiJS reports every change to that.
  */
-export class Figure {
+export class Figure extends ChangeRecorder {
   // Fields that are read in every frame come first, for the processor's cache.
-  private isChanged = true;
-  private hasUpdatedViews = false;
   /** All its pictures are one piece, as in most figures. Then `source`, `program` and `blendMode` are set here, too. */
   isSingle = false;
   /** How many of its pieces are in use. */
@@ -49,13 +49,12 @@ export class Figure {
   blendMode = '';
   readonly pieces: Piece[] = [];
   room = 0;
-  /** Views that only show another picture than before. */
-  private readonly updatedViews: Container[] = [];
 
   constructor(
     readonly view: Container,
     private readonly store: QuadStore,
   ) {
+    super();
     this.addChild(view);
     this.position = view.position;
     silence(view);
@@ -66,37 +65,6 @@ export class Figure {
     this.store.free(this);
     this.removeChild(this.view);
     unsilence(this.view);
-  }
-
-  // Called by PixiJS, as for a render group.
-
-  set structureDidChange(_: boolean) {
-    this.isChanged = true;
-  }
-
-  onChildUpdate(): void {
-    this.isChanged = true;
-  }
-
-  onChildViewUpdate(view: Container): void {
-    this.hasUpdatedViews = true;
-    this.updatedViews.push(view);
-  }
-
-  addChild(view: Container): void {
-    this.isChanged = true;
-    view.parentRenderGroup = this as unknown as RenderGroup;
-    for (const child of view.children) this.addChild(child);
-  }
-
-  removeChild(view: Container): void {
-    this.isChanged = true;
-    view.parentRenderGroup = null as never;
-    for (const child of view.children) this.removeChild(child);
-  }
-
-  removeChildren(views: readonly Container[]): void {
-    for (const view of views) this.removeChild(view);
   }
 
   /** Writes its vertices again, or only those of changed pictures. */
@@ -118,22 +86,18 @@ export class Figure {
   private updateView(view: Container, batcher: GameBatcher): void {
     const { prepare, isReshaped } = view as DrawnView;
     if (prepare || isReshaped) this.isChanged = true;
-    (view as DrawnView).didViewUpdate = false;
+    view[hasReported] = false;
     for (let i = 0; i < this.count; i++) {
       const { drawable, source, first, quads } = this.pieces[i];
       if (drawable?.view !== view) continue;
-      if (drawable.texture._source === source) this.write(drawable, first, quads, batcher);
+      if (drawable.texture.source === source) this.write(drawable, first, quads, batcher);
       else this.isChanged = true;
     }
   }
 
   private visit(view: Container, parent: Container, batcher: GameBatcher): void {
-    if (view.localDisplayStatus < 7) return;
-    view.didChange = false;
-    const whole = view.relativeGroupTransform.appendFrom(transformOf(view), parent.relativeGroupTransform);
-    if (view === this.view) this.subtractPosition(whole, parent.relativeGroupTransform);
-    view.groupAlpha = view.localAlpha * parent.groupAlpha;
-    view.groupColor = multiplyColors(view.localColor, parent.groupColor);
+    if (!inheritFrom(parent, view)) return;
+    if (view === this.view) this.subtractPosition(view.relativeGroupTransform, parent.relativeGroupTransform);
     this.collect(view, batcher);
   }
 
@@ -148,10 +112,9 @@ export class Figure {
     let i = 0;
     for (; i < children.length && children[i].isBeneath; i++) this.visit(children[i], view, batcher);
     if (view instanceof ViewContainer) {
-      view.groupColorAlpha = view.groupColor + ((view.groupAlpha * 255) << 24);
       if (view instanceof DrawnView) this.add(view, batcher);
       else this.addOther(view);
-      view.didViewUpdate = false;
+      view[hasReported] = false;
     }
     for (; i < children.length; i++) this.visit(children[i], view, batcher);
   }
@@ -165,9 +128,9 @@ export class Figure {
       if (!quads) continue;
       const piece = this.nextPiece();
       piece.drawable = drawable;
-      piece.source = drawable.texture._source;
+      piece.source = drawable.texture.source;
       piece.program = view.program;
-      piece.blendMode = view.localBlendMode;
+      piece.blendMode = view[ownBlendMode];
       piece.quads = quads;
       this.quads += quads;
       drawable.transform = view.relativeGroupTransform;
@@ -191,7 +154,7 @@ export class Figure {
   }
 
   private addOther(view: ViewContainer): void {
-    view.groupBlendMode = view.localBlendMode === 'inherit' ? 'normal' : view.localBlendMode;
+    view[wholeBlendMode] = view[ownBlendMode] === 'inherit' ? 'normal' : view[ownBlendMode];
     const piece = this.nextPiece();
     piece.drawable = null;
     piece.quads = 0;

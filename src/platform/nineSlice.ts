@@ -81,9 +81,9 @@ export class NineSlice extends Picture {
       picture.show(null);
       return;
     }
-    const { bounds, uvs, _source } = shown.cut(false, false);
+    const { bounds, uvs, source } = shown.cut(false, false);
     let list = picture.drawables[0] as QuadList | undefined;
-    if (list?.texture._source !== _source) list = new QuadList(picture, _source);
+    if (list?.texture.source !== source) list = new QuadList(picture, source);
     const { left, right, top, bottom } = insets;
     const columns = spansOf(width, shown.width, left, right, bounds.minX, bounds.maxX);
     const rows = spansOf(height, shown.height, top, bottom, bounds.minY + shown.height, bounds.maxY + shown.height);

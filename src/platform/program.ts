@@ -1,14 +1,6 @@
-import {
-  colorBitGl,
-  compileHighShaderGlProgram,
-  ExtensionType,
-  extensions,
-  Texture as PixiTexture,
-  Shader,
-  UniformGroup,
-  type WebGLRenderer,
-} from 'pixi.js';
+import { ExtensionType, extensions, Texture as PixiTexture, Shader, UniformGroup, type WebGLRenderer } from 'pixi.js';
 import { GameBatcher, looksBit } from './batcher';
+import { colorBit, compileProgram } from './pixiInternals';
 import type { SpriteFrame } from './spriteFrame';
 
 type Uniforms = ConstructorParameters<typeof UniformGroup>[0];
@@ -58,7 +50,7 @@ export class Program {
     };
     const none = PixiTexture.EMPTY.source;
     this.built ??= new Shader({
-      glProgram: compileHighShaderGlProgram({ name: this.name, bits: [colorBitGl, looksBit, bit] }),
+      glProgram: compileProgram({ name: this.name, bits: [colorBit, looksBit, bit] }),
       // Samplers are numbered in their order here; the first is the batch's own.
       resources: { ...(this.secondSampler && { uOnly: none, [this.secondSampler]: none }), own: this.group },
     });

@@ -1,5 +1,7 @@
 import type { TextureSource } from 'pixi.js';
-import { Drawable, type DrawnView, type Region } from './drawn';
+import { Drawable, type DrawnView } from './drawn';
+import { Region } from './pixiInternals';
+import type { Cut } from './spriteFrame';
 
 let triangles = new Uint32Array(0);
 
@@ -34,7 +36,7 @@ export class QuadList extends Drawable {
 
   constructor(view: DrawnView, source: TextureSource) {
     super(view);
-    this.texture = { _source: source } as Region;
+    this.texture = new Region(source);
   }
 
   /** Sets how many quads fit into the list, and keeps those in it. Another size needs another draw list. */
@@ -81,7 +83,7 @@ export class QuadList extends Drawable {
   }
 
   /** Turns texture coordinates that were counted within a region into those of the whole texture. */
-  fitInto({ x0, y0, x1, y1, x3, y3 }: Region['uvs']): void {
+  fitInto({ x0, y0, x1, y1, x3, y3 }: Cut['uvs']): void {
     const { uvs } = this;
     for (let i = 0; i < this.count * 8; i += 2) {
       const across = uvs[i];

@@ -1,22 +1,12 @@
 import 'pixi.js/graphics';
-import {
-  type BatcherPipe,
-  type Container,
-  DOMAdapter,
-  extensions,
-  getTestContext,
-  type ICanvas,
-  Matrix,
-  type TextureSource,
-  WebGLRenderer,
-} from 'pixi.js';
-import { useGameBatcher } from './batcher';
+import { type Container, extensions, Matrix, type TextureSource, WebGLRenderer } from 'pixi.js';
+import { GameBatcher } from './batcher';
 import { factorPairs } from './blend';
 import { DrawnPipe, DrawnView } from './drawn';
 import { glyphUploader, refreshGlyphs, uploadGlyphs } from './glyphs';
 import { limitGraphicsMemory } from './graphicsMemory';
 import { LivePipe, LiveView } from './live';
-import { transformOf } from './place';
+import { addBlendModes, callBeforeDrawing, replaceBatcher, testWith, transformOf } from './pixiInternals';
 import { uploadPrograms } from './program';
 import { SwarmPipe } from './swarm';
 
@@ -27,30 +17,13 @@ extensions.add(DrawnPipe, LivePipe, SwarmPipe, glyphUploader);
 
 const powerPreference = 'high-performance';
 
-/**
- * PixiJS tests the machine's abilities with a context created only for that, which takes a second without a graphics
- * card. This gives it the context that draws.
- */
-function drawingContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | null {
-  const context = canvas.getContext('webgl2', { alpha: false, antialias: false, stencil: true, powerPreference });
-  if (!context) return null;
-  const adapter = DOMAdapter.get();
-  DOMAdapter.set({ ...adapter, createCanvas: () => ({ getContext: () => context }) as unknown as ICanvas });
-  getTestContext();
-  DOMAdapter.set(adapter);
-  return context;
-}
-
-interface PrivateFields {
-  state: { blendModesMap: object };
-  texture: { _boundTextures: unknown[] };
-}
-
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRenderer> {
   const renderer = new WebGLRenderer();
+  const context = canvas.getContext('webgl2', { alpha: false, antialias: false, stencil: true, powerPreference });
+  if (context) testWith(context);
   await renderer.init({
     canvas,
-    context: drawingContext(canvas),
+    context,
     width: canvas.clientWidth || 1,
     height: canvas.clientHeight || 1,
     resolution: globalThis.devicePixelRatio || 1,
@@ -61,24 +34,13 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
     powerPreference,
     skipExtensionImports: true,
   } as Parameters<WebGLRenderer['init']>[0]);
-  useGameBatcher(renderer.renderPipes.batch as BatcherPipe, uploadGlyphs);
-  const { state, texture } = renderer as unknown as PrivateFields;
-  const addPairs = () => void Object.setPrototypeOf(state.blendModesMap, factorPairs);
-  addPairs();
-  const contextChange = () => {
-    addPairs();
-    // Phones drop the graphics context of a hidden page. PixiJS then resets only the first 16 texture slots.
-    texture._boundTextures.length = 16;
-  };
-  renderer.runners.contextChange.add({ contextChange });
-  const { globalUniforms } = renderer;
-  const begin = globalUniforms.start;
-  globalUniforms.start = (options) => {
+  replaceBatcher(renderer, () => new GameBatcher(), uploadGlyphs);
+  addBlendModes(renderer, factorPairs);
+  callBeforeDrawing(renderer, () => {
     const call = onListed;
     onListed = null;
     call?.();
-    begin.call(globalUniforms, options);
-  };
+  });
   return renderer;
 }
 

@@ -1,6 +1,6 @@
 import { Matrix } from 'pixi.js';
 import { Node } from './node';
-import { transformOf } from './place';
+import { transformOf } from './pixiInternals';
 
 /** A node whose children use the coordinates of its ancestor `above`, however the nodes between them move. */
 export class Space extends Node {

@@ -1,12 +1,10 @@
 import {
   Buffer,
   BufferUsage,
-  color32BitToUniform,
   ExtensionType,
   Geometry,
   GlProgram,
   Matrix,
-  multiplyHexColors,
   Texture as PixiTexture,
   Shader,
   State,
@@ -15,6 +13,7 @@ import {
 import type { BlendMode } from './blend';
 import { SelfDrawnPipe, SelfDrawnView } from './drawn';
 import { Node } from './node';
+import { multiplyHexColors, unpackColor, wholeBlendMode, wholeColor } from './pixiInternals';
 import type { Texture } from './texture';
 
 /** Length of each picture's numbers in `data`, see there. */
@@ -117,12 +116,12 @@ export class SwarmPipe extends SelfDrawnPipe<SwarmView> {
     toScreen.tx -= offset.x;
     toScreen.ty -= offset.y;
     toScreen.prepend(projectionMatrix);
-    const color = view.groupColorAlpha;
+    const color = view[wholeColor];
     const alpha = ((color >>> 24) * (worldColor >>> 24)) / 255;
     const tint = multiplyHexColors(color & 0xffffff, worldColor & 0xffffff);
-    color32BitToUniform(((alpha << 24) | tint) >>> 0, uniforms.uTint, 0);
+    unpackColor(((alpha << 24) | tint) >>> 0, uniforms.uTint, 0);
     uniforms.uSquash = view.squash;
-    state.blendMode = view.groupBlendMode;
+    state.blendMode = view[wholeBlendMode];
     renderer.encoder.draw({ geometry: view.geometry, shader: this.shader, state, instanceCount: view.count });
   }
 

@@ -187,7 +187,7 @@ export class Text extends Picture {
     const { drawables } = this.picture;
     if (underline && this.usedLists) {
       const last = drawables[this.usedLists - 1] as QuadList;
-      const white = 2 / last.texture._source.width;
+      const white = 2 / last.texture.source.width;
       last.makeRoom(1);
       // A line thinner than a pixel would vanish at some positions.
       const thickness = Math.max(underline, 1 / glyphResolution());
@@ -240,9 +240,9 @@ export class Text extends Picture {
     const { picture } = this;
     const drawables = picture.drawables as QuadList[];
     let list: QuadList | undefined = drawables[this.usedLists - 1];
-    if (list?.texture._source !== page) {
+    if (list?.texture.source !== page) {
       list = drawables[this.usedLists];
-      if (list?.texture._source !== page) {
+      if (list?.texture.source !== page) {
         list = drawables[this.usedLists] = new QuadList(picture, page);
         picture.isReshaped = true;
       }
