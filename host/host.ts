@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
+import { hostVersion } from '../src/platform/hostProtocol.ts';
 import { Gate } from './gate.ts';
 import { PageFiles } from './pageFiles.ts';
 import { serveLink } from './pageLink.ts';
@@ -14,16 +15,21 @@ export interface HostOptions {
   /** Holds the built client and the files that ship with it. */
   programFolder: string;
   writableFolder: string;
-  /** Passed to the client at its start: servers, addresses, modes. */
+  /** Passed to the client at its start: servers, addresses, modes. They replace those that came with the program. */
   settings: Record<string, unknown>;
   onInvitationUsed?(): void;
   /** Called with each fault that a page reports. */
   onPageFault?(fault: string): void;
 }
 
+/** The publisher's settings, which lie beside the program so that an update can bring others. */
+export const settingsFile = 'settings.json';
+
 export interface Host {
   /** Each read creates another invitation, which opens the game in one browser. */
   readonly newInvitationUrl: string;
+  /** Number of connected pages. */
+  readonly pageCount: number;
   close(): Promise<void>;
 }
 
@@ -44,12 +50,14 @@ export async function startHost({
   const pageServer = new WebSocketServer({ noServer: true });
 
   const loadStartValues = async () => {
-    const [files, program, version] = await Promise.all([
+    const [files, program, version, publishedSettings] = await Promise.all([
       root.fileSizes(),
       pageFiles.installedFileSizes(),
       pageFiles.version(),
+      pageFiles.read(settingsFile),
     ]);
-    return { settings, storage: storage.values, files, program, version };
+    const allSettings = { ...JSON.parse(String(publishedSettings ?? '{}')), ...settings };
+    return { hostVersion, settings: allSettings, storage: storage.values, files, program, version };
   };
 
   async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -90,6 +98,9 @@ export async function startHost({
   return {
     get newInvitationUrl() {
       return gate.createInvitationUrl();
+    },
+    get pageCount() {
+      return pageServer.clients.size;
     },
     async close() {
       for (const page of pageServer.clients) page.terminate();

@@ -20,14 +20,23 @@ const contentTypes: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** Returns the version that a program's manifest names. */
-export function manifestVersion(manifest: Uint8Array | null): string {
+interface Manifest {
+  version: string;
+  files: Record<string, [size: number, digest: string]>;
+}
+
+/** Returns null if there is no manifest, or an unreadable one. */
+function parseManifest(manifest: Uint8Array | null): Manifest | null {
   try {
-    return String(JSON.parse(JSON.parse(String(manifest)).payload).version);
+    return JSON.parse(JSON.parse(String(manifest)).payload);
   } catch {
-    return 'unknown version';
+    return null;
   }
 }
+
+/** Returns the version that a program's manifest names. */
+export const manifestVersion = (manifest: Uint8Array | null): string =>
+  String(parseManifest(manifest)?.version ?? 'unknown version');
 
 /** Serves the page's files over HTTP: the installed ones, and those that were downloaded since. */
 export class PageFiles {
@@ -41,7 +50,26 @@ export class PageFiles {
   ) {}
 
   static async open(folder: string, root: WritableRoot, storage: Storage): Promise<PageFiles> {
-    return new PageFiles(await realpath(folder), root, storage);
+    const files = new PageFiles(await realpath(folder), root, storage);
+    await files.checkUpdate();
+    return files;
+  }
+
+  /**
+   * Removes the update if another client has been installed since: a newer one, or one that lacks files which the update
+   * has not replaced.
+   */
+  private async checkUpdate(): Promise<void> {
+    const updateFolder = this.storage.values.HotUpdateStoragePath;
+    const installed = parseManifest(await readOrNull(join(this.installedFolder, manifestFile)));
+    const updated = parseManifest(await this.read(manifestFile));
+    if (!updateFolder || !installed || !updated) return;
+    const isNewer = updated.version.localeCompare(installed.version, 'en', { numeric: true }) > 0;
+    const isComplete = Object.entries(updated.files).every(([path, [, digest]]) => {
+      const updatedDigest = this.root.savedDigestOf(join(this.root.folder, updateFolder, path));
+      return digest === (updatedDigest ?? installed.files[path]?.[1]);
+    });
+    if (!isNewer || !isComplete) await this.removeUpdate(updateFolder);
   }
 
   installedFileSizes(): Promise<Record<string, number>> {
@@ -56,7 +84,7 @@ export class PageFiles {
   }
 
   /** Finds a file along the search paths. */
-  private async read(path: string): Promise<Uint8Array | null> {
+  async read(path: string): Promise<Uint8Array | null> {
     for (const folder of this.foldersFor(path)) {
       const bytes = await this.readIntact(join(folder, path).replaceAll('\\', '/')).catch(() => null);
       if (bytes) return bytes;

@@ -64,7 +64,7 @@ async function Patiently<T>(load: () => Promise<T>): Promise<T> {
 async function start(): Promise<void> {
   const host = await hostLink.open();
   watchFaults(`Client ${host.version}, engine ${host.settings.engineVersion}`);
-  Object.assign(GameConfig, host.settings);
+  Object.assign(GameConfig, host.settings, { hostVersion: host.hostVersion });
   ApplyPresets();
   storage.open(host.storage);
   files.open(host.files, host.program);

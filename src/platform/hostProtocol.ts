@@ -1,6 +1,10 @@
+/** Grows when pages come to need something of the host that older hosts lack: updates replace the page, never the host. */
+export const hostVersion = 1;
+
 /** What the host tells a page as soon as it is connected. */
 export interface StartValues {
-  /** Servers, addresses and modes, as this start was given them. */
+  hostVersion: number;
+  /** Servers, addresses and modes: those that came with the program, and those of this start. */
   settings: Record<string, any>;
   storage: Record<string, string>;
   /** Sizes of the files in the writable folder, and of those installed with the program. */

@@ -20,9 +20,13 @@ const maxBusyMs = 120_000;
 /** Short, since the list is small and everything waits for it. */
 const listTimeoutSeconds = 5;
 const listFile = 'updatelisthash.res';
+/** The list that comes with the program if `GameConfig.isListInstalled`. */
+const installedListFile = 'contentlist.res';
 
 /** The sizes of the content server's files. */
 const serverSizes = new HashMap<number>();
+/** Their SHA-256 digests, by which the server names them; empty unless `GameConfig.isListInstalled`. */
+const serverDigests = new Map<string, string>();
 /** Callbacks for the files that are being downloaded, by storage path. */
 const downloadCallbacks = new Map<string, (() => void)[]>();
 /** What is preloaded and not needed yet: by path, or by the path without extension that several files share. */
@@ -40,6 +44,10 @@ let waitingForVersions: (() => void)[] | null = null;
 
 const StoragePath = (path: string) => GameConfig.downloadPath + path;
 const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
+const ServerNameOf = (path: string) => {
+  const digest = serverDigests.get(path);
+  return digest ? digest + path.slice(path.lastIndexOf('.')) : path;
+};
 /** Whether the server has refused the file. An overloaded or busy server hasn't. */
 const IsRefusal = (reason: string) => /^4(?!08|29)\d\d( [A-Z]|$)/.test(reason);
 
@@ -130,9 +138,10 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
       CallAll(callbacks);
       ended();
     };
-    const url = UrlOf(path);
+    const url = UrlOf(ServerNameOf(path));
     download(url, storagePath, {
       timeout: timeoutSeconds,
+      digest: serverDigests.get(path),
       progress: (received, total) => {
         lastDataAt = ToolBase.GetTimer();
         downloadProgress.set(path, received / Math.max(received, total));
@@ -181,6 +190,13 @@ function ReadSavedVersions(done: (versions: Versions | null) => void): void {
       },
     );
 }
+
+/** Reads the list that came with the program; null if there is none. */
+const ReadInstalledVersions = (done: (bytes: Uint8Array | null) => void) =>
+  files.readBytes(installedListFile, done, (reason) => {
+    logError(reason);
+    done(null);
+  });
 
 /** Downloads the server's current list; null if that fails. */
 function DownloadVersions(done: (bytes: Uint8Array | null) => void): void {
@@ -237,13 +253,14 @@ export const WebFiles = {
   /** Whether the server still has to create the file, which takes time. */
   IsNotYetCreated: (path: string): boolean => serverSizes.Get(path) === 0,
 
-  /** Loads the list of versions, at every start. If the server doesn't answer, the last list is used. */
+  /** Loads the list of versions, at every start. If there is no current one, the list of the last start is used. */
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);
     waitingForVersions = [];
+    const ReadCurrent = GameConfig.isListInstalled ? ReadInstalledVersions : DownloadVersions;
     ReadSavedVersions((known) =>
-      DownloadVersions((bytes) => {
+      ReadCurrent((bytes) => {
         const current = bytes && ParseVersions(bytes);
         if (current) {
           RemoveOutdated(known, current);
@@ -251,7 +268,11 @@ export const WebFiles = {
           files.write(StoragePath(listFile), bytes);
         }
         serverSizes.Clear();
-        for (const [path, { size }] of current ?? known ?? []) serverSizes.Put(path, size);
+        serverDigests.clear();
+        for (const [path, { size, contentMark }] of current ?? known ?? []) {
+          serverSizes.Put(path, size);
+          if (GameConfig.isListInstalled) serverDigests.set(path, contentMark);
+        }
         const callbacks = waitingForVersions!;
         waitingForVersions = null;
         CallAll(callbacks);
