@@ -197,6 +197,17 @@ test('what was damaged, on its way or since, is no file', async () => {
   );
 });
 
+test('a request on a connection that the server has just closed is sent once more', async () => {
+  let requests = 0;
+  await withServer(
+    (request, response) => (++requests === 2 ? request.socket.destroy() : response.end('hello')),
+    async (url) => {
+      const get = (path: string) => promiseOf<number>((done, fail) => download(url, path, { done, fail }));
+      expect([await get('again/first'), await get('again/second'), requests]).toEqual([5, 5, 3]);
+    },
+  );
+});
+
 test('an answer without an end is broken off', async () => {
   await withServer(
     (_, response) => {
