@@ -141,6 +141,14 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   expect(tap(50)).toEqual([]);
   now += 400;
   expect(tap(50)).toEqual(['unasked began', 'unasked ended 1']);
+  // One that has changed back before the next frame has shown nothing new, and its next change is the player's.
+  touches.changes(unasked, unasked.meaning);
+  touches.comesUnasked(unasked);
+  touches.seen();
+  touches.changes(unasked);
+  touches.seen();
+  now += 400;
+  expect(tap(50)).toEqual(['unasked began', 'unasked ended 1']);
   clock.mockRestore();
 });
 

@@ -223,7 +223,8 @@ export const touches = {
     for (const [node, before] of changedNodes) {
       if (!node.isDrawn && !node.destroyed) continue;
       changedNodes.delete(node);
-      if (node.meaning !== before) node.seenSince = now + (unasked.delete(node) ? unaskedExtraMs : 0);
+      const extraMs = unasked.delete(node) ? unaskedExtraMs : 0;
+      if (node.meaning !== before) node.seenSince = now + extraMs;
     }
     // An early drag is offered again even if the finger rests: the node under it may have been seen long enough by now.
     for (const { isDrag, isEarly, touch } of [...activeTouches.values()])
