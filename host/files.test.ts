@@ -70,7 +70,7 @@ test('files are found along the search paths, by the page at once and by address
   await write('update/res/中文 #1.txt', 'new');
   expect(files.size('res/both.txt')).toBe(12);
   files.addSearchPath('update/', true);
-  expect(files.resolve('res/both.txt')).toBe('update/res/both.txt');
+  expect(files.findWritten('res/both.txt')).toBe('update/res/both.txt');
   expect([files.size('res/both.txt'), files.size('res/installed.txt'), files.size('res/none.txt')]).toEqual([
     7, 12, -1,
   ]);

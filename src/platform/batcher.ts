@@ -27,12 +27,12 @@ const grayBit = {
   },
 };
 
-const shaders = new Map<number, Shader>();
+const shadersByMaxTextures = new Map<number, Shader>();
 
 /** Simple GPUs read all textures of a batch for each pixel: with 16, a map takes twice as long to draw. */
 const maxTexturesPerBatch = 4;
 
-const shaderFor = (maxTextures: number) =>
+const createShader = (maxTextures: number) =>
   new Shader({
     glProgram: compileProgram({
       name: 'game-batch',
@@ -41,7 +41,7 @@ const shaderFor = (maxTextures: number) =>
     resources: { batchSamplers: samplersFor(maxTextures) },
   });
 
-function multiplied(a: number, b: number): number {
+function multiplyPacked(a: number, b: number): number {
   // White and opaque.
   if (b === -1) return a;
   const red = ((a & 255) * (b & 255)) / 255;
@@ -58,8 +58,9 @@ export const floatsPerQuad = 4 * floatsPerVertex;
 export class GameBatcher extends DefaultBatcher {
   constructor(maxTextures = maxTexturesPerBatch) {
     super({ maxTextures });
-    if (!shaders.has(maxTextures)) shaders.set(maxTextures, Object.assign(shaderFor(maxTextures), { maxTextures }));
-    this.shader = shaders.get(maxTextures)!;
+    if (!shadersByMaxTextures.has(maxTextures))
+      shadersByMaxTextures.set(maxTextures, Object.assign(createShader(maxTextures), { maxTextures }));
+    this.shader = shadersByMaxTextures.get(maxTextures)!;
   }
 
   override packAttributes(
@@ -87,7 +88,7 @@ export class GameBatcher extends DefaultBatcher {
     const { a, b, c, d, tx, ty } = transform;
     const textureAndLooks = (textureId << 16) | list.roundPixels;
     for (let quad = 0, i = 0; quad < quads; quad++) {
-      const tinted = multiplied(colors[quad], color);
+      const tintedColor = multiplyPacked(colors[quad], color);
       for (const end = i + 8; i < end; i += 2) {
         const x = positions[i];
         const y = positions[i + 1];
@@ -95,7 +96,7 @@ export class GameBatcher extends DefaultBatcher {
         floats[index++] = b * x + d * y + ty;
         floats[index++] = uvs[i];
         floats[index++] = uvs[i + 1];
-        words[index++] = tinted;
+        words[index++] = tintedColor;
         words[index++] = textureAndLooks;
       }
     }

@@ -1,6 +1,6 @@
 import { Graphics, type InstructionSet, type Renderer, type RenderLayer } from 'pixi.js';
 import { Node } from './node';
-import { collectAround, takesChildren } from './pixiInternals';
+import { allowsChildren, collectAround } from './pixiInternals';
 import type { Point } from './point';
 
 export interface Paint {
@@ -25,7 +25,7 @@ export class Draw extends Node {
 
   constructor() {
     const shapes = new Shapes();
-    shapes[takesChildren] = true;
+    shapes[allowsChildren] = true;
     super(shapes);
     this.shapes = shapes;
   }

@@ -10,14 +10,14 @@ import {
   type WebGLRenderer,
 } from 'pixi.js';
 import {
+  allowsChildren,
   collectAround,
+  combinedBlendMode,
+  combinedColor,
   displayed,
   displayStatus,
   pipes,
   type Region,
-  takesChildren,
-  wholeBlendMode,
-  wholeColor,
 } from './pixiInternals';
 import type { Cut } from './spriteFrame';
 
@@ -43,19 +43,19 @@ export abstract class Drawable {
   }
 
   get blendMode(): BLEND_MODES {
-    return this.view[wholeBlendMode];
+    return this.view[combinedBlendMode];
   }
 
   get color(): number {
-    return this.view[wholeColor];
+    return this.view[combinedColor];
   }
 
   /** The flags for the batcher. `crisp` would distort a picture that is scaled or rotated, so it is left out there. */
   get roundPixels(): number {
-    const { look } = this.view;
-    if (!(look & looks.crisp)) return look;
+    const { lookFlags } = this.view;
+    if (!(lookFlags & looks.crisp)) return lookFlags;
     const { a, b, c, d } = this.transform;
-    return a === 1 && b === 0 && c === 0 && d === 1 ? look : look - looks.crisp;
+    return a === 1 && b === 0 && c === 0 && d === 1 ? lookFlags : lookFlags - looks.crisp;
   }
 }
 
@@ -72,7 +72,7 @@ export class DrawnView extends ViewContainer {
   override readonly renderPipeId = 'drawn';
   /** Back to front. */
   readonly drawables: Drawable[] = [];
-  look = 0;
+  lookFlags = 0;
   program = 'default';
   /** The number of drawables or their sizes have changed, so the draw list no longer fits. */
   isReshaped = false;
@@ -81,7 +81,7 @@ export class DrawnView extends ViewContainer {
 
   constructor() {
     super({});
-    this[takesChildren] = true;
+    this[allowsChildren] = true;
   }
 
   override get batched(): boolean {
@@ -90,20 +90,20 @@ export class DrawnView extends ViewContainer {
 
   protected updateBounds(): void {}
 
-  changed(): void {
+  reportUpdate(): void {
     this.onViewUpdate();
   }
 
   /** Sets the only drawable, or none. */
-  show(drawable: Drawable | null): void {
+  setDrawable(drawable: Drawable | null): void {
     const { drawables } = this;
     if (drawables[0] === (drawable ?? undefined)) return;
     drawables.length = 0;
     if (drawable) drawables.push(drawable);
-    this.reshaped();
+    this.reportReshape();
   }
 
-  reshaped(): void {
+  reportReshape(): void {
     this.isReshaped = true;
     this.onViewUpdate();
   }

@@ -3,13 +3,13 @@ import { floatsPerQuad, type GameBatcher } from './batcher';
 import { type Drawable, DrawnView, Quad } from './drawn';
 import {
   ChangeRecorder,
+  combinedBlendMode,
   hasReported,
   inheritFrom,
   type Layered,
+  muteMoves,
   ownBlendMode,
-  silence,
-  unsilence,
-  wholeBlendMode,
+  unmuteMoves,
 } from './pixiInternals';
 import type { Point } from './point';
 import type { QuadList } from './quadList';
@@ -22,10 +22,10 @@ export class Piece {
   program = '';
   blendMode = '';
   /** Index of its first quad among the figure's. */
-  first = 0;
-  quads = 0;
-  other: ViewContainer | null = null;
-  /** Position of `other` relative to the figure. */
+  firstQuad = 0;
+  quadCount = 0;
+  selfDrawn: ViewContainer | null = null;
+  /** Position of `selfDrawn` relative to the figure. */
   x = 0;
   y = 0;
 }
@@ -41,14 +41,14 @@ export class Figure extends ChangeRecorder {
   /** How many of its pieces are in use. */
   count = 0;
   /** Index of its first quad in the store. */
-  first = 0;
-  quads = 0;
+  firstQuad = 0;
+  quadCount = 0;
   readonly position: Point;
   source!: TextureSource;
   program = '';
   blendMode = '';
   readonly pieces: Piece[] = [];
-  room = 0;
+  roomInQuads = 0;
 
   constructor(
     readonly view: Container,
@@ -57,14 +57,14 @@ export class Figure extends ChangeRecorder {
     super();
     this.addChild(view);
     this.position = view.position;
-    silence(view);
+    muteMoves(view);
   }
 
   /** Gives the view back to PixiJS. */
   release(): void {
     this.store.free(this);
     this.removeChild(this.view);
-    unsilence(this.view);
+    unmuteMoves(this.view);
   }
 
   /** Writes its vertices again, or only those of changed pictures. */
@@ -73,9 +73,9 @@ export class Figure extends ChangeRecorder {
     for (let i = 0; i < this.updatedViews.length && !this.isChanged; i++)
       this.updateView(this.updatedViews[i], batcher);
     if (this.isChanged || isRebuild) {
-      this.count = this.quads = 0;
+      this.count = this.quadCount = 0;
       this.visit(this.view, layer, batcher);
-      this.isSingle = this.count === 1 && this.quads > 0;
+      this.isSingle = this.count === 1 && this.quadCount > 0;
       if (this.isSingle) ({ source: this.source, program: this.program, blendMode: this.blendMode } = this.pieces[0]);
     }
     // Texts that were laid out just now have reported a change.
@@ -88,9 +88,9 @@ export class Figure extends ChangeRecorder {
     if (prepare || isReshaped) this.isChanged = true;
     view[hasReported] = false;
     for (let i = 0; i < this.count; i++) {
-      const { drawable, source, first, quads } = this.pieces[i];
+      const { drawable, source, firstQuad, quadCount } = this.pieces[i];
       if (drawable?.view !== view) continue;
-      if (drawable.texture.source === source) this.write(drawable, first, quads, batcher);
+      if (drawable.texture.source === source) this.writeVertices(drawable, firstQuad, quadCount, batcher);
       else this.isChanged = true;
     }
   }
@@ -112,14 +112,14 @@ export class Figure extends ChangeRecorder {
     let i = 0;
     for (; i < children.length && children[i].isBeneath; i++) this.visit(children[i], view, batcher);
     if (view instanceof ViewContainer) {
-      if (view instanceof DrawnView) this.add(view, batcher);
-      else this.addOther(view);
+      if (view instanceof DrawnView) this.addPicture(view, batcher);
+      else this.addSelfDrawn(view);
       view[hasReported] = false;
     }
     for (; i < children.length; i++) this.visit(children[i], view, batcher);
   }
 
-  private add(view: DrawnView, batcher: GameBatcher): void {
+  private addPicture(view: DrawnView, batcher: GameBatcher): void {
     view.prepare?.();
     view.isReshaped = false;
     for (let i = 0; i < view.drawables.length; i++) {
@@ -131,34 +131,34 @@ export class Figure extends ChangeRecorder {
       piece.source = drawable.texture.source;
       piece.program = view.program;
       piece.blendMode = view[ownBlendMode];
-      piece.quads = quads;
-      this.quads += quads;
+      piece.quadCount = quads;
+      this.quadCount += quads;
       drawable.transform = view.relativeGroupTransform;
-      this.write(drawable, piece.first, quads, batcher);
+      this.writeVertices(drawable, piece.firstQuad, quads, batcher);
     }
   }
 
   private nextPiece(): Piece {
     const piece = (this.pieces[this.count++] ??= new Piece());
-    piece.first = this.quads;
-    piece.other = null;
+    piece.firstQuad = this.quadCount;
+    piece.selfDrawn = null;
     return piece;
   }
 
-  private write(drawable: Drawable, first: number, quads: number, batcher: GameBatcher): void {
-    if (this.quads > this.room) this.store.widen(this, this.quads);
+  private writeVertices(drawable: Drawable, first: number, quads: number, batcher: GameBatcher): void {
+    if (this.quadCount > this.roomInQuads) this.store.enlarge(this, this.quadCount);
     const { floats, words } = this.store;
-    const at = (this.first + first) * floatsPerQuad;
+    const at = (this.firstQuad + first) * floatsPerQuad;
     if (drawable instanceof Quad) batcher.packQuadAttributes(drawable as never, floats, words, at, 0);
     else batcher.packQuads(drawable as QuadList, quads, floats, words, at, 0);
   }
 
-  private addOther(view: ViewContainer): void {
-    view[wholeBlendMode] = view[ownBlendMode] === 'inherit' ? 'normal' : view[ownBlendMode];
+  private addSelfDrawn(view: ViewContainer): void {
+    view[combinedBlendMode] = view[ownBlendMode] === 'inherit' ? 'normal' : view[ownBlendMode];
     const piece = this.nextPiece();
     piece.drawable = null;
-    piece.quads = 0;
-    piece.other = view;
+    piece.quadCount = 0;
+    piece.selfDrawn = view;
     piece.x = view.relativeGroupTransform.tx;
     piece.y = view.relativeGroupTransform.ty;
   }

@@ -25,8 +25,8 @@ const owners: Record<string, [owner: object, parts: string[]]> = {
   view: [
     new Graphics(),
     [
-      ...[internals.displayStatus, internals.wholeColor, internals.wholeBlendMode, internals.ownBlendMode],
-      ...[internals.hasReported, internals.takesChildren, '_position', '_onUpdate', '_didContainerChangeTick'],
+      ...[internals.displayStatus, internals.combinedColor, internals.combinedBlendMode, internals.ownBlendMode],
+      ...[internals.hasReported, internals.allowsChildren, '_position', '_onUpdate', '_didContainerChangeTick'],
       ...['localDisplayStatus', 'didChange', 'relativeGroupTransform', 'localTransform', 'updateLocalTransform'],
       ...['localAlpha', 'groupAlpha', 'localColor', 'groupColor', 'parentRenderGroup', 'includeInBuild'],
       ...['collectRenderables', 'collectRenderablesSimple', 'renderPipeId'],

@@ -42,16 +42,16 @@ export const pipes = 'renderPipes';
 export const displayStatus = 'globalDisplayStatus';
 export const displayed = 7;
 /** Of a view: its colour and opacity, multiplied by those of all views around it. Alpha, blue, green, red. */
-export const wholeColor = 'groupColorAlpha';
+export const combinedColor = 'groupColorAlpha';
 /** Of a view: its blend mode, or that of the next view around it that has one. */
-export const wholeBlendMode = 'groupBlendMode';
+export const combinedBlendMode = 'groupBlendMode';
 /** Of a view: its own blend mode, or "inherit". */
 export const ownBlendMode = 'localBlendMode';
 /** Of a view: it has reported a change of its picture, and reports no other until this is false again. */
 export const hasReported = 'didViewUpdate';
 
 /** Of a view that draws: it may have children. */
-export const takesChildren = 'allowChildren';
+export const allowsChildren = 'allowChildren';
 
 /** Of a texture: the number of the last batch with it, and its slot there. */
 export const batchNumber = '_batchTick';
@@ -75,9 +75,9 @@ interface Observer {
 interface Position {
   _observer: Observer;
   /** The observer while it isn't called. */
-  silenced?: Observer;
+  mutedObserver?: Observer;
   /** How many of the views that share the position are silenced. */
-  silences?: number;
+  muteCount?: number;
 }
 
 interface ViewFields {
@@ -89,30 +89,30 @@ const fieldsOf = (view: Container) => view as unknown as ViewFields;
 const noObserver: Observer = { _onUpdate: () => {} };
 
 /** Gives a view the other's position: moving one moves both. */
-export function sharePlace(view: Container, other: Container): void {
-  const place = fieldsOf(other)._position;
-  const { _observer: first } = place;
-  fieldsOf(view)._position = place;
-  place._observer = {
-    _onUpdate(position) {
-      first._onUpdate(position);
-      (view as unknown as Observer)._onUpdate(position);
+export function sharePosition(view: Container, other: Container): void {
+  const position = fieldsOf(other)._position;
+  const { _observer: first } = position;
+  fieldsOf(view)._position = position;
+  position._observer = {
+    _onUpdate(changed) {
+      first._onUpdate(changed);
+      (view as unknown as Observer)._onUpdate(changed);
     },
   };
 }
 
 /** Keeps PixiJS from hearing that a view moves, for views whose position is read in every frame. */
-export function silence(view: Container): void {
-  const place = fieldsOf(view)._position;
-  place.silences = (place.silences ?? 0) + 1;
-  if (place.silences > 1) return;
-  place.silenced = place._observer;
-  place._observer = noObserver;
+export function muteMoves(view: Container): void {
+  const position = fieldsOf(view)._position;
+  position.muteCount = (position.muteCount ?? 0) + 1;
+  if (position.muteCount > 1) return;
+  position.mutedObserver = position._observer;
+  position._observer = noObserver;
 }
 
-export function unsilence(view: Container): void {
-  const place = fieldsOf(view)._position;
-  if (--place.silences! === 0) place._observer = place.silenced!;
+export function unmuteMoves(view: Container): void {
+  const position = fieldsOf(view)._position;
+  if (--position.muteCount! === 0) position._observer = position.mutedObserver!;
 }
 
 /** The view's current local transform, also if it is silenced. */
@@ -228,7 +228,7 @@ export abstract class ChangeRecorder {
  * PixiJS tests the machine's abilities with a context created only for that, which takes a second without a graphics
  * card. This gives it the context that draws.
  */
-export function testWith(context: WebGL2RenderingContext): void {
+export function testAbilitiesWith(context: WebGL2RenderingContext): void {
   const adapter = DOMAdapter.get();
   DOMAdapter.set({ ...adapter, createCanvas: () => ({ getContext: () => context }) as unknown as ICanvas });
   getTestContext();
@@ -266,8 +266,8 @@ interface BatcherPipeFields {
   _batchersByInstructionSet: Record<number, Record<string, DefaultBatcher>>;
 }
 
-/** Replaces the default batcher in every draw list. `filled` is called when a list is complete, before its upload. */
-export function replaceBatcher(renderer: WebGLRenderer, create: () => DefaultBatcher, filled: () => void): void {
+/** Replaces the default batcher in every draw list. `onFilled` is called when a list is complete, before its upload. */
+export function replaceBatcher(renderer: WebGLRenderer, create: () => DefaultBatcher, onFilled: () => void): void {
   const pipe = renderer.renderPipes.batch as BatcherPipe;
   const batches = pipe as unknown as BatcherPipeFields;
   const { buildStart, upload } = pipe;
@@ -276,7 +276,7 @@ export function replaceBatcher(renderer: WebGLRenderer, create: () => DefaultBat
     buildStart.call(this, set);
   };
   pipe.upload = function (this: BatcherPipe, set: InstructionSet) {
-    filled();
+    onFilled();
     upload.call(this, set);
   };
 }

@@ -16,7 +16,7 @@ export function trianglesFor(quads: number): Uint32Array {
 }
 
 /** 0xRRGGBB and an opacity of 0 to 255, as the batch wants them: alpha, blue, green, red. */
-export const packed = (color: number, opacity = 255): number =>
+export const packColor = (color: number, opacity = 255): number =>
   ((opacity << 24) | ((color & 255) << 16) | (color & 0xff00) | (color >> 16)) >>> 0;
 
 /** Quads on one texture, each in its own colour; y grows downward from the node's lower left corner. */
@@ -77,7 +77,7 @@ export class QuadList extends Drawable {
   }
 
   /** Clears the room after the last quad, and frees it if it is much. */
-  finish(): void {
+  trimRoom(): void {
     if (this.colors.length > this.count * 4 + 16) this.reserve((this.count + 7) & ~7);
     this.positions.fill(0, this.count * 8);
   }

@@ -48,7 +48,7 @@ export class SpriteFrame {
   readonly rotated: boolean;
   readonly offset: Point;
   readonly originalSize: Size;
-  private readonly cuts: Cut[] = [];
+  private readonly cutsByFlip: Cut[] = [];
 
   constructor(
     readonly texture: Texture,
@@ -79,9 +79,9 @@ export class SpriteFrame {
 
   /** The frame as it is, or flipped. Each variant is computed once. */
   cut(flipX: boolean, flipY: boolean): Cut {
-    const which = (flipX ? 1 : 0) + (flipY ? 2 : 0);
-    this.cuts[which] ??= this.makeCut(flipX, flipY);
-    return this.cuts[which];
+    const flipIndex = (flipX ? 1 : 0) + (flipY ? 2 : 0);
+    this.cutsByFlip[flipIndex] ??= this.makeCut(flipX, flipY);
+    return this.cutsByFlip[flipIndex];
   }
 
   private makeCut(flipX: boolean, flipY: boolean): Cut {

@@ -96,7 +96,7 @@ let press: Press | Listening | null = null;
 /** Speaks as long as the button is held; who leaves it with his finger says nothing. */
 export const Velmar = {
   HandleYuyin(phase: TouchPhaseType, Say: Say): void {
-    if (phase === TouchPhase.Began && !native.system && !voice.isThere) Mgr.tips.ShowNotice(mute);
+    if (phase === TouchPhase.Began && !native.system && !voice.canRecord) Mgr.tips.ShowNotice(mute);
     else if (phase === TouchPhase.Began) {
       press?.End(false);
       press = native.system ? new Listening() : new Press(Say);
