@@ -1,8 +1,8 @@
+import { post } from '#platform/callbackQueue';
 import { download } from '#platform/download';
 import { files, isInside } from '#platform/files';
 import { httpGet } from '#platform/http';
 import { logError } from '#platform/log';
-import { post } from '#platform/mailbox';
 import { isSigned } from '#platform/signature';
 
 /** What an installed client is made of: every file with its size and its SHA-256. */

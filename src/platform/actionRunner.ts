@@ -40,7 +40,7 @@ function remove(node: Node): void {
 }
 
 /** Catches up on skipped time before the node leaves the scene, so that its actions go on from there later. */
-function leave(node: Node): void {
+function catchUpAndRemove(node: Node): void {
   const at = node.actionIndex;
   if (at >= 0 && dueAt[at] > clock)
     for (const action of node.actions!) if (!action.isNew) action.advance(clock - steppedAt[at]);
@@ -97,7 +97,7 @@ export const actions = {
   },
 
   enter: add,
-  exit: leave,
+  exit: catchUpAndRemove,
 
   run(node: Node, action: Action): void {
     node.actions ??= [];

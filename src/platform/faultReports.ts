@@ -1,4 +1,4 @@
-import { ask } from './hostLink';
+import { callHost } from './hostLink';
 import { crashReporter, faultOf } from './log';
 
 /** From one start of the page. Each fault is reported once. */
@@ -15,7 +15,7 @@ export function watchFaults(version: string): void {
     const fault = `${version}\n${message}: ${stack}`;
     if (reported.has(fault) || reported.size >= maxReports) return;
     reported.add(fault);
-    ask('report', [fault], {});
+    callHost('report', [fault], {});
   };
   addEventListener('error', ({ error, message }) => crashReporter()?.('uncaught', faultOf(error ?? message)));
   addEventListener('unhandledrejection', ({ reason }) => crashReporter()?.('unhandled rejection', faultOf(reason)));

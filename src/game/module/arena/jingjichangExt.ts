@@ -25,7 +25,7 @@ import {
 } from '#platform/action';
 import { Draw } from '#platform/draw';
 import { events } from '#platform/events';
-import { LiveLayer } from '#platform/live';
+import { LiveLayer } from '#platform/liveLayer';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 import { ArenaFightPet, ArenaFightPlayer } from './arenaFighters';

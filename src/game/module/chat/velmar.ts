@@ -103,7 +103,7 @@ let recording: BrowserRecording | PhoneRecording | null = null;
 /** Voice messages: the button records while it is held; leaving it with the finger cancels. */
 export const Velmar = {
   HandleYuyin(phase: TouchPhaseType, Say: Say): void {
-    if (phase === TouchPhase.Began && !native.system && !voice.isThere) Mgr.tips.ShowNotice(cannotRecordText);
+    if (phase === TouchPhase.Began && !native.system && !voice.canRecord) Mgr.tips.ShowNotice(cannotRecordText);
     else if (phase === TouchPhase.Began) {
       recording?.End(false);
       recording = native.system ? new PhoneRecording() : new BrowserRecording(Say);

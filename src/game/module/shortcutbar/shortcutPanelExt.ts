@@ -241,7 +241,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
 
   /** Where the device has a battery and tells of it. */
   UpdateNetAndBattery(): void {
-    const charge = NativeUtil.GetNetInfo()?.[2] ?? battery.charge;
+    const charge = NativeUtil.GetNetInfo()?.[2] ?? battery.percent;
     this.progDianliang.visible = charge >= 0 && !this.imgBtnBg.visible;
     if (charge >= 0) this.progDianliang.setPercent(charge);
   }
