@@ -1,7 +1,9 @@
 import { chmod, cp, mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join, relative, sep } from 'node:path';
 import { type Zippable, zipSync } from 'fflate';
-import { type ClientPlatform, run, runtimeFor } from './runtimes.ts';
+import { noticesFor } from '../notices.ts';
+import type { BuiltProgram } from './program.ts';
+import { type ClientPlatform, nodeVersion, run, runtimeFor } from './runtimes.ts';
 
 /** The folder that unpacking creates. */
 const clientName = 'jianghu';
@@ -75,21 +77,20 @@ async function zip(folder: string, archive: string): Promise<void> {
   await writeFile(archive, zipSync(files));
 }
 
-export interface ClientOptions {
+export interface ClientOptions extends BuiltProgram {
   platform: ClientPlatform;
   version: string;
-  /** The page as it is installed, with settings and manifest. */
-  pageFolder: string;
-  hostFile: string;
   settings: Record<string, unknown>;
-  notices: string;
   /** Where the archive is written. */
   folder: string;
 }
 
-/** Packs a client that starts by a double click, without anything else installed. */
+/**
+ * Packs a client that starts by a double click, without anything else installed. The page's folder must have its settings
+ * and manifest by then.
+ */
 export async function packClient(options: ClientOptions): Promise<void> {
-  const { platform, version, pageFolder, hostFile, settings, notices, folder } = options;
+  const { platform, version, pageFolder, hostFile, settings, folder } = options;
   const runtime = runtimeFor(platform);
   const unpacked = join(folder, 'unpacked');
   const client = join(unpacked, clientName);
@@ -104,7 +105,11 @@ export async function packClient(options: ClientOptions): Promise<void> {
   await writeFile(join(client, start.file), start.script);
   await chmod(join(client, start.file), 0o755);
   await writeFile(join(client, 'READ ME.txt'), text(readMe(start, settings)));
-  await writeFile(join(client, 'NOTICES.txt'), text(`${notices}\n\nNode.js\n\n${licence}`));
+  const notices = noticesFor([...options.pagePackages, ...options.hostPackages]);
+  await writeFile(
+    join(client, 'NOTICES.txt'),
+    text(`${notices}\n${'='.repeat(80)}\n\nNode.js ${nodeVersion}\n\n${licence}`),
+  );
   const archive = join(folder, `${clientName}-${version}-${platform}`);
   if (isWindows) await zip(client, `${archive}.zip`);
   // Without this variable, macOS adds a file with attributes to each file.

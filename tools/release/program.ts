@@ -2,6 +2,7 @@ import { mkdir, readdir, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 import { build as buildHost } from 'esbuild';
 import { build as buildPage } from 'vite';
+import { packagesIn } from '../notices.ts';
 
 /** The built client, before it has settings and content. */
 export interface BuiltProgram {
@@ -13,12 +14,6 @@ export interface BuiltProgram {
   /** Names of the packages that the page and the host contain. */
   pagePackages: string[];
   hostPackages: string[];
-}
-
-/** Returns the names of the packages that modules come from. */
-function packagesOf(modules: readonly string[]): string[] {
-  const names = modules.map((path) => /.*\bnode_modules\/((?:@[^/]+\/)?[^/]+)/.exec(path.replaceAll('\\', '/'))?.[1]);
-  return [...new Set(names.filter((name) => name !== undefined))].sort();
 }
 
 /** Builds page and host into a new folder. */
@@ -46,7 +41,7 @@ export async function buildProgram(folder: string): Promise<BuiltProgram> {
     pageFolder,
     hostFile,
     mapFolder,
-    pagePackages: packagesOf(page.output.flatMap((part) => (part.type === 'chunk' ? part.moduleIds : []))),
-    hostPackages: packagesOf(Object.keys(host.metafile.inputs)),
+    pagePackages: packagesIn(page.output.flatMap((part) => (part.type === 'chunk' ? part.moduleIds : []))),
+    hostPackages: packagesIn(Object.keys(host.metafile.inputs)),
   };
 }

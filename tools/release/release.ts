@@ -10,6 +10,7 @@ import { catalogue, type Job } from '../../world/content/catalogue.ts';
 import { installedPaths } from '../../world/content/installed.ts';
 import { signedManifest, versionAt, versionTree } from '../../world/contentServer.ts';
 import type { SigningKey } from '../../world/keys.ts';
+import { noticesFor } from '../notices.ts';
 import { packClient } from './clients.ts';
 import { type ReleasedFiles, releaseContent, serverName } from './content.ts';
 import { buildProgram } from './program.ts';
@@ -79,7 +80,7 @@ export async function release(options: ReleaseOptions): Promise<string> {
     },
   });
 
-  const notices = 'TODO';
+  const notices = noticesFor(program.pagePackages);
   const list = Object.entries(files).map(([path, { size, digest }]) => [path, `${size} ${digest}`] as const);
   await put(join(program.pageFolder, 'contentlist.res'), deflateSync(JSON.stringify(versionTree(list))));
   await put(join(program.pageFolder, settingsFile), JSON.stringify(settings, null, 2));
@@ -93,8 +94,7 @@ export async function release(options: ReleaseOptions): Promise<string> {
   });
   for (const folder of [updateFolder, program.pageFolder]) await put(join(folder, manifestFile), manifest);
 
-  for (const platform of platforms)
-    await packClient({ ...program, platform, version, settings, notices, folder: clientFolder });
+  for (const platform of platforms) await packClient({ ...program, platform, version, settings, folder: clientFolder });
   await rename(program.mapFolder, join(draft, 'maps'));
   await rm(join(draft, 'program'), { recursive: true });
   const record: ReleaseRecord = { version, commit: currentCommit(), nodeVersion, updateKey: key.published, files };
