@@ -121,7 +121,8 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     const replacement = canvas.toBuffer('image/png');
     await mkdir(dirname(at('replace', loginPicture)), { recursive: true });
     await writeFile(at('replace', loginPicture), replacement);
-    await publish('second', { previous: at('first'), replace: at('replace') }, '听雨二服');
+    const nextKey = new SigningKey();
+    await publish('second', { previous: at('first'), replace: at('replace'), nextKey }, '听雨二服');
     await page.reload();
     await reachLogin(page);
     const { version, files } = JSON.parse(readFileSync(at('second/release.json'), 'utf8'));
@@ -136,7 +137,8 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
 
     const { payload, signature } = JSON.parse(readFileSync(at('web/update/project.manifest'), 'utf8'));
     const newer = payload.replace('"version":"2', '"version":"3');
-    for (const wrongSignature of [signature, new SigningKey().sign(newer)]) {
+    // A damaged list, and one that is signed with the replaced key.
+    for (const wrongSignature of [signature, key.sign(newer)]) {
       writeFileSync(at('web/update/project.manifest'), JSON.stringify({ payload: newer, signature: wrongSignature }));
       requests = [];
       await page.reload();

@@ -7,7 +7,8 @@ import { type ClientPlatform, clientPlatforms } from './release/runtimes.ts';
 /** Makes what a publisher hands out; docs/publishing.md describes it. */
 
 const usage = `npm run release -- --new-key FILE
-npm run release -- --key FILE --settings FILE [--out FOLDER] [--previous FOLDER] [--replace FOLDER] [--platforms LIST]
+npm run release -- --key FILE --settings FILE [--out FOLDER] [--previous FOLDER] [--replace FOLDER]
+                   [--platforms LIST] [--next-key FILE]
 docs/publishing.md says more.`;
 
 async function run(): Promise<void> {
@@ -15,6 +16,7 @@ async function run(): Promise<void> {
     options: {
       'new-key': { type: 'string' },
       key: { type: 'string' },
+      'next-key': { type: 'string' },
       settings: { type: 'string' },
       out: { type: 'string', default: 'release' },
       previous: { type: 'string' },
@@ -22,7 +24,7 @@ async function run(): Promise<void> {
       platforms: { type: 'string', default: clientPlatforms.join() },
     },
   });
-  const { key, settings, 'new-key': newKey, out, previous, replace } = values;
+  const { key, settings, 'new-key': newKey, 'next-key': nextKey, out, previous, replace } = values;
   if (newKey) {
     SigningKey.create(newKey);
     console.log(`${newKey} is the key that signs all updates. Keep it secret, and never lose it.`);
@@ -35,6 +37,7 @@ async function run(): Promise<void> {
   const start = Date.now();
   const version = await release({
     key: SigningKey.read(key),
+    nextKey: nextKey ? SigningKey.read(nextKey) : undefined,
     settings: JSON.parse(readFileSync(settings, 'utf8')),
     ...{ out, previous, replace, platforms },
   });

@@ -96,6 +96,8 @@ export async function packClient(options: ClientOptions): Promise<void> {
   const client = join(unpacked, clientName);
   const start = starts[platform];
   const isWindows = platform === 'win-x64';
+  if (!isWindows && process.platform === 'win32')
+    throw new Error('Clients for other systems are made on Linux or macOS: Windows knows no executable files.');
   const licence = await readFile(join(runtime, 'LICENSE'), 'utf8');
   const text = (content: string) => (isWindows ? content.replace(/\r?\n/g, '\r\n') : content);
   await mkdir(join(client, 'app'), { recursive: true });

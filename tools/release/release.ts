@@ -19,6 +19,8 @@ import { clientSettings, type PublisherSettings } from './settings.ts';
 
 export interface ReleaseOptions {
   key: SigningKey;
+  /** Signs the releases after this one, if another key is to replace the present one. */
+  nextKey?: SigningKey | undefined;
   settings: PublisherSettings;
   /** A new folder. */
   out: string;
@@ -36,7 +38,6 @@ interface ReleaseRecord {
   version: string;
   commit: string;
   nodeVersion: string;
-  updateKey: string;
   files: ReleasedFiles;
 }
 
@@ -50,8 +51,8 @@ function currentCommit(): string {
 
 /** Builds the folder for the publisher's web server and the clients, and returns the version. */
 export async function release(options: ReleaseOptions): Promise<string> {
-  const { key, out, platforms, previous, replace, jobs = catalogue } = options;
-  const settings = clientSettings(options.settings, key.published);
+  const { key, nextKey = key, out, platforms, previous, replace, jobs = catalogue } = options;
+  const settings = clientSettings(options.settings, nextKey.published);
   const version = versionAt(Date.now());
   const last: ReleaseRecord | null = previous ? JSON.parse(readFileSync(join(previous, 'release.json'), 'utf8')) : null;
   if (last && last.version >= version) throw new Error(`The clock is wrong: the last release is of ${last.version}.`);
@@ -97,7 +98,7 @@ export async function release(options: ReleaseOptions): Promise<string> {
   for (const platform of platforms) await packClient({ ...program, platform, version, settings, folder: clientFolder });
   await rename(program.mapFolder, join(draft, 'maps'));
   await rm(join(draft, 'program'), { recursive: true });
-  const record: ReleaseRecord = { version, commit: currentCommit(), nodeVersion, updateKey: key.published, files };
+  const record: ReleaseRecord = { version, commit: currentCommit(), nodeVersion, files };
   await put(join(draft, 'release.json'), JSON.stringify(record, null, 1));
   await rename(draft, out);
   return version;
