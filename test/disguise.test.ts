@@ -13,7 +13,7 @@ import { attribute } from '../world/tables/cells.ts';
 import { disguisePill, disguises, maskOf } from '../world/tables/disguises.ts';
 import { awaitCue, testGame } from './game.ts';
 
-const idOf = (name: string) => disguises.findIndex((one) => one.name === name) + 1;
+const idOf = (name: string) => disguises.find((one) => one.name === name)!.id;
 const wanderer = idOf('斗笠客');
 const mask = maskOf('斗笠客');
 const Press = (button: { ClickCallback(touch: never): void }) => button.ClickCallback(null as never);

@@ -554,9 +554,9 @@ test('a mount’s next piece is still offered once the last one is on', async ()
   pass(3 * there);
   const { newResEquipList: offered } = Mgr.backpack;
   const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
-  cue.ShowNewEquip(Mgr.backpack.NextResEquip()!, HORSE);
+  cue.ShowNewEquip(Mgr.backpack.TakeNextResEquip()!, HORSE);
   cue.WearResEquip();
-  Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt').ShowNewEquip(Mgr.backpack.NextResEquip()!, HORSE);
+  Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt').ShowNewEquip(Mgr.backpack.TakeNextResEquip()!, HORSE);
   pass(3 * there);
   expect([cue.isVisibleInScene, offered.map(({ itemModelId }) => itemModelId)]).toEqual([false, [pieces[1]]]);
 });

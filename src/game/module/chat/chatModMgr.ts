@@ -1,3 +1,4 @@
+import type { TouchPhaseType } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import type { Point } from '#platform/point';
@@ -6,6 +7,7 @@ import { type ChatLine, OwnLine, ReadLine } from './chatLine';
 import { ExtraReqInfo, ReqChatMessage, type ResChatMessage } from './chatMessages';
 import { WordsIn } from './faces';
 import { PrivateTalks } from './privateTalks';
+import { type Say, Velmar } from './velmar';
 import { Voices } from './voices';
 
 const mostLines = 80;
@@ -18,8 +20,6 @@ export class ChatModMgr extends PrivateTalks {
   isChatPanelOpen = false;
   /** Set while notices about roles are wanted. */
   isShowRole = false;
-  /** The bottom bar's strip of words, while that bar is there. */
-  chatArea: { containsWorldPoint(x: number, y: number): boolean } | null = null;
 
   /** Who waits until his own words have been heard, by channel and words. */
   private readonly _speakers = new Map<string, (isHeard: boolean) => void>();
@@ -37,8 +37,9 @@ export class ChatModMgr extends PrivateTalks {
     return Mgr.uiMgr.GetPanelByType('ChatPanelExt');
   }
 
-  IsInChatArea({ x, y }: Point): boolean {
-    return this.chatArea?.containsWorldPoint(x, y) ?? false;
+  /** Returns true if the point is on the bottom bar's strip of chat lines. */
+  IsInChatArea(point: Point): boolean {
+    return Mgr.player.shortPanel?.IsOnChatStrip(point) ?? false;
   }
 
   ShowHideChatPanel(isOpen: boolean): void {
@@ -46,6 +47,18 @@ export class ChatModMgr extends PrivateTalks {
     this.isChatPanelOpen = isOpen;
     this._panel?.ShowHidePanel(isOpen);
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
+  }
+
+  /** Opens the chat window on the channel. */
+  OpenChannel(channel: number): void {
+    this.curChatChannel = channel;
+    this.ShowHideChatPanel(true);
+  }
+
+  /** Handles the touch of a button that records speech for the channel while it is held. */
+  Record(channel: number, phase: TouchPhaseType, Say: Say): void {
+    this.curChatChannel = channel;
+    Velmar.HandleYuyin(phase, Say);
   }
 
   SendChantMsg(

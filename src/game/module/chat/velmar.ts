@@ -15,7 +15,7 @@ const touched = 100;
 
 const mute = '此浏览器不能录音，请打字';
 
-type Say = (voice: Voice) => void;
+export type Say = (voice: Voice) => void;
 
 /** Belongs to one press; it may begin to hear after that has ended. */
 class Press {

@@ -25,10 +25,11 @@ function arrive(tags: Record<string, string>): void {
 
 test('the followed bosses come back: those of the world anew, those of the valley on top', () => {
   arrive({ shijieBoss: '3,5', erenguv4: '7', erenguv10: '9', futureTag: 'x' });
-  arrive({ shijieBoss: '', erenguv4: '8' });
+  arrive({ shijieBoss: '', erenguv4: '8', shouchong: '1' });
   const { careList, erenguV4BossList, erenguV10BossList } = Mgr.monster;
   expect(careList).toEqual([]);
   expect([erenguV4BossList.Keys(), erenguV10BossList.Keys()]).toEqual([['7', '8'], ['9']]);
+  expect(client.hasMetMerchant).toBe(true);
 });
 
 test('a tag goes out as text', () => {

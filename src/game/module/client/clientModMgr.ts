@@ -32,14 +32,11 @@ export class ClientModMgr {
   RecvResClientMessageMessage(_message: ResClientMessageMessage): void {}
 
   RecvResClientCustomTagMessage({ CustomTaginfos }: ResClientCustomTagMessage): void {
-    const { monster } = Mgr;
     for (const { key, value } of CustomTaginfos) {
       // An emptied list comes back as an absent text.
       const ids = (value ?? '').split(',').filter(Boolean);
       if (key === EnumCustomMsgKey.MERCHANT) this.hasMetMerchant = true;
-      else if (key === EnumCustomMsgKey.BOSSCARE) monster.careList = ids;
-      else if (key === EnumCustomMsgKey.ERENGUV4) for (const id of ids) monster.erenguV4BossList.Put(id, true);
-      else if (key === EnumCustomMsgKey.ERENGUV10) for (const id of ids) monster.erenguV10BossList.Put(id, true);
+      else Mgr.monster.RestoreFollowed(key, ids);
     }
   }
 

@@ -34,8 +34,7 @@ export class CrossModMgr {
     if (message.fighttype !== EnumCrossType.CrossTeam) return;
     // Who has lost his line, or this page, is called again: his client may not know any more whereto.
     Mgr.tips.Withdraw(crossClosed);
-    Mgr.crossteam.curzoneModelId = Number(message.expand) || Mgr.crossteam.curzoneModelId;
-    Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
+    Mgr.crossteam.OnRunReady(Number(message.expand) || 0);
     Mgr.zone.EndTeamVictory();
     Mgr.uiMgr
       .ShowPanelByType('FubenTimeCueExt')

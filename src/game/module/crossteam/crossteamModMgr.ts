@@ -117,6 +117,23 @@ export class CrossteamModMgr {
     this.Changed();
   }
 
+  /** Shows the teams in the lobby. In a full list, a player whose team is missing has none any more. */
+  SetTeams(teams: LobbyTeam[], isFullList: boolean): void {
+    this.teamList = teams.sort((a, b) => a.memberinfo.length - b.memberinfo.length);
+    this._SetMyteam(isFullList && !teams.some(this._Has) ? null : teams);
+  }
+
+  UpdateTeam(team: LobbyTeam): void {
+    this.teamList = this.teamList.map((known) => (known.teamId.Equal(team.teamId) ? team : known));
+    this._SetMyteam([team]);
+  }
+
+  /** Called when a battle server is ready for the team's run. `dungeon` is 0 if the server doesn't name it. */
+  OnRunReady(dungeon: number): void {
+    if (dungeon) this.curzoneModelId = dungeon;
+    Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
+  }
+
   ClearPlayerPanelInZone(): void {
     this._SetMyteam(null);
   }
@@ -124,16 +141,12 @@ export class CrossteamModMgr {
   // What is told
 
   RecvResCrossTeamInfoGameToClinetMessage({ teamInfo }: ResCrossTeamInfoGameToClinetMessage): void {
-    if (!teamInfo.memberinfo.length) return;
-    this.teamList = this.teamList.map((team) => (team.teamId.Equal(teamInfo.teamId) ? teamInfo : team));
-    this._SetMyteam([teamInfo]);
+    if (teamInfo.memberinfo.length) this.UpdateTeam(teamInfo);
   }
 
   RecvResCrossTeamsForZoneModelGameToClinetMessage(message: ResCrossTeamsForZoneModelGameToClinetMessage): void {
-    const teams = message.teamInfo.sort((a, b) => a.memberinfo.length - b.memberinfo.length);
-    Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.quickPage?.SetCrossTeamData(teams);
-    this.teamList = teams;
-    this._SetMyteam(teams);
+    this.SetTeams(message.teamInfo, false);
+    Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.quickPage?.SetCrossTeamData(message.teamInfo);
   }
 
   RecvResLeaveCrossTeamGameToClinetMessage({ playerid }: ResLeaveCrossTeamGameToClinetMessage): void {

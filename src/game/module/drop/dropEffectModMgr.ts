@@ -35,6 +35,10 @@ export class DropGoodsModMgr {
   readonly _gold_type = 1;
   private readonly _free: Coin[] = [];
 
+  ShowGold(target: Node, count: number): void {
+    this.Show(target, this._gold_type, count);
+  }
+
   Show(target: Node, _type: number, count: number): void {
     if (count < 1) Fq.Error(`no coins: ${count}`);
     for (let i = 0; i < count; i++)

@@ -141,7 +141,7 @@ export function ShowAttackResult(state: AttackResultInfo): void {
   const attacker = Find(state.sourceId.toGID());
   const target = Find(state.entityId.toGID());
   if (!target) return;
-  if (Number(target.nBodyResId) === treasure) Mgr.dropEffect.Show(target, 1, 10 + ToolBase.RamdonRangeInt(0, 5));
+  if (Number(target.nBodyResId) === treasure) Mgr.dropEffect.ShowGold(target, 10 + ToolBase.RamdonRangeInt(0, 5));
   const result = new FightResultInfo(state);
   const player = Mgr.mainPlayer;
   if (target === player) AnswerBlow(attacker);

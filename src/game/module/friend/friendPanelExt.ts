@@ -10,7 +10,6 @@ import { EnumChatChannelType as channels, paces } from '#game/module/chat/chatCh
 import { ChatDraft, type Say } from '#game/module/chat/chatDraft';
 import { aside, type ChatLine, OwnLine } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
-import { Velmar } from '#game/module/chat/velmar';
 import { FriendPanel } from '#game/ui/friend';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Warmth } from '#game/utils/warmth';
@@ -94,10 +93,9 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this._draft = new ChatDraft(this.editCue, paces.private);
     this.editCue.setDelegate(this);
     this.btnHuSong.OnClick(() => (this._partner ? this.SendChatInfo() : Mgr.friend.Open(false)));
-    this.btnVoice.OnTouchPhase((_, phase) => {
-      Mgr.chat.curChatChannel = channels.PRIVATE;
-      Velmar.HandleYuyin(phase, (voice) => this._draft.Speak(this._Say, voice));
-    });
+    this.btnVoice.OnTouchPhase((_, phase) =>
+      Mgr.chat.Record(channels.PRIVATE, phase, (voice) => this._draft.Speak(this._Say, voice)),
+    );
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
       panel.ShowFacePanel(this.btnFace.toWorld(0, this.btnFace.height), this._draft);

@@ -56,7 +56,7 @@ export function HeroModel(looks: Looks): UIModel {
   const model = new UIModel(BodyOf(looks));
   const weapon = WeaponOf(looks);
   if (weapon) model.AddWeapon(weapon, looks.job);
-  const wings = ArmorLooks.Get(looks.armorShowId ?? 0)?.art;
+  const wings = ArmorLooks.Get(looks.armorShowId ?? 0)?.animation;
   if (wings) model.AddWing(wings);
   const cloak = looks.showIllusionInfo?.find(({ illusionType }) => illusionType === HuanhuaType.TYPE_CLOAK);
   const look = cloak && SceneObjUtil.GetIllusionId(HuanhuaType.TYPE_CLOAK, cloak.illusionId);

@@ -16,7 +16,6 @@ import { Spoken } from '#game/module/chat/chatDraft';
 import type { ChatLine } from '#game/module/chat/chatLine';
 import type { Voice } from '#game/module/chat/chatLinks';
 import { WordsIn } from '#game/module/chat/faces';
-import { Velmar } from '#game/module/chat/velmar';
 import { ShortcutPanel } from '#game/ui/shortcut';
 import { Mark } from '#game/utils/mark';
 import { NativeUtil } from '#game/ways/nativeUtil';
@@ -24,6 +23,7 @@ import { curves, ease, fadeTo, forever, hide, moveTo, sequence } from '#platform
 import { battery } from '#platform/battery';
 import { events } from '#platform/events';
 import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
 import { winSize } from '#platform/winSize';
 import { FirstSteps } from './firstSteps';
 import { RideButton } from './rideButton';
@@ -133,10 +133,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
   private _Voice(button: MUIButton, channel: number, bond: Mark): void {
     bond.Show(button);
     const Say = (voice: Voice) => Mgr.chat.SendChantMsg(channel, '', Spoken(voice, channel));
-    button.OnTouchPhase((_, phase) => {
-      Mgr.chat.curChatChannel = channel;
-      Velmar.HandleYuyin(phase, Say);
-    });
+    button.OnTouchPhase((_, phase) => Mgr.chat.Record(channel, phase, Say));
   }
 
   /** The bar goes from edge to edge, and the skills keep to the right one, however wide the window is. */
@@ -187,12 +184,15 @@ export class ShortcutPanelExt extends ShortcutPanel {
     this.CheckShowChatBg();
   }
 
+  /** Returns false while the strip shows nothing: the map takes the touch then. */
+  IsOnChatStrip({ x, y }: Point): boolean {
+    return this._isStripUp && this.imgChatBg1.containsWorldPoint(x, y);
+  }
+
   /** The strip of words makes room for the chat window and for the row of functions. */
   CheckShowChatBg(): void {
     const { imgChatBg1: strip } = this;
     const isUp = this.isChatShow && !Mgr.chat.isChatPanelOpen && this.labChat.GetString() !== '';
-    // Where no words are, the map takes the touch.
-    Mgr.chat.chatArea = isUp ? strip : null;
     if (isUp === this._isStripUp) return;
     this._isStripUp = isUp;
     strip.stopAllActions();
