@@ -58,7 +58,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true, maxRetries: 10 });
 });
 
-/** Makes a release and uploads it, the manifest last. */
+/** Makes a release and uploads it. */
 async function publish(out: string, options: Partial<ReleaseOptions> = {}, serverName = '听雨一服'): Promise<void> {
   const web = `http://127.0.0.1:${(webServer.address() as AddressInfo).port}/`;
   const servers = world.settings.serverList as object[];

@@ -40,6 +40,9 @@ async function run(): Promise<void> {
     nextKey: nextKey ? SigningKey.read(nextKey) : undefined,
     settings: JSON.parse(readFileSync(settings, 'utf8')),
     ...{ out, previous, replace, platforms },
+    onProgress(done, total) {
+      if (process.stdout.isTTY) process.stdout.write(`\r${done} of ${total} drawn${done === total ? '\n' : ''}`);
+    },
   });
   console.log(`Version ${version} is in ${out} after ${Math.round((Date.now() - start) / 1000)} s.`);
 }

@@ -36,7 +36,7 @@ const macStart: Start = {
   script: shellStart,
   about: (id) => `双击 Play.command 开始游戏。
 首次打开时系统可能提示“无法验证开发者”：请在“系统设置 → 隐私与安全性”中点击“仍要打开”。
-游戏数据和日志保存在“~/Library/Application Support/${id}”。`,
+游戏数据保存在“~/Library/Application Support/${id}”。`,
 };
 
 const starts: Record<ClientPlatform, Start> = {
@@ -45,7 +45,7 @@ const starts: Record<ClientPlatform, Start> = {
     script: windowsStart,
     about: (id) => `请先解压整个文件夹，再双击 Play.cmd 开始游戏。
 首次打开时系统可能提示“Windows 已保护你的电脑”：请点击“更多信息”，再点击“仍要运行”。
-游戏数据和日志保存在“%LOCALAPPDATA%\\${id}”。`,
+游戏数据保存在“%LOCALAPPDATA%\\${id}”。`,
   },
   'darwin-arm64': macStart,
   'darwin-x64': macStart,
@@ -53,13 +53,14 @@ const starts: Record<ClientPlatform, Start> = {
     file: 'play.sh',
     script: shellStart,
     about: (id) => `双击 play.sh 并选择“运行”，或右键点击后选择“作为程序运行”，也可在终端中执行 ./play.sh。
-游戏数据和日志保存在“~/.local/share/${id}”。`,
+游戏数据保存在“~/.local/share/${id}”。`,
   },
 };
 
 const readMe = ({ about }: Start, { id, REPORT_URL }: Record<string, any>) => `听雨江湖
 
 ${about(id)}
+日志在其中的“.host/log”文件夹。
 
 游戏在浏览器中运行。请保持随之打开的窗口，关闭它即结束游戏；关闭网页十分钟后，它会自行结束。
 再次启动会打开另一个游戏窗口。

@@ -26,6 +26,8 @@ export interface ContentOptions {
   /** Holds files that replace drawn ones of the same path. */
   replaceFolder: string | undefined;
   save(path: string, digest: string, bytes: Buffer): Promise<void>;
+  /** Called while content is drawn, which takes long the first time. */
+  onProgress: ((done: number, total: number) => void) | undefined;
 }
 
 const filesIn = (folder: string): string[] =>
@@ -40,7 +42,8 @@ const batchSize = 16;
  * Collects all content. Files whose sources haven't changed since the last release are taken from there. So are pictures
  * that were drawn anew and look the same: another version of the packing library would change the bytes of all.
  */
-export async function releaseContent({ jobs, previous, replaceFolder, save }: ContentOptions): Promise<ReleasedFiles> {
+export async function releaseContent(options: ContentOptions): Promise<ReleasedFiles> {
+  const { jobs, previous, replaceFolder, save, onProgress } = options;
   const paths = jobs.flatMap(({ files }) => Object.keys(files));
   const replaced = new Set(replaceFolder ? filesIn(replaceFolder) : []);
   for (const path of replaced)
@@ -49,12 +52,14 @@ export async function releaseContent({ jobs, previous, replaceFolder, save }: Co
   const versions = contentVersions();
   const isUnchanged = (path: string) => previous?.files[path]?.mark === versions[path].mark;
   const isDrawn = (path: string) => !replaced.has(path) && !isUnchanged(path);
-  const faults = await build(jobs.filter(({ files }) => Object.keys(files).some(isDrawn)));
+  const changedJobs = jobs.filter(({ files }) => Object.keys(files).some(isDrawn));
+  const faults = await build(changedJobs, (done) => onProgress?.(done, changedJobs.length));
   if (faults.length) throw new AggregateError(faults, faults.map(({ message }) => message).join('\n'));
 
+  /** Returns null for a file that the last release didn't draw. */
   const readPrevious = (path: string) => {
     const file = previous?.files[path];
-    return file ? readFile(join(previous.folder, serverName(path, file.digest))) : null;
+    return file?.mark ? readFile(join(previous!.folder, serverName(path, file.digest))) : null;
   };
   async function read(path: string): Promise<Buffer> {
     if (replaced.has(path)) return readFile(join(replaceFolder!, path));

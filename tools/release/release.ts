@@ -31,6 +31,8 @@ export interface ReleaseOptions {
   replace?: string | undefined;
   /** What is drawn; other content is missing in the release. */
   jobs?: readonly Job[];
+  /** Called while content is drawn, which takes long the first time. */
+  onProgress?(done: number, total: number): void;
 }
 
 /** What the next release needs to know of this one, and what a reader of fault reports does. */
@@ -75,6 +77,7 @@ export async function release(options: ReleaseOptions): Promise<string> {
     jobs,
     previous: last && { files: last.files, folder: join(previous!, 'content/files') },
     replaceFolder: replace,
+    onProgress: options.onProgress,
     async save(path, digest, bytes) {
       await put(join(filesFolder, serverName(path, digest)), bytes);
       if (installedPaths.includes(path)) await put(join(program.pageFolder, path), bytes);
