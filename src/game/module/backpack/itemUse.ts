@@ -83,7 +83,7 @@ export class ItemUse extends Bag {
     if (transfer === transferToTown && Mgr.player.isAutoFight) Mgr.task.EndFight();
     if (transfer) {
       Mgr.team.followState = false;
-      // Shows the map.
+      // Closes the bag, so that the player sees the new place.
       Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
     }
     const pills = Mgr.uiMgr.GetPanelByType('ShuXingDanMainExt');

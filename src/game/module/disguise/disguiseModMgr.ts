@@ -152,7 +152,7 @@ export class DisguiseModMgr {
     Mgr.tips.ShowNotice(`${upgradeName}${result ? '失败' : '成功'}`);
     if (result) return;
     if (type === upgradeTypes.star) this._starsWindow?.Success();
-    else this._starsWindow?.BreakThrough();
+    else this._starsWindow?.OnRankRaised();
   }
 
   // Queries
