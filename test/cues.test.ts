@@ -291,7 +291,7 @@ test('the merchant comes once, and lets alone who has just fallen', async () => 
     for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
   }
   awaitCue({ pass }, 'ShouChongMainExt');
-  expect(Mgr.client.hasMetMerchant).toBe(true);
+  expect(Mgr.client.hasSeenMerchant).toBe(true);
 });
 
 test('whoever has looked at the first recharge himself isn’t shown it again', async () => {

@@ -428,7 +428,7 @@ test('the next who plays here hears and sees nothing of the last one', async () 
     end = ended;
   });
   vi.spyOn(voice, 'stop').mockImplementation(() => end());
-  for (const url of ['one', 'two']) Voices.Await(line(url));
+  for (const url of ['one', 'two']) Voices.Enqueue(line(url));
   for (const text of ['听', '雨']) Mgr.tips.ShowMarquee(text);
   Mgr.login.loginPanel!.editPassward.SetText('secret');
   const sound = vi.spyOn(Mgr.gameSoundMgr, 'PlaySound');

@@ -201,7 +201,7 @@ test('what he has turned to in a window stays before him when he grows stronger 
   const { pass } = life;
   // A face waits for him.
   Mgr.player.mainPlayer.VIP = 3;
-  expect(Mgr.disguise.IsMaskWaiting()).toBe(true);
+  expect(Mgr.disguise.CanActivateAny()).toBe(true);
   const looked = new Set<string>();
   const lost: string[] = [];
   const look: Act = (window, way, reopen) => {

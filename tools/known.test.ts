@@ -18,7 +18,7 @@ test.each([
   ],
   ['a field at the end', declared, ['signNum:Byte', 'signNum:Byte day:Int'], 'is  … day:Int (end)'],
   ['a missing field', declared, [' signNum:Byte', ''], 'was … signNum:Byte (end)'],
-  ['a renamed column', declared, ['q_reward', 'q_prize'], 'table q_sign key=q_day'],
+  ['a renamed column', declared, ['q_reward', 'q_prize'], 'table q_sign\n    was … q_reward:String'],
   ['a request that is gone', declared, ['154202', '154203'], 'request 154202 ReqSign is gone'],
   ['a title in the middle', ids, ['q_title 2', 'q_title 2 新来的\nq_title 3'], 'q_title 2 执笔山河 is q_title 3 now'],
   ['a deleted item', ids, ['q_item 2203 神行靴\n', ''], 'q_item 2203 神行靴 is gone'],

@@ -47,8 +47,8 @@ export function declarationFault(key: string, known: Lines, lines: Lines): strin
   const longer = before.length > now.length ? before : now;
   const first = longer.findIndex((_, i) => before[i] !== now[i]);
   const shown = (words: string[]) => [...words.slice(first, first + 3), words.length > first + 3 ? '…' : '(end)'];
-  const name = first ? now[0] : '';
-  return `${key} ${name}\n    was … ${shown(before).join(' ')}\n    is  … ${shown(now).join(' ')}`;
+  const name = /\d$/.test(key) ? ` ${before[0]}` : '';
+  return `${key}${name}\n    was … ${shown(before).join(' ')}\n    is  … ${shown(now).join(' ')}`;
 }
 
 /** A new name is right, unless the old one is found at an id that didn't have it. */
@@ -100,7 +100,8 @@ export function renewed({ name, lines, faultOf, advice }: KnownFile, text: strin
 const urlOf = ({ name }: KnownFile) => new URL(`./known/${name}`, import.meta.url);
 export const textOf = (file: KnownFile): string => readFileSync(urlOf(file), 'utf8');
 
-if (process.argv[1]?.endsWith('known.ts'))
+if (process.argv.includes('--world')) await import('./known/archive.ts');
+else if (process.argv[1]?.endsWith('known.ts'))
   for (const file of knownFiles) {
     try {
       const before = textOf(file);

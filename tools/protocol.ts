@@ -1,4 +1,62 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { tables } from '../src/game/data/bean/index.ts';
 import { declarations } from './known/declared.ts';
 
-/** Prints everything that travels or is stored, for those who write servers and content. */
-console.log(JSON.stringify(declarations));
+/** Prints everything that travels or is stored, for those who write servers and content: see docs/protocol.md. */
+
+interface Comments {
+  about?: string;
+  /** By field. */
+  notes?: Record<string, string>;
+}
+
+/** What the sources say of messages and records, by the names of their classes, and of tables, by their own names. */
+const comments = new Map<string, Comments>();
+
+function readComments(source: string): void {
+  for (const [, about, name, declaration] of source.matchAll(
+    /(?:\/\*\*((?:(?!\*\/)[\s\S])*)\*\/\n)?export class (\w+) extends ([\s\S]*?)\n?\}\) \{/g,
+  )) {
+    const notes: Record<string, string> = {};
+    let above: string[] = [];
+    for (const line of declaration.split('\n').slice(1)) {
+      const [, field, note] = /^ {2}(?:(\w+):.*?)?(?:\/[/*]+ (.*?)(?: \*\/)?)?$/.exec(line) ?? [];
+      if (note) above.push(note);
+      if (!field) continue;
+      if (above.length) notes[field] = above.join(' ');
+      above = [];
+    }
+    const table = /^table\(\s*'(\w+)'/.exec(declaration)?.[1];
+    comments.set(table ?? name, {
+      ...(about && { about: about.replace(/\s+\*?\s*/g, ' ').trim() }),
+      ...(Object.keys(notes).length && { notes }),
+    });
+  }
+}
+
+for (const folder of ['../src/game/module/', '../src/game/data/bean/']) {
+  const url = new URL(folder, import.meta.url);
+  for (const path of readdirSync(url, { recursive: true, encoding: 'utf8' }))
+    if (folder.endsWith('bean/') || /(Messages|Records)\.ts$/.test(path))
+      readComments(readFileSync(new URL(path.replaceAll('\\', '/'), url), 'utf8'));
+}
+
+/** The columns that hold keys of other tables, with the names of those. */
+const references = new Map(
+  tables.map(({ packName, columns }) => [
+    packName,
+    Object.fromEntries(Object.entries(columns).flatMap(([name, { table }]) => (table ? [[name, table]] : []))),
+  ]),
+);
+
+console.log(
+  JSON.stringify({
+    messages: declarations.messages.map((one) => ({ ...one, ...comments.get(one.name) })),
+    records: declarations.records.map((one) => ({ ...one, ...comments.get(one.name) })),
+    tables: declarations.tables.map((one) => ({
+      ...one,
+      references: references.get(one.name),
+      ...comments.get(one.name),
+    })),
+  }),
+);

@@ -33,7 +33,10 @@ export interface WantedFile {
   digest?: string;
 }
 
-/** What a page may ask of the host, and what it is answered. */
+/**
+ * What a page may ask of the host, and what it is answered. An updated page runs on the host that was installed before
+ * it: services are only added, and a page copes without a new one.
+ */
 export interface HostServices {
   store(key: string, value: string | null): void;
   /** Writes the content that comes with the question; answers its size. */

@@ -29,7 +29,10 @@ export const windowStorage = {
   setItem: (key: string, value: string): void => globalThis.sessionStorage?.setItem(key, value),
 };
 
-/** Small texts that the host keeps on the disk. Reading is immediate. */
+/**
+ * Small texts that the host keeps on the disk. Reading is immediate. Their keys are relied on by what is saved already,
+ * and the host reads `HotUpdateStoragePath` itself.
+ */
 export const storage = {
   open(savedValues: Record<string, string>): void {
     values = Object.assign(Object.create(null), savedValues);

@@ -7,7 +7,7 @@ export type Who = Player | Role;
 
 export const roleOf = (who: Who): Role => ('peer' in who ? who.role! : who);
 
-/** The initial value of every state, by its key in the database. Two states with one key would overwrite each other. */
+/** The initial value of every state, by its key in the database without ids. Two with one key would share their data. */
 export const initialStates = new Map<string, (role: Role) => object>();
 
 function declareState(key: string, initial: (role: Role) => object): void {
@@ -32,6 +32,13 @@ export const shared = <T extends object>(name: string, initial: () => T) => {
   const key = `world/${name}`;
   declareState(key, initial);
   return (world: World): T => world.store.getOrCreate(key, initial);
+};
+
+/** State of each of many things that have ids, such as guilds. */
+export const sharedById = <T extends object>(name: string, initial: (id: number) => T) => {
+  const key = `world/${name}/`;
+  declareState(key, () => initial(0));
+  return (world: World, id: number): T => world.store.getOrCreate(key + id, () => initial(id));
 };
 
 /**

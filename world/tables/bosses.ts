@@ -298,7 +298,7 @@ const tabs: Partial<Record<PlaceName, number>> = {
   ...{ harbour: 5, desert: 6, redrock: 7, forge: 8, imperial: 9 },
 };
 const topCardLevel = 10;
-/** The monsters of the cards. A card's number is its place here, and players have it under that: new ones go to the end. */
+/** The monsters of the cards. Players have a card under its place here, so new ones go to the end. */
 // biome-ignore format: ten monsters a line
 const cardMonsters: readonly number[] = [
   1001, 1002, 1011, 1012, 1014, 1021, 1022, 1023, 1031, 1032,

@@ -13,7 +13,7 @@ export class AchievementBtn2Ext extends AchievementBtn2 {
   }
 
   UpdataCanGetRaward(): void {
-    const { q_subfield: chapter, q_smaller_subfield: part } = this._row!;
-    this.imgCue.visible = Mgr.achievement.HaveRawardCanGetBySubBtn(chapter, part);
+    const { q_subfield: category, q_smaller_subfield: subcategory } = this._row!;
+    this.imgCue.visible = Mgr.achievement.HaveRawardCanGetBySubBtn(category, subcategory);
   }
 }

@@ -44,23 +44,23 @@ export class AchievementModMgr {
   /** Returns the rows of each category, grouped by subcategory in the table's order. */
   AchievementHash(): HashMap<Q_achievement[][]> {
     if (this._achievementHash) return this._achievementHash;
-    const chapters = new HashMap<Q_achievement[][]>();
+    const categories = new HashMap<Q_achievement[][]>();
     const points = this._achievementTypePointHash;
     points.Clear();
-    const AddPoints = (chapter: number, num: number) => points.Put(chapter, (points.Get(chapter) ?? 0) + num);
+    const AddPoints = (category: number, num: number) => points.Put(category, (points.Get(category) ?? 0) + num);
     for (const row of Q_achievement.GetList()) {
-      const { q_subfield: chapter, q_smaller_subfield: part, q_num } = row;
-      const parts = chapters.Get(chapter) ?? [];
-      chapters.Put(chapter, parts);
-      const rows = parts.find(([first]) => first.q_smaller_subfield === part);
+      const { q_subfield: category, q_smaller_subfield: subcategory, q_num } = row;
+      const subcategories = categories.Get(category) ?? [];
+      categories.Put(category, subcategories);
+      const rows = subcategories.find(([first]) => first.q_smaller_subfield === subcategory);
       if (rows) rows.push(row);
-      else parts.push([row]);
-      if (chapter === overviewCategory) continue;
-      AddPoints(chapter, q_num);
+      else subcategories.push([row]);
+      if (category === overviewCategory) continue;
+      AddPoints(category, q_num);
       AddPoints(overviewCategory, q_num);
     }
-    this._achievementHash = chapters;
-    return chapters;
+    this._achievementHash = categories;
+    return categories;
   }
 
   /** Returns the points that each category has in all. The overview's are the sum of all others. */
@@ -85,21 +85,21 @@ export class AchievementModMgr {
     return !!row && (row.q_subfield === overviewCategory || !this.rewardAchievementIds.has(id));
   };
 
-  HaveRawardCanGet(chapter: number): boolean {
+  HaveRawardCanGet(category: number): boolean {
     const chapters =
-      chapter === allCategories ? this.AchievementHash().Values() : [this.AchievementHash().Get(chapter) ?? []];
+      category === allCategories ? this.AchievementHash().Values() : [this.AchievementHash().Get(category) ?? []];
     return chapters.flat(2).some(({ q_id }) => this.CheckCanGetRaward(q_id));
   }
 
-  HaveRawardCanGetBySubBtn(chapter: number, part: number): boolean {
-    const parts = this.AchievementHash().Get(chapter) ?? [];
-    const rows = parts.find(([first]) => first.q_smaller_subfield === part) ?? [];
+  HaveRawardCanGetBySubBtn(category: number, subcategory: number): boolean {
+    const subcategories = this.AchievementHash().Get(category) ?? [];
+    const rows = subcategories.find(([first]) => first.q_smaller_subfield === subcategory) ?? [];
     return rows.some(({ q_id }) => this.CheckCanGetRaward(q_id));
   }
 
-  MarkOf(chapter: number): Mark {
-    const mark = this._marks.get(chapter) ?? new Mark(() => this.HaveRawardCanGet(chapter));
-    this._marks.set(chapter, mark);
+  MarkOf(category: number): Mark {
+    const mark = this._marks.get(category) ?? new Mark(() => this.HaveRawardCanGet(category));
+    this._marks.set(category, mark);
     return mark;
   }
 

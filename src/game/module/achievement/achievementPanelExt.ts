@@ -27,8 +27,8 @@ export class AchievementPanelExt extends AchievementPanel {
   }
 
   InitButton(): void {
-    const chapters = Mgr.achievement.AchievementHash().Values();
-    this.buttonList = Rows(this.imgBg1, AchievementBtnExt, chapters, (button, parts) => button.SetData(parts), 1, 2);
+    const categories = Mgr.achievement.AchievementHash().Values();
+    this.buttonList = Rows(this.imgBg1, AchievementBtnExt, categories, (button, parts) => button.SetData(parts), 1, 2);
     for (const button of this.buttonList) button.sbtn1.OnClick(() => this.InitCell(button));
   }
 

@@ -15,8 +15,8 @@ export class AchievementSelExt extends AchievementSel {
     for (const [i, tile] of [btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71].entries())
       tile.OnClick(() => {
         const panel = Mgr.uiMgr.GetPanelByType('AchievementPanelExt');
-        const chapter = panel?.buttonList[i + 1];
-        if (chapter) panel.InitCell(chapter);
+        const button = panel?.buttonList[i + 1];
+        if (button) panel.InitCell(button);
       });
   }
 
@@ -67,10 +67,10 @@ export class AchievementSelExt extends AchievementSel {
       this.progJindutiao8,
     ];
     const totals = achievement.AchievementTypePointHash();
-    const chapters = totals.Keys().filter((chapter) => Number(chapter) !== overviewCategory);
+    const categories = totals.Keys().filter((chapter) => Number(chapter) !== overviewCategory);
     for (const [i, label] of labels.entries()) {
-      const total = totals.Get(chapters[i] ?? '') ?? 0;
-      const points = achievement.achievementTypeNowPointHash.Get(chapters[i] ?? '') ?? 0;
+      const total = totals.Get(categories[i] ?? '') ?? 0;
+      const points = achievement.achievementTypeNowPointHash.Get(categories[i] ?? '') ?? 0;
       label.FormatHtmlText(points, total);
       bars[i].setPercent(total && (points / total) * 100);
     }

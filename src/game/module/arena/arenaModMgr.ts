@@ -60,7 +60,7 @@ export class ArenaModMgr {
     return this._arenaInfo?.arenaInfos ?? [];
   }
 
-  get leaders(): readonly Opponent[] {
+  get topRanks(): readonly Opponent[] {
     return this._arenaRankInfo?.arenaInfolist ?? [];
   }
 
@@ -107,7 +107,7 @@ export class ArenaModMgr {
     return [null, better];
   }
 
-  private _AskBriefs(entries: readonly ArenaInfo[]): void {
+  private _RequestBriefs(entries: readonly ArenaInfo[]): void {
     const ids = entries.filter(({ type }) => type !== robotType).map(({ playerid }) => playerid);
     if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.ARENA);
   }
@@ -115,7 +115,7 @@ export class ArenaModMgr {
   RecvResArenaInfosMessage(message: ResArenaInfosMessage): void {
     for (const { type, playerid } of message.arenaInfos)
       if (type === robotType) this.SendReqArenaMonsterInfoMessage({ arenaId: playerid });
-    this._AskBriefs(message.arenaInfos);
+    this._RequestBriefs(message.arenaInfos);
     this._arenaInfo = message;
     this._buyChallengeCount = message.buyJoinCount;
     this._usedChallengeCount = message.joinCount;
@@ -126,11 +126,11 @@ export class ArenaModMgr {
 
   RecvResStartArenaMessage(message: ResStartArenaMessage): void {
     const { playerid } = message.arenaInfo;
-    const known = [...this.leaders, ...this.opponents].find((one) => one.playerid.Equal(playerid));
+    const known = [...this.topRanks, ...this.opponents].find((one) => one.playerid.Equal(playerid));
     Mgr.uiMgr.ShowPanelByType('jingjichangExt', PanelLayer.TOP).UpdateView(message, known ?? message.arenaInfo);
   }
 
-  /** Ends a duel on screen at once: the player has died, or is drawn into a fight on the map. */
+  /** Closes a duel that is being shown: the player has died, or has to fight on the map. */
   BreakOff(): void {
     if (Mgr.uiMgr.IsPanelShowByName('jingjichangExt')) Mgr.uiMgr.GetPanelByType('jingjichangExt')!.BreakOff();
   }
@@ -152,13 +152,13 @@ export class ArenaModMgr {
 
   RecvResArenalistToClientMessage(message: ResArenalistToClientMessage): void {
     this._arenaRankInfo = message;
-    this._AskBriefs(message.arenaInfolist);
+    this._RequestBriefs(message.arenaInfolist);
     this._jjPnael?.UpdateSoon();
   }
 
   RecvResPlayerBriefMessage({ playerBriefs }: ResPlayerBriefMessage): void {
     for (const brief of playerBriefs)
-      for (const one of [...this.opponents, ...this.leaders])
+      for (const one of [...this.opponents, ...this.topRanks])
         if (one.playerid.Equal(brief.playerid)) Object.assign(one, { brief, fightpower: Number(brief.fightpower) });
     this._jjPnael?.UpdateSoon();
   }

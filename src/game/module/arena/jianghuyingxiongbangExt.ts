@@ -87,7 +87,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     this.labCiShu.FormatHtmlText(arena.GetAvailableChallengeCount());
     this.onTimer();
     for (const [i, slot] of this._slots.entries()) this._Fill(slot, arena.opponents[i]);
-    Rows(this.imgLists, jianghuyingxiongbangListsExt, arena.leaders, (row, leader) =>
+    Rows(this.imgLists, jianghuyingxiongbangListsExt, arena.topRanks, (row, leader) =>
       row.SetData(leader, () => this.Challenge(leader)),
     );
   }
@@ -99,12 +99,12 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     for (const [i, value] of [opponent?.rank, opponent?.name, power].entries())
       labels[i].FormatHtmlText(value ?? unknownText);
     slot.opponent = opponent;
-    this._Dress(area, opponent);
+    this._ShowFigure(area, opponent);
   }
 
   private readonly _figures = new Map<MUIImage, { model: UIModel; looks: string }>();
 
-  private _Dress(area: MUIImage, opponent: Opponent | undefined): void {
+  private _ShowFigure(area: MUIImage, opponent: Opponent | undefined): void {
     const hasWings = this.sbtnGangYu.GetState() === STATE_UNCHECK;
     const looks = opponent ? `${opponent.playerid}/${opponent.brief ? 1 : 0}/${hasWings}` : '';
     const shown = this._figures.get(area);

@@ -22,7 +22,7 @@ const baseAttributesRow = 1010;
 const modelScale = 0.9;
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
-const cues = {
+const cueTexts = {
   none: '首冲即可获得光羽，激活炫酷外显及属性',
   own: '淬炼光羽可大量提高角色属性',
 };
@@ -175,7 +175,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
     } else {
       // Stops the countdown of a trial that has become ownership.
       this.labTimeCue.SetText('');
-      this.labCue3.SetString(cues.own);
+      this.labCue3.SetString(cueTexts.own);
       this._ShowVipButton(false);
       this.btnGo.visible = this._activateTime !== ownedForGood;
     }
@@ -187,7 +187,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
   }
 
   InitLabZhanjiaCue(): void {
-    if (!Mgr.armor.isOpen) this.labCue3.SetString(cues.none);
+    if (!Mgr.armor.isOpen) this.labCue3.SetString(cueTexts.none);
     else if (Mgr.armor.isOldedTime) this.labCue3.SetString(this._trialCue);
     this._ShowVipButton(this._IsUsable);
     this.SetProperty();

@@ -31,7 +31,7 @@ const fullText = '背包已满，请先整理背包';
 /** The bag: its items, what arrives in it, and the requests about it. */
 export class BackpackModMgr extends ItemArrival {
   readonly backpackInfoVo = new BackpackInfoVO();
-  /** Drops on the ground by their id: a picked up one flies from there into the bag. */
+  /** Drops on the ground by their id. After they are picked up, they fly from there into the bag. */
   readonly dropItems = new HashMap<SceneItem>();
   readonly flight = new ItemFlight();
   /** Counts items for which the player should open the bag: gift packs and better gear. */

@@ -111,17 +111,17 @@ export class ItemArrival extends ItemUse {
     return cue;
   }
 
-  private _HandleNewItem(info: ItemInfo, model: Q_item, isDrop: boolean): void {
+  private _HandleNewItem(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
     const { q_type: type, q_id: id } = model;
     if (model.q_auto_use === 1) this._UseAtOnce(info, type);
     else if (playerGearTypes.has(type)) {
-      if (ItemUtil.IsForJob(model)) this.WearEquip(info, isDrop);
-      else if (isDrop) this.AutoMelting(info);
+      if (ItemUtil.IsForJob(model)) this.WearEquip(info, mayMelt);
+      else if (mayMelt) this.AutoMelting(info);
     } else if (type === EnumItemType.EquipBook) this.SendReqUseItemMessage(info.itemId);
     else if (type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(id);
     else if (type === EnumItemType.PetActivi) this._RequestPets();
     else if (usableTypes.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
-    else if (ItemUtil.IsEquip(type)) this._HandleLineGear(info, model, isDrop);
+    else if (ItemUtil.IsEquip(type)) this._HandleLineGear(info, model, mayMelt);
   }
 
   /** Asks at most once a second: opening many gift packs brings many pets at once. */
@@ -194,9 +194,9 @@ export class ItemArrival extends ItemUse {
   }
 
   /** Queues a better piece to be offered. A worse one may be melted. */
-  WearEquip(info: ItemInfo, isDrop = true): void {
+  WearEquip(info: ItemInfo, mayMelt = true): void {
     if (this.IsBetter(info)) this.newEquipList.push(info);
-    else if (isDrop && ItemUtil.GetItemQuality(info) < minKeptQuality) this.AutoMelting(info);
+    else if (mayMelt && ItemUtil.GetItemQuality(info) < minKeptQuality) this.AutoMelting(info);
   }
 
   /** Returns true for gear of the player's profession whose level or rank is reached. */
@@ -239,8 +239,8 @@ export class ItemArrival extends ItemUse {
 
   // Line gear
 
-  private _HandleLineGear(info: ItemInfo, model: Q_item, isDrop: boolean): void {
-    if (isDrop) this.AutoMelting(info);
+  private _HandleLineGear(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
+    if (mayMelt) this.AutoMelting(info);
     if (this._IsLineReady(model) && this._IsBetterForLine(info)) this.newResEquipList.push(info);
   }
 

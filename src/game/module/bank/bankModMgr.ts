@@ -43,15 +43,15 @@ export class BankModMgr {
 
   RecvResBankMonthInfoToClientMessage(message: ResBankMonthInfoToClientMessage): void {
     this.month = message;
-    this._Changed(this.monthWarn);
+    this._UpdateMark(this.monthWarn);
   }
 
   RecvResBankLevelInfoToClientMessage(message: ResBankLevelInfoToClientMessage): void {
     this.level = message;
-    this._Changed(this.levelWarn);
+    this._UpdateMark(this.levelWarn);
   }
 
-  private _Changed(mark: Mark): void {
+  private _UpdateMark(mark: Mark): void {
     mark.Changed();
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }

@@ -39,7 +39,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
     return Mgr.bank.month.buyMonthTime > 0;
   }
 
-  /** Buys the investment. After that the button leads to the other one. */
+  /** Buys the investment. Once it has been bought, the button leads to the investment by level. */
   private _Invest(): void {
     if (this._isInvest) Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.ChangePanel(RechargeTypeEnum.TYPE_INVEST_GOLEDEN);
     else if (RequireGold(MonthTerms()[0])) Mgr.bank.SendReqBankBuyMonthToGameMessage();

@@ -153,13 +153,13 @@ export class DailyactivitiesModMgr {
   }
 
   private _IsSeen(key: number): boolean {
-    return key === keys.M_MRTH ? !this._autoShowMR : Mgr.client.hasMetMerchant;
+    return key === keys.M_MRTH ? !this._autoShowMR : Mgr.client.hasSeenMerchant;
   }
 
   /** Whoever has gone there himself needn't be shown it any more. */
   private _OnSeen(key: number): void {
     if (key === keys.M_MRTH) this._autoShowMR = false;
-    else if (key === keys.M_SHOU_CHONG && !Mgr.client.hasMetMerchant) Mgr.client.MeetMerchant();
+    else if (key === keys.M_SHOU_CHONG && !Mgr.client.hasSeenMerchant) Mgr.client.SaveMerchantSeen();
   }
 
   /** What it shows is asked for before its turn comes: then it opens at once, or not at all. */

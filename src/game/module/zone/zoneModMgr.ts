@@ -533,7 +533,7 @@ export class ZoneModMgr {
   }
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
-    this.teamSpoils = Mgr.crosszone.SpoilsOf(message.zoneModelid);
+    this.teamSpoils = Mgr.crosszone.RewardsOf(message.zoneModelid);
     this.TellVictory(() => this._ShowVictory(message));
   }
 
