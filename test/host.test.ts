@@ -184,19 +184,17 @@ test('each fault of the page reaches the host once, with the version', async () 
 test('the clock of a hidden page goes on until it is stopped', async () => {
   const ticks = await page.evaluate(
     () =>
-      new Promise<number[]>((done) => {
+      new Promise<number>((done) => {
         let count = 0;
-        const clock = new platform.HiddenClock(() => count++);
-        clock.start(20);
-        setTimeout(() => {
+        const clock = new platform.HiddenClock(() => {
+          if (++count !== 5) return;
           clock.stop();
-          const before = count;
-          setTimeout(() => done([before, count]), 100);
-        }, 400);
+          setTimeout(() => done(count), 100);
+        });
+        clock.start(20);
       }),
   );
-  expect(ticks[0]).toBeGreaterThan(5);
-  expect(ticks[1]).toBe(ticks[0]);
+  expect(ticks).toBe(5);
 });
 
 test('music waits for the first touch, small sounds pass; then all that a sound can do', async () => {

@@ -76,7 +76,7 @@ interface Position {
   _observer: Observer;
   /** The observer while it isn't called. */
   mutedObserver?: Observer;
-  /** How many of the views that share the position are silenced. */
+  /** How many of the views that share the position have muted it. */
   muteCount?: number;
 }
 
@@ -115,7 +115,7 @@ export function unmuteMoves(view: Container): void {
   if (--position.muteCount! === 0) position._observer = position.mutedObserver!;
 }
 
-/** The view's current local transform, also if it is silenced. */
+/** The view's current local transform, also if its moves are muted. */
 export function transformOf(view: Container): Matrix {
   fieldsOf(view)._didContainerChangeTick++;
   view.updateLocalTransform();

@@ -29,7 +29,7 @@ test('followed bosses are restored: the list of the world replaces the old one, 
   const { careList, erenguV4BossList, erenguV10BossList } = Mgr.monster;
   expect(careList).toEqual([]);
   expect([erenguV4BossList.Keys(), erenguV10BossList.Keys()]).toEqual([['7', '8'], ['9']]);
-  expect(client.hasMetMerchant).toBe(true);
+  expect(client.hasSeenMerchant).toBe(true);
 });
 
 test('a number is sent as text', () => {
