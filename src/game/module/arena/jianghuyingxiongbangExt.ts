@@ -126,7 +126,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
   /** Whether he may is the world's to say. */
   Challenge(opponent: Opponent | undefined): void {
     // Who taps on has challenged him once.
-    if (!opponent || Mgr.msgMgr.questions.IsOpen(ReqStartArenaMessage.id)) return;
+    if (!opponent || Mgr.msgMgr.requests.Unanswered(ReqStartArenaMessage).length) return;
     Mgr.arena.SendReqStartArenaMessage({ index: opponent.rank, personId: opponent.playerid });
     Mgr.arena.SendReqArenaMonsterInfoMessage({ arenaId: opponent.playerid });
   }

@@ -41,8 +41,6 @@ export class DisguiseModMgr {
   newDisguiseId = 0;
   /** Won, and not yet presented. */
   private _faces: number[] = [];
-  /** All have been asked for, and are on their way. */
-  private _isAsked = false;
   /** Masks that wait in the bag, what a guest's rank entitles him to, and faces that could be better. */
   readonly mark = new Mark(
     () => !!this.disguiseList && (this.UpdataWarn() || this.IsMaskWaiting()),
@@ -54,7 +52,6 @@ export class DisguiseModMgr {
   }
 
   Entered(): void {
-    this._isAsked = false;
     this.OnNewFuncOpened(...faces);
   }
 
@@ -64,9 +61,8 @@ export class DisguiseModMgr {
 
   /** Several faces may be won at once. */
   private _AskForAll(): void {
-    if (this._isAsked) return;
-    this._isAsked = true;
-    this.SendReqDisguiseDataInfoToGameMessage(0);
+    if (!Mgr.msgMgr.requests.Unanswered(ReqDisguiseDataInfoToGameMessage).length)
+      this.SendReqDisguiseDataInfoToGameMessage(0);
   }
 
   Reset(): void {
@@ -74,7 +70,6 @@ export class DisguiseModMgr {
     this.disguiseHashList = new HashMap();
     this.useDisguiseId = this.newDisguiseId = 0;
     this._faces = [];
-    this._isAsked = false;
     this.mark.Changed();
   }
 
@@ -87,7 +82,6 @@ export class DisguiseModMgr {
   }
 
   RecvResDisguiseDataInfoToClientMessage({ disguiseDataInfo }: ResDisguiseDataInfoToClientMessage): void {
-    this._isAsked = false;
     this.disguiseList = disguiseDataInfo.disguiseInfoList;
     this.useDisguiseId = disguiseDataInfo.useDisguiseId;
     for (const info of this.disguiseList) this.disguiseHashList.Put(info.disguiseId, info);
