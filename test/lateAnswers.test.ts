@@ -127,4 +127,4 @@ test('a player who chooses before the answers arrive sees the same in the end as
     seen.add(name);
   });
   expect([...faults].map((fault) => fault.join(': '))).toEqual(knownFaults);
-}, 120_000);
+});

@@ -91,8 +91,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   /** Called when a click has sent requests to the server. */
   OnClicked(requests: readonly SentRequest[]): void {
     this.requests.OnClicked(requests);
-    // A message that arrives within half a round trip was sent before the request came.
-    this._answeredFrom = (touches.now() + this.requests.list.at(-1)!.expectedAt) / 2;
+    this._answeredFrom = this.requests.list.at(-1)!.answerableFrom;
     this._isInDoubt ||= this._state === 'comingBack';
   }
 

@@ -12,6 +12,8 @@ const maxAnswerMs = 4500;
 const notice = 103103;
 const inMiddle = 1;
 const lackOfGold = 103135;
+/** The server takes its time for some answers, in addition to the round trip. */
+const maxServerMs = 500;
 /** Modules whose requests get no answer: movement, settings and reports of the client. */
 const unansweredModules = new Set([101, 113, 301]);
 
@@ -19,8 +21,10 @@ interface Entry extends SentRequest {
   readonly message: Message;
   readonly module: number;
   readonly sentAt: number;
-  /** Time at which the answer should arrive if the connection is as fast as before. */
-  readonly expectedAt: number;
+  /** A message that arrives earlier was sent before the server had the request. */
+  readonly answerableFrom: number;
+  /** The answer should have arrived by then, if the connection is as fast as before. */
+  readonly overdueFrom: number;
   /** No answer or refusal has arrived yet. */
   isUnderWay: boolean;
   /** Its answer has arrived. After a refusal it may still come, since some notices aren't refusals. */
@@ -80,13 +84,20 @@ export class SentRequests {
   Add(message: Message, isRenewal: boolean): void {
     const now = touches.now();
     const module = moduleOf(message.getId());
-    const expectedAt = now + (Mgr.login.heartCostTime ?? 0);
-    const answeredAt = unansweredModules.has(module) ? expectedAt : now + maxAnswerMs;
-    const state = { isUnderWay: true, isAnswered: false, isRenewal };
-    this.list = [
-      ...this.list.filter((one) => one.answeredAt > now - maxAnswerMs),
-      { message, module, sentAt: now, expectedAt, answeredAt, ...state },
-    ];
+    const roundTripMs = Mgr.login.heartCostTime ?? 0;
+    const entry: Entry = {
+      message,
+      module,
+      sentAt: now,
+      // The connection may have become faster since the round trip was measured.
+      answerableFrom: now + roundTripMs / 2,
+      overdueFrom: now + 2 * roundTripMs + maxServerMs,
+      answeredAt: now + (unansweredModules.has(module) ? roundTripMs : maxAnswerMs),
+      isUnderWay: true,
+      isAnswered: false,
+      isRenewal,
+    };
+    this.list = [...this.list.filter((one) => one.answeredAt > now - maxAnswerMs), entry];
   }
 
   /** Called when a click has sent these requests. */
@@ -108,7 +119,7 @@ export class SentRequests {
       const isOfModule = one.module === module;
       if ((isRefusal || isOfModule) && one.answeredAt > now) one.answeredAt = now;
       // A server may answer with another message than the declared one.
-      const isOther = isOfModule && (!ruleOf(one) || (!answered && now >= one.expectedAt));
+      const isOther = isOfModule && (!ruleOf(one) || (!answered && now >= one.overdueFrom));
       if (isRefusal || one === answered || isOther) one.isUnderWay = false;
     }
   }
@@ -132,9 +143,9 @@ export class SentRequests {
     // After a refusal the player has asked again, so the requests under way come first; then the oldest.
     waiting.sort((a, b) => Number(b.isUnderWay) - Number(a.isUnderWay));
     const fitting = waiting.find((one) => ruleOf(one)!.fits?.(one.message, message) ?? true);
-    // A server may fill in the fields differently. But only a message that comes late enough can be the answer.
+    // A server may fill in the fields differently.
     const [only] = waiting;
-    return fitting ?? (waiting.length === 1 && touches.now() >= only.expectedAt ? only : undefined);
+    return fitting ?? (waiting.length === 1 && touches.now() >= only.answerableFrom ? only : undefined);
   }
 
   /** False if the player has opened or closed a window since the click that has sent the request. */
