@@ -77,7 +77,7 @@ export function AskBriefs(personIds: Long[], controlType: number): void {
 
 /** He has turned to something else since he asked, or to somebody else. */
 const IsStale = ({ controlType, playerBriefs: [brief] }: ResPlayerBriefMessage): boolean =>
-  Mgr.msgMgr.isBelated || !brief?.playerid.Equal(asked.get(controlType));
+  !Mgr.msgMgr.requests.mayOpenWindow || !brief?.playerid.Equal(asked.get(controlType));
 
 /** An answer goes to who has asked, if he still waits. */
 export function ShowBriefs(answer: ResPlayerBriefMessage): void {

@@ -49,7 +49,7 @@ export class RideFeeding {
 
   /** The last try may have brought the rank that he wants: none is on its way beyond it. */
   private _TryOn(): void {
-    if (!Mgr.msgMgr.questions.IsOpen(ReqReslineStratumUpToGameMessage.id)) this.Try();
+    if (!Mgr.msgMgr.requests.Unanswered(ReqReslineStratumUpToGameMessage).length) this.Try();
   }
 
   Stop(): void {

@@ -433,7 +433,7 @@ export class ZoneModMgr {
     if (zonetype === TYPE_VIP) hall?.vipFubenPanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_KFDR || zonetype === TYPE_LFDR) {
       (zonetype === TYPE_KFDR ? Mgr.crossteam : Mgr.zoneteam).HandleZoneListData(zoneInfos);
-      if (!Mgr.msgMgr.isBelated) Mgr.uiMgr.ShowPanelByType('DuorenPanelExt').ShowContentByType(zonetype);
+      if (Mgr.msgMgr.requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('DuorenPanelExt').ShowContentByType(zonetype);
     }
     if (zonetype === TYPE_GUANGWU) Mgr.luckydraw.guangwuPanel?.RefreshZone();
   }
