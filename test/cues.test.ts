@@ -291,7 +291,7 @@ test('the first recharge is offered once, and not after a defeat', async () => {
     for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
   }
   awaitCue({ pass }, 'ShouChongMainExt');
-  expect(Mgr.client.hasMetMerchant).toBe(true);
+  expect(Mgr.client.hasSeenMerchant).toBe(true);
 });
 
 test('the first recharge isn’t offered to a player who has opened it', async () => {

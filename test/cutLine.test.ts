@@ -447,7 +447,7 @@ test('nothing of the last player is heard or seen after a logout', async () => {
     end = ended;
   });
   vi.spyOn(voice, 'stop').mockImplementation(() => end());
-  for (const url of ['one', 'two']) Voices.Await(line(url));
+  for (const url of ['one', 'two']) Voices.Enqueue(line(url));
   for (const text of ['听', '雨']) Mgr.tips.ShowMarquee(text);
   Mgr.login.loginPanel!.editPassward.SetText('secret');
   const sound = vi.spyOn(Mgr.gameSoundMgr, 'PlaySound');

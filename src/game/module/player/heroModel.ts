@@ -3,7 +3,7 @@ import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { ArmorLooks } from '#game/module/armor/armorLooks';
-import { firstWeapon } from '#game/module/fasion/fashions';
+import { maxClothesId } from '#game/module/fasion/fashions';
 import type { PlayerBriefInfo } from './playerRecords';
 
 /** Fields of all records that describe a player's looks. */
@@ -40,13 +40,13 @@ const isHidden = 0x80;
 
 function BodyOf(looks: Looks): number {
   const body = Number(SceneObjUtil.GetBodyIdByInfo(looks));
-  const clothes = looks.curFashion.findLast((fashion) => fashion > 0 && fashion <= firstWeapon);
+  const clothes = looks.curFashion.findLast((fashion) => fashion > 0 && fashion <= maxClothesId);
   return body === looks.job && clothes ? clothes : body;
 }
 
 function WeaponOf({ curFashion, playerResLineInfo = [] }: Looks): number {
-  const fashion = curFashion.findLast((one) => one > firstWeapon);
-  if (fashion) return fashion % firstWeapon;
+  const fashion = curFashion.findLast((one) => one > maxClothesId);
+  if (fashion) return fashion % maxClothesId;
   const line = playerResLineInfo.find(({ type }) => type === EnumResline.GUANGWU);
   return line && line.modelid < isHidden ? line.modelid : 0;
 }
@@ -56,7 +56,7 @@ export function HeroModel(looks: Looks): UIModel {
   const model = new UIModel(BodyOf(looks));
   const weapon = WeaponOf(looks);
   if (weapon) model.AddWeapon(weapon, looks.job);
-  const wings = ArmorLooks.Get(looks.armorShowId ?? 0)?.art;
+  const wings = ArmorLooks.Get(looks.armorShowId ?? 0)?.animation;
   if (wings) model.AddWing(wings);
   const cloak = looks.showIllusionInfo?.find(({ illusionType }) => illusionType === HuanhuaType.TYPE_CLOAK);
   const look = cloak && SceneObjUtil.GetIllusionId(HuanhuaType.TYPE_CLOAK, cloak.illusionId);

@@ -77,7 +77,7 @@ export function AskBriefs(personIds: Long[], controlType: number): void {
 
 /** True if the player has opened another window since the request, or requested another player. */
 const IsStale = ({ controlType, playerBriefs: [brief] }: ResPlayerBriefMessage): boolean =>
-  Mgr.msgMgr.isBelated || !brief?.playerid.Equal(lastRequests.get(controlType));
+  !Mgr.msgMgr.requests.mayOpenWindow || !brief?.playerid.Equal(lastRequests.get(controlType));
 
 /** Passes an answer to its screen. An answer that would open a window too late is dropped. */
 export function ShowBriefs(answer: ResPlayerBriefMessage): void {

@@ -169,7 +169,7 @@ export class PlayerFight {
 
   _StopAutoFight(): void {
     this._post.Leave();
-    this._dodge.Forget();
+    this._dodge.Reset();
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;

@@ -153,7 +153,15 @@ export class ReqAutoEndMessage extends request(103205, {}) {}
 /** Without a name, the gender changes. */
 export class ReqPlayerChangeNameMessage extends request(103206, { name: Str, sex: Byte }) {}
 
-export class ReqPlayerBriefMessage extends request(103207, { personIds: list(Id), controlType: Byte }) {}
+export class ReqPlayerBriefMessage extends request(
+  103207,
+  { personIds: list(Id), controlType: Byte },
+  {
+    answer: ResPlayerBriefMessage,
+    fits: ({ personIds, controlType }, { playerBriefs: [first], controlType: told }) =>
+      controlType === told && (!first || personIds.some((id) => id.Equal(first.playerid))),
+  },
+) {}
 
 export class ReqPlayerNonageRegisterMessage extends request(103208, { name: Str, idCard: Str }) {}
 
@@ -175,7 +183,7 @@ export class ReqPublicPlayerBriefMessage extends request(103215, {
   targetServerkey: VarInt,
 }) {}
 
-export class ReqPlayerChangeNameTimeMessage extends request(103216, {}) {}
+export class ReqPlayerChangeNameTimeMessage extends request(103216, {}, { answer: ResPlayerChangeNameTimeMessage }) {}
 
 export class ReqChangePlayerNonageStateMessage extends request(103217, { nonage: Byte }) {}
 

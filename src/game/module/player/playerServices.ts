@@ -97,7 +97,7 @@ export class PlayerServices extends PlayerFight {
 
   RecvResPlayerChangeNameTimeMessage({ remainTime }: ResPlayerChangeNameTimeMessage): void {
     if (remainTime) Mgr.tips.ShowNotice(`冷却中，${TimeUtil.SecondToDHMS(remainTime)}后可再次改名`);
-    else if (!Mgr.msgMgr.isBelated) Mgr.uiMgr.ShowPanelByType('ChangeNamePanelExt', PanelLayer.TOP);
+    else if (Mgr.msgMgr.requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('ChangeNamePanelExt', PanelLayer.TOP);
   }
 
   /** Changes the name, or without a name the gender. */

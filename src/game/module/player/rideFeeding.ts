@@ -49,7 +49,7 @@ export class RideFeeding {
 
   /** Waits for the last answer: that try may have reached the rank. */
   private _TryOn(): void {
-    if (!Mgr.msgMgr.questions.IsOpen(ReqReslineStratumUpToGameMessage.id)) this.Try();
+    if (!Mgr.msgMgr.requests.Unanswered(ReqReslineStratumUpToGameMessage).length) this.Try();
   }
 
   Stop(): void {

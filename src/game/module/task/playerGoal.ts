@@ -62,6 +62,10 @@ export const IsAtEvent = (): boolean =>
   !Mgr.zone.IsInZoneMap() &&
   (Mgr.zone.isCalled || (!!MasterBucketUtil.CheckActivityIsOpen() && MasterBucketUtil.CheckPlayerInActivityMapArea()));
 
+/** True in a dungeon, and from the countdown on: a team dungeon comes seconds later, over another connection. */
+export const IsInOrEnteringDungeon = (): boolean =>
+  Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
+
 /** Keeps the player's goal, and takes the player there: to a place, to monsters, or to the next step of a quest. */
 export class PlayerGoal {
   protected _goal: Goal = { kind: 'main' };

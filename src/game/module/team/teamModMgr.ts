@@ -118,7 +118,10 @@ export class TeamModMgr {
     }
     if (isFirst) {
       Mgr.tips.Lapse('team');
-      if ((this.isLeader && this._hasLanded && !Mgr.msgMgr.isBelated) || Mgr.uiMgr.IsPanelShowByName('TeamPanelExt'))
+      if (
+        (this.isLeader && this._hasLanded && Mgr.msgMgr.requests.mayOpenWindow) ||
+        Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')
+      )
         Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
       this.StartFollowListen();
       Mgr.task._taskTrackPanel?.ShowTeam();

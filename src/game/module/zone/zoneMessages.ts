@@ -66,7 +66,14 @@ export class ResClimbTowerFasionToClientMessage extends unheeded(155110, {
   wingWave: VarInt,
 }) {}
 
-export class ReqZoneBasicObtainToGameMessage extends request(155201, { zonetype: VarInt }) {}
+export class ReqZoneBasicObtainToGameMessage extends request(
+  155201,
+  { zonetype: VarInt },
+  {
+    answer: ResZoneBasicInfoObtainToClientMessage,
+    fits: (request, answer) => request.zonetype === answer.zonetype,
+  },
+) {}
 
 export class ReqZoneEnterToGameMessage extends request(155202, { zoneModelid: VarInt }) {}
 
@@ -78,7 +85,11 @@ export class ReqZoneOutToGameMessage extends request(155204, { zoneModelid: VarI
 /** Buys another run. */
 export class ReqPayZoneToGameMessage extends request(155205, { zoneModelid: VarInt }) {}
 
-export class ReqExpFirstRewardToGameMessage extends request(155206, { wave: VarInt }) {}
+export class ReqExpFirstRewardToGameMessage extends request(
+  155206,
+  { wave: VarInt },
+  { answer: ResExpZoneInfoToClientMessage },
+) {}
 
 export class ReqClimbTowerFirstRewardToGameMessage extends request(155207, { wave: VarInt }) {}
 

@@ -23,7 +23,7 @@ import {
   type ResZoneFailureToClientMessage,
   type ResZoneTrackingToClientMessage,
 } from './zoneMessages';
-import { ZoneRecords } from './zoneRecords';
+import { ZoneProgress } from './zoneProgress';
 
 const noTeamDungeon = -1;
 const countdownToStart = 0;
@@ -58,7 +58,7 @@ const listed: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_VIP];
 const FirstMapOf = (zone: number): number => JSON.parse(Q_zone.Get(zone)?.q_mapid ?? '[]')[0];
 
 /** The dungeon where the player is: its start, its progress, its end and the way out. */
-export class ZoneModMgr extends ZoneRecords {
+export class ZoneModMgr extends ZoneProgress {
   battleZoneBackGroundPanel: BattlePanelExt | null = null;
   /** `EnumZoneType` of the team dungeon, also on the way there. For the current map see `Mgr.sceneMap.ZoneType`. */
   private _zoneType: number = noTeamDungeon;
@@ -319,7 +319,7 @@ export class ZoneModMgr extends ZoneRecords {
     if (zonetype === TYPE_VIP) hall?.vipFubenPanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_KFDR || zonetype === TYPE_LFDR) {
       (zonetype === TYPE_KFDR ? Mgr.crossteam : Mgr.zoneteam).HandleZoneListData(zoneInfos);
-      if (!Mgr.msgMgr.isBelated) Mgr.uiMgr.ShowPanelByType('DuorenPanelExt').ShowContentByType(zonetype);
+      if (Mgr.msgMgr.requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('DuorenPanelExt').ShowContentByType(zonetype);
     }
     if (zonetype === TYPE_GUANGWU) Mgr.luckydraw.guangwuPanel?.RefreshZone();
   }
@@ -419,7 +419,7 @@ export class ZoneModMgr extends ZoneRecords {
   }
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
-    this.teamSpoils = Mgr.crosszone.SpoilsOf(message.zoneModelid);
+    this.teamSpoils = Mgr.crosszone.RewardsOf(message.zoneModelid);
     this.TellVictory(() => this._ShowVictory(message));
   }
 

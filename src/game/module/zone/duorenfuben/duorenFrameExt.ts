@@ -1,6 +1,6 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { ClassOf, EnumCrossteamType, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
+import { EnumCrossteamType, type LobbyMember, type LobbyTeam, ProfessionOf } from '#game/module/crossteam/lobbyTeams';
 import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
 import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
@@ -37,7 +37,7 @@ export class DuorenFrameExt extends DuorenFrame {
     if (!person) return;
     this.labName.SetUISize(isSeat ? nameRoom.seat : nameRoom.team);
     this.labName.SetText(person.name ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ClassOf(person))));
+    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ProfessionOf(person))));
   }
 
   SetTeam(team: LobbyTeam): void {
