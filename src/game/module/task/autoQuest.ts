@@ -88,10 +88,12 @@ export class AutoQuest extends PlayerGoal {
     return isHunt && TaskUtil.GetTaskCondition(quest).mapId === Mgr.sceneMap.nMapId;
   }
 
-  private _Interrupt(): void {
+  /** Remembers what the player is doing. A dead player has been interrupted before. */
+  OnLineLost(): void {
+    if (Mgr.mainPlayer?.IsDeadState()) return;
     const talks = Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt');
     const isAtWork = talks || Mgr.player.isAutoFight || !!Mgr.mainPlayer?.oCtrlAutoPath?.isOnRoute;
-    this._interruption ??= {
+    this._interruption = {
       goal: this._goal,
       map: Mgr.sceneMap.nMapId,
       dungeonType: Mgr.sceneMap.ZoneType,
@@ -102,7 +104,7 @@ export class AutoQuest extends PlayerGoal {
   }
 
   OnDefeated(): void {
-    this._Interrupt();
+    this.OnLineLost();
     Mgr.mainPlayer?.StopAutoPath();
   }
 
@@ -111,10 +113,6 @@ export class AutoQuest extends PlayerGoal {
     this._interruption = null;
     // The server may change the map first.
     if (was?.goal === this._goal) this._Later(() => this._GoOnAfter(was));
-  }
-
-  OnLineLost(): void {
-    this._Interrupt();
   }
 
   /** The connection may have been lost during a fight, a walk, or the end of a quest. */
