@@ -51,7 +51,6 @@ const experienceWindowSeconds = 60;
 const byHand = 1;
 /** After the revival the player goes back to the war or to the captain. A quest has started by then, too. */
 const goBackAfterMs = 1200;
-/** Between two searches for monsters. */
 const seekIntervalMs = 1000;
 /** Auto-fight sees monsters within this distance. */
 const sightCells = 20;
@@ -78,7 +77,6 @@ const IsProtected = (player: ScenePlayer) =>
 
 /** Auto-fight, fights with other players, defeat and revival of the local player. */
 export class PlayerFight {
-  /** Time of the last defeat. */
   fellAt = Number.NEGATIVE_INFINITY;
   mainPlayer = new MainPlayerData();
   roleHeadPanel: RoleHeadPanelExt | null = null;
@@ -120,7 +118,7 @@ export class PlayerFight {
   }
 
   /** The captain is on another map: until the player is there, auto-fight looks for no monsters. */
-  AwaitLeader(): void {
+  AwaitCaptain(): void {
     this._post.Take(true);
   }
 
@@ -341,7 +339,6 @@ export class PlayerFight {
     Mgr.map.CheckTargetOnRemove(player);
   }
 
-  /** Closes the windows about the revival. */
   protected CloseRevival(): void {
     for (const name of ['FuhuoPanelExt', 'HuSongAliveTimeExt'] as const) Mgr.uiMgr.HidePanelByType(name);
   }

@@ -7,7 +7,6 @@ import { SettingConstant } from './settingConstant';
 const reachCells = 9;
 /** Farther away, the player returns to it. */
 const nearCells = 1;
-/** Monsters respawn within this time. */
 const respawnMs = 30_000;
 
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
@@ -32,11 +31,11 @@ export class FightPost {
   }
 
   private get _spot(): Point | null {
-    return Mgr.team.leaderPlace ?? this._own;
+    return Mgr.team.captainPlace ?? this._own;
   }
 
   get isKept(): boolean {
-    if (Mgr.team.leaderPlace) return true;
+    if (Mgr.team.captainPlace) return true;
     const isWaiting = this._isWaiting && Mgr.team.followState;
     const isWanted = isWaiting || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
     return isWanted && this._own !== null && this._map === Mgr.sceneMap.nMapId;
@@ -46,7 +45,7 @@ export class FightPost {
     const prey = Mgr.sceneObj.GetNearestMonster((monster) => Distance(monster.GetGridPt(), this._spot!) <= reachCells);
     if (prey) this._foundAt = TimerUtil.GetTimer();
     // A dungeon's time runs, so the player fights on while the captain stands.
-    const goesAhead = !prey && Mgr.team.leaderPlace && Mgr.zone.IsInZoneMap();
+    const goesAhead = !prey && Mgr.team.captainPlace && Mgr.zone.IsInZoneMap();
     return goesAhead ? Mgr.sceneObj.GetNearestMonster() : prey;
   }
 

@@ -251,7 +251,6 @@ export class AutoQuest extends PlayerGoal {
     else if (!Mgr.player.isAutoFight) this._goal.Start?.();
   }
 
-  /** Called when a large animation begins. */
   StopAutoTask(): void {
     this._isPaused = true;
     this.Halt();

@@ -11,10 +11,7 @@ const soloDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TY
 
 /** What the player is doing, or on the way to do. */
 export interface Goal {
-  /**
-   * `quest` is any but the main quest, `place` is on an open map, `event` also a boss, `captain` follows the team's
-   * captain.
-   */
+  /** `quest` is any but the main quest; `event` is a timed event or a boss; `captain` is followed. */
   kind: 'none' | 'main' | 'quest' | 'hunt' | 'place' | 'event' | 'captain';
   /** The player has chosen it with a tap: nothing that comes by itself replaces it. */
   isChosen?: boolean;
@@ -47,7 +44,7 @@ export interface Interruption {
  */
 export function AfterInterruption(was: Interruption, isCarriedAway: boolean): 'restart' | 'rest' | 'stay' {
   const { kind, task, isChosen } = was.goal;
-  // The team manager starts following again.
+  // Following goes on after the revival, see `RecvResReviveSuccessMessage`.
   if (kind === 'captain') return 'stay';
   const startsAgain = was.dungeonType
     ? kind === 'main' && was.followsMainQuest && soloDungeons.includes(was.dungeonType)
@@ -67,7 +64,7 @@ const ranks: Readonly<Record<number, number>> = {
 const interludeWatchRank = 4;
 const roundRank = 1;
 
-/** A quest that comes by itself interrupts quests of a lower rank. Hunting and standing have rank 0. */
+/** A quest that comes by itself interrupts those with a lower rank; a tap interrupts all. Hunting has rank 0. */
 export function RankOf(taskModelId: number): number {
   const row = Q_mission_base.Get(taskModelId);
   if (!row) return 0;

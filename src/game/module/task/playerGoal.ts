@@ -32,7 +32,6 @@ export const LeadsToDungeon = ({ q_mission_type: type }: Q_mission_base): boolea
   type === TASK_ZONE || type === TASK_PASS_ZONE;
 
 const checkMs = 1000;
-/** A walk is started again at the earliest this long after it began. */
 const restartTravelAfterMs = 2000;
 /** A monster this near attacks the player. */
 const attackCells = 4;
@@ -215,7 +214,6 @@ export class PlayerGoal {
     return true;
   }
 
-  /** True if the boss for which the player has come is in sight. */
   protected get _isFacingBoss(): boolean {
     const { _prey: prey } = this;
     if (!prey || Q_monster.Get(prey.model)?.q_monster_type === normalMonster) return false;
