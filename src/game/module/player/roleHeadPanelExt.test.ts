@@ -17,7 +17,7 @@ import { PlayerModMgr } from './playerModMgr';
 import { BasisAttriInfo, FightAttributeInfo } from './playerRecords';
 import { RoleHeadPanelExt } from './roleHeadPanelExt';
 
-test('the panel follows the player’s level, and the life of another who is selected', async () => {
+test('the portraits show the player’s level, and the selected target’s HP', async () => {
   await testStage();
   PanelClassDic.RoleHeadPanelExt = RoleHeadPanelExt;
   const playerid = new Long(8);
