@@ -6,7 +6,7 @@ import { functionIds as ids } from '#game/ways/functionIds';
 import { AfterInterruption, type Interruption, RankOf } from './goal';
 import { IsInterlude } from './interludeIds';
 import { BlocksWalking, IsFree, IsLargeAnimation, IsReadingWindow, OpenedByItself } from './isFree';
-import { IsAtEvent, PlayerGoal, StopTalking, StopWalkingAndFighting } from './playerGoal';
+import { IsAtEvent, IsInOrEnteringDungeon, PlayerGoal, StopTalking, StopWalkingAndFighting } from './playerGoal';
 import { currentTask, innerDemonOf, LeadsToDungeon } from './questSteps';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
@@ -139,12 +139,12 @@ export class AutoQuest extends PlayerGoal {
     const { task = 0, kind, isChosen } = goal;
     const end = TimerUtil.GetTimer() + maxReconnectCheckMs;
     const IsHeld = () => !!Mgr.task.GetTaskInfo(task);
-    const IsBusy = () => Mgr.zone.IsInZoneMap() || this._isAtWork || Mgr.npc.isCollection || IsReadingWindow();
+    const IsBusy = () => IsInOrEnteringDungeon() || this._isAtWork || Mgr.npc.isCollection || IsReadingWindow();
     const Check = () => {
       if (TimerUtil.GetTimer() > end) return;
       if (IsHeld()) this._SetOut(task, isChosen);
       else if (kind !== 'main' || !this.isAutoTask || !HasAutoQuest()) return;
-      else if (Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = Mgr.task.aCurTaskId;
+      else if (IsInOrEnteringDungeon()) this.zoneWaitTaskId = Mgr.task.aCurTaskId;
       else this.End();
     };
     if (task) this._Later(Check, () => !IsHeld() || !IsBusy() || TimerUtil.GetTimer() > end);

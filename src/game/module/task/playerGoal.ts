@@ -56,6 +56,10 @@ export const IsAtEvent = (): boolean =>
   !Mgr.zone.IsInZoneMap() &&
   (Mgr.zone.isCalled || (!!MasterBucketUtil.CheckActivityIsOpen() && MasterBucketUtil.CheckPlayerInActivityMapArea()));
 
+/** True in a dungeon, and from the countdown on: a team dungeon comes seconds later, over another connection. */
+export const IsInOrEnteringDungeon = (): boolean =>
+  Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
+
 /** Keeps the player's goal, walks to the places that the player has chosen, and knows which monsters to hunt. */
 export class PlayerGoal extends QuestSteps {
   protected _goal: Goal = { kind: 'main' };

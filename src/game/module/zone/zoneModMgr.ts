@@ -23,7 +23,7 @@ import {
   type ResZoneFailureToClientMessage,
   type ResZoneTrackingToClientMessage,
 } from './zoneMessages';
-import { ZoneRecords } from './zoneRecords';
+import { ZoneProgress } from './zoneProgress';
 
 /** `_zoneType` outside of team dungeons. */
 const noTeamDungeon = -1;
@@ -66,7 +66,7 @@ const listed: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_VIP];
 const FirstMapOf = (zone: number): number => JSON.parse(Q_zone.Get(zone)?.q_mapid ?? '[]')[0];
 
 /** The dungeon where the player is: its start, its progress, its end and the way out. */
-export class ZoneModMgr extends ZoneRecords {
+export class ZoneModMgr extends ZoneProgress {
   battleZoneBackGroundPanel: BattlePanelExt | null = null;
   /** `EnumZoneType` of the team dungeon, also on the way there. For the current map see `Mgr.sceneMap.ZoneType`. */
   private _zoneType: number = noTeamDungeon;

@@ -23,7 +23,7 @@ const buttonLights: Readonly<Record<number, readonly [width: number, height: num
 };
 
 /** What the player knows of all dungeons, for their window and their red dots. */
-export class ZoneRecords {
+export class ZoneProgress {
   /** Red dot: a wave's first reward, or waves that can be swept in one tap. */
   readonly trainingMark = new Mark(() => {
     const { jingyanFristRewardWave: opened, jingyanMaxWave: best, jingyanNowWave: wave } = this;
