@@ -288,7 +288,7 @@ test('one stone is spent once, however often it is offered', async () => {
   }
   pass(500);
   expect(inHand(game).level).toBe(1);
-  expect(Mgr.equipRefine.UsedOf(hero, weapon, item.attackRefiner)).toBe(1);
+  expect(Mgr.equipRefine.CountStones(hero, weapon, item.attackRefiner)).toBe(1);
   expect([item.forgingStone, item.attackRefiner].map((one) => countOf(player, one))).toEqual([0, 0]);
 });
 
