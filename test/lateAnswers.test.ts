@@ -58,8 +58,6 @@ const knownFaults: readonly string[] = [
   'btnshutong/4: RidePanelExt.gridEquip7 1, RidePanelExt.btnRight 0',
   'btnshutong/10: RidePanelExt.gridEquip7 1, RidePanelExt.btnRight 0',
   'btnshutong/9: RidePanelExt.gridEquip7 1, RidePanelExt.btnRight 0',
-  // The window and its page both ask for the members, and the second answer sorts them anew.
-  'btnGuild/guild_panel_member: GuildMemberExt.labJob 0, GuildMemberExt.labLevel 0',
 ];
 
 test('a player who chooses before the answers arrive sees the same in the end as a patient one', async () => {
