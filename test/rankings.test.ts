@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
 import type { MUIListView } from '#engine/ui/base/listView';
 import { EnumResline } from '#game/data/enumResline';

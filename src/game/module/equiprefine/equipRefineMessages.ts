@@ -34,11 +34,23 @@ export class ResEquipSuitRankToClientMessage extends unheeded(234105, {
 export class ReqEquipRefineInfoToGameMessage extends request(234201, { sysType: VarInt }) {}
 
 /** The items are the stones to set in. */
-export class ReqEquipRefineChangeToGameMessage extends request(234202, {
-  sysType: VarInt,
-  equipLocation: VarInt,
-  itemIds: list(Id),
-}) {}
+export class ReqEquipRefineChangeToGameMessage extends request(
+  234202,
+  {
+    sysType: VarInt,
+    equipLocation: VarInt,
+    itemIds: list(Id),
+  },
+  { answer: ResEquipRefineInfoToClientMessage, fits: (request, answer) => request.sysType === answer.sysType },
+) {}
 
 /** To raise the suit star of a position. */
-export class ReqEquipPosSuitChangeToGameMessage extends request(234203, { equipLocation: VarInt, itemType: VarInt }) {}
+export class ReqEquipPosSuitChangeToGameMessage extends request(
+  234203,
+  { equipLocation: VarInt, itemType: VarInt },
+  {
+    answer: ResEquipPosSuitInfoToClientMessage,
+    fits: ({ equipLocation, itemType }, { equipPosSuitInfo: raised }) =>
+      equipLocation === raised.equipPos && itemType === raised.itemType,
+  },
+) {}
