@@ -19,7 +19,12 @@ async function* limitLength(limit: number, parts: AsyncIterable<Uint8Array>): As
 
 function fetchAnswer({ url, method = 'GET', body, type }: OutsideRequest, signal: AbortSignal): Promise<Response> {
   if (!/^https?:\/\//i.test(url)) throw new Error(`${url} is no web address`);
-  return fetch(url, { method, body, headers: type ? { 'content-type': type } : {}, signal });
+  const send = () => fetch(url, { method, body, headers: type ? { 'content-type': type } : {}, signal });
+  return send().catch((error) => {
+    // The server may just have closed the idle connection that was used again.
+    if (method === 'GET' && error.cause?.code === 'UND_ERR_SOCKET') return send();
+    throw error;
+  });
 }
 
 const bodyOf = ({ body }: Response) => (body ?? []) as unknown as AsyncIterable<Uint8Array>;

@@ -32,7 +32,7 @@ test('who is stronger takes the rank that he challenged, sees the duel, and has 
   const { player, role, world, pass } = await testGame({ level: 60 });
   const arena = Open(pass);
   pass(500);
-  expect([arena._arenaInfo!.rank, arena.opponents.length, arena.leaders.map(({ rank }) => rank)]).toEqual([
+  expect([arena._arenaInfo!.rank, arena.opponents.length, arena.topRanks.map(({ rank }) => rank)]).toEqual([
     0,
     3,
     [1, 2, 3, 4],
@@ -84,9 +84,9 @@ test('whoever has looked at the ladder sees who passes him, and who is the first
   expect(arena._arenaInfo!.rank).toBe(rank + 1);
   // Nobody has told him of this one: he asks for who was there before.
   holders[0] = friend.player.role!.id;
-  arena._jjPnael!.Challenge(arena.leaders[0]);
+  arena._jjPnael!.Challenge(arena.topRanks[0]);
   pass(500);
-  expect(arena.leaders[0].name).toBe('白露');
+  expect(arena.topRanks[0].name).toBe('白露');
 
   // Whoever falls from the top to a place that he was offered isn't his own opponent.
   pass(playback);
@@ -102,12 +102,12 @@ test('who is back after a cut line sees who leads now, and fights whom his page 
   const { server, world, role, pass } = await testGame({ level: 60 });
   const arena = Open(pass);
   pass(500);
-  const [first, second] = arena.leaders.map(({ name }) => name);
+  const [first, second] = arena.topRanks.map(({ name }) => name);
   const { holders } = arenaRanks(world);
   [holders[0], holders[1]] = [holders[1], holders[0]];
   server.dropAllPeers();
   pass(5000);
-  expect(arena.leaders.slice(0, 2).map(({ name }) => name)).toEqual([second, first]);
+  expect(arena.topRanks.slice(0, 2).map(({ name }) => name)).toEqual([second, first]);
   Press(arena._jjPnael!.imgModel3);
   pass(500);
   expect([todaysTries(role).used, Mgr.uiMgr.IsPanelShowByName('jingjichangExt')]).toEqual([1, true]);
@@ -196,7 +196,7 @@ test.each<[string, string, (game: TestGame) => void]>([
 test('who has lost stands where he stood, and hunts nobody', async () => {
   const { player, world, pass } = await testGame({ level: 23 });
   vi.spyOn(Math, 'random').mockReturnValue(0);
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   const { x, y } = player.positionAt(world.now);
   player.line!.spawnMonster(beastOf('chief').id, [cellOf(x) + 3, cellOf(y)]).ignoresPlayer = () => true;
   Open(pass);

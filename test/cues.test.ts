@@ -266,7 +266,7 @@ test('whoever guards a cart sees the road', async () => {
 test('an offer comes alone: the next great window leaves him time to play', async () => {
   const { pass } = await testGame({ level: 8 });
   // No talk of his story comes between.
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   const { seen, Offer } = Offers();
   Offer(CueKind.OFFER, 'ShouChongMainExt');
   awaitCue({ pass }, 'ShouChongMainExt');
@@ -291,7 +291,7 @@ test('the merchant comes once, and lets alone who has just fallen', async () => 
     for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
   }
   awaitCue({ pass }, 'ShouChongMainExt');
-  expect(Mgr.client.hasMetMerchant).toBe(true);
+  expect(Mgr.client.hasSeenMerchant).toBe(true);
 });
 
 test('whoever has looked at the first recharge himself isn’t shown it again', async () => {

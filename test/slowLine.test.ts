@@ -98,7 +98,7 @@ test('what a button has to ask for first doesn’t cover what he has opened mean
 
 test('what he has asked for opens, also when a cue slips in before it is there', async () => {
   const { pass } = await slowGame({ level: 60 });
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   Mgr.uiMgr.HideWindows();
   Mgr.tips.cues.Reset();
   pass(delayMs);
@@ -467,7 +467,7 @@ test('what somebody wants in another land begins there, and not before the gate 
 
 test('who presses the leap again before he takes off leaps once, and then goes where he was sent meanwhile', async () => {
   const { pass, player, world } = await slowGame({ level: 45 });
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   const leapt = vi.spyOn(Mgr.mainPlayer!, 'SetJumpWay');
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
   const goal = { x: x + 2, y };
@@ -489,16 +489,16 @@ test('a mount’s next piece is still offered once the last one is on', async ()
   pass(3 * delayMs);
   const { newResEquipList: offered } = Mgr.backpack;
   const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
-  cue.ShowNewEquip(Mgr.backpack.NextResEquip()!, HORSE);
+  cue.ShowNewEquip(Mgr.backpack.TakeNextResEquip()!, HORSE);
   cue.WearResEquip();
-  Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt').ShowNewEquip(Mgr.backpack.NextResEquip()!, HORSE);
+  Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt').ShowNewEquip(Mgr.backpack.TakeNextResEquip()!, HORSE);
   pass(3 * delayMs);
   expect([cue.isVisibleInScene, offered.map(({ itemModelId }) => itemModelId)]).toEqual([false, [pieces[1]]]);
 });
 
 test('who sets out while his blow is on its way gets where he wants to', async () => {
   const { pass } = await slowGame({ level: 30 });
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   const hero = Mgr.mainPlayer!;
   const home = hero.GetGridPt();
   const map = Mgr.sceneMap.nMapId;
@@ -552,7 +552,7 @@ test('who turns to something else before he is answered isn’t talked to, nor b
   const at = story.findIndex(({ id }) => id === 10_015);
   const kept = { tasks: { held: [], last: story[at - 1].id, lastId: 0, branches: [] } };
   const { player, world, pass } = await slowGame({ level: story[at].level, kept });
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   Mgr.uiMgr.HideWindows();
   const bent = vi.spyOn(Mgr.mainPlayer!, 'SetStateShow');
   const Find = (model: number) => Mgr.sceneObj.aNpcList.find(({ nBodyModelId }) => nBodyModelId === model)!;

@@ -1,5 +1,5 @@
 import type { Action } from './action';
-import { faultOf, logError } from './log';
+import { reportFault } from './log';
 import type { Node } from './node';
 
 /**
@@ -40,7 +40,7 @@ function remove(node: Node): void {
 }
 
 /** Catches up on skipped time before the node leaves the scene, so that its actions go on from there later. */
-function leave(node: Node): void {
+function catchUpAndRemove(node: Node): void {
   const at = node.actionIndex;
   if (at >= 0 && dueAt[at] > clock)
     for (const action of node.actions!) if (!action.isNew) action.advance(clock - steppedAt[at]);
@@ -74,7 +74,7 @@ function stepNode(node: Node, dt: number): number {
     try {
       left = action.advance(seconds);
     } catch (error) {
-      logError(`action of ${node.name || node.constructor.name}: ${faultOf(error)}`);
+      reportFault(`action of ${node.name || node.constructor.name}`, error);
     }
     // The action may have stopped itself, or others before it in the list.
     const at = list[i] === action ? i : list.indexOf(action);
@@ -97,7 +97,7 @@ export const actions = {
   },
 
   enter: add,
-  exit: leave,
+  exit: catchUpAndRemove,
 
   run(node: Node, action: Action): void {
     node.actions ??= [];

@@ -6,19 +6,19 @@ const sourceAlpha = 0x302;
 const oneMinusSourceAlpha = 0x303;
 
 /** Additional blend modes of the renderer: source and destination factor for the colour, then for alpha. */
-export const factorPairs: Record<string, [number, number, number, number]> = {};
+export const blendFactors: Record<string, [number, number, number, number]> = {};
 
 /** The blend mode for two OpenGL factors. Textures are premultiplied, so SRC_ALPHA becomes ONE for the source. */
 export function blendOf(source: number, destination: number): BlendMode {
   const factor = source === sourceAlpha ? one : source;
   if (factor === one && destination === oneMinusSourceAlpha) return 'normal';
   if (factor === one && destination === one) return 'add';
-  return factorsOf(factor, destination);
+  return unpremultipliedBlendOf(factor, destination);
 }
 
 /** Keeps the factors as they are, for shaders whose colours aren't premultiplied. */
-export function factorsOf(source: number, destination: number): BlendMode {
+export function unpremultipliedBlendOf(source: number, destination: number): BlendMode {
   const name: BlendMode = `${source},${destination}`;
-  factorPairs[name] = [source, destination, one, oneMinusSourceAlpha];
+  blendFactors[name] = [source, destination, one, oneMinusSourceAlpha];
   return name;
 }

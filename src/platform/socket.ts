@@ -8,13 +8,13 @@ export interface SocketHandlers {
   message: (bytes: Uint8Array) => void;
 }
 
-const nothing = () => {};
+const doNothing = () => {};
 
 export const noHandlers = (): SocketHandlers => ({
-  connect: nothing,
-  disconnect: nothing,
-  error: nothing,
-  message: nothing,
+  connect: doNothing,
+  disconnect: doNothing,
+  error: doNothing,
+  message: doNothing,
 });
 
 /** A connection that the host keeps. After `close` it lives on until everything sent is on its way. */
@@ -56,16 +56,16 @@ class HostConnection implements LinkListener {
 
   send(bytes: Uint8Array): void {
     if (this.waiting.length || this.bytesUnderway >= maxBytesUnderway) this.waiting.push(bytes.slice());
-    else this.pass(bytes);
+    else this.sendNow(bytes);
   }
 
-  private pass(bytes: Uint8Array): void {
+  private sendNow(bytes: Uint8Array): void {
     this.bytesUnderway += bytes.length;
     hostLink.sendBytes(this.id, bytes);
   }
 
   private flush(): void {
-    while (this.waiting.length && this.bytesUnderway < maxBytesUnderway) this.pass(this.waiting.shift()!);
+    while (this.waiting.length && this.bytesUnderway < maxBytesUnderway) this.sendNow(this.waiting.shift()!);
     if (!this.isClosing || this.waiting.length) return;
     hostLink.unregister(this.id);
     hostLink.send({ id: this.id, close: true });

@@ -1,4 +1,4 @@
-import { faultOf, logError } from './log';
+import { reportFault } from './log';
 import type { Node } from './node';
 
 const scheduled = new Set<Node>();
@@ -18,7 +18,7 @@ export const updates = {
       try {
         node.update(dt);
       } catch (error) {
-        logError(`update of ${node.name || node.constructor.name}: ${faultOf(error)}`);
+        reportFault(`update of ${node.name || node.constructor.name}`, error);
       }
   },
 };

@@ -1,4 +1,4 @@
-import { post } from './mailbox';
+import { post } from './callbackQueue';
 import { noHandlers, type SocketHandlers } from './socket';
 
 /** The same as a TCP socket, over a WebSocket with binary messages, for servers that offer one. */

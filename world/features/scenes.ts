@@ -30,7 +30,8 @@ class BossFight {
   constructor(
     readonly run: Run,
     readonly boss: Monster,
-    readonly player: Player,
+    /** Set anew each second, since a player who reconnects or reloads is another `Player`. */
+    public player: Player,
   ) {}
 
   private get now(): number {
@@ -358,6 +359,7 @@ export default module(({ world }) => {
       if (!leader?.prey || !player || !isAlive(player)) continue;
       let one = fights.get(leader);
       if (!one) fights.set(leader, (one = { fight: new BossFight(run, leader, player), act: scene() }));
+      one.fight.player = player;
       one.act(one.fight);
       one.fight.seconds++;
     }

@@ -205,16 +205,18 @@ export const siege = {
   west: raiders.map(({ west }, i) => [west, 8 + 2 * i]),
 };
 
+/** Cells for drops on the page of a boss. */
+const maxShownDrops = 8;
+
 export const bossDrops = rows(
   Q_monster_dropprob,
-  bosses.map(({ id, name, level, type }) =>
-    drops(
-      { id, name, level, kind: 'boss' },
-      ...lastBlow(id, type),
-      ...firstPiecesOf(grade(level), 4).map((piece) => [piece] as const),
-      ...hoardOf(id).map((model) => [model] as const),
-    ),
-  ),
+  bosses.map(({ id, name, level, type }) => {
+    const last = lastBlow(id, type);
+    const treasures = hoardOf(id);
+    const pieces = firstPiecesOf(grade(level), Math.min(4, maxShownDrops - last.length - treasures.length));
+    const others = [...pieces, ...treasures].map((model) => [model] as const);
+    return drops({ id, name, level, kind: 'boss' }, ...last, ...others);
+  }),
 );
 
 export const bossRows = rows(
@@ -298,13 +300,26 @@ const tabs: Partial<Record<PlaceName, number>> = {
   ...{ harbour: 5, desert: 6, redrock: 7, forge: 8, imperial: 9 },
 };
 const topCardLevel = 10;
+/** The monsters of the cards. Players have a card under its place here, so new ones go to the end. */
+// biome-ignore format: ten monsters a line
+const cardMonsters: readonly number[] = [
+  1001, 1002, 1011, 1012, 1014, 1021, 1022, 1023, 1031, 1032,
+  1041, 1042, 1043, 1051, 1052, 1053, 1061, 1062, 1063, 1071,
+  1072, 1073, 1081, 1082, 1083, 2001, 2002, 2003, 2004, 2005,
+  2006, 2007, 2008, 2009, 2010, 2011, 2012, 2101, 2102,
+];
+function cardNumber(monster: number): number {
+  const place = cardMonsters.indexOf(monster);
+  if (place < 0) throw new Error(`${monster} has no card: put it at the end of cardMonsters`);
+  return place + 1;
+}
 const cardItem = (monster: number) => 600_000 + monster;
 
 export const atlas = rows(
   Q_tujian,
-  cards.flatMap(({ id, level, place, map, cell, body, tab }, card) =>
+  cards.flatMap(({ id, level, place, map, cell, body, tab }) =>
     range(0, topCardLevel).map((grade) => ({
-      q_id: `${card + 1}_${grade}`,
+      q_id: `${cardNumber(id)}_${grade}`,
       q_main_type: tab,
       q_second_type: tabs[place],
       q_show_level: Math.max(1, level - 5),
@@ -313,7 +328,9 @@ export const atlas = rows(
       q_num: grade * 2,
       q_monster_id: id,
       q_position: json([map, ...cell]),
-      q_attribute: attributes(card % 2 ? { life: 10 * grade * level ** 0.5 } : { attack: 0.8 * grade * level ** 0.5 }),
+      q_attribute: attributes(
+        cardNumber(id) % 2 ? { attack: 0.8 * grade * level ** 0.5 } : { life: 10 * grade * level ** 0.5 },
+      ),
     })),
   ),
 );

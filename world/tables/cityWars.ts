@@ -26,7 +26,7 @@ const standing = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level:
     },
   });
 
-/** Each city with its flag, by the dungeon that leads there. */
+/** Each city with its flag, by the dungeon that leads there. The holders are saved in this order, so it stays. */
 export const cities = [
   { zone: territories[0].zoneid, place: 'azureCity', flag: 6001 },
   { zone: territories[1].zoneid, place: 'whiteCity', flag: 6002 },

@@ -7,7 +7,7 @@ import { fightPower, powerAt } from './balance.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
 import { disguiseMask, disguisePill, disguises } from './disguises.ts';
 import { type ItemRow, item } from './items.ts';
-import { rows, tidy } from './rows.ts';
+import { findNamed, rows, tidy } from './rows.ts';
 import { cloakSkill } from './skillIds.ts';
 import { isAlive, titleId, titles, titleTabs } from './titles.ts';
 import { bodyOf, cloaks, clothesOfOutfit, type Outfit, outfits, pets, ranksOfHonour, showWeapons } from './wardrobe.ts';
@@ -17,7 +17,7 @@ export const cloakCloth = (number: number) => 6500 + number;
 export const petBell = (number: number) => 6600 + number;
 const titleDeed = (number: number) => 6700 + number;
 export const deedOf = (title: string) => titleDeed(titleId(title));
-const fashionCloth = (number: number) => 6800 + number;
+const outfitCase = (number: number) => 6800 + number;
 
 export const illusions = rows(Q_illusion, [
   ...cloaks.map(({ name, look, gives }, i) => ({
@@ -59,14 +59,14 @@ const fashions: readonly Fashion[] = [
   ...showWeapons.map((weapon) => ({ ...weapon, id: firstWeapon + weapon.look, art: weapon.look })),
 ];
 
-export const clothOf = (name: string): number => fashionCloth(fashions.findIndex((one) => one.name === name) + 1);
+export const clothOf = (name: string): number => outfitCase(findNamed(fashions, name).case);
 
 /** What it adds as long as he wears it. */
 const worn = (gives: Attributes) => times(gives, 0.5);
 
 export const fashionRows = rows(
   Q_fashion,
-  fashions.map(({ id, art, name, gives, text }, i) => ({
+  fashions.map(({ id, art, name, gives, text, case: box }, i) => ({
     q_id: id,
     q_type: id > firstWeapon ? 2 : 1,
     q_name: name,
@@ -74,8 +74,8 @@ export const fashionRows = rows(
     q_item_show: i + 1,
     q_art: art,
     q_introduce: `${text}{from}。穿上它，战力再加${Math.round(fightPower(worn(gives)))}。`,
-    q_activate: json([[3, fashionCloth(i + 1)]]),
-    q_activate_item: json([[fashionCloth(i + 1), 1]]),
+    q_activate: json([[3, outfitCase(box)]]),
+    q_activate_item: json([[outfitCase(box), 1]]),
     q_time: -1,
     q_attribute: attributes(gives),
     q_attribute_puton: attributes(worn(gives)),
@@ -159,10 +159,8 @@ export const lookItems = rows(Q_item, [
     q_max: 999,
   },
   // The first one is put on as soon as it is found.
-  ...disguises.flatMap(({ name, way, text, from }, i) =>
-    way
-      ? []
-      : [{ ...activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', text, from), q_auto_use: i ? 0 : 1 }],
+  ...disguises.flatMap(({ id, name, way, text, from }, i) =>
+    way ? [] : [{ ...activator(disguiseMask(id), `${name}面具`, Fashion, 'mask', text, from), q_auto_use: i ? 0 : 1 }],
   ),
   ...cloaks.map(({ name }, i) =>
     activator(cloakCloth(i + 1), name, PifengActivi, cloakIcons[i], '披上它，风雪都绕着你走。'),
@@ -175,7 +173,7 @@ export const lookItems = rows(Q_item, [
       ? []
       : [activator(titleDeed(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。', deed)],
   ),
-  ...fashions.map(({ name, from }, i) =>
-    activator(fashionCloth(i + 1), `${name}衣匣`, EnumItemType.MATERIAL, 'cloth', '打开衣匣，换一身行头。', from),
+  ...fashions.map(({ name, from, case: box }) =>
+    activator(outfitCase(box), `${name}衣匣`, EnumItemType.MATERIAL, 'cloth', '打开衣匣，换一身行头。', from),
   ),
 ]);

@@ -35,6 +35,13 @@ export function rows<T extends Table, R extends Row<T>>(
   return new Rows(table, list);
 }
 
+/** The member of a list with this name. Throws if there is none. */
+export function findNamed<T extends { readonly name: string }>(list: readonly T[], name: string): T {
+  const found = list.find((one) => one.name === name);
+  if (!found) throw new Error(`nothing is called ${name}`);
+  return found;
+}
+
 /** Whole numbers from the first to the last: levels, ranks, days. */
 export const range = (first: number, last: number): number[] =>
   Array.from({ length: last - first + 1 }, (_, i) => first + i);

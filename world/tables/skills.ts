@@ -330,7 +330,7 @@ const all: Skill[] = [
   inner,
   ...learned,
   ...lines.flatMap(({ type, skills }) => skills.map((name, i) => granted(lineSkill(type, i + 1), name, { attack: 5 }))),
-  ...disguises.map(({ name }, i) => granted(disguiseSkill(i + 1), `易容·${name}`, artOf(i), 4)),
+  ...disguises.map(({ id, name }, i) => granted(disguiseSkill(id), `易容·${name}`, artOf(i), 4)),
   ...cloaks.map(({ name }, i) => granted(cloakSkill(i + 1), `披风·${name}`, cloakArt, 0, 1)),
   ...divineWeapons.flatMap(({ skills }, i) =>
     skills.map((name, k) => granted(divineSkill(i + 1, k + 1), name, { attack: 20 }, 0, 1)),

@@ -1,5 +1,6 @@
 import type { Attributes } from './cells.ts';
 import type { FieldName } from './monsters.ts';
+import { findNamed } from './rows.ts';
 
 /** Something done so often: any of its kind, or these alone. */
 export interface Exploit {
@@ -72,4 +73,4 @@ export const isAlive = ({ grade }: Title): boolean => grade === 5;
 
 export const titleTabs = ['江湖', '成就', '战功', '活动'];
 /** Titles by name, for what awards them. */
-export const titleId = (name: string): number => titles.findIndex((title) => title.name === name) + 1;
+export const titleId = (name: string): number => titles.indexOf(findNamed(titles, name)) + 1;

@@ -33,6 +33,8 @@ export interface ReceivedMessage extends Message {
 export interface RecordClass<T extends Bean = Bean> extends BeanClass<T> {
   new (values?: Partial<T>): T;
   readonly fields: Fields;
+  /** The type of the number that a list begins with. */
+  readonly listCount: string;
 }
 
 /** Which message answers a request, and which of several requests. See `SentRequests`. */
@@ -77,6 +79,7 @@ export function protocol(module: Module) {
     const Ready = () => (shape ??= CompileFields(fields, count));
     class DeclaredRecord implements Bean {
       static readonly fields: Fields = fields;
+      static readonly listCount = count.name;
 
       constructor(values?: object) {
         Ready().setDefaults(this);

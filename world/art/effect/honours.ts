@@ -46,7 +46,7 @@ function honour(words: string): Effect {
   });
 }
 
-/** What floats over the greatest. */
+/** Effects over the highest titles. */
 export const honours = Object.fromEntries(
   ['执笔山河', '登峰造极', '揽月台主', '武林盟主', '江湖传说', '威震武林'].map((words) => [words, honour(words)]),
 );

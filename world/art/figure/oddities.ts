@@ -4,7 +4,7 @@ import { blended } from './pigments.ts';
 import { egg, type Surface, tube } from './surface.ts';
 import { add, aim, along, curve, place, unit, type Vec } from './vector.ts';
 
-/** What only one kind has. */
+/** Parts that only one kind of animal has. */
 export type Oddity = 'humps' | 'trunk' | 'mountain' | 'wings' | 'patches' | 'tails' | 'wool' | 'warts';
 
 const humps = ({ chest, length, wash, limbs }: Beast, { body }: Rig): Surface[] =>
@@ -84,7 +84,7 @@ function trunk({ head: { width: w }, wash, belly, limbs, saddle }: Beast, { head
   ];
 }
 
-/** A shell, and a land on it behind whoever rides. */
+/** A shell with a landscape on it, behind the rider. */
 function mountain({ chest, waist, length, saddle }: Beast, { body }: Rig): Surface[] {
   const at = (x: number, y: number, z: number): Vec => place(body, [x * waist, y * chest, z * length]);
   const dome = egg(

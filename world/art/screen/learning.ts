@@ -12,7 +12,7 @@ function write(ctx: Ctx, { width, height }: Size, text: string, size: number, to
   ctx.drawImage(picture, x, y);
 }
 
-/** What has just been learned: its sign, its name, and the light behind them. */
+/** A skill that has just been learned: its icon, its name, and the light behind them. */
 export function draw(ctx: Ctx, size: Size, what: string): void {
   const [kind, name] = what.split(' ');
   if (kind === 'sign') {

@@ -15,7 +15,7 @@ const rings = {
   lit: ['#fffbe8', '#f0c46a', gold],
 } as const;
 
-/** A face in a ring: "beast greyWolf", "person assassin", "fairy plum". */
+/** A face in a ring: "beast greyWolf", "person assassin" or "fairy plum". */
 export function drawHead(ctx: Ctx, { width }: Size, shown: string, ring: keyof typeof rings = 'gold'): void {
   const [kind, name] = shown.split(' ') as [string, string];
   const size = width - 3;
@@ -29,7 +29,7 @@ export function drawHead(ctx: Ctx, { width }: Size, shown: string, ring: keyof t
   });
 }
 
-/** What has neither face nor large picture. */
+/** The icon of something that has neither a face nor a large picture. */
 export function drawThing(ctx: Ctx, { width }: Size, look: Look, ring: keyof typeof rings = 'gold'): void {
   framed(ctx, width, ring, () => ctx.drawImage(smallBust(look, { size: width, whole: true }), 0, 0));
 }
@@ -60,7 +60,7 @@ function framed(ctx: Ctx, width: number, ring: keyof typeof rings, draw: () => v
   }
 }
 
-/** All of somebody, where he is at home. */
+/** A whole figure before its home. */
 export function drawWhole(ctx: Ctx, size: Size, shown: string): void {
   ctx.translate(0, size.height - size.width * 0.9);
   ctx.scale(size.width / 300, size.width / 300);

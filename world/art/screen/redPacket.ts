@@ -22,7 +22,7 @@ function drawCloud(ctx: Ctx, x: number, y: number, size: number, strength: numbe
     }
 }
 
-/** A tall envelope of cinnabar paper; its flap hangs down to where the seal is. */
+/** A red packet: a tall envelope, whose flap hangs down to the seal. */
 export function drawPacket(ctx: Ctx, { width, height }: Size): void {
   const paper = plate(20, 16, width - 40, height - 40, 22);
   shadow(ctx, paper, 18, 0.6);
@@ -57,7 +57,7 @@ export function drawPacket(ctx: Ctx, { width, height }: Size): void {
   hairline(ctx, paper, fade(gold, 0.35), 13, 1);
 }
 
-/** The golden seal that is broken. */
+/** The golden seal that opens it. */
 export function drawBreak(ctx: Ctx, { width }: Size): void {
   const middle = width / 2;
   shadow(ctx, disc(middle, middle, middle - 14), 12, 0.55);
@@ -75,7 +75,7 @@ export function drawBreak(ctx: Ctx, { width }: Size): void {
   lettering(ctx, '拆', middle, middle, { size: width * 0.42, colour: '#8e1c12', align: 'center', edge: '#fff0c0', edgeWidth: 5 });
 }
 
-/** Of all shares the best. */
+/** The mark of the largest share. */
 export function drawLuck(ctx: Ctx, { width, height }: Size): void {
   const ribbon = plate(2, 2, width - 4, height - 4, 6);
   fill(ctx, ribbon, palette.cinnabar);

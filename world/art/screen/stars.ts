@@ -7,7 +7,7 @@ import type { Size } from './ground.ts';
 
 const gold = '#ffd98a';
 
-/** Between two stars: a line of light that is thin at its ends. */
+/** A line of light between two stars, thin at its ends. */
 function thread(ctx: Ctx, { width, height }: Size): void {
   const middle = height / 2;
   for (const [breadth, colour] of [
@@ -23,13 +23,13 @@ function thread(ctx: Ctx, { width, height }: Size): void {
   }
 }
 
-/** The same before it shines: strokes of a dry brush. */
+/** The same line before it is lit: strokes of a dry brush. */
 function trace(ctx: Ctx, { width, height }: Size): void {
   ctx.fillStyle = fade('#dfe8f6', 0.75);
   for (let x = 6; x < width - 6; x += 14) ctx.fillRect(x, height / 2 - 1, 8, 2);
 }
 
-/** A star that nobody has lit yet. */
+/** A star that isn't lit yet. */
 function dot(ctx: Ctx, { width }: Size): void {
   const brush = new Brush(ctx);
   const middle = width / 2;

@@ -4,30 +4,30 @@ import { UIPicture } from '#engine/ui/base/uiPicture';
 import { Node } from '#platform/node';
 import { faceAniRes } from './faces';
 
-const drawnSize = 88;
-const stillSize = 77;
+const animationSizePx = 88;
+const pictureSizePx = 77;
 
-/** A face that moves, in a room of that size; until it has come it holds still. */
-export function LivingFace(index: number, size: number): Node {
-  const room = new Node();
-  room.setContentSize(size, size);
+/** Creates an animated face of this size. Until the animation has been loaded, a still picture is shown. */
+export function CreateFace(index: number, size: number): Node {
+  const box = new Node();
+  box.setContentSize(size, size);
   const face = new MAnimationObject();
   face.SetResUrlBase(`res/animation/swf/face/${faceAniRes[index]}`);
   face.DoAction('stand5', 0, EnumDefaultResType.NONE);
-  face.scale = size / drawnSize;
+  face.scale = size / animationSizePx;
   face.setPosition(size / 2, size / 2);
-  room.addChild(face);
+  box.addChild(face);
   if (face.isLoading) {
-    const still = new UIPicture();
-    still.SetUrl(`other/haoyou/feeling${index + 1}.png`);
-    still.setAnchor(0.5, 0.5);
-    still.scale = size / stillSize;
-    still.setPosition(size / 2, size / 2);
-    room.addChild(still);
+    const picture = new UIPicture();
+    picture.SetUrl(`other/haoyou/feeling${index + 1}.png`);
+    picture.setAnchor(0.5, 0.5);
+    picture.scale = size / pictureSizePx;
+    picture.setPosition(size / 2, size / 2);
+    box.addChild(picture);
     face.loadCallback = () => {
       face.loadCallback = null;
-      still.destroy();
+      picture.destroy();
     };
   }
-  return room;
+  return box;
 }

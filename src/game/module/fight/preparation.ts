@@ -5,12 +5,12 @@ import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { Q_skill_public } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import { PicturesOf } from './skillPatterns';
+import { AnimationsOf } from './skillPatterns';
 
-const hits = ['1/stand', '3/stand', '4/stand'];
+const hitAnimations = ['1/stand', '3/stand', '4/stand'];
 
-/** A first blow shouldn't have to wait for its pictures. */
-export function PrepareSkill(mid: number): void {
+/** Loads a skill's animations, so that its first use doesn't wait for them. */
+export function LoadSkillAnimations(mid: number): void {
   const player = Mgr.mainPlayer;
   const row = Q_skill_public.Get(mid);
   if (!player || !row?.q_attack_id) return;
@@ -23,20 +23,20 @@ export function PrepareSkill(mid: number): void {
       Load(EffectUtil.GetEffectUrl(type, effect), action);
   };
   Load(player.sBodyResUrl!, attack === 1 ? 'attack' : `attack${attack}`);
-  LoadEffects(EffectUtil.ENUM_TYPE_UER, [`${1000 + job * 100 + attack}/stand5`, ...PicturesOf(pattern ?? '', job)]);
-  LoadEffects(EffectUtil.ENUM_TYPE_HIT, hits);
+  LoadEffects(EffectUtil.ENUM_TYPE_UER, [`${1000 + job * 100 + attack}/stand5`, ...AnimationsOf(pattern ?? '', job)]);
+  LoadEffects(EffectUtil.ENUM_TYPE_HIT, hitAnimations);
 }
 
-/** He who has fallen stands there again in dark clothes, whatever he wears. */
-export const RisingBody = (): number => (Mgr.player.mainPlayer.job === 2 ? 2001 : 1002);
+/** Returns the body that the revival screen shows, in dark clothes. */
+export const RevivalBody = (): number => (Mgr.player.mainPlayer.job === 2 ? 2001 : 1002);
 
-/** Who may fall soon should see how, and what helps him up. */
-export function PrepareDeath(): void {
+/** Loads the animations of death and revival when the player's HP is low. */
+export function LoadDeathAnimations(): void {
   const player = Mgr.mainPlayer!;
   if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
   LoadMgr.LoadAnimation(`${player.sBodyResUrl}/death/death`, player, LoadPriority_Preload);
   LoadMgr.LoadAnimation(
-    `${SceneObjUtil.GetUIModelUrl(RisingBody(), EnumResline.PLAYER)}/stand/stand`,
+    `${SceneObjUtil.GetUIModelUrl(RevivalBody(), EnumResline.PLAYER)}/stand/stand`,
     player,
     LoadPriority_Preload,
   );

@@ -1,6 +1,6 @@
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import { Harmless } from '#game/module/chat/chatChannel';
+import { CleanText } from '#game/module/chat/chatChannel';
 import { LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
 import { AskBriefs, EnumBriefType } from '#game/module/player/playerBriefs';
@@ -64,7 +64,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     this.labGuildMembers1.SetText(`${own.memberNum}/${MostMembers(own.level)}`);
     this.labBangZhu1.SetText(own.bangZhuName ?? '');
     this.labName.SetText(own.bangZhuName ?? '');
-    const notice = Harmless(own.guildAnnouncement ?? '') || '暂无公告!';
+    const notice = CleanText(own.guildAnnouncement ?? '') || '暂无公告!';
     this.labNotice.SetFontSize(notice.length > roomy ? small : usual);
     this.labNotice.SetText(notice);
     this.labChange.visible = Mgr.guild.IsGuilder();

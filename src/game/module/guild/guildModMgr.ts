@@ -416,9 +416,7 @@ export class GuildModMgr {
     this._isAsked = isAsked;
     const isWriting = !!Mgr.uiMgr.GetPanelByType('ChatPanelExt')?.editCue.GetText();
     if (isAsked || !isWriting) Mgr.chat.ShowHideChatPanel(false);
-    if (!isAsked) return;
-    Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
-    Mgr.chat.ShowHideChatPanel(true);
+    if (isAsked) Mgr.chat.OpenChannel(EnumChatChannelType.FACTION);
   }
 
   private _UpdatePanes(): void {

@@ -1,7 +1,7 @@
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { Harmless } from '#game/module/chat/chatChannel';
+import { CleanText } from '#game/module/chat/chatChannel';
 import { GuildNoticePanel } from '#game/ui/guild';
 import { longestNotice } from './guildRights';
 
@@ -22,7 +22,7 @@ export class GuildNoticePanelExt extends GuildNoticePanel {
   }
 
   editBoxTextChanged(_: MUIEdit, text: string): void {
-    this.labCue.SetText(Harmless(text) || '请输入公告内容');
+    this.labCue.SetText(CleanText(text) || '请输入公告内容');
     this.labNum.SetText(`${text.length}/${longestNotice}`);
   }
 }

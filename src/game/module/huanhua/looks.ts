@@ -162,7 +162,7 @@ export class Looks {
     Radiate(imgLight);
     this._model?.setScale(this._kind.scale * 0.84);
     this._model?.runAction(ease(scaleTo(0.5, this._kind.scale), curves.backOut));
-    this._cue.Rise(imgModel, imgModel.width / 2, imgModel.height * 0.5);
+    this._cue.ShowOver(imgModel, imgModel.width / 2, imgModel.height * 0.5);
     Mgr.gameSoundMgr.PlaySound('obtain5', SoundType.UI);
   }
 

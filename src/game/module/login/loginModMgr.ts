@@ -325,6 +325,13 @@ export class LoginModMgr {
     return this.loginPanel;
   }
 
+  /** Takes over the boot scene's picture; `Change` replaces it by another. */
+  TakeBackground(picture: Node, Change: LoginModMgr['SetLoadBackground']): void {
+    this.loadBackground = picture;
+    this.SetLoadBackground = Change;
+    Change('bg2', false);
+  }
+
   /** The picture lies behind the screen that is shown. */
   PutBackgroundInto(panel: MUIPanel): void {
     const { loadBackground } = this;

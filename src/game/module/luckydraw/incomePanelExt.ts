@@ -65,8 +65,8 @@ export class IncomePanelExt extends IncomePanel {
 
   /** Nobody is invited to draw all when nothing is left. */
   override Update(): void {
-    const { type, __RECHARGEOPENDRAW: lantern } = Mgr.luckydraw;
-    const isOver = type === RECHARGEOPENDRAW && !lantern?.luckyDrawNums;
+    const { type, openingDraws } = Mgr.luckydraw;
+    const isOver = type === RECHARGEOPENDRAW && !openingDraws;
     this.btn1.gray = isOver;
     if (isOver) Warmth.Quench(this.btn1);
     else Warmth.Light(this.btn1);

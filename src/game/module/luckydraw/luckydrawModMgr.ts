@@ -82,10 +82,25 @@ export class LuckydrawModMgr {
     if (type === FIND) this.xunBaoPanel?.StartLuckyDraw(index);
     else if (type === GUANGWU) this.Draw(type, index);
     else if (type === SPINWIN) this.xingYunPanel?.luckyDrawPanel?.StartLuckyDraw();
-    else if (type === RECHARGEOPENDRAW) {
-      this.num = Math.min(100, this.__RECHARGEOPENDRAW?.luckyDrawNums ?? 0);
-      this.SendReqLuckyDrawPerformClientToGameMessage(type, this.num);
-    }
+    else if (type === RECHARGEOPENDRAW) this.DrawOpening(Math.min(100, this.openingDraws ?? 0));
+  }
+
+  /** How many draws the player has on the page that opens with a server; undefined until the server has said it. */
+  get openingDraws(): number | undefined {
+    return this.__RECHARGEOPENDRAW?.luckyDrawNums;
+  }
+
+  /** Draws on the page that opens with a server. */
+  DrawOpening(times: number): void {
+    this.type = RECHARGEOPENDRAW;
+    this.num = times;
+    this.SendReqLuckyDrawPerformClientToGameMessage(RECHARGEOPENDRAW, times);
+  }
+
+  /** Turns the lucky wheel. */
+  DrawWheel(times: number): void {
+    this.index = times;
+    this.SendReqLuckyDrawPerformClientToGameMessage(SPINWIN, times);
   }
 
   /** Whoever has closed it, or gone on, since he asked isn't called back. */

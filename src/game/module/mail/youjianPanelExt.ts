@@ -32,13 +32,13 @@ export class YoujianPanelExt extends YoujianPanel {
       },
     );
     Mgr.mail.newMails.Show(this.imgTanhao11);
-    Mgr.chat.newWords.Show(this.imgTanhao);
-    Mgr.friend.asked.Show(this.imgTanhao1);
+    Mgr.chat.unreadMark.Show(this.imgTanhao);
+    Mgr.friend.applicationsMark.Show(this.imgTanhao1);
   }
 
   override OnHide(): void {
     super.OnHide();
-    if (!this.isKept) Mgr.friend.Part();
+    if (!this.isKept) Mgr.friend.RemoveEmptyChats();
   }
 
   get friendPanel(): FriendPanelExt | undefined {

@@ -21,10 +21,7 @@ function GoToGuild(): void {
 
 /** Answers are what one says there. */
 function GoToQuiz(): void {
-  if (Mgr.guild.isInGuild) {
-    Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
-    Mgr.chat.ShowHideChatPanel(true);
-  }
+  if (Mgr.guild.isInGuild) Mgr.chat.OpenChannel(EnumChatChannelType.FACTION);
   GoToGuild();
 }
 

@@ -22,7 +22,7 @@ export class MapTarget extends MapUnheeded {
   /** Before an object leaves the scene. */
   CheckTargetOnRemove(object: SceneBaseObject): void {
     if (object.nGid === this.nCurtargetgid) this.SelTarget(null);
-    Mgr.sceneObj._selectedMonsterHash.delete(object.nGid);
+    Mgr.sceneObj.ForgetSelected(object.nGid);
     Mgr.mainPlayer?.oCtrlAutoFight?.CheckClearAutoLock(object.nGid);
   }
 

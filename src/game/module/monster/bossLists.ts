@@ -184,6 +184,13 @@ export class BossLists {
     Mgr.client.SendCustomMsg(key, [...list.Keys(), ...awaited].join());
   }
 
+  /** Takes over the followed bosses that the server has kept under the key; another key changes nothing. */
+  RestoreFollowed(key: string | null, ids: string[]): void {
+    if (key === EnumCustomMsgKey.BOSSCARE) this.careList = ids;
+    else if (key === EnumCustomMsgKey.ERENGUV4) for (const id of ids) this.erenguV4BossList.Put(id, true);
+    else if (key === EnumCustomMsgKey.ERENGUV10) for (const id of ids) this.erenguV10BossList.Put(id, true);
+  }
+
   private _Followed(): Boss[] {
     const { concernBossList, erenguV4BossList, erenguV10BossList } = this;
     const all = [...concernBossList.Values(), ...erenguV4BossList.Values(), ...erenguV10BossList.Values()];

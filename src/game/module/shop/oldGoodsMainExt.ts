@@ -2,7 +2,7 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
-import { Carried, type Side, SideShelves } from '#game/module/backpack/sideShelf';
+import { BagSide, type Side, SideTables } from '#game/module/backpack/sideTables';
 import { OldGoodsMain } from '#game/ui/shop';
 import { ItemUtil } from '#game/utils/itemUtil';
 
@@ -16,12 +16,12 @@ const left: Side = {
   Move: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
 };
 
-const carried = Carried(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
+const carried = BagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
 
 /** Two taps leave a thing with the keeper, or take it back. */
 export class OldGoodsMainExt extends OldGoodsMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _shelves: SideShelves | null = null;
+  private _shelves: SideTables | null = null;
 
   constructor() {
     super();
@@ -30,7 +30,7 @@ export class OldGoodsMainExt extends OldGoodsMain {
 
   override Init(): void {
     super.Init();
-    this._shelves = new SideShelves(this, left, carried);
+    this._shelves = new SideTables(this, left, carried);
   }
 
   override OnShow(): void {

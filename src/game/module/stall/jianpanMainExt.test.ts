@@ -19,7 +19,7 @@ beforeEach(async () => {
 
 function tap(at: Node, x = at.width / 2, y = at.height / 2): void {
   const place = at.toWorld(x, y);
-  touches.seen(Number.NEGATIVE_INFINITY);
+  touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
   touches.begin(scene, 1, place.x, place.y);
   touches.end(1, place.x, place.y);
 }

@@ -108,7 +108,7 @@ export class StepModMgr {
       road.status = this.isInviting ? ActivityStatus.READY : ActivityStatus.LATER;
       Mgr.dailyactivity.Tell(road);
     }
-    Mgr.dailyactivity._UpdateBar();
+    Mgr.dailyactivity.UpdateBar();
   }
 
   SendReqStepDataInfoToGameMessage(): void {

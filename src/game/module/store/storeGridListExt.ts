@@ -1,7 +1,7 @@
 import { SeriesOf } from '#engine/ui/base/view';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import type { Item } from '#game/data/item';
-import { type GridItem, MakeCells } from '#game/module/backpack/gridItem';
+import { type GridItem, ReplaceCells } from '#game/module/backpack/gridItem';
 import { StoreGridList } from '#game/ui/store';
 
 /** Eight cells of the depot. */
@@ -11,7 +11,7 @@ export class StoreGridListExt extends StoreGridList {
 
   override Init(): void {
     super.Init();
-    this.gridList = MakeCells(SeriesOf(this, 'grid', 8), GridTypeEnum.XUNBAOSTORE, (cell) => this.OnChoose(cell));
+    this.gridList = ReplaceCells(SeriesOf(this, 'grid', 8), GridTypeEnum.XUNBAOSTORE, (cell) => this.OnChoose(cell));
     this.SetTouchEnabled(false);
   }
 

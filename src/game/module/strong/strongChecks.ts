@@ -81,7 +81,7 @@ const checks: readonly Check[] = [
     type: types.ELSE_YIRONG,
     what: '角色易容',
     deed: '激活',
-    IsReady: () => Mgr.disguise.mark.count && Mgr.disguise.IsMaskWaiting(),
+    IsReady: () => Mgr.disguise.mark.count && Mgr.disguise.CanActivateAny(),
   },
   { type: types.ELSE_YIRONG, what: '易容进阶', deed: '进阶', IsReady: () => Mgr.disguise.mark.count },
   { type: types.ELSE_TUJIAN, what: '图鉴', deed: '激活', IsReady: () => Mgr.tujian.mark.count },

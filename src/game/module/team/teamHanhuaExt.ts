@@ -3,9 +3,9 @@ import type { Widget } from '#engine/ui/base/widget';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
-import { EnumLinkType, joinWords } from '#game/module/chat/chatLinks';
+import { EnumLinkType, joinTeamText } from '#game/module/chat/chatLinks';
 import { ExtraReqInfo, HyperInfo } from '#game/module/chat/chatMessages';
-import { PopUp } from '#game/module/friend/popUp';
+import { MakePopup } from '#game/module/friend/popUp';
 import { TeamHanhua } from '#game/ui/team';
 
 const call = '自由组队，不限等级';
@@ -18,7 +18,7 @@ const channels = [
 export class TeamHanhuaExt extends TeamHanhua {
   override Init(): void {
     super.Init();
-    PopUp(this);
+    MakePopup(this);
     const list = new MUIListView(this.imgBg.width, this.imgBg.height);
     list.SetScrollBarEnabled(false);
     list.gap = 2;
@@ -49,13 +49,13 @@ export class TeamHanhuaExt extends TeamHanhua {
     const link = new HyperInfo({
       hyperType: EnumLinkType.TEAM_APPLY,
       index: call.length,
-      clientUseText: joinWords,
+      clientUseText: joinTeamText,
       params_: teamInfo.teamId.toString(),
     });
     // The chat lies under the window of the team.
     const Told = (isHeard: boolean) => {
       if (isHeard) Mgr.tips.ShowNotice('喊话已发出');
     };
-    Mgr.chat.SendChantMsg(channel, call + joinWords, new ExtraReqInfo({ hyperInfos: [link] }), Told);
+    Mgr.chat.SendChantMsg(channel, call + joinTeamText, new ExtraReqInfo({ hyperInfos: [link] }), Told);
   }
 }

@@ -23,10 +23,9 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
     const Hide = () => Mgr.uiMgr.HidePanel(this);
     this.btnClose.OnClick(Hide);
     this.btnXiaoxi.OnClick(() => {
-      Mgr.chat.curChatChannel = EnumChatChannelType.TEAM;
       Hide();
       Mgr.uiMgr.HidePanelByType('TeamPanelExt');
-      Mgr.chat.ShowHideChatPanel(true);
+      Mgr.chat.OpenChannel(EnumChatChannelType.TEAM);
     });
     this._When(this.btnGroup, ({ playerid }) => Mgr.guild.SendReqGuildInviteAddMessage(playerid));
     this._When(this.btnFriend, ({ playerid }) => Mgr.friend.SendReqApplyFriendMessage(playerid));

@@ -1,7 +1,7 @@
 import type { Long } from '#engine/net/long';
 import type { MUIButton } from '#engine/ui/base/button';
 import { Mgr } from '#game/main/mgr';
-import { PopUp } from '#game/module/friend/popUp';
+import { MakePopup } from '#game/module/friend/popUp';
 import { TeamTuchInfo } from '#game/ui/team';
 import type { Point } from '#platform/point';
 import type { TeamHeadpanelExt } from './teamHeadpanelExt';
@@ -18,7 +18,7 @@ export class TeamTuchInfoExt extends TeamTuchInfo {
 
   override Init(): void {
     super.Init();
-    PopUp(this);
+    MakePopup(this);
     this._slots = [this.btnJiesan, this.btnWeiren, this.btnQingli, this.btnShenqing, this.btnOut].map(({ x, y }) => ({
       x,
       y,

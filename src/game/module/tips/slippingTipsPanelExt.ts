@@ -7,14 +7,14 @@ import { call, moveBy, sequence } from '#platform/action';
 import { Clip } from '#platform/clip';
 import { Node } from '#platform/node';
 import type { Point } from '#platform/point';
-import { design, winSize } from '#platform/winSize';
+import { designSize, winSize } from '#platform/winSize';
 import { noticeMotions } from './noticeMotions';
 import { TipsEnum } from './tipsEnum';
 
 const margin = 30;
 const marqueeTime = 10;
 /** Between a window's name and the purse. */
-const head = { x: 0.2 * design.width, y: 14, width: 0.46 * design.width };
+const head = { x: 0.2 * designSize.width, y: 14, width: 0.46 * designSize.width };
 /** Who needs his head himself names another place, from the upper left. */
 type Headed = MUIPanel & { marqueePlace?: typeof head | null };
 /** By this tag the rise of a notice is found, to be hurried when others follow. */
@@ -99,7 +99,7 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   override update(): void {
     const { width: W, height: H } = winSize;
     // A window that fills what screens are laid out for stands in the middle of larger ones.
-    const { width, height } = design;
+    const { width, height } = designSize;
     const window: Headed | undefined = Mgr.uiMgr.Windows().find((one) => one.width >= width);
     if (window) {
       const place = window.marqueePlace ?? head;

@@ -127,7 +127,7 @@ describe('the message box', () => {
     expect(asked()).toBe('sure?');
     press('btnSure');
     expect(asked()).toBe('come with us');
-    touches.seen(Number.NEGATIVE_INFINITY);
+    touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
     events.emit('keyDown', 'Enter');
     Mgr.uiMgr.Back();
     expect([isAsking(), said]).toEqual([true, ['dissolved', 'sure']]);
@@ -140,7 +140,7 @@ describe('the message box', () => {
     Mgr.tips.Ask('?', yes);
     events.emit('keyDown', 'Enter');
     expect(yes).not.toHaveBeenCalled();
-    touches.seen(Number.NEGATIVE_INFINITY);
+    touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
     events.emit('keyDown', 'Enter');
     expect(yes).toHaveBeenCalledOnce();
   });

@@ -30,7 +30,7 @@ const forelock: readonly Fur[] = [
 const rope = '#b5382a';
 const gold = '#e2b45c';
 
-/** It looks down its nose at everybody, and means no harm. */
+/** A camel's head, held high. */
 export function drawCamel(brush: Brush, coat: Coat): void {
   skin(brush, coat, farEar);
   skin(brush, coat, skull, { depth: 18 });

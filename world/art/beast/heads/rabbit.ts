@@ -38,7 +38,7 @@ export function drawRabbit(brush: Brush, coat: Coat): void {
     brush.ink(line, 1, coat.line);
 }
 
-/** The medicine that nobody else can grind. */
+/** The moon rabbit's mortar. */
 export function mortar(brush: Brush, coat: Coat): void {
   const rise = Math.max(0, brush.wave()) * 16;
   const pestle = `132,${310 - rise} 128,${360 - rise} 124,${406 - rise}`;

@@ -83,7 +83,7 @@ const ranges: readonly Ridge[] = [
   { from: 380, to: 478, base: 204, tall: 90, seed: 31, peaks: 2, ...green },
 ];
 
-/** A whole mountain, with who lives on it. */
+/** A tortoise with a mountain on its back. */
 function mountain(brush: Brush): void {
   const gilt = { line: '#8c7444', base: '#f8efd4', light: '#fffef4' };
   const still = brush.still();

@@ -5,7 +5,7 @@ import { wet } from '../slash.ts';
 
 export interface Mountain {
   x: number;
-  /** Where mist takes its foot. */
+  /** The height at which mist covers the mountain's foot. */
   y: number;
   half: number;
   high: number;

@@ -6,7 +6,7 @@ import { JingyanBox } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { Turn } from '#game/utils/parts';
 
-/** A chest at the road, for whoever comes so far for the first time. */
+/** A wave's first reward. */
 export class JingyanBoxExt extends JingyanBox {
   _canGet = false;
   private _zonedata!: Q_exp_zone;
@@ -29,7 +29,7 @@ export class JingyanBoxExt extends JingyanBox {
     else Filter.GrayScale(this.imgBox);
   }
 
-  /** Who can't open it yet may look at what is in it. */
+  /** Claims it, or shows its items. */
   Claim(): void {
     const { q_id, q_reward_first } = this._zonedata;
     if (Mgr.msgMgr.requests.Unanswered(ReqExpFirstRewardToGameMessage).some(({ wave }) => wave === q_id)) return;

@@ -1,12 +1,10 @@
 import {
   Buffer,
   BufferUsage,
-  color32BitToUniform,
   ExtensionType,
   Geometry,
   GlProgram,
   Matrix,
-  multiplyHexColors,
   Texture as PixiTexture,
   Shader,
   State,
@@ -15,6 +13,7 @@ import {
 import type { BlendMode } from './blend';
 import { SelfDrawnPipe, SelfDrawnView } from './drawn';
 import { Node } from './node';
+import { combinedBlendMode, combinedColor, multiplyHexColors, unpackColor } from './pixiInternals';
 import type { Texture } from './texture';
 
 /** Length of each picture's numbers in `data`, see there. */
@@ -62,8 +61,8 @@ const fragment = `
 const corners = new Float32Array([0, 0, 1, 0, 1, 1, 0, 1]);
 const triangles = new Uint16Array([0, 1, 2, 0, 2, 3]);
 
-class SwarmView extends SelfDrawnView {
-  override readonly renderPipeId = 'swarm';
+class InstancedView extends SelfDrawnView {
+  override readonly renderPipeId = 'instanced';
   readonly buffer = new Buffer({ data: new Float32Array(0), usage: BufferUsage.VERTEX | BufferUsage.COPY_DST });
   readonly geometry: Geometry;
   count = 0;
@@ -92,9 +91,9 @@ class SwarmView extends SelfDrawnView {
   }
 }
 
-/** Draws a swarm in one draw call. */
-export class SwarmPipe extends SelfDrawnPipe<SwarmView> {
-  static extension = { type: [ExtensionType.WebGLPipes], name: 'swarm' } as const;
+/** Draws all pictures of a node in one draw call. */
+export class InstancedPipe extends SelfDrawnPipe<InstancedView> {
+  static extension = { type: [ExtensionType.WebGLPipes], name: 'instanced' } as const;
   private readonly state = State.for2d();
   private readonly values = new UniformGroup({
     uToScreen: { value: new Matrix(), type: 'mat3x3<f32>' },
@@ -103,11 +102,11 @@ export class SwarmPipe extends SelfDrawnPipe<SwarmView> {
   });
   private shader: Shader | null = null;
 
-  execute(view: SwarmView): void {
+  execute(view: InstancedView): void {
     if (!view.count) return;
     const { renderer, state } = this;
     this.shader ??= new Shader({
-      glProgram: GlProgram.from({ vertex, fragment, name: 'swarm' }),
+      glProgram: GlProgram.from({ vertex, fragment, name: 'instanced' }),
       resources: { uPicture: PixiTexture.WHITE.source, values: this.values },
     });
     this.shader.resources.uPicture = view.texture.source;
@@ -117,12 +116,12 @@ export class SwarmPipe extends SelfDrawnPipe<SwarmView> {
     toScreen.tx -= offset.x;
     toScreen.ty -= offset.y;
     toScreen.prepend(projectionMatrix);
-    const color = view.groupColorAlpha;
+    const color = view[combinedColor];
     const alpha = ((color >>> 24) * (worldColor >>> 24)) / 255;
     const tint = multiplyHexColors(color & 0xffffff, worldColor & 0xffffff);
-    color32BitToUniform(((alpha << 24) | tint) >>> 0, uniforms.uTint, 0);
+    unpackColor(((alpha << 24) | tint) >>> 0, uniforms.uTint, 0);
     uniforms.uSquash = view.squash;
-    state.blendMode = view.groupBlendMode;
+    state.blendMode = view[combinedBlendMode];
     renderer.encoder.draw({ geometry: view.geometry, shader: this.shader, state, instanceCount: view.count });
   }
 
@@ -132,8 +131,8 @@ export class SwarmPipe extends SelfDrawnPipe<SwarmView> {
 }
 
 /** Thousands of small pictures from one texture, placed and turned by the graphics processor: particles. */
-export class Swarm extends Node {
-  private readonly swarm: SwarmView;
+export class InstancedPictures extends Node {
+  private readonly instancedView: InstancedView;
   /**
    * For each picture: x, y and its rotation, counter-clockwise; its left, upper, right and lower edge relative to x and
    * y; the x and y of another centre and its rotation about that, clockwise; the same edges as texture coordinates; its
@@ -144,9 +143,9 @@ export class Swarm extends Node {
   colors = new Uint32Array(0);
 
   constructor(texture: Texture) {
-    const view = new SwarmView(texture);
+    const view = new InstancedView(texture);
     super(view);
-    this.swarm = view;
+    this.instancedView = view;
     texture.retain();
   }
 
@@ -160,35 +159,35 @@ export class Swarm extends Node {
     data.set(this.data.subarray(0, data.length));
     this.data = data;
     this.colors = new Uint32Array(data.buffer);
-    this.swarm.buffer.data = data;
+    this.instancedView.buffer.data = data;
   }
 
   get count(): number {
-    return this.swarm.count;
+    return this.instancedView.count;
   }
 
   /** Uploads and shows the first `count` pictures. */
   show(count: number): void {
-    this.swarm.count = count;
-    if (count) this.swarm.buffer.update(count * bytesPerPicture);
+    this.instancedView.count = count;
+    if (count) this.instancedView.buffer.update(count * bytesPerPicture);
   }
 
   /** Scales each picture's height; 1 leaves it as it is. */
   set squash(share: number) {
-    this.swarm.squash = share;
+    this.instancedView.squash = share;
   }
 
   override get blend(): BlendMode {
-    return this.swarm.blendMode as BlendMode;
+    return this.instancedView.blendMode as BlendMode;
   }
 
   override set blend(blend: BlendMode) {
-    this.swarm.blendMode = blend as 'normal';
+    this.instancedView.blendMode = blend as 'normal';
   }
 
   protected override release(): void {
-    this.swarm.count = 0;
-    this.swarm.geometry.destroy(true);
-    this.swarm.texture.release();
+    this.instancedView.count = 0;
+    this.instancedView.geometry.destroy(true);
+    this.instancedView.texture.release();
   }
 }
