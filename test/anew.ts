@@ -21,10 +21,7 @@ const excuses: readonly [place: RegExp, why: string][] = [
   ],
   [/btnYirong|^open YiRongPanelExt|disguise\.(chooseId|_newDisguises)/, 'the face that he has chosen'],
   [/new(Res)?EquipList|^open BackpackPanelExt$|btnBackpack(#\d+)? BackpackPanelExt$/, 'what is new to him'],
-  [
-    /_(key|activity)Hash\.\d+(\.\d+)?\.(?!status)|dailyactivity\.asked/,
-    'the details of an activity are known once he has looked at it',
-  ],
+  [/_(key|activity)Hash\.\d+(\.\d+)?\.(?!status)/, 'the details of an activity are known once he has looked at it'],
   [
     /_attributeHash\.10003|skillBtn\d+$|sbtnZuoqi$|btnJump$|oItemCd/,
     'whoever comes in anew has no rage, and his skills have rested',

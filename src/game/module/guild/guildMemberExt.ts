@@ -5,12 +5,13 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
-import { EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
+import { AskBriefs, EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { GuildMember } from '#game/ui/guild';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Warmth } from '#game/utils/warmth';
 import { GuildMemberItemExt } from './guildMemberItemExt';
+import { ReqGuildGetMemberListMessage } from './guildMessages';
 import type { MemberInfo } from './guildRecords';
 import { MostMembers } from './guildRights';
 
@@ -36,11 +37,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   private _order: Order = usual;
   /** Which way each column has been sorted last. */
   private readonly _isTurned = new Map<MUILabel, boolean>();
-  /** The next list is the page's own question, and no reason to read in another order. */
-  private _isAsked = false;
   private _chosen: Long | null = null;
-  /** He has been chosen by hand: who he is opens. */
-  private _isMeeting = false;
   private _hero!: HeroStand;
   private _timer = 0;
 
@@ -79,7 +76,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     this.Refresh();
     this._timer = TimerUtil.TimeUpdate(this.Refresh, this, lookAgain);
     this._order = usual;
-    this._Ask(this._chosen ?? Mgr.player.mainPlayer.sid, false);
+    this._Choose(this._chosen ?? Mgr.player.mainPlayer.sid, false);
     this.Update();
   }
 
@@ -95,14 +92,12 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   /** What the world knows of the others has changed with him. */
   override Refresh(): void {
-    this._isAsked = true;
     Mgr.guild.SendReqGuildGetMemberListMessage();
   }
 
-  /** A column sorts the list until the next one comes. */
+  /** A column sorts the list until the server sends another one unasked. */
   CallBackProp(): void {
-    if (!this._isAsked) this._order = usual;
-    this._isAsked = false;
+    if (!Mgr.msgMgr.requests.Answered(ReqGuildGetMemberListMessage)) this._order = usual;
   }
 
   override Update(): void {
@@ -110,7 +105,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     const isHere = ({ isOnline }: MemberInfo) => isOnline > 0;
     const isChosen = ({ playerId }: MemberInfo) => playerId.Equal(this._chosen);
     // Who has gone isn't looked at any more.
-    if (all.length && !all.some(isChosen)) this._Ask(Mgr.player.mainPlayer.sid, false);
+    if (all.length && !all.some(isChosen)) this._Choose(Mgr.player.mainPlayer.sid, false);
     this._members = (this.sbtnGouxuan.GetState() === 'check' ? all.filter(isHere) : [...all]).sort(this._order);
     this._table.ReloadData();
     const most = MostMembers(Mgr.guild.own?.level ?? 0);
@@ -133,18 +128,16 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     else Mgr.tips.Ask('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
   }
 
-  private _Ask(id: Long, isMeeting: boolean): void {
+  /** Asks for the member's looks. With `opensWindow`, the answer also opens the member's window. */
+  private _Choose(id: Long, opensWindow: boolean): void {
     this._chosen = id;
-    this._isMeeting = isMeeting;
-    Mgr.player.SendReqPlayerBriefMessage([id], EnumBriefType.TEAM_MAP_INVISITE);
+    AskBriefs([id], EnumBriefType.TEAM_MAP_INVISITE, !opensWindow);
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
     if (!brief.playerid.Equal(this._chosen)) return;
     this._hero.Show(LooksOf(brief));
-    const isMeeting = this._isMeeting && Mgr.msgMgr.requests.mayOpenWindow;
-    this._isMeeting = false;
-    if (!isMeeting) return;
+    if (!Mgr.msgMgr.requests.mayOpenWindow) return;
     Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt').SetData(brief, EnumDetails.OPEN_MODE_GUILD_MEMBER);
   }
 
@@ -159,7 +152,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   }
 
   tableCellTouched(table: MUITableView, { index }: TableCell): void {
-    this._Ask(this._members[index].playerId, true);
+    this._Choose(this._members[index].playerId, true);
     table.RefreshCells();
   }
 }
