@@ -238,7 +238,8 @@ export class ShenBingMainExt extends ShenBingMain {
   private get _material(): number {
     const materials = WeaponMaterialsOf(this.showType);
     return (
-      this._tappedMaterial || ((materials.findLast(([item]) => Mgr.backpack.GetOwned(item) > 0) ?? materials.at(-1))?.[0] ?? 0)
+      this._tappedMaterial ||
+      ((materials.findLast(([item]) => Mgr.backpack.GetOwned(item) > 0) ?? materials.at(-1))?.[0] ?? 0)
     );
   }
 

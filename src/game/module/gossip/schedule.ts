@@ -34,10 +34,10 @@ function LastAnnouncementOf(row: Q_timing, now: number): MajorEventInfo | undefi
 const IsGuildBossDead = (type: number): boolean => type === EnumZoneActiveType.TYPE_GUILDBOSS && Mgr.guild.isBossKilled;
 
 function ScheduleOf(data: Q_timing, now: number): Schedule {
-  const said = LastAnnouncementOf(data, now);
-  const isOn = !!said && Mgr.majorevents.IsOn(data.q_type) && !IsGuildBossDead(data.q_type);
+  const announced = LastAnnouncementOf(data, now);
+  const isOn = !!announced && Mgr.majorevents.IsOn(data.q_type) && !IsGuildBossDead(data.q_type);
   const next = isOn
-    ? { slot: { start: said.startTime, length: said.endTime }, ahead: 0 }
+    ? { slot: { start: announced.startTime, length: announced.endTime }, ahead: 0 }
     : SlotsFrom(data, now).next().value;
   const slot = next?.slot;
   const StateOf = (): number => {
@@ -47,7 +47,7 @@ function ScheduleOf(data: Q_timing, now: number): Schedule {
     const since = now / 1000 - slot.start;
     if (since < 0) return EventState.TODAY;
     // After a login only running events are announced: this one has ended early.
-    return since < Math.min(slot.length, maxClockLeadSeconds) && said?.startTime !== slot.start
+    return since < Math.min(slot.length, maxClockLeadSeconds) && announced?.startTime !== slot.start
       ? EventState.RUNNING
       : EventState.OVER;
   };
