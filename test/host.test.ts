@@ -209,7 +209,7 @@ test('music waits for the first touch, small sounds pass; then all that a sound 
       clearInterval(started);
       const { audio } = platform;
       const music = audio.play('/long.wav');
-      const click = audio.play('/short.wav', { ended: () => done([audio.isPlaying(music), audio.isPlaying(click)]) });
+      const click = audio.play('/short.wav', { onEnded: () => done([audio.isPlaying(music), audio.isPlaying(click)]) });
     }, 10);
   })`);
   expect(before).toEqual([true, false]);

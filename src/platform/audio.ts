@@ -142,7 +142,7 @@ export const audio = {
     const sound: PlayingSound = {
       gain,
       isLoop: loop,
-      onEnded: onEnded,
+      onEnded,
       buffer: null,
       source: null,
       isPaused: false,
