@@ -168,7 +168,7 @@ function endFight({ world, player, role, pass }: Life): void {
     for (let i = 0; i < 20 && !alive().length; i++) pass(500);
     for (const monster of alive()) monster.hp = endless;
   } else if (isOut) {
-    Mgr.task.TakeReins();
+    Mgr.task.StopMainQuest();
     world.changeMap(player, entranceOf(firstMapId));
     pass(8000);
   }

@@ -266,7 +266,7 @@ test('whoever guards a cart sees the road', async () => {
 test('an offer comes alone: the next great window leaves him time to play', async () => {
   const { pass } = await testGame({ level: 8 });
   // No talk of his story comes between.
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   const { seen, Offer } = Offers();
   Offer(CueKind.OFFER, 'ShouChongMainExt');
   awaitCue({ pass }, 'ShouChongMainExt');

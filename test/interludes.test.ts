@@ -53,7 +53,7 @@ async function waiting(...held: object[]): Promise<TestGame> {
     game.world.deeds.emit(game.player, 'kill', aims[0].modelId, 20);
     game.pass(100);
   }
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   game.pass(2000);
   return game;
 }
@@ -67,7 +67,7 @@ const words = (i: number) => TextUtil.RemoveHTMLTag(line(i).labDesc.GetString())
 function listen({ pass }: TestGame, isOver: () => boolean, meanwhile = () => {}): string[] {
   const heard: string[] = [];
   for (let beat = 0; !isOver(); beat++) {
-    if (beat > 9000) throw new Error(`lost with ${Mgr.task.interlude}, about ${JSON.stringify(Mgr.task.aim)}`);
+    if (beat > 9000) throw new Error(`lost with ${Mgr.task.interlude}, about ${JSON.stringify(Mgr.task.goal)}`);
     pass(100);
     endBlow();
     meanwhile();
@@ -119,8 +119,8 @@ test('one tap on the line that names it leads through all its scenes; its end fi
     game,
     () => role.level > level,
     () => {
-      const { interlude, aim } = Mgr.task;
-      if (!IsWatch(interlude) || aim.task !== interlude || !Mgr.player.isAutoFight) return;
+      const { interlude, goal } = Mgr.task;
+      if (!IsWatch(interlude) || goal.task !== interlude || !Mgr.player.isAutoFight) return;
       watches.add(interlude);
       finishWatch(player);
     },
@@ -128,7 +128,7 @@ test('one tap on the line that names it leads through all its scenes; its end fi
   expect(heard).toEqual([...scenes, end].map(({ says }) => says));
   expect([watches.size, Mgr.task.interlude]).toEqual([scenes.length, 0]);
   game.pass(5000);
-  expect(Mgr.task.aim.task).toBe(nextStep);
+  expect(Mgr.task.goal.task).toBe(nextStep);
 });
 
 test('a watch goes on by what he learns anywhere, not by the number of the slain, and outlasts a reload', async () => {
@@ -150,12 +150,12 @@ test('the errands of the day come to where he keeps watch, and lead him nowhere 
   const hunt = { id: 1, model: InterludeId(level, 1, 'hunt'), done: [0] };
   const game = await free(hunt, { id: 2, model: 20_001, done: [0] });
   const { world, player, role } = game;
-  Mgr.task.Meanwhile();
+  Mgr.task.PassTime();
   const { id: prey, map } = field('smuggler');
   world.deeds.emit(player, 'kill', prey, 20);
   live(game, 10);
   for (let errands = 0; errands < 3; errands++) {
-    expect([Mgr.task.aim.task, role.map, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, map, prey]);
+    expect([Mgr.task.goal.task, role.map, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, map, prey]);
     world.deeds.emit(player, 'kill', prey, 20);
     live(game, 5);
   }
@@ -188,7 +188,7 @@ test('rounds are made where he keeps watch, and the end of one leads him nowhere
   Press(line(0));
   listen(game, () => Mgr.task.dailyTaskTimes === 12);
   game.pass(2000);
-  expect([Mgr.task.aim.task, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, field('smuggler').id]);
+  expect([Mgr.task.goal.task, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, field('smuggler').id]);
 });
 
 test('a scene that comes while he does a favour is next, whatever errand he finishes in passing', async () => {
@@ -199,7 +199,7 @@ test('a scene that comes while he does a favour is next, whatever errand he fini
   finishWatch(game.player);
   game.world.deeds.emit(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 20);
   game.pass(100);
-  expect(Mgr.task.aim.task).toBe(favour);
+  expect(Mgr.task.goal.task).toBe(favour);
   const heard = listen(game, () => Mgr.task.interlude === InterludeId(level, 2, 'hunt'));
   expect([heard, Mgr.task.dailyTaskTimes]).toEqual([[scenes[1].says], 11]);
 });
@@ -207,11 +207,11 @@ test('a scene that comes while he does a favour is next, whatever errand he fini
 test.each(['hunt', 'watch'] as const)('who loads the page again in the midst of a %s goes on with it', async (part) => {
   const task = InterludeId(level, 1, part);
   const game = await free({ id: 1, model: task, done: [0], since: 0 });
-  Mgr.task.Meanwhile();
+  Mgr.task.PassTime();
   listen(game, () => Mgr.player.isAutoFight);
   game.comeAnew();
   live(game, 5);
-  expect([Mgr.player.isAutoFight, Mgr.task.aim.task]).toEqual([true, task]);
+  expect([Mgr.player.isAutoFight, Mgr.task.goal.task]).toEqual([true, task]);
   expect(Mgr.task.ChoosePrey()?.nBodyModelId).toBe(field('smuggler').id);
 });
 
@@ -233,7 +233,7 @@ test('who rises in its midst hears it to its end without keeping watch, and then
   gainExperience(game.player, experience(level));
   const heard = listen(
     game,
-    () => Mgr.task.aim.task === nextStep,
+    () => Mgr.task.goal.task === nextStep,
     () => expect(IsWatch(Mgr.task.interlude)).toBe(false),
   );
   expect(heard).toEqual([...scenes.slice(1), end].map(({ says }) => says));
@@ -288,17 +288,17 @@ test.each<[string, number, (game: TestGame) => void]>([
   listen(game, () => Mgr.player.isAutoFight);
   end(game);
   live(game, 60);
-  expect(Mgr.task.aim.task).toBe(InterludeId(level, 2, 'talk'));
-  expect(listen(game, () => Mgr.task.aim.task === InterludeId(level, 2, 'hunt'))).toEqual([scenes[1].says]);
+  expect(Mgr.task.goal.task).toBe(InterludeId(level, 2, 'talk'));
+  expect(listen(game, () => Mgr.task.goal.task === InterludeId(level, 2, 'hunt'))).toEqual([scenes[1].says]);
 });
 
 test('who has chosen a scene that he outgrows on the way to it goes on with the story', async () => {
   const game = await waiting();
-  Mgr.task.LetGo();
+  Mgr.task.FollowMainQuest();
   Press(line(1));
   gainExperience(game.player, experience(level));
-  listen(game, () => Mgr.task.aim.task === nextStep || Mgr.task.aLastTaskId === nextStep);
-  expect(Mgr.task.aim).toMatchObject({ kind: 'story', task: nextStep });
+  listen(game, () => Mgr.task.goal.task === nextStep || Mgr.task.aLastTaskId === nextStep);
+  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: nextStep });
 });
 
 test.each<[string, number, (game: TestGame) => void]>([

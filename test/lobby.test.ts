@@ -657,3 +657,17 @@ test.each(['losing the connection', 'reloading the page'])(
     expect([run.currentWave, near.length]).toEqual([4, 3]);
   },
 );
+
+test('a player who has reloaded the page in a team dungeon fights on there after a later disconnection', async () => {
+  const { role, page, pass, lose, comeAnew } = await lobby();
+  train(role);
+  role.hp = maxHpOf(role);
+  road.length = () => 40;
+  Press(page.btnChuangjian1);
+  pass(40_000);
+  comeAnew();
+  pass(12_000);
+  lose(() => {});
+  pass(12_000);
+  expect([Mgr.sceneMap.nMapId, Mgr.player.isAutoFight]).toEqual([raid, true]);
+});

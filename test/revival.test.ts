@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
@@ -210,10 +211,18 @@ test('who is struck down in a leap over a wall can walk away from where he gets 
   expect([isOpenPoint(grid, over), isOpenPoint(grid, player.positionAt(world.now))]).toEqual([false, true]);
 });
 
-test('who has been beaten on a hunt of his own rests in town, also when a cue ends there', async () => {
+function huntWolves(): void {
+  const { id, map, cell } = beastOf('wolf');
+  Mgr.task.GoTo(map, { x: cell[0], y: cell[1] }, AutoPathParam.CreateAutoFight(), id);
+}
+
+test.each([
+  ['for experience', () => Mgr.task.GoHunting(true)],
+  ['for a monster tapped on the map', huntWolves],
+])('a defeat ends a hunt %s: the player rests in town, also after a large animation', async (_, hunt) => {
   const { player, role, pass } = await testGame({ level: 45 });
-  Mgr.task.TakeReins();
-  Mgr.task.GoHunting(true);
+  Mgr.task.StopMainQuest();
+  hunt();
   for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) pass(second);
   dealDamage(player, player.line!.monsters[0], role.hp);
   pass(30 * second);

@@ -332,7 +332,7 @@ test('who stands about goes after the leader, and through the gate behind him', 
   bai.put(nearestOpenPoint(player.line!.grid, { x: x - 1500, y }));
   pass(1000);
   joinsHer();
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
   // Who reads wouldn't see where he goes.
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
@@ -371,7 +371,7 @@ test('who has stood beside the leader stays there when she lets him lead', () =>
 
 test('who has just won a long fight isn’t led away from what it has brought', () => {
   joinsHer();
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
   Mgr.mainPlayer!.isInFightState = true;
   game.pass(25_000);
@@ -418,7 +418,7 @@ test.each(
   player.line!.removeAllMonsters();
   for (let i = 0; i < 9; i++) player.line!.spawnMonster(field('boar').id, [x + cells, y]);
   joinsHer();
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
   Mgr.team.StartFollow();
   pass(3000);
@@ -429,7 +429,7 @@ test.each(
   pass(5000);
   expect([Mgr.team.followState, Mgr.player.isAutoFight]).toEqual([false, isHunting]);
   // Neither an errand that his hunt ends nor his story takes him away.
-  expect(isHunting ? Mgr.task.mayBeLed : Mgr.task.isAutoTask).toBe(false);
+  expect(isHunting ? Mgr.task.isInterruptible : Mgr.task.isAutoTask).toBe(false);
   if (!isHunting) expect(Mgr.mainPlayer!.GetGridPt()).toEqual(at);
 });
 
@@ -595,7 +595,7 @@ test.each(['into', 'in'])('who follows a leader that hunts %s a gate doesn’t g
   const before = { x: inside.x - 300, y: inside.y };
   bai.put(before);
   joinsHer();
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   Mgr.map.SendReqSmallFlyShoesMessage(role.map, before);
   if (how === 'into') Mgr.team.StartFollow();
   pass(2000);
@@ -646,7 +646,7 @@ test('a lone newcomer finds somebody who goes with him, fights beside him and ta
   const [, friend] = teamOf(player)!.members;
   expect(world.roles.byId(friend)?.name).toBe(name);
 
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   const [field] = world.linesOf(1005);
   const fox = field.monsters.find(({ row }) => row.q_monster_type === 1)!;
   world.changeMap(player, { map: 1005, ...fox.positionAt(world.now) }, field);

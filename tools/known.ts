@@ -79,7 +79,7 @@ const byNumber = new Intl.Collator('en', { numeric: true });
 const maxShownFaults = 10;
 
 /** Returns what the file should hold, from what it holds. Throws if something that others rely on has changed. */
-export function renewed({ name, lines, faultOf, advice }: KnownFile, text: string): string {
+export function renewedText({ name, lines, faultOf, advice }: KnownFile, text: string): string {
   const known: Lines = new Map([...text.matchAll(/^(\S+ \S+) ?(.*)$/gm)].map(([, key, rest]) => [key, rest] as const));
   const faults = [...known].flatMap(([key, rest]) =>
     lines.get(key) === rest ? [] : (faultOf(key, known, lines) ?? []),
@@ -100,12 +100,12 @@ export function renewed({ name, lines, faultOf, advice }: KnownFile, text: strin
 const urlOf = ({ name }: KnownFile) => new URL(`./known/${name}`, import.meta.url);
 export const textOf = (file: KnownFile): string => readFileSync(urlOf(file), 'utf8');
 
-if (process.argv.includes('--world')) await import('./known/archive.ts');
+if (process.argv.includes('--world')) await import('./known/saveArchive.ts');
 else if (process.argv[1]?.endsWith('known.ts'))
   for (const file of knownFiles) {
     try {
       const before = textOf(file);
-      const text = renewed(file, before);
+      const text = renewedText(file, before);
       if (text !== before) writeFileSync(urlOf(file), text);
     } catch (fault) {
       console.error((fault as Error).message);

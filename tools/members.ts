@@ -23,7 +23,7 @@ const sharedFields = [
   ...['map.enterMapTimer', 'map.flyInMapEndTimer', 'map.flyInMapTimer', 'sceneAction.oCtrlObject'],
   ...['sceneMap.bChangingState', 'sceneMap.enterMapTime', 'sceneMap.nMapId', 'task.zoneWaitTaskId'],
   // How the player moves: to fight, faster, after the captain, to the escort's NPC.
-  ...['map.bFight', 'map.preActionSpeed', 'team.followState', 'team.lastActiveTime', 'convoy.isFindNpc'],
+  ...['map.bFight', 'map.preActionSpeed', 'team.lastActiveTime', 'convoy.isFindNpc'],
   // Two managers and the dungeons share the lobby of team dungeons.
   ...['crossteam.awaitsWord', 'crossteam.isCancelReady', 'crossteam.myTeam', 'crossteam.teamList'],
   'zoneteam.isInZoneFight',

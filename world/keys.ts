@@ -16,7 +16,12 @@ export class SigningKey {
 
   /** Reads a key from a PEM file. */
   static read(file: string): SigningKey {
-    return new SigningKey(createPrivateKey(readFileSync(file)));
+    const text = readFileSync(file);
+    try {
+      return new SigningKey(createPrivateKey(text));
+    } catch (error) {
+      throw new Error(`${file} holds no key for updates: ${(error as Error).message}`);
+    }
   }
 
   /** Makes a key and writes it to a new file, which only its owner can read. An existing file is never replaced. */

@@ -280,20 +280,37 @@ const earnedFromResidentsToday = daily('townsmen', () => ({ gold: 0 }));
 const residentsOf = (world: World): Role[] => [...world.roles.all].filter(isResident);
 
 let cachedTownWares: Ware[] | undefined;
+const residentWares = (): Ware[] => (cachedTownWares ??= townWares());
+
+function addResidentListing(world: World, residents: readonly Role[], [model, num]: Ware['goods'][number]): void {
+  const seller = randomOf(residents);
+  const piece = { id: ++goodsOf(seller).lastId, model, num, isBound: false, cell: 0 };
+  addListing(world, seller, piece, townPriceOf(model) * num);
+}
 
 /** Adds offers of residents where there are too few of a kind. */
 function addResidentListings(world: World, residents: readonly Role[]): void {
-  for (const { maxType, minType, goods } of (cachedTownWares ??= townWares())) {
+  for (const { maxType, minType, goods } of residentWares()) {
     const sameKindListings = marketOf(world).listings.filter(
       ({ seller, piece }) => seller < firstPlayerId && IsOfKind(Q_item.Get(piece.model)!, maxType, minType),
     );
-    for (let i = sameKindListings.length; i < minListingsPerKind && goods.length; i++) {
-      const seller = randomOf(residents);
-      const [model, num] = randomOf(goods);
-      const piece = { id: ++goodsOf(seller).lastId, model, num, isBound: false, cell: 0 };
-      addListing(world, seller, piece, townPriceOf(model) * num);
-    }
+    for (let i = sameKindListings.length; i < minListingsPerKind && goods.length; i++)
+      addResidentListing(world, residents, randomOf(goods));
   }
+}
+
+/** If residents trade in what a search means, it is on sale: item sources send players here for it by its name. */
+function addSearchedListing(world: World, buyer: Role, name: string): void {
+  const nameOf = ([model]: Ware['goods'][number]) => Q_item.Get(model)!.q_name!;
+  const [closest] = residentWares()
+    .flatMap(({ goods }) => goods.filter((ware) => nameOf(ware).includes(name)))
+    .sort((a, b) => nameOf(a).length - nameOf(b).length);
+  const residents = residentsOf(world);
+  if (!closest || !residents.length) return;
+  const isOnSale = marketOf(world).listings.some(
+    ({ piece, seller }) => piece.model === closest[0] && seller !== buyer.id && !isExpired(piece, world.date),
+  );
+  if (!isOnSale) addResidentListing(world, residents, closest);
 }
 
 /** Residents buy what costs at most half of their own price. */
@@ -343,6 +360,7 @@ export default module(({ world, answers }) => {
     )
     .to(ReqStallSearchMessage, (player, { goodsName }) => {
       const name = goodsName?.trim() || refuse('请输入正确的物品名字');
+      addSearchedListing(world, player.role!, name);
       sendMatchingListings(world, player, ({ q_name }) => q_name!.includes(name), { searchType: nameSearchType });
     })
     .to(ReqStallInfoMessage, (player) => sendOwnListings(world, player.role!))

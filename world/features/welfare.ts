@@ -37,6 +37,7 @@ const codeUnknown = 1;
 export const loginDaysOf = kept('landings', () => ({ days: 0, last: -1, taken: [] as number[] }));
 export const levelGiftsOf = kept('parcels', () => ({ taken: [] as number[] }));
 const codesAndFeedbackOf = kept('codes', () => ({ used: [] as string[], hasWritten: false }));
+export const hasUsedCode = (player: Player, code: string): boolean => codesAndFeedbackOf(player).used.includes(code);
 const todaysCodes = daily('codesToday', () => ({ wrong: 0 }));
 /** The latest last. */
 export const savedFeedback = shared('opinions', () => ({

@@ -205,16 +205,18 @@ export const siege = {
   west: raiders.map(({ west }, i) => [west, 8 + 2 * i]),
 };
 
+/** Cells for drops on the page of a boss. */
+const maxShownDrops = 8;
+
 export const bossDrops = rows(
   Q_monster_dropprob,
-  bosses.map(({ id, name, level, type }) =>
-    drops(
-      { id, name, level, kind: 'boss' },
-      ...lastBlow(id, type),
-      ...firstPiecesOf(grade(level), 4).map((piece) => [piece] as const),
-      ...hoardOf(id).map((model) => [model] as const),
-    ),
-  ),
+  bosses.map(({ id, name, level, type }) => {
+    const last = lastBlow(id, type);
+    const treasures = hoardOf(id);
+    const pieces = firstPiecesOf(grade(level), Math.min(4, maxShownDrops - last.length - treasures.length));
+    const others = [...pieces, ...treasures].map((model) => [model] as const);
+    return drops({ id, name, level, kind: 'boss' }, ...last, ...others);
+  }),
 );
 
 export const bossRows = rows(

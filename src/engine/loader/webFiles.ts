@@ -44,10 +44,6 @@ let waitingForVersions: (() => void)[] | null = null;
 
 const StoragePath = (path: string) => GameConfig.downloadPath + path;
 const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
-const ServerNameOf = (path: string) => {
-  const digest = serverDigests.get(path);
-  return digest ? digest + path.slice(path.lastIndexOf('.')) : path;
-};
 /** Whether the server has refused the file. An overloaded or busy server hasn't. */
 const IsRefusal = (reason: string) => /^4(?!08|29)\d\d( [A-Z]|$)/.test(reason);
 
@@ -126,6 +122,11 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
     callback();
     return;
   }
+  if (GameConfig.isListInstalled && !serverDigests.has(path)) {
+    logError(`the server has no ${path}`);
+    callback();
+    return;
+  }
   downloadCallbacks.set(storagePath, [callback]);
   if (isLater) requestedForLater.add(storagePath);
   const busyDeadline = Date.now() + maxBusyMs;
@@ -138,10 +139,11 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
       CallAll(callbacks);
       ended();
     };
-    const url = UrlOf(ServerNameOf(path));
+    const digest = serverDigests.get(path);
+    const url = UrlOf(digest ? digest + path.slice(path.lastIndexOf('.')) : path);
     download(url, storagePath, {
       timeout: timeoutSeconds,
-      digest: serverDigests.get(path),
+      digest,
       progress: (received, total) => {
         lastDataAt = ToolBase.GetTimer();
         downloadProgress.set(path, received / Math.max(received, total));

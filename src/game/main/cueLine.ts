@@ -207,7 +207,7 @@ export function IsUndisturbed(): boolean {
     !player.IsCanDoRun(true)
   )
     return false;
-  const isAtEvent = Mgr.task.aim.kind === 'event';
+  const isAtEvent = Mgr.task.goal.kind === 'event';
   const isInCombatArea = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap() || isAtEvent;
   return !isInCombatArea && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }

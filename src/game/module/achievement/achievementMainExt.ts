@@ -45,7 +45,7 @@ export class AchievementMainExt extends AchievementMain {
     this._title.Show(Q_achievement.Get(this.data[0])?.q_title_show ?? 0);
   }
 
-  /** The rows stay in their order until the chapter is opened again. */
+  /** Updates the visible rows. They are sorted again only when the category is opened again. */
   override Update(): void {
     // The list isn't reloaded, so that a touched row stays where it is.
     for (const i of this.data.keys()) this._list.CellAtIndex(i)?.row.Update();

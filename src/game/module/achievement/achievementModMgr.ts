@@ -86,9 +86,9 @@ export class AchievementModMgr {
   };
 
   HaveRawardCanGet(category: number): boolean {
-    const chapters =
+    const categories =
       category === allCategories ? this.AchievementHash().Values() : [this.AchievementHash().Get(category) ?? []];
-    return chapters.flat(2).some(({ q_id }) => this.CheckCanGetRaward(q_id));
+    return categories.flat(2).some(({ q_id }) => this.CheckCanGetRaward(q_id));
   }
 
   HaveRawardCanGetBySubBtn(category: number, subcategory: number): boolean {

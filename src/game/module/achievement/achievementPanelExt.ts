@@ -28,7 +28,14 @@ export class AchievementPanelExt extends AchievementPanel {
 
   InitButton(): void {
     const categories = Mgr.achievement.AchievementHash().Values();
-    this.buttonList = Rows(this.imgBg1, AchievementBtnExt, categories, (button, parts) => button.SetData(parts), 1, 2);
+    this.buttonList = Rows(
+      this.imgBg1,
+      AchievementBtnExt,
+      categories,
+      (button, subcategories) => button.SetData(subcategories),
+      1,
+      2,
+    );
     for (const button of this.buttonList) button.sbtn1.OnClick(() => this.InitCell(button));
   }
 

@@ -67,7 +67,7 @@ export class AchievementSelExt extends AchievementSel {
       this.progJindutiao8,
     ];
     const totals = achievement.AchievementTypePointHash();
-    const categories = totals.Keys().filter((chapter) => Number(chapter) !== overviewCategory);
+    const categories = totals.Keys().filter((category) => Number(category) !== overviewCategory);
     for (const [i, label] of labels.entries()) {
       const total = totals.Get(categories[i] ?? '') ?? 0;
       const points = achievement.achievementTypeNowPointHash.Get(categories[i] ?? '') ?? 0;

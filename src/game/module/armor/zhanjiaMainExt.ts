@@ -148,7 +148,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
       }
   }
 
-  // What the server has sent
+  // Updates from the server
 
   SetZhanjiaData({ activateTime }: ArmorDataInfo): void {
     this._activateTime = activateTime;

@@ -6,7 +6,7 @@ import { SortCoolDown } from './sortCoolDown';
 
 const secondSkillBookType = 22;
 
-/** The chosen tab of the bag's window, and the cool-down of its button "tidy". */
+/** The chosen tab of the bag's window, and the cool-down of its button "sort". */
 export class BackpackInfoVO {
   /** The item type of the tab (`EnumItemType`); 0 for all items. */
   sortIndex: number = EnumItemType.All;

@@ -124,9 +124,9 @@ export class BackpackPanelExt extends BackPackPanel {
     this._table.ReloadData();
     this._pane.Show(this.itemLists.get(this.showIndex) ?? null);
     this.UpdateCurrency();
-    const [taken, open] = [Mgr.backpack.GetItemGridNum(), gridNumInfo.GetOpendNum()];
-    this.labRoom.FormatHtmlText(taken, open);
-    this.progRoom.setPercent(open ? (taken * 100) / open : 0);
+    const [takenCells, open] = [Mgr.backpack.GetItemGridNum(), gridNumInfo.GetOpendNum()];
+    this.labRoom.FormatHtmlText(takenCells, open);
+    this.progRoom.setPercent(open ? (takenCells * 100) / open : 0);
   }
 
   /**
@@ -157,7 +157,7 @@ export class BackpackPanelExt extends BackPackPanel {
     this.labNumber1.SetString(AmountOf(EnumMoney.TIME_GOLD));
   }
 
-  // Choosing
+  // Choosing an item
 
   private _ChooseTab(kind: number): void {
     Mgr.backpack.backpackInfoVo.sortIndex = kind;

@@ -82,8 +82,8 @@ export class ItemUse extends Bag {
     // A player who returns to the town doesn't go on hunting there.
     if (transfer === transferToTown && Mgr.player.isAutoFight) Mgr.task.EndFight();
     if (transfer) {
-      Mgr.team.followState = false;
-      // Shows the map.
+      Mgr.task.LeaveCaptain();
+      // Closes the bag, so that the player sees the new place.
       Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
     }
     const pills = Mgr.uiMgr.GetPanelByType('ShuXingDanMainExt');

@@ -167,14 +167,14 @@ function ActionOf({ q_id, q_type }: Q_item): UseAction {
   return actionsByModel[q_id] ?? actionsByType[q_type] ?? UseOrWear;
 }
 
-/** Returns true if the item's feature isn't open to the player yet, or the player has used the most of it. */
+/** Returns true if the item's feature isn't open yet, or the player has used as many as possible. */
 export const IsNotUsableYet = (model: Q_item): boolean => ActionOf(model).IsOpen?.(model) === false;
 
 /** Returns true if using the item only consumes it. */
 export const IsOnlyConsumed = (model: Q_item): boolean =>
   ActionOf(model) === UseOrWear && !ItemUtil.IsEquip(model.q_type);
 
-/** Returns true if the bag should offer to use it. Quest items are only carried to somebody. */
+/** Returns true if the bag should have a button to use the item. Quest items have none. */
 export const HasUse = (model: Q_item): boolean =>
   model.q_type !== type.TASKITEM &&
   (ActionOf(model) !== SpendMaterial ||

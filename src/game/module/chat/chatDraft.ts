@@ -16,7 +16,8 @@ interface DraftText {
 }
 
 /**
- * Milliseconds after a line in which a tap with an empty field isn't an error: on a slow connection players tap again.
+ * For so many milliseconds after a line, a tap with an empty field gives no error notice: on a slow connection players
+ * tap twice.
  */
 const repeatedTapMs = 4500;
 

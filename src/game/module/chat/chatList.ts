@@ -4,7 +4,7 @@ import { Bubble, HeightOf, IsOwn } from './bubble';
 import type { ChatLine } from './chatLine';
 
 const gapPx = 12;
-/** In pixels: a player who has scrolled closer to the end than this sees new lines at once. */
+/** If the list is scrolled to within so many pixels of its end, it follows new lines. */
 const nearEndPx = 40;
 
 /** The list of chat lines. Only visible ones have a bubble. */

@@ -64,7 +64,7 @@ export class CrossModMgr {
     Mgr.login.OnHeartCheck();
   }
 
-  /** The player stays on the own server, and the team doesn't wait. */
+  /** Called when the battle server can't be reached. The player leaves, so that the team doesn't wait. */
   OnCrossConnectErr(): void {
     this.SendReqQuitClientToFightMessage();
   }

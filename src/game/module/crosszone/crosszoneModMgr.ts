@@ -5,7 +5,7 @@ import type { CellItem } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { type CrossZonePanelInfo, ReqCrossZonePanelMessage, type ResCrossZonePanelMessage } from './crosszoneMessages';
 
-/** The player's rewarded runs of team dungeons today. */
+/** How many rewarded runs of team dungeons the player has left today. */
 export class CrosszoneModMgr {
   crosszonePanelList: ReadonlyMap<number, CrossZonePanelInfo> = new Map();
   remainCount = 0;

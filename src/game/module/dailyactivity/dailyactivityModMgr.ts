@@ -212,7 +212,8 @@ export class DailyactivitiesModMgr {
     }
     ActivityUtil.Changed();
     const ids = activityDetailedInfo.map(({ baseInfo }) => baseInfo.activityId);
-    const isRenewed = Mgr.msgMgr.isBelated || (ids.length > 0 && ids.every((id) => this.asked.get(id) === Asked.RENEW));
+    const isRenewed =
+      !Mgr.msgMgr.requests.mayOpenWindow || (ids.length > 0 && ids.every((id) => this.asked.get(id) === Asked.RENEW));
     if (isRebate && !isRenewed) this._ShowRecharge();
     // Two may have been asked alike: only one of the answers opens something.
     for (const id of ids) this.asked.set(id, Asked.RENEW);

@@ -1,9 +1,23 @@
 import { expect, test } from 'vitest';
 import { BinStream } from '#engine/net/binStream';
-import { AchievementActivityInfo, ExchangeActivityInfo, SpecialDetailedInfo } from './dailyactivityRecords';
+import {
+  AchievementActivityInfo,
+  ConditionActivityInfo,
+  CostActivityInfo,
+  DailyRechargeActivityInfo,
+  ExchangeActivityInfo,
+  RankingActivityInfo,
+  RechargeActivityInfo,
+  SpecialDetailedInfo,
+} from './dailyactivityRecords';
 
 test.each([
+  [1, new RechargeActivityInfo()],
+  [2, new CostActivityInfo()],
+  [3, new ConditionActivityInfo()],
+  [4, new RankingActivityInfo()],
   [5, new ExchangeActivityInfo({ items: '[[101,3]]' })],
+  [6, new DailyRechargeActivityInfo()],
   [7, new AchievementActivityInfo({ mainType: 2, subType: 4, condition: 10, conditionNum: 3 })],
   [99, null],
 ])('what an activity asks for is read by its type: %i', (type, beanInfo) => {

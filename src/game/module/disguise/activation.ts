@@ -12,8 +12,8 @@ export const PriceOf = (row: Q_disguise): readonly [item: number, count: number]
   row.q_activate_type === ITEM ? ParseUtil.ReadJson(row.q_activate_need) : null;
 
 /**
- * Returns true if the player can activate the disguise now. Those for a recharge are known to the server only, and
- * those of the main quest come by themselves.
+ * Returns true if the player can activate the disguise by mask or VIP level now. The others depend on a recharge, which
+ * only the server knows, or on the main quest.
  */
 export function CanActivate(row: Q_disguise): boolean {
   const price = PriceOf(row);

@@ -48,7 +48,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this.tip.SetTouchEnabled(false);
     this.img1.addChild(this.tip, 10);
     for (const image of [this.imgLight, this.imgWord]) Centre(image);
-    this.btnTupo.OnClick(() => this.OnRankRaised());
+    this.btnTupo.OnClick(() => this._OpenBreakThrough());
     this.btnJinjie.OnClick(() => Mgr.disguise.SendReqDisguiseUpToGameMessage(this._disguiseId));
   }
 
@@ -104,14 +104,14 @@ export class YiRongJinjieExt extends YiRongJinjie {
     if (row) this._ShowPrice(row);
     this._ShowBreakThrough(this._nextRank);
     // The breakthrough's dialog may have been opened before the tenth star was known.
-    if (Mgr.uiMgr.IsPanelShowByName('TupoMainExt')) this.OnRankRaised();
+    if (Mgr.uiMgr.IsPanelShowByName('TupoMainExt')) this._OpenBreakThrough();
   }
 
   private get _nextRank(): Q_disguise_upgrade | undefined {
     return RowOf(this._disguiseId, { rank: this.disguiseUp + 1, star: 0 });
   }
 
-  private OnRankRaised(): void {
+  private _OpenBreakThrough(): void {
     if (this._nextRank) Mgr.uiMgr.ShowPanelByType('TupoMainExt').SetData(this._disguiseId, this._nextRank);
   }
 
@@ -180,7 +180,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
       this._Celebrate(largeWords.whole, 'mission_complete', () => this._chart.CloseRing());
   }
 
-  BreakThrough(): void {
+  OnRankRaised(): void {
     this._chart.StopAnimations();
     this._Celebrate(largeWords.risen, 'obtain5', () => {
       this._uiModel?.setScale(modelScale * 0.88);

@@ -60,7 +60,7 @@ export class EquipModMgr {
     return equ.GetItemAttributes().reduce((sum, { type, value }) => sum + (type === atype ? value : 0), 0);
   }
 
-  // Changes
+  // Changes of worn gear
 
   ChangEquip(equipType: number, equip: ItemInfo): void {
     const kind = KindOf(equip);

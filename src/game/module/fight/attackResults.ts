@@ -20,7 +20,7 @@ import { LoadDeathAnimations } from './preparation';
 const { TYPE_PET } = HuanhuaType;
 /** The body of a monster that throws coins when it is hit. */
 const coinMonsterBody = 23;
-/** Limits what a message can make the client show. */
+/** The maximum number of hits shown for one message. */
 const maxHits = 100;
 const hitIntervalMs = 200;
 const companionEffect = 5001;

@@ -34,7 +34,7 @@ const lists = (): Record<number, HashMap<FriendRelationInfo>> => ({
   [BLACK_LIST]: Mgr.friend.blackList,
 });
 
-/** The order of the lists: recent partners by time, others by who is online. */
+/** How each list is sorted: recent partners by time, the others by who is online. */
 const compareByList: Readonly<Record<number, (a: FriendRelationInfo, b: FriendRelationInfo) => number>> = {
   [RECENT_LIST]: (a, b) => b.lastChatTime.ToNumber() - a.lastChatTime.ToNumber(),
   [FRIEND_LIST]: (a, b) => b.state - a.state || b.level - a.level,

@@ -20,10 +20,14 @@ export class ResSendGemInfoToClientMessage extends received(182102, { itemType: 
 export class ReqGemInfoToGameMessage extends request(182201, { itemType: VarInt }) {}
 
 /** 0 sets a gem in or replaces one, 1 upgrades, 2 takes it out; the gem's location is its slot, from 1. */
-export class ReqGemChangeToGameMessage extends request(182202, {
-  opType: Byte,
-  itemType: VarInt,
-  equipLocation: VarInt,
-  gemId: Id,
-  gemLocation: VarInt,
-}) {}
+export class ReqGemChangeToGameMessage extends request(
+  182202,
+  {
+    opType: Byte,
+    itemType: VarInt,
+    equipLocation: VarInt,
+    gemId: Id,
+    gemLocation: VarInt,
+  },
+  { answer: ResSendGemInfoToClientMessage, fits: (request, answer) => request.itemType === answer.itemType },
+) {}

@@ -39,8 +39,6 @@ const RankIn = (gems: readonly InlaidGem[]) => gems.reduce((sum, { stoneC }) => 
 /** The gems in the sockets of worn gear: they belong to the place, whichever piece is worn there. */
 export class GemModMgr {
   private _inlaid = new Map<number, InlaidGem[]>();
-  /** The socket that has been worked on last: its type, place and number. */
-  private _asked = '';
   /** By kind, the rank of the best gem in the bag. */
   private _best: Map<number, number> | null = null;
 
@@ -75,10 +73,12 @@ export class GemModMgr {
       ?.find(({ equip_type, stone_type }) => equip_type === equipType && stone_type === stoneType);
   }
 
-  /** He has just set or taken a gem there, and isn't answered yet: what is known of the socket is old. */
+  /** True if the player has set or taken a gem there, and the answer is still to come. */
   IsChanging(itemType: number, equipType: number, stoneType: number): boolean {
-    const socket = `${itemType} ${equipType} ${SocketOf(stoneType)}`;
-    return socket === this._asked && Mgr.msgMgr.questions.IsOpen(ReqGemChangeToGameMessage.id);
+    const socket = SocketOf(stoneType);
+    return Mgr.msgMgr.requests
+      .Unanswered(ReqGemChangeToGameMessage)
+      .some((one) => one.itemType === itemType && one.equipLocation === equipType && one.gemLocation === socket);
   }
 
   BestRank(stoneType: number): number {
@@ -133,7 +133,6 @@ export class GemModMgr {
     gemId: Long,
     gemLocation: number,
   ): void {
-    this._asked = `${itemType} ${equipLocation} ${gemLocation}`;
     Mgr.msgMgr.Send(new ReqGemChangeToGameMessage({ opType, itemType, equipLocation, gemId, gemLocation }));
   }
 }

@@ -142,7 +142,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
     if (!brief.playerid.Equal(this._chosen)) return;
     this._hero.Show(LooksOf(brief));
-    const isMeeting = this._isMeeting && !Mgr.msgMgr.isBelated;
+    const isMeeting = this._isMeeting && Mgr.msgMgr.requests.mayOpenWindow;
     this._isMeeting = false;
     if (!isMeeting) return;
     Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt').SetData(brief, EnumDetails.OPEN_MODE_GUILD_MEMBER);

@@ -117,7 +117,7 @@ export class ReqGuildApplyAddMessage extends request(111204, { guildId: Id }) {}
 
 export class ReqGuildInviteAddMessage extends request(111205, { InvitedPlayerId: Id }) {}
 
-export class ReqGuildGetMemberListMessage extends request(111206, {}) {}
+export class ReqGuildGetMemberListMessage extends request(111206, {}, { answer: ResGuildGetMemberListMessage }) {}
 
 /** Answers an application; 1 accepts. */
 export class ReqGuildAddMemberMessage extends request(111207, { guildId: Id, playerId: Id, argee: Byte }) {}

@@ -114,7 +114,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.GetNameList();
-    this.edit1.setMaxLength(nameLength.most);
+    this.edit1.setMaxLength(nameLength.max);
     this.btnBack.OnClick(() => {
       Mgr.msgMgr.CloseSocket(false);
       Mgr.login.OnLogout();
@@ -168,7 +168,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   Create(): void {
     if (Mgr.login.j_createRole) return;
     this.playerName = this.edit1.GetText();
-    if (this.playerName.length < nameLength.least) Mgr.tips.ShowNotice('名字长度不正确');
+    if (this.playerName.length < nameLength.min) Mgr.tips.ShowNotice('名字长度不正确');
     else Mgr.login.SendReqCreateCharacterMessage(this.job, this.playerName);
   }
 

@@ -6,7 +6,7 @@ import type { PlayerBriefInfo } from './playerRecords';
 
 const { POWER_GUILD_BZCR, POWER_GUILD_RMFBZ, POWER_GUILD_RMJY, POWER_GUILD_CZ, POWER_GUILD_TCBP } = EnumDetails;
 
-/** The office that an action leads to; `null` is none any more. */
+/** The office that each action gives; `null` for the one that removes the member. */
 export const officeAfter: Readonly<Record<string, number | null>> = {
   [POWER_GUILD_BZCR]: GuildEnum.MEMBER_GUILDER,
   [POWER_GUILD_RMFBZ]: GuildEnum.MEMBER_SECONDGUILDER,
@@ -16,7 +16,7 @@ export const officeAfter: Readonly<Record<string, number | null>> = {
 };
 const actions = Object.keys(officeAfter);
 
-/** Nothing while one of them isn't in the guild. */
+/** Returns what the player may do with this guild member; nothing if one of them isn't in the guild. */
 export function GuildPowersOver({ playerid }: PlayerBriefInfo): readonly string[] {
   const { guildMembers } = Mgr.guild;
   const own = guildMembers.Get(Mgr.player.mainPlayer.sid.toString());

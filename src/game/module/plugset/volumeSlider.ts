@@ -19,8 +19,11 @@ export class VolumeSlider {
     private readonly _hear: { moved(percent: number): void; done(percent: number): void },
   ) {
     _rate.visible = false;
-    _track.SetTouchEnabled(true);
-    _track.OnTouchPhase((_, phase, touch) => this._Touched(phase, touch));
+    // At both ends half of the knob lies outside of the track.
+    for (const part of [_track, _knob]) {
+      part.SetTouchEnabled(true);
+      part.OnTouchPhase((_, phase, touch) => this._Touched(phase, touch));
+    }
   }
 
   Show(percent: number): void {

@@ -25,7 +25,7 @@ export class TopModMgr {
   /** The window opens with the first answer, unless he has turned to something else by then. */
   RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
     if (this.isDismissed || message.meTopInfo.toptype !== this._asked) return;
-    if (!Mgr.msgMgr.isBelated) Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
+    if (Mgr.msgMgr.requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
     if (Mgr.uiMgr.IsPanelShowByName('PHBPanelExt')) this.PHBpanle!.Update(message);
   }
 }
