@@ -61,7 +61,7 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
       const road = i - lines.length;
       if (road < 0) continue;
       this._labels[i].OnClick(() => {
-        Mgr.team.followState = false;
+        Mgr.task.LeaveCaptain();
         guardcpital.AutoPath2ActivityRange(road);
       });
     }

@@ -66,7 +66,7 @@ abstract class WarPane extends MUIPanel {
     label.x = textLeftPx;
     if (Tap) {
       label.OnClick(() => {
-        Mgr.team.followState = false;
+        Mgr.task.LeaveCaptain();
         Tap();
       });
       this._tappableLines.push(label);

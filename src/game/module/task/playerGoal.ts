@@ -89,7 +89,7 @@ export class PlayerGoal {
     this._goal = goal;
   }
 
-  /** Ends following the captain. Taps that only move the player do it by `Mgr.team.followState = false`. */
+  /** Ends following the captain. Taps that only move the player call this; a new goal needn't. */
   LeaveCaptain(): void {
     if (this._goal.kind !== 'captain') return;
     this._goal = { kind: 'none' };

@@ -267,7 +267,7 @@ export class ZoneModMgr extends ZoneProgress {
 
   private _LeaveEvent(): void {
     const Leave = () => {
-      Mgr.team.followState = false;
+      Mgr.task.LeaveCaptain();
       Mgr.map.SendReqReturnToPreviousMapMessage();
     };
     const { curWorldBossInfo: boss, isFindBoss } = Mgr.monster;
