@@ -196,7 +196,7 @@ test.each<[string, string, (game: TestGame) => void]>([
 test('who has lost stands where he stood, and hunts nobody', async () => {
   const { player, world, pass } = await testGame({ level: 23 });
   vi.spyOn(Math, 'random').mockReturnValue(0);
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   const { x, y } = player.positionAt(world.now);
   player.line!.spawnMonster(beastOf('chief').id, [cellOf(x) + 3, cellOf(y)]).ignoresPlayer = () => true;
   Open(pass);

@@ -75,8 +75,8 @@ test('who waits for the story is sent word by one after the other, and led there
       .flatMap(({ taskModelId: id }) => (Q_mission_base.Get(id)!.q_receive_mission ? id : []));
   const [first, ...others] = asked();
   expect([first > 0, others]).toEqual([true, []]);
-  Mgr.task.Meanwhile();
-  expect(Mgr.task.aim).toMatchObject({ kind: 'errand', task: first });
+  Mgr.task.PassTime();
+  expect(Mgr.task.goal).toMatchObject({ kind: 'quest', task: first });
   for (let waited = 0; waited < 300 && asked().includes(first); waited++) pass(1000);
   expect(asked()).toEqual([]);
   world.skipTime(90_000);

@@ -1,5 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { tables } from '../src/game/data/bean/index.ts';
+import { declared } from '../src/game/net/messagePool.ts';
+import { NameOf } from '../src/game/net/protocol.ts';
 import { declarations } from './known/declared.ts';
 
 /** Prints everything that travels or is stored, for those who write servers and content: see docs/protocol.md. */
@@ -49,9 +51,15 @@ const references = new Map(
   ]),
 );
 
+/** The message that a request's sender waits for, if the client has to know. */
+function answerOf(name: string): string | undefined {
+  const rule = declared.messages.get(name)!.answerRule;
+  return rule && NameOf(rule.answer);
+}
+
 console.log(
   JSON.stringify({
-    messages: declarations.messages.map((one) => ({ ...one, ...comments.get(one.name) })),
+    messages: declarations.messages.map((one) => ({ ...one, answer: answerOf(one.name), ...comments.get(one.name) })),
     records: declarations.records.map((one) => ({ ...one, ...comments.get(one.name) })),
     tables: declarations.tables.map((one) => ({
       ...one,

@@ -42,7 +42,7 @@ beforeEach(() => {
     sceneAction: { oCtrlObject: player },
     sceneMap: { oMapGrid: { nGridWMax: 40, nGridHMax: 30 } },
     player: { ShowShortChatState() {} },
-    task: { TakeReins() {} },
+    task: { StopMainQuest() {} },
     team: { followState: true },
     map: { SendReqPlayerStopMessage: stopped },
   });

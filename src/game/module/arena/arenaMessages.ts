@@ -90,7 +90,11 @@ export class ResArenalistToClientMessage extends received(185107, {
 export class ReqArenaInfoMessage extends request(185201, {}) {}
 
 /** The index is the challenged opponent's rank. */
-export class ReqStartArenaMessage extends request(185202, { index: VarInt, personId: Id }) {}
+export class ReqStartArenaMessage extends request(
+  185202,
+  { index: VarInt, personId: Id },
+  { answer: ResStartArenaMessage },
+) {}
 
 export class ReqRefreshArenaMessage extends request(185203, {}) {}
 

@@ -5,11 +5,11 @@ import { HuSongCuePanel } from '#game/ui/escort';
 import { Warmth } from '#game/utils/warmth';
 
 const limit = 3;
-/** By the place of whoever asks. */
+/** Titles of the button, by the NPC's place on the route. */
 const words = ['我要护送', '继续', '继续'];
 const last = 2;
 
-/** Whoever waits on the way asks whether it goes on. */
+/** An NPC of the route asks whether to go on. */
 export class HuSongCuePanelExt extends HuSongCuePanel {
   private _step = 0;
 

@@ -43,7 +43,15 @@ export class ResSmashEggResultInfoMessage extends received(130112, { indexs: Var
 
 export class ReqDailyActivitiesBriefInfoMessage extends request(130201, {}) {}
 
-export class ReqDailyActivitiesDetailedInfoMessage extends request(130202, { activityId: list(VarInt) }) {}
+export class ReqDailyActivitiesDetailedInfoMessage extends request(
+  130202,
+  { activityId: list(VarInt) },
+  {
+    answer: ResActivityDetailedInfoMessage,
+    fits: ({ activityId }, { activityDetailedInfo }) =>
+      activityDetailedInfo.every(({ baseInfo }) => activityId.includes(baseInfo.activityId)),
+  },
+) {}
 
 export class ReqDailyActivitiesGetRewardMessage extends request(130203, { activityId: VarInt, times: VarInt }) {}
 
@@ -55,6 +63,13 @@ export class ReqGradeTebateGetRewardToGameMessage extends request(130205, { gold
 /** 0 asks for all. */
 export class ReqGradeTebateActivityToGameMessage extends request(130206, { actId: VarInt }) {}
 
-export class ReqSmashEggToGameMessage extends request(130211, { index: VarInt }) {}
+export class ReqSmashEggToGameMessage extends request(
+  130211,
+  { index: VarInt },
+  {
+    answer: ResSmashEggResultInfoMessage,
+    fits: ({ index }, { indexs }) => index === indexs,
+  },
+) {}
 
 export class ReqSmashEggInfoToGameMessage extends request(130212, {}) {}

@@ -68,7 +68,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   private _Smash(index: number): void {
     const { eggInfo, imgDaChui: hammer } = this;
     // A blow falls after its tap: what it has done is awaited here.
-    if (this.isPlaying || !eggInfo || Mgr.msgMgr.questions.IsOpen(ReqSmashEggToGameMessage.id)) return;
+    if (this.isPlaying || !eggInfo || Mgr.msgMgr.requests.Unanswered(ReqSmashEggToGameMessage).length) return;
     if (eggInfo.surplusNum <= 0) Mgr.tips.ShowNotice('幸运锤子数量不足');
     else if (eggInfo.indexs.includes(index)) Mgr.tips.ShowNotice('金蛋已砸开，请选择其他金蛋');
     else {

@@ -42,7 +42,11 @@ export class ResDisguiseEquipChangeToClientMessage extends unheeded(236106, {
 }) {}
 
 /** 0 requests all disguises. */
-export class ReqDisguiseDataInfoToGameMessage extends request(236201, { disguiseId: VarInt }) {}
+export class ReqDisguiseDataInfoToGameMessage extends request(
+  236201,
+  { disguiseId: VarInt },
+  { answer: ResDisguiseDataInfoToClientMessage },
+) {}
 
 /** 0 takes the disguise off. */
 export class ReqUseDisguiseToGameMessage extends request(236202, { disguiseId: VarInt }) {}

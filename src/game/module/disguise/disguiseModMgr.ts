@@ -41,8 +41,6 @@ export class DisguiseModMgr {
   newDisguiseId = 0;
   /** Ids of new disguises that haven't been presented yet. */
   private _newDisguises: number[] = [];
-  /** All disguises have been requested, and the answer hasn't come yet. */
-  private _isAsked = false;
   /** The red dot: the player can activate a disguise, by a mask or the VIP level, or raise one. */
   readonly mark = new Mark(
     () => !!this.disguiseList && (this.UpdataWarn() || this.CanActivateAny()),
@@ -54,7 +52,6 @@ export class DisguiseModMgr {
   }
 
   Entered(): void {
-    this._isAsked = false;
     this.OnNewFuncOpened(...disguiseFeature);
   }
 
@@ -64,9 +61,8 @@ export class DisguiseModMgr {
 
   /** Requests all disguises, once for several new ones. */
   private _RequestAll(): void {
-    if (this._isAsked) return;
-    this._isAsked = true;
-    this.SendReqDisguiseDataInfoToGameMessage(0);
+    if (!Mgr.msgMgr.requests.Unanswered(ReqDisguiseDataInfoToGameMessage).length)
+      this.SendReqDisguiseDataInfoToGameMessage(0);
   }
 
   Reset(): void {
@@ -74,7 +70,6 @@ export class DisguiseModMgr {
     this.disguiseHashList = new HashMap();
     this.useDisguiseId = this.newDisguiseId = 0;
     this._newDisguises = [];
-    this._isAsked = false;
     this.mark.Changed();
   }
 
@@ -87,7 +82,6 @@ export class DisguiseModMgr {
   }
 
   RecvResDisguiseDataInfoToClientMessage({ disguiseDataInfo }: ResDisguiseDataInfoToClientMessage): void {
-    this._isAsked = false;
     this.disguiseList = disguiseDataInfo.disguiseInfoList;
     this.useDisguiseId = disguiseDataInfo.useDisguiseId;
     for (const info of this.disguiseList) this.disguiseHashList.Put(info.disguiseId, info);

@@ -14,12 +14,16 @@ export class ResFashionPanelMessage extends received(177101, {
   hidden: VarInt,
 }) {}
 
-export class ReqFashionPanelMessage extends request(177201, {}) {}
+export class ReqFashionPanelMessage extends request(177201, {}, { answer: ResFashionPanelMessage }) {}
 
-export class ReqActivateFashionMessage extends request(177202, { fashionId: VarInt }) {}
+export class ReqActivateFashionMessage extends request(
+  177202,
+  { fashionId: VarInt },
+  { answer: ResFashionPanelMessage },
+) {}
 
 /** Puts the outfit on, or takes it off if it is worn. */
-export class ReqWearFashionMessage extends request(177203, { fashionId: VarInt }) {}
+export class ReqWearFashionMessage extends request(177203, { fashionId: VarInt }, { answer: ResFashionPanelMessage }) {}
 
 /** 1 hides the outfits, 0 shows them. */
 export class ReqHiddenFashionMessage extends request(177204, { hidden: VarInt }) {}

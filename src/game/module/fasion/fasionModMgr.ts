@@ -89,7 +89,7 @@ export class FasionModMgr {
       this.fashionPanel?.UpdateSoon();
       return;
     }
-    if (Mgr.msgMgr.isBelated) return;
+    if (!Mgr.msgMgr.requests.mayOpenWindow) return;
     Mgr.uiMgr.ShowPanelByType('ShizhuangPanelExt').Update();
     if (hasNewOutfit) this.fashionPanel?.ShowEffect();
   }

@@ -60,9 +60,23 @@ export class ResLuckDrawBatterInfoToClinetMessage extends unheeded(167107, {
   denominator: VarInt,
 }) {}
 
-export class ReqLuckyDrawInfoClientToGameMessage extends request(167201, { luckyDrawType: VarInt }) {}
+export class ReqLuckyDrawInfoClientToGameMessage extends request(
+  167201,
+  { luckyDrawType: VarInt },
+  {
+    answer: ResLuckyDrawInfoGameToClientMessage,
+    fits: (request, answer) => request.luckyDrawType === answer.luckyDrawType,
+  },
+) {}
 
-export class ReqLuckyDrawPerformClientToGameMessage extends request(167202, { luckyDrawType: VarInt, num: VarInt }) {}
+export class ReqLuckyDrawPerformClientToGameMessage extends request(
+  167202,
+  { luckyDrawType: VarInt, num: VarInt },
+  {
+    answer: ResLuckyDrawResultGameToClientMessage,
+    fits: (request, answer) => request.luckyDrawType === answer.luckyDrawType,
+  },
+) {}
 
 /** Paid with items, so many of each. */
 export class ReqLuckyDrawPerNewformClientToGameMessage extends request(167203, {

@@ -32,8 +32,6 @@ export class RonglianMainExt extends RonglianMain {
   private _anvil!: Anvil;
   private _cells!: readonly MUIGrid[];
   private _pieces: readonly Item[] = [];
-  /** On a slow line they lie there for a while after they have been thrown in. */
-  private _burning: readonly Item[] = [];
   private _values!: readonly (readonly [type: number, value: MUILabel, next: MUILabel])[];
 
   override Init(): void {
@@ -147,7 +145,11 @@ export class RonglianMainExt extends RonglianMain {
       Mgr.tips.ShowNotice('没有装备');
       return;
     }
-    if (this._burning.includes(piece) && Mgr.msgMgr.questions.IsOpen(ReqMeltingToGameMessage.id)) return;
+    // On a slow connection it stays in its cell for a while.
+    const isMelting = Mgr.msgMgr.requests
+      .Unanswered(ReqMeltingToGameMessage)
+      .some(({ itemList }) => itemList.some((id) => id.Equal(piece.itemId)));
+    if (isMelting) return;
     const isPrecious = ItemUtil.GetItemQuality(piece) >= ItemUtil.ITEM_QT_RED;
     if (!isPrecious || !Mgr.melting.isTips || piece.itemLevel) this._MeltOrAsk([piece]);
     else Mgr.uiMgr.ShowPanelByType('RonglianTips2Ext').SetData(() => this._Melt([piece]));
@@ -164,8 +166,6 @@ export class RonglianMainExt extends RonglianMain {
   }
 
   private _Melt(pieces: readonly Item[]): void {
-    Mgr.melting._melted++;
-    this._burning = pieces;
     this._anvil.Strike();
     Mgr.melting.SendReqMeltingToGameMessage(pieces.map(({ itemId }) => itemId!));
   }
@@ -175,7 +175,7 @@ export class RonglianMainExt extends RonglianMain {
     this.UpdateSoon();
     if (gain === null || !this.isVisibleInScene) return;
     const { level } = Mgr.melting.state;
-    this._anvil.Succeed(level > before ? `熔炼升至${level}级` : '熔炼成功', gain ? `+${gain}` : '');
+    this._anvil.Succeed(level > before ? `熔炼升至${level}级` : '熔炼成功', { number: gain ? `+${gain}` : '' });
     if (level > before) this._ShowGrowth(before, level);
   }
 }

@@ -7,7 +7,7 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
-import { IsLookingAway } from '#game/module/task/lookingAway';
+import { IsReadingWindow } from '#game/module/task/isFree';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EscortPeople } from './escortPeople';
@@ -72,10 +72,16 @@ export class NpcModMgr {
     this.TurnAway();
   }
 
-  /** Whom he has spoken to last doesn't answer him any more. */
+  /** The NPC to whom the player has turned doesn't talk any more. */
   TurnAway(): void {
     this._answersUntil = 0;
     this._chosen = null;
+    this.Deselect();
+  }
+
+  /** The next attack isn't aimed at the NPC. */
+  Deselect(): void {
+    if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === Mgr.map.nCurtargetgid)) Mgr.map.SelTarget(null);
   }
 
   SetNpcPanel(panel: TalkPanel): void {
@@ -88,7 +94,7 @@ export class NpcModMgr {
       if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid) this.SelectNpcByMid(modelId, left);
     };
     // A cart leads him on while he reads: he is spoken to when he has done with it, unless he is being asked already.
-    if (Mgr.convoy.isHuSong && IsLookingAway()) {
+    if (Mgr.convoy.isHuSong && IsReadingWindow()) {
       this.SelectNpc(null);
       if (!Mgr.uiMgr.IsPanelShowByName('HuSongCuePanelExt')) TimerUtil.SetTimeout(this, () => LookAgain(looks), glance);
       return;
@@ -127,7 +133,7 @@ export class NpcModMgr {
 
   SendReqNpcServicesMessage({ oSid }: Pick<SceneNpc, 'oSid'>): void {
     if (!oSid) return;
-    this._isAside = IsLookingAway();
+    this._isAside = IsReadingWindow();
     Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
   }
 
@@ -146,7 +152,7 @@ export class NpcModMgr {
     if (!this._chosen?.oSid?.Equal(npcId)) return;
     this._answersUntil = 0;
     // He has turned to a window meanwhile; whoever was led here is led here again.
-    if (!this._isAside && IsLookingAway()) {
+    if (!this._isAside && IsReadingWindow()) {
       Mgr.task.Pause();
       return;
     }
@@ -183,14 +189,14 @@ export class NpcModMgr {
 
   /** The story's task that he has a part in: the one that is held, the next one while none is, or an interlude's. */
   ShowTaskPanel(): boolean {
-    const { aCurTaskId, aNextTaskId, interlude, aim } = Mgr.task;
+    const { aCurTaskId, aNextTaskId, interlude, goal } = Mgr.task;
     const { level } = Mgr.player.mainPlayer.attributeData;
     const own = (this._npcConfigData?.q_task ?? '').split(';').map(Number);
     const open = [aCurTaskId || aNextTaskId, interlude]
       .flatMap((id) => (own.includes(id) && Q_mission_base.Get(id)) || [])
       .filter(({ q_needLevel }) => level >= q_needLevel);
     // Who has a part in both speaks of what one has come for.
-    const task = open.find(({ q_mission_id }) => q_mission_id === aim.task) ?? open[0];
+    const task = open.find(({ q_mission_id }) => q_mission_id === goal.task) ?? open[0];
     if (task) this._Talk(task);
     return !!task;
   }

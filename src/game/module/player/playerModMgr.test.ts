@@ -10,8 +10,12 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
 import { events } from '#platform/events';
 import {
+  AutoFightState,
   BroadcastFightAttriChangeMessage,
   BroadcastPlayerAttriChangeMessage,
+  ReqAutoEndMessage,
+  ReqAutoStartMessage,
+  ResAutoStartStateMessage,
   ResMyPlayerInfoMessage,
   ResPlayerAddExpMessage,
   ResPlayerAttributesChangeMessage,
@@ -180,6 +184,23 @@ test.each([
   calls = [];
   TimerUtil.OnFrame(61);
   expect(calls).toEqual([]);
+});
+
+test('auto-fight that is stopped and started again in one moment can still be stopped', () => {
+  const sent: unknown[] = [];
+  Object.assign(Mgr, { msgMgr: { Send: (message: object) => sent.push(message.constructor) }, sceneMap: {} });
+  const Answer = (result: number) =>
+    player.RecvResAutoStartStateMessage(Object.assign(new ResAutoStartStateMessage(), { result }));
+  player.TryStartAutoFight();
+  Answer(AutoFightState.ON);
+  player.TryStopAutoFight();
+  player.TryStartAutoFight();
+  // This answers the stop.
+  Answer(AutoFightState.OFF);
+  player.LeaveAutoFight();
+  expect(sent).toEqual([ReqAutoStartMessage, ReqAutoEndMessage, ReqAutoStartMessage, ReqAutoEndMessage]);
+  Answer(AutoFightState.ON);
+  expect([player.isAutoFight, player.staysInFight]).toEqual([true, false]);
 });
 
 test('who shows a price hears of money that has come', () => {

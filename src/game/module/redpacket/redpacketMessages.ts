@@ -1,4 +1,5 @@
 import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import type { Long } from '#engine/net/long';
 import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 133, manager: 'redpacket' });
@@ -67,10 +68,21 @@ export class ResRechargeNumMessage extends unheeded(133106, { canSendNum: VarInt
 
 export class ResRechargeIconMessage extends unheeded(133107, { canSendNum: VarInt }) {}
 
-export class ReqOpenRedPacketPanelMessage extends request(133201, { uniqueId: Id }) {}
+const isOfPacket = ({ uniqueId }: { uniqueId: Long }, { redPacketInfo }: ResRedPacketPanelMessage): boolean =>
+  uniqueId.Equal(redPacketInfo.uniqueId);
+
+export class ReqOpenRedPacketPanelMessage extends request(
+  133201,
+  { uniqueId: Id },
+  { answer: ResRedPacketPanelMessage, fits: isOfPacket },
+) {}
 
 /** To grab a share. */
-export class ReqGetRedPacketMessage extends request(133202, { uniqueId: Id }) {}
+export class ReqGetRedPacketMessage extends request(
+  133202,
+  { uniqueId: Id },
+  { answer: ResRedPacketPanelMessage, fits: isOfPacket },
+) {}
 
 /** So many shares of so much money in all. */
 export class ReqSendRedPacketMessage extends request(133203, { packetType: Byte, num: VarInt, money: VarInt }) {}

@@ -56,7 +56,7 @@ export class RedpacketModMgr {
 
   /** Who has turned to something else since he asked finds his share in the record. */
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
-    if (Mgr.msgMgr.isBelated) return;
+    if (!Mgr.msgMgr.requests.mayOpenWindow) return;
     const list = Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt');
     list.SetData(redPacketInfo);
     if (redPacketInfo.uniqueId.toString() !== this._unheeded) return;

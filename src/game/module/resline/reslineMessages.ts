@@ -70,11 +70,15 @@ export class ReqSendReslineInfoToGameMessage extends request(214201, { reslineTy
 export class ReqReslineAddToGameMessage extends request(214202, { reslineType: VarInt }) {}
 
 /** 0: with material from the bag; 1: the server buys what is missing, for money of the type; 2: a super advance. */
-export class ReqReslineStratumUpToGameMessage extends request(214203, {
-  reslineType: VarInt,
-  autoUp: Byte,
-  costType: Byte,
-}) {}
+export class ReqReslineStratumUpToGameMessage extends request(
+  214203,
+  {
+    reslineType: VarInt,
+    autoUp: Byte,
+    costType: Byte,
+  },
+  { answer: ResReslineUpResultToClientMessage, fits: (request, answer) => request.reslineType === answer.reslineType },
+) {}
 
 /** Wears the look of that layer; 0 or a negative model takes it off. */
 export class ReqReslineIllusionToGameMessage extends request(214204, { reslineType: Byte, reslineModelid: Short }) {}

@@ -92,4 +92,8 @@ export class ReqStallSearchMessage extends request(142208, { goodsName: Str, isD
 
 export class ReqLookStallLogMessage extends request(142209, {}) {}
 
-export class ReqStallItemPriceMessage extends request(142210, { modelId: VarInt }) {}
+export class ReqStallItemPriceMessage extends request(
+  142210,
+  { modelId: VarInt },
+  { answer: ResStallItemPriceMessage },
+) {}

@@ -6,7 +6,7 @@ import { largeAnimation } from '#game/base/effect/levelMoment';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { IsGreat } from '#game/module/task/lookingAway';
+import { IsLargeAnimation } from '#game/module/task/isFree';
 import { delay, hide, sequence } from '#platform/action';
 import { isEditing } from '#platform/editBox';
 import type { Node } from '#platform/node';
@@ -262,7 +262,7 @@ export class TipsModMgr {
     }
     this._power += changePower;
     TimerUtil.ClearTimeout(this._powerTimer);
-    if (IsTaken() || Mgr.uiMgr.Windows().some(IsGreat)) {
+    if (IsTaken() || Mgr.uiMgr.Windows().some(IsLargeAnimation)) {
       this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, 0);
       return;
     }

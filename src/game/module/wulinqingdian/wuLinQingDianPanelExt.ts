@@ -104,7 +104,7 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
       [this.btnChouQu2, 50],
     ] as const)
       button.OnClick(() => {
-        if (this._IsRotate || Mgr.msgMgr.questions.IsOpen(ReqLuckyDrawPerformClientToGameMessage.id))
+        if (this._IsRotate || Mgr.msgMgr.requests.Unanswered(ReqLuckyDrawPerformClientToGameMessage).length)
           Mgr.tips.ShowNotice('正在抽奖,请稍后');
         else this.StartLuckyDraw(times);
       });

@@ -6,10 +6,10 @@ import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
 const denied = '无权限';
-/** For the name: on a seat its badge stands beside it. */
+/** Width for the name in pixels: on a member's row the badge needs room. */
 const nameRoom = { seat: 144, team: 186 };
 
-/** A team that looks for somebody, or a seat of one's own; both on the same plate. */
+/** A row of the lobby: a team that looks for members, or a member of the own team. */
 export class DuorenFrameExt extends DuorenFrame {
   private _team: LobbyTeam | null = null;
   private _member: LobbyMember | null = null;
