@@ -15,7 +15,7 @@ const bodies = new Map(
   [...byTable(content)].map(([name, { table, list }]) => [name, deflateSync(WriteTable(table.columns, list))]),
 );
 
-/** All that the client reads, in one file. */
+/** The file with all tables that clients read. */
 export function tablePack(): Uint8Array {
   const stream = new BinStream();
   stream.endian = BinStream.LITTLE_ENDIAN;
@@ -28,7 +28,7 @@ export function tablePack(): Uint8Array {
   return deflateSync(stream.Bytes());
 }
 
-/** The names come in a file of their own. */
+/** The file with parts of random names. */
 export const randomNames = (): Uint8Array => bodies.get(namesTable)!;
 
 export const tableFiles = async (): Promise<Files> => ({
@@ -38,9 +38,11 @@ export const tableFiles = async (): Promise<Files> => ({
 
 let isOpen = false;
 
-/** Lets a server ask the table classes as the client does: `Q_item.Get(id)`. It has the servers' own tables too. */
+/**
+ * Fills the table classes, so that servers can use them as the client does: `Q_item.Get(id)`. Includes servers' tables.
+ */
 export function openTables(): void {
-  // A second body would add its rows to those of the first.
+  // A second call would add all rows again.
   if (isOpen) return;
   isOpen = true;
   for (const table of declared) {

@@ -23,7 +23,7 @@ export const characters = rows(
   })),
 );
 
-/** Sitting still for half a minute is worth three kills. */
+/** Half a minute of meditation gives the experience of three kills. */
 export const meditation = rows(
   Q_rest,
   range(1, highestLevel).map((level) => ({
@@ -36,7 +36,7 @@ export const meditation = rows(
   })),
 );
 
-/** What one begins with; the master hands out the rest. */
+/** Skills and items of a new role. The first quests give the rest. */
 export const newcomers = rows(
   Q_newrole_defaultvalue,
   [1, 2].map((sex) => ({

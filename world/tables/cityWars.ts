@@ -6,8 +6,11 @@ import { type CellPoint, cell } from './ground.ts';
 import { monster } from './monsters.ts';
 import { rows, tidy } from './rows.ts';
 
-const [city, royal] = [45, 55];
-/** It stands where it was set up, and doesn't strike back. */
+// Levels of the monsters
+const city = 45;
+const royal = 55;
+
+/** A flag or a gate: it never moves or attacks. */
 const standing = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level: number, lives: number) =>
   monster({
     id,
@@ -26,7 +29,7 @@ const standing = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level:
     },
   });
 
-/** Each city with its flag, by the dungeon that leads there. The holders are saved in this order, so it stays. */
+/** The cities, each with its flag and the dungeon of its war. Their holders are saved in this order: it must stay. */
 export const cities = [
   { zone: territories[0].zoneid, place: 'azureCity', flag: 6001 },
   { zone: territories[1].zoneid, place: 'whiteCity', flag: 6002 },
@@ -40,13 +43,13 @@ export const warMonsters = rows(Q_monster, [
   standing(6002, '白虎战旗', 39, city, 5),
   standing(6003, '玄武战旗', 40, city, 5),
   standing(fighters.gate, '王城木门', 41, royal, 8),
-  // Nobody has ever broken it.
+  // Too strong to be broken during a war.
   standing(fighters.stoneGate, '王城石门', 42, royal, 99),
   monster({ id: fighters.guard, name: '护旗卫', body: 14, level: city }),
   monster({ id: fighters.palace, name: '御前侍卫', body: 14, level: royal }),
 ]);
 
-/** Where on its map something is drawn, or who guards it. */
+/** The cell on a war's map where a flag, a gate or a guard is drawn. */
 export function placeOfWar(place: PlaceName, who: string): CellPoint {
   const { monsters } = places[place];
   return cell(monsters.find((one) => one.who === who)!.at);

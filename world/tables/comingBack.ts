@@ -1,4 +1,4 @@
-/** Gold for who comes back after his first week: on so many days, so much. */
+/** Gold for players who still log in after their first week (天天登录), by the number of days. */
 export const comingBack: readonly (readonly [days: number, gold: number])[] = [
   [1, 8],
   [2, 8],

@@ -10,7 +10,7 @@ import { divineWeapons } from './wardrobe.ts';
 
 type Feed = readonly [name: string, icon: ItemIconName, text: string];
 
-/** What each of the four eats, from a pinch to a treasure; the first one's sand and ore are older than the others. */
+/** Materials of the four divine weapons, the smallest first. Two of the first weapon have ids among the items. */
 const feeds: readonly (readonly Feed[])[] = [
   [['玄天璧', 'jade-coin', '黑得照不见人。湛卢一见便静。']],
   [
@@ -29,9 +29,10 @@ const feeds: readonly (readonly Feed[])[] = [
     ['北斗玉', 'crystal', '七点寒光，缺一不可。纯钧因它而醒。'],
   ],
 ];
-const worth = [10, 100, 1000];
+/** By the material's size. */
+const experienceOfFeed = [10, 100, 1000];
 
-/** Sizes from 0; the first weapon is 1. */
+/** The item id of a weapon's material. Weapons count from 1, sizes from 0. */
 export const divineFeed = (weapon: number, size: number): number =>
   weapon === 1 && size < 2 ? [item.divineSand, item.divineOre][size] : 508_000 + 10 * weapon + size;
 
@@ -41,21 +42,21 @@ export const divineFeeds = rows(
   Q_item,
   feeds.flatMap((list, i) =>
     list.map(([name, icon, text], k) => {
-      const size = k + worth.length - list.length;
+      const size = k + experienceOfFeed.length - list.length;
       return material(divineFeed(i + 1, size), name, icon, 2 + size, text);
     }),
   ),
 );
 
-/** At which levels they remember what they can do. */
-const wakes = [3, 10];
+/** The levels at which a divine weapon learns its skills. */
+const skillLevels = [3, 10];
 
 export const divineWeaponRows = rows(
   Q_godarms_base,
   divineWeapons.map(({ name, skills }, i) => ({
     q_id: i + 1,
-    q_item_cost: json(worth.map((experience, size) => [divineFeed(i + 1, size), experience])),
-    q_skill_activate: json(skills.map((_, k) => [wakes[k], divineSkill(i + 1, k + 1)])),
+    q_item_cost: json(experienceOfFeed.map((experience, size) => [divineFeed(i + 1, size), experience])),
+    q_skill_activate: json(skills.map((_, k) => [skillLevels[k], divineSkill(i + 1, k + 1)])),
     q_name: i + 1,
     q_show: i + 1,
     q_name_word: name,

@@ -22,7 +22,7 @@ const both = Object.keys(wearers) as Wearer[];
 const slots = range(0, slotCount - 1);
 const topLevel = 40;
 
-/** What a slot gains from strengthening: more of what every piece gives that is worn there. */
+/** Attributes for the first level of strengthening, by slot. */
 const hardened: readonly Attributes[] = [
   { attack: 7 },
   { defence: 5 },
@@ -54,11 +54,12 @@ export const strengthening = rows(
   ),
 );
 
-/** The suit's stars: a stone for each, of which a piece needs more the higher it climbs. */
+/** Names of the suit stars. Each star needs a stone of its own. */
 const stars = ['良工', '巧匠', '名匠', '宗师', '天工'];
 const suitStone = (wearer: Wearer, star: number) => (wearer === 'role' ? 511_000 : 511_100) + star;
-/** Beasts carry the stones of each star from these levels on, the book boy's more rarely: [item, count, chance], ... */
+/** Monsters drop the stones of each star from these levels on. */
 const starLevels = [36, 48, 60, 72, 84];
+/** Stones for suit stars that monsters drop: [item, count, chance]. */
 export function suitSpoils(level: number): number[][] {
   const star = starLevels.filter((from) => from <= level).length;
   if (!star) return [];
@@ -88,7 +89,7 @@ export const suitStars = rows(
   ),
 );
 
-/** With so many pieces the suit gives more. */
+/** Each of these numbers of worn pieces adds a bonus. */
 export const suitSteps = [2, 3, 5, 7, 10] as const;
 const suitGrade = (pieces: number) => suitSteps.filter((count) => count <= pieces).length;
 const suitGives: readonly Attributes[] = [
@@ -119,7 +120,7 @@ export const suitBonuses = rows(
 
 const divinePieces = (grade: number): number[] => both.flatMap((wearer) => piecesOf(grade, wearer));
 
-/** What a divine piece costs, and what the next grade of it. */
+/** Exchange tokens for the first piece of divine gear, and for raising it by a grade. */
 const tokens = { first: 40, raise: 50 };
 
 export const divine = rows(
@@ -129,7 +130,7 @@ export const divine = rows(
       q_id,
       q_item_get: grade < highestGrade ? divinePieces(grade + 1)[i] : 0,
       q_item_cost: grade < highestGrade ? json([item.exchangeToken, tokens.raise]) : null,
-      // All that has gone into it comes back.
+      // Taking it apart returns all tokens.
       q_item_add: json([item.exchangeToken, tokens.first + tokens.raise * (grade - firstDivineGrade)]),
     })),
   ),
@@ -162,7 +163,7 @@ export const recipes = rows(Q_item_forge, [
     })),
   ),
   ...both.flatMap((wearer) => piecesOf(firstDivineGrade, wearer).map(divineRecipe(wearer))),
-  // Who doesn't find a cloak has it made, with a stone at the collar.
+  // Cloaks can be made as well as found.
   ...range(2, cloaks.length).map((number) => ({
     q_item_id: cloakCloth(number),
     q_main_type: kinds.CLOAK,

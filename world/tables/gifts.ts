@@ -9,13 +9,13 @@ import { lineMaterial } from './lines.ts';
 import { clothOf } from './looks.ts';
 import { rows } from './rows.ts';
 
-/** Food for the first ranks of a finer mount. */
+/** Material for the first ranks of the book boy's mount. */
 export const steedFood = 60;
 
-/** One that is worn from level 40 on. */
+/** The ring of a gift pack. It can be worn from level 40 on. */
 export const ring = { grade: 5, slot: 8 };
 
-/** What the servers find in a gift when it is opened: all of it, or one of several. */
+/** Contents of gift packs: all of `all`, or one random item of `oneOf`. */
 const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {
   newcomerGift: { all: [[item.healing, 20], [item.freeGold, 50], [item.homeScroll, 5], [clothOf('听雨初见')]] },
   levelGift: {
@@ -56,7 +56,7 @@ export const giftRows = rows(
   (Object.keys(gifts) as ItemName[]).map((name) => ({
     q_gift_id: item[name],
     q_gift_data: goods(...(gifts[name]?.all ?? [])),
-    // Each with its weight.
+    // The first number of each is its weight.
     q_huchi_random_gift_data: gifts[name]?.oneOf
       ? `[${gifts[name].oneOf.map((one) => `[1,${goods(one)}]`).join()}]`
       : null,

@@ -30,7 +30,7 @@ import { offersOf } from './shops.ts';
 import { boySkill, petSkill, spiritSkill } from './skillIds.ts';
 import { pets } from './wardrobe.ts';
 
-/** Every step up from the first; the one to a new rank is worth four stars. */
+/** Attributes as a multiple of those of the first rank. A new rank is worth as much as several stars. */
 const power = (rank: number, star: number) => 1.55 ** (rank - 1) * (1 + star * 0.04);
 
 /** Of each try to rise. */
@@ -71,7 +71,7 @@ export const advances = rows(
     q_blessnum_min: 8,
     q_blessnum_max: 16,
     q_blessnum_limit: 100 * rank,
-    // From the fifth rank on luck doesn't wait for ever.
+    // From the fifth rank on, the blessing of failed tries expires after a day.
     q_reset_type: rank > 4 ? 1 : 0,
     q_reset_time: rank > 4 ? 24 : 0,
     q_intensify_item: json([
@@ -85,7 +85,10 @@ export const advances = rows(
   })),
 );
 
-/** Speed grows by steps: the last mount mustn't run out of the picture. Small numbers grow by ones: no star is for nothing. */
+/**
+ * Attributes of a growth line at a rank and star. Speed grows by a fixed step for each rank: the last mount would be
+ * too fast for the camera otherwise. Each star raises at least one attribute.
+ */
 function given(line: Line, rank: number, star: number): Attributes {
   const { gives } = line;
   const values: Attributes = {
@@ -100,7 +103,7 @@ function given(line: Line, rank: number, star: number): Attributes {
   return grown;
 }
 
-/** What so much of its material brings a line that has just begun, by fair luck. */
+/** Combat power that an amount of material gives a new growth line, with average luck. */
 export function powerOfFeeding(type: number, amount: number): number {
   const line = lines.find((one) => one.type === type)!;
   const way = steps.filter((step) => step.line === line);
@@ -113,7 +116,10 @@ export function powerOfFeeding(type: number, amount: number): number {
   return fightPower(given(line, rank, star)) - fightPower(given(line, 1, 0));
 }
 
-/** Every try makes a little tougher until the line rises, but all of them less than the next star: who rises gains. */
+/**
+ * HP for each failed try, until the next star. All tries together give less than that star, so that it is always a
+ * gain.
+ */
 function lentAt(step: number): Attributes {
   const [now, next = now] = steps.slice(step, step + 2);
   if (next.line !== now.line) return {};
@@ -156,7 +162,7 @@ const companion = (kind: number, level: number, skill: number) => ({
   q_crit_rate: 500 + 100 * level,
 });
 
-/** The book boy, the sword spirit and the pet that follows: each strikes with a skill of its own. */
+/** Skills of the companions: the book boy, the sword spirit and the pet. */
 export const companions = rows(Q_retinue_skill, [
   ...range(1, rankCount).map((rank) => companion(3, rank, boySkill)),
   ...range(1, rankCount).map((rank) => companion(10, rank, spiritSkill)),
@@ -200,7 +206,7 @@ const supplies = ({ type }: Line) => {
   ];
 };
 
-/** Each piece of a harness gives one thing: in its place, so much of what the line itself is worth. */
+/** Each piece of line gear raises one attribute, by its slot. */
 const ofSlot = ['life', 'defence', 'attack', 'crit'] as const;
 const harnessGives = ({ gives }: Line, slot: number, factor: number): Attributes => {
   const name = ofSlot[slot];

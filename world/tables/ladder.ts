@@ -1,7 +1,7 @@
 import { names } from './names.ts';
 import { tidy } from './rows.ts';
 
-/** The ladder of heroes is full from the first evening: somebody holds each rank. */
+/** Places of the arena (英雄榜). Each has a hero from the first day on. */
 export const ranks = 2000;
 
 export interface Hero {
@@ -13,7 +13,7 @@ export interface Hero {
 
 const lowest = { level: 20, power: 9000 };
 const highest = { level: 66, power: 93_000 };
-/** So far apart in the list of all names that neighbours share nothing. */
+/** Distance between the names of neighbouring places in the list of all names, so that they have no part in common. */
 const stride = 7919;
 
 const partsOf = (type: number) =>
@@ -28,7 +28,7 @@ function nameOf(place: number): string {
   return surnames[number % surnames.length] + first[given % first.length] + second[Math.floor(given / first.length)];
 }
 
-/** Who held this place on the first evening. */
+/** The hero who holds a place on the first day. */
 export function heroAt(place: number): Hero {
   const height = (ranks - place) / (ranks - 1);
   return {

@@ -5,20 +5,22 @@ import { changePill, lineMaterial, linePiece, potentialPill } from './lines.ts';
 
 type Spoil = [model: number, count: number, chance: number];
 
-/** A line's food is found a little before the line is. */
+/** Types of the growth lines whose materials drop at a level: from one level before the line opens. */
 const openAt = (level: number): number[] =>
   Object.keys(lineFunctions)
     .map(Number)
     .filter((type) => opensAt(lineFunctions[type]) <= level + 1);
 
-/** Whoever has more mouths to feed finds more in all, but less for each of them. */
+/** The chance of one line's drop. The more lines are open, the more drops in all, and the less for each line. */
 const shared = (chance: number, mouths: number): number => Math.round(chance / (mouths + 2));
 const slots = [0, 1, 2, 3];
-/** A young line wears the first harness, whatever the level of who owns it. */
+/** The grade of line gear that drops: it counts from the level at which the growth line opens. */
 const gradeAt = (type: number, level: number): number =>
   Math.min(4, 1 + Math.max(0, Math.floor((level - opensAt(lineFunctions[type])) / 15)));
 
-/** What grows with the hero lives on what he finds. Only those who stand out carry harness, and pills. */
+/**
+ * Drops for growth lines. Ordinary monsters drop only materials and books; all others also drop line gear and pills.
+ */
 export function lineSpoils(level: number, isOrdinary: boolean): Spoil[] {
   const open = openAt(level);
   if (!open.length) return [];

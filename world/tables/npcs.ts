@@ -8,7 +8,7 @@ import { everybody, gathered } from './people.ts';
 import { type Row, rows } from './rows.ts';
 import { tasksOf } from './tasks.ts';
 
-/** Nobody's neighbour: events put them where they are needed. */
+/** NPCs of timed events, which place them on their maps. */
 export const eventNpc = { swordGuide: 1032, chest: 1501, bossChest: 1502, treasure: 1503, seal: 1041 };
 
 const standing = (id: number, name: string, map: number, [x, y]: CellPoint, more: Row<typeof Q_npc> = {}) => ({
@@ -25,10 +25,10 @@ const standing = (id: number, name: string, map: number, [x, y]: CellPoint, more
 });
 
 const monsterFigure = 1;
-/** They hum in another voice. */
+/** Bodies of NPCs with a woman's voice. */
 const womenBodies: readonly number[] = [3, 6, 8, 14, 18];
 
-/** Gathered things take two seconds, and grow again in ten. */
+/** Columns for things to gather: two seconds each, and ten until it can be gathered again. */
 const gathering = {
   q_Interactive: 2,
   q_resource: 0,

@@ -36,32 +36,32 @@ interface Skill {
   id: number;
   name: string;
   levels: number;
-  /** What all levels share. */
+  /** Columns that all levels share. */
   shared: Row<typeof Q_skill_public>;
   each: (level: number) => Row<typeof Q_skill_model>;
 }
 
 const triggers = { active: 1, byHand: 3 };
-/** The first ones are a newcomer's to press: after so many casts his hands know them, and use them by themselves. */
+/** A new player must use the first skills by hand this many times. After that, auto-fight uses them as well. */
 const untilHabit = 3;
 
 interface Blow {
   motion: number;
-  /** Of effects; 0 for none beside the trail of the blade. */
+  /** The client's pattern for hits and effects; 0 for none besides the trail of the weapon. */
   pattern: number;
   /** Seconds between two casts. */
   wait: number;
-  /** Cells. */
+  /** In cells. */
   reach: number;
   most: number;
-  /** Percent of the attack. */
+  /** Damage in percent of the attack. */
   hurt: number;
   leaves?: keyof typeof buffIds;
-  /** Percent of the blows that leave it. */
+  /** The chance of that buff in percent. */
   often?: number;
 }
 
-/** How each skill of the bar hits: one strikes fast, one cuts deep, one holds, one burns. */
+/** The skills of the skill bar, by the id's last digit, or the id of the man's skill. */
 const blows: Record<number, Blow> = {
   1: { motion: 1, pattern: 0, wait: 0.8, reach: 3, most: 1, hurt: 100 },
   2: { motion: 2, pattern: 3, wait: 5, reach: 4, most: 3, hurt: 160, leaves: 'bleeding', often: 60 },
@@ -72,11 +72,11 @@ const blows: Record<number, Blow> = {
   10041: { motion: 7, pattern: 10, wait: 0, reach: 6, most: 12, hurt: 600, leaves: 'stunned', often: 100 },
 };
 
-/** Patterns that leave the damage its rhythm, while each skill looks like itself. */
+/** Patterns used for the timing of their hits only: the effect is the skill's own. */
 const rhythms = [5, 10];
 
 function castEffect(id: number, pattern: number): string | number | null {
-  // The crescents of ink are his, hers the wind that turns; the moon is his, hers the ring of flowers.
+  // Patterns 3 and 4 have an effect that fits only one of the jobs. The other job's skill has its own.
   const isOwn = rhythms.includes(pattern) || pattern === (jobOf(id) === 1 ? 4 : 3);
   if (isOwn) return `${pattern},${skillEffects[id as keyof typeof skillEffects].cast}`;
   return pattern === 4 ? 7 : pattern || null;
@@ -188,8 +188,9 @@ const inner: Skill = {
   each: () => ({ q_skill_user: 1, q_trigger_type: 2, q_attribute: attributes({ attack: 10, defence: 10, life: 100 }) }),
 };
 
-/** What a companion, a look or a weapon grants: attributes that grow with it. */
-/** Fight power for each level of an art that is granted, beside what it gives. */
+// Skills that companions, looks and divine weapons give: attributes that grow with them.
+
+/** Combat power for each level of such a skill, besides its attributes. */
 const mastery = 10;
 const granted = (id: number, name: string, gives: Attributes, q_index = 0, levels = 10): Skill => ({
   id,
@@ -200,7 +201,7 @@ const granted = (id: number, name: string, gives: Attributes, q_index = 0, level
     q_index,
     q_shortcut: 2,
     q_tips: '随身技能',
-    // What he has learned is his, whatever he wears.
+    // The player keeps the skill, whatever is worn.
     q_desc: '自身攻击增加{1}点。',
   },
   each: (level) => ({
@@ -212,11 +213,11 @@ const granted = (id: number, name: string, gives: Attributes, q_index = 0, level
   }),
 });
 
-/** By how much a face makes stronger, with the art that comes with him. */
+/** Combat power of a disguise, with that of its skill. */
 export const powerOfFace = (place: number): number => fightPower(givenBy(place)) + fightPower(artOf(place)) + mastery;
 
 interface Strike {
-  /** Who uses it: 2 monsters, 4 companions. */
+  /** 2 for monsters, 4 for companions (`q_skill_user`). */
   user?: number;
   wait: number;
   reach: number;
@@ -224,7 +225,7 @@ interface Strike {
   effect?: (typeof hitEffects)[keyof typeof hitEffects];
   leaves?: keyof typeof buffIds;
   script?: number;
-  /** It takes so long to gather, and then falls on all within so many pixels: of itself, or of where its prey stood. */
+  /** For attacks with a danger mark: how long it is shown in ms, its radius in pixels, and its centre. */
   gathers?: number;
   breadth?: number;
   around?: 'itself' | 'prey';
@@ -261,15 +262,15 @@ const strikes = (id: number, name: string, strike: Strike): Skill => {
   };
 };
 
-/** Danger grows on the ground for this long, in milliseconds. */
-const warning = 1280;
+/** How long danger marks are shown before the hit. */
+const warningMs = 1280;
 
-/** What creatures and enemies do, each kind in its own way. */
+/** Skills that several monsters have. */
 const wildSkills: Record<Exclude<keyof typeof prowess, keyof typeof moveIds>, [name: string, strike: Strike]> = {
   strike: ['扑击', { wait: 1.5, reach: 2, effect: hitEffects.claw }],
   roar: [
     '震吼',
-    { wait: 12, reach: 3, hurt: 260, effect: hitEffects.burst, gathers: warning, breadth: 150, around: 'itself' },
+    { wait: 12, reach: 3, hurt: 260, effect: hitEffects.burst, gathers: warningMs, breadth: 150, around: 'itself' },
   ],
   charge: ['冲撞', { wait: 9, reach: 5, hurt: 130, effect: hitEffects.burst, script: skillScript.leap }],
   punch: ['拳脚', { wait: 1.5, reach: 2, effect: hitEffects.fist }],
@@ -283,10 +284,10 @@ const wildSkills: Record<Exclude<keyof typeof prowess, keyof typeof moveIds>, [n
     { wait: 10, reach: 6, hurt: 170, effect: hitEffects.claw, script: skillScript.leap, leaves: 'stunned' },
   ],
   shadow: ['影袭', { wait: 9, reach: 7, hurt: 150, effect: hitEffects.cut, script: skillScript.leap }],
-  swordRing: ['剑气', { wait: 9, reach: 6, hurt: 240, effect: hitEffects.blade, gathers: warning, breadth: 90 }],
+  swordRing: ['剑气', { wait: 9, reach: 6, hurt: 240, effect: hitEffects.blade, gathers: warningMs, breadth: 90 }],
   guard: ['铁壁', { wait: 30, reach: 4, effect: hitEffects.burst, script: skillScript.guard }],
-  quake: ['裂地', { wait: 10, reach: 7, hurt: 240, effect: hitEffects.burst, gathers: warning, breadth: 150 }],
-  // Who steps aside lets it land beside him; who keeps moving outruns the second; who looks finds the gap in the third.
+  quake: ['裂地', { wait: 10, reach: 7, hurt: 240, effect: hitEffects.burst, gathers: warningMs, breadth: 150 }],
+  // These three can be dodged: the first by a step aside, the second by moving on, the third by standing in its gap.
   plunge: [
     '腾扑',
     {
@@ -295,7 +296,7 @@ const wildSkills: Record<Exclude<keyof typeof prowess, keyof typeof moveIds>, [n
       hurt: 230,
       effect: hitEffects.burst,
       script: skillScript.plunge,
-      gathers: warning,
+      gathers: warningMs,
       breadth: 150,
     },
   ],
@@ -307,7 +308,7 @@ const wildSkills: Record<Exclude<keyof typeof prowess, keyof typeof moveIds>, [n
       hurt: 130,
       effect: hitEffects.blade,
       script: skillScript.volley,
-      gathers: warning,
+      gathers: warningMs,
       breadth: 90,
     },
   ],
@@ -319,7 +320,7 @@ const wildSkills: Record<Exclude<keyof typeof prowess, keyof typeof moveIds>, [n
       hurt: 200,
       effect: hitEffects.fire,
       script: skillScript.storm,
-      gathers: warning,
+      gathers: warningMs,
       breadth: 90,
     },
   ],
@@ -342,7 +343,7 @@ const all: Skill[] = [
     strikes(prowess[name], ...wildSkills[name]),
   ),
   ...[...moveOf].map(([id, { name, wait }]) =>
-    strikes(id, name, { wait, reach: 7, hurt: 200, effect: hitEffects.burst, gathers: warning, breadth: 90 }),
+    strikes(id, name, { wait, reach: 7, hurt: 200, effect: hitEffects.burst, gathers: warningMs, breadth: 90 }),
   ),
 ];
 
@@ -379,15 +380,15 @@ const buff = (q_buff_id: number, q_buff_name: string, seconds: number, more: Row
   ...more,
 });
 
-/** What enemies do to each other ends with death. */
+/** A harmful buff. It ends when its bearer dies. */
 const harm = (id: number, name: string, seconds: number, more: Row<typeof Q_buff>) =>
   buff(id, name, seconds, { q_effect_type: 2, q_effect_dieordown_clear: 1, ...more });
 
-/** A blow takes one point of a shield, whatever its strength. */
+/** A shield that absorbs a number of hits, whatever their damage. */
 const shield = (id: number, name: string, action: number, blowsHeld: number) =>
   buff(id, name, 30, { q_action_type: action, q_effect_value: 1, q_effect_maxvalue: blowsHeld });
 
-/** Ratios of attributes have numbers of their own, and count in thousandths. */
+/** Ids for percentages of attributes, which count in thousandths. */
 const ratio = { attack: 30, defence: 31, moveSpeed: 38 } as const;
 const raises = (name: keyof typeof ratio, value: number) => ({
   q_effect_ratio: value,

@@ -2,26 +2,26 @@ import type { Attributes } from './cells.ts';
 import type { FieldName } from './monsters.ts';
 import { findNamed } from './rows.ts';
 
-/** Something done so often: any of its kind, or these alone. */
+/** A deed done so many times. With `foes` or `task`, only those monsters or that quest count. */
 export interface Exploit {
   deed: 'kill' | 'task' | 'escort';
   times: number;
   foes?: readonly FieldName[];
   task?: number;
 }
-/** What earns a title by itself. */
+/** What a player must have done for a title. */
 export type Feat = Exploit | { level: number } | { friends: number } | { leads: true } | { achievements: true };
 
 export interface Title {
-  /** The page that lists it. */
+  /** The page of the title window that lists it. */
   tab: number;
   name: string;
-  /** How rare it is, from 0. */
+  /** From 0 to 5, the rarest. */
   grade: number;
   text: string;
   gives: Attributes;
   feat?: Feat;
-  /** A deed in the bag gives it; where that comes from, if no table does. */
+  /** Set if an item gives the title. Its text says where the item comes from, if no table does. */
   deed?: string;
 }
 
@@ -68,9 +68,9 @@ export const titles: readonly Title[] = [
   { tab: 4, name: '狠角色', grade: 2, text: '押送物资十次', gives: { defence: 18, life: 120 }, feat: { deed: 'escort', times: 10 } },
 ];
 
-/** The greatest ones move. */
+/** True for titles with an animated picture. */
 export const isAlive = ({ grade }: Title): boolean => grade === 5;
 
 export const titleTabs = ['江湖', '成就', '战功', '活动'];
-/** Titles by name, for what awards them. */
+/** The id of the title with this name. */
 export const titleId = (name: string): number => titles.indexOf(findNamed(titles, name)) + 1;

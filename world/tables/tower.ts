@@ -16,13 +16,13 @@ const lofts: readonly [name: string, place: PlaceName][] = [
   ['问鼎', 'crownLoft'],
 ];
 const floorsEach = 8;
-/** After so many floors one comes into another hall. */
+/** Floors that share one map. */
 const floorsOfHall = 4;
 const lastFloor = lofts.length * floorsEach;
 
 type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'move' | 'stamina'>;
 
-/** Who stands at the stairs. */
+/** The guards of ordinary floors, in turn. */
 const guards: readonly Guard[] = [
   { name: '守梯铜人', body: 15 },
   { name: '九尾白狐', body: 5 },
@@ -32,7 +32,7 @@ const guards: readonly Guard[] = [
   { name: '玄甲将军', body: 18 },
 ];
 
-/** Whoever has climbed up to one of them will tell of it. */
+/** The bosses of each tenth floor. */
 const masters: Readonly<Record<number, Guard>> = {
   10: { name: '观雨楼主·一扇千风', body: 16, move: 'thousandWinds' },
   20: { name: '踏雪楼主·九尾雪姬', body: 5, move: 'snowflake' },
@@ -55,7 +55,7 @@ const floors = range(1, lastFloor).map((floor) => {
   };
 });
 
-/** The story leads up to the fourth floor, past its guard: there stands one of its own level, whom one remembers. */
+/** The fourth floor as the main quest needs it: with a boss of the quest's level, which has a skill of its own. */
 const called = {
   ...floors[3],
   id: 17_104,
@@ -75,11 +75,11 @@ const leaders = [...floors, called].map(({ id, level, guard }) => ({
   id: bossOf(id),
   level,
   kind: 'rival' as const,
-  // Few have a whole evening for a tower.
+  // Ordinary guards are easy, so that players get through many floors in an evening.
   more: { q_revive_time: 0, ...(guard.move ? {} : { q_hprate: 1 }) },
 }));
 
-/** What each of the masters can call: himself once more. */
+/** Copies of themselves that the bosses call. */
 const doubles = leaders
   .filter((_, i) => masters[i + 1])
   .map(({ id, level, name, body }) => extra(id, level, { name, body }));
@@ -110,7 +110,7 @@ export const towerRows = rows(
       q_name: name,
       q_id_boss: json([bossOf(id), ...stairs(place)]),
       q_reward_daily: goods([item.experience, practice(level, 0.27)], ...chest),
-      // A screen shows the first of them alone.
+      // One screen shows only the first of these.
       q_reward_first: goods(...pill, [item.freeGold, 2 * floor]),
       q_ability: powerAt(level),
     };

@@ -15,14 +15,14 @@ interface Stage {
   name: string;
   place: PlaceName;
   many: readonly [Foe, Foe, Foe];
-  /** Who comes with the fifth wave. */
+  /** The boss of the fifth wave. */
   captain: Foe;
   leader: Foe;
-  /** What these two can do, and nobody else here. */
+  /** The special skills of the two bosses. */
   moves: readonly [captain: keyof typeof moveIds, leader: keyof typeof moveIds];
 }
 
-/** One long scroll: each stage as it is painted on it, with who waits at its end. */
+/** The experience dungeons (经验副本), the easiest first. */
 const stages: readonly Stage[] = [
   {
     name: '练功房',
@@ -147,7 +147,7 @@ const stages: readonly Stage[] = [
 ];
 
 export const wavesEach = 10;
-/** With each fifth wave comes somebody who can do something, and a chest. */
+/** Each fifth wave is a single boss, and gives a chest. */
 const chestEach = 5;
 export const levelOfWave = (number: number): number => Math.round(20 + 0.8 * number);
 
@@ -178,7 +178,7 @@ const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
       body,
       isAlone,
       move: moves[Number(isLast)],
-      // Not from one end of the land to the other.
+      // Four waves at the same place, so that players don't have to cross the map for each.
       point: points[Math.floor((turn - 1) / 4) % points.length],
     };
   }),
@@ -187,7 +187,7 @@ const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
 export const trainers = rows(
   Q_monster,
   waves.map(({ id, name, body, level, isAlone, move }) => {
-    // They are there to be learnt from.
+    // Weak attacks: players come here for experience.
     const more = { q_attack: tidy(attackOfMonster(level) * 0.4), q_revive_time: 0 };
     if (!isAlone) return monster({ id, name, body, level, more });
     return monster({
@@ -208,7 +208,7 @@ export const trainingBands = rows(
   waves.map(({ zone, number, id, isAlone, point }) => wave(zone, number, id, isAlone ? 1 : 5, point)),
 );
 
-/** Whoever comes far beyond his own level has learnt most of it on the way. */
+/** Late waves give less experience: a player who gets far above the own level has gained most of it before. */
 export const trainingWaves = rows(
   Q_exp_zone,
   waves.map(({ zone, number, level }) => ({

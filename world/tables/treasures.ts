@@ -14,14 +14,14 @@ const common: readonly Treasure[] = [
   { model: item.exchangeToken, num: 1, weight: 3 },
 ];
 
-/** What whoever hunts them can use: those of the mountains, of the coast and the desert, and the great ones. */
+/** Materials that suit the players who hunt a boss, by the part of the world where it lives. */
 const stages = {
   mountains: { model: item.forgingStone, num: 10, weight: 4 },
   coast: { model: item.divineOre, num: 2, weight: 4 },
   great: { model: gem(2, 3), num: 1, weight: 4 },
 } as const satisfies Record<string, Treasure>;
 
-/** What each of them has hoarded: looks that are found there, or else only with much luck. */
+/** Treasures of each boss, by its model: a stage's material, and items that unlock looks, which are rare elsewhere. */
 const hoards: Readonly<Record<number, readonly [stage: keyof typeof stages, ...looks: number[]]>> = {
   2001: ['mountains', clothOf('踏雪寻梅')],
   2002: ['mountains', petBell(4)],
@@ -50,14 +50,14 @@ const hoards: Readonly<Record<number, readonly [stage: keyof typeof stages, ...l
 
 const rarities = (boss: number): readonly number[] => hoards[boss].slice(1) as number[];
 
-/** What one can hope for, the dearest last. */
+/** Treasures for the boss's page, the rarest last. */
 export const hoardOf = (boss: number): readonly number[] => [
   item.exchangeToken,
   stages[hoards[boss][0]].model,
   ...rarities(boss),
 ];
 
-/** Of all these a boss leaves one. */
+/** The treasures of which a killed boss drops one. */
 export const treasures = (boss: number): readonly Treasure[] => [
   ...common,
   stages[hoards[boss][0]],
