@@ -52,16 +52,6 @@ function selectionOnScreen(): string {
     .join();
 }
 
-/** Faults that are still to be mended. This list may only become shorter. */
-const knownFaults: readonly string[] = [
-  // The page's first answer shows the current rank again.
-  'btnshutong/4: RidePanelExt.gridEquip7 1, RidePanelExt.btnRight 0',
-  'btnshutong/10: RidePanelExt.gridEquip7 1, RidePanelExt.btnRight 0',
-  'btnshutong/9: RidePanelExt.gridEquip7 1, RidePanelExt.btnRight 0',
-  // The window and its page both ask for the members, and the second answer sorts them anew.
-  'btnGuild/guild_panel_member: GuildMemberExt.labJob 0, GuildMemberExt.labLevel 0',
-];
-
 test('a player who chooses before the answers arrive sees the same in the end as a patient one', async () => {
   const game = await grownUp();
   const { pass, leap, world, role, player } = game;
@@ -126,5 +116,5 @@ test('a player who chooses before the answers arrive sees the same in the end as
     if (!seen.has(name)) act(window, way, reopen);
     seen.add(name);
   });
-  expect([...faults].map((fault) => fault.join(': '))).toEqual(knownFaults);
+  expect([...faults].map((fault) => fault.join(': '))).toEqual([]);
 });

@@ -8,7 +8,6 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { RevealReady } from './activityPage';
 import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsExt';
 import type { ActivityVo } from './activityVo';
-import { Asked } from './dailyactivityModMgr';
 
 const step = 160;
 /** In seconds. */
@@ -100,11 +99,7 @@ export class TuangouMainExt extends TuangouMain {
 
   /** Others do some of it all the time. */
   Shown(): void {
-    const Ask = () =>
-      Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(
-        this._list.map(({ activityId }) => activityId),
-        Asked.RENEW,
-      );
+    const Ask = () => Mgr.dailyactivity.Renew(this._list);
     this._timer = TimerUtil.TimeUpdate(Ask, this, glance);
   }
 

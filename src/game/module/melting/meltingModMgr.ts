@@ -16,22 +16,18 @@ export class MeltingModMgr {
   isTips = true;
   /** What is found and of no use goes into the fire at once. */
   isAutoMelting = false;
-  /** So often he has melted something with his own hand, and has yet to see what for. */
-  _melted = 0;
 
   Reset(): void {
     this.state = { level: 0, exp: 0 };
     this.isTips = true;
     this.isAutoMelting = false;
-    this._melted = 0;
   }
 
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
     const before = this.state;
     this.state = { level: meltingLevel, exp: meltingExp };
     const gain = TotalOf(this.state) - TotalOf(before);
-    const isMelted = this._melted > 0 && (gain > 0 || IsFull(this.state));
-    if (isMelted) this._melted--;
+    const isMelted = !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsFull(this.state));
     if (isMelted) Mgr.tips.ShowNotice(gain ? `熔炼成功，获得${gain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')
