@@ -6,22 +6,22 @@ import { bodyOf, clothesOfOutfit } from './wardrobe.ts';
 
 const by = { recharge: 1, vip: 2, item: 3, task: 4 } as const;
 
-/** How one comes by a face: by its mask, if nothing else is said. */
+/** How a disguise is unlocked. Without it, by an item: its mask. */
 type Way = { task: number } | { vip: number } | { recharge: string };
 
 interface Disguise {
-  /** Players have it under this id: a new one takes the next free id, wherever it stands in the list. */
+  /** Saved with players: a new disguise takes the next free id, wherever it is in the list. */
   id: number;
   name: string;
-  /** A drawn body of a player. */
+  /** The body that is shown instead of the player's own. */
   body: number;
-  /** Told of its mask: who wore it, and where it turns up. */
+  /** The text of its mask. */
   text: string;
   from?: string;
   way?: Way;
 }
 
-/** From the first to the best. */
+/** In the order of the window, the weakest first. */
 export const disguises: readonly Disguise[] = [
   {
     id: 1,
@@ -109,7 +109,7 @@ export const givenBy = (place: number): Attributes => ({
   defence: 6 + 2 * place,
   life: 100 + 30 * place,
 });
-/** The art that comes with a face. */
+/** Attributes for the skill of a disguise. `place` is its place in the list. */
 export const artOf = (place: number): Attributes => ({ attack: 10 + 2 * place });
 
 function activation(id: number, way?: Way): { q_activate_type: number; q_activate_need: string } {
@@ -137,7 +137,7 @@ const topRank = 10;
 const steps = disguises.flatMap(({ id }, i) => range(1, topRank).map((rank) => ({ id, rank, gives: givenBy(i) })));
 const kinds = ['attack', 'defence', 'life'] as const;
 
-/** Each star raises one thing, the break-through into a rank what no star does. */
+/** Attributes for a star. Star 0 is the advance to a rank, which raises what no other star does. */
 function won(gives: Attributes, rank: number, star: number): Attributes {
   if (!star) return rank > 1 ? { crit: rank, critDamage: 2 * rank } : {};
   const kind = kinds[(star - 1) % kinds.length];
