@@ -5,7 +5,7 @@ import { rows } from './rows.ts';
 import { titleId } from './titles.ts';
 
 /** Kinds of achievements: the number, which also names the picture, and the text. "{@}" stands for the goal. */
-export const counted = {
+export const achievementKinds = {
   level: [1, '达到{@}级'],
   tasks: [2, '完成{@}个任务'],
   kills: [3, '击败{@}名敌人'],
@@ -29,13 +29,13 @@ export const counted = {
   skills: [22, '武功总等级达到{@}'],
 } as const;
 
-export type Counted = keyof typeof counted;
+export type AchievementKind = keyof typeof achievementKinds;
 
 interface Chapter {
   name: string;
   /** The title for completing the chapter. */
   title: string;
-  deeds: readonly (readonly [Counted, goal: number, name: string])[];
+  deeds: readonly (readonly [AchievementKind, goal: number, name: string])[];
 }
 
 // biome-ignore format: three deeds a line
@@ -125,8 +125,8 @@ export const achievements = rows(Q_achievement, [
       q_smaller_subfield_name: chapter,
       q_title_show: titleId(title),
       q_name: name,
-      q_introduce: counted[what][1].replace('{@}', String(goal)),
-      q_type: counted[what][0],
+      q_introduce: achievementKinds[what][1].replace('{@}', String(goal)),
+      q_type: achievementKinds[what][0],
       q_value: goal,
       q_num: pointsByChapter[i],
       q_reward: goods([item.freeGold, 5 * (i + 1)]),

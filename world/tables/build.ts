@@ -5,13 +5,13 @@ import { registered } from '../../src/game/data/registered.ts';
 import { WriteTable } from '../../src/game/data/table.ts';
 import type { Files } from '../content/files.ts';
 import { content } from './all.ts';
-import { byTable, problems } from './check.ts';
+import { byTable, findProblems } from './check.ts';
 
-const wrong = problems(content);
-if (wrong.length) throw new Error(`the tables don't hold together\n${wrong.join('\n')}`);
+const tableProblems = findProblems(content);
+if (tableProblems.length) throw new Error(`the tables don't hold together\n${tableProblems.join('\n')}`);
 
 const namesTable = 'q_role_random_name';
-const bodies = new Map(
+const packedTables = new Map(
   [...byTable(content)].map(([name, { table, list }]) => [name, deflateSync(WriteTable(table.columns, list))]),
 );
 
@@ -19,7 +19,7 @@ const bodies = new Map(
 export function tablePack(): Uint8Array {
   const stream = new BinStream();
   stream.endian = BinStream.LITTLE_ENDIAN;
-  for (const [name, body] of bodies) {
+  for (const [name, body] of packedTables) {
     if (!registered.has(name) || name === namesTable) continue;
     stream.WriteString(name);
     stream.WriteInt(body.length);
@@ -29,7 +29,7 @@ export function tablePack(): Uint8Array {
 }
 
 /** The file with parts of random names. */
-export const randomNames = (): Uint8Array => bodies.get(namesTable)!;
+export const randomNames = (): Uint8Array => packedTables.get(namesTable)!;
 
 export const tableFiles = async (): Promise<Files> => ({
   'res/data/configGmData.res': tablePack(),
@@ -46,7 +46,7 @@ export function openTables(): void {
   if (isOpen) return;
   isOpen = true;
   for (const table of declared) {
-    const body = bodies.get(table.packName);
+    const body = packedTables.get(table.packName);
     if (body) table.Hold(body);
   }
 }

@@ -28,11 +28,12 @@ export const attributes = (values: Attributes): string =>
     .join('')}}`;
 
 /** Rounds an attribute; HP to even numbers, since a point of HP is worth half a point of combat power. */
-const whole = (name: string, value: number) => (name === 'life' ? 2 * Math.round(value / 2) : Math.round(value));
+const roundAttribute = (name: string, value: number) =>
+  name === 'life' ? 2 * Math.round(value / 2) : Math.round(value);
 
 /** Multiplies all attributes. */
 export const times = (values: Attributes, factor: number): Attributes =>
-  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, whole(name, value * factor)]));
+  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, roundAttribute(name, value * factor)]));
 
 export type Goods = readonly [item: number, count?: number, job?: number];
 

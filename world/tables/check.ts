@@ -18,7 +18,7 @@ export function byTable(content: readonly Rows[]): Map<string, Filled> {
 const isInt = (value: unknown) => Number.isInteger(value) && Math.abs(value as number) < 2 ** 31;
 
 /** Describes each error in the rows: the table, the key and the column. */
-export function problems(content: readonly Rows[]): string[] {
+export function findProblems(content: readonly Rows[]): string[] {
   const tables = byTable(content);
   const keys = new Map(
     [...tables].map(([name, { table, list }]) => [name, new Set(list.map((row) => String(row[table.key])))]),

@@ -2,7 +2,7 @@ import type { Goods } from './cells.ts';
 import { item } from './items.ts';
 
 /** Gift codes for the welfare window, and their rewards. NPCs tell each of them, see `remarks.ts`. */
-export const codes: Readonly<Record<string, readonly Goods[]>> = {
+export const giftCodes: Readonly<Record<string, readonly Goods[]>> = {
   听雨江湖: [
     [item.freeGold, 30],
     [item.healing, 20],

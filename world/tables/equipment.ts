@@ -51,11 +51,11 @@ const slots: readonly Slot[] = [
 export const slotCount = slots.length;
 
 /** Attributes of the book boy's gear, as a part of those of the player's own. */
-export const boysShare = 0.25;
+export const bookBoyShare = 0.25;
 
 const levelOf = (grade: number) => Math.max(1, (grade - 1) * 10);
 /** Attributes of a grade as a multiple of those of the first. */
-const strength = (grade: number) => 1 + (grade - 1) * 0.9 + (grade - 1) ** 2 * 0.25;
+const gradeFactor = (grade: number) => 1 + (grade - 1) * 0.9 + (grade - 1) ** 2 * 0.25;
 
 const firstId = { role: 100_000, boy: 200_000 } as const;
 /** The item id of a piece of gear. Where women have a piece of their own, it has the id after the men's. */
@@ -79,9 +79,10 @@ export const weapon = (grade: number): Goods[] => [1, 2].map((job) => [equipment
 export const clothes = (grade: number): Goods[] => [1, 2].map((job) => [equipment(grade, 1, 'role', job), 1, job]);
 
 /** Additional drops of a new player's first kills: a weapon and clothes. */
-export const firstFinds = (kills: number): Goods[] => [weapon(1), clothes(1)][kills] ?? [];
+export const firstKillDrops = (kills: number): Goods[] => [weapon(1), clothes(1)][kills] ?? [];
 
-export const pieceGives = (grade: number, slot: number): Attributes => times(slots[slot].gives, strength(grade));
+export const pieceAttributes = (grade: number, slot: number): Attributes =>
+  times(slots[slot].gives, gradeFactor(grade));
 
 interface Piece extends ItemRow {
   q_id: number;
@@ -111,14 +112,14 @@ function piece(wearer: Wearer, grade: number, slot: number, job: number): Piece 
     q_drop: 1,
     q_drop_confirm: colour > 2 ? 1 : 0,
     q_melt_num: 5 * grade ** 2,
-    gives: times(pieceGives(grade, slot), wearer === 'boy' ? boysShare : 1),
+    gives: times(pieceAttributes(grade, slot), wearer === 'boy' ? bookBoyShare : 1),
   };
 }
 
-const both = Object.keys(wearers) as Wearer[];
+const allWearers = Object.keys(wearers) as Wearer[];
 /** The book boy has no gear of the first grade, since he joins the player later. */
 const lowestGrade = { role: 1, boy: 2 } as const;
-const pieces = both.flatMap((wearer) =>
+const pieces = allWearers.flatMap((wearer) =>
   range(lowestGrade[wearer], highestGrade).flatMap((grade) =>
     slots.flatMap(({ hers }, slot) =>
       hers && wearer === 'role'
@@ -140,7 +141,7 @@ const treasureLevels = [30, 50, 70];
 export const treasure = (number: number, stage: number, wearer: Wearer = 'role'): number =>
   firstId[wearer] + 50_000 + number * 10 + stage;
 
-const treasurePieces = both.flatMap((wearer) =>
+const treasurePieces = allWearers.flatMap((wearer) =>
   treasures.flatMap(({ name, boys, icon, gives }, number): Piece[] =>
     stages.map((word, i) => ({
       q_id: treasure(number, i + 1, wearer),
@@ -157,7 +158,7 @@ const treasurePieces = both.flatMap((wearer) =>
       q_describe:
         wearer === 'boy' ? '书房里的四件宝，先生用剩的，够他用一辈子。' : '江湖传说里的宝物，得一可安身，得四可立派。',
       q_tiny_icon: itemIcon[icon],
-      gives: times(gives, (1 + 1.5 * i) * (wearer === 'boy' ? boysShare : 1)),
+      gives: times(gives, (1 + 1.5 * i) * (wearer === 'boy' ? bookBoyShare : 1)),
     })),
   ),
 );
@@ -165,9 +166,11 @@ const treasurePieces = both.flatMap((wearer) =>
 const all = [...pieces, ...treasurePieces];
 
 /** Treasures that bosses and elites drop at a level: [item, count, chance]. The chance is in ten-thousandths. */
-export function treasureSpoils(level: number): number[][] {
+export function treasureDrops(level: number): number[][] {
   const stage = treasureLevels.filter((from) => from <= level).length;
-  return stage ? both.flatMap((wearer) => treasures.map((_, number) => [treasure(number, stage, wearer), 1, 5])) : [];
+  return stage
+    ? allWearers.flatMap((wearer) => treasures.map((_, number) => [treasure(number, stage, wearer), 1, 5]))
+    : [];
 }
 
 export const equipmentItems = rows(

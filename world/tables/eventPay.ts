@@ -5,7 +5,7 @@ import { lastPeak, peakSpoils, trialSpoils } from './trial.ts';
 const { freeGold, merit, exchangeToken, divineOre, devotion, prestige, meltingAsh, bossChest } = item;
 
 /** Adds up several lists of goods, each given so many times. */
-export function together(...presents: readonly (readonly [times: number, goods: readonly Goods[]])[]): Goods[] {
+export function sumOfGoods(...presents: readonly (readonly [times: number, goods: readonly Goods[]])[]): Goods[] {
   const sums = new Map<number, number>();
   for (const [times, goods] of presents)
     for (const [model, num = 1] of goods) sums.set(model, (sums.get(model) ?? 0) + times * num);
@@ -63,21 +63,21 @@ export const bossPay: Record<'field' | 'elsewhere', Record<'part' | 'best' | 'la
   },
   elsewhere: { part: [[freeGold], [merit, 5]], best: [[freeGold]], last: [[bossChest]] },
 };
-const allOf = ({ part, best, last }: (typeof bossPay)['field']) => together([1, last], [1, part], [1, best]);
+const mostOf = ({ part, best, last }: (typeof bossPay)['field']) => sumOfGoods([1, last], [1, part], [1, best]);
 
 /** The most that each event can pay, besides experience. */
 export const eventPay = {
-  raids: together([2, raidPay]),
+  raids: sumOfGoods([2, raidPay]),
   quiz: [
     [freeGold, quizPay.questions * quizPay.answer],
     [devotion, quizPay.there],
   ],
-  siege: together([1, siegePay.saved], [siegeWaves, siegePay.wave]),
-  trial: together([1, trialSpoils], [lastPeak - 1, peakSpoils[0]]),
-  escort: together([2, escortPay]),
+  siege: sumOfGoods([1, siegePay.saved], [siegeWaves, siegePay.wave]),
+  trial: sumOfGoods([1, trialSpoils], [lastPeak - 1, peakSpoils[0]]),
+  escort: sumOfGoods([2, escortPay]),
   war: warPay,
-  fieldBoss: allOf(bossPay.field),
-  valleyBoss: allOf(bossPay.elsewhere),
-  chests: together([chestsADay, chestPay.each], [1, chestPay.last]),
+  fieldBoss: mostOf(bossPay.field),
+  valleyBoss: mostOf(bossPay.elsewhere),
+  chests: sumOfGoods([chestsADay, chestPay.each], [1, chestPay.last]),
   guildBoss: guildBossPay,
 } satisfies Record<string, readonly Goods[]>;

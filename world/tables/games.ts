@@ -6,7 +6,7 @@ import { lineMaterial } from './lines.ts';
 export const doubled = 888;
 
 /** Rewards on the boxes of the dice road, the same on each floor. */
-export const road: readonly Goods[] = [
+export const diceRoadRewards: readonly Goods[] = [
   [item.freeGold, 2],
   [item.forgingStone, 2],
   [doubled],
@@ -32,7 +32,7 @@ export const road: readonly Goods[] = [
 ];
 
 /** What golden eggs (砸金蛋) hold. */
-export const eggs: readonly (readonly [weight: number, ...goods: Goods])[] = [
+export const goldenEggPrizes: readonly (readonly [weight: number, ...goods: Goods])[] = [
   [30, item.freeGold, 5],
   [20, item.forgingStone, 5],
   [16, item.smallInsight, 2],

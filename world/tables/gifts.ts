@@ -10,10 +10,10 @@ import { clothOf } from './looks.ts';
 import { rows } from './rows.ts';
 
 /** Material for the first ranks of the book boy's mount. */
-export const steedFood = 60;
+export const steedMaterialCount = 60;
 
 /** The ring of a gift pack. It can be worn from level 40 on. */
-export const ring = { grade: 5, slot: 8 };
+export const packedRing = { grade: 5, slot: 8 };
 
 /** Contents of gift packs: all of `all`, or one random item of `oneOf`. */
 const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {
@@ -39,8 +39,8 @@ const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly
       [item.offlineIncense, 2],
     ],
   },
-  steedPill: { all: [[lineMaterial(EnumResline.BAOQI), steedFood]] },
-  shimmeringRing: { all: [[equipment(ring.grade, ring.slot)]] },
+  steedPill: { all: [[lineMaterial(EnumResline.BAOQI), steedMaterialCount]] },
+  shimmeringRing: { all: [[equipment(packedRing.grade, packedRing.slot)]] },
   towerChest: {
     oneOf: [
       [item.forgingStone, 5],

@@ -2,7 +2,7 @@ import { Q_global } from '../../src/game/data/bean/global.ts';
 import { EnumLucky } from '../../src/game/module/luckydraw/enumLucky.ts';
 import { playerBodies } from '../content/figures.ts';
 import { mapList } from '../content/places.ts';
-import { worth } from './balance.ts';
+import { powerPerPoint } from './balance.ts';
 import { bountyBosses, siege, siegeMap } from './bosses.ts';
 import { attribute, attributes, type Goods, goods, json } from './cells.ts';
 import { highestGrade } from './equipment.ts';
@@ -59,7 +59,7 @@ const constants: readonly Constant[] = [
   // The role
   [5, '[2,100]'], // rage for an attack, and the maximum
   [18, 100], // cells of a new bag
-  [35, pairs(worth)], // combat power for one point of each attribute
+  [35, pairs(powerPerPoint)], // combat power for one point of each attribute
   [44, 40], // free revival on the spot up to this level
   [45, json([item.revival, 1])], // the item that a revival on the spot takes
   [47, json([[item.paidGold, priceOf(item.revival)]])], // or its price

@@ -1,5 +1,5 @@
 import { disguisePill, maskOf } from './disguises.ts';
-import { divineFeed } from './divine.ts';
+import { divineMaterial } from './divine.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import { cloakCloth, clothOf } from './looks.ts';
@@ -192,8 +192,8 @@ export const letters: readonly Correspondence[] = [
     'smith',
     '四把剑的名字',
     '昨夜炉子自己着了，火里响了四声，像有人点名：湛卢、赤霄、承影、纯钧。\n都是死了千年的剑。它们问我要吃的，我一个打铁的哪有？只有这点砂，你拿去试试。',
-    [divineFeed(1, 0), 20],
-    [divineFeed(1, 1), 2],
+    [divineMaterial(1, 0), 20],
+    [divineMaterial(1, 1), 2],
   ),
   letter(
     50,

@@ -1,9 +1,9 @@
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monter_zone, Q_temple } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
-import { powerAt, practice } from './balance.ts';
+import { expectedPowerAt, huntingExperience } from './balance.ts';
 import { type Goods, goods, json } from './cells.ts';
-import { bossOf, type Dungeon, extra, mannerOf, strongholds, wave } from './dungeon.ts';
+import { bossOf, type Dungeon, extraMonster, fightingStyleOf, strongholds, wave } from './dungeon.ts';
 import { item } from './items.ts';
 import { drops, type Monster, monster } from './monsters.ts';
 import { range, rows } from './rows.ts';
@@ -70,7 +70,7 @@ export const storeys = [...floors, called].map(({ floor, id, name, place, level 
 });
 
 const leaders = [...floors, called].map(({ id, level, guard }) => ({
-  ...mannerOf(guard.body),
+  ...fightingStyleOf(guard.body),
   ...guard,
   id: bossOf(id),
   level,
@@ -82,7 +82,7 @@ const leaders = [...floors, called].map(({ id, level, guard }) => ({
 /** Copies of themselves that the bosses call. */
 const doubles = leaders
   .filter((_, i) => masters[i + 1])
-  .map(({ id, level, name, body }) => extra(id, level, { name, body }));
+  .map(({ id, level, name, body }) => extraMonster(id, level, { name, body }));
 
 export const towerGuards = rows(Q_monster, [...leaders.map(monster), ...doubles]);
 export const towerDrops = rows(
@@ -109,10 +109,10 @@ export const towerRows = rows(
       q_zone: id,
       q_name: name,
       q_id_boss: json([bossOf(id), ...stairs(place)]),
-      q_reward_daily: goods([item.experience, practice(level, 0.27)], ...chest),
+      q_reward_daily: goods([item.experience, huntingExperience(level, 0.27)], ...chest),
       // One screen shows only the first of these.
       q_reward_first: goods(...pill, [item.freeGold, 2 * floor]),
-      q_ability: powerAt(level),
+      q_ability: expectedPowerAt(level),
     };
   }),
 );

@@ -2,7 +2,7 @@ import { Q_exp_zone } from '../../src/game/data/bean/battles.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monter_zone } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
-import { attackOfMonster, lifeOfMonster, practice } from './balance.ts';
+import { huntingExperience, monsterAttackAt, monsterHpAt } from './balance.ts';
 import { goods } from './cells.ts';
 import { type Dungeon, strongholds, wave } from './dungeon.ts';
 import { item } from './items.ts';
@@ -188,7 +188,7 @@ export const trainers = rows(
   Q_monster,
   waves.map(({ id, name, body, level, isAlone, move }) => {
     // Weak attacks: players come here for experience.
-    const more = { q_attack: tidy(attackOfMonster(level) * 0.4), q_revive_time: 0 };
+    const more = { q_attack: tidy(monsterAttackAt(level) * 0.4), q_revive_time: 0 };
     if (!isAlone) return monster({ id, name, body, level, more });
     return monster({
       id,
@@ -198,7 +198,7 @@ export const trainers = rows(
       kind: 'rival',
       move,
       skills: { quake: 50 },
-      more: { ...more, q_maxhp: tidy(lifeOfMonster(level) * 2) },
+      more: { ...more, q_maxhp: tidy(monsterHpAt(level) * 2) },
     });
   }),
 );
@@ -216,6 +216,6 @@ export const trainingWaves = rows(
     q_zone: zone,
     q_time: 90,
     q_reward_first: number % chestEach ? null : goods([item.insight], [item.freeGold, 20]),
-    q_reward: goods([item.experience, practice(level, Math.min(0.22, 4.4 / number))]),
+    q_reward: goods([item.experience, huntingExperience(level, Math.min(0.22, 4.4 / number))]),
   })),
 );

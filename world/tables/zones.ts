@@ -3,7 +3,7 @@ import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters
 import { Q_raid, Q_scene_monter_zone, Q_story, Q_zone } from '../../src/game/data/bean/zones.ts';
 import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
-import { practice } from './balance.ts';
+import { huntingExperience } from './balance.ts';
 import { drops, goods, json } from './cells.ts';
 import { type Dungeon, dungeon, type Extra, zoneType } from './dungeon.ts';
 import { firstPiecesOf } from './equipment.ts';
@@ -328,8 +328,8 @@ export const storyRows = rows(Q_story, [
     q_challenge_num: 1,
     q_introduce_monster: title,
     q_item_show: drops([item.skillBook], ...piecesAt(level).map((piece) => [piece] as const)),
-    q_reward: goods([item.experience, practice(level, 0.2)]),
-    q_first_reward: goods([item.experience, practice(level, 3)], [item.freeGold, 20], [item.skillBook, 5]),
+    q_reward: goods([item.experience, huntingExperience(level, 0.2)]),
+    q_first_reward: goods([item.experience, huntingExperience(level, 3)], [item.freeGold, 20], [item.skillBook, 5]),
   })),
   ...trials.map(({ id, level, gives }) => ({
     q_id: id,
@@ -337,14 +337,14 @@ export const storyRows = rows(Q_story, [
     q_num_buy: 3,
     q_cost_buy: prices,
     q_item_show: drops([gives], [item.divineSand]),
-    q_reward: goods([gives, 3], [item.experience, practice(level, 1)]),
+    q_reward: goods([gives, 3], [item.experience, huntingExperience(level, 1)]),
   })),
   ...vips.map(({ id, level, vip }) => ({
     q_id: id,
     q_challenge_num: 1,
     q_introduce: vip,
     q_item_show: drops([item.godBox], [item.greatInsight]),
-    q_reward: goods([item.freeGold, 10 * vip], [item.experience, practice(level, 2)]),
+    q_reward: goods([item.freeGold, 10 * vip], [item.experience, huntingExperience(level, 2)]),
   })),
 ]);
 
@@ -354,7 +354,7 @@ export const raidRows = rows(
     q_id: id,
     q_challenge_num: 2,
     q_item_show: goods(...raidPay.map(([model]) => [model] as const)),
-    q_daily_reward: goods(...raidPay, [item.experience, practice(level, 3)]),
+    q_daily_reward: goods(...raidPay, [item.experience, huntingExperience(level, 3)]),
     q_first_reward: goods([item.exchangeToken, 3], [item.freeGold, 50]),
     q_challenge_time: 1200,
   })),
