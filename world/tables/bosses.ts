@@ -11,12 +11,12 @@ import { attributes, type Goods, goods, json } from './cells.ts';
 import { strongholds } from './dungeon.ts';
 import { firstPiecesOf } from './equipment.ts';
 import { bossPay, siegeWaves } from './eventPay.ts';
-import { type CellPoint, map, peaceful, staysOn } from './ground.ts';
+import { type CellPoint, map, peaceful, revivesOnSameMap } from './ground.ts';
 import { item } from './items.ts';
-import { drops, type Monster, monster, wild } from './monsters.ts';
+import { drops, type Monster, monster, ordinaryMonsters } from './monsters.ts';
 import { person } from './people.ts';
 import { range, rows } from './rows.ts';
-import { hoardOf } from './treasures.ts';
+import { treasureModelsOf } from './treasures.ts';
 
 interface Boss {
   id: number;
@@ -37,7 +37,7 @@ interface Boss {
 }
 
 /** Bosses by their `q_boss_type`: world bosses, cross-server ones, bounties, and those of two timed events. */
-const lists: Record<number, readonly Boss[]> = {
+const bossesByType: Record<number, readonly Boss[]> = {
   // biome-ignore format: one row, one line
   1: [
     { id: 2001, name: '独角墨鹿', body: 26, level: 20, map: 3001, place: 'bamboo', skills: { antlers: 100, storm: 50 } },
@@ -110,7 +110,7 @@ const lists: Record<number, readonly Boss[]> = {
     },
   ],
 };
-const bosses = Object.entries(lists).flatMap(([type, list]) =>
+const bosses = Object.entries(bossesByType).flatMap(([type, list]) =>
   list.map((boss, i) => {
     const points = strongholds(boss.place);
     return { ...boss, type: Number(type), order: i + 1, cell: boss.cell ?? points[(i + 1) % points.length] };
@@ -118,7 +118,7 @@ const bosses = Object.entries(lists).flatMap(([type, list]) =>
 );
 /** The world bosses (世界首领). */
 export const fieldBosses = bosses.filter(({ type }) => type === 1);
-export const bountyBosses = lists[5].map(({ id }) => id);
+export const bountyBosses = bossesByType[5].map(({ id }) => id);
 /** Rewards for the last hit on bounty bosses. */
 const bountyPrizes = new Map<number, Goods>([
   [2201, [item.smallInsight, 2]],
@@ -126,7 +126,7 @@ const bountyPrizes = new Map<number, Goods>([
   [2203, [item.bossChest]],
 ]);
 const payOf = (type: number) => bossPay[type === 1 ? 'field' : 'elsewhere'];
-const lastBlow = (id: number, type: number): readonly Goods[] => {
+const lastHitRewards = (id: number, type: number): readonly Goods[] => {
   const prize = bountyPrizes.get(id);
   return prize ? [prize] : payOf(type).last;
 };
@@ -143,7 +143,7 @@ export const lairs = rows(Q_map, [
     q_map_min_level: 30,
     ...peaceful,
     q_rose_resurrection: 5,
-    ...staysOn(siegeMap, 'siege'),
+    ...revivesOnSameMap(siegeMap, 'siege'),
   }),
   // A map with several bosses needs the level of the first.
   ...bosses
@@ -154,19 +154,19 @@ export const lairs = rows(Q_map, [
 ]);
 
 /** Carts of the escort (押镖) are monsters, too. */
-const carts = { plain: 2901, fine: 2902 };
+const cartIds = { plain: 2901, fine: 2902 };
 /** Columns for carts. The player who escorts one has its speed. */
-const cart = { q_speed: 100, q_patrol: 0, q_carry_exp: 0 };
+const cartColumns = { q_speed: 100, q_patrol: 0, q_carry_exp: 0 };
 const everyLevels = 5;
 const firstGuards = 25;
 /** The robbers that attack the cart of a player with this level. */
 export const robberOf = (level: number): number =>
   Math.max(robbers.from, Math.min(robbers.to, robbers.from + Math.floor((level - firstGuards) / everyLevels)));
 /** Monsters of the siege's waves, on both roads. */
-const raiders = range(1, siegeWaves).map((n) => ({ east: 2600 + n, west: 2700 + n }));
+const siegeMonsters = range(1, siegeWaves).map((n) => ({ east: 2600 + n, west: 2700 + n }));
 export const guildBoss = (level: number): number => 200 + level;
 /** Bodies of the guild's boss by level, as the guild window shows them. The last has a picture there, but no body. */
-const guardians = [21, 24, 22, 26, 15, 25, 5, 27, 6, 6] as const;
+const guildBossBodies = [21, 24, 22, 26, 15, 25, 5, 27, 6, 6] as const;
 
 export const bossMonsters = rows(Q_monster, [
   ...bosses.map((boss) =>
@@ -186,25 +186,25 @@ export const bossMonsters = rows(Q_monster, [
       },
     }),
   ),
-  monster({ id: carts.plain, name: '物资车', body: 31, level: 30, kind: 'tame', more: cart }),
-  monster({ id: carts.fine, name: '高级物资车', body: 32, level: 30, kind: 'tame', more: cart }),
+  monster({ id: cartIds.plain, name: '物资车', body: 31, level: 30, kind: 'tame', more: cartColumns }),
+  monster({ id: cartIds.fine, name: '高级物资车', body: 32, level: 30, kind: 'tame', more: cartColumns }),
   ...range(robbers.from, robbers.to).flatMap((id, i) => {
     const level = firstGuards + everyLevels * i;
     const robber = monster({ id, name: '劫镖山贼', body: 11, level });
     const leader = monster({ id: id + leads, name: '劫镖头领', body: 12, level });
     return [robber, { ...leader, q_maxhp: robber.q_maxhp! * 3 }];
   }),
-  ...raiders.flatMap(({ east, west }, i) => [
+  ...siegeMonsters.flatMap(({ east, west }, i) => [
     monster({ id: east, name: '东路叛军', body: 14, level: 30 + 5 * i }),
     monster({ id: west, name: '西路叛军', body: 11, level: 30 + 5 * i }),
   ]),
-  ...guardians.map((body, i) =>
+  ...guildBossBodies.map((body, i) =>
     monster({ id: guildBoss(i + 1), name: `守帮神兽·${i + 1}阶`, body, level: 24 + 7 * i, kind: 'guildBoss' }),
   ),
 ]);
 export const siege = {
-  east: raiders.map(({ east }, i) => [east, 8 + 2 * i]),
-  west: raiders.map(({ west }, i) => [west, 8 + 2 * i]),
+  east: siegeMonsters.map(({ east }, i) => [east, 8 + 2 * i]),
+  west: siegeMonsters.map(({ west }, i) => [west, 8 + 2 * i]),
 };
 
 /** The page of a boss has cells for this many drops. */
@@ -213,8 +213,8 @@ const maxShownDrops = 8;
 export const bossDrops = rows(
   Q_monster_dropprob,
   bosses.map(({ id, name, level, type }) => {
-    const last = lastBlow(id, type);
-    const treasures = hoardOf(id);
+    const last = lastHitRewards(id, type);
+    const treasures = treasureModelsOf(id);
     const pieces = firstPiecesOf(grade(level), Math.min(4, maxShownDrops - last.length - treasures.length));
     const others = [...pieces, ...treasures].map((model) => [model] as const);
     return drops({ id, name, level, kind: 'boss' }, ...last, ...others);
@@ -239,11 +239,11 @@ export const bossRows = rows(
     // World bosses pay the most, since the others have other rewards as well.
     q_goods: goods(...payOf(type).best),
     q_activity_reward: goods(...payOf(type).part),
-    q_the_last_hit: goods(...lastBlow(id, type)),
+    q_the_last_hit: goods(...lastHitRewards(id, type)),
   })),
 );
 
-const bands = [
+const arenaBands = [
   [1, 1],
   [2, 3],
   [4, 10],
@@ -254,7 +254,7 @@ const bands = [
 ];
 export const arena = rows(
   Q_arena,
-  bands.map(([from, to], i) => ({
+  arenaBands.map(([from, to], i) => ({
     q_id: `${from}_${to}`,
     q_reward_daily: goods([item.honour, 300 - 40 * i], [item.freeGold, 35 - 4 * i]),
   })),
@@ -263,12 +263,12 @@ export const arena = rows(
 export const escorts = rows(
   Q_escort,
   [
-    { q_name: '普通物资车', q_monsterID: carts.plain, q_cost: 0 },
-    { q_name: '高级物资车', q_monsterID: carts.fine, q_cost: 20 },
+    { q_name: '普通物资车', q_monsterID: cartIds.plain, q_cost: 0 },
+    { q_name: '高级物资车', q_monsterID: cartIds.fine, q_cost: 20 },
   ].map((row, i) => ({
     ...row,
     q_id: i + 1,
-    q_speed: cart.q_speed,
+    q_speed: cartColumns.q_speed,
     q_npc_accept: person('escort').id,
     q_npc_end: person('stationMaster').id,
     q_distance: 15,
@@ -282,8 +282,17 @@ export const escorts = rows(
 );
 
 /** Cards of the monster album (图鉴): one for each ordinary monster and each boss. Its own item raises a card. */
-const cards = [
-  ...wild.map(({ id, name, level, place, map, cell, body }) => ({ id, name, level, place, map, cell, body, tab: 1 })),
+const albumCards = [
+  ...ordinaryMonsters.map(({ id, name, level, place, map, cell, body }) => ({
+    id,
+    name,
+    level,
+    place,
+    map,
+    cell,
+    body,
+    tab: 1,
+  })),
   ...bosses
     .filter(({ type }) => type < 3)
     .map(({ id, name, level, place, map, cell, body, type }) => ({
@@ -319,7 +328,7 @@ const cardItem = (monster: number) => 600_000 + monster;
 
 export const atlas = rows(
   Q_tujian,
-  cards.flatMap(({ id, level, place, map, cell, body, tab }) =>
+  albumCards.flatMap(({ id, level, place, map, cell, body, tab }) =>
     range(0, topCardLevel).map((grade) => ({
       q_id: `${cardNumber(id)}_${grade}`,
       q_main_type: tab,
@@ -339,7 +348,7 @@ export const atlas = rows(
 
 export const cardItems = rows(
   Q_item,
-  cards.map(({ id, name, level }) => ({
+  albumCards.map(({ id, name, level }) => ({
     q_id: cardItem(id),
     q_name: `画影·${name.split('·').at(-1)}`,
     q_type: EnumItemType.Handbook,

@@ -3,7 +3,7 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
-import { item, kind } from './items.ts';
+import { item, itemKind } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
 import { divineSkill } from './skillIds.ts';
 import { divineWeapons } from './wardrobe.ts';
@@ -36,7 +36,7 @@ const experienceOfFeed = [10, 100, 1000];
 export const divineMaterial = (weapon: number, size: number): number =>
   weapon === 1 && size < 2 ? [item.divineSand, item.divineOre][size] : 508_000 + 10 * weapon + size;
 
-const material = kind({ q_type: EnumItemType.MATERIAL, q_append: '神兵材料' });
+const material = itemKind({ q_type: EnumItemType.MATERIAL, q_append: '神兵材料' });
 
 export const divineMaterialRows = rows(
   Q_item,

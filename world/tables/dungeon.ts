@@ -4,8 +4,8 @@ import type { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones
 import { type PlaceName, places } from '../content/places.ts';
 import { monsterHpAt } from './balance.ts';
 import { json } from './cells.ts';
-import { arrival, type CellPoint, cell, map, peaceful, staysOn } from './ground.ts';
-import { drops, type Monster, monster, type Trophy } from './monsters.ts';
+import { arrival, type CellPoint, cell, map, peaceful, revivesOnSameMap } from './ground.ts';
+import { drops, type Monster, monster, type SpecialDrop } from './monsters.ts';
 import { type Row, tidy } from './rows.ts';
 
 export const zoneType = {
@@ -148,7 +148,7 @@ export interface Dungeon {
   /** The main quest leads here: the boss is easier, so that players with plain gear get through. */
   isOnTheWay?: boolean;
   /** Drops of this boss, besides those of all bosses. */
-  spoils?: readonly Trophy[];
+  spoils?: readonly SpecialDrop[];
   minutes?: number;
   more?: Row<typeof Q_zone>;
 }
@@ -241,7 +241,7 @@ export function dungeon({
       q_mapzone_type: zoneType[type],
       q_rose_resurrection: 8,
       // Players can attack each other only in the sword trial, where the dead revive on the same peak, and in valleys.
-      ...(type === 'sword' ? staysOn(id, place) : type !== 'valley' && peaceful),
+      ...(type === 'sword' ? revivesOnSameMap(id, place) : type !== 'valley' && peaceful),
     }),
     monsters: isFight
       ? [

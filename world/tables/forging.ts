@@ -22,7 +22,7 @@ import {
 } from './equipment.ts';
 import { gem, gemKinds, gemRanks, rankWord } from './gems.ts';
 import { item } from './items.ts';
-import { cloakCloth } from './looks.ts';
+import { cloakItem } from './looks.ts';
 import { range, rows, tidy } from './rows.ts';
 import { cloaks } from './wardrobe.ts';
 
@@ -173,7 +173,7 @@ export const recipes = rows(Q_item_forge, [
   ...both.flatMap((wearer) => piecesOf(firstDivineGrade, wearer).map(divineRecipe(wearer))),
   // Cloaks can be made as well as found.
   ...range(2, cloaks.length).map((number) => ({
-    q_item_id: cloakCloth(number),
+    q_item_id: cloakItem(number),
     q_main_type: kinds.CLOAK,
     q_main_name: '披风',
     q_level: 1,

@@ -6,7 +6,7 @@ import { equipment, weapon } from './equipment.ts';
 import { gem } from './gems.ts';
 import { type ItemName, item } from './items.ts';
 import { lineMaterial } from './lines.ts';
-import { clothOf } from './looks.ts';
+import { outfitItemOf } from './looks.ts';
 import { rows } from './rows.ts';
 
 /** Material for the first ranks of the book boy's mount. */
@@ -17,7 +17,7 @@ export const packedRing = { grade: 5, slot: 8 };
 
 /** Contents of gift packs: all of `all`, or one random item of `oneOf`. */
 const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {
-  newcomerGift: { all: [[item.healing, 20], [item.freeGold, 50], [item.homeScroll, 5], [clothOf('听雨初见')]] },
+  newcomerGift: { all: [[item.healing, 20], [item.freeGold, 50], [item.homeScroll, 5], [outfitItemOf('听雨初见')]] },
   levelGift: {
     all: [
       [item.forgingStone, 20],

@@ -9,21 +9,21 @@ export type CellPoint = readonly [x: number, y: number];
 export const cell = ([x, y]: Point): CellPoint => [Math.floor(x / cellSize), Math.floor(y / cellSize)];
 
 /** The cell where a map's painting has an NPC or a monster. */
-export function spot(place: PlaceName, who: string): CellPoint {
+export function cellOfFigure(place: PlaceName, who: string): CellPoint {
   const found = [...places[place].people, ...places[place].monsters].find((one) => one.who === who);
   if (!found) throw new Error(`nobody called ${who} stands in ${place}`);
   return cell(found.at);
 }
 
 /** Pixels from a map's left and right side. Nearer to it, buttons at the edge of the screen would hide a figure. */
-export const aside = 450;
+export const minSidePx = 450;
 
 export const arrival = (place: PlaceName): CellPoint => cell(places[place].arrive);
 
-const town = mapList.village.id;
+const townId = mapList.village.id;
 
 /** Columns for maps where the dead revive on the same map, at its arrival point. */
-export function staysOn(id: number, place: PlaceName): Row<typeof Q_map> {
+export function revivesOnSameMap(id: number, place: PlaceName): Row<typeof Q_map> {
   const [x, y] = arrival(place);
   return { q_map_die: id, q_map_die_x: x, q_map_die_y: y };
 }
@@ -46,10 +46,10 @@ export function map(id: number, place: PlaceName, name: string, more: Row<typeof
     q_map_sit: 1,
     q_map_jump: 1,
     q_map_ride: 1,
-    q_map_die: town,
+    q_map_die: townId,
     q_map_die_x: x,
     q_map_die_y: y,
-    q_map_quit: town,
+    q_map_quit: townId,
     q_map_quit_x: x,
     q_map_quit_y: y,
     q_map_lines: 1,

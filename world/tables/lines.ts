@@ -112,7 +112,7 @@ export const starCount = 10;
 // Item ids: the material for advancing, and the two kinds of pills
 export const lineMaterial = (type: number): number => 5000 + type;
 export const potentialPill = (type: number): number => 5100 + type;
-export const changePill = (type: number): number => 5200 + type;
+export const transformationPill = (type: number): number => 5200 + type;
 export const lineSkill = (type: number, number: number): number => 6000 + type * 10 + number;
 export const linePiece = (type: number, grade: number, slot: number): number =>
   300_000 + type * 1000 + grade * 10 + slot;

@@ -7,7 +7,7 @@ import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 
 /** The price in gold that residents ask for one item. */
-export function townPriceOf(model: number): number {
+export function residentPriceOf(model: number): number {
   const { q_type, q_rank, q_default } = Q_item.Get(model)!;
   if (q_type === EnumItemType.Equip || q_type === EnumItemType.Equip_Shutong || LineOfGear(q_type))
     return 20 * Math.max(1, q_rank) ** 2;
@@ -53,7 +53,7 @@ export interface Ware {
 }
 
 /** What residents may sell, for each category of the market. */
-export const townWares = (items: readonly Q_item[] = Q_item.GetList()): Ware[] =>
+export const waresOfResidents = (items: readonly Q_item[] = Q_item.GetList()): Ware[] =>
   stallKinds.flatMap(({ maxType, parts }) =>
     parts.map(([id]) => {
       const [big, small] = maxType ? [maxType, id] : [id, 0];

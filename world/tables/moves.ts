@@ -1,4 +1,4 @@
-import { moveIds } from './skillIds.ts';
+import { bossSkillIds } from './skillIds.ts';
 
 /**
  * A danger mark: its place in pixels, in the direction from the boss to its target and across it (to the boss's right),
@@ -38,7 +38,7 @@ const ray = (degrees: number, distances: readonly number[], after = 0): Mark[] =
 /**
  * Special skills of bosses. Each can be dodged in another way. A boss that has hit no player is exhausted for a moment.
  */
-export const moves: Record<keyof typeof moveIds, Move> = {
+export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // A line straight ahead
   roll: {
     name: '滚肚皮',
@@ -491,5 +491,5 @@ export const moves: Record<keyof typeof moveIds, Move> = {
 
 /** By skill id. */
 export const moveOf = new Map(
-  Object.entries(moves).map(([name, move]) => [moveIds[name as keyof typeof moveIds], move]),
+  Object.entries(moves).map(([name, move]) => [bossSkillIds[name as keyof typeof bossSkillIds], move]),
 );

@@ -7,11 +7,11 @@ export const loan = { atFirst: 5000, eachDay: 500 };
 export const lanternGold = 200;
 
 /** Amounts of gold on the recharge page. Clients ask for one by its index. */
-export const tiers: readonly number[] = [500, 1000, 2500, 5000, 10_000, 15_000];
+export const rechargeTiers: readonly number[] = [500, 1000, 2500, 5000, 10_000, 15_000];
 
 /** Amounts of the first recharge in yuan, and the product id of the first of them. */
-export const firstTiers: readonly number[] = [10, 30, 100, 200];
-export const firstTier = 11;
+export const firstRechargeTiers: readonly number[] = [10, 30, 100, 200];
+export const firstTierId = 11;
 
 /** The gold that must be recharged for the reward of the first recharge. */
-export const firstGoal = firstTiers[0] * goldPerYuan;
+export const firstRechargeGold = firstRechargeTiers[0] * goldPerYuan;

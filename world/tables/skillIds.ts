@@ -22,7 +22,7 @@ export const rageSkills = [10041, 10042];
 export const jobOf = (skill: number): 1 | 2 => (skill > 10_000 ? skill % 10 : Math.floor(skill / 10)) as 1 | 2;
 
 /** The skill that the other job has in place of this one. A skill that both jobs have is returned itself. */
-export function twinOf(skill: number): number {
+export function counterpartOf(skill: number): number {
   if (!(skill in roleSkills)) return skill;
   const step = skill > 10_000 ? 1 : 10;
   return jobOf(skill) === 1 ? skill + step : skill - step;
@@ -35,7 +35,7 @@ export const disguiseSkill = (disguise: number): number => 5100 + disguise;
 export const cloakSkill = (cloak: number): number => 5200 + cloak;
 export const divineSkill = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
 /** Skills that only one boss has. */
-export const moveIds = {
+export const bossSkillIds = {
   roll: 9021,
   axes: 9022,
   embers: 9023,
@@ -104,8 +104,8 @@ export const moveIds = {
 } as const;
 
 /** All skills of monsters. */
-export const prowess = {
-  ...moveIds,
+export const monsterSkillIds = {
+  ...bossSkillIds,
   strike: 9001,
   roar: 9002,
   charge: 9003,

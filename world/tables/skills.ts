@@ -14,6 +14,7 @@ import { lineSkill, lines } from './lines.ts';
 import { moveOf } from './moves.ts';
 import { type Row, range, rows, tidy } from './rows.ts';
 import {
+  type bossSkillIds,
   boySkill,
   buffAction,
   buffIds,
@@ -22,15 +23,14 @@ import {
   divineSkill,
   elixirs,
   jobOf,
-  type moveIds,
+  monsterSkillIds,
   petSkill,
-  prowess,
   rageSkills,
   roleSkills,
   skillScript,
   spiritSkill,
 } from './skillIds.ts';
-import { cloakArt, cloaks, divineWeapons } from './wardrobe.ts';
+import { cloakSkillAttributes, cloaks, divineWeapons } from './wardrobe.ts';
 
 interface Skill {
   id: number;
@@ -267,7 +267,10 @@ const attackSkill = (id: number, name: string, strike: AttackSkill): Skill => {
 const warningMs = 1280;
 
 /** Skills that several monsters have. */
-const wildSkills: Record<Exclude<keyof typeof prowess, keyof typeof moveIds>, [name: string, strike: AttackSkill]> = {
+const wildSkills: Record<
+  Exclude<keyof typeof monsterSkillIds, keyof typeof bossSkillIds>,
+  [name: string, strike: AttackSkill]
+> = {
   strike: ['扑击', { wait: 1.5, reach: 2, effect: hitEffects.claw }],
   roar: [
     '震吼',
@@ -335,7 +338,7 @@ const all: Skill[] = [
     skills.map((name, i) => grantedSkill(lineSkill(type, i + 1), name, { attack: 5 })),
   ),
   ...disguises.map(({ id, name }, i) => grantedSkill(disguiseSkill(id), `易容·${name}`, disguiseSkillAttributes(i), 4)),
-  ...cloaks.map(({ name }, i) => grantedSkill(cloakSkill(i + 1), `披风·${name}`, cloakArt, 0, 1)),
+  ...cloaks.map(({ name }, i) => grantedSkill(cloakSkill(i + 1), `披风·${name}`, cloakSkillAttributes, 0, 1)),
   ...divineWeapons.flatMap(({ skills }, i) =>
     skills.map((name, k) => grantedSkill(divineSkill(i + 1, k + 1), name, { attack: 20 }, 0, 1)),
   ),
@@ -343,7 +346,7 @@ const all: Skill[] = [
   attackSkill(spiritSkill, '灵剑', { user: 4, wait: 2.4, reach: 6 }),
   attackSkill(petSkill, '扑咬', { user: 4, wait: 2.6, reach: 5 }),
   ...(Object.keys(wildSkills) as (keyof typeof wildSkills)[]).map((name) =>
-    attackSkill(prowess[name], ...wildSkills[name]),
+    attackSkill(monsterSkillIds[name], ...wildSkills[name]),
   ),
   ...[...moveOf].map(([id, { name, wait }]) =>
     attackSkill(id, name, { wait, reach: 7, hurt: 200, effect: hitEffects.burst, gathers: warningMs, breadth: 90 }),

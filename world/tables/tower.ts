@@ -8,7 +8,7 @@ import { item } from './items.ts';
 import { drops, type Monster, monster } from './monsters.ts';
 import { range, rows } from './rows.ts';
 
-const lofts: readonly [name: string, place: PlaceName][] = [
+const towerParts: readonly [name: string, place: PlaceName][] = [
   ['听风', 'windLoft'],
   ['观雨', 'rainLoft'],
   ['踏雪', 'snowLoft'],
@@ -18,7 +18,7 @@ const lofts: readonly [name: string, place: PlaceName][] = [
 const floorsEach = 8;
 /** Floors that share one map. */
 const floorsOfHall = 4;
-const lastFloor = lofts.length * floorsEach;
+const lastFloor = towerParts.length * floorsEach;
 
 type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'move' | 'stamina'>;
 
@@ -33,43 +33,43 @@ const guards: readonly Guard[] = [
 ];
 
 /** The bosses of each tenth floor. */
-const masters: Readonly<Record<number, Guard>> = {
+const bossesByFloor: Readonly<Record<number, Guard>> = {
   10: { name: '观雨楼主·一扇千风', body: 16, move: 'thousandWinds' },
   20: { name: '踏雪楼主·九尾雪姬', body: 5, move: 'snowflake' },
   30: { name: '揽月楼主·月下双影', body: 18, move: 'twinMoons' },
   40: { name: '问鼎楼主·天下第一', body: 16, move: 'supreme', skills: { storm: 70, volley: 60, plunge: 60, roar: 60 } },
 };
-export const masterFloors = Object.keys(masters).map(Number);
+export const bossFloors = Object.keys(bossesByFloor).map(Number);
 
 export const levelOfFloor = (floor: number): number => 20 + 2 * floor;
 
 const floors = range(1, lastFloor).map((floor) => {
-  const [name, place] = lofts[Math.ceil(floor / floorsEach) - 1];
+  const [name, place] = towerParts[Math.ceil(floor / floorsEach) - 1];
   return {
     floor,
     place,
     id: 17_000 + floor,
     name: `${name}楼·第${floor}层`,
     level: levelOfFloor(floor),
-    guard: masters[floor] ?? guards[(floor - 1) % guards.length],
+    guard: bossesByFloor[floor] ?? guards[(floor - 1) % guards.length],
   };
 });
 
 /** The fourth floor as the main quest needs it: with a boss of the quest's level, which has a skill of its own. */
-const called = {
+const mainQuestFloor = {
   ...floors[3],
   id: 17_104,
   level: 60,
   guard: { ...floors[3].guard, move: 'fourWinds', stamina: 1.6 } satisfies Guard,
 };
 
-export const storeys = [...floors, called].map(({ floor, id, name, place, level }): Dungeon => {
+export const towerFloors = [...floors, mainQuestFloor].map(({ floor, id, name, place, level }): Dungeon => {
   const hall = floors[0].id + floor - 1 - ((floor - 1) % floorsOfHall);
-  const opens = id === called.id ? level : 28;
+  const opens = id === mainQuestFloor.id ? level : 28;
   return { id, type: 'tower', name, place, level: opens, minutes: 5, more: { q_mapid: json([hall]) } };
 });
 
-const leaders = [...floors, called].map(({ id, level, guard }) => ({
+const leaders = [...floors, mainQuestFloor].map(({ id, level, guard }) => ({
   ...fightingStyleOf(guard.body),
   ...guard,
   id: bossOf(id),
@@ -81,7 +81,7 @@ const leaders = [...floors, called].map(({ id, level, guard }) => ({
 
 /** Copies of themselves that the bosses call. */
 const doubles = leaders
-  .filter((_, i) => masters[i + 1])
+  .filter((_, i) => bossesByFloor[i + 1])
   .map(({ id, level, name, body }) => extraMonster(id, level, { name, body }));
 
 export const towerGuards = rows(Q_monster, [...leaders.map(monster), ...doubles]);
@@ -94,7 +94,7 @@ const stairs = (place: PlaceName) => strongholds(place)[0];
 
 export const towerBands = rows(
   Q_scene_monter_zone,
-  [...floors, called].map(({ floor, id, place }) => wave(id, floor, bossOf(id), 1, stairs(place))),
+  [...floors, mainQuestFloor].map(({ floor, id, place }) => wave(id, floor, bossOf(id), 1, stairs(place))),
 );
 
 const pills = [item.attackPill, item.lifePill, item.defencePill];

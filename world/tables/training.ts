@@ -8,7 +8,7 @@ import { type Dungeon, strongholds, wave } from './dungeon.ts';
 import { item } from './items.ts';
 import { type Monster, monster } from './monsters.ts';
 import { range, rows, tidy } from './rows.ts';
-import type { moveIds } from './skillIds.ts';
+import type { bossSkillIds } from './skillIds.ts';
 
 type Foe = readonly [name: string, body: Monster['body']];
 interface Stage {
@@ -19,7 +19,7 @@ interface Stage {
   captain: Foe;
   leader: Foe;
   /** The special skills of the two bosses. */
-  moves: readonly [captain: keyof typeof moveIds, leader: keyof typeof moveIds];
+  moves: readonly [captain: keyof typeof bossSkillIds, leader: keyof typeof bossSkillIds];
 }
 
 /** The experience dungeons (经验副本), the easiest first. */
@@ -146,9 +146,9 @@ const stages: readonly Stage[] = [
   },
 ];
 
-export const wavesEach = 10;
+export const wavesPerDungeon = 10;
 /** Each fifth wave is a single boss, and gives a chest. */
-const chestEach = 5;
+const wavesPerChest = 5;
 export const levelOfWave = (number: number): number => Math.round(20 + 0.8 * number);
 
 export const trainingGrounds = stages.map(
@@ -163,11 +163,11 @@ export const trainingGrounds = stages.map(
 );
 
 const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
-  range(1, wavesEach).map((turn) => {
-    const number = stage * wavesEach + turn;
+  range(1, wavesPerDungeon).map((turn) => {
+    const number = stage * wavesPerDungeon + turn;
     const points = strongholds(place);
-    const isAlone = turn % chestEach === 0;
-    const isLast = turn === wavesEach;
+    const isAlone = turn % wavesPerChest === 0;
+    const isLast = turn === wavesPerDungeon;
     const [name, body] = isLast ? leader : isAlone ? captain : many[(turn - 1) % many.length];
     return {
       number,
@@ -184,7 +184,7 @@ const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
   }),
 );
 
-export const trainers = rows(
+export const trainingMonsters = rows(
   Q_monster,
   waves.map(({ id, name, body, level, isAlone, move }) => {
     // Weak attacks: players come here for experience.
@@ -215,7 +215,7 @@ export const trainingWaves = rows(
     q_id: number,
     q_zone: zone,
     q_time: 90,
-    q_reward_first: number % chestEach ? null : goods([item.insight], [item.freeGold, 20]),
+    q_reward_first: number % wavesPerChest ? null : goods([item.insight], [item.freeGold, 20]),
     q_reward: goods([item.experience, huntingExperience(level, Math.min(0.22, 4.4 / number))]),
   })),
 );

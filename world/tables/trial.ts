@@ -28,7 +28,7 @@ export const trialSpoils: Goods[] = [
   [item.freeGold, 4],
 ];
 /** For the player who holds the sword at the end. */
-export const laurels: Goods[] = [[item.merit, 60]];
+export const swordHolderReward: Goods[] = [[item.merit, 60]];
 
 const firstSwordsman = 6100;
 export const swordsmanOf = (layer: number): number => firstSwordsman + layer;

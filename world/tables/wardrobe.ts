@@ -48,19 +48,19 @@ export const showWeapons: readonly (Outfit & { look: number })[] = [
   { name: '山河在握', look: 8, case: 12, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。' },
 ];
 
-interface Worn {
+interface Look {
   name: string;
   look: number;
   gives: Attributes;
 }
 
-export const cloaks: readonly Worn[] = [
+export const cloaks: readonly Look[] = [
   { name: '朱砂披风', look: 1, gives: { attack: 16, life: 180 } },
   { name: '墨云遮天', look: 2, gives: { attack: 28, life: 300 } },
   { name: '剑起微澜', look: 3, gives: { attack: 45, defence: 28, life: 540 } },
 ];
 
-export const pets: readonly Worn[] = [
+export const pets: readonly Look[] = [
   { name: '小雪狐', look: 1, gives: { attack: 12, dodge: 4 } },
   { name: '小朱雀', look: 2, gives: { attack: 24, dodge: 6 } },
   { name: '九尾灵狐', look: 3, gives: { attack: 50, dodge: 12 } },
@@ -70,10 +70,10 @@ export const pets: readonly Worn[] = [
 ];
 
 /** Attributes for the skill that each cloak gives. */
-export const cloakArt: Attributes = { attack: 8, critDamage: 10 };
+export const cloakSkillAttributes: Attributes = { attack: 8, critDamage: 10 };
 
 /** Looks of light wings. */
-export const wings: readonly Worn[] = [
+export const wings: readonly Look[] = [
   { name: '流光羽', look: 101, gives: { life: 240 } },
   { name: '凤凰羽', look: 102, gives: { life: 480 } },
   { name: '青鸾羽', look: 103, gives: { life: 780 } },
@@ -87,4 +87,4 @@ export const divineWeapons = [
 ] as const satisfies readonly { name: string; skills: readonly string[]; gives: Attributes }[];
 
 /** Head titles (头衔), by combat power. */
-export const ranksOfHonour = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];
+export const headTitles = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];

@@ -20,19 +20,19 @@ import { lineMaterial } from './lines.ts';
 import { range, rows, tidy } from './rows.ts';
 import { treasuries } from './zones.ts';
 
-const topVip = 12;
+const maxVipLevel = 12;
 /** The market's tax in percent: usually, and from a VIP level on. */
 export const tax = { usual: 20, favoured: 10, from: 2 };
 /** In hours: a longer time away gives no more offline experience. */
-export const longestSleep = 12;
+export const maxOfflineHours = 12;
 /** How many times offline experience can be claimed, from a VIP level on: [VIP level, factor]. */
-export const sleepTimes = [
+export const offlineFactors = [
   [0, 1],
   [1, 2],
   [4, 3],
 ] as const;
 /** From this VIP level on, players own the light wings. */
-export const wingsFrom = 3;
+export const ownWingsVipLevel = 3;
 /** VIP experience for each day with a login. */
 const pointsADay = 10;
 
@@ -42,7 +42,7 @@ const green = (words: string | number) => `<font color='#4c7d3a'>${words}</font>
 /** Texts for what a VIP level gives besides its gift packs. */
 function privilegesOf(level: number): string[] {
   const { attack, life } = vipGives(level);
-  const [, times] = sleepTimes.findLast(([from]) => from <= level)!;
+  const [, times] = offlineFactors.findLast(([from]) => from <= level)!;
   const houses = treasuries.filter(({ vip }) => vip <= level).map(({ name }) => name);
   const layers = valleys.filter(({ free }) => free <= level).length;
   return [
@@ -51,7 +51,7 @@ function privilegesOf(level: number): string[] {
     `离线经验可领${green(`${times}倍`)}`,
     `每日可入${green(houses.join('、'))}`,
     ...(level >= tax.from ? [`摆摊税率降至${green(`${tax.favoured}%`)}`] : []),
-    ...(level >= wingsFrom ? [`光羽永久归你所有${level >= minFreeTalkVip ? '，聊天不限等级' : ''}`] : []),
+    ...(level >= ownWingsVipLevel ? [`光羽永久归你所有${level >= minFreeTalkVip ? '，聊天不限等级' : ''}`] : []),
     ...(layers ? [`恶人谷${layers > 1 ? '两层' : '第一层'}免费进入`] : []),
     `每日到访，贵宾经验增加${green(pointsADay)}`,
   ];
@@ -60,7 +60,7 @@ export const vipGives = (level: number) => ({ attack: 15 * level, life: 200 * le
 
 export const vips = rows(
   Q_vip,
-  range(1, topVip).map((level) => ({
+  range(1, maxVipLevel).map((level) => ({
     q_level: level,
     q_exp: tidy(60 * 2.1 ** (level - 1)),
     q_exp_free: pointsADay,
