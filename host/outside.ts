@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { createReadStream, createWriteStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { pipeline } from 'node:stream/promises';
-import type { OutsideRequest, DownloadRequest } from '../src/platform/hostProtocol.ts';
+import type { DownloadRequest, OutsideRequest } from '../src/platform/hostProtocol.ts';
 import type { WritableRoot } from './writableRoot.ts';
 
 /** The greatest length of an answer that is read into memory, and of one that is written to a file. */
