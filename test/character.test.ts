@@ -66,8 +66,8 @@ test('what is done often, and friends made anywhere, earn titles too', async () 
 });
 
 test('every title and outfit can be won', () => {
-  for (const { name, feat, deed } of titles)
-    expect([name, feat !== undefined || deed !== undefined]).toEqual([name, true]);
+  for (const { name, feat, itemSource } of titles)
+    expect([name, feat !== undefined || itemSource !== undefined]).toEqual([name, true]);
   const laurels = [outfitItemOf('君临天下'), titleItemOf('灯火阑珊')];
   const left = fieldDrops.list.flatMap(({ q_goods }) =>
     (JSON.parse(String(q_goods)) as number[][]).map(([model]) => model),
@@ -77,7 +77,7 @@ test('every title and outfit can be won', () => {
   const found = new Set([...left, ...sent, ...packed, ...laurels]);
   for (const { name } of [...outfits, ...showWeapons])
     expect([name, found.has(outfitItemOf(name))]).toEqual([name, true]);
-  for (const { name } of titles.filter(({ deed }) => deed !== undefined))
+  for (const { name } of titles.filter(({ itemSource }) => itemSource !== undefined))
     expect([name, found.has(titleItemOf(name))]).toEqual([name, true]);
 });
 
