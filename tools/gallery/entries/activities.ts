@@ -115,7 +115,7 @@ export function Run(
         specialDetaileds: needs ? [SpecialDetailedInfo.of(needs)] : [],
       }),
   );
-  Mgr.dailyactivity.asked.clear();
+  Mgr.dailyactivity.answerUses.clear();
   Mgr.dailyactivity.RecvResActivityDetailedInfoMessage(new ResActivityDetailedInfoMessage({ activityDetailedInfo }));
 }
 

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
-import { GoToEvent } from '#game/module/majorevents/eventWays';
+import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { RazezActivitiesList } from '#game/ui/gossip';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
@@ -48,7 +48,7 @@ export class RazezActivitiesListExt extends RazezActivitiesList {
     super.Init();
     // The list handles taps on the row.
     this.imgList.SetTouchEnabled(false);
-    this.btnGo.OnClick(() => GoToEvent(this._type));
+    this.btnGo.OnClick(() => JoinEvent(this._type));
   }
 
   SetActivityId(schedule: Schedule, chosen: number): void {

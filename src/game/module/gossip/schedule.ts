@@ -2,8 +2,8 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
-import { SlotsFrom } from '#game/module/majorevents/nextSlot';
-import { SlotOn, type TimeSlot } from '#game/module/majorevents/timeSlots';
+import { SlotsAfter } from '#game/module/majorevents/nextSlot';
+import { type TimeSlot, WeeklySlotOn } from '#game/module/majorevents/timeSlots';
 
 export const EventState = { RUNNING: 0, NEXT: 1, TODAY: 2, LATER: 3, OVER: 4, TOO_LOW: 5 } as const;
 
@@ -25,7 +25,7 @@ function LastAnnouncementOf(row: Q_timing, now: number): MajorEventInfo | undefi
   const announced = Mgr.majorevents.GetActivityInfoByType(row.q_type);
   if (!announced) return undefined;
   const hours = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
-  return row === (hours.find((one) => SlotOn(one, now)?.start === announced.startTime) ?? hours[0])
+  return row === (hours.find((one) => WeeklySlotOn(one, now)?.start === announced.startTime) ?? hours[0])
     ? announced
     : undefined;
 }
@@ -38,7 +38,7 @@ function ScheduleOf(data: Q_timing, now: number): Schedule {
   const isOn = !!announced && Mgr.majorevents.IsOn(data.q_type) && !IsGuildBossDead(data.q_type);
   const next = isOn
     ? { slot: { start: announced.startTime, length: announced.endTime }, ahead: 0 }
-    : SlotsFrom(data, now).next().value;
+    : SlotsAfter(data, now).next().value;
   const slot = next?.slot;
   const StateOf = (): number => {
     if (Mgr.player.mainPlayer.attributeData.level < data.q_level) return EventState.TOO_LOW;

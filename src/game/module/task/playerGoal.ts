@@ -30,7 +30,7 @@ export function DeselectNpc(): void {
 
 /** NPCs that were to talk to the player don't any more. */
 export function StopTalking(): void {
-  Mgr.npc.TurnAway();
+  Mgr.npc.ForgetNpc();
   DeselectNpc();
 }
 
@@ -122,7 +122,7 @@ export class PlayerGoal extends QuestSteps {
     const Start = () => this._Travel({ kind, isChosen: true, prey }, map, cell, end);
     if (map === Mgr.sceneMap.nMapId) Start();
     else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValley(map);
-    else if (MapUtil.LetsIn(map, isOpenMap ? daring : 0)) Mgr.zone.SetOut(Start);
+    else if (MapUtil.CanEnter(map, isOpenMap ? daring : 0)) Mgr.zone.SetOut(Start);
   }
 
   private _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
@@ -167,7 +167,7 @@ export class PlayerGoal extends QuestSteps {
     const { level } = Mgr.player.mainPlayer.attributeData;
     const prey = item ? PreyWithItem(item, level) : undefined;
     const place = prey ?? PreyForLevel(level);
-    if (!place || (isChosen && !MapUtil.LetsIn(place.map))) return false;
+    if (!place || (isChosen && !MapUtil.CanEnter(place.map))) return false;
     const Start = () =>
       this._Travel({ kind: 'hunt', isChosen, prey }, place.map, place.cell, AutoPathParam.CreateAutoFight(), true);
     if (isChosen) {
