@@ -186,18 +186,18 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     die.setAnchor(0.5, 0.5);
     die.setPosition(x + width / 2, y + height / 2 + fallPx);
     die.opacity = 0;
-    const moments = Array.from({ length: rollFrameCount }, (_, i) =>
+    const rollFrames = Array.from({ length: rollFrameCount }, (_, i) =>
       UIRes.GetResByUrl(`${artFolder}/animation/${String(i + firstRollFrame).padStart(5, '0')}.png`),
     );
-    const rolling = die.runAction(forever(frames(moments, rollFrameSeconds)));
+    const rolling = die.runAction(forever(frames(rollFrames, rollFrameSeconds)));
     Mgr.gameSoundMgr.PlaySound('dice', SoundType.UI);
-    const Face = call(() => {
+    const ShowResult = call(() => {
       die.stopAction(rolling);
       die.frame = UIRes.GetResByUrl(`${artFolder}/image/touzi${num}.png`);
     });
-    const away = together(fadeOut(0.2), scaleTo(0.2, 0));
-    const back = together(fadeIn(0.2), scaleTo(0.2, 1));
+    const disappear = together(fadeOut(0.2), scaleTo(0.2, 0));
+    const reappear = together(fadeIn(0.2), scaleTo(0.2, 1));
     die.runAction(fadeIn(0.3));
-    die.runAction(sequence(BounceAction(), delay(0.5), away, delay(0.1), Face, back, call(Done)));
+    die.runAction(sequence(BounceAction(), delay(0.5), disappear, delay(0.1), ShowResult, reappear, call(Done)));
   }
 }

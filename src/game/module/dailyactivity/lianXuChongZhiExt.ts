@@ -51,16 +51,16 @@ export class LianXuChongZhiListExt extends LianXuChongZhiList {
 
   SetData(row: ActivityVo | GradeInfo): void {
     this._row = row;
-    const isGrade = IsRebateStep(row);
-    const status = isGrade ? StatusOf(row) : row.status;
-    this.lab1.SetHtmlText((isGrade ? row.info : row.introduction) ?? '');
-    Gifts(this.grid1, (isGrade ? ItemUtil.ParseReward(row.reward) : row.GetRewardList()) ?? [], 2);
+    const isRebateStep = IsRebateStep(row);
+    const status = isRebateStep ? StatusOf(row) : row.status;
+    this.lab1.SetHtmlText((isRebateStep ? row.info : row.introduction) ?? '');
+    Gifts(this.grid1, (isRebateStep ? ItemUtil.ParseReward(row.reward) : row.GetRewardList()) ?? [], 2);
     this.imgReady.visible = status === READY;
     this.imgLingQu.visible = status === TAKEN;
     this.btn1.visible = status !== TAKEN;
     this.btn1.SetTitleText(status === READY ? '领奖' : CanMakeUp(row) ? '补上一天' : '前往充值');
-    this.labTime.visible = !isGrade;
-    if (!isGrade) this.labTime.SetText(this._ProgressOf(row));
+    this.labTime.visible = !isRebateStep;
+    if (!isRebateStep) this.labTime.SetText(this._ProgressOf(row));
   }
 
   private _ProgressOf({ special: [first] }: ActivityVo): string {

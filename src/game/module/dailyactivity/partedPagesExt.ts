@@ -40,7 +40,7 @@ class TabbedList {
       tab.OnClick(() => {
         this.Choose(i);
         this._table.ScrollToTop();
-        this.Reveal();
+        this.ScrollToReward();
       });
       dot.setPosition(imgWarn.x + tabPitchPx * i, imgWarn.y);
       this._page.addChild(tab);
@@ -62,10 +62,10 @@ class TabbedList {
 
   ChooseLast(): void {
     this.Choose(this._groups.length - 1);
-    this.Reveal();
+    this.ScrollToReward();
   }
 
-  Reveal(): void {
+  ScrollToReward(): void {
     ScrollToReady(this._table, this._rows);
   }
 
@@ -99,12 +99,12 @@ export class TuangouMainExt extends TuangouMain {
 
   /** Other players' purchases count, too, so the page is updated regularly. */
   Shown(): void {
-    const Ask = () =>
+    const RequestDetails = () =>
       Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(
         this._list.map(({ activityId }) => activityId),
         AnswerUse.RENEW,
       );
-    this._timer = TimerUtil.TimeUpdate(Ask, this, updateSeconds);
+    this._timer = TimerUtil.TimeUpdate(RequestDetails, this, updateSeconds);
   }
 
   Hidden(): void {
@@ -120,7 +120,7 @@ export class TuangouMainExt extends TuangouMain {
 
   UpdateSingleActivity(): void {
     this._parts.Fill();
-    this._parts.Reveal();
+    this._parts.ScrollToReward();
   }
 }
 

@@ -38,14 +38,14 @@ export class TMainPlayer extends MAnimationGroup {
     this.DoAction(action, this._direction);
   }
 
-  private _Stand = () => call(() => this._Show(EnumActionName.STAND));
+  private _StandAction = () => call(() => this._Show(EnumActionName.STAND));
 
   doFlyIn(box: number, Done: () => void): void {
     const { x, y } = this._PositionOf(box);
     this.stopAllActions();
     this.setPosition(x, y + flightHeightPx);
     this._Show(EnumActionName.JUMP_SKY2);
-    this.runAction(sequence(ease(moveTo(flightSeconds, x, y), rateOut(easingRate)), this._Stand(), call(Done)));
+    this.runAction(sequence(ease(moveTo(flightSeconds, x, y), rateOut(easingRate)), this._StandAction(), call(Done)));
   }
 
   doFlyOut(Done: () => void): void {
@@ -53,7 +53,7 @@ export class TMainPlayer extends MAnimationGroup {
     this._Show(EnumActionName.JUMP_SKY2);
     const { x, y } = this;
     this.runAction(
-      sequence(ease(moveTo(flightSeconds, x, y + flightHeightPx), rateIn(easingRate)), this._Stand(), call(Done)),
+      sequence(ease(moveTo(flightSeconds, x, y + flightHeightPx), rateIn(easingRate)), this._StandAction(), call(Done)),
     );
   }
 
@@ -63,12 +63,15 @@ export class TMainPlayer extends MAnimationGroup {
     const steps = [];
     for (let box = from; box < to; box++) {
       const [start, end] = [this._PositionOf(box), this._PositionOf(box + 1)];
-      const Turn = () => {
+      const TurnToNextBox = () => {
         this._direction = ToolMap.CalcDirSlant(start.x, -start.y, end.x, -end.y);
         this._Show(EnumActionName.RUN);
       };
-      steps.push(call(Turn), moveTo(Math.hypot(end.x - start.x, end.y - start.y) / walkPxPerSecond, end.x, end.y));
+      steps.push(
+        call(TurnToNextBox),
+        moveTo(Math.hypot(end.x - start.x, end.y - start.y) / walkPxPerSecond, end.x, end.y),
+      );
     }
-    this.runAction(sequence(...steps, this._Stand(), call(Done)));
+    this.runAction(sequence(...steps, this._StandAction(), call(Done)));
   }
 }

@@ -154,10 +154,10 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
   }
 
   private _ShowButton(): void {
-    const isLeft = this.curData!.status > ActivityStatus.TAKEN;
-    this.btnGouMai.SetTitleText(isLeft ? '立即购买' : '已领取');
-    this.btnGouMai.gray = !isLeft;
-    if (isLeft) Warmth.Light(this.btnGouMai);
+    const isAvailable = this.curData!.status > ActivityStatus.TAKEN;
+    this.btnGouMai.SetTitleText(isAvailable ? '立即购买' : '已领取');
+    this.btnGouMai.gray = !isAvailable;
+    if (isAvailable) Warmth.Light(this.btnGouMai);
     else Warmth.Quench(this.btnGouMai);
   }
 

@@ -108,9 +108,9 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   }
 
   OnEggInfo(info: ResSmashEggActivitiesInfoMessage): void {
-    const isLaying = this.eggInfo?.indexs.length === this._eggArr.length;
+    const areNewEggsDue = this.eggInfo?.indexs.length === this._eggArr.length;
     this.eggInfo = info;
-    if (isLaying) TimerUtil.SetTimeout(this, this._ShowCracks, brokenEggsMs);
+    if (areNewEggsDue) TimerUtil.SetTimeout(this, this._ShowCracks, brokenEggsMs);
     else this._ShowCracks();
     this.labShengYu.FormatHtmlText(info.surplusNum);
     this.labShengYu1.FormatHtmlText((Q_global.Get(dailyLimitGlobalId)?.q_int_value ?? 0) - info.totalNum);

@@ -14,11 +14,11 @@ const TwoDigits = (value: number) => String(value).padStart(2, '0');
 
 function HoursText({ slot }: Schedule): string {
   if (!slot) return '';
-  const Write = (seconds: number) => {
+  const FormatTime = (seconds: number) => {
     const date = new Date(seconds * 1000);
     return `${TwoDigits(date.getHours())}:${TwoDigits(date.getMinutes())}`;
   };
-  return `${Write(slot.start)}-${Write(slot.start + slot.length)}`;
+  return `${FormatTime(slot.start)}-${FormatTime(slot.start + slot.length)}`;
 }
 
 /** Returns "天" for an event of every day, otherwise its days of the week. */

@@ -24,8 +24,8 @@ export interface Schedule {
 function LastAnnouncementOf(row: Q_timing, now: number): MajorEventInfo | undefined {
   const announced = Mgr.majorevents.GetActivityInfoByType(row.q_type);
   if (!announced) return undefined;
-  const hours = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
-  return row === (hours.find((one) => WeeklySlotOn(one, now)?.start === announced.startTime) ?? hours[0])
+  const rows = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
+  return row === (rows.find((one) => WeeklySlotOn(one, now)?.start === announced.startTime) ?? rows[0])
     ? announced
     : undefined;
 }
@@ -44,10 +44,10 @@ function ScheduleOf(data: Q_timing, now: number): Schedule {
     if (Mgr.player.mainPlayer.attributeData.level < data.q_level) return EventState.TOO_LOW;
     if (isOn) return EventState.RUNNING;
     if (!slot || next.ahead > 0) return EventState.LATER;
-    const since = now / 1000 - slot.start;
-    if (since < 0) return EventState.TODAY;
+    const secondsSinceStart = now / 1000 - slot.start;
+    if (secondsSinceStart < 0) return EventState.TODAY;
     // After a login only running events are announced: this one has ended early.
-    return since < Math.min(slot.length, maxClockLeadSeconds) && announced?.startTime !== slot.start
+    return secondsSinceStart < Math.min(slot.length, maxClockLeadSeconds) && announced?.startTime !== slot.start
       ? EventState.RUNNING
       : EventState.OVER;
   };

@@ -34,9 +34,9 @@ export function WeeklySlotOn({ q_day, q_time }: Q_timing, date: number): TimeSlo
  */
 export function NewServerSlotOn(type: number, date: number, opened: number, merged = 0): TimeSlot | 'none' | undefined {
   const row = Q_system_activity.Get(type);
-  const begun = row?.q_isjoinday ? Math.max(opened, merged) : opened;
+  const countedFrom = row?.q_isjoinday ? Math.max(opened, merged) : opened;
   const starts = JSON.parse(row?.q_open_days || '[]') as [day: number, hour: number, minute: number][];
-  const today = Math.round((MidnightOf(date) - MidnightOf(begun)) / 1000 / daySeconds) + 1;
+  const today = Math.round((MidnightOf(date) - MidnightOf(countedFrom)) / 1000 / daySeconds) + 1;
   const [next] = starts.filter(([day]) => day >= today).sort(([a], [b]) => a - b);
   if (!next) return undefined;
   const [day, hour, minutes] = next;

@@ -80,12 +80,12 @@ export class MapMoves extends MapObjects {
 
   RecvResRunPositionsMessage({ personId, position, positions }: ResRunPositionsMessage): void {
     this.SynWaySPath(personId, position, positions);
-    const boy = Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID())?.sShutongGid;
-    const way = boy ? ToolMap.PathToWay(positions, position) : null;
+    const bookBoyId = Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID())?.sShutongGid;
+    const way = bookBoyId ? ToolMap.PathToWay(positions, position) : null;
     if (!way) return;
     way[way.length - 1].x += 2;
     way[way.length - 1].y += 2;
-    Mgr.sceneObj.FindObject<SceneActiveObject>(boy!)?.SetRunWay(way);
+    Mgr.sceneObj.FindObject<SceneActiveObject>(bookBoyId!)?.SetRunWay(way);
   }
 
   RecvResMonsterRunPositionsMessage({ monsterId, position, positions }: ResMonsterRunPositionsMessage): void {

@@ -194,9 +194,9 @@ export class NpcModMgr {
   ShowTaskPanel(): boolean {
     const { aCurTaskId, aNextTaskId, interlude, goal } = Mgr.task;
     const { level } = Mgr.player.mainPlayer.attributeData;
-    const own = (this._npcConfigData?.q_task ?? '').split(';').map(Number);
+    const questIds = (this._npcConfigData?.q_task ?? '').split(';').map(Number);
     const open = [aCurTaskId || aNextTaskId, interlude]
-      .flatMap((id) => (own.includes(id) && Q_mission_base.Get(id)) || [])
+      .flatMap((id) => (questIds.includes(id) && Q_mission_base.Get(id)) || [])
       .filter(({ q_needLevel }) => level >= q_needLevel);
     // If the NPC has a part in both, it talks about the quest for which the player has come.
     const task = open.find(({ q_mission_id }) => q_mission_id === goal.task) ?? open[0];

@@ -112,11 +112,11 @@ export class TopicBoxExt extends TopicBox {
   private _DrawRing(share: number): void {
     this._ring.clear();
     const { radius, width, color } = ringStyle;
-    const At = (part: number) => {
+    const PointAt = (part: number) => {
       const angle = (part / ringParts) * Math.PI * 2;
       return { x: Math.sin(angle) * radius, y: Math.cos(angle) * radius };
     };
     for (let part = 0; part < Math.round(share * ringParts); part++)
-      this._ring.line(At(part - 0.2), At(part + 1.2), width, color);
+      this._ring.line(PointAt(part - 0.2), PointAt(part + 1.2), width, color);
   }
 }
