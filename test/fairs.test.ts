@@ -301,6 +301,16 @@ test('the road through the clouds: a die for each throw, what lies there, and mo
   expect(notices).toHaveBeenCalledWith('背包已满，物品随信奉上');
 });
 
+test('the reward of a throw doesn’t stay over another tab', async () => {
+  const { pass } = await testGame({ level: 20, goods: [[item.cloudDie, 1]] });
+  Press((await Open(pages.S_BBGS, pass)).btnGo);
+  const IsShown = () => Mgr.uiMgr.IsPanelShowByName('BuBuGaoShengAwardExt');
+  for (let i = 0; i < 120 && !IsShown(); i++) pass(100);
+  expect(IsShown()).toBe(true);
+  Press((Mgr.uiMgr.GetPanelByType('ActivitiesBackGroundExt') as any)._tabs[0].button.sbtn1);
+  expect(IsShown()).toBe(false);
+});
+
 test('an egg opens for a hammer, each once, and new ones are laid after the third', async () => {
   const { player, world, pass } = await testGame({ level: 20 });
   const page = await Open(pages.S_GOLD_EGG, pass);

@@ -22,7 +22,7 @@ const sharedFields = [
   // A change of maps goes through the managers of the scene, the map, the dungeons and the quests.
   ...['map.enterMapTimer', 'map.flyInMapEndTimer', 'map.flyInMapTimer', 'sceneAction.oCtrlObject'],
   ...['sceneMap.bChangingState', 'sceneMap.enterMapTime', 'sceneMap.nMapId', 'task.zoneWaitTaskId'],
-  // How the player moves: to fight, faster, after the captain, to the escort's NPC.
+  // Movement: a chase, the allowed speed, the last step, and the walk to the escort's NPC.
   ...['map.bFight', 'map.preActionSpeed', 'team.lastActiveTime', 'convoy.isFindNpc'],
   // Two managers and the dungeons share the lobby of team dungeons.
   ...['crossteam.awaitsWord', 'crossteam.isCancelReady', 'crossteam.myTeam', 'crossteam.teamList'],

@@ -76,8 +76,10 @@ export class CueLine {
 
   /** Only one cue of each kind waits: a feature with more of them offers the next one when this one shows. */
   Offer(kind: number, show: Show): void {
+    // Not for each offer: frequent ones would delay all of them without end.
+    const isFirst = CoversScene(kind) && ![...this._waiting.keys()].some(CoversScene);
+    if (isFirst) this._calmFrom = TimerUtil.GetGameTimer() + minCalmMs;
     this._waiting.set(kind, show);
-    if (CoversScene(kind)) this._calmFrom = TimerUtil.GetGameTimer() + minCalmMs;
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 

@@ -70,8 +70,8 @@ export class SentRequests {
   }
 
   /** The player has turned away: answers to these requests must not open a window. */
-  Abandon(type: MessageClass): void {
-    for (const one of this.list) if (one.message instanceof type) one.isRenewal = true;
+  Abandon<M extends Message>(type: MessageClass<M>, isAffected: (request: M) => boolean = () => true): void {
+    for (const one of this.list) if (one.message instanceof type && isAffected(one.message as M)) one.isRenewal = true;
   }
 
   /** True if the button that is being clicked has sent the same request before, and the answer is still to come. */

@@ -10,12 +10,12 @@ import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { PieceOfItem } from '#game/utils/wardrobe';
 import { Node } from '#platform/node';
+import { CreateFace } from './animatedFace';
 import { ChannelLabelOf } from './chatChannel';
 import { type ChatLine, remarkType } from './chatLine';
 import { SecondsOf, type Voice } from './chatLinks';
 import { FaceAt } from './faces';
 import { FollowLink, ItemAt, viewOnlyGrid } from './links';
-import { CreateFace } from './livingFace';
 import { Voices } from './voices';
 
 const headSizePx = 68;

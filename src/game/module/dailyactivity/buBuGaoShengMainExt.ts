@@ -94,6 +94,12 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     this.imgNum.SetString(Mgr.step.stepDataInfo?.layer ?? '');
   }
 
+  override OnHide(): void {
+    // It may still be loading, and would open over another tab.
+    Mgr.uiMgr.HidePanelByType('BuBuGaoShengAwardExt');
+    super.OnHide();
+  }
+
   SetActivityList([activity]: readonly ActivityVo[], isOpen: boolean): void {
     if (isOpen) this.RequestUpdateView();
     this.UpdateSingleActivity(activity);

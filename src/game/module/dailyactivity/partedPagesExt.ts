@@ -8,7 +8,6 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { ScrollToReady } from './activityPage';
 import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsExt';
 import type { ActivityVo } from './activityVo';
-import { AnswerUse } from './dailyactivityModMgr';
 
 const tabPitchPx = 160;
 const updateSeconds = 10;
@@ -99,11 +98,7 @@ export class TuangouMainExt extends TuangouMain {
 
   /** Other players' purchases count, too, so the page is updated regularly. */
   Shown(): void {
-    const RequestDetails = () =>
-      Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(
-        this._list.map(({ activityId }) => activityId),
-        AnswerUse.RENEW,
-      );
+    const RequestDetails = () => Mgr.dailyactivity.RequestUpdate(this._list);
     this._timer = TimerUtil.TimeUpdate(RequestDetails, this, updateSeconds);
   }
 

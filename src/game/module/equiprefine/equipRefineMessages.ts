@@ -36,11 +36,23 @@ export class ResEquipSuitRankToClientMessage extends unheeded(234105, {
 export class ReqEquipRefineInfoToGameMessage extends request(234201, { sysType: VarInt }) {}
 
 /** Uses up the items as refining stones. */
-export class ReqEquipRefineChangeToGameMessage extends request(234202, {
-  sysType: VarInt,
-  equipLocation: VarInt,
-  itemIds: list(Id),
-}) {}
+export class ReqEquipRefineChangeToGameMessage extends request(
+  234202,
+  {
+    sysType: VarInt,
+    equipLocation: VarInt,
+    itemIds: list(Id),
+  },
+  { answer: ResEquipRefineInfoToClientMessage, fits: (request, answer) => request.sysType === answer.sysType },
+) {}
 
 /** Raises the suit star of a slot. */
-export class ReqEquipPosSuitChangeToGameMessage extends request(234203, { equipLocation: VarInt, itemType: VarInt }) {}
+export class ReqEquipPosSuitChangeToGameMessage extends request(
+  234203,
+  { equipLocation: VarInt, itemType: VarInt },
+  {
+    answer: ResEquipPosSuitInfoToClientMessage,
+    fits: ({ equipLocation, itemType }, { equipPosSuitInfo: raised }) =>
+      equipLocation === raised.equipPos && itemType === raised.itemType,
+  },
+) {}

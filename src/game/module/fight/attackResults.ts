@@ -15,7 +15,7 @@ import { AttackResultInfo, type ResreslineAttackResultMessage } from './fightMes
 import { EnumResultType, FightResultInfo } from './fightResultInfo';
 import { FightUtil } from './fightUtil';
 import { Recoil } from './impact';
-import { LoadDeathAnimations } from './preparation';
+import { LoadDeathAnimations } from './loadFight';
 
 const { TYPE_PET } = HuanhuaType;
 /** The body of a monster that throws coins when it is hit. */

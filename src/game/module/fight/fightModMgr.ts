@@ -34,7 +34,7 @@ import {
   type ResSkillClickFlyMessage,
 } from './fightMessages';
 import { FightUtil } from './fightUtil';
-import { LoadSkillAnimations } from './preparation';
+import { LoadSkillAnimations } from './loadFight';
 
 const playerSkillUser = 1;
 const swordSpiritSkillUser = 4;

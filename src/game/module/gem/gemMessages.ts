@@ -17,7 +17,14 @@ export class ResSendGemAllInfoToClientMessage extends received(182101, { gemInfo
 
 export class ResSendGemInfoToClientMessage extends received(182102, { itemType: VarInt, gemInfo: GemInfo }) {}
 
-export class ReqGemInfoToGameMessage extends request(182201, { itemType: VarInt }) {}
+const isOfItemType = (request: { itemType: number }, answer: { itemType: number }): boolean =>
+  request.itemType === answer.itemType;
+
+export class ReqGemInfoToGameMessage extends request(
+  182201,
+  { itemType: VarInt },
+  { answer: ResSendGemInfoToClientMessage, fits: isOfItemType },
+) {}
 
 /** `opType` 0 sets or replaces a gem, 1 upgrades it, 2 removes it. `gemLocation` is the socket, from 1. */
 export class ReqGemChangeToGameMessage extends request(
@@ -29,5 +36,5 @@ export class ReqGemChangeToGameMessage extends request(
     gemId: Id,
     gemLocation: VarInt,
   },
-  { answer: ResSendGemInfoToClientMessage, fits: (request, answer) => request.itemType === answer.itemType },
+  { answer: ResSendGemInfoToClientMessage, fits: isOfItemType },
 ) {}

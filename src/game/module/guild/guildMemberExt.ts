@@ -5,12 +5,13 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
-import { EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
+import { AskBriefs, EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { GuildMember } from '#game/ui/guild';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Warmth } from '#game/utils/warmth';
 import { GuildMemberItemExt } from './guildMemberItemExt';
+import { ReqGuildGetMemberListMessage } from './guildMessages';
 import type { MemberInfo } from './guildRecords';
 import { MaxMembers } from './guildRights';
 
@@ -36,11 +37,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   private _order: Order = defaultOrder;
   /** For each column: true if its last tap sorted in reverse order. */
   private readonly _isReversed = new Map<MUILabel, boolean>();
-  /** True if the page itself has requested the next list: the player's sorting is kept then. */
-  private _isListRequested = false;
   private _chosen: Long | null = null;
-  /** True after a tap on a member: the window with the member's details opens when they arrive. */
-  private _opensDetails = false;
   private _figure!: HeroStand;
   private _timer = 0;
 
@@ -95,14 +92,12 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   /** Requests the members again: the server doesn't announce their changes. */
   override Refresh(): void {
-    this._isListRequested = true;
     Mgr.guild.SendReqGuildGetMemberListMessage();
   }
 
   /** Called when a list of members has arrived. The player's sorting ends unless the page had requested the list. */
   CallBackProp(): void {
-    if (!this._isListRequested) this._order = defaultOrder;
-    this._isListRequested = false;
+    if (!Mgr.msgMgr.requests.Answered(ReqGuildGetMemberListMessage)) this._order = defaultOrder;
   }
 
   override Update(): void {
@@ -133,18 +128,16 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     else Mgr.tips.Ask('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
   }
 
-  private _RequestDetails(id: Long, isMeeting: boolean): void {
+  /** Requests the member's looks. With `opensWindow`, the answer also opens the member's window. */
+  private _RequestDetails(id: Long, opensWindow: boolean): void {
     this._chosen = id;
-    this._opensDetails = isMeeting;
-    Mgr.player.SendReqPlayerBriefMessage([id], EnumBriefType.TEAM_MAP_INVISITE);
+    AskBriefs([id], EnumBriefType.TEAM_MAP_INVISITE, !opensWindow);
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
     if (!brief.playerid.Equal(this._chosen)) return;
     this._figure.Show(LooksOf(brief));
-    const isMeeting = this._opensDetails && Mgr.msgMgr.requests.mayOpenWindow;
-    this._opensDetails = false;
-    if (!isMeeting) return;
+    if (!Mgr.msgMgr.requests.mayOpenWindow) return;
     Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt').SetData(brief, EnumDetails.OPEN_MODE_GUILD_MEMBER);
   }
 

@@ -66,7 +66,7 @@ abstract class WarPane extends MUIPanel {
     label.x = textLeftPx;
     if (Tap) {
       label.OnClick(() => {
-        Mgr.task.LeaveCaptain();
+        Mgr.team.followState = false;
         Tap();
       });
       this._tappableLines.push(label);

@@ -6,7 +6,7 @@ export function WalkToWar(): void {
   const living = Mgr.sceneObj.aMonsterList.filter((monster) => !monster.IsDeadState());
   const target = living.findLast((monster) => monster.IsBoss()) ?? living.at(-1);
   if (!target) return;
-  if (!Mgr.team.followState) Mgr.task.StopMainQuest();
+  Mgr.task.StopMainQuest();
   const path = Mgr.mainPlayer?.oCtrlAutoPath;
   path?.MoveByCrossMap(Mgr.sceneMap.nMapId, target.oServPt, AutoPathParam.CreateAutoFight());
 }

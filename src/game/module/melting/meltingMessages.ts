@@ -12,4 +12,4 @@ export class ReqMeltingToGameMessage extends request(
   { answer: ResMeltingInfoToClientMessage },
 ) {}
 
-export class ReqOpenMeltingToGameMessage extends request(117202, {}) {}
+export class ReqOpenMeltingToGameMessage extends request(117202, {}, { answer: ResMeltingInfoToClientMessage }) {}

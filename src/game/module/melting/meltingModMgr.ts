@@ -16,22 +16,18 @@ export class MeltingModMgr {
   isTips = true;
   /** Whether drops that are of no use are melted at once. */
   isAutoMelting = false;
-  /** Number of requests to melt whose result hasn't been shown yet. Automatic melting doesn't count. */
-  _pendingMelts = 0;
 
   Reset(): void {
     this.state = { level: 0, exp: 0 };
     this.isTips = true;
     this.isAutoMelting = false;
-    this._pendingMelts = 0;
   }
 
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
     const before = this.state;
     this.state = { level: meltingLevel, exp: meltingExp };
     const gain = TotalOf(this.state) - TotalOf(before);
-    const isMelted = this._pendingMelts > 0 && (gain > 0 || IsFull(this.state));
-    if (isMelted) this._pendingMelts--;
+    const isMelted = !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsFull(this.state));
     if (isMelted) Mgr.tips.ShowNotice(gain ? `熔炼成功，获得${gain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')

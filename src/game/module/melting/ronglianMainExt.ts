@@ -166,7 +166,6 @@ export class RonglianMainExt extends RonglianMain {
   }
 
   private _Melt(pieces: readonly Item[]): void {
-    Mgr.melting._pendingMelts++;
     this._anvil.Strike();
     Mgr.melting.SendReqMeltingToGameMessage(pieces.map(({ itemId }) => itemId!));
   }
@@ -176,7 +175,7 @@ export class RonglianMainExt extends RonglianMain {
     this.UpdateSoon();
     if (gain === null || !this.isVisibleInScene) return;
     const { level } = Mgr.melting.state;
-    this._anvil.Succeed(level > before ? `熔炼升至${level}级` : '熔炼成功', gain ? `+${gain}` : '');
+    this._anvil.Succeed(level > before ? `熔炼升至${level}级` : '熔炼成功', { number: gain ? `+${gain}` : '' });
     if (level > before) this._ShowGains(before, level);
   }
 }

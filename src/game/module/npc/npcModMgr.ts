@@ -76,10 +76,16 @@ export class NpcModMgr {
     this.ForgetNpc();
   }
 
-  /** The answer of the last chosen NPC doesn't count any more. */
+  /** The NPC to whom the player has turned doesn't talk any more. */
   ForgetNpc(): void {
     this._answersUntil = 0;
     this._chosenNpc = null;
+    this.Deselect();
+  }
+
+  /** The next attack isn't aimed at the NPC. */
+  Deselect(): void {
+    if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === Mgr.map.nCurtargetgid)) Mgr.map.SelTarget(null);
   }
 
   SetNpcPanel(panel: TalkPanel): void {

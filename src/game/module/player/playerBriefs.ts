@@ -67,19 +67,19 @@ const receivers: Readonly<Record<number, Receiver>> = {
 /** Answers that open a window. */
 const openingTypes = new Set<number>([EnumBriefType.HEAD_MENUE, EnumBriefType.PAIHANB]);
 
-/** The player of the last request, by `EnumBriefType`. */
-const lastRequests = new Map<number, Long>();
-
-export function AskBriefs(personIds: Long[], controlType: number): void {
-  lastRequests.set(controlType, personIds[0]);
-  Mgr.msgMgr.Send(new ReqPlayerBriefMessage({ personIds, controlType }));
+/** With `isRenewal` the answer must not open a window. */
+export function AskBriefs(personIds: Long[], controlType: number, isRenewal = false): void {
+  Mgr.msgMgr.Send(new ReqPlayerBriefMessage({ personIds, controlType }), isRenewal);
 }
 
-/** True if the player has opened another window since the request, or requested another player. */
-const IsStale = ({ controlType, playerBriefs: [brief] }: ResPlayerBriefMessage): boolean =>
-  !Mgr.msgMgr.requests.mayOpenWindow || !brief?.playerid.Equal(lastRequests.get(controlType));
+/** True if the player has turned to something else, or has tapped another player since. */
+function IsOutdated({ controlType }: ResPlayerBriefMessage): boolean {
+  const { requests } = Mgr.msgMgr;
+  const isAskedAgain = requests.Unanswered(ReqPlayerBriefMessage).some((one) => one.controlType === controlType);
+  return isAskedAgain || !requests.mayOpenWindow;
+}
 
-/** Passes an answer to its screen. An answer that would open a window too late is dropped. */
+/** Hands an answer to the screen that has asked. */
 export function ShowBriefs(answer: ResPlayerBriefMessage): void {
-  if (!(openingTypes.has(answer.controlType) && IsStale(answer))) receivers[answer.controlType]?.(answer);
+  if (!(openingTypes.has(answer.controlType) && IsOutdated(answer))) receivers[answer.controlType]?.(answer);
 }

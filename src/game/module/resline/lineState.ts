@@ -16,7 +16,7 @@ const dayLength = 86_400_000;
 /** What the player has of one growth line, and what follows from it. A look's number is its layer. */
 export class LineState {
   info = new ReslineDataInfo();
-  /** The layer that its page looks at. */
+  /** The rank that its page shows. */
   curShowLayer = 0;
   private _isOpened = false;
   private _page: RidePanelExt | null = null;
@@ -136,8 +136,9 @@ export class LineState {
       this._lastAtt = this.GetAtt(0, layer, star);
       this._lastFighting = this.PowerAt(layer, star);
     }
+    // The page stays at the rank that the player has turned to, until the line itself has another one.
+    if (info.reslineModelId !== this.info.reslineModelId) this.curShowLayer = info.reslineModelId;
     this.info = info;
-    this.curShowLayer = info.reslineModelId;
     if (layer && layer < this.GetLayer()) Mgr.backpack.OnLineUp(this.type, layer);
   }
 

@@ -126,14 +126,7 @@ export class ReslineModMgr {
   }
 
   RecvResSendReslineInfoToClientMessage({ reslineType, reslineDataInfo }: ResSendReslineInfoToClientMessage): void {
-    const line = this.GetMgrByType(reslineType);
-    const page = this._Page(reslineType);
-    // The answer to what the page asks when it opens is no news: who has turned to another look since stays there.
-    const isKnown = page?.isAsking && line.GetMaxModelId() === reslineDataInfo.reslineModelId;
-    const { curShowLayer } = line;
-    line.RecAllInfoToClient(reslineDataInfo);
-    if (isKnown) line.curShowLayer = curShowLayer;
-    if (page) page.isAsking = false;
+    this.GetMgrByType(reslineType).RecAllInfoToClient(reslineDataInfo);
     this._Changed(reslineType);
   }
 

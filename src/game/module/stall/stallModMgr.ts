@@ -182,6 +182,8 @@ export class StallModMgr {
   }
 
   RecvResStallItemPriceMessage({ stallItemPriceInfo: price }: ResStallItemPriceMessage): void {
+    // The player has turned to another item since.
+    if (Mgr.msgMgr.requests.Unanswered(ReqStallItemPriceMessage).length) return;
     const { STALL, STORE, BACKPACK } = StallPriceUpdateEnum;
     const { itemTip, equipTip, normalTip } = Mgr.tips;
     if (this.pricePanel === BACKPACK) Mgr.uiMgr.GetPanelByType('BackpackPanelExt')?.UpdatePriceInfo(price);

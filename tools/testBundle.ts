@@ -1,0 +1,111 @@
+import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { join, relative, resolve, sep } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { build, type Plugin } from 'vite';
+
+const root = resolve(import.meta.dirname, '..');
+const tests = join(root, 'test') + sep;
+const bundles = join(root, '.build', 'testBundles');
+/** Of this run: another one may have begun with other sources. */
+const bundle = join(bundles, String(process.pid));
+
+/**
+ * Of a module that is imported by a file of `test`, its path from the project's root, without the ending. None for plain
+ * JavaScript, which is read as it is.
+ */
+function moduleOf(source: string, importer: string): string | undefined {
+  if (source.startsWith('#')) return `src/${source.slice(1)}`;
+  const path = source.startsWith('.') && relative(root, resolve(importer, '..', source));
+  return path && !/^test|\.mjs$/.test(path) ? path.replaceAll(sep, '/').replace(/\.ts$/, '') : undefined;
+}
+
+/** The modules of client and server that the files of `test` import; a bundle has nothing for those that run in a page. */
+function importedModules(): string[] {
+  const names = readdirSync(tests).filter((name) => /(?<!\.page)\.ts$/.test(name));
+  const found = names.flatMap((name) => {
+    const text = readFileSync(join(tests, name), 'utf8');
+    const imports = text.matchAll(/^import (?!type )(?:[^;']*? from )?'([^']+)';/gm);
+    return Array.from(imports, ([, source]) => moduleOf(source, join(tests, name)) ?? []).flat();
+  });
+  return [...new Set(found)];
+}
+
+/** Modules that import whatever lies in a folder, with the folder: a bundle can't read it while it runs. */
+const listings: Record<string, [name: string, files: string]> = {
+  'world/featureExports.ts': ['featureExports', './features/**/*.ts'],
+  'world/features/fairs/promotions.ts': ['promotions', './held/*.ts'],
+};
+
+const places: Plugin = {
+  name: 'places',
+  enforce: 'pre',
+  transform(code, id) {
+    const path = relative(root, id).replaceAll(sep, '/');
+    if (path in listings) {
+      const [name, files] = listings[path];
+      const all = `import.meta.glob(['${files}', '!**/*.test.ts'], { eager: true })`;
+      return { code: `export const ${name} = Object.values(${all}).map((one) => one.default);`, map: null };
+    }
+    // Modules find files from where they lie. On one line as before, so that line numbers stay right.
+    if (path.startsWith('node_modules') || !code.includes('import.meta.url')) return null;
+    // A module that does the same for another bundle has the name as a text.
+    return { code: code.replace(/(?<!')import\.meta\.url/g, JSON.stringify(pathToFileURL(id).href)), map: null };
+  },
+};
+
+const external = /^pixi\.js/;
+
+async function buildBundle(): Promise<void> {
+  process.on('exit', () => rmSync(bundle, { recursive: true, force: true }));
+  await build({
+    configFile: false,
+    logLevel: 'error',
+    plugins: [places],
+    build: {
+      ssr: true,
+      outDir: bundle,
+      target: 'node20',
+      sourcemap: true,
+      reportCompressedSize: false,
+      rolldownOptions: {
+        input: Object.fromEntries(importedModules().map((name) => [name, join(root, `${name}.ts`)])),
+        external,
+        output: {
+          keepNames: true,
+          entryFileNames: '[name].js',
+          // In one file it is read three times as fast.
+          paths: (id) =>
+            external.test(id) ? pathToFileURL(join(root, 'node_modules/pixi.js/dist/pixi.mjs')).href : id,
+          codeSplitting: { groups: [{ name: 'game', test: (id) => /^(src|world)\b/.test(relative(root, id)) }] },
+        },
+      },
+    },
+  });
+}
+
+/**
+ * Client and server as one file for all tests in `test`, built when a run begins: to load their 2,000 modules one by
+ * one would take longer than most of these tests. Stack traces lead to the sources.
+ */
+export function testBundle(): Plugin {
+  let isWatching = false;
+  let built: Promise<void> | undefined;
+  return {
+    name: 'test-bundle',
+    enforce: 'pre',
+    configureVitest({ vitest, experimental_defineCacheKeyGenerator: defineCacheKey }) {
+      isWatching = vitest.config.watch;
+      // They name the bundle of their run.
+      defineCacheKey(({ id }) => (id.startsWith(tests) ? false : undefined));
+    },
+    async resolveId(source, importer) {
+      // Watching, Vitest must see which modules have changed.
+      if (isWatching || !importer?.startsWith(tests)) return null;
+      const name = moduleOf(source, importer);
+      if (!name) return null;
+      await (built ??= buildBundle());
+      const path = join(bundle, `${name}.js`);
+      return existsSync(path) ? path : null;
+    },
+  };
+}
