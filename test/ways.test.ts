@@ -15,7 +15,7 @@ import { activityButtons, footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { HasUse, IsOnlyConsumed, Use } from '#game/module/backpack/useDispatch';
 import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
-import { GoToEvent } from '#game/module/majorevents/eventWays';
+import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { BosssPanelType } from '#game/module/monster/bossLists';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
 import { NameOf, Open } from '#game/module/strong/strongWays';
@@ -102,7 +102,7 @@ const kinds: Readonly<Record<string, (game: TestGame) => Way[]>> = {
       () => {
         world.timetable.start(q_type, 1800);
         ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
-        GoToEvent(q_type);
+        JoinEvent(q_type);
       },
     ]),
   'an errand of the day': errands,

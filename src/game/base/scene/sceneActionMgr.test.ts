@@ -36,7 +36,7 @@ beforeEach(() => {
     task: { LeaveCaptain: vi.fn() },
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
-    npc: { TurnAway() {} },
+    npc: { ForgetNpc() {} },
     player: { ShowShortChatState() {}, ClickScenePlayer() {} },
   });
 });

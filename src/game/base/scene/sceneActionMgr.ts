@@ -98,7 +98,7 @@ export const SceneActionMgr = {
   },
 
   ClickObject(object: SceneBaseObject): void {
-    Mgr.npc.TurnAway();
+    Mgr.npc.ForgetNpc();
     // A tap on a player doesn't end following the team leader.
     if (!(object instanceof ScenePlayer)) Mgr.task.LeaveCaptain();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);

@@ -100,7 +100,7 @@ export class PlayerFight {
     if (this.isAutoFight) Mgr.task.EndFight();
     else {
       this._post.Take();
-      Mgr.npc.LetGo();
+      Mgr.npc.StopInteraction();
       Mgr.task.BeginFight();
       this.TryStartAutoFight();
     }

@@ -106,7 +106,7 @@ export class StepModMgr {
     if (!roads.length) return;
     for (const road of roads) {
       road.status = this.isInviting ? ActivityStatus.READY : ActivityStatus.LATER;
-      Mgr.dailyactivity.Tell(road);
+      Mgr.dailyactivity.UpdateWindow(road);
     }
     Mgr.dailyactivity.UpdateBar();
   }

@@ -55,7 +55,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
     this.btnShangCheng.OnClick(() => {
       this.isOpenShoping = true;
       // Whoever has closed the wheel by then isn't brought back to it.
-      Mgr.dailyactivity.Renew(this.parentPanel.GetInfosByTabKey(WheelPage.REWARDS));
+      Mgr.dailyactivity.RequestUpdate(this.parentPanel.GetInfosByTabKey(WheelPage.REWARDS));
     });
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateLuckyNum);
   }
