@@ -5,7 +5,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { ShuTongPanel } from '#game/ui/growth';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
-import { LinePage, MayLeave, type RailTab, RailTabs } from './railTabs';
+import { LinePageFactory, MayLeave, type RailTab, RailTabs } from './railTabs';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
 
 const { SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
@@ -31,12 +31,18 @@ export class ShuTongPanelExt extends ShuTongPanel {
 
   override Init(): void {
     super.Init();
-    const Make = (type: number, name: string, words: string, title: string, ...func: [number, number]): RailTab => ({
+    const Make = (
+      type: number,
+      name: string,
+      words: string,
+      title: string,
+      ...functionIds: [number, number]
+    ): RailTab => ({
       type,
       button: this[`sbtn${name}` as 'sbtnShutong'],
-      words: this[`lab${words}` as 'labRide'],
+      label: this[`lab${words}` as 'labRide'],
       title: this[`imgTitle${title}` as 'imgTitleSt'],
-      func,
+      functionIds,
       mark: Mgr.resline.marks.get(type || SHUTONG)!,
     });
     this._tabs = [
@@ -50,9 +56,9 @@ export class ShuTongPanelExt extends ShuTongPanel {
       this.imgBg,
       [
         ...this._tabs.map(
-          ({ type, button }) => [type, button, type ? LinePage(type) : 'ShutongEquipPanelExt'] as const,
+          ({ type, button }) => [type, button, type ? LinePageFactory(type) : 'ShutongEquipPanelExt'] as const,
         ),
-        [SHUTONG, this.sbtnShutong, LinePage(SHUTONG)],
+        [SHUTONG, this.sbtnShutong, LinePageFactory(SHUTONG)],
       ],
       {
         isOpen: (type) => MayLeave(this.showType, () => this.ChangePanel(type)),
@@ -110,6 +116,6 @@ export class ShuTongPanelExt extends ShuTongPanel {
   }
 
   _ReposBtns(): number[] {
-    return this._rail.Pack(({ func }) => functions.IsFunctionOpen(...func));
+    return this._rail.ShowTabs(({ functionIds }) => functions.IsFunctionOpen(...functionIds));
   }
 }

@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFunctions } from '#game/ways/lineFunctions';
 import { LineState } from './lineState';
-import { highestSkill, MaterialOf, PricesOf, RowOf } from './lineSteps';
+import { MaterialOf, maxLineSkillLevel, PricesOf, RowOf } from './lineSteps';
 import {
   ReqReslineIllusionToGameMessage,
   ReqReslineSkillUpByModelidToGameMessage,
@@ -57,7 +57,7 @@ export class SubReslineMgr extends LineState {
   /** One more level, and the books for it are there. */
   IsSkillReady(skill: number): boolean {
     const level = this.GetSysSkillLev(skill);
-    const cost = level > 0 && level < highestSkill ? Q_resline_skills.Get(`${skill}_${level}`) : undefined;
+    const cost = level > 0 && level < maxLineSkillLevel ? Q_resline_skills.Get(`${skill}_${level}`) : undefined;
     // Books are read whatever their date.
     return !!cost && Mgr.backpack.GetItemNumber(cost.q_item) >= cost.q_item_num;
   }

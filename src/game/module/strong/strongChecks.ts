@@ -40,7 +40,7 @@ const OfForge = (type: number, page: number, what: string, deed: string): Check 
   type,
   what,
   deed,
-  IsReady: () => Mgr.refining.marks.get(page)?.count,
+  IsReady: () => Mgr.refining.pageMarks.get(page)?.count,
 });
 const OfRecipes = (kind: number, what: string): Check => ({
   type: types.ELSE_COMPOSE,
