@@ -56,9 +56,9 @@ test('a newcomer who presses nothing stays where he is, and one tap on the story
   expect(place()).not.toBe(at);
   // The fight is his own.
   expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([false, 0]);
-  const { firstSteps } = Mgr.player.shortPanel!;
-  expect(firstSteps.button).toBe(Mgr.player.shortPanel!.skillArry[0]);
-  firstSteps.button!.ClickCallback({} as Touch);
+  const { buttonGuide } = Mgr.player.shortPanel!;
+  expect(buttonGuide.button).toBe(Mgr.player.shortPanel!.skillArry[0]);
+  buttonGuide.button!.ClickCallback({} as Touch);
   expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID).toBeGreaterThan(0);
 });
 

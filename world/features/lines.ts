@@ -26,7 +26,7 @@ import {
   ResReslineUpResultToClientMessage,
   ResSendReslineAllInfoToClientMessage,
 } from '../../src/game/module/resline/reslineMessages.ts';
-import { ShelvesWith } from '../../src/game/module/shop/shopPrices.ts';
+import { OffersOf } from '../../src/game/module/shop/shopPrices.ts';
 import { AddSkill } from '../../src/game/utils/power.ts';
 import { lineFunctions } from '../../src/game/ways/lineFunctions.ts';
 import { broadcastAppearance } from '../ground/appearance.ts';
@@ -97,7 +97,7 @@ function tryToAdvance(row: Q_resline_up, { blessing, tries }: Growth, maxTries: 
 /** The material that the player has, and gold for the missing part. */
 function costWithGold(player: Player, row: Q_resline_up): Exchange {
   const held = Math.min(row.q_up_item_num, countOf(player, row.q_up_item_id));
-  const shelves = ShelvesWith(row.q_up_item_id);
+  const shelves = OffersOf(row.q_up_item_id);
   const [offer] = PricesOf(row, (_, id) => shelves.find((shelf) => shelf.offer === id)?.price);
   if (!offer) refuse('材料不足');
   const [, price] = offer;

@@ -69,7 +69,7 @@ export class PlayerPanelExt extends PlayerPanel {
       label: this[`lab${name}` as 'labRole'],
       title: this[`img${name}` as 'imgRole'],
       functionIds,
-      mark: marks[type] ?? Mgr.resline.marks.get(type)!,
+      mark: marks[type] ?? Mgr.resline.lineMarks.get(type)!,
     });
     this._tabs = [
       Make(rolePage, 'Role', M_ROLE, ROLE_PLAYER),

@@ -142,7 +142,7 @@ export class HechengMainExt extends HechengMain {
     if (!recipe) Mgr.tips.ShowNotice('请选则要合成的物品！！！');
     else if (!stock.maxCount) {
       const [[material, num]] = GetItemForgeCondition(recipe);
-      Mgr.shop.Lack(material, num - Mgr.backpack.GetOwned(material), '合成材料不足！！！');
+      Mgr.shop.OnItemMissing(material, num - Mgr.backpack.GetOwned(material), '合成材料不足！！！');
     } else {
       const Send = () => this._SendRecipe(recipe, isAll ? stock.maxCount : 1, stock.firstStacks);
       if (!this._MixesBoundItems(recipe, isAll)) Send();

@@ -75,7 +75,7 @@ export class JiNengShengJiExt extends JiNengShengJi {
     const cost = this._cost;
     const missing = cost ? cost.q_item_num - Mgr.backpack.GetItemNumber(cost.q_item) : 0;
     if (!cost) Mgr.tips.ShowNotice('技能已达最高等级');
-    else if (missing > 0) Mgr.shop.Lack(cost.q_item, missing);
+    else if (missing > 0) Mgr.shop.OnItemMissing(cost.q_item, missing);
     else Mgr.resline.SendReqReslineSkillUpByModelidToGameMessage(this._type, this._skillId, useManyBooks);
   }
 }

@@ -41,7 +41,7 @@ export function AdvanceLine(line: SubReslineMgr, isAutoBuying: boolean): boolean
 }
 
 function AdvanceWithPurchase(line: SubReslineMgr, missingCount: number): boolean {
-  const currency = line.MoneyFor(missingCount);
+  const currency = line.CurrencyFor(missingCount);
   const [, price] = line.prices.find(([currency]) => currency === EnumMoney.GOLD) ?? [];
   if (currency) line.SendReqReslineStratumUpToGameMessage(currency, buyMissing);
   else if (!price) Mgr.tips.ShowNotice('老板儿说不卖这个东西!!!');
@@ -51,7 +51,7 @@ function AdvanceWithPurchase(line: SubReslineMgr, missingCount: number): boolean
     cue.SetData({ price, name }, missingCount);
     // The cue stays open while the player recharges, and closes when there is enough gold.
     WhileSeen(cue, () => {
-      if (line.MoneyFor(missingCount)) Mgr.uiMgr.HidePanel(cue);
+      if (line.CurrencyFor(missingCount)) Mgr.uiMgr.HidePanel(cue);
     });
   }
   return currency !== 0;

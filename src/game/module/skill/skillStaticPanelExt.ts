@@ -115,7 +115,7 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
 
   private _Learn(): void {
     if (this._refusal) Mgr.tips.ShowNotice(this._refusal);
-    else if (this._missing) Mgr.shop.Lack(...this._missing, '升级材料不足');
+    else if (this._missing) Mgr.shop.OnItemMissing(...this._missing, '升级材料不足');
     else Mgr.skill.SendReqLevelUpSkillMessage(this._ids[this._chosen]);
   }
 

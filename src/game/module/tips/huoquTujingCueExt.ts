@@ -47,9 +47,9 @@ const ways: Readonly<Record<number, Way>> = {
     name: '商城',
     icon: 'shop',
     func: [ids.M_MINIMAP1, ids.MINIMAP1_SHOP],
-    Bring: (model) => Mgr.shop.Offer(model),
+    Bring: (model) => Mgr.shop.OfferToBuy(model),
     Go(model) {
-      Mgr.shop.Refuse(model);
+      Mgr.shop.ExplainUnavailable(model);
       return false;
     },
   },
