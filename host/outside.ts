@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { createReadStream, createWriteStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { pipeline } from 'node:stream/promises';
-import type { OutsideRequest, WantedFile } from '../src/platform/hostProtocol.ts';
+import type { DownloadRequest, OutsideRequest } from '../src/platform/hostProtocol.ts';
 import type { WritableRoot } from './writableRoot.ts';
 
 /** The greatest length of an answer that is read into memory, and of one that is written to a file. */
@@ -55,7 +55,7 @@ function announcedDigest({ headers }: Response): string | undefined {
 /** Downloads a file into the writable folder. Writes nothing if the answer is incomplete, altered or an error page. */
 export async function download(
   root: WritableRoot,
-  { url, path, timeout = 30, digest }: WantedFile,
+  { url, path, timeout = 30, digest }: DownloadRequest,
   progress: (received: number, total: number) => void = () => {},
   controller = new AbortController(),
 ): Promise<number> {

@@ -138,7 +138,7 @@ test('three found a guild, go on a raid, quarrel and go to war, and a reload cha
   pass(1000);
   expect(Mgr.guild.memberMark.count).toBe(1);
   comeAnew();
-  Mgr.guild.Decide([bai.player.id], 1);
+  Mgr.guild.DecideApplications([bai.player.id], 1);
   pass(200);
   expect([guildOf(bai.player), Mgr.guild.guildMembers.Size(), Mgr.guild.memberMark.count]).toEqual([guild, 2, 0]);
 

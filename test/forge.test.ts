@@ -275,6 +275,19 @@ test('five blows at once are one', async () => {
   expect(inHand(game).level).toBe(1);
 });
 
+test('two pieces that are strengthened at once both have their turn', async () => {
+  const robe = equipment(4, 1);
+  const game = await smith([
+    [robe, 1],
+    [item.forgingStone, 50],
+  ]);
+  wearPiece(game.player, inBag(game, robe).id);
+  const worn = () => goodsOf(game.player).worn;
+  for (const { id } of worn()) Mgr.refining.SendReqStrengthenMessage(new Long(id), 0, hero);
+  game.pass(500);
+  expect(worn().map(({ level }) => level)).toEqual([1, 1]);
+});
+
 test('one stone is spent once, however often it is offered', async () => {
   const game = await smith([
     [item.forgingStone, 1],

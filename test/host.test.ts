@@ -209,7 +209,7 @@ test('music waits for the first touch, small sounds pass; then all that a sound 
       clearInterval(started);
       const { audio } = platform;
       const music = audio.play('/long.wav');
-      const click = audio.play('/short.wav', { ended: () => done([audio.isPlaying(music), audio.isPlaying(click)]) });
+      const click = audio.play('/short.wav', { onEnded: () => done([audio.isPlaying(music), audio.isPlaying(click)]) });
     }, 10);
   })`);
   expect(before).toEqual([true, false]);
@@ -219,7 +219,7 @@ test('music waits for the first touch, small sounds pass; then all that a sound 
   await expect.poll(loudness).toBeGreaterThan(0.4);
 
   const ended = await page.evaluate(
-    () => new Promise((done) => platform.audio.play('/short.wav', { ended: () => done('ended') })),
+    () => new Promise((done) => platform.audio.play('/short.wav', { onEnded: () => done('ended') })),
   );
   expect(ended).toBe('ended');
 
@@ -249,7 +249,7 @@ test('music waits for the first touch, small sounds pass; then all that a sound 
     () =>
       new Promise((done) => {
         let ended = 0;
-        const id = platform.audio.play('/short.wav', { loop: true, ended: () => ended++ });
+        const id = platform.audio.play('/short.wav', { loop: true, onEnded: () => ended++ });
         setTimeout(() => {
           const isPlaying = platform.audio.isPlaying(id);
           platform.audio.stop(id);

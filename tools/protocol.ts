@@ -17,12 +17,12 @@ const comments = new Map<string, Comments>();
 
 function readComments(source: string): void {
   for (const [, about, name, declaration] of source.matchAll(
-    /(?:\/\*\*((?:(?!\*\/)[\s\S])*)\*\/\n)?export class (\w+) extends ([\s\S]*?)\n?\}\) \{/g,
+    /(?:\/\*\*((?:(?!\*\/)[\s\S])*)\*\/\n)?export class (\w+) extends ([\s\S]*?)(?:\}\)|\n\)) \{/g,
   )) {
     const notes: Record<string, string> = {};
     let above: string[] = [];
     for (const line of declaration.split('\n').slice(1)) {
-      const [, field, note] = /^ {2}(?:(\w+):.*?)?(?:\/[/*]+ (.*?)(?: \*\/)?)?$/.exec(line) ?? [];
+      const [, field, note] = /^ {2,4}(?:(\w+):.*?)?(?:\/[/*]+ (.*?)(?: \*\/)?)?$/.exec(line) ?? [];
       if (note) above.push(note);
       if (!field) continue;
       if (above.length) notes[field] = above.join(' ');

@@ -68,18 +68,18 @@ class Tween extends Action {
   }
 }
 
-class Instant extends Action {
-  constructor(private readonly act: (node: any) => void) {
+class CallAction extends Action {
+  constructor(private readonly callback: (node: any) => void) {
     super();
   }
 
   advance(seconds: number): number {
-    this.act(this.target!);
+    this.callback(this.target!);
     return seconds;
   }
 
-  clone(): Instant {
-    return new Instant(this.act);
+  clone(): CallAction {
+    return new CallAction(this.callback);
   }
 }
 
@@ -189,7 +189,7 @@ class Repeat extends ActionGroup {
 }
 
 /** Runs another action `rate` times as fast; the rate may change while it runs. */
-export class Paced extends Action {
+export class PacedAction extends Action {
   rate = 1;
 
   constructor(private readonly part: Action) {
@@ -211,8 +211,8 @@ export class Paced extends Action {
     return left < 0 ? unfinished : left / this.rate;
   }
 
-  clone(): Paced {
-    return new Paced(this.part.clone());
+  clone(): PacedAction {
+    return new PacedAction(this.part.clone());
   }
 }
 
@@ -285,10 +285,10 @@ export const tintTo = (seconds: number, color: number): Action =>
 export const progress = (seconds: number, step: (t: number) => void): Action => new Tween(seconds, () => step);
 
 export const delay = (seconds: number): Action => new Tween(seconds, () => () => {});
-export const call = (act: (node: Node) => void): Action => new Instant(act);
-export const show = (): Action => new Instant((node: Node) => void (node.visible = true));
-export const hide = (): Action => new Instant((node: Node) => void (node.visible = false));
-export const place = (x: number, y: number): Action => new Instant((node: Node) => node.setPosition(x, y));
+export const call = (act: (node: Node) => void): Action => new CallAction(act);
+export const show = (): Action => new CallAction((node: Node) => void (node.visible = true));
+export const hide = (): Action => new CallAction((node: Node) => void (node.visible = false));
+export const place = (x: number, y: number): Action => new CallAction((node: Node) => node.setPosition(x, y));
 
 export const sequence = (...parts: Action[]): Action => new Sequence(parts);
 export const together = (...parts: Action[]): Action => new Parallel(parts);

@@ -7,13 +7,13 @@ interface PlayOptions {
   /** 1 is the file's own loudness. */
   volume?: number;
   /** Called when the sound has played to its end, not after `stop`. */
-  ended?: (() => void) | null;
+  onEnded?: (() => void) | null;
 }
 
 interface PlayingSound {
   gain: GainNode;
   isLoop: boolean;
-  ended: (() => void) | null;
+  onEnded: (() => void) | null;
   buffer: AudioBuffer | null;
   /** Set while it is audible. */
   source: AudioBufferSourceNode | null;
@@ -92,7 +92,7 @@ function dropOldestSounds(): void {
 function endSound(id: number, sound: PlayingSound): void {
   playingSounds.delete(id);
   sound.gain.disconnect();
-  if (sound.ended) post(sound.ended);
+  if (sound.onEnded) post(sound.onEnded);
 }
 
 function startSource(id: number, sound: PlayingSound): void {
@@ -134,7 +134,7 @@ export const audio = {
     );
   },
 
-  play(url: string, { loop = false, volume = 1, ended = null }: PlayOptions = {}): number {
+  play(url: string, { loop = false, volume = 1, onEnded = null }: PlayOptions = {}): number {
     const id = nextId++;
     const gain = audioContext().createGain();
     gain.gain.value = volume;
@@ -142,7 +142,7 @@ export const audio = {
     const sound: PlayingSound = {
       gain,
       isLoop: loop,
-      ended,
+      onEnded,
       buffer: null,
       source: null,
       isPaused: false,

@@ -171,16 +171,16 @@ export const director = {
 
   /** Destroys the previous scene. */
   runScene(scene: Scene): void {
-    const old = director.scene;
+    const previousScene = director.scene;
     director.scene = scene;
-    if (old) {
-      stage.removeChild(old.view);
-      old.destroy();
+    if (previousScene) {
+      stage.removeChild(previousScene.view);
+      previousScene.destroy();
     }
     scene.setContentSize(winSize.width, winSize.height);
     stage.addChild(scene.view);
     scene.enter();
-    if (!old && display) showCanvas(display.canvas);
+    if (!previousScene && display) showCanvas(display.canvas);
   },
 
   /** One frame without its drawing: actions, updates, then the callbacks posted from outside. */

@@ -39,7 +39,7 @@ export abstract class Drawable {
   constructor(readonly view: DrawnView) {}
 
   get batcherName(): string {
-    return this.view.program;
+    return this.view.programName;
   }
 
   get blendMode(): BLEND_MODES {
@@ -73,7 +73,7 @@ export class DrawnView extends ViewContainer {
   /** Back to front. */
   readonly drawables: Drawable[] = [];
   lookFlags = 0;
-  program = 'default';
+  programName = 'default';
   /** The number of drawables or their sizes have changed, so the draw list no longer fits. */
   isReshaped = false;
   /** Computes the drawables just before drawing, so what is never seen costs nothing. */

@@ -9,12 +9,12 @@ const maxReports = 20;
  * `reportFault` gets. Where a phone's app reports faults itself, it gets them instead.
  */
 export function watchFaults(version: string): void {
-  const reported = new Set<string>();
+  const reportedFaults = new Set<string>();
   const global = globalThis as { reportCrash?: ReturnType<typeof crashReporter> };
   global.reportCrash ??= (message, stack) => {
     const fault = `${version}\n${message}: ${stack}`;
-    if (reported.has(fault) || reported.size >= maxReports) return;
-    reported.add(fault);
+    if (reportedFaults.has(fault) || reportedFaults.size >= maxReports) return;
+    reportedFaults.add(fault);
     callHost('report', [fault], {});
   };
   addEventListener('error', ({ error, message }) => crashReporter()?.('uncaught', faultOf(error ?? message)));

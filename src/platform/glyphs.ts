@@ -15,7 +15,7 @@ export interface Glyph {
 }
 
 /** Pixels between two letters. */
-const gap = 1;
+const letterGapPx = 1;
 /** The white square in a page's upper left corner, from which underlines are drawn. */
 const whiteCornerSize = 4;
 /** Shelf heights are multiples of this. */
@@ -29,7 +29,7 @@ export class GlyphPage extends TextureSource<HTMLCanvasElement> {
   /** The rows that haven't been uploaded yet. */
   changedFrom = 0;
   changedTo = whiteCornerSize;
-  nextShelfY = whiteCornerSize + gap;
+  nextShelfY = whiteCornerSize + letterGapPx;
 
   constructor(
     readonly index: number,
@@ -55,7 +55,7 @@ const setsByFace = new Map<Face, Map<string, GlyphSet>>();
 
 /** A shelf with room for a letter. Letters of about the same height share a shelf, which wastes little space. */
 function shelfFor(width: number, height: number): Shelf {
-  const shelfHeight = Math.ceil((height + gap) / shelfStep) * shelfStep;
+  const shelfHeight = Math.ceil((height + letterGapPx) / shelfStep) * shelfStep;
   let shelf = shelves.get(shelfHeight);
   if (!shelf || shelf.x + width > shelf.page.size) {
     const size = resolution > 1.25 ? 2048 : 1024;
@@ -85,11 +85,11 @@ export class GlyphSet {
   glyphOf(letter: string, shift: number): Glyph {
     const glyphs = this.glyphsByShift[shift * subpixelSteps];
     let glyph = glyphs.get(letter);
-    if (!glyph) glyphs.set(letter, (glyph = this.draw(letter, shift)));
+    if (!glyph) glyphs.set(letter, (glyph = this.drawGlyph(letter, shift)));
     return glyph;
   }
 
-  private draw(letter: string, shift: number): Glyph {
+  private drawGlyph(letter: string, shift: number): Glyph {
     const { font, outline } = this;
     const box = measure(font, letter);
     const margin = Math.ceil(outline) + 1;
@@ -101,7 +101,7 @@ export class GlyphSet {
     const shelf = shelfFor(width, height);
     const { page, x, y } = shelf;
     const { context, size } = page;
-    shelf.x += width + gap;
+    shelf.x += width + letterGapPx;
     context.font = font;
     if (outline > 0) {
       context.lineWidth = outline * 2;

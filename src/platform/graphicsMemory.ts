@@ -15,14 +15,14 @@ const bytesOf = ({ pixelWidth, pixelHeight }: TextureSource): number => pixelWid
 
 /** Above the limit, unloads the textures that haven't been drawn for longest. Drawing them uploads them again. */
 export function unloadUnseen({ gc, texture }: RendererParts): void {
-  const loaded = texture.managedTextures.filter(Boolean);
-  let bytes = loaded.reduce((sum, source) => sum + bytesOf(source), 0);
+  const loadedTextures = texture.managedTextures.filter(Boolean);
+  let bytes = loadedTextures.reduce((sum, source) => sum + bytesOf(source), 0);
   if (bytes <= maxTextureBytes) return;
-  const unseen = loaded
+  const unseenTextures = loadedTextures
     // Only pictures from files: what was drawn into a texture exists nowhere else.
     .filter((source) => isPicture(source) && gc.now - lastDrawnAt(source) > minUnseenMs)
     .sort((a, b) => lastDrawnAt(a) - lastDrawnAt(b));
-  for (const source of unseen) {
+  for (const source of unseenTextures) {
     if (bytes <= maxTextureBytes) return;
     bytes -= bytesOf(source);
     source.unload();

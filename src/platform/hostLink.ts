@@ -15,7 +15,7 @@ const retryMs = 2000;
 const listeners = new Map<number, LinkListener>();
 let socket: WebSocket | null = null;
 let nextId = 1;
-let notice: HTMLElement | null = null;
+let noticeElement: HTMLElement | null = null;
 
 function deliver(data: string | ArrayBuffer): void {
   if (typeof data === 'string') {
@@ -59,15 +59,15 @@ function reconnect(): void {
 }
 
 function showNotice(text: string | null): void {
-  notice?.remove();
-  notice = null;
+  noticeElement?.remove();
+  noticeElement = null;
   if (!text || typeof document === 'undefined') return;
-  notice = document.createElement('div');
-  notice.style.cssText =
+  noticeElement = document.createElement('div');
+  noticeElement.style.cssText =
     'position:fixed;inset:0 0 auto;padding:8px;background:#7a1f16;color:#f3e7c8;text-align:center;pointer-events:none';
-  notice.style.font = `16px ${familyOf('KaiTi')}`;
-  notice.textContent = text;
-  document.body.append(notice);
+  noticeElement.style.font = `16px ${familyOf('KaiTi')}`;
+  noticeElement.textContent = text;
+  document.body.append(noticeElement);
 }
 
 /** The page's only connection to the host process. */

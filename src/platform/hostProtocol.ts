@@ -24,7 +24,7 @@ export interface OutsideRequest {
   timeout?: number;
 }
 
-export interface WantedFile {
+export interface DownloadRequest {
   url: string;
   path: string;
   /** Seconds without any data. */
@@ -48,7 +48,7 @@ export interface HostServices {
   searchIn(folders: readonly string[]): void;
   request(what: OutsideRequest): { status: number; text: string };
   /** Answers the size. */
-  download(what: WantedFile): number;
+  download(what: DownloadRequest): number;
   /** Writes a fault of the page to the log, and sends it to the publisher if there is an address for it. */
   report(fault: string): void;
 }

@@ -70,7 +70,7 @@ class InstancedView extends SelfDrawnView {
 
   constructor(readonly texture: Texture) {
     super();
-    const each = (offset: number, format: 'float32x3' | 'float32x4' | 'unorm8x4') => ({
+    const perPicture = (offset: number, format: 'float32x3' | 'float32x4' | 'unorm8x4') => ({
       buffer: this.buffer,
       format,
       offset: offset * 4,
@@ -80,11 +80,11 @@ class InstancedView extends SelfDrawnView {
     this.geometry = new Geometry({
       attributes: {
         aCorner: { buffer: corners, format: 'float32x2' },
-        aPlace: each(0, 'float32x3'),
-        aEdges: each(3, 'float32x4'),
-        aCentre: each(7, 'float32x3'),
-        aArea: each(10, 'float32x4'),
-        aColor: each(14, 'unorm8x4'),
+        aPlace: perPicture(0, 'float32x3'),
+        aEdges: perPicture(3, 'float32x4'),
+        aCentre: perPicture(7, 'float32x3'),
+        aArea: perPicture(10, 'float32x4'),
+        aColor: perPicture(14, 'unorm8x4'),
       },
       indexBuffer: triangles,
     });
@@ -95,7 +95,7 @@ class InstancedView extends SelfDrawnView {
 export class InstancedPipe extends SelfDrawnPipe<InstancedView> {
   static extension = { type: [ExtensionType.WebGLPipes], name: 'instanced' } as const;
   private readonly state = State.for2d();
-  private readonly values = new UniformGroup({
+  private readonly uniformGroup = new UniformGroup({
     uToScreen: { value: new Matrix(), type: 'mat3x3<f32>' },
     uTint: { value: new Float32Array(4), type: 'vec4<f32>' },
     uSquash: { value: 1, type: 'f32' },
@@ -107,10 +107,10 @@ export class InstancedPipe extends SelfDrawnPipe<InstancedView> {
     const { renderer, state } = this;
     this.shader ??= new Shader({
       glProgram: GlProgram.from({ vertex, fragment, name: 'instanced' }),
-      resources: { uPicture: PixiTexture.WHITE.source, values: this.values },
+      resources: { uPicture: PixiTexture.WHITE.source, values: this.uniformGroup },
     });
     this.shader.resources.uPicture = view.texture.source;
-    const { uniforms } = this.values;
+    const { uniforms } = this.uniformGroup;
     const { offset, projectionMatrix, worldColor, worldTransformMatrix } = renderer.globalUniforms.globalUniformData;
     const toScreen = uniforms.uToScreen.appendFrom(view.groupTransform, worldTransformMatrix);
     toScreen.tx -= offset.x;

@@ -19,7 +19,7 @@ import type { QuadStore } from './quadStore';
 export class Piece {
   drawable: Drawable | null = null;
   source!: TextureSource;
-  program = '';
+  programName = '';
   blendMode = '';
   /** Index of its first quad among the figure's. */
   firstQuad = 0;
@@ -36,16 +36,16 @@ export class Piece {
  */
 export class Figure extends ChangeRecorder {
   // Fields that are read in every frame come first, for the processor's cache.
-  /** All its pictures are one piece, as in most figures. Then `source`, `program` and `blendMode` are set here, too. */
+  /** All its pictures are one piece, as in most figures. Then `source`, `programName` and `blendMode` are set here, too. */
   isSingle = false;
   /** How many of its pieces are in use. */
-  count = 0;
+  pieceCount = 0;
   /** Index of its first quad in the store. */
   firstQuad = 0;
   quadCount = 0;
   readonly position: Point;
   source!: TextureSource;
-  program = '';
+  programName = '';
   blendMode = '';
   readonly pieces: Piece[] = [];
   roomInQuads = 0;
@@ -73,10 +73,11 @@ export class Figure extends ChangeRecorder {
     for (let i = 0; i < this.updatedViews.length && !this.isChanged; i++)
       this.updateView(this.updatedViews[i], batcher);
     if (this.isChanged || isRebuild) {
-      this.count = this.quadCount = 0;
+      this.pieceCount = this.quadCount = 0;
       this.visit(this.view, layer, batcher);
-      this.isSingle = this.count === 1 && this.quadCount > 0;
-      if (this.isSingle) ({ source: this.source, program: this.program, blendMode: this.blendMode } = this.pieces[0]);
+      this.isSingle = this.pieceCount === 1 && this.quadCount > 0;
+      if (this.isSingle)
+        ({ source: this.source, programName: this.programName, blendMode: this.blendMode } = this.pieces[0]);
     }
     // Texts that were laid out just now have reported a change.
     this.isChanged = this.hasUpdatedViews = false;
@@ -87,7 +88,7 @@ export class Figure extends ChangeRecorder {
     const { prepare, isReshaped } = view as DrawnView;
     if (prepare || isReshaped) this.isChanged = true;
     view[hasReported] = false;
-    for (let i = 0; i < this.count; i++) {
+    for (let i = 0; i < this.pieceCount; i++) {
       const { drawable, source, firstQuad, quadCount } = this.pieces[i];
       if (drawable?.view !== view) continue;
       if (drawable.texture.source === source) this.writeVertices(drawable, firstQuad, quadCount, batcher);
@@ -101,10 +102,10 @@ export class Figure extends ChangeRecorder {
     this.collect(view, batcher);
   }
 
-  private subtractPosition(whole: Matrix, { a, b, c, d }: Matrix): void {
+  private subtractPosition(transform: Matrix, { a, b, c, d }: Matrix): void {
     const { x, y } = this.position;
-    whole.tx -= a * x + c * y;
-    whole.ty -= b * x + d * y;
+    transform.tx -= a * x + c * y;
+    transform.ty -= b * x + d * y;
   }
 
   private collect(view: Container, batcher: GameBatcher): void {
@@ -129,7 +130,7 @@ export class Figure extends ChangeRecorder {
       const piece = this.nextPiece();
       piece.drawable = drawable;
       piece.source = drawable.texture.source;
-      piece.program = view.program;
+      piece.programName = view.programName;
       piece.blendMode = view[ownBlendMode];
       piece.quadCount = quads;
       this.quadCount += quads;
@@ -139,7 +140,7 @@ export class Figure extends ChangeRecorder {
   }
 
   private nextPiece(): Piece {
-    const piece = (this.pieces[this.count++] ??= new Piece());
+    const piece = (this.pieces[this.pieceCount++] ??= new Piece());
     piece.firstQuad = this.quadCount;
     piece.selfDrawn = null;
     return piece;

@@ -22,7 +22,7 @@ import {
   pipes,
   prepareShapes,
 } from './pixiInternals';
-import { trianglesFor } from './quadList';
+import { triangleIndicesFor } from './quadList';
 import { QuadStore } from './quadStore';
 
 export class LiveView extends SelfDrawnView {
@@ -72,7 +72,7 @@ export class LiveLayer extends Node {
 class DrawCall {
   readonly topology = 'triangle-list';
   readonly textures = { textures: [] as TextureSource[], count: 0 };
-  program = '';
+  programName = '';
   blendMode = '';
   start = 0;
   size = 0;
@@ -109,7 +109,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
       const figure = layer.figures[i];
       if (isStoreCleared) figure.roomInQuads = 0;
       figure.refresh(layer, isRebuild, this.batcher);
-      if (figure.count) this.addFigure(figure, layer);
+      if (figure.pieceCount) this.addFigure(figure, layer);
     }
     if (!this.quadCount && this.drawCallCount === 1) return;
     uploadGlyphs();
@@ -126,7 +126,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
       this.copyQuads(store, figure.firstQuad, figure.quadCount, this.slotOf(figure) << 16, x, y);
       return;
     }
-    for (let i = 0; i < figure.count; i++) {
+    for (let i = 0; i < figure.pieceCount; i++) {
       const piece = figure.pieces[i];
       if (piece.selfDrawn) this.addSelfDrawn(piece, x, y);
       else this.copyQuads(store, figure.firstQuad + piece.firstQuad, piece.quadCount, this.slotOf(piece) << 16, x, y);
@@ -151,21 +151,22 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   }
 
   /** The piece's texture slot in the current draw call. Begins another draw call if the piece doesn't fit. */
-  private slotOf({ program, blendMode, source }: Pick<Piece, 'program' | 'blendMode' | 'source'>): number {
+  private slotOf({ programName, blendMode, source }: Pick<Piece, 'programName' | 'blendMode' | 'source'>): number {
     const { drawCall } = this;
-    const maxTextures = program === 'default' ? this.batcher.maxTextures : 1;
-    if (program !== drawCall.program || blendMode !== drawCall.blendMode) this.beginDrawCall(program, blendMode);
+    const maxTextures = programName === 'default' ? this.batcher.maxTextures : 1;
+    if (programName !== drawCall.programName || blendMode !== drawCall.blendMode)
+      this.beginDrawCall(programName, blendMode);
     else if (source[batchNumber] === this.drawCallNumber) return source[batchSlot];
-    else if (drawCall.textures.count === maxTextures) this.beginDrawCall(program, blendMode);
+    else if (drawCall.textures.count === maxTextures) this.beginDrawCall(programName, blendMode);
     const { textures } = this.drawCall;
     source[batchNumber] = this.drawCallNumber;
     textures.textures[textures.count] = source;
     return (source[batchSlot] = maxTextures - ++textures.count);
   }
 
-  private beginDrawCall(program: string, blendMode: string): void {
+  private beginDrawCall(programName: string, blendMode: string): void {
     const drawCall = (this.drawCalls[this.drawCallCount++] ??= new DrawCall());
-    drawCall.program = program;
+    drawCall.programName = programName;
     drawCall.blendMode = blendMode;
     drawCall.start = this.quadCount * indicesPerQuad;
     drawCall.size = drawCall.textures.count = 0;
@@ -185,7 +186,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
 
   private upload(): void {
     const { geometry, attributeBuffer } = this.batcher;
-    const triangles = trianglesFor(this.quadCount);
+    const triangles = triangleIndicesFor(this.quadCount);
     if (geometry.indexBuffer.data !== triangles)
       geometry.indexBuffer.setDataWithSize(triangles, triangles.length, true);
     geometry.buffers[0].setDataWithSize(attributeBuffer.float32View, this.quadCount * floatsPerQuad, true);
@@ -194,22 +195,22 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   private draw(pipe: BatcherPipe, drawCall: DrawCall): void {
     if (drawCall.selfDrawn) drawUnlisted(this.renderer, drawCall.selfDrawn);
     if (!drawCall.size) return;
-    this.adaptor.start(pipe, this.batcher.geometry, this.shaderOf(drawCall.program));
+    this.adaptor.start(pipe, this.batcher.geometry, this.shaderOf(drawCall.programName));
     this.bindTextures(drawCall);
     this.adaptor.execute(pipe, drawCall as never);
   }
 
   /** Binds from the last slot down, all others from the first one up, so both find their textures still bound later. */
-  private bindTextures({ program, textures }: DrawCall): void {
-    let slot = program === 'default' ? this.batcher.maxTextures : 1;
+  private bindTextures({ programName, textures }: DrawCall): void {
+    let slot = programName === 'default' ? this.batcher.maxTextures : 1;
     for (let i = 0; i < textures.count; i++) this.renderer.texture.bind(textures.textures[i], --slot);
     textures.count = 0;
   }
 
-  private shaderOf(program: string): Shader {
-    if (program === 'default') return this.batcher.shader;
-    let shader = this.shaders.get(program);
-    if (!shader) this.shaders.set(program, (shader = Batchers.getBatcher(program as never, 1).shader));
+  private shaderOf(programName: string): Shader {
+    if (programName === 'default') return this.batcher.shader;
+    let shader = this.shaders.get(programName);
+    if (!shader) this.shaders.set(programName, (shader = Batchers.getBatcher(programName as never, 1).shader));
     return shader;
   }
 

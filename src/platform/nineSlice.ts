@@ -110,7 +110,7 @@ export class NineSlice extends Picture {
     list.reserve(columns.length * rows.length);
     for (const [v0, v1, y0, y1] of rows)
       for (const [u0, u1, x0, x1] of columns) list.add(x0, y0 - height, x1, y1 - height, u0, v0, u1, v1, white);
-    list.fitInto(uvs);
+    list.mapUvsInto(uvs);
     drawnView.setDrawable(list);
   }
 

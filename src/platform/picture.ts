@@ -59,7 +59,7 @@ export abstract class Picture extends Node {
   set shader(program: Program | null) {
     if (program === this.program) return;
     this.program = program;
-    this.drawnView.program = program?.name ?? 'default';
+    this.drawnView.programName = program?.name ?? 'default';
     this.drawnView.reportReshape();
   }
 }

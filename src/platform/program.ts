@@ -38,7 +38,7 @@ export class Program {
 
   /** Compiled when something is drawn with it. */
   get shader(): Shader {
-    const bit = {
+    const shaderBit = {
       name: `${this.name}-bit`,
       fragment: {
         header: `uniform sampler2D uOnly;
@@ -50,7 +50,7 @@ export class Program {
     };
     const emptyTexture = PixiTexture.EMPTY.source;
     this.builtShader ??= new Shader({
-      glProgram: compileProgram({ name: this.name, bits: [colorBit, looksBit, bit] }),
+      glProgram: compileProgram({ name: this.name, bits: [colorBit, looksBit, shaderBit] }),
       // Samplers are numbered in their order here; the first is the batch's own.
       resources: {
         ...(this.secondSampler && { uOnly: emptyTexture, [this.secondSampler]: emptyTexture }),

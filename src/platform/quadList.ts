@@ -3,16 +3,16 @@ import { Drawable, type DrawnView } from './drawn';
 import { Region } from './pixiInternals';
 import type { Cut } from './spriteFrame';
 
-let triangles = new Uint32Array(0);
+let triangleIndices = new Uint32Array(0);
 
 /** Vertex indices for at least that many quads, shared by all lists. */
-export function trianglesFor(quads: number): Uint32Array {
-  if (triangles.length < quads * 6) {
-    triangles = new Uint32Array(Math.max(quads, 64) * 12);
-    for (let i = 0, corner = 0; i < triangles.length; i += 6, corner += 4)
-      triangles.set([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3], i);
+export function triangleIndicesFor(quads: number): Uint32Array {
+  if (triangleIndices.length < quads * 6) {
+    triangleIndices = new Uint32Array(Math.max(quads, 64) * 12);
+    for (let i = 0, corner = 0; i < triangleIndices.length; i += 6, corner += 4)
+      triangleIndices.set([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3], i);
   }
-  return triangles;
+  return triangleIndices;
 }
 
 /** 0xRRGGBB and an opacity of 0 to 255, as the batch wants them: alpha, blue, green, red. */
@@ -24,7 +24,7 @@ export class QuadList extends Drawable {
   readonly packAsQuad = false;
   readonly indexOffset = 0;
   readonly attributeOffset = 0;
-  indices = trianglesFor(0);
+  indices = triangleIndicesFor(0);
   indexSize = 0;
   attributeSize = 0;
   /** Two numbers a corner, from the upper left one clockwise. */
@@ -49,7 +49,7 @@ export class QuadList extends Drawable {
     this.positions.set(positions.subarray(0, count * 8));
     this.uvs.set(uvs.subarray(0, count * 8));
     this.colors.set(colors.subarray(0, count));
-    this.indices = trianglesFor(quads);
+    this.indices = triangleIndicesFor(quads);
     this.indexSize = quads * 6;
     this.attributeSize = quads * 4;
     this.view.isReshaped = true;
@@ -83,7 +83,7 @@ export class QuadList extends Drawable {
   }
 
   /** Turns texture coordinates that were counted within a region into those of the whole texture. */
-  fitInto({ x0, y0, x1, y1, x3, y3 }: Cut['uvs']): void {
+  mapUvsInto({ x0, y0, x1, y1, x3, y3 }: Cut['uvs']): void {
     const { uvs } = this;
     for (let i = 0; i < this.count * 8; i += 2) {
       const across = uvs[i];

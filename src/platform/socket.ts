@@ -10,7 +10,7 @@ export interface SocketHandlers {
 
 const doNothing = () => {};
 
-export const noHandlers = (): SocketHandlers => ({
+export const emptyHandlers = (): SocketHandlers => ({
   connect: doNothing,
   disconnect: doNothing,
   error: doNothing,
@@ -22,7 +22,7 @@ class HostConnection implements LinkListener {
   isOpen = false;
   private readonly id: number;
   private bytesUnderway = 0;
-  private waiting: Uint8Array[] = [];
+  private waitingBytes: Uint8Array[] = [];
   private isClosing = false;
 
   constructor(
@@ -55,7 +55,7 @@ class HostConnection implements LinkListener {
   }
 
   send(bytes: Uint8Array): void {
-    if (this.waiting.length || this.bytesUnderway >= maxBytesUnderway) this.waiting.push(bytes.slice());
+    if (this.waitingBytes.length || this.bytesUnderway >= maxBytesUnderway) this.waitingBytes.push(bytes.slice());
     else this.sendNow(bytes);
   }
 
@@ -65,8 +65,8 @@ class HostConnection implements LinkListener {
   }
 
   private flush(): void {
-    while (this.waiting.length && this.bytesUnderway < maxBytesUnderway) this.sendNow(this.waiting.shift()!);
-    if (!this.isClosing || this.waiting.length) return;
+    while (this.waitingBytes.length && this.bytesUnderway < maxBytesUnderway) this.sendNow(this.waitingBytes.shift()!);
+    if (!this.isClosing || this.waitingBytes.length) return;
     hostLink.unregister(this.id);
     hostLink.send({ id: this.id, close: true });
   }
@@ -83,7 +83,7 @@ export class Socket {
   /** Seconds. */
   connectTimeout = 10;
   private connection: HostConnection | null = null;
-  private readonly handlers = noHandlers();
+  private readonly handlers = emptyHandlers();
 
   get connected(): boolean {
     return this.connection?.isOpen ?? false;

@@ -32,11 +32,11 @@ export class Sprite extends Picture {
     this.currentFrame = frame;
     if (frame && (frame.width !== this.width || frame.height !== this.height))
       this.setContentSize(frame.width, frame.height);
-    this.cut();
+    this.updateQuad();
     this.drawnView.setDrawable(frame && this.quad);
   }
 
-  private cut(): void {
+  private updateQuad(): void {
     if (!this.currentFrame) return;
     const whole = this.currentFrame.cut(this.isFlippedX, this.isFlippedY);
     const cut =
@@ -55,7 +55,7 @@ export class Sprite extends Picture {
   set flipX(isFlipped: boolean) {
     if (isFlipped === this.isFlippedX) return;
     this.isFlippedX = isFlipped;
-    this.cut();
+    this.updateQuad();
   }
 
   get flipY(): boolean {
@@ -65,7 +65,7 @@ export class Sprite extends Picture {
   set flipY(isFlipped: boolean) {
     if (isFlipped === this.isFlippedY) return;
     this.isFlippedY = isFlipped;
-    this.cut();
+    this.updateQuad();
   }
 
   /** Shows only that share of the width, from the left or from the right: a bar that fills. */
@@ -73,7 +73,7 @@ export class Sprite extends Picture {
     const part = Math.min(1, Math.max(0, share));
     this.visibleFrom = isFromRight ? 1 - part : 0;
     this.visibleTo = this.visibleFrom + part;
-    this.cut();
+    this.updateQuad();
   }
 
   protected override release(): void {

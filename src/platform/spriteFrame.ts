@@ -102,16 +102,16 @@ export class SpriteFrame {
   }
 }
 
-const frames = new Map<string, SpriteFrame>();
+const framesByName = new Map<string, SpriteFrame>();
 
 /** Frames by their full names. The cache holds no references to their textures. */
 export const frameCache = {
-  add: (name: string, frame: SpriteFrame): void => void frames.set(name, frame),
+  add: (name: string, frame: SpriteFrame): void => void framesByName.set(name, frame),
   get: (name: string): SpriteFrame | null => {
-    const frame = frames.get(name);
+    const frame = framesByName.get(name);
     if (!frame?.texture.destroyed) return frame ?? null;
-    frames.delete(name);
+    framesByName.delete(name);
     return null;
   },
-  remove: (name: string): void => void frames.delete(name),
+  remove: (name: string): void => void framesByName.delete(name),
 };

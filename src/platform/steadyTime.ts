@@ -8,8 +8,8 @@ let sleptMs = 0;
  * the clock is set ahead and back they stay ahead, which does no harm: only differences are used.
  */
 export function steadyTime(): number {
-  const awake = performance.timeOrigin + performance.now();
-  const missed = Date.now() - awake - sleptMs;
-  if (missed > minSleepMs) sleptMs += missed;
-  return awake + sleptMs;
+  const awakeMs = performance.timeOrigin + performance.now();
+  const missedMs = Date.now() - awakeMs - sleptMs;
+  if (missedMs > minSleepMs) sleptMs += missedMs;
+  return awakeMs + sleptMs;
 }

@@ -192,12 +192,12 @@ export class Text extends Picture {
     this.addLetters(face, fillGlyphs, 0, baseline, color);
     const { drawables } = this.drawnView;
     if (underline && this.usedLists) {
-      const last = drawables[this.usedLists - 1] as QuadList;
-      const white = 2 / last.texture.source.width;
-      last.makeRoom(1);
+      const lastList = drawables[this.usedLists - 1] as QuadList;
+      const whiteUv = 2 / lastList.texture.source.width;
+      lastList.makeRoom(1);
       // A line thinner than a pixel would vanish at some positions.
       const thickness = Math.max(underline, 1 / glyphResolution());
-      last.add(0, -thickness, this.width, 0, white, white, white, white, packColor(color));
+      lastList.add(0, -thickness, this.width, 0, whiteUv, whiteUv, whiteUv, whiteUv, packColor(color));
     }
     for (let i = 0; i < this.usedLists; i++) (drawables[i] as QuadList).trimRoom();
     if (drawables.length > this.usedLists) {
@@ -213,7 +213,7 @@ export class Text extends Picture {
     const packedColor = packColor(color);
     const baseline = -Math.round(y * resolution);
     let penX = x * resolution;
-    let pages = 0;
+    let pageBits = 0;
     for (let i = 0; i < letters.length; i++) {
       const steps = letters[i].charCodeAt(0) < firstWideLetter ? subpixelSteps : 1;
       const penPosition = Math.round(penX * steps) / steps;
@@ -221,12 +221,12 @@ export class Text extends Picture {
       const glyph = glyphs.glyphOf(letters[i], penPosition - pixel);
       glyphScratch[i] = glyph;
       positionScratch[i] = pixel + glyph.left;
-      if (glyph.width) pages |= 1 << glyph.page.index;
+      if (glyph.width) pageBits |= 1 << glyph.page.index;
       penX += face.advance(letters[i]) * size;
     }
     // Page by page; nearly always there is only one.
-    for (; pages; pages &= pages - 1) {
-      const index = 31 - Math.clz32(pages & -pages);
+    for (; pageBits; pageBits &= pageBits - 1) {
+      const index = 31 - Math.clz32(pageBits & -pageBits);
       let list: QuadList | null = null;
       for (let i = 0; i < letters.length; i++) {
         const glyph = glyphScratch[i];

@@ -49,7 +49,7 @@ function startRecording(stream: MediaStream): Recording {
   };
 }
 
-let playingMessage: { sound: number; ended: () => void } | null = null;
+let playingMessage: { sound: number; onEnded: () => void } | null = null;
 
 /** Records voice messages, and plays them. */
 export const voice = {
@@ -67,15 +67,15 @@ export const voice = {
    * Plays one message at a time: another one ends the last. It uses `audio`, which is allowed since the first touch. An
    * audio element would need a touch for each message in Safari.
    */
-  play(url: string, ended: () => void): void {
+  play(url: string, onEnded: () => void): void {
     voice.stop();
-    const current = { sound: 0, ended };
+    const current = { sound: 0, onEnded };
     playingMessage = current;
     const end = () => {
       if (playingMessage === current) voice.stop();
     };
     audio.preload(url, (hasLoaded) => {
-      if (hasLoaded && playingMessage === current) current.sound = audio.play(url, { ended: end });
+      if (hasLoaded && playingMessage === current) current.sound = audio.play(url, { onEnded: end });
       else end();
     });
   },
@@ -85,6 +85,6 @@ export const voice = {
     playingMessage = null;
     if (!current) return;
     audio.stop(current.sound);
-    current.ended();
+    current.onEnded();
   },
 };

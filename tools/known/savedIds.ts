@@ -1,7 +1,7 @@
 import { IsInterlude } from '../../src/game/module/task/interludeIds.ts';
 import { EnumTaskType } from '../../src/game/module/task/taskTypes.ts';
 import { allDeals } from '../../world/features/fairs/fairs.ts';
-import { counted } from '../../world/tables/achievements.ts';
+import { achievementKinds } from '../../world/tables/achievements.ts';
 import { content } from '../../world/tables/all.ts';
 import { byTable } from '../../world/tables/check.ts';
 
@@ -51,5 +51,5 @@ export const savedIds: readonly (readonly [list: string, id: string | number, na
   ...lastingQuests.map((row) => ['q_mission_base', row.q_mission_id, row.q_name] as const),
   ...[...allDeals.values()].map(({ id, text }) => ['deal', id, text] as const),
   ...lightWings.map(([id, name]: [number, string]) => ['wings', id, name]),
-  ...Object.entries(counted).map(([name, [, text]]) => ['counted', name, text] as const),
+  ...Object.entries(achievementKinds).map(([name, [, text]]) => ['counted', name, text] as const),
 ];

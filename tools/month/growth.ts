@@ -21,11 +21,11 @@ import {
 } from '../../src/game/module/equiprefine/equipRefineMessages.ts';
 import { ReqActivateFashionMessage, ReqWearFashionMessage } from '../../src/game/module/fasion/fasionMessages.ts';
 import { ReqGemChangeToGameMessage } from '../../src/game/module/gem/gemMessages.ts';
-import { FeedsOf } from '../../src/game/module/godarm/feeding.ts';
 import {
   ReqUpGodArmToGameMessage,
   ResUpGodArmResultToClientMessage,
 } from '../../src/game/module/godarm/godarmMessages.ts';
+import { WeaponMaterialsOf } from '../../src/game/module/godarm/weaponGrowth.ts';
 import { ReqAddIllusionToGameMessage } from '../../src/game/module/illusion/illusionMessages.ts';
 import { ReqMeltingToGameMessage } from '../../src/game/module/melting/meltingMessages.ts';
 import { GetItemForgeCondition } from '../../src/game/module/refining/composeRules.ts';
@@ -360,7 +360,7 @@ function* arms(person: Person): Act {
   for (const godarmId of [1, 2, 3, 4]) {
     // Rank by rank.
     for (let hasRisen = true; hasRisen; ) {
-      const meal = FeedsOf(godarmId).filter(([model]) => person.count(model));
+      const meal = WeaponMaterialsOf(godarmId).filter(([model]) => person.count(model));
       if (!meal.length) break;
       const itemModelIdlist = meal.flatMap(([model]) => [model, person.count(model)]);
       const request = new ReqUpGodArmToGameMessage({ godarmId, itemModelIdlist });

@@ -1,5 +1,5 @@
 import type { BuyPanel, OldGoodsMain, ShopFrame, ShopFrame1, ShopMain } from '../../src/game/ui/shop.ts';
-import { counterSize } from '../tables/shops.ts';
+import { maxBuyBacks } from '../tables/shops.ts';
 import {
   at,
   beyond,
@@ -77,7 +77,7 @@ export const oldgoodsmain: Layout<typeof OldGoodsMain> = scene(
       'scrpan1',
       'labRoom',
       '柜台',
-      at(214, 563, text(`只收不买\n满${counterSize}件便清旧物`, { size: 22, tone: 'dim', width: 240, lines: 2 })),
+      at(214, 563, text(`只收不买\n满${maxBuyBacks}件便清旧物`, { size: 22, tone: 'dim', width: 240, lines: 2 })),
     ),
   ),
   at(-150, 88, goodsCase('scrpan11', 'labRoom1', '背包')),

@@ -4,24 +4,24 @@ import { findNamed, range, rows } from './rows.ts';
 import { disguiseSkill } from './skillIds.ts';
 import { bodyOf, clothesOfOutfit } from './wardrobe.ts';
 
-const by = { recharge: 1, vip: 2, item: 3, task: 4 } as const;
+const activationTypes = { recharge: 1, vip: 2, item: 3, task: 4 } as const;
 
-/** How one comes by a face: by its mask, if nothing else is said. */
-type Way = { task: number } | { vip: number } | { recharge: string };
+/** How a disguise is unlocked. Without it, by an item: its mask. */
+type Unlock = { task: number } | { vip: number } | { recharge: string };
 
 interface Disguise {
-  /** Players have it under this id: a new one takes the next free id, wherever it stands in the list. */
+  /** Saved with players: a new disguise takes the next free id, wherever it is in the list. */
   id: number;
   name: string;
-  /** A drawn body of a player. */
+  /** The body that is shown instead of the player's own. */
   body: number;
-  /** Told of its mask: who wore it, and where it turns up. */
+  /** The text of its mask. */
   text: string;
   from?: string;
-  way?: Way;
+  way?: Unlock;
 }
 
-/** From the first to the best. */
+/** In the order of the window, the weakest first. */
 export const disguises: readonly Disguise[] = [
   {
     id: 1,
@@ -104,18 +104,18 @@ export const disguiseMask = (id: number): number => 6400 + id;
 export const maskOf = (name: string): number => disguiseMask(findNamed(disguises, name).id);
 export const disguisePill = 6450;
 
-export const givenBy = (place: number): Attributes => ({
+export const disguiseAttributes = (place: number): Attributes => ({
   attack: 8 + 2 * place,
   defence: 6 + 2 * place,
   life: 100 + 30 * place,
 });
-/** The art that comes with a face. */
-export const artOf = (place: number): Attributes => ({ attack: 10 + 2 * place });
+/** Attributes for the skill of a disguise. `place` is its place in the list. */
+export const disguiseSkillAttributes = (place: number): Attributes => ({ attack: 10 + 2 * place });
 
-function activation(id: number, way?: Way): { q_activate_type: number; q_activate_need: string } {
-  if (!way) return { q_activate_type: by.item, q_activate_need: json([disguiseMask(id), 1]) };
+function activation(id: number, way?: Unlock): { q_activate_type: number; q_activate_need: string } {
+  if (!way) return { q_activate_type: activationTypes.item, q_activate_need: json([disguiseMask(id), 1]) };
   const [[kind, need]] = Object.entries(way);
-  return { q_activate_type: by[kind as keyof typeof by], q_activate_need: String(need) };
+  return { q_activate_type: activationTypes[kind as keyof typeof activationTypes], q_activate_need: String(need) };
 }
 
 export const disguiseRows = rows(
@@ -129,16 +129,18 @@ export const disguiseRows = rows(
     q_show: body,
     ...activation(id, way),
     q_skill: disguiseSkill(id),
-    q_attribute: attributes(givenBy(i)),
+    q_attribute: attributes(disguiseAttributes(i)),
   })),
 );
 
 const topRank = 10;
-const steps = disguises.flatMap(({ id }, i) => range(1, topRank).map((rank) => ({ id, rank, gives: givenBy(i) })));
+const steps = disguises.flatMap(({ id }, i) =>
+  range(1, topRank).map((rank) => ({ id, rank, gives: disguiseAttributes(i) })),
+);
 const kinds = ['attack', 'defence', 'life'] as const;
 
-/** Each star raises one thing, the break-through into a rank what no star does. */
-function won(gives: Attributes, rank: number, star: number): Attributes {
+/** Attributes for a star. Star 0 is the advance to a rank, which raises what no other star does. */
+function starAttributes(gives: Attributes, rank: number, star: number): Attributes {
   if (!star) return rank > 1 ? { crit: rank, critDamage: 2 * rank } : {};
   const kind = kinds[(star - 1) % kinds.length];
   return { [kind]: Math.max(kind === 'life' ? 4 : 1, (0.02 + 0.007 * rank) * gives[kind]!) };
@@ -157,7 +159,7 @@ export const disguiseStars = rows(
       q_item_upgrade: disguisePill,
       q_item_num: star ? rank : 2 * rank + 1,
       q_probability: star ? 10_000 - 600 * (rank - 1) : 10_000,
-      q_attribute: attributes(won(gives, rank, star)),
+      q_attribute: attributes(starAttributes(gives, rank, star)),
     })),
   ),
 );

@@ -2,27 +2,27 @@ import { Q_exp_zone } from '../../src/game/data/bean/battles.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monter_zone } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
-import { attackOfMonster, lifeOfMonster, practice } from './balance.ts';
+import { huntingExperience, monsterAttackAt, monsterHpAt } from './balance.ts';
 import { goods } from './cells.ts';
 import { type Dungeon, strongholds, wave } from './dungeon.ts';
 import { item } from './items.ts';
 import { type Monster, monster } from './monsters.ts';
 import { range, rows, tidy } from './rows.ts';
-import type { moveIds } from './skillIds.ts';
+import type { bossSkillIds } from './skillIds.ts';
 
 type Foe = readonly [name: string, body: Monster['body']];
 interface Stage {
   name: string;
   place: PlaceName;
   many: readonly [Foe, Foe, Foe];
-  /** Who comes with the fifth wave. */
+  /** The boss of the fifth wave. */
   captain: Foe;
   leader: Foe;
-  /** What these two can do, and nobody else here. */
-  moves: readonly [captain: keyof typeof moveIds, leader: keyof typeof moveIds];
+  /** The special skills of the two bosses. */
+  moves: readonly [captain: keyof typeof bossSkillIds, leader: keyof typeof bossSkillIds];
 }
 
-/** One long scroll: each stage as it is painted on it, with who waits at its end. */
+/** The experience dungeons (经验副本), the easiest first. */
 const stages: readonly Stage[] = [
   {
     name: '练功房',
@@ -146,9 +146,9 @@ const stages: readonly Stage[] = [
   },
 ];
 
-export const wavesEach = 10;
-/** With each fifth wave comes somebody who can do something, and a chest. */
-const chestEach = 5;
+export const wavesPerDungeon = 10;
+/** Each fifth wave is a single boss, and gives a chest. */
+const wavesPerChest = 5;
 export const levelOfWave = (number: number): number => Math.round(20 + 0.8 * number);
 
 export const trainingGrounds = stages.map(
@@ -163,11 +163,11 @@ export const trainingGrounds = stages.map(
 );
 
 const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
-  range(1, wavesEach).map((turn) => {
-    const number = stage * wavesEach + turn;
+  range(1, wavesPerDungeon).map((turn) => {
+    const number = stage * wavesPerDungeon + turn;
     const points = strongholds(place);
-    const isAlone = turn % chestEach === 0;
-    const isLast = turn === wavesEach;
+    const isAlone = turn % wavesPerChest === 0;
+    const isLast = turn === wavesPerDungeon;
     const [name, body] = isLast ? leader : isAlone ? captain : many[(turn - 1) % many.length];
     return {
       number,
@@ -178,17 +178,17 @@ const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
       body,
       isAlone,
       move: moves[Number(isLast)],
-      // Not from one end of the land to the other.
+      // Four waves at the same place, so that players don't have to cross the map for each.
       point: points[Math.floor((turn - 1) / 4) % points.length],
     };
   }),
 );
 
-export const trainers = rows(
+export const trainingMonsters = rows(
   Q_monster,
   waves.map(({ id, name, body, level, isAlone, move }) => {
-    // They are there to be learnt from.
-    const more = { q_attack: tidy(attackOfMonster(level) * 0.4), q_revive_time: 0 };
+    // Weak attacks: players come here for experience.
+    const more = { q_attack: tidy(monsterAttackAt(level) * 0.4), q_revive_time: 0 };
     if (!isAlone) return monster({ id, name, body, level, more });
     return monster({
       id,
@@ -198,7 +198,7 @@ export const trainers = rows(
       kind: 'rival',
       move,
       skills: { quake: 50 },
-      more: { ...more, q_maxhp: tidy(lifeOfMonster(level) * 2) },
+      more: { ...more, q_maxhp: tidy(monsterHpAt(level) * 2) },
     });
   }),
 );
@@ -208,14 +208,14 @@ export const trainingBands = rows(
   waves.map(({ zone, number, id, isAlone, point }) => wave(zone, number, id, isAlone ? 1 : 5, point)),
 );
 
-/** Whoever comes far beyond his own level has learnt most of it on the way. */
+/** Late waves give less experience: a player who gets far above the own level has gained most of it before. */
 export const trainingWaves = rows(
   Q_exp_zone,
   waves.map(({ zone, number, level }) => ({
     q_id: number,
     q_zone: zone,
     q_time: 90,
-    q_reward_first: number % chestEach ? null : goods([item.insight], [item.freeGold, 20]),
-    q_reward: goods([item.experience, practice(level, Math.min(0.22, 4.4 / number))]),
+    q_reward_first: number % wavesPerChest ? null : goods([item.insight], [item.freeGold, 20]),
+    q_reward: goods([item.experience, huntingExperience(level, Math.min(0.22, 4.4 / number))]),
   })),
 );

@@ -1,15 +1,15 @@
 import type { Attributes } from './cells.ts';
 
-/** Looks that one can win, each with the drawn figure that shows it. */
+// Looks that players can unlock, each with the number of its picture
 
-/** Bodies of players have the numbers of their clothes, his before hers: 0 is what everybody begins with. */
+/** The body of a player in these clothes: odd for men, even for women. Clothes 0 are those of a new role. */
 export const bodyOf = (clothes: number, job: number): number => 2 * clothes + 2 - (job % 2);
 const grades = 10;
-/** Gear looks by its grade, outfits come after it. */
+// Numbers of clothes: first those of each grade of gear, then the outfits
 export const clothesOfGrade = (grade: number): number => grade;
 export const clothesOfOutfit = (outfit: number): number => grades + outfit;
 
-/** Weapons as they are drawn, from 1; men have swords and women fans, and either may carry the rest. */
+/** The picture of a weapon, which differs by job. `look` counts from 1. */
 export const weaponOf = (look: number, job: number): number => 200 - 100 * (job % 2) + look;
 const blades = [1, 1, 2, 2, 6, 6, 6, 8, 8, 8];
 const fans = [3, 3, 3, 3, 7, 7, 7, 7, 7, 7];
@@ -18,15 +18,15 @@ export const weaponOfGrade = (grade: number, job: number): number =>
 
 export interface Outfit {
   name: string;
-  /** The number of its case (衣匣), which players have in their bags: a new one takes the next free number. */
+  /** The number of the item that unlocks it (衣匣). Players have these items: a new outfit takes the next free number. */
   case: number;
   gives: Attributes;
   text: string;
-  /** Where it comes from, if no table gives it. */
+  /** The source of its item, if it is in no table. */
   from?: string;
 }
 
-/** Clothes that are worn for their looks, in the order of their numbers. */
+/** Clothes that are worn for their looks. */
 // biome-ignore format: one outfit a line
 export const outfits: readonly Outfit[] = [
   { name: '听雨初见', case: 1, gives: { life: 30 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。' },
@@ -37,7 +37,7 @@ export const outfits: readonly Outfit[] = [
   { name: '君临天下', case: 6, gives: { attack: 50, defence: 35, life: 720 }, text: '守得住一城灯火，方披得上这身锦袍。', from: '守卫京城，击退最后一波叛军' },
 ];
 
-/** Weapons worn for their looks, by the drawn weapon. */
+/** Weapons that are worn for their looks. */
 // biome-ignore format: one weapon a line
 export const showWeapons: readonly (Outfit & { look: number })[] = [
   { name: '落英缤纷', look: 3, case: 7, gives: { attack: 12 }, text: '开合之间，落英满袖。' },
@@ -48,19 +48,19 @@ export const showWeapons: readonly (Outfit & { look: number })[] = [
   { name: '山河在握', look: 8, case: 12, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。' },
 ];
 
-interface Worn {
+interface Look {
   name: string;
   look: number;
   gives: Attributes;
 }
 
-export const cloaks: readonly Worn[] = [
+export const cloaks: readonly Look[] = [
   { name: '朱砂披风', look: 1, gives: { attack: 16, life: 180 } },
   { name: '墨云遮天', look: 2, gives: { attack: 28, life: 300 } },
   { name: '剑起微澜', look: 3, gives: { attack: 45, defence: 28, life: 540 } },
 ];
 
-export const pets: readonly Worn[] = [
+export const pets: readonly Look[] = [
   { name: '小雪狐', look: 1, gives: { attack: 12, dodge: 4 } },
   { name: '小朱雀', look: 2, gives: { attack: 24, dodge: 6 } },
   { name: '九尾灵狐', look: 3, gives: { attack: 50, dodge: 12 } },
@@ -69,11 +69,11 @@ export const pets: readonly Worn[] = [
   { name: '小年兽', look: 6, gives: { attack: 65, life: 720, expBonus: 300 } },
 ];
 
-/** The art that comes with each cloak. */
-export const cloakArt: Attributes = { attack: 8, critDamage: 10 };
+/** Attributes for the skill that each cloak gives. */
+export const cloakSkillAttributes: Attributes = { attack: 8, critDamage: 10 };
 
-/** Light wings, by the number of the drawn pair. */
-export const wings: readonly Worn[] = [
+/** Looks of light wings. */
+export const wings: readonly Look[] = [
   { name: '流光羽', look: 101, gives: { life: 240 } },
   { name: '凤凰羽', look: 102, gives: { life: 480 } },
   { name: '青鸾羽', look: 103, gives: { life: 780 } },
@@ -86,5 +86,5 @@ export const divineWeapons = [
   { name: '纯钧', skills: ['尊贵无双', '星汉西流'], gives: { defence: 16, critReduce: 12 } },
 ] as const satisfies readonly { name: string; skills: readonly string[]; gives: Attributes }[];
 
-/** What people call one, by how much he is feared. */
-export const ranksOfHonour = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];
+/** Head titles (头衔), by combat power. */
+export const headTitles = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];

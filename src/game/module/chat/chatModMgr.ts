@@ -68,7 +68,7 @@ export class ChatModMgr extends PrivateTalks {
     Told = (_isHeard: boolean) => {},
   ): void {
     const chatText = text.replace(/[\r\n]/g, '').slice(0, this.MAXCHATTEXTLENGTH);
-    if (Mgr.gm.Heed(chatText)) {
+    if (Mgr.gm.TryCommand(chatText)) {
       Told(true);
       return;
     }

@@ -2,7 +2,7 @@ import { DisplayNode } from '#engine/common/displayNode';
 import { MCachePool } from '#engine/common/mCachePool';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
-import type { Paced } from '#platform/action';
+import type { PacedAction } from '#platform/action';
 import { PictureRow } from '#platform/pictureRow';
 import { Sprite } from '#platform/sprite';
 import { EnumResultType } from './fightResultInfo';
@@ -27,7 +27,7 @@ export class BloodSpr extends DisplayNode {
   private _digits!: PictureRow;
   private _badge!: Sprite;
   /** The number's animation. It speeds up when the next number appears. */
-  motion!: Paced | null;
+  motion!: PacedAction | null;
 
   override Init(): void {
     super.Init();

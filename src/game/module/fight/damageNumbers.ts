@@ -1,7 +1,18 @@
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { ScenePet } from '#game/base/scene/obj/scenePet';
 import { Mgr } from '#game/main/mgr';
-import { type Action, call, curves, ease, fadeTo, moveBy, Paced, scaleTo, sequence, together } from '#platform/action';
+import {
+  type Action,
+  call,
+  curves,
+  ease,
+  fadeTo,
+  moveBy,
+  PacedAction,
+  scaleTo,
+  sequence,
+  together,
+} from '#platform/action';
 import { BloodSpr } from './bloodSpr';
 import { Directions } from './directions';
 import { EnumResultType } from './fightResultInfo';
@@ -54,7 +65,7 @@ export const DamageNumbers = {
     const actions = isMain ? PlayerNumberActions(type) : OtherNumberActions(attacker, target);
     target.blood = number;
     number.motion = number.runAction(
-      new Paced(
+      new PacedAction(
         sequence(
           ...actions,
           call(() => DamageNumbers.OnShowDamageEnd(number, target)),

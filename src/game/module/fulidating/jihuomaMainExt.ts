@@ -2,7 +2,7 @@ import { Mgr } from '#game/main/mgr';
 import { JihuomaMain } from '#game/ui/fulidating';
 import { Warmth } from '#game/utils/warmth';
 
-/** Words that open something. */
+/** Welfare page (激活码兑换): exchanges activation codes for rewards. */
 export class JihuomaMainExt extends JihuomaMain {
   override Init(): void {
     super.Init();

@@ -5,7 +5,7 @@ const { record, received, request } = protocol({ module: 182, manager: 'gem' });
 
 export class GemItemInfo extends record({ gemModelId: VarInt, isbind: VarInt }) {}
 
-/** The three lists run side by side, one entry for each gem. */
+/** The three lists have an entry for each gem, in the same order. */
 export class GemInfo extends record({
   itemType: VarInt,
   gemModelList: list(GemItemInfo),
@@ -26,7 +26,7 @@ export class ReqGemInfoToGameMessage extends request(
   { answer: ResSendGemInfoToClientMessage, fits: isOfItemType },
 ) {}
 
-/** 0 sets a gem in or replaces one, 1 upgrades, 2 takes it out; the gem's location is its slot, from 1. */
+/** `opType` 0 sets or replaces a gem, 1 upgrades it, 2 removes it. `gemLocation` is the socket, from 1. */
 export class ReqGemChangeToGameMessage extends request(
   182202,
   {

@@ -213,7 +213,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
 
   /** The day's button says what it leads to: by turns the next piece of work, and what that brings nearer. */
   UpdateGossip(): void {
-    const words = Mgr.gossip.GetNext();
+    const words = Mgr.gossip.GetNextNames();
     this.imgBg.visible = this.imgMorvelNum.visible = words.length > 0;
     const turn = Math.trunc(TimerUtil.GetTimer() / turnEach);
     if (words.length) this.imgMorvelNum.SetString(words[turn % words.length]);

@@ -72,10 +72,16 @@ export class NpcModMgr {
     this.TurnAway();
   }
 
-  /** Whom he has spoken to last doesn't answer him any more. */
+  /** The NPC to whom the player has turned doesn't talk any more. */
   TurnAway(): void {
     this._answersUntil = 0;
     this._chosen = null;
+    this.Deselect();
+  }
+
+  /** The next attack isn't aimed at the NPC. */
+  Deselect(): void {
+    if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === Mgr.map.nCurtargetgid)) Mgr.map.SelTarget(null);
   }
 
   SetNpcPanel(panel: TalkPanel): void {

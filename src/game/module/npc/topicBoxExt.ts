@@ -5,7 +5,6 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
-import { DeselectNpc } from '#game/module/task/playerGoal';
 import { EnumTaskState, EnumTaskType } from '#game/module/task/taskTypes';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { TopicBox } from '#game/ui/chat';
@@ -50,7 +49,7 @@ export class TopicBoxExt extends TopicBox {
     this._ring.stopAllActions();
     this._Fill(0);
     this._isFilling = false;
-    DeselectNpc();
+    Mgr.npc.Deselect();
     this._resetTimeOutNum = TimerUtil.SetTimeout(this, this._ResetCollection, afterwards);
   }
 

@@ -2,15 +2,15 @@ import { LoadingBarFromTo, type MUIProgressBar } from '#engine/ui/base/progressB
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 
-/** The boss's HP are shown as several fullPercent bars, one over the other. Their colorCount repeat after so many. */
+/** The boss's HP are shown as several full bars, one over the other. Their colours repeat after so many. */
 const colorCount = 5;
 const layerUrl = (layer: number) => `other/zhujiemian/image/xuetiao_boss_xiaoguai/${layer}.png`;
-/** The front bar falls in stepCount. */
+/** The front bar falls in steps. */
 const stepCount = 3;
 const stepSeconds = 0.3;
 /** The white bar behind it falls evenly. */
 const trailSeconds = 1;
-/** Smaller stepCount, in percent of a bar, are left out: the bar falls at once. */
+/** Smaller steps, in percent of a bar, are left out: the bar falls at once. */
 const minStepPercent = 2;
 const fullPercent = 100;
 

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { GuildEnum } from '#game/module/guild/guildEnum';
-import { PowersOver } from '#game/module/guild/guildRights';
+import { AssignableOfficesOf } from '#game/module/guild/guildRights';
 import { EnumDetails } from './playerBriefs';
 import type { PlayerBriefInfo } from './playerRecords';
 
@@ -22,6 +22,6 @@ export function GuildPowersOver({ playerid }: PlayerBriefInfo): readonly string[
   const own = guildMembers.Get(Mgr.player.mainPlayer.sid.toString());
   const his = guildMembers.Get(playerid.toString());
   if (!own || !his) return [];
-  const powers = PowersOver(own.guildPowerLevel, his.guildPowerLevel);
+  const powers = AssignableOfficesOf(own.guildPowerLevel, his.guildPowerLevel);
   return actions.filter((action) => powers.includes(officeAfter[action]));
 }

@@ -44,9 +44,7 @@ function TextOf({ type, content, values }: ResPersonalNoticeMessage): string {
     : text.replace(/^(<font[^>]*?color\s*=\s*"#)[0-9a-f]{6}/i, (_, tag) => tag + green);
 }
 
-/**
- * Shows a notice that the server sends to this player alone: it floats by, runs in the marquee, or goes into the chat.
- */
+/** Shows a notice for this player alone: it floats by, runs in the marquee, or goes into the chat. */
 export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
   const { type, contentId, values } = message;
   if (contentId > 0) return;

@@ -49,12 +49,8 @@ const headHeight = 100;
 const experienceWindowSeconds = 60;
 /** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
 const byHand = 1;
-/**
- * This long after the revival the player goes back to the war or to the captain. By then a quest has started, too, and
- * the last order counts.
- */
+/** After the revival the player goes back to the war or to the captain. A quest has started by then, too. */
 const goBackAfterMs = 1200;
-/** Between two searches for monsters. */
 const seekIntervalMs = 1000;
 /** Auto-fight sees monsters within this distance. */
 const sightCells = 20;
@@ -81,7 +77,6 @@ const IsProtected = (player: ScenePlayer) =>
 
 /** Auto-fight, fights with other players, defeat and revival of the local player. */
 export class PlayerFight {
-  /** Time of the last defeat. */
   fellAt = Number.NEGATIVE_INFINITY;
   mainPlayer = new MainPlayerData();
   roleHeadPanel: RoleHeadPanelExt | null = null;
@@ -123,7 +118,7 @@ export class PlayerFight {
   }
 
   /** The captain is on another map: until the player is there, auto-fight looks for no monsters. */
-  AwaitLeader(): void {
+  AwaitCaptain(): void {
     this._post.SetHere(true);
   }
 
@@ -181,7 +176,7 @@ export class PlayerFight {
     this.shortPanel?.UpdateAutoFightState();
   }
 
-  /** Shows the experience of the last experienceWindowSeconds. */
+  /** Shows the experience of the last minute. */
   OnExpTimer(): void {
     const gained = this._expInMinute;
     this._expInMinute = 0;
@@ -277,7 +272,7 @@ export class PlayerFight {
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      Mgr.task.LeaveCaptain();
+      Mgr.team.followState = false;
       own.StopAutoPath();
       own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
     }
@@ -344,7 +339,6 @@ export class PlayerFight {
     Mgr.map.CheckTargetOnRemove(player);
   }
 
-  /** Closes the windows about the revival. */
   protected CloseRevival(): void {
     for (const name of ['FuhuoPanelExt', 'HuSongAliveTimeExt'] as const) Mgr.uiMgr.HidePanelByType(name);
   }
@@ -355,7 +349,7 @@ export class PlayerFight {
     if (!player || player !== Mgr.mainPlayer) return;
     this.CloseRevival();
     Mgr.task.OnRevived();
-    // The player may have been goBackAfterMs to another place of the map.
+    // The player may have been carried to another place of the map.
     const GoOn = () => {
       for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
       if (Mgr.team.followState) Mgr.team.StartFollow();

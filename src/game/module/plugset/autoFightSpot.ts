@@ -38,12 +38,12 @@ export class AutoFightSpot {
   }
 
   private get _spot(): Point | null {
-    return Mgr.team.leaderPlace ?? this._start;
+    return Mgr.team.captainPlace ?? this._start;
   }
 
   /** True if auto-fight must stay near the spot. */
   get isBound(): boolean {
-    if (Mgr.team.leaderPlace) return true;
+    if (Mgr.team.captainPlace) return true;
     const isWaiting = this._isWaitingForCaptain && Mgr.team.followState;
     const isRequired = isWaiting || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
     return isRequired && this._start !== null && this._mapId === Mgr.sceneMap.nMapId;
@@ -56,7 +56,7 @@ export class AutoFightSpot {
     );
     if (nearMonster) this._lastMonsterMs = TimerUtil.GetTimer();
     // The time in a dungeon is limited, so a player attacks on even while the captain stands still.
-    const mayLeaveSpot = !nearMonster && Mgr.team.leaderPlace && Mgr.zone.IsInZoneMap();
+    const mayLeaveSpot = !nearMonster && Mgr.team.captainPlace && Mgr.zone.IsInZoneMap();
     return mayLeaveSpot ? Mgr.sceneObj.GetNearestMonster() : nearMonster;
   }
 

@@ -33,9 +33,11 @@ test('main quest, side quests, interlude watches, daily quests, bounties and rou
     q_completions: 10,
   }));
   const round = { q_mission_mainType: TYPE_DAY, q_completions: 0 };
-  vi.spyOn(Q_mission_base, 'Get').mockImplementation((id) => [...rows, round][Number(id)] as Q_mission_base);
+  const watch = InterludeId(48, 1, 'watch');
+  const RowOf = (id: number) => (id === watch ? rows[1] : [...rows, round][id]);
+  vi.spyOn(Q_mission_base, 'Get').mockImplementation((id) => RowOf(Number(id)) as Q_mission_base);
   const [main, side, daily, guild, bounty, rounds, hunting] = [0, 1, 2, 3, 4, 5, 6].map(RankOf);
-  const ranks = [main, side, RankOf(InterludeId(48, 1, 'watch')), daily, bounty, rounds, hunting];
+  const ranks = [main, side, RankOf(watch), daily, bounty, rounds, hunting];
   expect(ranks).toEqual(ranks.toSorted((a, b) => b - a));
   expect([new Set(ranks).size, guild]).toEqual([ranks.length, daily]);
 });

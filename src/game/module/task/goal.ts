@@ -11,10 +11,7 @@ const soloDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TY
 
 /** What the player is doing, or on the way to do. */
 export interface Goal {
-  /**
-   * `main` is the main quest, `quest` any other one; `place` a place on an open map, `event` a timed event or a boss;
-   * `captain` follows the team's captain.
-   */
+  /** `quest` is any but the main quest; `event` is a timed event or a boss; `captain` is followed. */
   kind: 'none' | 'main' | 'quest' | 'hunt' | 'place' | 'event' | 'captain';
   /** The player has chosen it with a tap: nothing that comes by itself replaces it. */
   isChosen?: boolean;
@@ -47,7 +44,7 @@ export interface Interruption {
  */
 export function AfterInterruption(was: Interruption, isCarriedAway: boolean): 'restart' | 'rest' | 'stay' {
   const { kind, task, isChosen } = was.goal;
-  // The team manager starts following again.
+  // Following goes on after the revival, see `RecvResReviveSuccessMessage`.
   if (kind === 'captain') return 'stay';
   const startsAgain = was.dungeonType
     ? kind === 'main' && was.followsMainQuest && soloDungeons.includes(was.dungeonType)
@@ -56,25 +53,20 @@ export function AfterInterruption(was: Interruption, isCarriedAway: boolean): 'r
   return isCarriedAway ? 'rest' : 'stay';
 }
 
-/**
- * A quest that comes by itself interrupts those with a lower rank, and hunting. A daily quest, for example, is
- * interrupted by the main quest and by side quests.
- */
+const ranks: Readonly<Record<number, number>> = {
+  [TYPE_MAIN]: 6,
+  // Also the talks and hunts of an interlude.
+  [TYPE_BRANCH]: 5,
+  [TYPE_DAY]: 3,
+  [TYPE_GUILD]: 3,
+  [CONQUER]: 2,
+};
+const interludeWatchRank = 4;
+const roundRank = 1;
+
+/** A quest that comes by itself interrupts those with a lower rank; a tap interrupts all. Hunting has rank 0. */
 export function RankOf(taskModelId: number): number {
-  if (IsWatch(taskModelId)) return 4;
   const row = Q_mission_base.Get(taskModelId);
-  switch (row?.q_mission_mainType) {
-    case TYPE_MAIN:
-      return 6;
-    // The scenes and hunts of an interlude, too.
-    case TYPE_BRANCH:
-      return 5;
-    case TYPE_DAY:
-    case TYPE_GUILD:
-      return IsRound(row) ? 1 : 3;
-    case CONQUER:
-      return 2;
-    default:
-      return 0;
-  }
+  if (!row) return 0;
+  return IsWatch(taskModelId) ? interludeWatchRank : IsRound(row) ? roundRank : ranks[row.q_mission_mainType];
 }

@@ -7,7 +7,7 @@ export const InterludeId = (level: number, scene: number, part: keyof typeof par
 
 export const IsInterlude = (task: number): boolean => task >= firstId && task < endId;
 
-/** The firstId part of a scene, a talk: it can't be handed in from afar, as other side quests can. */
+/** The first part of a scene, a talk: it can't be handed in from afar, as other side quests can. */
 export const IsScene = (task: number): boolean => IsInterlude(task) && task % 10 === parts.talk;
 
 /** The last part of a scene, a watch: all experience that the player gains anywhere counts for it, in hundredths. */

@@ -1,6 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 
 // Says when the player can start something by itself, and which windows prevent it.
 
@@ -33,6 +34,10 @@ export const OpenedByItself = (panel: MUIPanel): boolean =>
   panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.HasBrought(panel);
 
 export const IsReadingWindow = (): boolean => Mgr.uiMgr.Windows().some(BlocksWalking);
+
+/** False for newcomers, who tap each step of the main quest. */
+export const HasAutoQuest = (): boolean =>
+  BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
 
 /** True if the player stands on a map, can walk, and reads nothing. All that starts by itself asks this first. */
 export const IsFree = (): boolean =>

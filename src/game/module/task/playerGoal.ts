@@ -2,40 +2,45 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
+import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
+import { Q_zone } from '#game/data/bean/zones';
 import { daring, KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { MapUtil } from '#game/module/map/mapUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { Point } from '#platform/point';
+import { Bounty } from './bounty';
 import type { Goal } from './goal';
 import { normalMonster, type Prey, PreyForLevel, PreyWithItem } from './prey';
-import { QuestSteps } from './questSteps';
-import { NpcSubTaskType } from './taskTypes';
+import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
+const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD } = EnumZoneType;
+/** Dungeons that have a page in the dungeon window. */
+const listedDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD];
+/** Steps of the main quest that lead into an inner demon's dungeon, and the dungeon's id. */
+export const innerDemonOf: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
+/** The player stops this far from the first monster of a dungeon, and sees it before the fight. */
+const cellsFromFirstMonster = 4;
+/** `zoneWaitTaskId` for the current step of the main quest. */
+export const currentTask = -1;
+
+export const LeadsToDungeon = ({ q_mission_type: type }: Q_mission_base): boolean =>
+  type === TASK_ZONE || type === TASK_PASS_ZONE;
+
 const checkMs = 1000;
-/** A walk is started again at the earliest this long after it began. */
 const restartTravelAfterMs = 2000;
 /** A monster this near attacks the player. */
 const attackCells = 4;
 /** A boss this near needn't be searched for. */
 const bossSightCells = 9;
 
-/** Deselects the NPC to whom the player has talked: the next attack isn't aimed at it. */
-export function DeselectNpc(): void {
-  const { nCurtargetgid: selected } = Mgr.map;
-  if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === selected)) Mgr.map.SelTarget(null);
-}
-
-/** NPCs that were to talk to the player don't any more. */
-export function StopTalking(): void {
+/** Ends talks, walks and fights before something new begins. */
+export function StopAll(): void {
   Mgr.npc.TurnAway();
-  DeselectNpc();
-}
-
-export function StopWalkingAndFighting(): void {
-  StopTalking();
   Mgr.mainPlayer!.StopAutoPath();
   Mgr.player.LeaveAutoFight();
   Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -60,9 +65,14 @@ export const IsAtEvent = (): boolean =>
 export const IsInOrEnteringDungeon = (): boolean =>
   Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
 
-/** Keeps the player's goal, walks to the places that the player has chosen, and knows which monsters to hunt. */
-export class PlayerGoal extends QuestSteps {
+/** Keeps the player's goal, and takes the player there: to a place, to monsters, or to the next step of a quest. */
+export class PlayerGoal {
   protected _goal: Goal = { kind: 'main' };
+  /** A quest that starts as soon as the player can walk; 0 for none. */
+  waitTaskId = 0;
+  /** A quest that starts after the next change of map; 0 for none. */
+  zoneWaitTaskId = currentTask;
+  protected readonly _bounty = new Bounty();
 
   get goal(): Readonly<Goal> {
     return this._goal;
@@ -79,7 +89,7 @@ export class PlayerGoal extends QuestSteps {
     this._goal = goal;
   }
 
-  /** The player goes on alone. Taps that only move the player call this, too; those that set a goal needn't. */
+  /** Ends following the captain. Taps that only move the player do it by `Mgr.team.followState = false`. */
   LeaveCaptain(): void {
     if (this._goal.kind !== 'captain') return;
     this._goal = { kind: 'none' };
@@ -136,7 +146,7 @@ export class PlayerGoal extends QuestSteps {
       Start: () => this._Travel(goal, map, cell, end, isFly),
     };
     this._SetGoal(travelling);
-    StopWalkingAndFighting();
+    StopAll();
     const arrival = AutoPathParam.CreateCallBack(() => {
       travelling.travel = null;
       end.Execute();
@@ -159,10 +169,7 @@ export class PlayerGoal extends QuestSteps {
 
   // Hunting
 
-  /**
-   * Hunts monsters that drop `item`, or else those of the player's level. `isChosen` is false if the hunt only passes the
-   * time. Returns false if the player may not enter their map.
-   */
+  /** Hunts for an item, or for experience. Returns false if the player may not enter the map. */
   GoHunting(isChosen = false, item = 0): boolean {
     const { level } = Mgr.player.mainPlayer.attributeData;
     const prey = item ? PreyWithItem(item, level) : undefined;
@@ -181,7 +188,7 @@ export class PlayerGoal extends QuestSteps {
   private get _prey(): Prey | undefined {
     const { task = 0 } = this._goal;
     let { prey } = this._goal;
-    if (!prey && Q_mission_base.Get(task)?.q_mission_type === NpcSubTaskType.TASK_MONSTER) {
+    if (!prey && Q_mission_base.Get(task)?.q_mission_type === TASK_MONSTER) {
       const info = Mgr.task.GetTaskInfo(task);
       const { mapId: map, pos: cell } = TaskUtil.GetTaskCondition(task);
       const missing = info && TaskUtil.GetTaskComplate(task, info).find(([reached, needed]) => reached < needed);
@@ -207,11 +214,77 @@ export class PlayerGoal extends QuestSteps {
     return true;
   }
 
-  /** True if the boss for which the player has come is in sight. */
   protected get _isFacingBoss(): boolean {
     const { _prey: prey } = this;
     if (!prey || Q_monster.Get(prey.model)?.q_monster_type === normalMonster) return false;
     const boss = Mgr.sceneObj.GetNearestMonster(null, prey.model);
     return !!boss && CellsTo(boss.GetGridPt()) <= bossSightCells;
+  }
+
+  // Steps of quests
+
+  /** Starts what a quest asks for next: a walk to an NPC or to monsters, or a dungeon. */
+  protected _StartStep(row: Q_mission_base): void {
+    if (this.DoSpecialTask(row)) return;
+    const { mapId, pos, conditionId } = TaskUtil.GetTaskCondition(row.q_mission_id);
+    const Walk = (end: AutoPathParam, cell: Point | null = pos, isFly = false) => {
+      if (!cell) return;
+      const path = row.q_coordinate ?? '';
+      this.WhenFree(row, () => Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, cell, end, path, isFly));
+    };
+    switch (row.q_mission_type) {
+      case TASK_ZONE:
+      case TASK_PASS_ZONE:
+        if (!this._ShowDungeonPage(row, conditionId)) this._EnterDungeon(conditionId, row.q_mission_id);
+        break;
+      case TASK_MONSTER:
+        Walk(AutoPathParam.CreateAutoFight(), pos, row.q_mission_mainType === EnumTaskType.CONQUER);
+        break;
+      case TASK_COLLECT_PROPS:
+        Walk(AutoPathParam.CreateSelectNpc(conditionId));
+        break;
+      default: {
+        const npc = Q_npc.Get(TaskUtil.GetNpcIdByTask(row.q_mission_id, EnumTaskState.STATE_UNSUBMIT));
+        if (npc) Walk(AutoPathParam.CreateSelectNpc(npc.q_id), { x: npc.q_x, y: npc.q_y });
+      }
+    }
+  }
+
+  /** Calls back at once, or starts the quest again as soon as the player can walk. */
+  WhenFree({ q_mission_id }: Q_mission_base, Act: () => void): void {
+    if (Mgr.mainPlayer?.IsCanDoRun(true)) Act();
+    else this.waitTaskId = q_mission_id;
+  }
+
+  /** Shows the dungeon in its window, where the player decides. False for the main quest, which enters at once. */
+  protected _ShowDungeonPage({ q_mission_mainType }: Q_mission_base, zone: number): boolean {
+    const type = Q_zone.Get(zone)?.q_zone_type ?? 0;
+    const isShown =
+      q_mission_mainType !== EnumTaskType.TYPE_MAIN && listedDungeons.includes(type) && !Mgr.zone.IsInZoneMap();
+    if (isShown) Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(type, true, zone);
+    return isShown;
+  }
+
+  /** Enters the dungeon, where the quest starts again; in there, auto-fights the first monster. */
+  private _EnterDungeon(zone: number, taskModelId: number): void {
+    if (!Mgr.zone.IsInZoneMap()) {
+      this.zoneWaitTaskId = taskModelId;
+      Mgr.zone.SendReqZoneEnterToGameMessage(zone);
+      return;
+    }
+    const monster = Mgr.sceneObj.GetNearestMonster();
+    if (!monster) return;
+    const { x, y } = monster.oServPt;
+    const beside = { x: x - cellsFromFirstMonster, y };
+    const goal = Mgr.sceneMap.IsGridCanMove(beside.x, y) ? beside : monster.oServPt;
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(goal, AutoPathParam.CreateAutoFight());
+  }
+
+  /** True if the quest's next step was a special one, which has been started. */
+  DoSpecialTask(row: Q_mission_base): boolean {
+    if (row.q_mission_mainType === EnumTaskType.CONQUER && this._bounty.StartStep(row)) return true;
+    const zone = innerDemonOf[row.q_mission_id];
+    if (zone) this._EnterDungeon(zone, row.q_mission_id);
+    return zone !== undefined;
   }
 }

@@ -41,10 +41,7 @@ const Drops = (monster: number, item: number): boolean =>
     ([model, , chance]) => model === item && chance > 0,
   );
 
-/**
- * Returns the highest monster that drops the item and that the player can reach and beat, else the lowest one that drops
- * it. A boss is returned only if no normal monster drops the item.
- */
+/** Returns the best monster to hunt for an item: a normal one if possible, and one that the player can beat. */
 export function PreyWithItem(item: number, level: number): Prey | undefined {
   const RowOf = ({ model }: Prey) => Q_monster.Get(model)!;
   const all = MonstersOutside()

@@ -20,7 +20,6 @@ const visits = [
   [63_000, '问鼎江湖'],
 ] as const;
 const idsPerKind = 1000;
-/** Pixels between a text and the part at its right. */
 const gapPx = 6;
 
 const verbs: Readonly<Record<number, string>> = {
@@ -83,7 +82,6 @@ export class TaskInfoItemExt extends TaskInfoItem {
           ? `${verbs[row.q_mission_type] ?? ''}${text}${progress}`
           : this._OtherWords(row, text, progress),
     );
-    // The text ends before the button.
     const { labDesc, btnGo } = this;
     labDesc.scale = isMain ? Math.min(1, (btnGo.x - labDesc.x - gapPx) / labDesc._textWidth) : 1;
     this._SetTitle(row);
@@ -101,7 +99,6 @@ export class TaskInfoItemExt extends TaskInfoItem {
     return favour ? Green(`(${favour})`) : `任务${Green('(前往挂机)')}`;
   }
 
-  /** Returns the progress of the first target that isn't complete. */
   private _Progress(row: Q_mission_base): { text: string; progress: string } {
     const whole = (row.q_finish_describe ?? '').replaceAll('：', '');
     const aims = counted.includes(row.q_mission_type) ? TaskUtil.GetTaskComplate(row.q_mission_id, this.data) : [];

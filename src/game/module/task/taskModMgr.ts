@@ -112,10 +112,7 @@ export class TaskModMgr extends AutoQuest {
     return TaskUtil.UpdateSpecialTaskState(npc);
   }
 
-  /**
-   * Returns the quests in the tracker's order: main quest, interlude, quests to hand in, others. A bounty keeps its
-   * place.
-   */
+  /** In the tracker's order: main quest, interlude, quests to hand in, others. A bounty keeps its place. */
   GetAllTaskInfo(): TaskInfo[] {
     const tasks = this.allTaskHash.Values();
     const main = tasks.filter((task) => TypeOf(task.taskModelId) === TYPE_MAIN);
@@ -129,8 +126,7 @@ export class TaskModMgr extends AutoQuest {
   }
 
   /**
-   * Returns the quest that passes the time: the interlude; during a watch the newest side quest; without an interlude a
-   * side quest, or else a daily or guild quest. 0 if there is none.
+   * Returns the quest that passes the time, or 0: the interlude, a side quest (also during a watch), or a daily one.
    */
   NextSideQuest(): number {
     const { interlude } = this;
@@ -213,7 +209,8 @@ export class TaskModMgr extends AutoQuest {
         // Not if the player has chosen this dungeon.
         if (this.isAutoTask || this.goal.kind === 'main') this.zoneWaitTaskId = taskModelId;
       } else if (this.isAutoTask) this.ProposeMainQuest(taskModelId);
-      else if (this.isPassingTime) this.Rest();
+      else if (this.isInterruptible && (this.goal.kind === 'hunt' || TypeOf(this.goal.task ?? 0) === TYPE_BRANCH))
+        this.Rest();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) this._ProposeDaily(taskModelId);
     else if (type === CONQUER) {
       if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo);

@@ -93,10 +93,7 @@ export const TaskUtil = {
     return TaskUtil.GetNpcIdBySegment(Number(segment));
   },
 
-  /**
-   * True if this NPC pays a finished bounty, and does nothing else now. If the main quest leads to the NPC, both
-   * happen.
-   */
+  /** True if this NPC pays a finished bounty and does nothing else: the main quest may have led here, too. */
   DoSpecialWithSelectNpc(npcModelId: number): boolean {
     const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
     if (!bounty) return false;

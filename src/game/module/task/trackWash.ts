@@ -12,10 +12,7 @@ export function AddWash(pane: Node, name: 'main-task' | 'main-task-lit', width =
   return wash;
 }
 
-/**
- * Places a `main-task` background between two heights. A twelfth of its picture is empty at the top, and one at the
- * bottom.
- */
+/** Places a `main-task` background between two heights. A twelfth of its picture is empty at both ends. */
 export function Cover(wash: MUIImage, from: number, to: number): void {
   const whole = (to - from) * 1.2;
   wash.setContentSize(wash.width, whole);

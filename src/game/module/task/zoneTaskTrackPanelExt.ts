@@ -18,10 +18,7 @@ const outlineColor = 0x12171b;
 const Pale = (words: string) => `<font color="#ECECEC">${words}</font>`;
 const Green = (words: string) => `<font color="#76FD56">${words}</font>`;
 
-/**
- * The tracker in dungeons without a list of their own: all monsters that are left. A tap on a line attacks that
- * monster.
- */
+/** The tracker in other dungeons: all monsters that are left. A tap on a line attacks that monster. */
 export class ZoneTaskTrackPanelExt extends MUIPanel {
   readonly confMap = Q_map.Get(Mgr.sceneMap.nMapId);
   readonly zoneType = Mgr.sceneMap.ZoneType;
@@ -104,7 +101,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   }
 
   private _GoFor({ oServPt }: SceneMonster): void {
-    Mgr.task.LeaveCaptain();
+    Mgr.team.followState = false;
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, oServPt, AutoPathParam.CreateAutoFight());
   }
 

@@ -14,7 +14,7 @@ const channels = [
   ['帮会频道', EnumChatChannelType.FACTION],
 ] as const;
 
-/** Calls for company: whoever reads it can ask to come along. */
+/** Announces the team in the chat: readers can ask to join. */
 export class TeamHanhuaExt extends TeamHanhua {
   override Init(): void {
     super.Init();
@@ -41,7 +41,7 @@ export class TeamHanhuaExt extends TeamHanhua {
     const { teamInfo, isFull } = Mgr.team;
     Mgr.uiMgr.HidePanel(this);
     if (!teamInfo) return;
-    // Somebody may have come while he chose.
+    // The team may have filled up meanwhile.
     if (isFull) {
       Mgr.tips.ShowNotice('队伍已满');
       return;
@@ -52,7 +52,7 @@ export class TeamHanhuaExt extends TeamHanhua {
       clientUseText: joinTeamText,
       params_: teamInfo.teamId.toString(),
     });
-    // The chat lies under the window of the team.
+    // The team window covers the chat, so a notice confirms it.
     const Told = (isHeard: boolean) => {
       if (isHeard) Mgr.tips.ShowNotice('喊话已发出');
     };

@@ -31,7 +31,7 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
 
   private _GoTo(market: number): void {
     this.href = market;
-    Mgr.task.LeaveCaptain();
+    Mgr.team.followState = false;
     MasterBucketUtil.AutoPath2ActivityRange(market);
   }
 

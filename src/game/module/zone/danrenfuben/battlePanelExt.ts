@@ -71,10 +71,7 @@ export class BattlePanelExt extends BattlePanel {
     return this._pages.Get(TYPE_VIP);
   }
 
-  /**
-   * Shows the page of a kind of dungeons, and there a dungeon, if one is given. `refresh` requests the page's data
-   * again.
-   */
+  /** Shows a kind of dungeons, and there one of them. `refresh` requests the page's data again. */
   ChangeView(kind: number, refresh = false, zoneId?: number): void {
     if (![TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP].includes(kind as never)) return;
     if (kind !== this.curView) this._pages.Show(kind);

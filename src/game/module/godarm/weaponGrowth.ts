@@ -3,8 +3,8 @@ import { ParseUtil } from '#game/utils/parseUtil';
 
 export const weaponCount = 4;
 
-/** What a weapon eats, from the smallest on, and the experience in each piece. */
-export const FeedsOf = (weapon: number): readonly (readonly [item: number, experience: number])[] =>
+/** The materials that strengthen a weapon and the experience that each gives, from the smallest on. */
+export const WeaponMaterialsOf = (weapon: number): readonly (readonly [item: number, experience: number])[] =>
   ParseUtil.ReadJson(Q_godarms_base.Get(weapon)?.q_item_cost) ?? [];
 
 export const SkillsOf = (weapon: number): readonly (readonly [level: number, skill: number])[] =>
@@ -18,13 +18,14 @@ export interface Growth {
   exp: number;
 }
 
-/** How much experience it still takes until the next rank: more it doesn't eat at once, and at the top nothing. */
-export function Hunger(weapon: number, { level, exp }: Growth): number {
+/** Experience that is missing until the next rank, 0 at the top rank. One request never adds more. */
+export function ExpToNextRank(weapon: number, { level, exp }: Growth): number {
   const row = LevelOf(weapon, level);
   return row && !row.q_top ? Math.max(0, row.q_exp - exp) : 0;
 }
 
-export function Fed(weapon: number, { level, exp }: Growth, gain: number): Growth {
+/** The rank and experience of a weapon after it has gained `gain` experience. */
+export function AddExp(weapon: number, { level, exp }: Growth, gain: number): Growth {
   exp += gain;
   for (let row = LevelOf(weapon, level); row && !row.q_top && exp >= row.q_exp; row = LevelOf(weapon, level)) {
     exp -= row.q_exp;
