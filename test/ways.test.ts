@@ -18,7 +18,7 @@ import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
 import { GoToEvent } from '#game/module/majorevents/eventWays';
 import { BosssPanelType } from '#game/module/monster/bossLists';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
-import { NameOf, Open } from '#game/module/strong/strongWays';
+import { ImprovementName, OpenImprovement } from '#game/module/strong/strongWays';
 import { NpcSubTaskType } from '#game/module/task/taskTypes';
 import { AlertExt } from '#game/module/tips/alertExt';
 import { TakeWay, WayIds } from '#game/module/tips/huoquTujingCueExt';
@@ -95,7 +95,8 @@ const kinds: Readonly<Record<string, (game: TestGame) => Way[]>> = {
     Q_item.GetList()
       .filter((model) => HasUse(model) && !IsOnlyConsumed(model) && !ItemUtil.IsEquip(model.q_type))
       .map(({ q_id, q_name }) => [`${q_id} ${q_name}`, () => Use(ItemUtil.ItemIdToItem(q_id))]),
-  'what makes one stronger': () => Object.values(ElseStrongEnum).map((type) => [NameOf(type), () => Open(type)]),
+  'what makes one stronger': () =>
+    Object.values(ElseStrongEnum).map((type) => [ImprovementName(type), () => OpenImprovement(type)]),
   'an event in its hours': ({ world }) =>
     Q_timing.GetList().map(({ q_name, q_type }) => [
       q_name!,

@@ -178,7 +178,7 @@ export const IsAway = (): boolean => IsReading(Mgr.tips.cues.strip);
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
-  return cue && keypad?.IsOf(cue) ? keypad : null;
+  return cue && keypad?.BelongsTo(cue) ? keypad : null;
 }
 
 /** True while a window other than `cue`, a dialogue, the chat or a large animation is on screen: it would cover a cue. */

@@ -84,7 +84,7 @@ const ways: Readonly<Record<number, Way>> = {
     name: '交易',
     icon: 'market',
     func: [ids.M_MINIMAP1, ids.MINIMAP1_STALL],
-    Go: (model) => Mgr.uiMgr.ShowPanelByType('TanweiPanelExt').Find(model),
+    Go: (model) => Mgr.uiMgr.ShowPanelByType('TanweiPanelExt').SearchFor(model),
   },
 };
 
@@ -165,7 +165,7 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
 
   /** No higher than its ways. */
   private _Fit(count: number, labels: readonly MUILabel[], isTold: boolean): void {
-    const card = new CardLayout(this).Space(14).Add(true, 40, this.labName).Add(true, 14, this.imgXian);
+    const card = new CardLayout(this).AddSpace(14).Add(true, 40, this.labName).Add(true, 14, this.imgXian);
     const told = this.labFrom.GetTextHeight();
     this.labFrom.SetUISize(this.labFrom.uiWidth, told);
     card.Add(isTold, told + 20, this.labFrom);
@@ -173,7 +173,7 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
       card
         .Add(true, 100, ...this._buttons.slice(i, Math.min(count, i + inRow)))
         .Add(true, 34, ...labels.slice(i, Math.min(count, i + inRow)));
-    card.Space(18).Fit(this.btnColse);
+    card.AddSpace(18).Fit(this.btnColse);
     // Its place was that of the last one's height.
     const { x, y } = this.GetLayoutPos()!;
     this.setPosition(x, y);

@@ -61,12 +61,12 @@ export class ItemTipsPanelExt extends GoodsCard(ItemTipsPanel) {
 
     this._FillBody(item, hasPrice);
     new CardLayout(this)
-      .Space(60)
+      .AddSpace(60)
       .Add(true, 144, this.imgHead)
       .Add(true, this.scrBody.height, this.scrBody)
       .Add(!!action, 8, this.imgXianButton)
       .Add(!!action, 92, this.btnGoumai)
-      .Space(action ? 8 : 20)
+      .AddSpace(action ? 8 : 20)
       .Fit(this.btnClose, this.imgTitle, this.labName, this.imgWear);
     this._ShowWorn(gridType === EQUIP ? null : this._Worn(item));
   }

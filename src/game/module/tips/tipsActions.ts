@@ -91,7 +91,7 @@ const haveBack: TipsAction = { title: '取回', Act: ({ itemId }) => Mgr.shop.Se
 /** The last price goes with it to where the new one is set. */
 export const offer = (price: () => PriceInfo | null): TipsAction => ({
   title: '上架',
-  Act: (item) => Mgr.stall.Offer(item, price()),
+  Act: (item) => Mgr.stall.OpenListingDialog(item, price()),
 });
 
 export const buy = ({ playerId, goodsIndex, gold, iteminfo }: StallGoodsInfo): TipsAction => ({

@@ -41,7 +41,7 @@ beforeAll(async () => {
 beforeEach(() => {
   for (const child of [...Mgr.uiMgr.GetTipsLayer().children])
     if (child instanceof SlippingTipsPanelExt) child.destroy();
-  AlertExt.Forget();
+  AlertExt.Clear();
   Mgr.uiMgr.ReleasePanel('AlertExt');
   Mgr.tips = new TipsModMgr();
   pass(0.05);

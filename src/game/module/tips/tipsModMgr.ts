@@ -95,7 +95,7 @@ export class TipsModMgr {
     this._untold = [];
     for (const notice of [...Mgr.uiMgr.GetTipsLayer().children])
       if (notice instanceof SlippingTipsPanelExt) notice.destory();
-    AlertExt.Forget();
+    AlertExt.Clear();
   }
 
   /** A message that must be read: however it is closed, things go on. */
@@ -108,7 +108,7 @@ export class TipsModMgr {
   }
 
   Lapse(about: string): void {
-    AlertExt.Lapse(about);
+    AlertExt.WithdrawAbout(about);
   }
 
   /** A question to say yes or no to. */
@@ -129,7 +129,7 @@ export class TipsModMgr {
 
   /** What somebody else wants lies above what he has to do now. */
   PutOthersOff(): void {
-    AlertExt.PutOff();
+    AlertExt.Postpone();
     Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.PutOff();
   }
 

@@ -262,7 +262,7 @@ export class ZoneModMgr extends ZoneProgress {
   }
 
   private _Ask(question: string, Act: () => void, isRight = true): void {
-    Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Act, about: leaving }, centre, isRight);
+    Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Act, subject: leaving }, centre, isRight);
   }
 
   private _LeaveEvent(): void {
