@@ -151,7 +151,7 @@ export class CueLine {
       const isTooSoon =
         (NeedsAnswer(kind) && !IsExpected(kind) && now < this._nextWindow) ||
         (kind === CueKind.OFFER && now < this._readAt + offerDelayMs);
-      const isEarly = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isTellingPower : IsFacingBoss());
+      const isEarly = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isShowingPowerGain : IsFacingBoss());
       // Ways to get stronger wait for the functions that have opened, and everything waits for a result.
       const waitsForOther =
         (kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION)) ||

@@ -16,19 +16,19 @@ export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
   /** Shows the first four sources of an item. */
   SetItemById(itemModelId: number): void {
     const model = Q_item.Get(itemModelId);
-    const sources = Mgr.tips.ways.IdsOf(model);
+    const sources = Mgr.tips.itemSources.IdsOf(model);
     this.labCue.SetText(model?.q_output ?? '');
     for (const [i, button] of [this.btnWay1, this.btnWay2, this.btnWay3, this.btnWay4].entries()) {
       const source = sources[i];
       button.visible = source !== undefined;
       if (source === undefined) continue;
-      button.SetTitleText(Mgr.tips.ways.NameOf(source));
+      button.SetTitleText(Mgr.tips.itemSources.NameOf(source));
       button.OnClick(() => this._OpenSource(source, itemModelId));
     }
   }
 
   private _OpenSource(source: number, model: number): void {
-    if (Mgr.tips.ways.Take(source, model)) Mgr.uiMgr.HidePanelByType('DuanzaoPanelExt');
+    if (Mgr.tips.itemSources.Take(source, model)) Mgr.uiMgr.HidePanelByType('DuanzaoPanelExt');
     Mgr.uiMgr.HidePanel(this);
   }
 }

@@ -187,7 +187,7 @@ export class ReslineModMgr {
     // At the top of the screen: the new look is shown in the middle, the attributes at the bottom.
     const noticePosition = { x: winSize.width / 2, y: winSize.height - 130 };
     const message = TextUtil.FormatStr(text, [this.GetNameByType(type), line.GetLookName(), star]);
-    Mgr.tips.Hush();
+    Mgr.tips.ClearRisingNotices();
     if (row) Mgr.tips.ShowNotice(message, TipsEnum.TYPE_UP_HIDE, noticePosition);
     line.GetReslineMainPanel()?.stopAutoStageUp();
     this._VisiblePage(type)?.ShowStageUpEffect(true);

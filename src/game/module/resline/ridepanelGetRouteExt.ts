@@ -19,7 +19,7 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
 
   /** Shows only the rows that are sources of this material. */
   SetItem(material: number): void {
-    const sources = Mgr.tips.ways.IdsOf(Q_item.Get(material));
+    const sources = Mgr.tips.itemSources.IdsOf(Q_item.Get(material));
     const panels = [this.panWay1, this.panWay2, this.panWay3, this.panWay4];
     const rowPitchPx = panels[0].initY - panels[1].initY;
     let y = panels[0].initY;
@@ -33,7 +33,7 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
   }
 
   private _OpenSource(source: number, material: number): void {
-    if (Mgr.tips.ways.Take(source, material))
+    if (Mgr.tips.itemSources.Take(source, material))
       for (const name of windows) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
     Mgr.uiMgr.HidePanel(this);
   }

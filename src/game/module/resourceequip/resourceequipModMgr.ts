@@ -34,6 +34,7 @@ export class ResourceequipModMgr {
       GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_CHANGED);
     }
     line.GetReslineMainPanel()?._updataGrid();
-    if (Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt')) Mgr.uiMgr.GetPanelByType('NewEquipWarnExt')!.Yield();
+    if (Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt'))
+      Mgr.uiMgr.GetPanelByType('NewEquipWarnExt')!.OnLineGearChanged();
   }
 }

@@ -8,7 +8,7 @@ export class BecomeStrongerMarkExt extends Reminder {
 
   UpdateView({ type, subject, action, title = action }: Improvement, icon: string, open: () => void): void {
     this.type = type;
-    this._Go = open;
+    this._onAccept = open;
     this.labName.SetString(`可${title}`);
     this.lab2.SetString(subject);
     this.btnJoin.SetTitleText(`前往${action}`);
