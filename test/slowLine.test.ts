@@ -363,7 +363,7 @@ test('the market says that it is empty only after the answer', async () => {
   const { pass } = await slowGame({ level: 60 });
   const window = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt');
   for (const page of ['market', 'log'] as const) {
-    window.Turn(page);
+    window.ShowPage(page);
     const { labCue1 } = (page === 'log' ? window.logPanel : window.findPanel)!;
     pass(delayMs);
     expect(labCue1.visible).toBe(false);

@@ -151,7 +151,7 @@ export class CueLine {
       const isTooSoon =
         (NeedsAnswer(kind) && !IsExpected(kind) && now < this._nextWindow) ||
         (kind === CueKind.OFFER && now < this._readAt + offerDelayMs);
-      const isEarly = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isTellingPower : IsFacingBoss());
+      const isEarly = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isShowingPowerGain : IsFacingBoss());
       // Ways to get stronger wait for the functions that have opened, and everything waits for a result.
       const waitsForOther =
         (kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION)) ||
@@ -178,7 +178,7 @@ export const IsAway = (): boolean => IsReading(Mgr.tips.cues.strip);
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
-  return cue && keypad?.IsOf(cue) ? keypad : null;
+  return cue && keypad?.BelongsTo(cue) ? keypad : null;
 }
 
 /** True while a window other than `cue`, a dialogue, the chat or a large animation is on screen: it would cover a cue. */

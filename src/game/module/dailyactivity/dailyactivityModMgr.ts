@@ -140,7 +140,7 @@ export class DailyactivitiesModMgr {
     ActivityUtil.ResetRewardStatus(activity);
     const { subPanelType: type } = activity;
     if (type === types.S_GOLD_EGG) activity.status = this.eggCount > 0 ? READY : LATER;
-    if (type === types.S_BBGS) activity.status = Mgr.step.isInviting ? READY : LATER;
+    if (type === types.S_BBGS) activity.status = Mgr.step.canThrowOrClaim ? READY : LATER;
   }
 
   private _AutoOpen(): void {

@@ -258,7 +258,7 @@ export class ShenBingMainExt extends ShenBingMain {
     const held = Mgr.backpack.GetOwned(item);
     if (!ExpToNextRank(this.showType, this._GrowthOf(this.showType))) Mgr.tips.ShowNotice('神兵已至最高阶');
     else if (!item) Mgr.tips.ShowNotice('请选择锤炼材料');
-    else if (!held) Mgr.shop.Lack(item, 1, '材料不足');
+    else if (!held) Mgr.shop.OnItemMissing(item, 1, '材料不足');
     else {
       this._usedMaterial = item;
       Mgr.godarm.SendReqUpGodArmToGameMessage(this.showType, [item, held]);

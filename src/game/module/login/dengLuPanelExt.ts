@@ -188,7 +188,7 @@ export class DengLuPanelExt extends DengLuPanel {
   ShowProgress(total: number): void {
     for (const part of this._loginParts) part.visible = false;
     // Notices that are still on screen disappear.
-    Mgr.tips.Hush();
+    Mgr.tips.ClearRisingNotices();
     this.imgJiaZai1.visible = true;
     this.currentProgress = 0;
     this.totalProgress = total;
