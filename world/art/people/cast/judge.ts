@@ -4,7 +4,7 @@ import { bounty } from './bounty.ts';
 
 const leather = '#1f1c22';
 
-/** 独眼判官, who keeps the list of the wicked: a constable once, and nobody asks for the other eye. */
+/** 独眼判官, a judge with an eyepatch; otherwise he looks like the constable. */
 export const judge: Person = {
   ...bounty,
   face: { ...bounty.face, skin: '#d2a27c', mouth: { lips: '#8f5446', wide: 17, full: 0, smile: -1.6 }, stubble: '#8d8781' },
