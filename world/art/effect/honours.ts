@@ -7,7 +7,7 @@ import { glow } from './glow.ts';
 
 const greatest = 5;
 
-/** A title that is alive: it breathes, light wanders over its letters, and sparks rise from it. */
+/** Returns the effect of a title: light moves over its letters, and sparks rise from it. */
 function honour(words: string): Effect {
   const picture = plaque(words, greatest);
   const { width, height } = picture;

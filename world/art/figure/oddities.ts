@@ -23,7 +23,7 @@ const humps = ({ chest, length, wash, limbs }: Beast, { body }: Rig): Surface[] 
     ),
   );
 
-/** Nose, ears like cloaks, and more tusks than others. */
+/** An elephant's trunk, ears and tusks. */
 function trunk({ head: { width: w }, wash, belly, limbs, saddle }: Beast, { head, pose }: Rig): Surface[] {
   const at = (x: number, y: number, z: number): Vec => place(head, [x * w, y * w, z * w]);
   const lift = pose.nod * 0.02;
@@ -84,7 +84,7 @@ function trunk({ head: { width: w }, wash, belly, limbs, saddle }: Beast, { head
   ];
 }
 
-/** A shell with a landscape on it, behind the rider. */
+/** A tortoise's shell with a landscape on it, behind the rider. */
 function mountain({ chest, waist, length, saddle }: Beast, { body }: Rig): Surface[] {
   const at = (x: number, y: number, z: number): Vec => place(body, [x * waist, y * chest, z * length]);
   const dome = egg(
@@ -126,7 +126,7 @@ function mountain({ chest, waist, length, saddle }: Beast, { body }: Rig): Surfa
   ];
 }
 
-/** Wings that beat with the steps, a crest, and tail feathers that each end in an eye. */
+/** Wings that beat with the steps, a crest, and tail feathers with eyes. */
 function wings(
   { chest, length, head: { width: w }, wash, belly, limbs, muzzle, mane }: Beast,
   { body, head, tail, pose }: Rig,
@@ -208,7 +208,7 @@ const patches = ({ head: { width: w }, limbs }: Beast, { head }: Rig): Surface[]
     ),
   ]);
 
-/** Eight more, spread like a fan. */
+/** Eight additional tails, spread like a fan. */
 const tails = ({ tail: { length, girth }, wash, limbs }: Beast, { body, tail }: Rig): Surface[] =>
   [-4, -3, -2, -1, 1, 2, 3, 4].map((k) => {
     const way = aim(body, unit([k * 0.34, 1.15 - Math.abs(k) * 0.2, -0.75]));
@@ -222,7 +222,7 @@ const tails = ({ tail: { length, girth }, wash, limbs }: Beast, { body, tail }: 
     );
   });
 
-/** A cloud on legs, with horns that go round. */
+/** Curly wool, and coiled horns. */
 function wool({ chest, length, wash, head: { width: w } }: Beast, { body, head }: Rig): Surface[] {
   const curls = [-0.66, -0.36, -0.04, 0.28, 0.56].flatMap((z, row) =>
     [-1.1, -0.4, 0.4, 1.1].map((turn, i) => {
@@ -252,7 +252,7 @@ function wool({ chest, length, wash, head: { width: w } }: Beast, { body, head }
   return [...curls, ...horns];
 }
 
-/** Eyes on top, gold all over, and a coin between the lips. */
+/** A toad's eyes and warts, and the coin in its mouth. */
 function warts({ chest, waist, length, limbs, head: { width: w, snout } }: Beast, { body, head }: Rig): Surface[] {
   const bumps = [-0.5, -0.2, 0.1].flatMap((z, row) =>
     [-0.9, -0.3, 0.4, 1].map((a, i) => {

@@ -123,7 +123,7 @@ const horns = [
   '8,-97! 26,-124 54,-136! 50,-104 31,-80!',
 ];
 
-/** The face that drives out spirits, carved and painted for the dance of the new year. */
+/** Draws the painted mask of the new year's dance. */
 export function spirit(brush: Brush): void {
   for (const horn of horns) drape(brush, { form: horn, core: 6, contour: 2 }, gold);
   drape(brush, { form: demon, core: 12, contour: 2.6 }, '#b8322a');
@@ -219,7 +219,7 @@ export function veiled(brush: Brush): void {
 
 const plumes = ['16,-126 30,-166 74,-186 128,-176 184,-140 226,-84', '30,-124 58,-160 108,-168 156,-142 196,-96 222,-30'];
 
-/** Two pheasant's feathers, longer than their wearer's arm. */
+/** Draws two long pheasant feathers. */
 export function feathers(brush: Brush): void {
   for (const plume of plumes) {
     brush.taper(plume, (t) => 9.5 - 6 * t, black);
@@ -230,7 +230,7 @@ export function feathers(brush: Brush): void {
   silk(brush, '40,-60 70,-30 92,20 96,80 116,130', 13, '#e0503c', 2);
 }
 
-/** The crown of the stage: pearls, kingfisher blue, and balls of red wool that tremble at each step. */
+/** Draws the crown of an opera actress, with pearls and red woollen balls. */
 export function actress(brush: Brush): void {
   brush.inside('-33,-60 -20,-64 20,-60 27,-44 14,-34 -6,-36 -18,-32 -32,-36', () => {
     brush.spot(8, -44, 19, '#e0506a5c', 13);

@@ -23,7 +23,7 @@ function thread(ctx: Ctx, { width, height }: Size): void {
   }
 }
 
-/** The same line before it is lit: strokes of a dry brush. */
+/** The line before it is lit: dry brush strokes. */
 function trace(ctx: Ctx, { width, height }: Size): void {
   ctx.fillStyle = fade('#dfe8f6', 0.75);
   for (let x = 6; x < width - 6; x += 14) ctx.fillRect(x, height / 2 - 1, 8, 2);

@@ -39,7 +39,7 @@ const skull: Part = {
     ['150,186 160,196 174,198', 1.4],
   ],
 };
-/** Like a cloak that hangs from the temple. */
+/** The large hanging ear. */
 const ear: Part = {
   form: `178,112~ 206,92 244,88 278,104 296,140 296,188 280,236 254,274 224,292! 216,268 214,240 200,214 182,186 172,150~`,
   tones: [
@@ -58,7 +58,7 @@ const ivory = { base: '#f6e9cc', light: '#ffffff', dark: '#c9a97a', line: '#5a3a
 const gold = '#e2b04c';
 const ink = '#3a1c18';
 
-/** The gilt frontlet of a court's elephant, a lotus in its middle. */
+/** A golden headpiece with a lotus. */
 function frontlet(brush: Brush): void {
   const plate = '104,104 122,86 150,77 176,82 168,98 150,118 136,150 126,166 112,148 106,126';
   brush.form(plate, '#b5382a', 2.4, ink);

@@ -12,7 +12,7 @@ const skull: Part = {
     ['160,110 180,112 180,152 160,150', 'shade', 0.7, 5],
   ],
 };
-/** Stems that tremble, each with an eye of gold at its end. */
+/** The crest: stems that tremble, each with a golden eye at its end. */
 const crest = ['138,82 134,52 146,26 168,14', '148,84 156,54 180,36 206,36', '158,92 178,68 206,60 230,68'];
 
 export function drawLuan(brush: Brush, coat: Coat): void {

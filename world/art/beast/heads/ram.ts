@@ -22,7 +22,7 @@ const tuft: Part = {
   form: '138,164! 132,142 148,138 150,120 172,126 184,108 200,124 220,122 216,144 228,160 206,164 190,176 172,166 156,174',
 };
 
-/** A ringed horn that winds a little more than once around and becomes thinner. */
+/** A coiled horn with rings. */
 function horn(brush: Brush, [x, y]: Point, size: number): void {
   const way = Array.from({ length: 49 }, (_, i): Point => {
     const t = i / 48;

@@ -62,7 +62,7 @@ const shell: Part = {
     ['440,190 500,260 516,330 470,330 450,260', 'shade', 0.8, 14],
   ],
 };
-/** Seams between the plates, and the rings that every hundred years have left in them. */
+/** The seams between the shell's plates, and the growth rings. */
 const seams =
   `166,252 198,232 234,264 272,230 310,262 348,230 386,262 424,232 462,264 492,248;234,264 230,306 236,352;310,262 310,310 314,358;
   386,262 392,308 400,356;462,264 478,300 486,344;198,232 210,210 216,184;272,230 270,190 262,156;348,230 348,190 344,147;424,232 416,196 402,162`.split(

@@ -12,7 +12,7 @@ export interface Mountain {
   seed: number;
 }
 
-/** A peak of ink with light along its ridge, as scrolls have it. */
+/** Draws a mountain of ink with light along its ridge. */
 export function mountain(ctx: Ctx, { x, y, half, high, seed }: Mountain, light: string, alpha: number): void {
   if (high < 6 || alpha <= 0) return;
   const next = random(seed),
@@ -43,7 +43,7 @@ export function mountain(ctx: Ctx, { x, y, half, high, seed }: Mountain, light: 
   ctx.fillStyle = mist('#26323c', 0.95);
   trace(ctx);
   ctx.fill();
-  // Its folds run down from the ridge, wet on the shaded side.
+  // Folds from the ridge downwards, darker on the shaded side.
   for (const [i, [px, py]] of ridge.entries()) {
     const side = px < x ? -1 : 1;
     for (let k = 0; k < 2; k++) {
