@@ -58,7 +58,7 @@ function tongues({ radius, height, seed, flicker, gap = 0, spent = 0 }: Wildfire
 const parts = 11;
 
 /** Adds a flame to the path, with its tip bent. */
-function lick(ctx: Ctx, { x, y, tall, half, lean, bend }: Tongue, long: number, wide: number): void {
+function addFlame(ctx: Ctx, { x, y, tall, half, lean, bend }: Tongue, long: number, wide: number): void {
   const at = (v: number, edge: number) => {
     const breadth = half * wide * (0.55 + 0.45 * smooth(0, 0.22, v)) * (1 - v) ** 0.85;
     ctx.lineTo(
@@ -73,12 +73,12 @@ function lick(ctx: Ctx, { x, y, tall, half, lean, bend }: Tongue, long: number, 
 }
 
 /** A wall of fire on one half of a ring on the ground. All its flames are one shape. */
-export function wall(ctx: Ctx, fire: Wildfire, side: 1 | -1): void {
+export function drawFireWall(ctx: Ctx, fire: Wildfire, side: 1 | -1): void {
   const { flicker } = fire;
   const list = tongues(fire, side);
   const trace = (long: number, wide: number) => {
     ctx.beginPath();
-    for (const one of list) lick(ctx, one, long, wide);
+    for (const one of list) addFlame(ctx, one, long, wide);
   };
   ctx.lineJoin = 'round';
   trace(1, 1);
@@ -114,7 +114,7 @@ export function wall(ctx: Ctx, fire: Wildfire, side: 1 | -1): void {
     ] as const) {
       ctx.fillStyle = colour;
       ctx.beginPath();
-      lick(ctx, bit, grow ** 0.5, grow);
+      addFlame(ctx, bit, grow ** 0.5, grow);
       ctx.fill();
     }
   }
