@@ -16,9 +16,12 @@ function paintPond(brush: Brush): void {
   const rand = random(7);
   const reeds = Array.from({ length: 46 }, (): [readonly Point[], number] => {
     const share = rand(),
-      tall = 26 + rand() * 74,
+      height = 26 + rand() * 74,
       lean = (rand() - 0.4) * 0.07;
-    return [[at(90, share), at(92 + tall * 0.55, share + lean * 0.3), at(92 + tall, share + lean)], 3.4 + rand() * 2];
+    return [
+      [at(90, share), at(92 + height * 0.55, share + lean * 0.3), at(92 + height, share + lean)],
+      3.4 + rand() * 2,
+    ];
   });
   brush.inks(
     reeds.slice(0, 20).map(([line, width]) => [[line], width] as const),
@@ -89,18 +92,23 @@ function paintWaves(brush: Brush): void {
   const waves = Array.from({ length: 14 }, (_, row): readonly (readonly [readonly (readonly Point[])[], number])[] =>
     Array.from({ length: 5 }, () => {
       const from = rand() * 0.9,
-        long = 0.08 + rand() * 0.12,
+        length = 0.08 + rand() * 0.12,
         reach = 98 + row * 8.6;
       return [
-        [Array.from({ length: 9 }, (_, i): Point => at(reach + Math.sin(i * 1.3 + row) * 1.6, from + (long * i) / 8))],
+        [
+          Array.from(
+            { length: 9 },
+            (_, i): Point => at(reach + Math.sin(i * 1.3 + row) * 1.6, from + (length * i) / 8),
+          ),
+        ],
         2.4,
       ] as const;
     }),
   ).flat();
   brush.inks(waves, '#e4e4ff99', 0.5);
   const shards = Array.from({ length: 34 }, (_, i): Point => {
-    const far = i / 33;
-    return at(lerp(98, 226, far), 0.5 + (rand() - 0.5) * lerp(0.4, 0.2, far));
+    const distance = i / 33;
+    return at(lerp(98, 226, distance), 0.5 + (rand() - 0.5) * lerp(0.4, 0.2, distance));
   });
   fillPath(ctx, '#fffbe0dd', () => {
     for (const [sx, sy] of shards) {
