@@ -215,7 +215,7 @@ export class DailyactivitiesModMgr {
     for (const [key, type] of [...told].sort(([a], [b]) => a - b)) {
       const panel = this._PanelShown(key);
       // A player who was led there from a window above it sees it again.
-      if (!mayOpen || (panel && panel === Mgr.uiMgr.Windows()[0])) panel?.SetActivityKey(key, type, false);
+      if (!mayOpen || (panel && panel === Mgr.uiMgr.VisibleWindows()[0])) panel?.SetActivityKey(key, type, false);
       else this._Open(key, type);
     }
   }

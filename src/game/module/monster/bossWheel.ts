@@ -94,7 +94,7 @@ export class BossWheel extends ScrollView {
   private _Roll(): void {
     this.UpdateTime();
     if (this._isTurning || !this._bosses.length) return;
-    const nearest = Math.round(this.GetScrolled().y / pitch);
+    const nearest = Math.round(this.GetScrollOffset().y / pitch);
     this.ChooseCell(Math.max(0, Math.min(this._bosses.length - 1, nearest)));
   }
 
@@ -104,15 +104,15 @@ export class BossWheel extends ScrollView {
   }
 
   /** It never stops between two. */
-  protected override Rested(): void {
+  protected override OnStopped(): void {
     this._isTurning = false;
     const place = this._chosen * pitch;
-    if (this._chosen >= 0 && Math.abs(this.GetScrolled().y - place) > 1) this.ScrollTo(0, place, settle);
+    if (this._chosen >= 0 && Math.abs(this.GetScrollOffset().y - place) > 1) this.ScrollTo(0, place, settle);
   }
 
   /** The others follow when they roll into sight. */
   UpdateTime(): void {
-    const middle = Math.round(this.GetScrolled().y / pitch);
+    const middle = Math.round(this.GetScrollOffset().y / pitch);
     for (const cell of this._cells.slice(Math.max(0, middle - inSight), middle + inSight + 1))
       if (cell.visible) cell.UpdateTime();
   }

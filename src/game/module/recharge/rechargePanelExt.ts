@@ -92,7 +92,7 @@ export class RechargePanelExt extends RechargePanel {
       this._tabs.map(({ type, button, screen }) => [type, button, screen]),
       {
         isOpen: (type) => type !== types.TYPE_RECHARGE || this._AskForTiers(),
-        turned: (type, page) => this._Turned(type, page),
+        beforeShow: (type, page) => this._Turned(type, page),
       },
     );
     for (const { dot, mark, func } of this._tabs) {

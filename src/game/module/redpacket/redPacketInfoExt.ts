@@ -30,7 +30,7 @@ export class RedPacketInfoExt extends RedPacketCue {
 
   /** He has looked further down: somebody is there. */
   get isRead(): boolean {
-    return this._list.GetScrolled().y > 0;
+    return this._list.GetScrollOffset().y > 0;
   }
 
   numberOfCellsInTableView = () => this._listInfo.length;

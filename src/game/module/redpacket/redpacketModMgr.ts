@@ -66,7 +66,7 @@ export class RedpacketModMgr {
     };
     const closing = TimerUtil.SetTimeout(list, Close, glance);
     // Whoever opens it again himself reads as long as he likes.
-    MUIPanel.UntilClosed(list, () => TimerUtil.ClearTimeout(closing));
+    MUIPanel.CallOnClose(list, () => TimerUtil.ClearTimeout(closing));
   }
 
   OpenUnheeded(uniqueId: Long): void {

@@ -1,4 +1,4 @@
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ItemTexts } from '#game/utils/itemTexts';
@@ -44,7 +44,7 @@ function Buy(line: SubReslineMgr, missing: number): boolean {
     const cue = Mgr.uiMgr.ShowPanelByType('RechargeCueExt');
     cue.SetData({ price, name }, missing);
     // It stays while he recharges, and asks for nothing when he comes back with it.
-    WhileSeen(cue, () => {
+    RefreshWhileVisible(cue, () => {
       if (line.MoneyFor(missing)) Mgr.uiMgr.HidePanel(cue);
     });
   }

@@ -56,7 +56,7 @@ export class ShuTongPanelExt extends ShuTongPanel {
       ],
       {
         isOpen: (type) => MayLeave(this.showType, () => this.ChangePanel(type)),
-        turned: () => this._rail.ShowTitle(this.showType === SHUTONG ? boyPage : this.showType),
+        beforeShow: () => this._rail.ShowTitle(this.showType === SHUTONG ? boyPage : this.showType),
       },
     );
     this.btnClose.OnClick(() => {

@@ -178,7 +178,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const headRoom = 3 * labChat._fontSize;
     const last = Mgr.chat.historyList.slice(-3);
     const question = last.findLast(({ type }) => type === noticeTypes.guildQuestion && Mgr.zone.IsInGuildMap());
-    const said = last.slice(_gain ? -2 : -3).map((line) => HeadOf(line) + labChat.Cut(WordsOf(line), headRoom));
+    const said = last.slice(_gain ? -2 : -3).map((line) => HeadOf(line) + labChat.Shorten(WordsOf(line), headRoom));
     const rows = [...(_gain ? [_gain] : []), ...said];
     labChat.SetString(question ? HeadOf(question) + WordsOf(question) : rows.join('<br>'));
     this.CheckShowChatBg();

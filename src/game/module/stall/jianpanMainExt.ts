@@ -13,7 +13,7 @@ export class JianpanMainExt extends JianpanMain {
   menuList: MUIButton[] = [];
   Delegate: MUINumberEdit | null = null;
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnOK;
   }
 
@@ -41,7 +41,7 @@ export class JianpanMainExt extends JianpanMain {
   /** Keys go to that field from now on. Where it has no room beneath, the keypad stands above it. */
   SetDelegate(field: MUINumberEdit): void {
     this.Delegate = field;
-    MUIPanel.UntilClosed(field, () => Mgr.uiMgr.HidePanel(this));
+    MUIPanel.CallOnClose(field, () => Mgr.uiMgr.HidePanel(this));
     const { imgBg } = this;
     const foot = field.toWorld(0, 0);
     const head = field.toWorld(field.width, field.height);

@@ -195,8 +195,8 @@ export class AlertExt extends Alert {
   }
 
   /** Nobody turns somebody else away by leaving what he himself does. */
-  override Back(): boolean {
-    return this._args?.isOthers || super.Back();
+  override GoBack(): boolean {
+    return this._args?.isOthers || super.GoBack();
   }
 
   SetData(html: string, type: string = TipsEnum.BUTTON_SURE, args?: AlertArgs | null, alian?: number): void {

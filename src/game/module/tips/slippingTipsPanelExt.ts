@@ -100,7 +100,7 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     const { width: W, height: H } = winSize;
     // A window that fills what screens are laid out for stands in the middle of larger ones.
     const { width, height } = designSize;
-    const window: Headed | undefined = Mgr.uiMgr.Windows().find((one) => one.width >= width);
+    const window: Headed | undefined = Mgr.uiMgr.VisibleWindows().find((one) => one.width >= width);
     if (window) {
       const place = window.marqueePlace ?? head;
       this.SetContentSize(place.width, this.height);

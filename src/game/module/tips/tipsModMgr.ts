@@ -262,7 +262,7 @@ export class TipsModMgr {
     }
     this._power += changePower;
     TimerUtil.ClearTimeout(this._powerTimer);
-    if (IsTaken() || Mgr.uiMgr.Windows().some(IsLargeAnimation)) {
+    if (IsTaken() || Mgr.uiMgr.VisibleWindows().some(IsLargeAnimation)) {
       this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, 0);
       return;
     }
