@@ -198,7 +198,7 @@ test('tips stay on the screen, however much there is to tell', async () => {
   const { scrCue2: view } = tips;
   expect(view.GetInnerSize().height).toBeGreaterThan(2 * view.height);
   view.ScrollToBottom();
-  expect(view.GetScrolled().y).toBe(view.GetInnerSize().height - view.height);
+  expect(view.GetScrollOffset().y).toBe(view.GetInnerSize().height - view.height);
 });
 
 test('feathers go into wings that one has, no more than they can take', async () => {
@@ -261,7 +261,7 @@ test('others are seen as they are, and who is nobody isn’t', async () => {
   expect(weapon).toHaveBeenLastCalledWith(2, role.job);
 
   // Who has compared himself is back where he came from.
-  const open = () => Mgr.uiMgr.Windows().map(({ _className }) => _className);
+  const open = () => Mgr.uiMgr.VisibleWindows().map(({ _className }) => _className);
   Press(Mgr.uiMgr.GetPanelByType('OtherRolePanelExt')!.btnAddFriend);
   expect(open()).toEqual(['PHBDuiBiExt']);
   Mgr.uiMgr.Back();

@@ -38,7 +38,9 @@ function choicesInWindow(): Map<string, Widget> {
 }
 
 function textsOnScreen(): string {
-  const windows = Mgr.uiMgr.Windows().map((window) => [window.constructor.name, ...[...words(window)].map(String)]);
+  const windows = Mgr.uiMgr
+    .VisibleWindows()
+    .map((window) => [window.constructor.name, ...[...words(window)].map(String)]);
   return windows.flat().join('\n').replace(clockText, '');
 }
 
@@ -49,7 +51,7 @@ function selectionOnScreen(): string {
     return (node instanceof MUICheckBox ? `${node.id}${node.GetState()} ` : '') + node.children.map(read).join('');
   };
   return Mgr.uiMgr
-    .Windows()
+    .VisibleWindows()
     .map((window) => `${window.constructor.name} ${read(window)}`)
     .join();
 }
@@ -105,7 +107,7 @@ test('a player who chooses before the answers arrive sees the same in the end as
     for (const name of choicesInWindow().keys()) {
       const names = [...last, name];
       const patient = choose(reopen, names, 0);
-      if (Mgr.uiMgr.Windows()[0] === window) last = [name];
+      if (Mgr.uiMgr.VisibleWindows()[0] === window) last = [name];
       if (!patient.isComplete || !patient.hasAsked) continue;
       const hasty = choose(reopen, names, delayMs);
       if (!hasty.isComplete) continue;
@@ -148,10 +150,10 @@ test('an answer opens no window once the player has closed the one with the tapp
       road.length = () => delayMs;
       control?.ClickCallback(pointOn(control, () => 0) as never);
       // Some windows return to the one before.
-      while (Mgr.uiMgr.Windows().length) closeAll();
+      while (Mgr.uiMgr.VisibleWindows().length) closeAll();
       if (requests.list.at(-1) !== last) game.pass(3 * delayMs);
       road.length = () => 0;
-      const windows = Mgr.uiMgr.Windows().map((window) => window.constructor.name);
+      const windows = Mgr.uiMgr.VisibleWindows().map((window) => window.constructor.name);
       if (windows.some((window) => !mayOpenLater.includes(window))) opened.push(`${way} ${name}: ${windows}`);
       returnHome(game, home);
     }

@@ -79,7 +79,7 @@ test('a window that opens with an answer doesn’t cover one that was opened mea
     Press(button);
     const window = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
     pass(3 * delayMs);
-    expect(Mgr.uiMgr.Windows()).toEqual([window]);
+    expect(Mgr.uiMgr.VisibleWindows()).toEqual([window]);
     Mgr.uiMgr.HidePanel(window);
     pass(delayMs);
   }

@@ -41,7 +41,8 @@ const moduleOf = (id: number): number => Math.floor(id / 1000);
 const ruleOf = ({ message }: Entry) => (message.constructor as unknown as MessageClass).answerRule;
 const isPending = ({ isUnderWay, sentAt }: Entry): boolean => isUnderWay && sentAt > touches.now() - maxAnswerMs;
 /** Strips at the edge don't count, since they open and close by themselves. */
-const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
+const uppermost = (): MUIPanel | null =>
+  Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
 
 /**
  * The requests of the last seconds, and which of them are answered. The protocol doesn't say which request a message

@@ -19,7 +19,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
     this.layoutCom.layoutOffy = -25;
   }
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnNo;
   }
 

@@ -38,7 +38,7 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
     this.imgJian.SetTouchEnabled(true);
     this.imgJian.OnClick(() => this._ScrollTo(this._tabs.length - 1, scrollSeconds));
     // After a reconnection the page sends its requests again.
-    this.within.push({ Shown: () => this.isKept && this._ChooseTab(this._curSubKey), Hidden() {} });
+    this.parts.push({ Shown: () => this.isKept && this._ChooseTab(this._curSubKey), Hidden() {} });
   }
 
   override OnHide(): void {
@@ -72,7 +72,7 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
 
   /** Shows an arrow if there are more tabs below, with a red dot if one of them has a reward. */
   private _ShowArrow(): void {
-    const end = this._tabList.GetScrolled().y + this._tabList.height;
+    const end = this._tabList.GetScrollOffset().y + this._tabList.height;
     const below = this._tabs.filter((_, i) => (i + 0.5) * this._tabPitchPx > end);
     this.imgJian.visible = below.length > 0;
     this.imgWarn.visible = below.some(({ key }) => ActivityUtil.IsRewardStatus(this.activityHash.Get(key) ?? []));

@@ -13,7 +13,7 @@ const doubledRewardId = 888;
 export class BuBuGaoShengAwardExt extends BuBuGaoShengAward {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
 
-  override get wayBack() {
+  override get backControl() {
     return this.btn1;
   }
 

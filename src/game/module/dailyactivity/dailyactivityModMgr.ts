@@ -215,7 +215,7 @@ export class DailyactivitiesModMgr {
     for (const [key, type] of [...windowTypes].sort(([a], [b]) => a - b)) {
       const panel = this._OpenPanelOf(key);
       // A window that is open behind another one is opened again, so that it comes to the front.
-      if (!mayOpen || (panel && panel === Mgr.uiMgr.Windows()[0])) panel?.SetActivityKey(key, type, false);
+      if (!mayOpen || (panel && panel === Mgr.uiMgr.VisibleWindows()[0])) panel?.SetActivityKey(key, type, false);
       else this._OpenWindow(key, type);
     }
   }

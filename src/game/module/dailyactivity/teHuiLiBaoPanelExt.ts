@@ -71,7 +71,7 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
     return [this.imgGuild1, this.imgGuild2, this.imgGuild3, this.imgGuild4, this.imgGuild5];
   }
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnGuanbi;
   }
 

@@ -47,7 +47,7 @@ export class RazezMainExt extends RazezMain {
   override Init(): void {
     super.Init();
     this._lookPages = new MUIPageView(this.imgModel.width, this.imgModel.height);
-    this._lookPages.OnPage(() => this._ShowLook());
+    this._lookPages.OnPageTurned(() => this._ShowLook());
     this.imgModel.addChild(this._lookPages);
     this._activityList = new ScrollView(this.imgContect.width, this.imgContect.height);
     this.imgContect.addChild(this._activityList);
@@ -85,7 +85,7 @@ export class RazezMainExt extends RazezMain {
         seal.z = 1;
       }
       // The picture covers the reward's cell. A tap on it claims the reward.
-      claimPicture.asksOnce = true;
+      claimPicture.waitsForAnswer = true;
       claimPicture.OnClick(() => Mgr.gossip.SendReqGossipRewardMessage(i));
       return { need, cell, claimPicture, takenStamp };
     });

@@ -16,7 +16,7 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
     super.Init();
     this._cost = Q_guild.Get(1)!.q_gold;
     this.labCondition.SetText(`(花费${this._cost}元宝)`);
-    this.editCue.SetEchoed();
+    this.editCue.SetDrawnByOwner();
     this.editCue.setPlaceholderFontColor(placeholderColor);
     this.editCue.setDelegate(this);
     this.btnCreate.OnClick(() => this._CreateGuild());

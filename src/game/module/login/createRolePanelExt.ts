@@ -108,7 +108,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   private modelGirl: ChoiceFigure | null = null;
   private btnEff: MAnimationObject | null = null;
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnBack;
   }
 

@@ -25,7 +25,7 @@ export class IncomePanelExt extends IncomePanel {
   private _strip!: ScrollView;
   private _gridList: MUIGrid[] = [];
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnBack;
   }
 

@@ -35,7 +35,7 @@ export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
     const keeper = new UIModel(keeperModel, EnumResline.JIANLING);
     keeper.setPosition(this.imgModel.width / 2, keeperBottomPx);
     this.imgModel.addChild(keeper);
-    MUIPanel.UntilClosed(this.imgModel, () => keeper.Dispose());
+    MUIPanel.CallOnClose(this.imgModel, () => keeper.Dispose());
     Mgr.shop.SendReqShopListMessage(CRYSTAL_SHOP);
     this.Update();
   }

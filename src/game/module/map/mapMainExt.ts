@@ -326,7 +326,7 @@ export class MapMainExt extends MapMain {
       item.visible = i < entries.length;
       if (i >= entries.length) this._monsterTipsList[i].icon.visible = false;
     });
-    this._itemScrollView.Arrange();
+    this._itemScrollView.LayOutItems();
   }
 
   private _AddItem(): MonsterFrameExt {
@@ -444,7 +444,7 @@ export class MapMainExt extends MapMain {
     this._lineItemsList.forEach((item, i) => {
       item.visible = i < lines.length;
     });
-    this._linesListView.Arrange();
+    this._linesListView.LayOutItems();
   }
 
   private _AddLine(): MapXianLuMainExt {

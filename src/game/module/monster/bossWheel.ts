@@ -98,7 +98,7 @@ export class BossWheel extends ScrollView {
   private _OnScrolled(): void {
     this.UpdateTime();
     if (this._isTurning || !this._bosses.length) return;
-    const nearest = Math.round(this.GetScrolled().y / headPitchPx);
+    const nearest = Math.round(this.GetScrollOffset().y / headPitchPx);
     this.ChooseCell(Math.max(0, Math.min(this._bosses.length - 1, nearest)));
   }
 
@@ -108,15 +108,15 @@ export class BossWheel extends ScrollView {
   }
 
   /** The wheel always stops with a head in the middle. */
-  protected override Rested(): void {
+  protected override OnStopped(): void {
     this._isTurning = false;
     const place = this._chosen * headPitchPx;
-    if (this._chosen >= 0 && Math.abs(this.GetScrolled().y - place) > 1) this.ScrollTo(0, place, settleSeconds);
+    if (this._chosen >= 0 && Math.abs(this.GetScrollOffset().y - place) > 1) this.ScrollTo(0, place, settleSeconds);
   }
 
   /** Updates the visible heads. Others are updated when they become visible. */
   UpdateTime(): void {
-    const middle = Math.round(this.GetScrolled().y / headPitchPx);
+    const middle = Math.round(this.GetScrollOffset().y / headPitchPx);
     for (const cell of this._cells.slice(Math.max(0, middle - visibleBesideMiddle), middle + visibleBesideMiddle + 1))
       if (cell.visible) cell.UpdateTime();
   }
