@@ -8,6 +8,8 @@ export default defineConfig({
     target: 'es2022',
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
+      // `view[displayStatus]` becomes `view.globalDisplayStatus`: see src/platform/pixiInternals.ts.
+      optimization: { inlineConst: { mode: 'all', pass: 1 } },
       output: {
         // Message, table and screen classes are found by their names while the game runs.
         keepNames: true,

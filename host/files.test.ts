@@ -70,7 +70,7 @@ test('files are found along the search paths, by the page at once and by address
   await write('update/res/中文 #1.txt', 'new');
   expect(files.size('res/both.txt')).toBe(12);
   files.addSearchPath('update/', true);
-  expect(files.resolve('res/both.txt')).toBe('update/res/both.txt');
+  expect(files.findWritten('res/both.txt')).toBe('update/res/both.txt');
   expect([files.size('res/both.txt'), files.size('res/installed.txt'), files.size('res/none.txt')]).toEqual([
     7, 12, -1,
   ]);
@@ -197,6 +197,17 @@ test('what was damaged, on its way or since, is no file', async () => {
   );
 });
 
+test('a request on a connection that the server has just closed is sent once more', async () => {
+  let requests = 0;
+  await withServer(
+    (request, response) => (++requests === 2 ? request.socket.destroy() : response.end('hello')),
+    async (url) => {
+      const get = (path: string) => promiseOf<number>((done, fail) => download(url, path, { done, fail }));
+      expect([await get('again/first'), await get('again/second'), requests]).toEqual([5, 5, 3]);
+    },
+  );
+});
+
 test('an answer without an end is broken off', async () => {
   await withServer(
     (_, response) => {
@@ -209,6 +220,21 @@ test('an answer without an end is broken off', async () => {
     },
     async (url) => {
       await expect(promiseOf((_, fail) => httpGet(url, {}, () => {}, fail))).rejects.toThrow('longer than');
+    },
+  );
+});
+
+test('a download ends with its page', async () => {
+  let isClosed = false;
+  await withServer(
+    (request, response) => {
+      response.write('unfinished');
+      request.on('close', () => (isClosed = true));
+    },
+    async (url) => {
+      const reload = () => void page.reload();
+      download(url, 'never/whole', { progress: reload, done: () => {}, fail: () => {} });
+      await vi.waitUntil(() => isClosed, patience);
     },
   );
 });

@@ -71,3 +71,14 @@ test('a page that sends nonsense loses its line, and the others go on', async ()
   }
   expect(await statusOf({ host: address.host, ...headers })).toBe(200);
 });
+
+/** An updated page runs on the host that was installed before it, so these texts stay as they are. */
+test('a page of another version is understood', async () => {
+  const { origin } = address;
+  const link = new WebSocket(`${origin.replace('http', 'ws')}/-/link`, { headers: { cookie: page.cookie, origin } });
+  const next = () => new Promise<string>((done) => link.once('message', (data) => done(String(data))));
+  expect(JSON.parse(await next())).toMatchObject({ settings: {}, storage: {}, files: {}, program: {} });
+  link.send('{"id":1,"ask":"store","with":["a","b"]}');
+  expect(await next()).toBe('{"id":1,"answer":null}');
+  link.close();
+});

@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
+import { hostVersion } from '../src/platform/hostProtocol.ts';
 import { Gate } from './gate.ts';
 import { PageFiles } from './pageFiles.ts';
 import { serveLink } from './pageLink.ts';
@@ -14,14 +15,21 @@ export interface HostOptions {
   /** Holds the built client and the files that ship with it. */
   programFolder: string;
   writableFolder: string;
-  /** Passed to the client at its start: servers, addresses, modes. */
+  /** Passed to the client at its start: servers, addresses, modes. They replace those that came with the program. */
   settings: Record<string, unknown>;
   onInvitationUsed?(): void;
+  /** Called with each fault that a page reports. */
+  onPageFault?(fault: string): void;
 }
+
+/** The publisher's settings, which lie beside the program so that an update can bring others. */
+export const settingsFile = 'settings.json';
 
 export interface Host {
   /** Each read creates another invitation, which opens the game in one browser. */
   readonly newInvitationUrl: string;
+  /** Number of connected pages. */
+  readonly pageCount: number;
   close(): Promise<void>;
 }
 
@@ -32,17 +40,24 @@ export async function startHost({
   writableFolder,
   settings,
   onInvitationUsed: opened,
+  onPageFault = () => {},
 }: HostOptions): Promise<Host> {
   const gate = new Gate();
   const root = await WritableRoot.open(writableFolder);
   const storage = await Storage.open(root);
   const pageFiles = await PageFiles.open(programFolder, root, storage);
-  const services = createServices(root, storage, pageFiles);
+  const services = createServices(root, storage, pageFiles, onPageFault);
   const pageServer = new WebSocketServer({ noServer: true });
 
   const loadStartValues = async () => {
-    const [files, installed] = await Promise.all([root.fileSizes(), pageFiles.installedFileSizes()]);
-    return { settings, storage: storage.values, files, program: installed };
+    const [files, program, version, publishedSettings] = await Promise.all([
+      root.fileSizes(),
+      pageFiles.installedFileSizes(),
+      pageFiles.version(),
+      pageFiles.read(settingsFile),
+    ]);
+    const allSettings = { ...JSON.parse(String(publishedSettings ?? '{}')), ...settings };
+    return { hostVersion, settings: allSettings, storage: storage.values, files, program, version };
   };
 
   async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -64,8 +79,10 @@ export async function startHost({
 
   const server = createServer((request, response) => {
     handleRequest(request, response).catch((error) => {
+      const isRefused = error instanceof PathRefused || error instanceof URIError;
+      if (!isRefused) console.error('A request of the page failed:', error);
       if (response.headersSent) response.destroy();
-      else refuse(response, error instanceof PathRefused || error instanceof URIError ? 400 : 500, reasonOf(error));
+      else refuse(response, isRefused ? 400 : 500, reasonOf(error));
     });
   });
   server.on('upgrade', (request, socket, head) => {
@@ -81,6 +98,9 @@ export async function startHost({
   return {
     get newInvitationUrl() {
       return gate.createInvitationUrl();
+    },
+    get pageCount() {
+      return pageServer.clients.size;
     },
     async close() {
       for (const page of pageServer.clients) page.terminate();

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { createReadStream, createWriteStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { pipeline } from 'node:stream/promises';
-import type { OutsideRequest, WantedFile } from '../src/platform/hostProtocol.ts';
+import type { DownloadRequest, OutsideRequest } from '../src/platform/hostProtocol.ts';
 import type { WritableRoot } from './writableRoot.ts';
 
 /** The greatest length of an answer that is read into memory, and of one that is written to a file. */
@@ -19,7 +19,12 @@ async function* limitLength(limit: number, parts: AsyncIterable<Uint8Array>): As
 
 function fetchAnswer({ url, method = 'GET', body, type }: OutsideRequest, signal: AbortSignal): Promise<Response> {
   if (!/^https?:\/\//i.test(url)) throw new Error(`${url} is no web address`);
-  return fetch(url, { method, body, headers: type ? { 'content-type': type } : {}, signal });
+  const send = () => fetch(url, { method, body, headers: type ? { 'content-type': type } : {}, signal });
+  return send().catch((error) => {
+    // The server may just have closed the idle connection that was used again.
+    if (method === 'GET' && error.cause?.code === 'UND_ERR_SOCKET') return send();
+    throw error;
+  });
 }
 
 const bodyOf = ({ body }: Response) => (body ?? []) as unknown as AsyncIterable<Uint8Array>;
@@ -50,7 +55,7 @@ function announcedDigest({ headers }: Response): string | undefined {
 /** Downloads a file into the writable folder. Writes nothing if the answer is incomplete, altered or an error page. */
 export async function download(
   root: WritableRoot,
-  { url, path, timeout = 30, digest }: WantedFile,
+  { url, path, timeout = 30, digest }: DownloadRequest,
   progress: (received: number, total: number) => void = () => {},
   controller = new AbortController(),
 ): Promise<number> {

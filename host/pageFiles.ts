@@ -5,6 +5,8 @@ import { digestOf } from './digests.ts';
 import type { Storage } from './storage.ts';
 import { fileSizesIn, type WritableRoot } from './writableRoot.ts';
 
+export const manifestFile = 'project.manifest';
+
 const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
@@ -18,6 +20,24 @@ const contentTypes: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
+interface Manifest {
+  version: string;
+  files: Record<string, [size: number, digest: string]>;
+}
+
+/** Returns null if there is no manifest, or an unreadable one. */
+function parseManifest(manifest: Uint8Array | null): Manifest | null {
+  try {
+    return JSON.parse(JSON.parse(String(manifest)).payload);
+  } catch {
+    return null;
+  }
+}
+
+/** Returns the version that a program's manifest names. */
+export const manifestVersion = (manifest: Uint8Array | null): string =>
+  String(parseManifest(manifest)?.version ?? 'unknown version');
+
 /** Serves the page's files over HTTP: the installed ones, and those that were downloaded since. */
 export class PageFiles {
   /** Folders of the writable root in which the page looks for resources before the installed ones. */
@@ -30,7 +50,26 @@ export class PageFiles {
   ) {}
 
   static async open(folder: string, root: WritableRoot, storage: Storage): Promise<PageFiles> {
-    return new PageFiles(await realpath(folder), root, storage);
+    const files = new PageFiles(await realpath(folder), root, storage);
+    await files.checkUpdate();
+    return files;
+  }
+
+  /**
+   * Removes the update if another client has been installed since: a newer one, or one that lacks files which the update
+   * has not replaced.
+   */
+  private async checkUpdate(): Promise<void> {
+    const updateFolder = this.storage.values.HotUpdateStoragePath;
+    const installed = parseManifest(await readOrNull(join(this.installedFolder, manifestFile)));
+    const updated = parseManifest(await this.read(manifestFile));
+    if (!updateFolder || !installed || !updated) return;
+    const isNewer = updated.version.localeCompare(installed.version, 'en', { numeric: true }) > 0;
+    const isComplete = Object.entries(updated.files).every(([path, [, digest]]) => {
+      const updatedDigest = this.root.savedDigestOf(join(this.root.folder, updateFolder, path));
+      return digest === (updatedDigest ?? installed.files[path]?.[1]);
+    });
+    if (!isNewer || !isComplete) await this.removeUpdate(updateFolder);
   }
 
   installedFileSizes(): Promise<Record<string, number>> {
@@ -44,14 +83,24 @@ export class PageFiles {
     return updateFolder ? [updateFolder] : [];
   }
 
-  /** Answers with a file found along the search paths, or with "not found". */
-  async serve(path: string, response: ServerResponse): Promise<void> {
+  /** Finds a file along the search paths. */
+  async read(path: string): Promise<Uint8Array | null> {
     for (const folder of this.foldersFor(path)) {
       const bytes = await this.readIntact(join(folder, path).replaceAll('\\', '/')).catch(() => null);
-      if (bytes) return sendFile(path, bytes, response);
+      if (bytes) return bytes;
     }
     const fullPath = await realpath(join(this.installedFolder, path)).catch(() => '');
-    sendFile(path, fullPath.startsWith(this.installedFolder + sep) ? await readOrNull(fullPath) : null, response);
+    return fullPath.startsWith(this.installedFolder + sep) ? readOrNull(fullPath) : null;
+  }
+
+  /** Answers with a file found along the search paths, or with "not found". */
+  async serve(path: string, response: ServerResponse): Promise<void> {
+    sendFile(path, await this.read(path), response);
+  }
+
+  /** The version of the program that a page loads now. */
+  async version(): Promise<string> {
+    return manifestVersion(await this.read(manifestFile));
   }
 
   /** Answers with a file of the writable folder. */

@@ -2,7 +2,7 @@ import type { Socket } from 'node:net';
 import type { WebSocket } from 'ws';
 import type { StartValues, ToHost, ToPage } from '../src/platform/hostProtocol.ts';
 import { reasonOf } from './reason.ts';
-import type { Services } from './services.ts';
+import type { CallContext, Services } from './services.ts';
 import { TcpSocket } from './tcpSocket.ts';
 
 /** While more than this waits to be sent to the page, the sockets of its servers are paused. */
@@ -65,7 +65,7 @@ export function serveLink(page: WebSocket, services: Services, startValues: Prom
     runningCalls.add(controller);
     let lastProgressAt = 0;
     try {
-      const context = {
+      const context: CallContext = {
         content,
         progress: (received: number, total: number) => {
           const now = Date.now();
@@ -73,7 +73,7 @@ export function serveLink(page: WebSocket, services: Services, startValues: Prom
           lastProgressAt = now;
           sendToPage({ id, progress: [received, total] });
         },
-        stop: controller,
+        controller,
       };
       if (!Object.hasOwn(services, ask)) throw new Error(`the host has no ${ask}`);
       const service = services[ask] as (...all: unknown[]) => unknown;
@@ -105,7 +105,7 @@ export function serveLink(page: WebSocket, services: Services, startValues: Prom
       decodeMessage(data, isBinary);
     } catch (error) {
       // Other pages are served by the same process.
-      console.error(`A page doesn't speak the host's language: ${reasonOf(error)}`);
+      console.error('A message of the page cannot be read:', error);
       page.terminate();
     }
   });
@@ -118,7 +118,7 @@ export function serveLink(page: WebSocket, services: Services, startValues: Prom
   startValues.then(
     (values) => page.send(JSON.stringify(values)),
     (error) => {
-      console.error(`The files cannot be listed: ${reasonOf(error)}`);
+      console.error('The files cannot be listed:', error);
       page.close();
     },
   );

@@ -20,7 +20,12 @@ export type Services = {
 };
 
 /** The services that a page can call. */
-export const createServices = (root: WritableRoot, storage: Storage, pageFiles: PageFiles): Services => ({
+export const createServices = (
+  root: WritableRoot,
+  storage: Storage,
+  pageFiles: PageFiles,
+  reportFault: (fault: string) => void,
+): Services => ({
   store: (_, key, value) => storage.set(key, value),
   write: ({ content }, path) => root.writeBytes(path, content),
   remove: (_, path) => root.remove(path),
@@ -33,5 +38,6 @@ export const createServices = (root: WritableRoot, storage: Storage, pageFiles: 
     pageFiles.searchPaths = folders;
   },
   request: (_, what) => request(what),
-  download: ({ progress, controller: stop }, what) => download(root, what, progress, stop),
+  download: ({ progress, controller }, what) => download(root, what, progress, controller),
+  report: (_, fault) => reportFault(String(fault)),
 });

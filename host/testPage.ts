@@ -2,9 +2,9 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { WebSocket } from 'ws';
+import { runPosted } from '#platform/callbackQueue';
 import { files } from '#platform/files';
 import { hostLink } from '#platform/hostLink';
-import { drain } from '#platform/mailbox';
 import { storage } from '#platform/storage';
 import { type Host, startHost } from './host.ts';
 
@@ -60,7 +60,7 @@ export async function openTestPage(installed: Record<string, string | Uint8Array
     fetch: (url: string, options?: RequestInit) =>
       url.startsWith('/') ? fetch(origin + url, { ...options, headers: { cookie } }) : fetch(url, options),
   });
-  const frames = setInterval(drain, 2);
+  const frames = setInterval(runPosted, 2);
   const load = async () => {
     const start = await hostLink.open();
     storage.open(start.storage);

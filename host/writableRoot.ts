@@ -24,6 +24,8 @@ export class PathRefused extends Error {
 /** Holds unfinished files, digests and the page's storage. The page can't reach it. */
 const hostFolder = '.host';
 const digestsFile = 'digests';
+/** Names the two folders of a merge while they are exchanged. */
+const mergeFile = 'merge';
 
 /** The size of every file in a folder, by its path relative to that folder. */
 export async function fileSizesIn(folder: string): Promise<Record<string, number>> {
@@ -55,6 +57,7 @@ export class WritableRoot {
     await rm(join(root.folder, hostFolder, 'unfinished'), { recursive: true, force: true });
     await mkdir(join(root.folder, hostFolder, 'unfinished'), { recursive: true });
     root.digests = new Digests((await root.readHostFile(digestsFile)) ?? '');
+    await root.exchangeMerged();
     await root.writeHostFile(digestsFile, () => String(root.digests));
     return root;
   }
@@ -178,15 +181,29 @@ export class WritableRoot {
         await mkdir(dirname(fullPath), { recursive: true });
         await link(join(target, path), fullPath).catch(() => copyFile(join(target, path), fullPath));
       }
-      const outdatedFolder = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
+      const folders = JSON.stringify([source, target].map((path) => this.relativePathOf(path)));
+      await this.replaceFile(join(this.folder, hostFolder, mergeFile), folders);
+      await this.exchangeMerged();
+    });
+  }
+
+  /** Puts the merged folder in the place of the old one. After a crash, the next start does what was left to do. */
+  private async exchangeMerged(): Promise<void> {
+    const folders = await this.readHostFile(mergeFile);
+    if (!folders) return;
+    const [from, into]: string[] = JSON.parse(folders);
+    const [source, target] = [join(this.folder, from), join(this.folder, into)];
+    const outdatedFolder = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
+    if (await stat(source).catch(() => null)) {
       await mkdir(dirname(target), { recursive: true });
       await rename(target, outdatedFolder).catch((error) => {
         if (error.code !== 'ENOENT') throw error;
       });
-      await this.appendToLog(this.digests.move(this.relativePathOf(source), this.relativePathOf(target)));
       await rename(source, target);
-      await rm(outdatedFolder, { recursive: true, force: true });
-    });
+    }
+    await this.appendToLog(this.digests.move(from, into));
+    await rm(join(this.folder, hostFolder, mergeFile));
+    await rm(outdatedFolder, { recursive: true, force: true });
   }
 
   /** Reads a file of the host's own folder. Returns null if there is none. */

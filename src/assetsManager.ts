@@ -1,18 +1,22 @@
+import { post } from '#platform/callbackQueue';
 import { download } from '#platform/download';
 import { files, isInside } from '#platform/files';
 import { httpGet } from '#platform/http';
 import { logError } from '#platform/log';
-import { post } from '#platform/mailbox';
 import { isSigned } from '#platform/signature';
 
 /** What an installed client is made of: every file with its size and its SHA-256. */
 export interface Manifest {
   version: string;
+  /** Holds the files on the content server, and ends with a slash. Without it they lie beside the manifest. */
+  folder?: string;
+  /** The oldest version of the host that can run this program. */
+  needsHost?: number;
   files: Record<string, [size: number, digest: string]>;
 }
 
 export type UpdateEvent =
-  | { kind: 'manifestDownloadFailed' | 'manifestParseFailed' | 'newVersion' | 'upToDate' }
+  | { kind: 'manifestDownloadFailed' | 'manifestParseFailed' | 'newVersion' | 'upToDate' | 'hostTooOld' }
   | { kind: 'finished' | 'failed' }
   | { kind: 'progress'; received: number; total: number; message?: string }
   | { kind: 'assetError'; asset: string; message: string };
@@ -22,6 +26,7 @@ export interface UpdateSource {
   url: string;
   /** The publisher's key. */
   key: string;
+  hostVersion: number;
 }
 
 export const manifestFile = 'project.manifest';
@@ -35,6 +40,8 @@ async function readManifest(text: string, { url, key }: UpdateSource): Promise<M
     throw new Error('nobody vouches for the manifest');
   const manifest = JSON.parse(payload) as Manifest;
   if (typeof manifest.version !== 'string') throw new Error('the manifest has no version');
+  if (manifest.folder && !isInside(manifest.folder))
+    throw new Error(`the manifest names the folder ${manifest.folder}`);
   for (const [path, [size, digest]] of Object.entries(manifest.files)) {
     if (!isInside(path)) throw new Error(`the manifest names a path outside the folder: ${path}`);
     if (!(size >= 0) || !/^[0-9a-f]{64}$/.test(digest)) throw new Error(`the manifest has no digest for ${path}`);
@@ -101,7 +108,8 @@ export class AssetsManager {
                 this.remote = manifest;
                 this.remoteText = text;
                 const isNewer = this.compare(this.local!.version, manifest.version) < 0;
-                this.emit({ kind: isNewer ? 'newVersion' : 'upToDate' });
+                const canRun = source.hostVersion >= (manifest.needsHost ?? 0);
+                this.emit({ kind: !isNewer ? 'upToDate' : canRun ? 'newVersion' : 'hostTooOld' });
               }),
             (error) => post(() => failed('manifestParseFailed', error.message)),
           );
@@ -136,13 +144,15 @@ export class AssetsManager {
   }
 
   private fetch(path: string): void {
-    const [size, digest] = this.remote.files[path];
+    const { folder = '', files } = this.remote;
+    const [size, digest] = files[path];
+    const url = this.source.url + folder + path.split('/').map(encodeURIComponent).join('/');
     this.running++;
     const ended = () => {
       this.running--;
       this.next();
     };
-    download(this.source.url + path.split('/').map(encodeURIComponent).join('/'), `${tempFolder}/${path}`, {
+    download(url, `${tempFolder}/${path}`, {
       digest,
       progress: (received) => this.progress(path, received),
       done: () => {

@@ -36,9 +36,14 @@ export interface GatewayRole {
 
 /** The start-up configuration: filled before the boot scene runs, overwritten in part by the login road and the hot update. */
 export const GameConfig = {
-  /** 0 developers' build, 1 review, 2 outer test, 5 mobile test, 6 mobile test with the developers' servers; others keep the list given. */
+  /**
+   * 0 developers' build, 1 review, 2 outer test, 5 mobile test, 6 mobile test with the developers' servers: they offer
+   * servers of their own if `presetServers` has addresses for them. Others keep `serverList` as it is given.
+   */
   type: 3,
   serverList: [] as ServerRecord[],
+  /** Addresses, and perhaps server ids and account names, for the servers of the build type, by their `NAME`. */
+  presetServers: undefined as Record<string, Partial<ServerRecord>> | undefined,
   current: undefined as ServerRecord | undefined,
   CDN_URL: '',
   WEB_CDN_URL: '',
@@ -58,9 +63,16 @@ export const GameConfig = {
   updateKey: '',
   /** Missing or changed files are fetched one by one when first needed. */
   isWebMode: false,
+  /**
+   * The list of content files comes with the program, and the content server names each file by its SHA-256 digest.
+   * Otherwise the server has the list, and the files under their paths.
+   */
+  isListInstalled: false,
   storagePath: '',
   downloadPath: '',
   engineVersion: '',
+  /** Version of the host beside the page, see `hostVersion`. */
+  hostVersion: 0,
   /** Who is logged in at the channel, as its software told it. */
   u8login: undefined as Partial<LoginRecord> | undefined,
   /** The account's roles on all servers; null while it has none. */
@@ -98,18 +110,20 @@ const presets: Record<number, { servers: Preset[]; current: Preset }> = {
   6: { servers: [mobileTest, dev3, dev4, dev5, dev6, dev7, dev8, dev1, dev2], current: mobileTest },
 };
 
-/** Puts the build type's own servers in place; the publisher's addresses come from the bootstrap values. */
-export function ApplyPresets(address = '127.0.0.1'): void {
-  const preset = presets[GameConfig.type];
-  if (!preset) return;
-  GameConfig.serverList = preset.servers.map((server, index) => ({
-    ...server,
-    SERVER_IP: address,
-    LOGIN_TYPE: EnumLoginType.ShowLoginPanel,
-    USER_NAME: '',
-    PASSWORD: '',
-    SERVER_ID: index + 1,
-    SCALE: 2,
-  }));
-  GameConfig.current = GameConfig.serverList[preset.servers.indexOf(preset.current)];
+/** The names of the servers that a build type offers. Empty for types that keep the given list. */
+export const PresetNames = (type: number): string[] => (presets[type]?.servers ?? []).map(({ NAME }) => NAME);
+
+/** Replaces the server list by the build type's own servers, as far as `presetServers` has their addresses. */
+export function ApplyPresets(): void {
+  const { type, presetServers } = GameConfig;
+  const preset = presets[type];
+  if (!preset || !presetServers) return;
+  GameConfig.serverList = preset.servers.flatMap((server, index) => {
+    const { SERVER_IP, ...others } = presetServers[server.NAME] ?? {};
+    if (!SERVER_IP) return [];
+    const general = { LOGIN_TYPE: EnumLoginType.ShowLoginPanel, USER_NAME: '', PASSWORD: '', SCALE: 2 };
+    return [{ ...general, ...server, SERVER_IP, SERVER_ID: index + 1, ...others }];
+  });
+  const { serverList } = GameConfig;
+  GameConfig.current = serverList.find(({ NAME }) => NAME === preset.current.NAME) ?? serverList[0];
 }

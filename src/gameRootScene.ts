@@ -62,7 +62,7 @@ export class GameRootScene extends Scene {
 
   override onEnter(): void {
     super.onEnter();
-    director.stats = GameConfig.type === 0;
+    director.isFrameRateShown = GameConfig.type === 0;
     director.pace = waitingPace;
     this.loadBg = Object.assign(new Sprite(this._pictures.frame('bg.jpg')), { parts: new Node() });
     this.addChild(this.loadBg);

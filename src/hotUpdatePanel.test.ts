@@ -106,6 +106,7 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
+  vi.unstubAllGlobals();
   clearInterval(frames);
   director.scene?.destroy();
   director.scene = null;
@@ -137,7 +138,7 @@ async function start(): Promise<'plays' | 'restarts' | 'waits'> {
     () => {
       if (finished.mock.calls.length) return 'plays';
       if (restart.mock.calls.length > before) return 'restarts';
-      if (shown.at(-1)?.includes('重试')) return 'waits';
+      if (shown.at(-1)?.includes('点击屏幕')) return 'waits';
       throw new Error('still at it');
     },
     { timeout: patience, interval: 5 },
@@ -206,8 +207,27 @@ test.each([
   expect(asked).toEqual(['project.manifest']);
 });
 
-test('the gateway tells where the content lies; one that is silent, away or confused keeps nobody waiting', async () => {
+test('an update comes from the folder that its manifest names, unless the host is too old for it', async () => {
+  const text = await resigned((payload) => payload.replace('{', '{"folder":"v2/","needsHost":2,'));
+  instead['project.manifest'] = (send) => send(text);
+  const changed = ['main.js', 'res/a b.txt', 'res/changed.txt'].map((path) => `v2/${path}`);
+  for (const path of changed) instead[path] = (send) => send('new');
+  GameConfig.hostVersion = 1;
+  expect([await start(), shown.at(-1)]).toEqual(['waits', '新版本需要重新下载客户端（点击屏幕继续）']);
+  expect(asked).toEqual(['project.manifest']);
+
+  GameConfig.hostVersion = 2;
+  expect([await start(), ...errorLines()]).toEqual(['restarts']);
+  expect(asked.slice(2).sort()).toEqual(changed);
+});
+
+test('only channel software has the gateway asked; one that is silent, away or confused keeps nobody waiting', async () => {
   const { CDN_URL } = GameConfig;
+  Object.assign(GameConfig, { GATEWAY_URL: CDN_URL });
+  await start();
+  expect(asked).not.toContain('getAllPlatform?pf=Sorv');
+
+  vi.stubGlobal('quick', {});
   const answers = [
     `{"state":0,"data":{"cdn":"${CDN_URL.slice(0, -1)}"},"version":{"dataresver":"v2"}}`,
     '{"state":1,"data":{"cdn":"http://127.0.0.1:1/"}}',

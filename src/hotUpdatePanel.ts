@@ -143,9 +143,13 @@ export class HotUpdatePanel extends Node {
     this._boat.setPosition(this._loadingBar.x + share * fillWidth, 13);
   }
 
-  /** Where the content lies now, as the publisher's gateway says; one that says nothing doesn't stop the game. */
+  /**
+   * Asks the publisher's gateway for the content's addresses if the app has channel software. If the gateway doesn't
+   * answer, the configured addresses stay.
+   */
   InitGateWayAndCDNConfig(): void {
-    if (!GameConfig.GATEWAY_URL) {
+    const hasChannel = 'u8' in globalThis || 'quick' in globalThis;
+    if (!hasChannel || !GameConfig.GATEWAY_URL) {
       this.InitAssetManager();
       return;
     }
@@ -192,7 +196,7 @@ export class HotUpdatePanel extends Node {
     this._Release();
     this._am = new AssetsManager(
       folder,
-      { url: GameConfig.CDN_URL, key: GameConfig.updateKey },
+      { url: GameConfig.CDN_URL, key: GameConfig.updateKey, hostVersion: GameConfig.hostVersion },
       (event) => (this._isUpdating ? this.UpdateCallback(event) : this.CheckCallback(event)),
       (first, second) => this.CompareVersion(first, second),
     );
@@ -214,7 +218,11 @@ export class HotUpdatePanel extends Node {
   CheckCallback(event: UpdateEvent): void {
     if (event.kind === 'newVersion') this.StartUpdate();
     else if (event.kind === 'upToDate') this._UseInstalled();
-    else if (event.kind === 'manifestDownloadFailed' || event.kind === 'manifestParseFailed') {
+    else if (event.kind === 'hostTooOld') {
+      // Updates replace the page only.
+      const place = GameConfig.WEB_SITE && `：${GameConfig.WEB_SITE}`;
+      this._WaitForTouch(`新版本需要重新下载客户端${place}（点击屏幕继续）`, () => this.UpdateFinish());
+    } else if (event.kind === 'manifestDownloadFailed' || event.kind === 'manifestParseFailed') {
       this._Status('下载更新列表失败');
       this.UpdateFinish();
     }
@@ -282,14 +290,18 @@ export class HotUpdatePanel extends Node {
 
   /** Says what is wrong and waits for the player to try again by a touch. */
   ShowFailure(text: string, retry: () => void): void {
-    this._Status(`${text}（点击屏幕重试）`);
+    this._WaitForTouch(`${text}（点击屏幕重试）`, retry);
+  }
+
+  private _WaitForTouch(text: string, proceed: () => void): void {
+    this._Status(text);
     const remove = this.onTouch({
       swallow: true,
       began: () => true,
       ended: () => {
         remove();
         this._Status('加载游戏中，请耐心等候');
-        retry();
+        proceed();
       },
     });
   }

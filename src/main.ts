@@ -1,9 +1,10 @@
 import { director } from '#platform/director';
 import { events } from '#platform/events';
+import { watchFaults } from '#platform/faultReports';
 import { files } from '#platform/files';
 import { loadFont } from '#platform/fonts';
 import { hostLink } from '#platform/hostLink';
-import { faultOf, logError } from '#platform/log';
+import { logError, reportFault } from '#platform/log';
 import { storage } from '#platform/storage';
 import { BootPictures } from './bootPictures';
 import { ApplyPresets, GameConfig } from './gameConfig';
@@ -62,7 +63,8 @@ async function Patiently<T>(load: () => Promise<T>): Promise<T> {
 /** What stands before the first scene: the host, its settings, the files and the font. */
 async function start(): Promise<void> {
   const host = await hostLink.open();
-  Object.assign(GameConfig, host.settings);
+  watchFaults(`Client ${host.version}, engine ${host.settings.engineVersion}`);
+  Object.assign(GameConfig, host.settings, { hostVersion: host.hostVersion });
   ApplyPresets();
   storage.open(host.storage);
   files.open(host.files, host.program);
@@ -81,7 +83,7 @@ async function start(): Promise<void> {
 }
 
 start().catch((error) => {
-  logError(faultOf(error));
+  reportFault('start', error);
   const message = document.createElement('p');
   message.textContent = '游戏无法启动，请点击屏幕重试，或重新打开。';
   // Beside the picture it would lie behind it.

@@ -4,7 +4,7 @@ import { Q_character } from '#game/data/bean/characters';
 import { Q_disguise } from '#game/data/bean/disguise';
 import { Mgr } from '#game/main/mgr';
 import { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
-import { starsOfRank, topRank } from '#game/module/disguise/disguiseSteps';
+import { maxRank, starsPerRank } from '#game/module/disguise/disguiseSteps';
 import type { Node } from '#platform/node';
 import { attributeOf, roleCombatPower } from '../world/ground/attributes.ts';
 import { gainExperience } from '../world/ground/experience.ts';
@@ -13,7 +13,7 @@ import { attribute } from '../world/tables/cells.ts';
 import { disguisePill, disguises, maskOf } from '../world/tables/disguises.ts';
 import { awaitCue, testGame } from './game.ts';
 
-const idOf = (name: string) => disguises.findIndex((one) => one.name === name) + 1;
+const idOf = (name: string) => disguises.find((one) => one.name === name)!.id;
 const wanderer = idOf('斗笠客');
 const mask = maskOf('斗笠客');
 const Press = (button: { ClickCallback(touch: never): void }) => button.ClickCallback(null as never);
@@ -107,8 +107,8 @@ test('what the next star brings covers no other words', async () => {
       ? []
       : [...(node instanceof MUILabel ? [node] : []), ...node.children.flatMap(LabelsIn)];
   const covered = new Set<string>();
-  for (let rank = 1; rank <= topRank; rank++)
-    for (let star = 0; star < starsOfRank; star++) {
+  for (let rank = 1; rank <= maxRank; rank++)
+    for (let star = 0; star < starsPerRank; star++) {
       screen.RefreshPanel(new DisguiseInfo({ disguiseId: wanderer, disguiseUp: rank, disguiseStar: star }));
       const tip = Box(screen.tip);
       for (const label of LabelsIn(screen)) {

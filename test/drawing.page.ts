@@ -1,22 +1,22 @@
-import { blendOf, factorsOf } from '#platform/blend';
+import { blendOf, unpremultipliedBlendOf } from '#platform/blend';
 import { Clip } from '#platform/clip';
 import { director } from '#platform/director';
 import { Draw } from '#platform/draw';
 import { EditBox } from '#platform/editBox';
 import { events, frameEvents } from '#platform/events';
 import { loadFont } from '#platform/fonts';
+import { floatsPerPicture, InstancedPictures } from '#platform/instancedPictures';
 import { onKey } from '#platform/keyboard';
-import { LiveLayer } from '#platform/live';
+import { LiveLayer } from '#platform/liveLayer';
 import { NineSlice } from '#platform/nineSlice';
 import { Node } from '#platform/node';
 import { PictureRow } from '#platform/pictureRow';
 import { Program } from '#platform/program';
-import { packed } from '#platform/quadList';
+import { packColor } from '#platform/quadList';
 import { RenderTarget } from '#platform/renderTarget';
 import { Scene } from '#platform/scene';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
-import { floatsPerPicture, Swarm } from '#platform/swarm';
 import { Text } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
 
@@ -100,12 +100,12 @@ function stencilled(): Clip {
 }
 
 /** Particles: each with its place and turn, its edges, the centre and turn of its field, its part of the atlas. */
-function swarm(pictures: number[][], { color = 0xffffff, opacity = 255, squash = 1 } = {}): Swarm {
-  const node = new Swarm(atlas);
+function instanced(pictures: number[][], { color = 0xffffff, opacity = 255, squash = 1 } = {}): InstancedPictures {
+  const node = new InstancedPictures(atlas);
   node.reserve(pictures.length);
   pictures.forEach((numbers, i) => {
     node.data.set(numbers, i * floatsPerPicture);
-    node.colors[(i + 1) * floatsPerPicture - 1] = packed(color, opacity);
+    node.colors[(i + 1) * floatsPerPicture - 1] = packColor(color, opacity);
   });
   node.squash = squash;
   node.show(pictures.length);
@@ -141,7 +141,7 @@ cropped.setAnchor(0.5, 0.5);
 const label = Object.assign(new Text('■', letter), { x: 30, y: 30 });
 const named = {
   program: sprite({ shader: negative }),
-  swarm: swarm([
+  instanced: instanced([
     [-10, 10, 0, ...small, 0, 0, 0, ...plainWhite],
     [10, -10, 0, ...small, 0, 0, 0, ...plainWhite],
   ]),
@@ -201,25 +201,29 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ],
   ['clipped by a picture', stencilled(), all(red)],
   ['own program', named.program, ['00ffff', 'ff00ff', 'ffff00', '000000']],
-  ['an empty swarm', new Swarm(atlas), all(ground)],
-  ['a swarm', named.swarm, [white, ground, ground, white]],
-  ['a swarm, turned', swarm([[0, 0, quarter, ...large, 0, 0, 0, ...allFour]]), [green, white, red, blue]],
+  ['empty instanced pictures', new InstancedPictures(atlas), all(ground)],
+  ['instanced pictures', named.instanced, [white, ground, ground, white]],
   [
-    'a swarm, squashed and its field turned',
-    swarm([[0, 10, 0, ...large, 0, 0, quarter, ...plainWhite]], { squash: 0.5 }),
+    'instanced pictures, turned',
+    instanced([[0, 0, quarter, ...large, 0, 0, 0, ...allFour]]),
+    [green, white, red, blue],
+  ],
+  [
+    'instanced pictures, squashed and its field turned',
+    instanced([[0, 10, 0, ...large, 0, 0, quarter, ...plainWhite]], { squash: 0.5 }),
     [ground, white, ground, white],
   ],
   [
-    'a swarm whose blending ignores its opacity',
-    Object.assign(swarm([[0, 0, 0, ...large, 0, 0, 0, ...plainWhite]], { color: 0xff0000, opacity: 128 }), {
-      blend: factorsOf(1, 1),
+    'instanced pictures whose blending ignores its opacity',
+    Object.assign(instanced([[0, 0, 0, ...large, 0, 0, 0, ...plainWhite]], { color: 0xff0000, opacity: 128 }), {
+      blend: unpremultipliedBlendOf(1, 1),
     }),
     all('ff4040'),
   ],
   ['drawn into a picture', drawnBefore(sprite({}, turned)), [red, green, blue, white]],
   [
-    'a swarm drawn into a picture',
-    drawnBefore(holding(new Node(), [swarm([[0, 0, 0, ...large, 0, 0, 0, ...allFour]])])),
+    'instanced pictures drawn into a picture',
+    drawnBefore(holding(new Node(), [instanced([[0, 0, 0, ...large, 0, 0, 0, ...allFour]])])),
     [red, green, blue, white],
   ],
   ['text', holding(cropped, [label]), all(red)],
@@ -237,7 +241,7 @@ const changes: [name: string, change: () => void, colors: string[]][] = [
   ['before another', () => (named.rival.z = 1), all(blue)],
   ['clipped', () => named.clip.setAnchor(0, 0.5), [ground, red, ground, red]],
   ['own program', () => negative.set('uShare', 0), [red, green, blue, white]],
-  ['a swarm', () => named.swarm.show(1), [white, ground, ground, ground]],
+  ['instanced pictures', () => named.instanced.show(1), [white, ground, ground, ground]],
   ['text', () => label.setStyle({ size: 40, color: 0x00ff00 }), all(green)],
   ['text', () => (label.text = '●'.repeat(25)), all(green)],
 ];
@@ -258,13 +262,13 @@ const places = cells.map(([, node], i) => {
   }
   return place;
 });
-named.rival.standWith(named.behind);
+named.rival.sharePositionWith(named.behind);
 layer.addChild(named.rival, -1);
 
 const edit = new EditBox(200, 40, { maxLength: 4 });
 edit.setPosition(100, 300);
 scene.addChild(edit);
-const area = new EditBox(200, 60, { maxLength: 4, isArea: true });
+const area = new EditBox(200, 60, { maxLength: 4, isMultiline: true });
 area.setPosition(100, 400);
 scene.addChild(area);
 const touched: string[] = [];

@@ -189,7 +189,7 @@ test('who has lost to a leader of the story and wants to be out of it isn’t le
   const game = await testGame({ level: 18, kept: { tasks: { held, last: 10_029, lastId: 1, branches: [] } } });
   const { player, role, pass } = game;
   for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
-  Mgr.task.LetGo();
+  Mgr.task.FollowMainQuest();
   pass(20_000);
   expect(runOf(game)?.state).toBe('open');
   dealDamage(player, player.line!.monsters[0], role.hp);
@@ -197,7 +197,7 @@ test('who has lost to a leader of the story and wants to be out of it isn’t le
   Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
   pass(20_000);
   expect([role.map, Mgr.mainPlayer!.IsMoving()]).toEqual([firstMapId, false]);
-  Mgr.task.LetGo();
+  Mgr.task.FollowMainQuest();
   pass(20_000);
   expect(runOf(game)?.state).toBe('open');
 });

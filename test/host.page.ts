@@ -1,9 +1,11 @@
 import { audio } from '#platform/audio';
-import { HiddenClock } from '#platform/clock';
+import { runPosted } from '#platform/callbackQueue';
 import { events } from '#platform/events';
+import { watchFaults } from '#platform/faultReports';
 import { files } from '#platform/files';
+import { HiddenClock } from '#platform/hiddenClock';
 import { hostLink } from '#platform/hostLink';
-import { drain } from '#platform/mailbox';
+import { reportFault } from '#platform/log';
 import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
 import { voice } from '#platform/voice';
@@ -25,11 +27,12 @@ function loudness(): number {
   return Math.max(...samples.map(Math.abs));
 }
 
-setInterval(drain, 5);
+setInterval(runPosted, 5);
 const start = await hostLink.open();
+watchFaults(`Client ${start.version}`);
 storage.open(start.storage);
 files.open(start.files, start.program);
 
-const platform = { audio, events, files, storage, HiddenClock, Socket, loudness, voice };
+const platform = { audio, events, files, reportFault, storage, HiddenClock, Socket, loudness, voice };
 export type Platform = typeof platform;
 (window as any).platform = platform;

@@ -35,6 +35,7 @@ function tone(seconds: number): Buffer {
 
 let folder: string;
 let host: Host;
+const pageFaults: string[] = [];
 let browser: Browser;
 let page: Page;
 
@@ -53,7 +54,13 @@ beforeAll(async () => {
   await writeFile(join(program, 'index.html'), '<!doctype html><body><script type="module" src="/page.js"></script>');
   await writeFile(join(program, 'short.wav'), tone(0.3));
   await writeFile(join(program, 'long.wav'), tone(12));
-  host = await startHost({ programFolder: program, writableFolder: join(folder, 'own'), settings: {} });
+  await writeFile(join(program, 'project.manifest'), JSON.stringify({ payload: '{"version":"1.2"}' }));
+  host = await startHost({
+    programFolder: program,
+    writableFolder: join(folder, 'own'),
+    settings: {},
+    onPageFault: (fault) => pageFaults.push(fault),
+  });
   browser = await launchBrowser(['--autoplay-policy=document-user-activation-required']);
   const context = await browser.newContext();
   page = await context.newPage();
@@ -157,22 +164,37 @@ test('what is stored right before the page goes is kept', async () => {
   }
 });
 
+test('each fault of the page reaches the host once, with the version', async () => {
+  await page.evaluate(() => {
+    const caught = new Error('caught');
+    for (let i = 0; i < 3; i++) platform.reportFault('here', caught);
+    setTimeout(() => {
+      throw new Error('thrown');
+    });
+    Promise.reject(new Error('rejected'));
+  });
+  await expect.poll(() => pageFaults.length).toBe(3);
+  expect(pageFaults.map((fault) => fault.split('\n').slice(0, 2).join(', ')).sort()).toEqual([
+    'Client 1.2, here: Error: caught',
+    'Client 1.2, uncaught: Error: thrown',
+    'Client 1.2, unhandled rejection: Error: rejected',
+  ]);
+});
+
 test('the clock of a hidden page goes on until it is stopped', async () => {
   const ticks = await page.evaluate(
     () =>
-      new Promise<number[]>((done) => {
+      new Promise<number>((done) => {
         let count = 0;
-        const clock = new platform.HiddenClock(() => count++);
-        clock.start(20);
-        setTimeout(() => {
+        const clock = new platform.HiddenClock(() => {
+          if (++count !== 5) return;
           clock.stop();
-          const before = count;
-          setTimeout(() => done([before, count]), 100);
-        }, 400);
+          setTimeout(() => done(count), 100);
+        });
+        clock.start(20);
       }),
   );
-  expect(ticks[0]).toBeGreaterThan(5);
-  expect(ticks[1]).toBe(ticks[0]);
+  expect(ticks).toBe(5);
 });
 
 test('music waits for the first touch, small sounds pass; then all that a sound can do', async () => {
@@ -187,7 +209,7 @@ test('music waits for the first touch, small sounds pass; then all that a sound 
       clearInterval(started);
       const { audio } = platform;
       const music = audio.play('/long.wav');
-      const click = audio.play('/short.wav', { ended: () => done([audio.isPlaying(music), audio.isPlaying(click)]) });
+      const click = audio.play('/short.wav', { onEnded: () => done([audio.isPlaying(music), audio.isPlaying(click)]) });
     }, 10);
   })`);
   expect(before).toEqual([true, false]);
@@ -197,7 +219,7 @@ test('music waits for the first touch, small sounds pass; then all that a sound 
   await expect.poll(loudness).toBeGreaterThan(0.4);
 
   const ended = await page.evaluate(
-    () => new Promise((done) => platform.audio.play('/short.wav', { ended: () => done('ended') })),
+    () => new Promise((done) => platform.audio.play('/short.wav', { onEnded: () => done('ended') })),
   );
   expect(ended).toBe('ended');
 
@@ -227,7 +249,7 @@ test('music waits for the first touch, small sounds pass; then all that a sound 
     () =>
       new Promise((done) => {
         let ended = 0;
-        const id = platform.audio.play('/short.wav', { loop: true, ended: () => ended++ });
+        const id = platform.audio.play('/short.wav', { loop: true, onEnded: () => ended++ });
         setTimeout(() => {
           const isPlaying = platform.audio.isPlaying(id);
           platform.audio.stop(id);

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { build } from 'vite';
 import { type Host, startHost } from '../host/host.ts';
+import { nativeSettings } from '../host/nativeSettings.mjs';
 import { launchBrowser } from '../tools/browser.ts';
 import { install } from '../world/content/installed.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
@@ -51,19 +52,10 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
     world,
     faults,
     async openClient(viewport, framesASecond, hasTouch = false) {
-      const settings = {
-        ...world.settings,
-        type: 3,
-        isNative: true,
-        isWebMode: true,
-        storagePath: 'update/',
-        downloadPath: 'files/',
-        engineVersion: '1.0',
-      };
       const host = await startHost({
         programFolder: program,
         writableFolder: join(folder, `client${clients++}`),
-        settings,
+        settings: { ...nativeSettings, ...world.settings },
       });
       hosts.push(host);
       const context = await browser.newContext({ viewport, hasTouch });

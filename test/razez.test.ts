@@ -63,7 +63,7 @@ test('the rows for errands lead to them, and who has no guild to the guilds', as
     pass(1000);
   };
   PressRow('江湖日常');
-  expect(Q_mission_base.Get(Mgr.task.aim.task!)?.q_mission_mainType).toBe(errandsOfDay);
+  expect(Q_mission_base.Get(Mgr.task.goal.task!)?.q_mission_mainType).toBe(errandsOfDay);
   PressRow('帮派差事');
   expect(Mgr.uiMgr.IsPanelShowByName('GuildPanelExt')).toBe(true);
 });

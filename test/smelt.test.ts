@@ -20,7 +20,7 @@ import { reward } from '../world/ground/post.ts';
 import { equipment, firstDivineGrade } from '../world/tables/equipment.ts';
 import { gem } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
-import { cloakCloth } from '../world/tables/looks.ts';
+import { cloakItem } from '../world/tables/looks.ts';
 import { Press, type TestGame, tap, testGame, type Wish } from './game.ts';
 import { words } from './pictures.ts';
 
@@ -95,7 +95,7 @@ test('who has the stuff for a cloak has it made', async () => {
   window.SetData(Q_illusion.Get('100_2')!);
   window.btnRonglian.ClickCallback({} as never);
   pass(100);
-  expect([cloakCloth(2), item.meltingAsh, gem(3, 3)].map((one) => countOf(player, one))).toEqual([1, 0, 99]);
+  expect([cloakItem(2), item.meltingAsh, gem(3, 3)].map((one) => countOf(player, one))).toEqual([1, 0, 99]);
 });
 
 // Melting

@@ -201,7 +201,7 @@ test('what he has turned to in a window stays before him when he grows stronger 
   const { pass } = life;
   // A face waits for him.
   Mgr.player.mainPlayer.VIP = 3;
-  expect(Mgr.disguise.IsMaskWaiting()).toBe(true);
+  expect(Mgr.disguise.CanActivateAny()).toBe(true);
   const looked = new Set<string>();
   const lost: string[] = [];
   const look: Act = (window, way, reopen) => {
@@ -291,7 +291,7 @@ test('who taps a reward to read about it means nothing that lies below', async (
     pass(1000);
     const [hall] = Mgr.uiMgr.Windows();
     const IsReached = (cell: Node) =>
-      touches.under(root(), Middle(cell).x, Middle(cell).y).some(({ node }) => node === cell);
+      touches.listenersUnder(root(), Middle(cell).x, Middle(cell).y).some(({ node }) => node === cell);
     const cells = CellsIn(hall).filter(IsReached);
     expect(cells.length).toBeGreaterThan(3);
     for (const cell of cells) {

@@ -378,7 +378,7 @@ async function quarrel(): Promise<void> {
   await photograph(bai, 'keeps-her-words');
   await until('her words', async () => {
     await bai.keyboard.press('Enter');
-    return li.evaluate(() => play.Mgr.chat.newWords.count > 0);
+    return li.evaluate(() => play.Mgr.chat.unreadMark.count > 0);
   });
   await li.context().close();
   const back = await arrive('li', '李听雨', 60);

@@ -1,26 +1,70 @@
-import { readdirSync } from 'node:fs';
-import { type BeanClass, type Fields, TypeName } from '#engine/net/codec';
-import { tables } from '#game/data/bean/index';
-import { declared, RegisterMessages } from '#game/net/messagePool';
-import { NameOf } from '#game/net/protocol';
+import { readdirSync, readFileSync } from 'node:fs';
+import { tables } from '../src/game/data/bean/index.ts';
+import { declared } from '../src/game/net/messagePool.ts';
+import { NameOf } from '../src/game/net/protocol.ts';
+import { declarations } from './known/declared.ts';
 
-const features = new URL('../src/game/module/', import.meta.url);
-for (const path of readdirSync(features, { recursive: true, encoding: 'utf8' }).sort())
-  if (/(Messages|Records)\.ts$/.test(path)) RegisterMessages(await import(new URL(path, features).href));
+/** Prints everything that travels or is stored, for those who write servers and content: see docs/protocol.md. */
 
-/** Prints everything that travels or is stored, for those who write servers and content. */
-const typeOf = (field: Fields[string]) => TypeName(field, (type: BeanClass) => NameOf(type));
-const fieldsOf = (fields: Fields) => Object.entries(fields).map(([name, field]) => [name, typeOf(field)]);
+interface Comments {
+  about?: string;
+  /** By field. */
+  notes?: Record<string, string>;
+}
 
-const messages = [...declared.messages]
-  .map(([name, type]) => ({ id: type.id, name, direction: type.direction, fields: fieldsOf(type.fields) }))
-  .sort((a, b) => a.id - b.id);
-const records = [...declared.records].map(([name, type]) => ({ name, fields: fieldsOf(type.fields) }));
+/** What the sources say of messages and records, by the names of their classes, and of tables, by their own names. */
+const comments = new Map<string, Comments>();
+
+function readComments(source: string): void {
+  for (const [, about, name, declaration] of source.matchAll(
+    /(?:\/\*\*((?:(?!\*\/)[\s\S])*)\*\/\n)?export class (\w+) extends ([\s\S]*?)(?:\}\)|\n\)) \{/g,
+  )) {
+    const notes: Record<string, string> = {};
+    let above: string[] = [];
+    for (const line of declaration.split('\n').slice(1)) {
+      const [, field, note] = /^ {2,4}(?:(\w+):.*?)?(?:\/[/*]+ (.*?)(?: \*\/)?)?$/.exec(line) ?? [];
+      if (note) above.push(note);
+      if (!field) continue;
+      if (above.length) notes[field] = above.join(' ');
+      above = [];
+    }
+    const table = /^table\(\s*'(\w+)'/.exec(declaration)?.[1];
+    comments.set(table ?? name, {
+      ...(about && { about: about.replace(/\s+\*?\s*/g, ' ').trim() }),
+      ...(Object.keys(notes).length && { notes }),
+    });
+  }
+}
+
+for (const folder of ['../src/game/module/', '../src/game/data/bean/']) {
+  const url = new URL(folder, import.meta.url);
+  for (const path of readdirSync(url, { recursive: true, encoding: 'utf8' }))
+    if (folder.endsWith('bean/') || /(Messages|Records)\.ts$/.test(path))
+      readComments(readFileSync(new URL(path.replaceAll('\\', '/'), url), 'utf8'));
+}
+
+/** The columns that hold keys of other tables, with the names of those. */
+const references = new Map(
+  tables.map(({ packName, columns }) => [
+    packName,
+    Object.fromEntries(Object.entries(columns).flatMap(([name, { table }]) => (table ? [[name, table]] : []))),
+  ]),
+);
+
+/** The message that a request's sender waits for, if the client has to know. */
+function answerOf(name: string): string | undefined {
+  const rule = declared.messages.get(name)!.answerRule;
+  return rule && NameOf(rule.answer);
+}
 
 console.log(
   JSON.stringify({
-    messages,
-    records,
-    tables: tables.map((table) => ({ name: table.packName, fields: fieldsOf(table.columns) })),
+    messages: declarations.messages.map((one) => ({ ...one, answer: answerOf(one.name), ...comments.get(one.name) })),
+    records: declarations.records.map((one) => ({ ...one, ...comments.get(one.name) })),
+    tables: declarations.tables.map((one) => ({
+      ...one,
+      references: references.get(one.name),
+      ...comments.get(one.name),
+    })),
   }),
 );

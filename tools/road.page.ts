@@ -77,7 +77,7 @@ const road = {
 
   /** What is lit for who hasn't pressed it yet. */
   lit() {
-    const button = Mgr.player.shortPanel?.firstSteps.button ?? undefined;
+    const button = Mgr.player.shortPanel?.buttonGuide.button ?? undefined;
     return isSeen(button) ? middle(button) : null;
   },
 
@@ -106,7 +106,7 @@ const road = {
   doing() {
     const { mainPlayer: player, task, player: own, npc, map, uiMgr } = Mgr;
     return JSON.stringify({
-      aim: task.aim,
+      goal: task.goal,
       awaits: task.waitTaskId,
       at: player?.GetGridPt(),
       action: player?.nCurActionType,
@@ -130,7 +130,7 @@ const road = {
       done: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
       current: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
       /** What its line leads to while the story waits for him. */
-      meanwhile: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextFavour())?.q_name ?? ''),
+      meanwhile: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextSideQuest())?.q_name ?? ''),
       waits: !aCurTaskId && level < (Q_mission_base.Get(aNextTaskId)?.q_needLevel ?? 0),
       interlude,
       level,

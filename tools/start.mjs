@@ -2,10 +2,12 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
+import { nativeSettings } from '../host/nativeSettings.mjs';
+import { openBrowser } from '../host/openBrowser.mjs';
 import { install, root } from './install.mjs';
 import { takeTurn } from './turn.mjs';
 
@@ -135,26 +137,6 @@ async function build() {
   writeFileSync(mark, state);
 }
 
-/**
- * A page that leads to the game. Other users of the machine can read what a browser is started with, but not this file.
- */
-function pageTo(url) {
-  const path = join(root, '.build', 'play.html');
-  rmSync(path, { force: true });
-  writeFileSync(path, `<!doctype html><script>location.replace(${JSON.stringify(url)})</script>`, { mode: 0o600 });
-  return path;
-}
-
-function openBrowser(url) {
-  const commands = { darwin: ['open'], win32: ['rundll32', 'url.dll,FileProtocolHandler'] };
-  const [command, ...args] = commands[process.platform] ?? ['xdg-open'];
-  const hasDisplay = commands[process.platform] || process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
-  if (hasDisplay && !process.env.CI)
-    spawn(command, [...args, pageTo(url)], { stdio: 'ignore', detached: true })
-      .on('error', () => {})
-      .unref();
-}
-
 await checkPorts();
 const built = build();
 const [worldProgram, hostProgram, drawing] = await Promise.all(
@@ -164,20 +146,19 @@ const [worldProgram, hostProgram, drawing] = await Promise.all(
 const world = start(worldProgram, { WORLD_DRAWERS: drawing }, ['ipc']);
 await built;
 if (world.child.connected) world.child.send('built');
+const ownSettings = JSON.parse(process.env.HOST_SETTINGS ?? '{}');
+const { GATEWAY_URL, GATEWAY_KEY, updateKey, ...worldSettings } = await world.ready;
+// Content from elsewhere is neither signed with this world's key nor known to its gateway.
+const isOtherContent = ownSettings.CDN_URL || ownSettings.WEB_CDN_URL;
 const settings = {
-  ...(await world.ready),
-  type: 3,
-  isNative: true,
-  isWebMode: true,
-  storagePath: 'update/',
-  downloadPath: 'files/',
-  engineVersion: '1.0',
-  // Another world's servers, say.
-  ...JSON.parse(process.env.HOST_SETTINGS ?? '{}'),
+  ...nativeSettings,
+  ...worldSettings,
+  ...(!isOtherContent && { GATEWAY_URL, GATEWAY_KEY, updateKey }),
+  ...ownSettings,
 };
 const { url, isOther } = await start(hostProgram, { HOST_SETTINGS: JSON.stringify(settings) }).ready;
 endTurn();
-openBrowser(url);
+openBrowser(url, join(root, '.build'));
 if (isOther) {
   console.log(`The game runs already. Another window of it is at ${url}`);
   stop(0);

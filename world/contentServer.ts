@@ -2,14 +2,13 @@ import { readdir, readFile, stat } from 'node:fs/promises';
 import { join, relative, sep } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import { digestOf } from '../host/digests.ts';
+import type { Manifest } from '../src/assetsManager.ts';
 import { contentFile, contentVersions } from './content/content.ts';
 import { type Answer, type HttpServer, serveHttp } from './httpServer.ts';
 import type { SigningKey } from './keys.ts';
 
 /** If a file takes longer to make, the client is told to ask again: silence would look like a lost connection. */
 const maxWaitMs = 8000;
-
-type Manifest = { version: string; files: Record<string, [size: number, digest: string]> };
 
 const manifestFile = 'project.manifest';
 
@@ -24,6 +23,12 @@ async function digestAt(place: string, changed: number): Promise<string> {
   return digest;
 }
 
+/** Versions are times, so that each is above those before it. */
+export function versionAt(time: number): string {
+  const [date, clock] = new Date(time).toISOString().slice(0, 19).split('T');
+  return `${date.replaceAll('-', '.')}.${clock.replaceAll(':', '')}`;
+}
+
 /** The files of a release, and a version made of their latest change. */
 async function manifestOf(folder: string): Promise<Manifest> {
   const files: Manifest['files'] = {};
@@ -35,29 +40,34 @@ async function manifestOf(folder: string): Promise<Manifest> {
     latest = Math.max(latest, mtimeMs);
     files[relative(folder, place).split(sep).join('/')] = [size, await digestAt(place, mtimeMs)];
   }
-  const [date, time] = new Date(latest).toISOString().slice(0, 19).split('T');
-  return { version: `${date.replaceAll('-', '.')}.${time.replaceAll(':', '')}`, files };
+  return { version: versionAt(latest), files };
 }
 
-/** The signed list of a folder's files, as the client reads it. */
-export async function signedManifest(folder: string, key: SigningKey): Promise<string> {
-  const payload = JSON.stringify(await manifestOf(folder));
+/** The signed list of a folder's files, as the client reads it, with other values in place of the usual ones. */
+export async function signedManifest(folder: string, key: SigningKey, own: Partial<Manifest> = {}): Promise<string> {
+  const payload = JSON.stringify({ ...(await manifestOf(folder)), ...own });
   return JSON.stringify({ payload, signature: key.sign(payload) });
 }
 
 type Tree = { [name: string]: Tree | string };
 
-/** Sizes and digests of all content files, as a tree of folders. None of them has to be made for it. */
-function versionList(): Uint8Array {
+/** Arranges what is known of some files as a tree of folders, as the client reads it. */
+export function versionTree(files: Iterable<readonly [path: string, version: string]>): Tree {
   const tree: Tree = {};
-  for (const [path, { size, mark }] of Object.entries(contentVersions())) {
+  for (const [path, version] of files) {
     const names = path.split('/');
     const file = names.pop()!;
     let folder = tree;
     for (const name of names) folder = (folder[name] ??= {}) as Tree;
-    folder[file] = `${size} ${mark}`;
+    folder[file] = version;
   }
-  return deflateSync(JSON.stringify(tree));
+  return tree;
+}
+
+/** Sizes and marks of all content files. None of them has to be made for it. */
+function versionList(): Uint8Array {
+  const versions = Object.entries(contentVersions());
+  return deflateSync(JSON.stringify(versionTree(versions.map(([path, { size, mark }]) => [path, `${size} ${mark}`]))));
 }
 
 /** The file, or status 503 while it is still being made. */

@@ -4,7 +4,7 @@ import * as lobby from '../src/game/module/crossteam/crossteamMessages.ts';
 import * as friends from '../src/game/module/friend/friendMessages.ts';
 import { GuildEnum } from '../src/game/module/guild/guildEnum.ts';
 import * as guilds from '../src/game/module/guild/guildMessages.ts';
-import { MostMembers } from '../src/game/module/guild/guildRights.ts';
+import { MaxMembers } from '../src/game/module/guild/guildRights.ts';
 import { ReqkingguildEnterClientToGameMessage } from '../src/game/module/kingguild/kingguildMessages.ts';
 import { ReqkingneutralEnterClientToGameMessage } from '../src/game/module/kingneutral/kingneutralMessages.ts';
 import { EnumZoneActiveType } from '../src/game/module/majorevents/enumZoneActiveType.ts';
@@ -96,7 +96,7 @@ function* contradictions(people: readonly HeadlessClient[]): Generator<string> {
   for (const { members } of teamsOf(world)) if (members.length < 1 || members.length > 3) yield 'a team of that size';
   for (const { members, level } of guildsOf(world)) {
     if (members.filter(({ office }) => office === leader).length !== 1) yield 'a guild without one leader';
-    if (members.length > MostMembers(level)) yield 'a guild that is too full';
+    if (members.length > MaxMembers(level)) yield 'a guild that is too full';
   }
   for (const { player } of people) {
     const { id } = player.role!;

@@ -43,7 +43,7 @@ import { rng } from './ground/rng.ts';
 import { attribute } from './tables/cells.ts';
 import { item } from './tables/items.ts';
 import { type FieldName, field } from './tables/monsters.ts';
-import { buffIds, prowess } from './tables/skillIds.ts';
+import { buffIds, monsterSkillIds } from './tables/skillIds.ts';
 import { Hero } from './testing/hero.ts';
 
 const [sword, rage] = [11, 10_041];
@@ -301,7 +301,7 @@ test('a player who leaves a marked place isn’t hit there', () => {
     monster.nextSkillKey = '9002_1';
     monster.nextAttackAt = monster.nextPlanAt = 0;
     monster.skillReadyAt.clear();
-    monster.skillReadyAt.set(prowess.roll, Number.POSITIVE_INFINITY);
+    monster.skillReadyAt.set(monsterSkillIds.roll, Number.POSITIVE_INFINITY);
     role.hp = maxHpOf(role);
     dealDamage(monster, hero.player, 1);
     for (let beats = 0; beats < 50 && monster.busyUntil <= world.now; beats++) world.skipTime(100);
@@ -326,7 +326,7 @@ test('a boss move takes a third of the life of a player who stays, and weakens t
   const before = defence();
   const { x, y } = hero.player.positionAt(world.now);
   const roll = (isLeaving: boolean) => {
-    monster.nextSkillKey = `${prowess.roll}_1`;
+    monster.nextSkillKey = `${monsterSkillIds.roll}_1`;
     monster.nextAttackAt = monster.nextPlanAt = 0;
     role.hp = maxHpOf(role);
     dealDamage(monster, hero.player, 1);
@@ -349,7 +349,7 @@ test('staying on marked places costs more each time, until the player has died',
   const { world, hero, role, monster } = meet('glutton', 30);
   const plenty = 1e6;
   const wait = () => {
-    monster.nextSkillKey = `${prowess.roll}_1`;
+    monster.nextSkillKey = `${monsterSkillIds.roll}_1`;
     monster.nextAttackAt = monster.nextPlanAt = 0;
     role.hp = plenty;
     dealDamage(monster, hero.player, 1);

@@ -24,7 +24,8 @@ export async function serveHttp(
     try {
       found = await answer(new URL(request.url ?? '/', 'http://localhost'), request);
     } catch (error) {
-      console.error(`${request.url}: ${(error as Error).message}`);
+      // Without the query, which may contain a password.
+      console.error(`${request.url?.split('?')[0]}:`, error);
       found = { status: 500, body: '' };
     }
     const { status = 200, type = 'application/octet-stream', body } = found ?? { status: 404, body: '' };

@@ -35,12 +35,12 @@ const unfinished = -1;
 /** Changes a node from its current state to another over a fixed time. */
 class Tween extends Action {
   private elapsed = 0;
-  private apply: ((t: number) => void) | null = null;
+  private setState: ((t: number) => void) | null = null;
 
   constructor(
     private readonly duration: number,
     /** Reads the node's current state and returns a function that sets the state at t, from 0 to 1. */
-    private readonly begin: (node: any) => (t: number) => void,
+    private readonly createSetter: (node: any) => (t: number) => void,
     private readonly curve?: Curve,
   ) {
     super();
@@ -49,42 +49,42 @@ class Tween extends Action {
   override start(target: Node): void {
     super.start(target);
     this.elapsed = 0;
-    this.apply = this.begin(target);
+    this.setState = this.createSetter(target);
   }
 
   advance(seconds: number): number {
     this.elapsed += seconds;
     const t = this.elapsed >= this.duration ? 1 : this.elapsed / this.duration;
-    this.apply!(this.curve ? this.curve(t) : t);
+    this.setState!(this.curve ? this.curve(t) : t);
     return t === 1 ? this.elapsed - this.duration : unfinished;
   }
 
   clone(): Tween {
-    return new Tween(this.duration, this.begin, this.curve);
+    return new Tween(this.duration, this.createSetter, this.curve);
   }
 
-  eased(curve: Curve): Tween {
-    return new Tween(this.duration, this.begin, curve);
+  withCurve(curve: Curve): Tween {
+    return new Tween(this.duration, this.createSetter, curve);
   }
 }
 
-class Instant extends Action {
-  constructor(private readonly act: (node: any) => void) {
+class CallAction extends Action {
+  constructor(private readonly callback: (node: any) => void) {
     super();
   }
 
   advance(seconds: number): number {
-    this.act(this.target!);
+    this.callback(this.target!);
     return seconds;
   }
 
-  clone(): Instant {
-    return new Instant(this.act);
+  clone(): CallAction {
+    return new CallAction(this.callback);
   }
 }
 
 /** An action made of others, which stop with it. */
-abstract class Group extends Action {
+abstract class ActionGroup extends Action {
   constructor(protected readonly parts: readonly Action[]) {
     super();
   }
@@ -94,64 +94,64 @@ abstract class Group extends Action {
     for (const part of this.parts) part.stop();
   }
 
-  protected get copies(): Action[] {
+  protected get clonedParts(): Action[] {
     return this.parts.map((part) => part.clone());
   }
 }
 
-class Sequence extends Group {
-  private at = 0;
+class Sequence extends ActionGroup {
+  private partIndex = 0;
 
   override start(target: Node): void {
     super.start(target);
-    this.at = 0;
+    this.partIndex = 0;
     this.parts[0]?.start(target);
   }
 
   advance(seconds: number): number {
     let left = seconds;
-    while (this.at < this.parts.length) {
-      left = this.parts[this.at].advance(left);
+    while (this.partIndex < this.parts.length) {
+      left = this.parts[this.partIndex].advance(left);
       if (left < 0 || this.isStopped) return unfinished;
-      if (++this.at < this.parts.length) this.parts[this.at].start(this.target!);
+      if (++this.partIndex < this.parts.length) this.parts[this.partIndex].start(this.target!);
     }
     return left;
   }
 
   clone(): Sequence {
-    return new Sequence(this.copies);
+    return new Sequence(this.clonedParts);
   }
 }
 
-class Together extends Group {
-  private readonly done: boolean[] = [];
+class Parallel extends ActionGroup {
+  private readonly isPartDone: boolean[] = [];
 
   override start(target: Node): void {
     super.start(target);
     this.parts.forEach((part, i) => {
       part.start(target);
-      this.done[i] = false;
+      this.isPartDone[i] = false;
     });
   }
 
   advance(seconds: number): number {
     let left = seconds;
     for (let i = 0; i < this.parts.length && !this.isStopped; i++) {
-      if (this.done[i]) continue;
+      if (this.isPartDone[i]) continue;
       const rest = this.parts[i].advance(seconds);
-      this.done[i] = rest >= 0;
+      this.isPartDone[i] = rest >= 0;
       left = Math.min(left, rest);
     }
     return left;
   }
 
-  clone(): Together {
-    return new Together(this.copies);
+  clone(): Parallel {
+    return new Parallel(this.clonedParts);
   }
 }
 
-class Repeat extends Group {
-  private count = 0;
+class Repeat extends ActionGroup {
+  private finishedRounds = 0;
 
   constructor(
     part: Action,
@@ -162,18 +162,18 @@ class Repeat extends Group {
 
   override start(target: Node): void {
     super.start(target);
-    this.count = 0;
+    this.finishedRounds = 0;
     this.parts[0].start(target);
   }
 
   advance(seconds: number): number {
     const [part] = this.parts;
     let left = seconds;
-    while (this.count < this.times) {
+    while (this.finishedRounds < this.times) {
       const before = left;
       left = part.advance(left);
       if (left < 0 || this.isStopped) return unfinished;
-      if (++this.count < this.times) part.start(this.target!);
+      if (++this.finishedRounds < this.times) part.start(this.target!);
       // A part without duration would repeat forever within this frame.
       if (this.times !== Number.POSITIVE_INFINITY) continue;
       if (left === before) return unfinished;
@@ -184,12 +184,12 @@ class Repeat extends Group {
   }
 
   clone(): Repeat {
-    return new Repeat(this.copies[0], this.times);
+    return new Repeat(this.clonedParts[0], this.times);
   }
 }
 
 /** Runs another action `rate` times as fast; the rate may change while it runs. */
-export class Paced extends Action {
+export class PacedAction extends Action {
   rate = 1;
 
   constructor(private readonly part: Action) {
@@ -211,8 +211,8 @@ export class Paced extends Action {
     return left < 0 ? unfinished : left / this.rate;
   }
 
-  clone(): Paced {
-    return new Paced(this.part.clone());
+  clone(): PacedAction {
+    return new PacedAction(this.part.clone());
   }
 }
 
@@ -221,11 +221,11 @@ const lerp = (from: number, to: number, t: number) => from * (1 - t) + to * t;
 
 export const moveBy = (seconds: number, dx: number, dy: number): Action =>
   new Tween(seconds, (node: Node) => {
-    let done = 0;
+    let movedShare = 0;
     // In relative steps, so that two movements at once add up.
     return (t) => {
-      node.setPosition(node.x + dx * (t - done), node.y + dy * (t - done));
-      done = t;
+      node.setPosition(node.x + dx * (t - movedShare), node.y + dy * (t - movedShare));
+      movedShare = t;
     };
   });
 
@@ -285,13 +285,13 @@ export const tintTo = (seconds: number, color: number): Action =>
 export const progress = (seconds: number, step: (t: number) => void): Action => new Tween(seconds, () => step);
 
 export const delay = (seconds: number): Action => new Tween(seconds, () => () => {});
-export const call = (act: (node: Node) => void): Action => new Instant(act);
-export const show = (): Action => new Instant((node: Node) => void (node.visible = true));
-export const hide = (): Action => new Instant((node: Node) => void (node.visible = false));
-export const place = (x: number, y: number): Action => new Instant((node: Node) => node.setPosition(x, y));
+export const call = (act: (node: Node) => void): Action => new CallAction(act);
+export const show = (): Action => new CallAction((node: Node) => void (node.visible = true));
+export const hide = (): Action => new CallAction((node: Node) => void (node.visible = false));
+export const place = (x: number, y: number): Action => new CallAction((node: Node) => node.setPosition(x, y));
 
 export const sequence = (...parts: Action[]): Action => new Sequence(parts);
-export const together = (...parts: Action[]): Action => new Together(parts);
+export const together = (...parts: Action[]): Action => new Parallel(parts);
 export const repeat = (part: Action, times: number): Action => new Repeat(part, times);
 export const forever = (part: Action): Action => new Repeat(part, Number.POSITIVE_INFINITY);
 
@@ -302,7 +302,8 @@ export const frames = (list: readonly (SpriteFrame | null)[], secondsPerFrame: n
   });
 
 /** Applies an easing curve to a single action. Groups are returned as they are. */
-export const ease = (action: Action, curve: Curve): Action => (action instanceof Tween ? action.eased(curve) : action);
+export const ease = (action: Action, curve: Curve): Action =>
+  action instanceof Tween ? action.withCurve(curve) : action;
 
 const bounce: Curve = (t) => {
   if (t < 1 / 2.75) return 7.5625 * t * t;

@@ -1,5 +1,5 @@
 import type { Action } from './action';
-import { faultOf, logError } from './log';
+import { reportFault } from './log';
 import type { Node } from './node';
 
 /**
@@ -11,7 +11,7 @@ let dueAt = new Float64Array(64);
 /** When each node was last stepped. */
 let steppedAt = new Float64Array(64);
 /** Seconds of all steps so far. */
-let clock = 0;
+let totalSeconds = 0;
 /** Entries of `nodes` left empty by nodes without actions. They are removed together when there are many. */
 let emptySlots = 0;
 
@@ -25,7 +25,7 @@ function add(node: Node): void {
   if (node.actionIndex < 0) {
     node.actionIndex = nodes.length;
     if (nodes.length === dueAt.length) [dueAt, steppedAt] = [doubled(dueAt), doubled(steppedAt)];
-    steppedAt[nodes.length] = clock;
+    steppedAt[nodes.length] = totalSeconds;
     nodes.push(node);
   }
   dueAt[node.actionIndex] = 0;
@@ -40,10 +40,10 @@ function remove(node: Node): void {
 }
 
 /** Catches up on skipped time before the node leaves the scene, so that its actions go on from there later. */
-function leave(node: Node): void {
+function catchUpAndRemove(node: Node): void {
   const at = node.actionIndex;
-  if (at >= 0 && dueAt[at] > clock)
-    for (const action of node.actions!) if (!action.isNew) action.advance(clock - steppedAt[at]);
+  if (at >= 0 && dueAt[at] > totalSeconds)
+    for (const action of node.actions!) if (!action.isNew) action.advance(totalSeconds - steppedAt[at]);
   remove(node);
 }
 
@@ -64,7 +64,7 @@ function removeEmptySlots(): void {
 /** Returns for how many seconds the node can be skipped. */
 function stepNode(node: Node, dt: number): number {
   const list = node.actions!;
-  let idle = Number.POSITIVE_INFINITY;
+  let idleSeconds = Number.POSITIVE_INFINITY;
   for (let i = 0; i < list.length && node.running; ) {
     const action = list[i];
     // The frame that built a screen may have been long, and would skip the beginning of its opening animation.
@@ -74,7 +74,7 @@ function stepNode(node: Node, dt: number): number {
     try {
       left = action.advance(seconds);
     } catch (error) {
-      logError(`action of ${node.name || node.constructor.name}: ${faultOf(error)}`);
+      reportFault(`action of ${node.name || node.constructor.name}`, error);
     }
     // The action may have stopped itself, or others before it in the list.
     const at = list[i] === action ? i : list.indexOf(action);
@@ -83,10 +83,10 @@ function stepNode(node: Node, dt: number): number {
       if (!list.length) remove(node);
     } else if (at >= 0) {
       i = at + 1;
-      idle = Math.min(idle, action.idleSeconds);
+      idleSeconds = Math.min(idleSeconds, action.idleSeconds);
     }
   }
-  return idle;
+  return idleSeconds;
 }
 
 /** Runs the actions of all nodes in the running scene. */
@@ -97,7 +97,7 @@ export const actions = {
   },
 
   enter: add,
-  exit: leave,
+  exit: catchUpAndRemove,
 
   run(node: Node, action: Action): void {
     node.actions ??= [];
@@ -123,16 +123,16 @@ export const actions = {
 
   step(dt: number): void {
     if (emptySlots > nodes.length / 8) removeEmptySlots();
-    const before = clock;
-    clock += dt;
+    const before = totalSeconds;
+    totalSeconds += dt;
     for (let i = 0; i < nodes.length; i++) {
-      if (dueAt[i] > clock) continue;
+      if (dueAt[i] > totalSeconds) continue;
       const node = nodes[i]!;
       // The difference would not be exactly `dt`, because of rounding.
-      const seconds = steppedAt[i] === before ? dt : clock - steppedAt[i];
-      steppedAt[i] = clock;
-      const idle = stepNode(node, seconds);
-      if (nodes[i] === node) dueAt[i] = clock + idle;
+      const seconds = steppedAt[i] === before ? dt : totalSeconds - steppedAt[i];
+      steppedAt[i] = totalSeconds;
+      const idleSeconds = stepNode(node, seconds);
+      if (nodes[i] === node) dueAt[i] = totalSeconds + idleSeconds;
     }
   },
 };

@@ -1,19 +1,19 @@
+import { post } from './callbackQueue';
 import { events } from './events';
 import { logError } from './log';
-import { post } from './mailbox';
 
 interface PlayOptions {
   loop?: boolean;
   /** 1 is the file's own loudness. */
   volume?: number;
   /** Called when the sound has played to its end, not after `stop`. */
-  ended?: (() => void) | null;
+  onEnded?: (() => void) | null;
 }
 
-interface Playing {
+interface PlayingSound {
   gain: GainNode;
   isLoop: boolean;
-  ended: (() => void) | null;
+  onEnded: (() => void) | null;
   buffer: AudioBuffer | null;
   /** Set while it is audible. */
   source: AudioBufferSourceNode | null;
@@ -33,91 +33,91 @@ const maxEffectSeconds = 10;
 
 let context: AudioContext | null = null;
 let nextId = 1;
-const playing = new Map<number, Playing>();
+const playingSounds = new Map<number, PlayingSound>();
 /** Decoded sounds by URL, the least recently used first. */
-const sounds = new Map<string, { loading: Promise<AudioBuffer>; bytes: number }>();
+const decodedSounds = new Map<string, { loading: Promise<AudioBuffer>; bytes: number }>();
 
 /** The audio context, created on first use. Browsers keep it silent until the player has touched the page. */
-function output(): AudioContext {
+function audioContext(): AudioContext {
   if (context) return context;
-  const made = new AudioContext();
-  context = made;
-  const wake = () => {
+  const created = new AudioContext();
+  context = created;
+  const resumeContext = () => {
     // Also while its state is still "running": after a short look at another page, it may be about to be suspended.
-    if (!document.hidden) made.resume();
+    if (!document.hidden) created.resume();
   };
   for (const event of ['pointerdown', 'pointerup', 'touchend', 'keydown'])
-    window.addEventListener(event, wake, { capture: true, passive: true });
-  events.on('background', () => made.suspend());
-  events.on('foreground', wake);
-  made.addEventListener('statechange', () => {
-    if (made.state === 'running') for (const [id, sound] of playing) begin(id, sound);
+    window.addEventListener(event, resumeContext, { capture: true, passive: true });
+  events.on('background', () => created.suspend());
+  events.on('foreground', resumeContext);
+  created.addEventListener('statechange', () => {
+    if (created.state === 'running') for (const [id, sound] of playingSounds) startSource(id, sound);
   });
-  return made;
+  return created;
 }
 
-function load(url: string): Promise<AudioBuffer> {
-  const known = sounds.get(url);
-  if (known) {
-    sounds.delete(url);
-    sounds.set(url, known);
-    return known.loading;
+function loadSound(url: string): Promise<AudioBuffer> {
+  const cached = decodedSounds.get(url);
+  if (cached) {
+    decodedSounds.delete(url);
+    decodedSounds.set(url, cached);
+    return cached.loading;
   }
   const loading = fetch(url).then(async (response) => {
     if (!response.ok) throw new Error(`${response.status} ${url}`);
-    return output().decodeAudioData(await response.arrayBuffer());
+    return audioContext().decodeAudioData(await response.arrayBuffer());
   });
   const sound = { loading, bytes: 0 };
-  sounds.set(url, sound);
+  decodedSounds.set(url, sound);
   loading.then(
     ({ length, numberOfChannels }) => {
       sound.bytes = length * numberOfChannels * 4;
-      forgetOldest();
+      dropOldestSounds();
     },
-    () => sounds.delete(url),
+    () => decodedSounds.delete(url),
   );
   return loading;
 }
 
-function forgetOldest(): void {
+function dropOldestSounds(): void {
   let bytes = 0;
-  for (const sound of sounds.values()) bytes += sound.bytes;
-  for (const [url, sound] of sounds) {
-    if (bytes <= maxDecodedBytes || sounds.size === 1) return;
+  for (const sound of decodedSounds.values()) bytes += sound.bytes;
+  for (const [url, sound] of decodedSounds) {
+    if (bytes <= maxDecodedBytes || decodedSounds.size === 1) return;
     bytes -= sound.bytes;
-    sounds.delete(url);
+    decodedSounds.delete(url);
   }
 }
 
-function end(id: number, sound: Playing): void {
-  playing.delete(id);
+function endSound(id: number, sound: PlayingSound): void {
+  playingSounds.delete(id);
   sound.gain.disconnect();
-  if (sound.ended) post(sound.ended);
+  if (sound.onEnded) post(sound.onEnded);
 }
 
-function begin(id: number, sound: Playing): void {
+function startSource(id: number, sound: PlayingSound): void {
   const { buffer } = sound;
   if (!buffer || sound.source || sound.isPaused) return;
-  if (output().state !== 'running') {
+  if (audioContext().state !== 'running') {
     // Music waits until sound is allowed. Short sounds are dropped, or they would all be heard at once then.
     if (!sound.isLoop && buffer.duration < maxEffectSeconds)
       setTimeout(() => {
-        if (playing.has(id) && !sound.source && !sound.isPaused) end(id, sound);
+        if (playingSounds.has(id) && !sound.source && !sound.isPaused) endSound(id, sound);
       }, buffer.duration * 1000);
     return;
   }
-  const source = output().createBufferSource();
+  const source = audioContext().createBufferSource();
   source.buffer = buffer;
   source.loop = sound.isLoop;
   source.connect(sound.gain);
-  // Also called after `silence`, which has cleared `sound.source`.
-  source.onended = () => sound.source === source && end(id, sound);
+  // Also called after `stopSource`, which has cleared `sound.source`.
+  source.onended = () => sound.source === source && endSound(id, sound);
   sound.source = source;
-  sound.startedAt = output().currentTime;
+  sound.startedAt = audioContext().currentTime;
   source.start(0, sound.offset);
 }
 
-function silence(sound: Playing): void {
+function stopSource(sound: PlayingSound): void {
   const { source } = sound;
   sound.source = null;
   source?.stop();
@@ -127,33 +127,33 @@ function silence(sound: Playing): void {
 /** Plays sounds. Each has an id; calls with the id of a sound that has ended are ignored. */
 export const audio = {
   /** Loads and decodes a sound before it is played. */
-  preload(url: string, done?: (isThere: boolean) => void): void {
-    load(url).then(
+  preload(url: string, done?: (hasLoaded: boolean) => void): void {
+    loadSound(url).then(
       () => done && post(() => done(true)),
       () => done && post(() => done(false)),
     );
   },
 
-  play(url: string, { loop = false, volume = 1, ended = null }: PlayOptions = {}): number {
+  play(url: string, { loop = false, volume = 1, onEnded = null }: PlayOptions = {}): number {
     const id = nextId++;
-    const gain = output().createGain();
+    const gain = audioContext().createGain();
     gain.gain.value = volume;
-    gain.connect(output().destination);
-    const sound: Playing = {
+    gain.connect(audioContext().destination);
+    const sound: PlayingSound = {
       gain,
       isLoop: loop,
-      ended,
+      onEnded,
       buffer: null,
       source: null,
       isPaused: false,
       offset: 0,
       startedAt: 0,
     };
-    playing.set(id, sound);
-    load(url).then(
+    playingSounds.set(id, sound);
+    loadSound(url).then(
       (buffer) => {
         sound.buffer = buffer;
-        if (playing.has(id)) begin(id, sound);
+        if (playingSounds.has(id)) startSource(id, sound);
       },
       (error) => {
         logError(`sound: ${error.message}`);
@@ -164,33 +164,33 @@ export const audio = {
   },
 
   stop(id: number): void {
-    const sound = playing.get(id);
+    const sound = playingSounds.get(id);
     if (!sound) return;
-    playing.delete(id);
-    silence(sound);
+    playingSounds.delete(id);
+    stopSource(sound);
     sound.gain.disconnect();
   },
 
   pause(id: number): void {
-    const sound = playing.get(id);
+    const sound = playingSounds.get(id);
     if (!sound || sound.isPaused) return;
     sound.isPaused = true;
     if (!sound.source || !sound.buffer) return;
-    sound.offset = (sound.offset + output().currentTime - sound.startedAt) % sound.buffer.duration;
-    silence(sound);
+    sound.offset = (sound.offset + audioContext().currentTime - sound.startedAt) % sound.buffer.duration;
+    stopSource(sound);
   },
 
   resume(id: number): void {
-    const sound = playing.get(id);
+    const sound = playingSounds.get(id);
     if (!sound?.isPaused) return;
     sound.isPaused = false;
-    begin(id, sound);
+    startSource(id, sound);
   },
 
   setVolume(id: number, volume: number): void {
-    playing.get(id)?.gain.gain.setTargetAtTime(volume, output().currentTime, volumeFadeSeconds / 3);
+    playingSounds.get(id)?.gain.gain.setTargetAtTime(volume, audioContext().currentTime, volumeFadeSeconds / 3);
   },
 
   /** True until the sound has ended or been stopped, also while it is paused. */
-  isPlaying: (id: number): boolean => playing.has(id),
+  isPlaying: (id: number): boolean => playingSounds.has(id),
 };

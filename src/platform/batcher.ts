@@ -1,14 +1,5 @@
-import {
-  type BatchableMeshElement,
-  type BatcherPipe,
-  colorBitGl,
-  compileHighShaderGlProgram,
-  DefaultBatcher,
-  generateTextureBatchBitGl,
-  getBatchSamplersUniformGroup,
-  type InstructionSet,
-  Shader,
-} from 'pixi.js';
+import { type BatchableMeshElement, DefaultBatcher, Shader } from 'pixi.js';
+import { colorBit, compileProgram, samplersFor, textureBitFor } from './pixiInternals';
 import type { QuadList } from './quadList';
 
 /** The part of the vertex shader that applies `looks`, which are passed in spare bits of each vertex. */
@@ -36,26 +27,21 @@ const grayBit = {
   },
 };
 
-const shaders = new Map<number, Shader>();
+const shadersByMaxTextures = new Map<number, Shader>();
 
 /** Simple GPUs read all textures of a batch for each pixel: with 16, a map takes twice as long to draw. */
 const maxTexturesPerBatch = 4;
 
-const shaderFor = (maxTextures: number) =>
+const createShader = (maxTextures: number) =>
   new Shader({
-    glProgram: compileHighShaderGlProgram({
+    glProgram: compileProgram({
       name: 'game-batch',
-      bits: [
-        colorBitGl,
-        looksBit,
-        { name: 'texture-bit', fragment: generateTextureBatchBitGl(maxTextures).fragment },
-        grayBit,
-      ],
+      bits: [colorBit, looksBit, { name: 'texture-bit', fragment: textureBitFor(maxTextures).fragment }, grayBit],
     }),
-    resources: { batchSamplers: getBatchSamplersUniformGroup(maxTextures) },
+    resources: { batchSamplers: samplersFor(maxTextures) },
   });
 
-function multiplied(a: number, b: number): number {
+function multiplyPacked(a: number, b: number): number {
   // White and opaque.
   if (b === -1) return a;
   const red = ((a & 255) * (b & 255)) / 255;
@@ -72,8 +58,9 @@ export const floatsPerQuad = 4 * floatsPerVertex;
 export class GameBatcher extends DefaultBatcher {
   constructor(maxTextures = maxTexturesPerBatch) {
     super({ maxTextures });
-    if (!shaders.has(maxTextures)) shaders.set(maxTextures, Object.assign(shaderFor(maxTextures), { maxTextures }));
-    this.shader = shaders.get(maxTextures)!;
+    if (!shadersByMaxTextures.has(maxTextures))
+      shadersByMaxTextures.set(maxTextures, Object.assign(createShader(maxTextures), { maxTextures }));
+    this.shader = shadersByMaxTextures.get(maxTextures)!;
   }
 
   override packAttributes(
@@ -101,7 +88,7 @@ export class GameBatcher extends DefaultBatcher {
     const { a, b, c, d, tx, ty } = transform;
     const textureAndLooks = (textureId << 16) | list.roundPixels;
     for (let quad = 0, i = 0; quad < quads; quad++) {
-      const tinted = multiplied(colors[quad], color);
+      const tintedColor = multiplyPacked(colors[quad], color);
       for (const end = i + 8; i < end; i += 2) {
         const x = positions[i];
         const y = positions[i + 1];
@@ -109,27 +96,9 @@ export class GameBatcher extends DefaultBatcher {
         floats[index++] = b * x + d * y + ty;
         floats[index++] = uvs[i];
         floats[index++] = uvs[i + 1];
-        words[index++] = tinted;
+        words[index++] = tintedColor;
         words[index++] = textureAndLooks;
       }
     }
   }
-}
-
-interface Batches {
-  _batchersByInstructionSet: Record<number, Record<string, DefaultBatcher>>;
-}
-
-/** Replaces the default batcher in every draw list. `filled` is called when a list is complete, before its upload. */
-export function useGameBatcher(pipe: BatcherPipe, filled: () => void): void {
-  const batches = pipe as unknown as Batches;
-  const { buildStart, upload } = pipe;
-  pipe.buildStart = function (this: BatcherPipe, set: InstructionSet) {
-    batches._batchersByInstructionSet[set.uid] ??= { default: new GameBatcher() };
-    buildStart.call(this, set);
-  };
-  pipe.upload = function (this: BatcherPipe, set: InstructionSet) {
-    filled();
-    upload.call(this, set);
-  };
 }

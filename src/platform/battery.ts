@@ -4,14 +4,14 @@ interface Battery extends EventTarget {
 }
 
 /** The battery's charge in percent; below 0 if the browser doesn't tell. */
-export const battery = { charge: -1 };
+export const battery = { percent: -1 };
 
-const asked = (globalThis.navigator as { getBattery?(): Promise<Battery> } | undefined)?.getBattery?.();
-asked?.then(
+const request = (globalThis.navigator as { getBattery?(): Promise<Battery> } | undefined)?.getBattery?.();
+request?.then(
   (manager) => {
-    const read = () => void (battery.charge = Math.round(manager.level * 100));
-    manager.addEventListener('levelchange', read);
-    read();
+    const update = () => void (battery.percent = Math.round(manager.level * 100));
+    manager.addEventListener('levelchange', update);
+    update();
   },
   () => {},
 );

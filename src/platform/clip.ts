@@ -5,27 +5,27 @@ import type { Point } from './point';
 import { Program } from './program';
 
 /** Shader for stencils: it leaves out the transparent parts of their pictures. */
-let solid: Program | undefined;
-const solidSource = `vec4 shade(vec2 at, vec4 color) {
+let stencilProgram: Program | undefined;
+const stencilShader = `vec4 shade(vec2 at, vec4 color) {
   if (texel(at).a < .5) discard;
   return vec4(1.);
 }`;
 
 /** Clips its children to its rectangle, or to a given shape. */
 export class Clip extends Node {
-  private readonly area = new Graphics();
-  private shape: readonly Point[] | null = null;
+  private readonly maskArea = new Graphics();
+  private corners: readonly Point[] | null = null;
   private stencil: Picture | null = null;
 
   constructor() {
     super();
-    this.view.addChild(this.area);
-    this.view.mask = this.area;
+    this.view.addChild(this.maskArea);
+    this.view.mask = this.maskArea;
   }
 
   /** Corners in the node's coordinates; null for its rectangle. */
   setShape(shape: readonly Point[] | null): void {
-    this.shape = shape;
+    this.corners = shape;
     this.redraw();
   }
 
@@ -36,7 +36,7 @@ export class Clip extends Node {
     this.stencil?.view.removeFromParent();
     this.stencil?.destroy();
     this.stencil = picture;
-    picture.shader = solid ??= new Program('solid', solidSource);
+    picture.shader = stencilProgram ??= new Program('solid', stencilShader);
     this.view.addChild(picture.view);
     this.view.mask = picture.view;
   }
@@ -48,19 +48,19 @@ export class Clip extends Node {
   }
 
   private redraw(): void {
-    this.area.clear();
-    if (this.shape) this.area.poly(this.shape.map(({ x, y }) => ({ x, y: -y })));
-    else this.area.rect(0, -this.height, this.width, this.height);
-    this.area.fill(0xffffff);
+    this.maskArea.clear();
+    if (this.corners) this.maskArea.poly(this.corners.map(({ x, y }) => ({ x, y: -y })));
+    else this.maskArea.rect(0, -this.height, this.width, this.height);
+    this.maskArea.fill(0xffffff);
   }
 
   override letsThrough(x: number, y: number): boolean {
-    const { shape } = this;
-    if (!shape) return this.containsWorldPoint(x, y);
+    const { corners } = this;
+    if (!corners) return this.containsWorldPoint(x, y);
     const point = this.toLocal(x, y);
     let isInside = false;
-    for (let i = 0, j = shape.length - 1; i < shape.length; j = i++) {
-      const [a, b] = [shape[i], shape[j]];
+    for (let i = 0, j = corners.length - 1; i < corners.length; j = i++) {
+      const [a, b] = [corners[i], corners[j]];
       const isBetween = a.y > point.y !== b.y > point.y;
       if (isBetween && point.x < ((b.x - a.x) * (point.y - a.y)) / (b.y - a.y) + a.x) isInside = !isInside;
     }
@@ -69,7 +69,7 @@ export class Clip extends Node {
 
   protected override release(): void {
     this.view.mask = null;
-    this.area.context.unload();
+    this.maskArea.context.unload();
     this.stencil?.destroy();
   }
 }

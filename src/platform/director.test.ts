@@ -1,10 +1,10 @@
 import './headless';
 import { expect, test, vi } from 'vitest';
 import { call, forever } from './action';
+import { post } from './callbackQueue';
 import { director } from './director';
 import { events, frameEvents } from './events';
 import { onKey } from './keyboard';
-import { post } from './mailbox';
 import { Scene } from './scene';
 
 test('a frame runs actions, updates, posted callbacks, and then its last event', () => {

@@ -1,29 +1,29 @@
 import { Container, type WebGLRenderer } from 'pixi.js';
 import { actions } from './actionRunner';
-import { HiddenClock } from './clock';
+import { runPosted } from './callbackQueue';
 import { events, frameEvents } from './events';
+import { HiddenClock } from './hiddenClock';
 import { listenToKeys } from './keyboard';
-import { drain } from './mailbox';
 import type { Node } from './node';
 import type { Scene } from './scene';
 import type { Texture } from './texture';
 import { touches } from './touch';
 import { updates } from './updates';
-import { design, winSize } from './winSize';
+import { designSize, winSize } from './winSize';
 
-type Drawing = typeof import('./renderer');
+type RendererModule = typeof import('./renderer');
 
 /** What exists only in a page, between `start` and `end`. */
-interface Shown {
+interface Display {
   canvas: HTMLCanvasElement;
   renderer: WebGLRenderer;
-  drawing: Drawing;
-  listening: AbortController;
+  rendererModule: RendererModule;
+  listenerController: AbortController;
 }
 
 const stage = new Container();
-const hidden = new HiddenClock(() => frame(performance.now(), false));
-let shown: Shown | null = null;
+const hiddenClock = new HiddenClock(() => runFrame(performance.now(), false));
+let display: Display | null = null;
 let frameRequest = 0;
 let lastTime = 0;
 let lastDrawn = 0;
@@ -34,21 +34,21 @@ let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
 let countedSince = 0;
 
-const visited = () => events.emit(frameEvents.afterVisit);
+const emitAfterVisit = () => events.emit(frameEvents.afterVisit);
 
-function frame(now: number, isDrawn: boolean): void {
+function runFrame(now: number, isDrawn: boolean): void {
   const dt = Math.max(0, (now - lastTime) / 1000);
   lastTime = now;
   director.step(dt);
-  if (isDrawn && shown) {
-    shown.drawing.drawStage(shown.renderer, stage, visited);
-    touches.seen();
-  } else visited();
+  if (isDrawn && display) {
+    display.rendererModule.drawStage(display.renderer, stage, emitAfterVisit);
+    touches.noteDrawnFrame();
+  } else emitAfterVisit();
   events.emit(frameEvents.afterDraw);
-  if (statsPanel) count(now);
+  if (statsPanel) countFrame(now);
 }
 
-function count(now: number): void {
+function countFrame(now: number): void {
   countedFrames++;
   if (now - countedSince < 500) return;
   statsPanel!.textContent = `${Math.round((countedFrames * 1000) / (now - countedSince))} fps`;
@@ -58,32 +58,32 @@ function count(now: number): void {
 
 function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
-  if (shown!.renderer.resolution !== devicePixelRatio) fitWindow();
+  if (display!.renderer.resolution !== devicePixelRatio) fitWindow();
   // Without a graphics card, the frame after a drawn one is late. Then fewer are drawn, to leave time for other work.
   if (hasDrawn) paceFactor = Math.min(Math.max(((now - lastDrawn) / 17) ** 2, 1), 10);
   const isDue = now - lastDrawn >= director.pace * paceFactor;
   hasDrawn = isDue;
   if (isDue) lastDrawn = now;
-  frame(now, isDue);
+  runFrame(now, isDue);
 }
 
 /** Starts the frame loop. A hidden page gets no frames, so a worker's timer drives it meanwhile. */
-function run(): void {
+function startLoop(): void {
   cancelAnimationFrame(frameRequest);
-  hidden.stop();
-  if (document.hidden) hidden.start();
+  hiddenClock.stop();
+  if (document.hidden) hiddenClock.start();
   else frameRequest = requestAnimationFrame(loop);
 }
 
 function fitWindow(): void {
-  const { canvas, renderer } = shown!;
+  const { canvas, renderer } = display!;
   const { clientWidth: width, clientHeight: height } = canvas.parentElement!;
   if (!width || !height) return;
-  const scale = Math.min(width / design.width, height / design.height);
+  const scale = Math.min(width / designSize.width, height / designSize.height);
   renderer.resize(width, height, devicePixelRatio);
   // Rounded, so that the side that fits exactly has its exact length.
-  winSize.width = Math.max(design.width, Math.round((width / scale) * 1000) / 1000);
-  winSize.height = Math.max(design.height, Math.round((height / scale) * 1000) / 1000);
+  winSize.width = Math.max(designSize.width, Math.round((width / scale) * 1000) / 1000);
+  winSize.height = Math.max(designSize.height, Math.round((height / scale) * 1000) / 1000);
   stage.scale.set(scale);
   stage.y = height;
   director.scene?.setContentSize(winSize.width, winSize.height);
@@ -91,13 +91,13 @@ function fitWindow(): void {
 }
 
 /** Replaces the page's loading picture by the canvas, when the first scene runs. */
-function reveal(canvas: HTMLCanvasElement): void {
+function showCanvas(canvas: HTMLCanvasElement): void {
   canvas.style.visibility = '';
   canvas.parentElement!.querySelector('figure')?.remove();
 }
 
-function listen({ canvas, listening: { signal } }: Shown): void {
-  const at = (event: MouseEvent): [x: number, y: number] => {
+function listenToPage({ canvas, listenerController: { signal } }: Display): void {
+  const stagePointOf = (event: MouseEvent): [x: number, y: number] => {
     const box = canvas.getBoundingClientRect();
     return [(event.clientX - box.left) / stage.scale.x, (box.bottom - event.clientY) / stage.scale.y];
   };
@@ -106,18 +106,18 @@ function listen({ canvas, listening: { signal } }: Shown): void {
   on('pointerdown', (event) => {
     if (event.button > 0 || !director.scene) return;
     canvas.setPointerCapture(event.pointerId);
-    touches.begin(director.scene, event.pointerId, ...at(event), event.timeStamp);
+    touches.begin(director.scene, event.pointerId, ...stagePointOf(event), event.timeStamp);
   });
-  on('pointermove', (event) => touches.move(event.pointerId, ...at(event)));
+  on('pointermove', (event) => touches.move(event.pointerId, ...stagePointOf(event)));
   on('pointerup', (event) => {
     const field = document.activeElement as HTMLElement | null;
-    touches.end(event.pointerId, ...at(event));
+    touches.end(event.pointerId, ...stagePointOf(event));
     // A tap takes the focus from a text field, unless the tap has just opened another.
     if (document.activeElement === field) field?.blur();
   });
   on('pointercancel', (event) => touches.cancel(event.pointerId));
   on('wheel', (event) => {
-    const [x, y] = at(event);
+    const [x, y] = stagePointOf(event);
     events.emit('wheel', { x, y, delta: event.deltaY });
   });
   on('contextmenu', (event) => event.preventDefault());
@@ -128,7 +128,7 @@ function listen({ canvas, listening: { signal } }: Shown): void {
   document.addEventListener(
     'visibilitychange',
     () => {
-      run();
+      startLoop();
       events.emit(document.hidden ? 'background' : 'foreground');
     },
     { signal },
@@ -144,7 +144,7 @@ export const director = {
   pace: 0,
 
   /** Speed of all actions, 1 normally. Updates and timers keep their speed. */
-  tempo: 1,
+  actionSpeed: 1,
 
   get winWidth(): number {
     return winSize.width;
@@ -155,48 +155,48 @@ export const director = {
   },
 
   async start(parent: HTMLElement): Promise<void> {
-    const drawing = await import('./renderer');
+    const rendererModule = await import('./renderer');
     const canvas = document.createElement('canvas');
     // Safari knows `user-select` only with its prefix.
     canvas.style.cssText = 'display:block;touch-action:none;user-select:none;-webkit-user-select:none;outline:none';
     if (!director.scene) canvas.style.visibility = 'hidden';
     parent.append(canvas);
-    const renderer = await drawing.createRenderer(canvas);
-    shown = { canvas, renderer, drawing, listening: new AbortController() };
-    listen(shown);
+    const renderer = await rendererModule.createRenderer(canvas);
+    display = { canvas, renderer, rendererModule, listenerController: new AbortController() };
+    listenToPage(display);
     fitWindow();
     lastTime = performance.now();
-    run();
+    startLoop();
   },
 
   /** Destroys the previous scene. */
   runScene(scene: Scene): void {
-    const old = director.scene;
+    const previousScene = director.scene;
     director.scene = scene;
-    if (old) {
-      stage.removeChild(old.view);
-      old.destroy();
+    if (previousScene) {
+      stage.removeChild(previousScene.view);
+      previousScene.destroy();
     }
     scene.setContentSize(winSize.width, winSize.height);
     stage.addChild(scene.view);
     scene.enter();
-    if (!old && shown) reveal(shown.canvas);
+    if (!previousScene && display) showCanvas(display.canvas);
   },
 
   /** One frame without its drawing: actions, updates, then the callbacks posted from outside. */
   step(dt: number): void {
     events.emit(frameEvents.beforeUpdate);
-    actions.step(dt * director.tempo);
+    actions.step(dt * director.actionSpeed);
     updates.step(dt);
-    drain();
+    runPosted();
     events.emit(frameEvents.afterUpdate);
   },
 
-  get stats(): boolean {
+  get isFrameRateShown(): boolean {
     return statsPanel !== null;
   },
 
-  set stats(isShown: boolean) {
+  set isFrameRateShown(isShown: boolean) {
     statsPanel?.remove();
     statsPanel = null;
     if (!isShown || typeof document === 'undefined') return;
@@ -207,17 +207,17 @@ export const director = {
 
   /** The canvas and its scale, for HTML elements over it. */
   get screen(): { canvas: HTMLCanvasElement; scale: number } | null {
-    return shown && { canvas: shown.canvas, scale: stage.scale.x };
+    return display && { canvas: display.canvas, scale: stage.scale.x };
   },
 
   /** How many device pixels a point of the stage has. */
   get resolution(): number {
-    return shown ? shown.renderer.resolution * stage.scale.x : 1;
+    return display ? display.renderer.resolution * stage.scale.x : 1;
   },
 
   /** The picture's lower left corner is that of the node's parent. */
   drawInto(texture: Texture, node: Node, isCleared: boolean): void {
-    shown?.drawing.drawInto(shown.renderer, texture.source, node.view, isCleared);
+    display?.rendererModule.drawInto(display.renderer, texture.source, node.view, isCleared);
   },
 
   restart(): void {
@@ -225,15 +225,15 @@ export const director = {
   },
 
   end(): void {
-    if (!shown) return;
+    if (!display) return;
     cancelAnimationFrame(frameRequest);
-    hidden.stop();
-    shown.listening.abort();
+    hiddenClock.stop();
+    display.listenerController.abort();
     director.scene?.destroy();
     director.scene = null;
-    director.stats = false;
-    shown.renderer.destroy({ removeView: true });
-    shown = null;
+    director.isFrameRateShown = false;
+    display.renderer.destroy({ removeView: true });
+    display = null;
     window.close();
     // The browser closes only windows that were opened by a script.
     const farewell = document.createElement('p');

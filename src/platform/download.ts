@@ -1,5 +1,5 @@
 import { files } from './files';
-import { ask } from './hostLink';
+import { callHost } from './hostLink';
 
 export interface DownloadOptions {
   done: (size: number) => void;
@@ -13,9 +13,9 @@ export interface DownloadOptions {
 
 /** Fetches a file into the writable folder: whole, or not at all. An HTTP error is a failure, never a file. */
 export function download(url: string, path: string, { done, fail, progress, ...wanted }: DownloadOptions): void {
-  const written = (size: number) => {
+  const onWritten = (size: number) => {
     files.noteWritten(path, size);
     done(size);
   };
-  ask('download', [{ url, path, ...wanted }], { done: written, fail, progress });
+  callHost('download', [{ url, path, ...wanted }], { done: onWritten, fail, progress });
 }

@@ -1,6 +1,6 @@
 import { Graphics, type InstructionSet, type Renderer, type RenderLayer } from 'pixi.js';
-import { collectAround } from './drawn';
 import { Node } from './node';
+import { allowsChildren, collectAround } from './pixiInternals';
 import type { Point } from './point';
 
 export interface Paint {
@@ -25,7 +25,7 @@ export class Draw extends Node {
 
   constructor() {
     const shapes = new Shapes();
-    shapes.allowChildren = true;
+    shapes[allowsChildren] = true;
     super(shapes);
     this.shapes = shapes;
   }

@@ -1,4 +1,4 @@
-import { faultOf, logError } from './log';
+import { reportFault } from './log';
 import type { Node } from './node';
 
 export interface Listener {
@@ -51,7 +51,7 @@ export const events = {
         // An earlier listener may have removed it.
         if (listener.isActive) listener.call(data);
       } catch (error) {
-        logError(`event ${name}: ${faultOf(error)}`);
+        reportFault(`event ${name}`, error);
       }
   },
 

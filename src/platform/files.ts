@@ -1,33 +1,33 @@
-import { ask } from './hostLink';
-import { post } from './mailbox';
+import { post } from './callbackQueue';
+import { callHost } from './hostLink';
 
 type Done = () => void;
 type Fail = (reason: string) => void;
 
 /** Sizes of the files in the writable folder and of those installed with the program. */
-let written = new Map<string, number>();
-let installed = new Map<string, number>();
+let writtenSizes = new Map<string, number>();
+let installedSizes = new Map<string, number>();
 const searchPaths: string[] = [];
 
 /** Removes doubled and trailing slashes. */
 const normalize = (path: string) => path.replace(/\/{2,}/g, '/').replace(/(.)\/$/, '$1');
-const inFolder = (folder: string, path: string) => (folder ? `${folder}/${path}` : path);
-const encoded = (path: string) => path.split('/').map(encodeURIComponent).join('/');
+const joinPath = (folder: string, path: string) => (folder ? `${folder}/${path}` : path);
+const encodePath = (path: string) => path.split('/').map(encodeURIComponent).join('/');
 
 /** Whether a path stays inside its folder. The host refuses all others too, but answers later. */
 export const isInside = (path: string): boolean =>
   path !== '' && !/^\/|[\\:\0]/.test(path) && !path.split('/').some((part) => part === '..' || part === '.');
 
-function forget(path: string): void {
-  written.delete(path);
-  for (const file of written.keys()) if (file.startsWith(`${path}/`)) written.delete(file);
+function forgetSizes(path: string): void {
+  writtenSizes.delete(path);
+  for (const file of writtenSizes.keys()) if (file.startsWith(`${path}/`)) writtenSizes.delete(file);
 }
 
 /** The writable folder and the installed program, looked through in the order of the search paths. */
 export const files = {
-  open(own: Record<string, number>, program: Record<string, number>): void {
-    written = new Map(Object.entries(own));
-    installed = new Map(Object.entries(program));
+  open(writable: Record<string, number>, program: Record<string, number>): void {
+    writtenSizes = new Map(Object.entries(writable));
+    installedSizes = new Map(Object.entries(program));
   },
 
   /** Adds a folder of the writable root in which every path is looked for before the installed files. */
@@ -37,7 +37,7 @@ export const files = {
     if (at >= 0) searchPaths.splice(at, 1);
     if (front) searchPaths.unshift(path);
     else searchPaths.push(path);
-    ask('searchIn', [searchPaths], {});
+    callHost('searchIn', [searchPaths], {});
   },
 
   get searchPaths(): readonly string[] {
@@ -45,33 +45,33 @@ export const files = {
   },
 
   /** The path in the writable root at which a file is found; null if it isn't there, but perhaps installed. */
-  resolve(path: string): string | null {
+  findWritten(path: string): string | null {
     for (const folder of searchPaths) {
-      const place = normalize(inFolder(folder, path));
-      if (written.has(place)) return place;
+      const fullPath = normalize(joinPath(folder, path));
+      if (writtenSizes.has(fullPath)) return fullPath;
     }
     return null;
   },
 
   /** The address from which the page reads a file, whichever folder holds it. */
   urlOf(path: string): string {
-    const place = files.resolve(path);
-    return place === null ? `/${encoded(normalize(path))}` : `/-/files/${encoded(place)}`;
+    const writtenPath = files.findWritten(path);
+    return writtenPath === null ? `/${encodePath(normalize(path))}` : `/-/files/${encodePath(writtenPath)}`;
   },
 
   exists: (path: string): boolean => files.size(path) >= 0,
 
   /** -1 for a file that isn't there. */
   size(path: string): number {
-    const place = files.resolve(path);
-    return (place === null ? installed.get(normalize(path)) : written.get(place)) ?? -1;
+    const writtenPath = files.findWritten(path);
+    return (writtenPath === null ? installedSizes.get(normalize(path)) : writtenSizes.get(writtenPath)) ?? -1;
   },
 
   /** The size of a file of the writable folder itself, by its whole path there. */
-  writtenSize: (path: string): number => written.get(normalize(path)) ?? -1,
+  writtenSize: (path: string): number => writtenSizes.get(normalize(path)) ?? -1,
 
   /** Called by whatever has written a file there. */
-  noteWritten: (path: string, size: number): void => void written.set(normalize(path), size),
+  noteWritten: (path: string, size: number): void => void writtenSizes.set(normalize(path), size),
 
   readBytes(path: string, done: (bytes: Uint8Array) => void, fail: Fail): void {
     if (!files.exists(path)) {
@@ -97,7 +97,7 @@ export const files = {
   },
 
   write(path: string, content: Uint8Array | string, done?: Done, fail?: Fail): void {
-    ask('write', [path], {
+    callHost('write', [path], {
       content: typeof content === 'string' ? new TextEncoder().encode(content) : content,
       done: (size) => {
         files.noteWritten(path, size);
@@ -109,12 +109,12 @@ export const files = {
 
   /** Removes a file, or a folder with all that it holds; what isn't there counts as removed. */
   remove(path: string, done?: Done, fail?: Fail): void {
-    const place = normalize(path);
-    if (isInside(place)) forget(place);
-    ask('remove', [place], {
+    const normalPath = normalize(path);
+    if (isInside(normalPath)) forgetSizes(normalPath);
+    callHost('remove', [normalPath], {
       done: () => {
         // Also removes files whose writing was still under way at the first call.
-        forget(place);
+        forgetSizes(normalPath);
         done?.();
       },
       fail,
@@ -123,13 +123,13 @@ export const files = {
 
   removeFolder: (path: string, done?: Done, fail?: Fail): void => files.remove(path, done, fail),
 
-  createFolder: (path: string, done?: Done, fail?: Fail): void => ask('createFolder', [path], { done, fail }),
+  createFolder: (path: string, done?: Done, fail?: Fail): void => callHost('createFolder', [path], { done, fail }),
 
   /** Puts the files of one folder over those of another: all of them, or none. */
   merge(from: string, into: string, done: Done, fail: Fail): void {
-    ask('merge', [from, into], {
-      done: (now) => {
-        written = new Map(Object.entries(now));
+    callHost('merge', [from, into], {
+      done: (sizes) => {
+        writtenSizes = new Map(Object.entries(sizes));
         done();
       },
       fail,

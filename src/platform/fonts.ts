@@ -14,17 +14,17 @@ const measuringSize = 100;
 /** Widths are rounded to 1/10000 of the font size, since a tiny error would break a line that fits exactly. */
 const widthSteps = 10_000;
 
-let measuring: CanvasRenderingContext2D | undefined;
+let measuringContext: CanvasRenderingContext2D | undefined;
 
 /** A letter's measures, without drawing it. */
 export function measure(font: string, letter: string): TextMetrics {
-  measuring ??= pen(1);
-  measuring.font = font;
-  return measuring.measureText(letter);
+  measuringContext ??= createLetterContext(1);
+  measuringContext.font = font;
+  return measuringContext.measureText(letter);
 }
 
 /** A canvas that draws white letters without hinting, which would change their shapes from size to size. */
-export function pen(size: number): CanvasRenderingContext2D {
+export function createLetterContext(size: number): CanvasRenderingContext2D {
   const canvas = DOMAdapter.get().createCanvas(size, size);
   const context = canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
   context.fillStyle = context.strokeStyle = '#fff';
@@ -51,7 +51,7 @@ export class Face {
     private readonly isBold: boolean,
   ) {}
 
-  at(pixels: number): string {
+  cssFont(pixels: number): string {
     return `${this.isBold ? 'bold ' : ''}${pixels}px ${this.family}`;
   }
 
@@ -61,7 +61,8 @@ export class Face {
     if (letter >= '\u4e00' && letter <= '\u9fff') letter = '中';
     let advance = this.advances.get(letter);
     if (advance === undefined) {
-      advance = Math.round((measure(this.at(measuringSize), letter).width / measuringSize) * widthSteps) / widthSteps;
+      advance =
+        Math.round((measure(this.cssFont(measuringSize), letter).width / measuringSize) * widthSteps) / widthSteps;
       this.advances.set(letter, advance);
     }
     return advance;
@@ -77,20 +78,20 @@ export function faceOf(font: string, isBold: boolean): Face {
   return face;
 }
 
-let loadedFonts = 0;
+let loadedFontCount = 0;
 
 /** Loads a font file and registers it under a name for all texts. */
 export async function loadFont(name: string, from: string | ArrayBuffer): Promise<void> {
   // Some browsers reject a family name that is only a number.
-  const family = `font${++loadedFonts}`;
+  const family = `font${++loadedFontCount}`;
   const face = new FontFace(family, typeof from === 'string' ? `url(${JSON.stringify(from)})` : from);
   await face.load();
   document.fonts.add(face);
-  useFont(name, family);
+  registerFont(name, family);
 }
 
 /** Registers an installed font under a name for all texts. */
-export function useFont(name: string, family: string): void {
+export function registerFont(name: string, family: string): void {
   families.set(name, family);
   faces.clear();
   fontState.version++;

@@ -1,9 +1,9 @@
 import { ExtensionType, TextureSource } from 'pixi.js';
-import { type Face, fontState, measure, pen } from './fonts';
+import { createLetterContext, type Face, fontState, measure } from './fonts';
 
 /** A letter's box relative to the pen, in device pixels with y downward, and its texture coordinates on the page. */
 export interface Glyph {
-  page: Page;
+  page: GlyphPage;
   left: number;
   top: number;
   width: number;
@@ -15,7 +15,7 @@ export interface Glyph {
 }
 
 /** Pixels between two letters. */
-const gap = 1;
+const letterGapPx = 1;
 /** The white square in a page's upper left corner, from which underlines are drawn. */
 const whiteCornerSize = 4;
 /** Shelf heights are multiples of this. */
@@ -24,17 +24,17 @@ const shelfStep = 4;
 const maxPages = 6;
 
 /** One texture full of white letters; a text's colour comes from its quads. */
-export class Page extends TextureSource<HTMLCanvasElement> {
+export class GlyphPage extends TextureSource<HTMLCanvasElement> {
   override uploadMethodId = 'glyphs';
   /** The rows that haven't been uploaded yet. */
   changedFrom = 0;
   changedTo = whiteCornerSize;
-  nextShelfY = whiteCornerSize + gap;
+  nextShelfY = whiteCornerSize + letterGapPx;
 
   constructor(
     readonly index: number,
     readonly size: number,
-    readonly context = pen(size),
+    readonly context = createLetterContext(size),
   ) {
     super({ resource: context.canvas, width: size, height: size, label: 'glyphs' });
     context.fillRect(0, 0, whiteCornerSize, whiteCornerSize);
@@ -42,25 +42,25 @@ export class Page extends TextureSource<HTMLCanvasElement> {
 }
 
 interface Shelf {
-  page: Page;
+  page: GlyphPage;
   x: number;
   y: number;
 }
 
-let pages: Page[] = [];
+let pages: GlyphPage[] = [];
 let resolution = 1;
 let seenVersion = fontState.version;
 const shelves = new Map<number, Shelf>();
-const sets = new Map<Face, Map<string, GlyphSet>>();
+const setsByFace = new Map<Face, Map<string, GlyphSet>>();
 
 /** A shelf with room for a letter. Letters of about the same height share a shelf, which wastes little space. */
 function shelfFor(width: number, height: number): Shelf {
-  const shelfHeight = Math.ceil((height + gap) / shelfStep) * shelfStep;
+  const shelfHeight = Math.ceil((height + letterGapPx) / shelfStep) * shelfStep;
   let shelf = shelves.get(shelfHeight);
   if (!shelf || shelf.x + width > shelf.page.size) {
     const size = resolution > 1.25 ? 2048 : 1024;
     let page = pages.at(-1);
-    if (!page || page.nextShelfY + shelfHeight > size) pages.push((page = new Page(pages.length, size)));
+    if (!page || page.nextShelfY + shelfHeight > size) pages.push((page = new GlyphPage(pages.length, size)));
     shelves.set(shelfHeight, (shelf = { page, x: 0, y: page.nextShelfY }));
     page.nextShelfY += shelfHeight;
   }
@@ -72,36 +72,36 @@ export const subpixelSteps = 4;
 
 /** The letters of a face at one size, filled or outlined. */
 export class GlyphSet {
-  private readonly known = Array.from({ length: subpixelSteps }, () => new Map<string, Glyph>());
+  private readonly glyphsByShift = Array.from({ length: subpixelSteps }, () => new Map<string, Glyph>());
   private readonly font: string;
   private readonly outline: number;
 
   constructor(face: Face, size: number, outline: number) {
-    this.font = face.at(size * resolution);
+    this.font = face.cssFont(size * resolution);
     this.outline = outline * resolution;
   }
 
   /** `shift` moves the letter right by a fraction of a pixel, a multiple of 1 / `subpixelSteps`. */
-  at(letter: string, shift: number): Glyph {
-    const known = this.known[shift * subpixelSteps];
-    let glyph = known.get(letter);
-    if (!glyph) known.set(letter, (glyph = this.draw(letter, shift)));
+  glyphOf(letter: string, shift: number): Glyph {
+    const glyphs = this.glyphsByShift[shift * subpixelSteps];
+    let glyph = glyphs.get(letter);
+    if (!glyph) glyphs.set(letter, (glyph = this.drawGlyph(letter, shift)));
     return glyph;
   }
 
-  private draw(letter: string, shift: number): Glyph {
+  private drawGlyph(letter: string, shift: number): Glyph {
     const { font, outline } = this;
     const box = measure(font, letter);
-    const edge = Math.ceil(outline) + 1;
+    const margin = Math.ceil(outline) + 1;
     const isBlank = box.actualBoundingBoxRight + box.actualBoundingBoxLeft <= 0;
-    const left = Math.floor(shift - box.actualBoundingBoxLeft) - edge;
-    const top = Math.floor(-box.actualBoundingBoxAscent) - edge;
-    const width = isBlank ? 0 : Math.ceil(shift + box.actualBoundingBoxRight) + edge - left;
-    const height = isBlank ? 0 : Math.ceil(box.actualBoundingBoxDescent) + edge - top;
+    const left = Math.floor(shift - box.actualBoundingBoxLeft) - margin;
+    const top = Math.floor(-box.actualBoundingBoxAscent) - margin;
+    const width = isBlank ? 0 : Math.ceil(shift + box.actualBoundingBoxRight) + margin - left;
+    const height = isBlank ? 0 : Math.ceil(box.actualBoundingBoxDescent) + margin - top;
     const shelf = shelfFor(width, height);
     const { page, x, y } = shelf;
     const { context, size } = page;
-    shelf.x += width + gap;
+    shelf.x += width + letterGapPx;
     context.font = font;
     if (outline > 0) {
       context.lineWidth = outline * 2;
@@ -118,8 +118,8 @@ export class GlyphSet {
 }
 
 export function glyphsOf(face: Face, size: number, outline: number): GlyphSet {
-  let setsOfFace = sets.get(face);
-  if (!setsOfFace) sets.set(face, (setsOfFace = new Map()));
+  let setsOfFace = setsByFace.get(face);
+  if (!setsOfFace) setsByFace.set(face, (setsOfFace = new Map()));
   const key = `${size} ${outline}`;
   let set = setsOfFace.get(key);
   if (!set) setsOfFace.set(key, (set = new GlyphSet(face, size, outline)));
@@ -133,15 +133,15 @@ export const glyphResolution = (): number => resolution;
  * Called once a frame. Drops all letters if the fonts or the resolution have changed, or if there are too many pages.
  * Returns true if so: every text must then be laid out again.
  */
-export function refreshGlyphs(wanted: number): boolean {
-  if (wanted === resolution && seenVersion === fontState.version && pages.length <= maxPages) return false;
-  resolution = wanted;
+export function refreshGlyphs(newResolution: number): boolean {
+  if (newResolution === resolution && seenVersion === fontState.version && pages.length <= maxPages) return false;
+  resolution = newResolution;
   if (seenVersion === fontState.version) fontState.version++;
   seenVersion = fontState.version;
   for (const page of pages) page.destroy();
   pages = [];
   shelves.clear();
-  sets.clear();
+  setsByFace.clear();
   return true;
 }
 
@@ -163,7 +163,7 @@ interface GlTexture {
 export const glyphUploader = {
   extension: { type: ExtensionType.TextureUploaderWebGL, name: 'glyphs' },
   id: 'glyphs',
-  upload(page: Page, texture: GlTexture, gl: WebGL2RenderingContext): void {
+  upload(page: GlyphPage, texture: GlTexture, gl: WebGL2RenderingContext): void {
     const { size, changedFrom, changedTo } = page;
     const { target, format, internalFormat, type } = texture;
     const { canvas } = page.context;

@@ -1,7 +1,7 @@
+import { post } from './callbackQueue';
 import { familyOf } from './fonts';
 import type { HostServices, StartValues, ToHost, ToPage } from './hostProtocol';
 import { log, logError } from './log';
-import { post } from './mailbox';
 
 /** Receives the messages for one id of the link: those of a pending request, or of a socket. */
 export interface LinkListener {
@@ -15,7 +15,7 @@ const retryMs = 2000;
 const listeners = new Map<number, LinkListener>();
 let socket: WebSocket | null = null;
 let nextId = 1;
-let notice: HTMLElement | null = null;
+let noticeElement: HTMLElement | null = null;
 
 function deliver(data: string | ArrayBuffer): void {
   if (typeof data === 'string') {
@@ -26,17 +26,17 @@ function deliver(data: string | ArrayBuffer): void {
 
 function connect(): Promise<StartValues> {
   return new Promise((done, failed) => {
-    const made = new WebSocket(`${location.origin.replace(/^http/, 'ws')}/-/link`);
-    made.binaryType = 'arraybuffer';
+    const newSocket = new WebSocket(`${location.origin.replace(/^http/, 'ws')}/-/link`);
+    newSocket.binaryType = 'arraybuffer';
     // The first message has the start values. All later ones are delivered once a frame.
-    made.onmessage = ({ data: start }) => {
-      socket = made;
-      made.onmessage = ({ data }) => post(() => deliver(data));
+    newSocket.onmessage = ({ data: start }) => {
+      socket = newSocket;
+      newSocket.onmessage = ({ data }) => post(() => deliver(data));
       done(JSON.parse(start));
     };
-    made.onclose = () => {
+    newSocket.onclose = () => {
       failed(new Error('no host'));
-      if (socket !== made) return;
+      if (socket !== newSocket) return;
       socket = null;
       post(reconnect);
     };
@@ -47,27 +47,27 @@ function connect(): Promise<StartValues> {
 function reconnect(): void {
   logError('The host process is gone; looking for it again.');
   showNotice('与本机服务的连接已断开，正在重新连接。如未恢复，请重新启动游戏。');
-  const ended = [...listeners.values()];
+  const lostListeners = [...listeners.values()];
   listeners.clear();
-  for (const party of ended) party.onLost();
-  const found = () => {
+  for (const listener of lostListeners) listener.onLost();
+  const onReconnected = () => {
     log('The host process is back.');
     showNotice(null);
   };
-  const again = () => setTimeout(() => connect().then(found, again), retryMs);
-  again();
+  const retry = () => setTimeout(() => connect().then(onReconnected, retry), retryMs);
+  retry();
 }
 
 function showNotice(text: string | null): void {
-  notice?.remove();
-  notice = null;
+  noticeElement?.remove();
+  noticeElement = null;
   if (!text || typeof document === 'undefined') return;
-  notice = document.createElement('div');
-  notice.style.cssText =
+  noticeElement = document.createElement('div');
+  noticeElement.style.cssText =
     'position:fixed;inset:0 0 auto;padding:8px;background:#7a1f16;color:#f3e7c8;text-align:center;pointer-events:none';
-  notice.style.font = `16px ${familyOf('KaiTi')}`;
-  notice.textContent = text;
-  document.body.append(notice);
+  noticeElement.style.font = `16px ${familyOf('KaiTi')}`;
+  noticeElement.textContent = text;
+  document.body.append(noticeElement);
 }
 
 /** The page's only connection to the host process. */
@@ -89,23 +89,23 @@ export const hostLink = {
       socket?.send(text);
       return;
     }
-    const question = new TextEncoder().encode(text);
-    const framed = new Uint8Array(8 + question.length + content.length);
-    new DataView(framed.buffer).setUint32(4, question.length, true);
-    framed.set(question, 8);
-    framed.set(content, 8 + question.length);
-    socket?.send(framed);
+    const request = new TextEncoder().encode(text);
+    const frame = new Uint8Array(8 + request.length + content.length);
+    new DataView(frame.buffer).setUint32(4, request.length, true);
+    frame.set(request, 8);
+    frame.set(content, 8 + request.length);
+    socket?.send(frame);
   },
 
   sendBytes(id: number, bytes: Uint8Array): void {
-    const framed = new Uint8Array(4 + bytes.length);
-    new DataView(framed.buffer).setUint32(0, id, true);
-    framed.set(bytes, 4);
-    socket?.send(framed);
+    const frame = new Uint8Array(4 + bytes.length);
+    new DataView(frame.buffer).setUint32(0, id, true);
+    frame.set(bytes, 4);
+    socket?.send(frame);
   },
 };
 
-interface AskOptions<Answer> {
+interface CallOptions<Answer> {
   done?: ((answer: Answer) => void) | undefined;
   fail?: ((reason: string) => void) | undefined;
   progress?: ((received: number, total: number) => void) | undefined;
@@ -113,10 +113,10 @@ interface AskOptions<Answer> {
 }
 
 /** Calls one of the host's services. The callbacks are called once a frame, by `drain`. */
-export function ask<Name extends keyof HostServices>(
+export function callHost<Name extends keyof HostServices>(
   name: Name,
   args: Parameters<HostServices[Name]>,
-  { done, fail, progress, content }: AskOptions<ReturnType<HostServices[Name]>>,
+  { done, fail, progress, content }: CallOptions<ReturnType<HostServices[Name]>>,
 ): void {
   const id = hostLink.register({
     onMessage(message) {

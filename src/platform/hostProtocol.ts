@@ -1,11 +1,17 @@
+/** Grows when pages come to need something of the host that older hosts lack: updates replace the page, never the host. */
+export const hostVersion = 1;
+
 /** What the host tells a page as soon as it is connected. */
 export interface StartValues {
-  /** Servers, addresses and modes, as this start was given them. */
+  hostVersion: number;
+  /** Servers, addresses and modes: those that came with the program, and those of this start. */
   settings: Record<string, any>;
   storage: Record<string, string>;
   /** Sizes of the files in the writable folder, and of those installed with the program. */
   files: Record<string, number>;
   program: Record<string, number>;
+  /** The version of the page's program. */
+  version: string;
 }
 
 export interface OutsideRequest {
@@ -18,7 +24,7 @@ export interface OutsideRequest {
   timeout?: number;
 }
 
-export interface WantedFile {
+export interface DownloadRequest {
   url: string;
   path: string;
   /** Seconds without any data. */
@@ -27,7 +33,10 @@ export interface WantedFile {
   digest?: string;
 }
 
-/** What a page may ask of the host, and what it is answered. */
+/**
+ * What a page may ask of the host, and what it is answered. An updated page runs on the host that was installed before
+ * it: services are only added, and a page copes without a new one.
+ */
 export interface HostServices {
   store(key: string, value: string | null): void;
   /** Writes the content that comes with the question; answers its size. */
@@ -39,7 +48,9 @@ export interface HostServices {
   searchIn(folders: readonly string[]): void;
   request(what: OutsideRequest): { status: number; text: string };
   /** Answers the size. */
-  download(what: WantedFile): number;
+  download(what: DownloadRequest): number;
+  /** Writes a fault of the page to the log, and sends it to the publisher if there is an address for it. */
+  report(fault: string): void;
 }
 
 /**

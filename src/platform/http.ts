@@ -1,4 +1,4 @@
-import { ask } from './hostLink';
+import { callHost } from './hostLink';
 import type { OutsideRequest } from './hostProtocol';
 
 type Done = (status: number, text: string) => void;
@@ -12,7 +12,7 @@ interface Options {
 }
 
 const send = (what: OutsideRequest, done: Done, fail: Fail): void =>
-  ask('request', [what], { done: ({ status, text }) => done(status, text), fail });
+  callHost('request', [what], { done: ({ status, text }) => done(status, text), fail });
 
 /** Requests to any host, which a page could not make by itself. */
 export const httpGet = (url: string, options: Options, done: Done, fail: Fail): void =>

@@ -11,17 +11,17 @@ export interface KeyListener {
  * browser's back button are 'Back'. Returns a function that removes the listener.
  */
 export function onKey(node: Node, listener: KeyListener): () => void {
-  const stops = [
+  const removers = [
     events.on('keyDown', (key) => listener.down?.(key), node),
     events.on('keyUp', (key) => listener.up?.(key), node),
   ];
-  return () => stops.forEach((stop) => stop());
+  return () => removers.forEach((remove) => remove());
 }
 
 /** Names of the pressed keys by their `code`, since a key may come up under another name if Shift has changed. */
 const pressed = new Map<string, string>();
 
-function down(event: KeyboardEvent): void {
+function onKeyDown(event: KeyboardEvent): void {
   // Ignores what is typed into an input field.
   if (event.target instanceof HTMLInputElement || event.target instanceof HTMLTextAreaElement) return;
   // The focus would move to the browser's own buttons.
@@ -32,25 +32,25 @@ function down(event: KeyboardEvent): void {
   events.emit('keyDown', name);
 }
 
-function up({ code }: { code: string }): void {
+function onKeyUp({ code }: { code: string }): void {
   const name = pressed.get(code);
   if (pressed.delete(code)) events.emit('keyUp', name);
 }
 
 /** When the window loses the focus, the keys come up unnoticed. */
-const releaseAll = () => [...pressed.keys()].forEach((code) => up({ code }));
+const releaseAll = () => [...pressed.keys()].forEach((code) => onKeyUp({ code }));
 
 /** The game adds a history entry of its own, so that the back button reaches it and doesn't leave the page. */
-const back = () => {
+const onBack = () => {
   history.pushState('game', '');
   events.emit('keyDown', 'Back');
   events.emit('keyUp', 'Back');
 };
 
 export function listenToKeys(signal: AbortSignal): void {
-  window.addEventListener('keydown', down, { signal });
-  window.addEventListener('keyup', up, { signal });
+  window.addEventListener('keydown', onKeyDown, { signal });
+  window.addEventListener('keyup', onKeyUp, { signal });
   window.addEventListener('blur', releaseAll, { signal });
-  window.addEventListener('popstate', back, { signal });
+  window.addEventListener('popstate', onBack, { signal });
   if (history.state !== 'game') history.pushState('game', '');
 }

@@ -1,14 +1,16 @@
-import {
-  type Container,
-  type Matrix,
-  multiplyColors,
-  type RenderGroup,
-  type TextureSource,
-  ViewContainer,
-} from 'pixi.js';
+import { type Container, type Matrix, type TextureSource, ViewContainer } from 'pixi.js';
 import { floatsPerQuad, type GameBatcher } from './batcher';
-import { type Drawable, DrawnView, type Layered, Quad } from './drawn';
-import { silence, transformOf, unsilence } from './place';
+import { type Drawable, DrawnView, Quad } from './drawn';
+import {
+  ChangeRecorder,
+  combinedBlendMode,
+  hasReported,
+  inheritFrom,
+  type Layered,
+  muteMoves,
+  ownBlendMode,
+  unmuteMoves,
+} from './pixiInternals';
 import type { Point } from './point';
 import type { QuadList } from './quadList';
 import type { QuadStore } from './quadStore';
@@ -17,13 +19,13 @@ import type { QuadStore } from './quadStore';
 export class Piece {
   drawable: Drawable | null = null;
   source!: TextureSource;
-  program = '';
+  programName = '';
   blendMode = '';
   /** Index of its first quad among the figure's. */
-  first = 0;
-  quads = 0;
-  other: ViewContainer | null = null;
-  /** Position of `other` relative to the figure. */
+  firstQuad = 0;
+  quadCount = 0;
+  selfDrawn: ViewContainer | null = null;
+  /** Position of `selfDrawn` relative to the figure. */
   x = 0;
   y = 0;
 }
@@ -32,71 +34,37 @@ export class Piece {
  * One child of a live layer. Its vertices are computed relative to its position, so that they are only copied while it
  * moves. The figure takes the place of the view's render group, since PixiJS reports every change to that.
  */
-export class Figure {
+export class Figure extends ChangeRecorder {
   // Fields that are read in every frame come first, for the processor's cache.
-  private isChanged = true;
-  private hasUpdatedViews = false;
-  /** All its pictures are one piece, as in most figures. Then `source`, `program` and `blendMode` are set here, too. */
+  /** All its pictures are one piece, as in most figures. Then `source`, `programName` and `blendMode` are set here, too. */
   isSingle = false;
   /** How many of its pieces are in use. */
-  count = 0;
+  pieceCount = 0;
   /** Index of its first quad in the store. */
-  first = 0;
-  quads = 0;
+  firstQuad = 0;
+  quadCount = 0;
   readonly position: Point;
   source!: TextureSource;
-  program = '';
+  programName = '';
   blendMode = '';
   readonly pieces: Piece[] = [];
-  room = 0;
-  /** Views that only show another picture than before. */
-  private readonly updatedViews: Container[] = [];
+  roomInQuads = 0;
 
   constructor(
     readonly view: Container,
     private readonly store: QuadStore,
   ) {
+    super();
     this.addChild(view);
     this.position = view.position;
-    silence(view);
+    muteMoves(view);
   }
 
   /** Gives the view back to PixiJS. */
   release(): void {
     this.store.free(this);
     this.removeChild(this.view);
-    unsilence(this.view);
-  }
-
-  // Called by PixiJS, as for a render group.
-
-  set structureDidChange(_: boolean) {
-    this.isChanged = true;
-  }
-
-  onChildUpdate(): void {
-    this.isChanged = true;
-  }
-
-  onChildViewUpdate(view: Container): void {
-    this.hasUpdatedViews = true;
-    this.updatedViews.push(view);
-  }
-
-  addChild(view: Container): void {
-    this.isChanged = true;
-    view.parentRenderGroup = this as unknown as RenderGroup;
-    for (const child of view.children) this.addChild(child);
-  }
-
-  removeChild(view: Container): void {
-    this.isChanged = true;
-    view.parentRenderGroup = null as never;
-    for (const child of view.children) this.removeChild(child);
-  }
-
-  removeChildren(views: readonly Container[]): void {
-    for (const view of views) this.removeChild(view);
+    unmuteMoves(this.view);
   }
 
   /** Writes its vertices again, or only those of changed pictures. */
@@ -105,10 +73,11 @@ export class Figure {
     for (let i = 0; i < this.updatedViews.length && !this.isChanged; i++)
       this.updateView(this.updatedViews[i], batcher);
     if (this.isChanged || isRebuild) {
-      this.count = this.quads = 0;
+      this.pieceCount = this.quadCount = 0;
       this.visit(this.view, layer, batcher);
-      this.isSingle = this.count === 1 && this.quads > 0;
-      if (this.isSingle) ({ source: this.source, program: this.program, blendMode: this.blendMode } = this.pieces[0]);
+      this.isSingle = this.pieceCount === 1 && this.quadCount > 0;
+      if (this.isSingle)
+        ({ source: this.source, programName: this.programName, blendMode: this.blendMode } = this.pieces[0]);
     }
     // Texts that were laid out just now have reported a change.
     this.isChanged = this.hasUpdatedViews = false;
@@ -118,29 +87,25 @@ export class Figure {
   private updateView(view: Container, batcher: GameBatcher): void {
     const { prepare, isReshaped } = view as DrawnView;
     if (prepare || isReshaped) this.isChanged = true;
-    (view as DrawnView).didViewUpdate = false;
-    for (let i = 0; i < this.count; i++) {
-      const { drawable, source, first, quads } = this.pieces[i];
+    view[hasReported] = false;
+    for (let i = 0; i < this.pieceCount; i++) {
+      const { drawable, source, firstQuad, quadCount } = this.pieces[i];
       if (drawable?.view !== view) continue;
-      if (drawable.texture._source === source) this.write(drawable, first, quads, batcher);
+      if (drawable.texture.source === source) this.writeVertices(drawable, firstQuad, quadCount, batcher);
       else this.isChanged = true;
     }
   }
 
   private visit(view: Container, parent: Container, batcher: GameBatcher): void {
-    if (view.localDisplayStatus < 7) return;
-    view.didChange = false;
-    const whole = view.relativeGroupTransform.appendFrom(transformOf(view), parent.relativeGroupTransform);
-    if (view === this.view) this.subtractPosition(whole, parent.relativeGroupTransform);
-    view.groupAlpha = view.localAlpha * parent.groupAlpha;
-    view.groupColor = multiplyColors(view.localColor, parent.groupColor);
+    if (!inheritFrom(parent, view)) return;
+    if (view === this.view) this.subtractPosition(view.relativeGroupTransform, parent.relativeGroupTransform);
     this.collect(view, batcher);
   }
 
-  private subtractPosition(whole: Matrix, { a, b, c, d }: Matrix): void {
+  private subtractPosition(transform: Matrix, { a, b, c, d }: Matrix): void {
     const { x, y } = this.position;
-    whole.tx -= a * x + c * y;
-    whole.ty -= b * x + d * y;
+    transform.tx -= a * x + c * y;
+    transform.ty -= b * x + d * y;
   }
 
   private collect(view: Container, batcher: GameBatcher): void {
@@ -148,15 +113,14 @@ export class Figure {
     let i = 0;
     for (; i < children.length && children[i].isBeneath; i++) this.visit(children[i], view, batcher);
     if (view instanceof ViewContainer) {
-      view.groupColorAlpha = view.groupColor + ((view.groupAlpha * 255) << 24);
-      if (view instanceof DrawnView) this.add(view, batcher);
-      else this.addOther(view);
-      view.didViewUpdate = false;
+      if (view instanceof DrawnView) this.addPicture(view, batcher);
+      else this.addSelfDrawn(view);
+      view[hasReported] = false;
     }
     for (; i < children.length; i++) this.visit(children[i], view, batcher);
   }
 
-  private add(view: DrawnView, batcher: GameBatcher): void {
+  private addPicture(view: DrawnView, batcher: GameBatcher): void {
     view.prepare?.();
     view.isReshaped = false;
     for (let i = 0; i < view.drawables.length; i++) {
@@ -165,37 +129,37 @@ export class Figure {
       if (!quads) continue;
       const piece = this.nextPiece();
       piece.drawable = drawable;
-      piece.source = drawable.texture._source;
-      piece.program = view.program;
-      piece.blendMode = view.localBlendMode;
-      piece.quads = quads;
-      this.quads += quads;
+      piece.source = drawable.texture.source;
+      piece.programName = view.programName;
+      piece.blendMode = view[ownBlendMode];
+      piece.quadCount = quads;
+      this.quadCount += quads;
       drawable.transform = view.relativeGroupTransform;
-      this.write(drawable, piece.first, quads, batcher);
+      this.writeVertices(drawable, piece.firstQuad, quads, batcher);
     }
   }
 
   private nextPiece(): Piece {
-    const piece = (this.pieces[this.count++] ??= new Piece());
-    piece.first = this.quads;
-    piece.other = null;
+    const piece = (this.pieces[this.pieceCount++] ??= new Piece());
+    piece.firstQuad = this.quadCount;
+    piece.selfDrawn = null;
     return piece;
   }
 
-  private write(drawable: Drawable, first: number, quads: number, batcher: GameBatcher): void {
-    if (this.quads > this.room) this.store.widen(this, this.quads);
+  private writeVertices(drawable: Drawable, first: number, quads: number, batcher: GameBatcher): void {
+    if (this.quadCount > this.roomInQuads) this.store.enlarge(this, this.quadCount);
     const { floats, words } = this.store;
-    const at = (this.first + first) * floatsPerQuad;
+    const at = (this.firstQuad + first) * floatsPerQuad;
     if (drawable instanceof Quad) batcher.packQuadAttributes(drawable as never, floats, words, at, 0);
     else batcher.packQuads(drawable as QuadList, quads, floats, words, at, 0);
   }
 
-  private addOther(view: ViewContainer): void {
-    view.groupBlendMode = view.localBlendMode === 'inherit' ? 'normal' : view.localBlendMode;
+  private addSelfDrawn(view: ViewContainer): void {
+    view[combinedBlendMode] = view[ownBlendMode] === 'inherit' ? 'normal' : view[ownBlendMode];
     const piece = this.nextPiece();
     piece.drawable = null;
-    piece.quads = 0;
-    piece.other = view;
+    piece.quadCount = 0;
+    piece.selfDrawn = view;
     piece.x = view.relativeGroupTransform.tx;
     piece.y = view.relativeGroupTransform.ty;
   }

@@ -9,6 +9,13 @@ export function faultOf(error: unknown): string {
 
 type CrashReporter = (message: string, stack: string) => void;
 
-/** Reports a crash through the phone's app, if that offers it. */
+/** Reports a fault: a phone's app sets it, or else `watchFaults`. */
 export const crashReporter = (): CrashReporter | undefined =>
   (globalThis as { reportCrash?: CrashReporter }).reportCrash;
+
+/** Logs and reports an error that was caught so that the game goes on. `where` says what has failed. */
+export function reportFault(where: string, error: unknown): void {
+  const fault = faultOf(error);
+  logError(`${where}: ${fault}`);
+  crashReporter()?.(where, fault);
+}

@@ -9,15 +9,15 @@ interface Bridge {
 
 /** A string in the signature of a Java method. */
 const javaString = 'Ljava/lang/String;';
-const failed = new Set<string>();
+const failedMethods = new Set<string>();
 const bridge = () => (globalThis as { nativeBridge?: Bridge }).nativeBridge;
 
-function ask(phone: Bridge, method: string, args: string[], givesText: boolean): unknown {
+function callBridge(phone: Bridge, method: string, args: string[], returnsText: boolean): unknown {
   if (phone.system === 'ios') return phone.call('AppController', args.length ? `${method}:` : method, null, ...args);
   return phone.call(
     'AppActivity',
     method,
-    `(${javaString.repeat(args.length)})${givesText ? javaString : 'V'}`,
+    `(${javaString.repeat(args.length)})${returnsText ? javaString : 'V'}`,
     ...args,
   );
 }
@@ -28,16 +28,16 @@ export const native = {
     return bridge()?.system ?? null;
   },
 
-  call(method: string, args: string[] = [], givesText = true): string | null {
+  call(method: string, args: string[] = [], returnsText = true): string | null {
     const phone = bridge();
     if (!phone) return null;
     try {
-      const answer = ask(phone, method, args, givesText);
+      const answer = callBridge(phone, method, args, returnsText);
       return typeof answer === 'string' ? answer : null;
     } catch (error) {
       // Logged only once, since some are called every few seconds.
-      if (!failed.has(method)) logError(`${method}: ${(error as Error)?.message}`);
-      failed.add(method);
+      if (!failedMethods.has(method)) logError(`${method}: ${(error as Error)?.message}`);
+      failedMethods.add(method);
       return null;
     }
   },

@@ -2,14 +2,13 @@ import { Container } from 'pixi.js';
 import type { Action } from './action';
 import { actions } from './actionRunner';
 import type { BlendMode } from './blend';
-import { type Layered, setBeneath } from './drawn';
 import { events, type Listener } from './events';
-import { sharePlace, transformOf } from './place';
+import { type Layered, setBeneath, sharePosition, transformOf } from './pixiInternals';
 import type { Point } from './point';
 import { type TouchListener, touches } from './touch';
 import { updates } from './updates';
 
-const scratch: Point = { x: 0, y: 0 };
+const scratchPoint: Point = { x: 0, y: 0 };
 const degreesPerRadian = 180 / Math.PI;
 
 /**
@@ -72,8 +71,8 @@ export class Node {
   }
 
   /** Shares the other node's position from now on: moving one moves both. */
-  standWith(other: Node): void {
-    sharePlace(this.view, other.view);
+  sharePositionWith(other: Node): void {
+    sharePosition(this.view, other.view);
   }
 
   /** In degrees, clockwise. */
@@ -133,7 +132,7 @@ export class Node {
   setAnchor(x: number, y: number): void {
     this.anchor.x = x;
     this.anchor.y = y;
-    this.placePivot();
+    this.updatePivot();
   }
 
   get width(): number {
@@ -155,10 +154,10 @@ export class Node {
   setContentSize(width: number, height: number): void {
     this.contentWidth = width;
     this.contentHeight = height;
-    this.placePivot();
+    this.updatePivot();
   }
 
-  private placePivot(): void {
+  private updatePivot(): void {
     this.view.pivot.set(this.anchor.x * this.contentWidth, -this.anchor.y * this.contentHeight);
   }
 
@@ -232,10 +231,10 @@ export class Node {
 
   set z(z: number) {
     this.zOrder = z;
-    this.parent?.place(this);
+    this.parent?.insertByZ(this);
   }
 
-  private place(child: Node): void {
+  private insertByZ(child: Node): void {
     const { children } = this;
     const { zOrder: order, view } = child;
     if (order < 0 !== ((view as Layered).isBeneath ?? false)) setBeneath(view, order < 0);
@@ -245,13 +244,13 @@ export class Node {
       if (isAfter && (from + 1 === children.length || children[from + 1].zOrder > order)) return;
       children.splice(from, 1);
     }
-    const to = this.firstAbove(order);
+    const to = this.firstIndexAbove(order);
     children.splice(to, 0, child);
     this.attach(child, to, from);
   }
 
   /** A binary search, since characters in a crowd pass each other in every frame. */
-  private firstAbove(order: number): number {
+  private firstIndexAbove(order: number): number {
     const { children } = this;
     let low = 0;
     let high = children.length;
@@ -278,7 +277,7 @@ export class Node {
     child.zOrder = z;
     if (tag !== undefined) child.tag = tag;
     child.parent = this;
-    this.place(child);
+    this.insertByZ(child);
     if (this.running) child.enter();
   }
 
@@ -414,11 +413,11 @@ export class Node {
   /** Converts stage coordinates to a point counted from the node's lower left corner. */
   toLocal(x: number, y: number): Point {
     const point = { x, y };
-    this.intoLocal(point);
+    this.convertToLocal(point);
     return point;
   }
 
-  private intoLocal(point: Point): void {
+  private convertToLocal(point: Point): void {
     point.y = -point.y;
     this.fromWorld(point);
     point.y = 0 - point.y;
@@ -431,10 +430,15 @@ export class Node {
 
   /** Whether the point of the stage lies in the node's rectangle. */
   containsWorldPoint(x: number, y: number): boolean {
-    scratch.x = x;
-    scratch.y = y;
-    this.intoLocal(scratch);
-    return scratch.x >= 0 && scratch.y >= 0 && scratch.x <= this.contentWidth && scratch.y <= this.contentHeight;
+    scratchPoint.x = x;
+    scratchPoint.y = y;
+    this.convertToLocal(scratchPoint);
+    return (
+      scratchPoint.x >= 0 &&
+      scratchPoint.y >= 0 &&
+      scratchPoint.x <= this.contentWidth &&
+      scratchPoint.y <= this.contentHeight
+    );
   }
 
   /** Whether the node keeps a touch at that point of the stage from what lies below. */

@@ -5,28 +5,28 @@ import type { Program } from './program';
 
 /** A node that draws something itself. `gray`, `crisp` and `blend` don't apply to its children. */
 export abstract class Picture extends Node {
-  protected readonly picture: DrawnView;
+  protected readonly drawnView: DrawnView;
   private program: Program | null = null;
 
   constructor() {
     const view = new DrawnView();
     super(view);
-    this.picture = view;
+    this.drawnView = view;
     view.blendMode = 'normal';
   }
 
-  private look(bit: number): boolean {
-    return (this.picture.look & bit) !== 0;
+  private hasLook(bit: number): boolean {
+    return (this.drawnView.lookFlags & bit) !== 0;
   }
 
   private setLook(bit: number, isOn: boolean): void {
-    if (this.look(bit) === isOn) return;
-    this.picture.look ^= bit;
-    this.picture.changed();
+    if (this.hasLook(bit) === isOn) return;
+    this.drawnView.lookFlags ^= bit;
+    this.drawnView.reportUpdate();
   }
 
   override get gray(): boolean {
-    return this.look(looks.gray);
+    return this.hasLook(looks.gray);
   }
 
   override set gray(isGray: boolean) {
@@ -35,7 +35,7 @@ export abstract class Picture extends Node {
 
   /** Rounds its corners to whole pixels: sharp if it stands still, jerky if it moves slowly. */
   get crisp(): boolean {
-    return this.look(looks.crisp);
+    return this.hasLook(looks.crisp);
   }
 
   set crisp(isCrisp: boolean) {
@@ -43,12 +43,12 @@ export abstract class Picture extends Node {
   }
 
   override get blend(): BlendMode {
-    return this.look(looks.add) ? 'add' : (this.picture.blendMode as BlendMode);
+    return this.hasLook(looks.add) ? 'add' : (this.drawnView.blendMode as BlendMode);
   }
 
   override set blend(blend: BlendMode) {
     this.setLook(looks.add, blend === 'add');
-    this.picture.blendMode = blend === 'add' ? 'normal' : (blend as 'normal');
+    this.drawnView.blendMode = blend === 'add' ? 'normal' : (blend as 'normal');
   }
 
   /** A custom shader in place of the usual one. */
@@ -59,7 +59,7 @@ export abstract class Picture extends Node {
   set shader(program: Program | null) {
     if (program === this.program) return;
     this.program = program;
-    this.picture.program = program?.name ?? 'default';
-    this.picture.reshaped();
+    this.drawnView.programName = program?.name ?? 'default';
+    this.drawnView.reportReshape();
   }
 }

@@ -1,19 +1,11 @@
-import {
-  colorBitGl,
-  compileHighShaderGlProgram,
-  ExtensionType,
-  extensions,
-  Texture as PixiTexture,
-  Shader,
-  UniformGroup,
-  type WebGLRenderer,
-} from 'pixi.js';
+import { ExtensionType, extensions, Texture as PixiTexture, Shader, UniformGroup, type WebGLRenderer } from 'pixi.js';
 import { GameBatcher, looksBit } from './batcher';
+import { colorBit, compileProgram } from './pixiInternals';
 import type { SpriteFrame } from './spriteFrame';
 
 type Uniforms = ConstructorParameters<typeof UniformGroup>[0];
 
-const changed = new Set<Program>();
+const changedPrograms = new Set<Program>();
 
 /**
  * A custom fragment shader, for the `shader` of a picture. Its source declares its uniforms and defines `vec4
@@ -21,8 +13,8 @@ const changed = new Set<Program>();
  * are premultiplied. `texel(at)` reads the texture. All pictures with the same program share its uniforms.
  */
 export class Program {
-  private readonly group: UniformGroup;
-  private built: Shader | null = null;
+  private readonly uniformGroup: UniformGroup;
+  private builtShader: Shader | null = null;
 
   constructor(
     readonly name: string,
@@ -31,7 +23,7 @@ export class Program {
     /** The name of a sampler in the source, for a whole second texture. */
     private readonly secondSampler = '',
   ) {
-    this.group = new UniformGroup(uniforms);
+    this.uniformGroup = new UniformGroup(uniforms);
     const program = this;
     // One texture per batch, so that the shader may read it at any place.
     class ProgramBatcher extends GameBatcher {
@@ -46,7 +38,7 @@ export class Program {
 
   /** Compiled when something is drawn with it. */
   get shader(): Shader {
-    const bit = {
+    const shaderBit = {
       name: `${this.name}-bit`,
       fragment: {
         header: `uniform sampler2D uOnly;
@@ -56,30 +48,33 @@ export class Program {
         end: 'finalColor = shade(vUV, vColor);',
       },
     };
-    const none = PixiTexture.EMPTY.source;
-    this.built ??= new Shader({
-      glProgram: compileHighShaderGlProgram({ name: this.name, bits: [colorBitGl, looksBit, bit] }),
+    const emptyTexture = PixiTexture.EMPTY.source;
+    this.builtShader ??= new Shader({
+      glProgram: compileProgram({ name: this.name, bits: [colorBit, looksBit, shaderBit] }),
       // Samplers are numbered in their order here; the first is the batch's own.
-      resources: { ...(this.secondSampler && { uOnly: none, [this.secondSampler]: none }), own: this.group },
+      resources: {
+        ...(this.secondSampler && { uOnly: emptyTexture, [this.secondSampler]: emptyTexture }),
+        own: this.uniformGroup,
+      },
     });
-    return this.built;
+    return this.builtShader;
   }
 
   set(uniform: string, value: unknown): void {
-    (this.group.uniforms as Record<string, unknown>)[uniform] = value;
-    this.group.update();
-    changed.add(this);
+    (this.uniformGroup.uniforms as Record<string, unknown>)[uniform] = value;
+    this.uniformGroup.update();
+    changedPrograms.add(this);
   }
 
   /** Sets the second texture. It must be set to null before that texture is released. */
   setSecondTexture(frame: SpriteFrame | null): void {
     this.shader.resources[this.secondSampler] = frame?.texture.source ?? PixiTexture.EMPTY.source;
-    changed.add(this);
+    changedPrograms.add(this);
   }
 }
 
 /** Uploads changed uniforms. Called before drawing, since batches only bind a program. */
 export function uploadPrograms(renderer: WebGLRenderer): void {
-  for (const program of changed) renderer.shader.bind(program.shader);
-  changed.clear();
+  for (const program of changedPrograms) renderer.shader.bind(program.shader);
+  changedPrograms.clear();
 }

@@ -1,20 +1,22 @@
 import type { TextureSource } from 'pixi.js';
-import { Drawable, type DrawnView, type Region } from './drawn';
+import { Drawable, type DrawnView } from './drawn';
+import { Region } from './pixiInternals';
+import type { Cut } from './spriteFrame';
 
-let triangles = new Uint32Array(0);
+let triangleIndices = new Uint32Array(0);
 
 /** Vertex indices for at least that many quads, shared by all lists. */
-export function trianglesFor(quads: number): Uint32Array {
-  if (triangles.length < quads * 6) {
-    triangles = new Uint32Array(Math.max(quads, 64) * 12);
-    for (let i = 0, corner = 0; i < triangles.length; i += 6, corner += 4)
-      triangles.set([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3], i);
+export function triangleIndicesFor(quads: number): Uint32Array {
+  if (triangleIndices.length < quads * 6) {
+    triangleIndices = new Uint32Array(Math.max(quads, 64) * 12);
+    for (let i = 0, corner = 0; i < triangleIndices.length; i += 6, corner += 4)
+      triangleIndices.set([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3], i);
   }
-  return triangles;
+  return triangleIndices;
 }
 
 /** 0xRRGGBB and an opacity of 0 to 255, as the batch wants them: alpha, blue, green, red. */
-export const packed = (color: number, opacity = 255): number =>
+export const packColor = (color: number, opacity = 255): number =>
   ((opacity << 24) | ((color & 255) << 16) | (color & 0xff00) | (color >> 16)) >>> 0;
 
 /** Quads on one texture, each in its own colour; y grows downward from the node's lower left corner. */
@@ -22,7 +24,7 @@ export class QuadList extends Drawable {
   readonly packAsQuad = false;
   readonly indexOffset = 0;
   readonly attributeOffset = 0;
-  indices = trianglesFor(0);
+  indices = triangleIndicesFor(0);
   indexSize = 0;
   attributeSize = 0;
   /** Two numbers a corner, from the upper left one clockwise. */
@@ -34,7 +36,7 @@ export class QuadList extends Drawable {
 
   constructor(view: DrawnView, source: TextureSource) {
     super(view);
-    this.texture = { _source: source } as Region;
+    this.texture = new Region(source);
   }
 
   /** Sets how many quads fit into the list, and keeps those in it. Another size needs another draw list. */
@@ -47,7 +49,7 @@ export class QuadList extends Drawable {
     this.positions.set(positions.subarray(0, count * 8));
     this.uvs.set(uvs.subarray(0, count * 8));
     this.colors.set(colors.subarray(0, count));
-    this.indices = trianglesFor(quads);
+    this.indices = triangleIndicesFor(quads);
     this.indexSize = quads * 6;
     this.attributeSize = quads * 4;
     this.view.isReshaped = true;
@@ -75,13 +77,13 @@ export class QuadList extends Drawable {
   }
 
   /** Clears the room after the last quad, and frees it if it is much. */
-  finish(): void {
+  trimRoom(): void {
     if (this.colors.length > this.count * 4 + 16) this.reserve((this.count + 7) & ~7);
     this.positions.fill(0, this.count * 8);
   }
 
   /** Turns texture coordinates that were counted within a region into those of the whole texture. */
-  fitInto({ x0, y0, x1, y1, x3, y3 }: Region['uvs']): void {
+  mapUvsInto({ x0, y0, x1, y1, x3, y3 }: Cut['uvs']): void {
     const { uvs } = this;
     for (let i = 0; i < this.count * 8; i += 2) {
       const across = uvs[i];

@@ -5,8 +5,8 @@ const spareQuads = 2;
 
 /** A run of quads in the store. */
 export interface Block {
-  first: number;
-  room: number;
+  firstQuad: number;
+  roomInQuads: number;
 }
 
 /** The vertices of all figures of a layer, close together in memory since they are read in every frame. */
@@ -14,38 +14,38 @@ export class QuadStore {
   floats = new Float32Array(0);
   /** The same memory, for colours and textures. */
   words = new Uint32Array(0);
-  private used = 0;
+  private usedQuads = 0;
   /** Quads in blocks that aren't used any more. */
-  private freed = 0;
+  private freedQuads = 0;
 
   /** Moves a block to the end of the store, with room for that many quads. */
-  widen(block: Block, quads: number): void {
-    const { first, room } = block;
-    this.freed += room;
-    block.first = this.used;
-    block.room = quads + spareQuads;
-    this.used += block.room;
-    if (this.used * floatsPerQuad > this.floats.length) this.grow();
-    const from = first * floatsPerQuad;
-    this.floats.copyWithin(block.first * floatsPerQuad, from, from + room * floatsPerQuad);
+  enlarge(block: Block, quads: number): void {
+    const { firstQuad, roomInQuads } = block;
+    this.freedQuads += roomInQuads;
+    block.firstQuad = this.usedQuads;
+    block.roomInQuads = quads + spareQuads;
+    this.usedQuads += block.roomInQuads;
+    if (this.usedQuads * floatsPerQuad > this.floats.length) this.grow();
+    const from = firstQuad * floatsPerQuad;
+    this.floats.copyWithin(block.firstQuad * floatsPerQuad, from, from + roomInQuads * floatsPerQuad);
   }
 
   private grow(): void {
-    const floats = new Float32Array(this.used * 2 * floatsPerQuad);
+    const floats = new Float32Array(this.usedQuads * 2 * floatsPerQuad);
     floats.set(this.floats);
     this.floats = floats;
     this.words = new Uint32Array(floats.buffer);
   }
 
   free(block: Block): void {
-    this.freed += block.room;
-    block.room = 0;
+    this.freedQuads += block.roomInQuads;
+    block.roomInQuads = 0;
   }
 
   /** Empties the store if most of it is unused. Returns true if so: all blocks are invalid then. */
-  tidy(): boolean {
-    if (this.freed < 1000 || this.freed * 2 < this.used) return false;
-    this.used = this.freed = 0;
+  clearIfSparse(): boolean {
+    if (this.freedQuads < 1000 || this.freedQuads * 2 < this.usedQuads) return false;
+    this.usedQuads = this.freedQuads = 0;
     return true;
   }
 }

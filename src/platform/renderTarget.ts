@@ -1,6 +1,7 @@
 import { TextureSource } from 'pixi.js';
 import { director } from './director';
 import type { Node } from './node';
+import { setListed } from './pixiInternals';
 import { SpriteFrame } from './spriteFrame';
 import { Texture } from './texture';
 
@@ -27,6 +28,5 @@ export class RenderTarget {
 
 /** False skips the drawing of a node that is drawn into a target instead. Its updates and touches go on. */
 export function drawOnStage({ view }: Node, isDrawn: boolean): void {
-  view.includeInBuild = isDrawn;
-  if (view.parentRenderGroup) view.parentRenderGroup.structureDidChange = true;
+  setListed(view, isDrawn);
 }

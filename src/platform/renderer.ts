@@ -1,56 +1,29 @@
 import 'pixi.js/graphics';
-import {
-  type BatcherPipe,
-  type Container,
-  DOMAdapter,
-  extensions,
-  getTestContext,
-  type ICanvas,
-  Matrix,
-  type TextureSource,
-  WebGLRenderer,
-} from 'pixi.js';
-import { useGameBatcher } from './batcher';
-import { factorPairs } from './blend';
+import { type Container, extensions, Matrix, type TextureSource, WebGLRenderer } from 'pixi.js';
+import { GameBatcher } from './batcher';
+import { blendFactors } from './blend';
 import { DrawnPipe, DrawnView } from './drawn';
 import { glyphUploader, refreshGlyphs, uploadGlyphs } from './glyphs';
 import { limitGraphicsMemory } from './graphicsMemory';
-import { LivePipe, LiveView } from './live';
-import { transformOf } from './place';
+import { InstancedPipe } from './instancedPictures';
+import { LivePipe, LiveView } from './liveLayer';
+import { addBlendModes, callBeforeDrawing, replaceBatcher, testAbilitiesWith, transformOf } from './pixiInternals';
 import { uploadPrograms } from './program';
-import { SwarmPipe } from './swarm';
 
 /** Called once, when the draw lists of the next frame are complete. */
-let onListed: (() => void) | null = null;
+let listedCallback: (() => void) | null = null;
 
-extensions.add(DrawnPipe, LivePipe, SwarmPipe, glyphUploader);
+extensions.add(DrawnPipe, LivePipe, InstancedPipe, glyphUploader);
 
 const powerPreference = 'high-performance';
 
-/**
- * PixiJS tests the machine's abilities with a context created only for that, which takes a second without a graphics
- * card. This gives it the context that draws.
- */
-function drawingContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | null {
-  const context = canvas.getContext('webgl2', { alpha: false, antialias: false, stencil: true, powerPreference });
-  if (!context) return null;
-  const adapter = DOMAdapter.get();
-  DOMAdapter.set({ ...adapter, createCanvas: () => ({ getContext: () => context }) as unknown as ICanvas });
-  getTestContext();
-  DOMAdapter.set(adapter);
-  return context;
-}
-
-interface PrivateFields {
-  state: { blendModesMap: object };
-  texture: { _boundTextures: unknown[] };
-}
-
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRenderer> {
   const renderer = new WebGLRenderer();
+  const context = canvas.getContext('webgl2', { alpha: false, antialias: false, stencil: true, powerPreference });
+  if (context) testAbilitiesWith(context);
   await renderer.init({
     canvas,
-    context: drawingContext(canvas),
+    context,
     width: canvas.clientWidth || 1,
     height: canvas.clientHeight || 1,
     resolution: globalThis.devicePixelRatio || 1,
@@ -61,39 +34,28 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
     powerPreference,
     skipExtensionImports: true,
   } as Parameters<WebGLRenderer['init']>[0]);
-  useGameBatcher(renderer.renderPipes.batch as BatcherPipe, uploadGlyphs);
-  const { state, texture } = renderer as unknown as PrivateFields;
-  const addPairs = () => void Object.setPrototypeOf(state.blendModesMap, factorPairs);
-  addPairs();
-  const contextChange = () => {
-    addPairs();
-    // Phones drop the graphics context of a hidden page. PixiJS then resets only the first 16 texture slots.
-    texture._boundTextures.length = 16;
-  };
-  renderer.runners.contextChange.add({ contextChange });
-  const { globalUniforms } = renderer;
-  const begin = globalUniforms.start;
-  globalUniforms.start = (options) => {
-    const call = onListed;
-    onListed = null;
+  replaceBatcher(renderer, () => new GameBatcher(), uploadGlyphs);
+  addBlendModes(renderer, blendFactors);
+  callBeforeDrawing(renderer, () => {
+    const call = listedCallback;
+    listedCallback = null;
     call?.();
-    begin.call(globalUniforms, options);
-  };
+  });
   return renderer;
 }
 
 /** Makes all texts lay themselves out again, after their letters have moved to other pages. */
-function renewTexts(view: Container): void {
-  if (view instanceof DrawnView && view.prepare) view.changed();
-  for (const child of view.children) renewTexts(child);
-  if (view instanceof LiveView) for (const figure of view.figures) renewTexts(figure.view);
+function invalidateTexts(view: Container): void {
+  if (view instanceof DrawnView && view.prepare) view.reportUpdate();
+  for (const child of view.children) invalidateTexts(child);
+  if (view instanceof LiveView) for (const figure of view.figures) invalidateTexts(figure.view);
 }
 
-/** Draws one frame. `listed` is called when the draw lists are complete. */
-export function drawStage(renderer: WebGLRenderer, stage: Container, listed: () => void): void {
-  if (refreshGlyphs(renderer.resolution * stage.scale.x)) renewTexts(stage);
+/** Draws one frame. `onListed` is called when the draw lists are complete. */
+export function drawStage(renderer: WebGLRenderer, stage: Container, onListed: () => void): void {
+  if (refreshGlyphs(renderer.resolution * stage.scale.x)) invalidateTexts(stage);
   uploadPrograms(renderer);
-  onListed = listed;
+  listedCallback = onListed;
   renderer.render(stage);
   limitGraphicsMemory(renderer);
 }
@@ -101,7 +63,7 @@ export function drawStage(renderer: WebGLRenderer, stage: Container, listed: () 
 /** Draws a node's view into a texture of that height, whose lower left corner is that of the node's parent. */
 export function drawInto(renderer: WebGLRenderer, target: TextureSource, view: Container, isCleared: boolean): void {
   const isGroup = view.isRenderGroup;
-  renewTexts(view);
+  invalidateTexts(view);
   uploadPrograms(renderer);
   const transform = new Matrix(1, 0, 0, 1, 0, target.height).append(transformOf(view));
   renderer.render({ container: view, target, transform, clear: isCleared, clearColor: [0, 0, 0, 0] });

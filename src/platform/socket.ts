@@ -8,13 +8,13 @@ export interface SocketHandlers {
   message: (bytes: Uint8Array) => void;
 }
 
-const nothing = () => {};
+const doNothing = () => {};
 
-export const noHandlers = (): SocketHandlers => ({
-  connect: nothing,
-  disconnect: nothing,
-  error: nothing,
-  message: nothing,
+export const emptyHandlers = (): SocketHandlers => ({
+  connect: doNothing,
+  disconnect: doNothing,
+  error: doNothing,
+  message: doNothing,
 });
 
 /** A connection that the host keeps. After `close` it lives on until everything sent is on its way. */
@@ -22,7 +22,7 @@ class HostConnection implements LinkListener {
   isOpen = false;
   private readonly id: number;
   private bytesUnderway = 0;
-  private waiting: Uint8Array[] = [];
+  private waitingBytes: Uint8Array[] = [];
   private isClosing = false;
 
   constructor(
@@ -55,18 +55,18 @@ class HostConnection implements LinkListener {
   }
 
   send(bytes: Uint8Array): void {
-    if (this.waiting.length || this.bytesUnderway >= maxBytesUnderway) this.waiting.push(bytes.slice());
-    else this.pass(bytes);
+    if (this.waitingBytes.length || this.bytesUnderway >= maxBytesUnderway) this.waitingBytes.push(bytes.slice());
+    else this.sendNow(bytes);
   }
 
-  private pass(bytes: Uint8Array): void {
+  private sendNow(bytes: Uint8Array): void {
     this.bytesUnderway += bytes.length;
     hostLink.sendBytes(this.id, bytes);
   }
 
   private flush(): void {
-    while (this.waiting.length && this.bytesUnderway < maxBytesUnderway) this.pass(this.waiting.shift()!);
-    if (!this.isClosing || this.waiting.length) return;
+    while (this.waitingBytes.length && this.bytesUnderway < maxBytesUnderway) this.sendNow(this.waitingBytes.shift()!);
+    if (!this.isClosing || this.waitingBytes.length) return;
     hostLink.unregister(this.id);
     hostLink.send({ id: this.id, close: true });
   }
@@ -83,7 +83,7 @@ export class Socket {
   /** Seconds. */
   connectTimeout = 10;
   private connection: HostConnection | null = null;
-  private readonly handlers = noHandlers();
+  private readonly handlers = emptyHandlers();
 
   get connected(): boolean {
     return this.connection?.isOpen ?? false;

@@ -4,8 +4,8 @@ import { cutAcross, type SpriteFrame } from './spriteFrame';
 
 /** One picture. Its size follows the frame; it holds a reference on what it shows. */
 export class Sprite extends Picture {
-  private readonly quad = new Quad(this.picture);
-  private shown: SpriteFrame | null = null;
+  private readonly quad = new Quad(this.drawnView);
+  private currentFrame: SpriteFrame | null = null;
   private isFlippedX = false;
   private isFlippedY = false;
   private visibleFrom = 0;
@@ -18,34 +18,34 @@ export class Sprite extends Picture {
   }
 
   get frame(): SpriteFrame | null {
-    return this.shown;
+    return this.currentFrame;
   }
 
   set frame(frame: SpriteFrame | null) {
-    const { shown } = this;
-    if (frame === shown || this.destroyed) return;
+    const { currentFrame } = this;
+    if (frame === currentFrame || this.destroyed) return;
     // Frames of one animation mostly share a texture.
-    if (frame?.texture !== shown?.texture) {
+    if (frame?.texture !== currentFrame?.texture) {
       frame?.retain();
-      shown?.release();
+      currentFrame?.release();
     }
-    this.shown = frame;
+    this.currentFrame = frame;
     if (frame && (frame.width !== this.width || frame.height !== this.height))
       this.setContentSize(frame.width, frame.height);
-    this.cut();
-    this.picture.show(frame && this.quad);
+    this.updateQuad();
+    this.drawnView.setDrawable(frame && this.quad);
   }
 
-  private cut(): void {
-    if (!this.shown) return;
-    const whole = this.shown.cut(this.isFlippedX, this.isFlippedY);
+  private updateQuad(): void {
+    if (!this.currentFrame) return;
+    const whole = this.currentFrame.cut(this.isFlippedX, this.isFlippedY);
     const cut =
       this.visibleTo - this.visibleFrom < 1
-        ? cutAcross(whole, this.shown.width, this.visibleFrom, this.visibleTo)
+        ? cutAcross(whole, this.currentFrame.width, this.visibleFrom, this.visibleTo)
         : whole;
     this.quad.texture = cut;
     this.quad.bounds = cut.bounds;
-    this.picture.changed();
+    this.drawnView.reportUpdate();
   }
 
   get flipX(): boolean {
@@ -55,7 +55,7 @@ export class Sprite extends Picture {
   set flipX(isFlipped: boolean) {
     if (isFlipped === this.isFlippedX) return;
     this.isFlippedX = isFlipped;
-    this.cut();
+    this.updateQuad();
   }
 
   get flipY(): boolean {
@@ -65,7 +65,7 @@ export class Sprite extends Picture {
   set flipY(isFlipped: boolean) {
     if (isFlipped === this.isFlippedY) return;
     this.isFlippedY = isFlipped;
-    this.cut();
+    this.updateQuad();
   }
 
   /** Shows only that share of the width, from the left or from the right: a bar that fills. */
@@ -73,11 +73,11 @@ export class Sprite extends Picture {
     const part = Math.min(1, Math.max(0, share));
     this.visibleFrom = isFromRight ? 1 - part : 0;
     this.visibleTo = this.visibleFrom + part;
-    this.cut();
+    this.updateQuad();
   }
 
   protected override release(): void {
-    this.shown?.release();
-    this.shown = null;
+    this.currentFrame?.release();
+    this.currentFrame = null;
   }
 }

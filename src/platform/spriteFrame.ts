@@ -1,4 +1,5 @@
-import type { Region } from './drawn';
+import type { TextureSource } from 'pixi.js';
+import { Region } from './pixiInternals';
 import type { Point, Rect, Size } from './point';
 import type { Texture } from './texture';
 
@@ -14,26 +15,30 @@ export interface FrameOptions {
 }
 
 /** A frame as it is drawn: its part of the texture, and where that lies around the lower left corner, y downward. */
-export interface Cut extends Region {
-  readonly bounds: { minX: number; minY: number; maxX: number; maxY: number };
+export class Cut extends Region {
+  constructor(
+    source: TextureSource,
+    /** Texture coordinates of the corners, from the upper left one clockwise. */
+    readonly uvs: { x0: number; y0: number; x1: number; y1: number; x2: number; y2: number; x3: number; y3: number },
+    readonly bounds: { minX: number; minY: number; maxX: number; maxY: number },
+  ) {
+    super(source);
+  }
 }
 
 /** The part of a frame between two shares of its width, from 0 to 1. */
-export function cutAcross({ _source, uvs, bounds }: Cut, width: number, from: number, to: number): Cut {
+export function cutAcross({ source, uvs, bounds }: Cut, width: number, from: number, to: number): Cut {
   const { minX, minY, maxX, maxY } = bounds;
   const left = Math.min(maxX, Math.max(minX, from * width));
   const right = Math.max(left, Math.min(maxX, to * width));
   const { x0, y0, x1, y1, x2, y2, x3, y3 } = uvs;
   const a = (left - minX) / (maxX - minX);
   const b = (right - minX) / (maxX - minX);
-  return {
-    _source,
-    uvs: {
-      ...{ x0: x0 + (x1 - x0) * a, y0: y0 + (y1 - y0) * a, x1: x0 + (x1 - x0) * b, y1: y0 + (y1 - y0) * b },
-      ...{ x2: x3 + (x2 - x3) * b, y2: y3 + (y2 - y3) * b, x3: x3 + (x2 - x3) * a, y3: y3 + (y2 - y3) * a },
-    },
-    bounds: { minX: left, minY, maxX: right, maxY },
+  const part = {
+    ...{ x0: x0 + (x1 - x0) * a, y0: y0 + (y1 - y0) * a, x1: x0 + (x1 - x0) * b, y1: y0 + (y1 - y0) * b },
+    ...{ x2: x3 + (x2 - x3) * b, y2: y3 + (y2 - y3) * b, x3: x3 + (x2 - x3) * a, y3: y3 + (y2 - y3) * a },
   };
+  return new Cut(source, part, { minX: left, minY, maxX: right, maxY });
 }
 
 /** One picture of an atlas, as it was before it was trimmed and packed. */
@@ -43,7 +48,7 @@ export class SpriteFrame {
   readonly rotated: boolean;
   readonly offset: Point;
   readonly originalSize: Size;
-  private readonly cuts: Cut[] = [];
+  private readonly cutsByFlip: Cut[] = [];
 
   constructor(
     readonly texture: Texture,
@@ -74,9 +79,9 @@ export class SpriteFrame {
 
   /** The frame as it is, or flipped. Each variant is computed once. */
   cut(flipX: boolean, flipY: boolean): Cut {
-    const which = (flipX ? 1 : 0) + (flipY ? 2 : 0);
-    this.cuts[which] ??= this.makeCut(flipX, flipY);
-    return this.cuts[which];
+    const flipIndex = (flipX ? 1 : 0) + (flipY ? 2 : 0);
+    this.cutsByFlip[flipIndex] ??= this.makeCut(flipX, flipY);
+    return this.cutsByFlip[flipIndex];
   }
 
   private makeCut(flipX: boolean, flipY: boolean): Cut {
@@ -92,24 +97,21 @@ export class SpriteFrame {
     const [x0, y0, x1, y1, x2, y2, x3, y3] = corners;
     const minX = (width - rect.width) / 2 + (flipX ? -offset.x : offset.x);
     const minY = (flipY ? offset.y : -offset.y) - (height + rect.height) / 2;
-    return {
-      _source: texture.source,
-      uvs: { x0, y0, x1, y1, x2, y2, x3, y3 },
-      bounds: { minX, minY, maxX: minX + rect.width, maxY: minY + rect.height },
-    };
+    const bounds = { minX, minY, maxX: minX + rect.width, maxY: minY + rect.height };
+    return new Cut(texture.source, { x0, y0, x1, y1, x2, y2, x3, y3 }, bounds);
   }
 }
 
-const frames = new Map<string, SpriteFrame>();
+const framesByName = new Map<string, SpriteFrame>();
 
 /** Frames by their full names. The cache holds no references to their textures. */
 export const frameCache = {
-  add: (name: string, frame: SpriteFrame): void => void frames.set(name, frame),
+  add: (name: string, frame: SpriteFrame): void => void framesByName.set(name, frame),
   get: (name: string): SpriteFrame | null => {
-    const frame = frames.get(name);
+    const frame = framesByName.get(name);
     if (!frame?.texture.destroyed) return frame ?? null;
-    frames.delete(name);
+    framesByName.delete(name);
     return null;
   },
-  remove: (name: string): void => void frames.delete(name),
+  remove: (name: string): void => void framesByName.delete(name),
 };

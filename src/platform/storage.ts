@@ -1,24 +1,24 @@
-import { ask } from './hostLink';
+import { callHost } from './hostLink';
 import { logError } from './log';
 
 let values: Record<string, string> = Object.create(null);
-let unsaved = 0;
-let afterSave: (() => void)[] = [];
+let unsavedCount = 0;
+let saveCallbacks: (() => void)[] = [];
 
-function saved(): void {
-  if (--unsaved) return;
-  const callbacks = afterSave;
-  afterSave = [];
+function onSaved(): void {
+  if (--unsavedCount) return;
+  const callbacks = saveCallbacks;
+  saveCallbacks = [];
   for (const callback of callbacks) callback();
 }
 
 function save(key: string, value: string | null): void {
-  unsaved++;
-  ask('store', [key, value], {
-    done: saved,
+  unsavedCount++;
+  callHost('store', [key, value], {
+    done: onSaved,
     fail: (reason) => {
       logError(`"${key}" could not be stored: ${reason}`);
-      saved();
+      onSaved();
     },
   });
 }
@@ -29,10 +29,13 @@ export const windowStorage = {
   setItem: (key: string, value: string): void => globalThis.sessionStorage?.setItem(key, value),
 };
 
-/** Small texts that the host keeps on the disk. Reading is immediate. */
+/**
+ * Small texts that the host keeps on the disk. Reading is immediate. Their keys are relied on by what is saved already,
+ * and the host reads `HotUpdateStoragePath` itself.
+ */
 export const storage = {
-  open(kept: Record<string, string>): void {
-    values = Object.assign(Object.create(null), kept);
+  open(savedValues: Record<string, string>): void {
+    values = Object.assign(Object.create(null), savedValues);
   },
 
   getItem: (key: string): string | null => values[key] ?? null,
@@ -52,7 +55,7 @@ export const storage = {
 
   /** Calls back when everything is on the disk: before a restart, say. */
   flush(done: () => void): void {
-    if (unsaved) afterSave.push(done);
+    if (unsavedCount) saveCallbacks.push(done);
     else done();
   },
 };

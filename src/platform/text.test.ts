@@ -1,6 +1,6 @@
 import './headless';
 import { expect, test, vi } from 'vitest';
-import { loadFont, useFont } from './fonts';
+import { loadFont, registerFont } from './fonts';
 import { lineHeightOf, measureText, Text } from './text';
 
 test('a text knows its size without being drawn', () => {
@@ -23,7 +23,7 @@ test('a character of two UTF-16 units is measured as one letter', () => {
 
 test('texts are measured with a new font as soon as it is there', () => {
   const before = measureText('illi', 'own.ttf', 100);
-  useFont('own.ttf', 'monospace');
+  registerFont('own.ttf', 'monospace');
   expect(measureText('illi', 'own.ttf', 100)).not.toBeCloseTo(before);
 });
 

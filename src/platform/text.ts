@@ -3,7 +3,7 @@ import { looks } from './drawn';
 import { type Face, faceOf, fontState } from './fonts';
 import { type Glyph, type GlyphSet, glyphResolution, glyphsOf, subpixelSteps } from './glyphs';
 import { Picture } from './picture';
-import { packed, QuadList } from './quadList';
+import { packColor, QuadList } from './quadList';
 
 export interface Outline {
   color: number;
@@ -47,23 +47,23 @@ export const lineHeightOf = (size: number): number => Math.round(size * lineHeig
 /** Chinese letters are wide enough to stand on whole pixels, so that one picture of each will do. */
 const firstWideLetter = 0x2e80;
 
-// Scratch arrays of `write`.
-const found: Glyph[] = [];
-const places: number[] = [];
+// Scratch arrays of `addLetters`.
+const glyphScratch: Glyph[] = [];
+const positionScratch: number[] = [];
 
 /** One line of text in one style, drawn from letters that all texts share. */
 export class Text extends Picture {
   private letters: string[] = [];
   private content = '';
   private readonly style: Required<TextStyle>;
-  private version = 0;
+  private measuredVersion = 0;
   private isDirty = true;
   private usedLists = 0;
 
   constructor(text = '', style: TextStyle = {}) {
     super();
-    this.picture.look |= looks.crisp;
-    this.picture.prepare = () => this.layOut();
+    this.drawnView.lookFlags |= looks.crisp;
+    this.drawnView.prepare = () => this.layOut();
     this.style = {
       font: '',
       size: 20,
@@ -160,74 +160,80 @@ export class Text extends Picture {
 
   private measure(): void {
     const { font, size, bold } = this.style;
-    this.version = fontState.version;
+    this.measuredVersion = fontState.version;
     this.setContentSize(widthOf(this.letters, faceOf(font, bold), size), lineHeightOf(size));
     this.redraw();
   }
 
   private redraw(): void {
     this.isDirty = true;
-    this.picture.changed();
+    this.drawnView.reportUpdate();
   }
 
   /** Shadow, outline and letters, back to front. */
   private layOut(): void {
-    if (this.version !== fontState.version) this.measure();
+    if (this.measuredVersion !== fontState.version) this.measure();
     if (!this.isDirty) return;
     this.isDirty = false;
     const { font, size, bold, color, outline, shadow, underline } = this.style;
     const face = faceOf(font, bold);
-    const fill = glyphsOf(face, size, 0);
-    const foot = size * baselineHeight;
+    const fillGlyphs = glyphsOf(face, size, 0);
+    const baseline = size * baselineHeight;
     this.usedLists = 0;
     if (shadow)
-      this.write(face, outline ? glyphsOf(face, size, outline.width) : fill, shadow.x, foot + shadow.y, shadow.color);
-    if (outline) this.write(face, glyphsOf(face, size, outline.width), 0, foot, outline.color);
-    this.write(face, fill, 0, foot, color);
-    const { drawables } = this.picture;
+      this.addLetters(
+        face,
+        outline ? glyphsOf(face, size, outline.width) : fillGlyphs,
+        shadow.x,
+        baseline + shadow.y,
+        shadow.color,
+      );
+    if (outline) this.addLetters(face, glyphsOf(face, size, outline.width), 0, baseline, outline.color);
+    this.addLetters(face, fillGlyphs, 0, baseline, color);
+    const { drawables } = this.drawnView;
     if (underline && this.usedLists) {
-      const last = drawables[this.usedLists - 1] as QuadList;
-      const white = 2 / last.texture._source.width;
-      last.makeRoom(1);
+      const lastList = drawables[this.usedLists - 1] as QuadList;
+      const whiteUv = 2 / lastList.texture.source.width;
+      lastList.makeRoom(1);
       // A line thinner than a pixel would vanish at some positions.
       const thickness = Math.max(underline, 1 / glyphResolution());
-      last.add(0, -thickness, this.width, 0, white, white, white, white, packed(color));
+      lastList.add(0, -thickness, this.width, 0, whiteUv, whiteUv, whiteUv, whiteUv, packColor(color));
     }
-    for (let i = 0; i < this.usedLists; i++) (drawables[i] as QuadList).finish();
+    for (let i = 0; i < this.usedLists; i++) (drawables[i] as QuadList).trimRoom();
     if (drawables.length > this.usedLists) {
       drawables.length = this.usedLists;
-      this.picture.isReshaped = true;
+      this.drawnView.isReshaped = true;
     }
   }
 
-  private write(face: Face, glyphs: GlyphSet, x: number, y: number, color: number): void {
+  private addLetters(face: Face, glyphs: GlyphSet, x: number, y: number, color: number): void {
     const { letters, style } = this;
     const resolution = glyphResolution();
     const size = style.size * resolution;
-    const packedColor = packed(color);
-    const foot = -Math.round(y * resolution);
-    let pen = x * resolution;
-    let pages = 0;
+    const packedColor = packColor(color);
+    const baseline = -Math.round(y * resolution);
+    let penX = x * resolution;
+    let pageBits = 0;
     for (let i = 0; i < letters.length; i++) {
       const steps = letters[i].charCodeAt(0) < firstWideLetter ? subpixelSteps : 1;
-      const place = Math.round(pen * steps) / steps;
-      const pixel = Math.floor(place);
-      const glyph = glyphs.at(letters[i], place - pixel);
-      found[i] = glyph;
-      places[i] = pixel + glyph.left;
-      if (glyph.width) pages |= 1 << glyph.page.index;
-      pen += face.advance(letters[i]) * size;
+      const penPosition = Math.round(penX * steps) / steps;
+      const pixel = Math.floor(penPosition);
+      const glyph = glyphs.glyphOf(letters[i], penPosition - pixel);
+      glyphScratch[i] = glyph;
+      positionScratch[i] = pixel + glyph.left;
+      if (glyph.width) pageBits |= 1 << glyph.page.index;
+      penX += face.advance(letters[i]) * size;
     }
     // Page by page; nearly always there is only one.
-    for (; pages; pages &= pages - 1) {
-      const index = 31 - Math.clz32(pages & -pages);
+    for (; pageBits; pageBits &= pageBits - 1) {
+      const index = 31 - Math.clz32(pageBits & -pageBits);
       let list: QuadList | null = null;
       for (let i = 0; i < letters.length; i++) {
-        const glyph = found[i];
+        const glyph = glyphScratch[i];
         if (glyph.page.index !== index || !glyph.width) continue;
         list ??= this.listOn(glyph.page, letters.length - i);
-        const left = places[i] / resolution;
-        const top = (foot + glyph.top) / resolution;
+        const left = positionScratch[i] / resolution;
+        const top = (baseline + glyph.top) / resolution;
         const right = left + glyph.width / resolution;
         const bottom = top + glyph.height / resolution;
         list.add(left, top, right, bottom, glyph.u0, glyph.v0, glyph.u1, glyph.v1, packedColor);
@@ -237,14 +243,14 @@ export class Text extends Picture {
 
   /** A list for quads on that page: the last one if it has the same page, otherwise the next. */
   private listOn(page: TextureSource, quads: number): QuadList {
-    const { picture } = this;
-    const drawables = picture.drawables as QuadList[];
+    const { drawnView } = this;
+    const drawables = drawnView.drawables as QuadList[];
     let list: QuadList | undefined = drawables[this.usedLists - 1];
-    if (list?.texture._source !== page) {
+    if (list?.texture.source !== page) {
       list = drawables[this.usedLists];
-      if (list?.texture._source !== page) {
-        list = drawables[this.usedLists] = new QuadList(picture, page);
-        picture.isReshaped = true;
+      if (list?.texture.source !== page) {
+        list = drawables[this.usedLists] = new QuadList(drawnView, page);
+        drawnView.isReshaped = true;
       }
       list.count = 0;
       this.usedLists++;

@@ -1,5 +1,5 @@
 import { ImageSource, type TextureSource } from 'pixi.js';
-import { faultOf, logError } from './log';
+import { logError, reportFault } from './log';
 
 /** A picture in the graphics memory, destroyed when its last reference is released. */
 export class Texture {
@@ -60,5 +60,5 @@ export function loadTexture(
 ): void {
   decode(from)
     .then(done, (error) => fail(String(error?.message ?? error)))
-    .catch((error) => logError(`picture loaded: ${faultOf(error)}`));
+    .catch((error) => reportFault('picture loaded', error));
 }

@@ -118,7 +118,7 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   touches.changes(above);
   now += 5000;
   expect(tap(50)).toEqual([]);
-  touches.seen();
+  touches.noteDrawnFrame();
   now += 200;
   expect(tap(50)).toEqual([]);
   now += 200;
@@ -129,16 +129,24 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   touches.changes(above, above.meaning);
   above.visible = false;
   expect(tap(50)).toEqual([]);
-  touches.seen();
+  touches.noteDrawnFrame();
   now += 400;
   expect(tap(50)).toEqual(['below began', 'below ended 1']);
   // A node that appears by itself ignores taps for longer.
   const unasked = button('unasked');
   touches.changes(unasked);
   touches.comesUnasked(unasked);
-  touches.seen();
+  touches.noteDrawnFrame();
   now += 600;
   expect(tap(50)).toEqual([]);
+  now += 400;
+  expect(tap(50)).toEqual(['unasked began', 'unasked ended 1']);
+  // One that has changed back before the next frame has shown nothing new, and its next change is the player's.
+  touches.changes(unasked, unasked.meaning);
+  touches.comesUnasked(unasked);
+  touches.noteDrawnFrame();
+  touches.changes(unasked);
+  touches.noteDrawnFrame();
   now += 400;
   expect(tap(50)).toEqual(['unasked began', 'unasked ended 1']);
   clock.mockRestore();
@@ -149,7 +157,7 @@ test('a touch on a new node may still drag, but taps nothing', () => {
   const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);
   touches.changes(button('new'));
   button('glass', 0, false);
-  touches.seen();
+  touches.noteDrawnFrame();
   touches.begin(scene, 1, 50, 50);
   now += 400;
   touches.move(1, 52, 50);
@@ -159,13 +167,13 @@ test('a touch on a new node may still drag, but taps nothing', () => {
   touches.end(1, 70, 50);
   expect(told.splice(0)).toEqual(['glass cancelled', 'new cancelled']);
   touches.changes(button('newest'));
-  touches.seen();
+  touches.noteDrawnFrame();
   touches.begin(scene, 1, 50, 50);
   touches.move(1, 70, 50);
-  touches.seen();
+  touches.noteDrawnFrame();
   expect(told).not.toContain('newest began');
   now += 400;
-  touches.seen();
+  touches.noteDrawnFrame();
   expect(told).toContain('newest began');
   clock.mockRestore();
 });

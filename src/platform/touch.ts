@@ -1,4 +1,4 @@
-import { faultOf, logError } from './log';
+import { reportFault } from './log';
 import type { Node } from './node';
 import type { Point } from './point';
 
@@ -55,7 +55,7 @@ const activeTouches = new Map<number, ActiveTouch>();
 /** Nodes changed since the last drawn frame, with their `meaning` in that frame. */
 const changedNodes = new Map<Node, unknown>();
 /** Nodes that appear or change by themselves, not through the player. */
-const unasked = new WeakSet<Node>();
+const unaskedNodes = new WeakSet<Node>();
 
 /** Whether the node's current state wasn't on screen yet at `since`. */
 const isNewSince = (node: Node, since: number): boolean =>
@@ -109,7 +109,7 @@ function notify({ listener }: Target, phase: 'began' | 'moved' | 'ended' | 'canc
   try {
     return listener[phase]?.(touch) ?? false;
   } catch (error) {
-    logError(`touch: ${faultOf(error)}`);
+    reportFault('touch', error);
     return false;
   }
 }
@@ -193,13 +193,13 @@ export const touches = {
   },
 
   /** The listeners that would be offered a touch there, from the topmost down. */
-  under: (root: Node, x: number, y: number): readonly Target[] =>
+  listenersUnder: (root: Node, x: number, y: number): readonly Target[] =>
     listenersAt(root, x, y, touches.now() - minSeenMs, []),
 
   /** Whether a tap there would count: nothing is new, and nothing still ignores repeated taps. */
   isSettled: (root: Node, x: number, y: number): boolean =>
     !touches
-      .under(root, x, y)
+      .listenersUnder(root, x, y)
       .some(
         (target) =>
           blocksTouch(target, { x, y }) || (target.node.ignoresTapsUntil > touches.now() && target.node.covers(x, y)),
@@ -215,15 +215,16 @@ export const touches = {
 
   /** Called beside `changes` for a node that appears or changes by itself: it stays new for longer. */
   comesUnasked(node: Node): void {
-    unasked.add(node);
+    unaskedNodes.add(node);
   },
 
   /** Called after each drawn frame. */
-  seen(now: number = touches.now()): void {
+  noteDrawnFrame(now: number = touches.now()): void {
     for (const [node, before] of changedNodes) {
       if (!node.isDrawn && !node.destroyed) continue;
       changedNodes.delete(node);
-      if (node.meaning !== before) node.seenSince = now + (unasked.delete(node) ? unaskedExtraMs : 0);
+      const extraMs = unaskedNodes.delete(node) ? unaskedExtraMs : 0;
+      if (node.meaning !== before) node.seenSince = now + extraMs;
     }
     // An early drag is offered again even if the finger rests: the node under it may have been seen long enough by now.
     for (const { isDrag, isEarly, touch } of [...activeTouches.values()])

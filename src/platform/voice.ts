@@ -4,14 +4,14 @@ import { audio } from './audio';
 const bitsPerSecond = 12_000;
 const mimeTypes = ['audio/webm;codecs=opus', 'audio/ogg;codecs=opus', 'audio/mp4'];
 
-export interface Recorded {
+export interface RecordedVoice {
   /** The sound itself, as a data URL. */
   url: string;
   milliseconds: number;
 }
 
 export interface Recording {
-  stop(): Promise<Recorded>;
+  stop(): Promise<RecordedVoice>;
   cancel(): void;
 }
 
@@ -23,9 +23,9 @@ const dataUrlOf = (sound: Blob): Promise<string> =>
     reader.readAsDataURL(sound);
   });
 
-function recording(stream: MediaStream): Recording {
+function startRecording(stream: MediaStream): Recording {
   const recorder = new MediaRecorder(stream, {
-    mimeType: mimeTypes.find((form) => MediaRecorder.isTypeSupported(form)),
+    mimeType: mimeTypes.find((type) => MediaRecorder.isTypeSupported(type)),
     audioBitsPerSecond: bitsPerSecond,
   });
   const parts: Blob[] = [];
@@ -49,42 +49,42 @@ function recording(stream: MediaStream): Recording {
   };
 }
 
-let speaking: { sound: number; ended: () => void } | null = null;
+let playingMessage: { sound: number; onEnded: () => void } | null = null;
 
 /** Records voice messages, and plays them. */
 export const voice = {
   /** Whether the browser can record, and allows it on this page. */
-  get isThere(): boolean {
+  get canRecord(): boolean {
     return typeof MediaRecorder !== 'undefined' && !!navigator.mediaDevices?.getUserMedia;
   },
 
   /** Rejects if the player doesn't allow it or has no microphone. */
   async record(): Promise<Recording> {
-    return recording(await navigator.mediaDevices.getUserMedia({ audio: true }));
+    return startRecording(await navigator.mediaDevices.getUserMedia({ audio: true }));
   },
 
   /**
    * Plays one message at a time: another one ends the last. It uses `audio`, which is allowed since the first touch. An
    * audio element would need a touch for each message in Safari.
    */
-  play(url: string, ended: () => void): void {
+  play(url: string, onEnded: () => void): void {
     voice.stop();
-    const current = { sound: 0, ended };
-    speaking = current;
+    const current = { sound: 0, onEnded };
+    playingMessage = current;
     const end = () => {
-      if (speaking === current) voice.stop();
+      if (playingMessage === current) voice.stop();
     };
-    audio.preload(url, (isThere) => {
-      if (isThere && speaking === current) current.sound = audio.play(url, { ended: end });
+    audio.preload(url, (hasLoaded) => {
+      if (hasLoaded && playingMessage === current) current.sound = audio.play(url, { onEnded: end });
       else end();
     });
   },
 
   stop(): void {
-    const current = speaking;
-    speaking = null;
+    const current = playingMessage;
+    playingMessage = null;
     if (!current) return;
     audio.stop(current.sound);
-    current.ended();
+    current.onEnded();
   },
 };

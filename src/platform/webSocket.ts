@@ -1,12 +1,12 @@
-import { post } from './mailbox';
-import { noHandlers, type SocketHandlers } from './socket';
+import { post } from './callbackQueue';
+import { emptyHandlers, type SocketHandlers } from './socket';
 
 /** The same as a TCP socket, over a WebSocket with binary messages, for servers that offer one. */
 export class BrowserSocket {
   /** Seconds. */
   connectTimeout = 10;
   private socket: WebSocket | null = null;
-  private readonly handlers = noHandlers();
+  private readonly handlers = emptyHandlers();
 
   constructor(private readonly path = '/') {}
 

@@ -1,24 +1,24 @@
 import {
+  AttributesAndPower,
+  AttributesOfSteps,
+  maxRank,
   RowOf,
-  StarsOf,
   type Step,
-  StrengthOf,
-  starsOfRank,
-  topRank,
+  starsPerRank,
 } from '../../src/game/module/disguise/disguiseSteps.ts';
 import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
 import { openTables } from '../../world/tables/build.ts';
 import { disguises } from '../../world/tables/disguises.ts';
 
 const allowed = 10;
-const whole: Step = { rank: topRank, star: starsOfRank };
+const whole: Step = { rank: maxRank, star: starsPerRank };
 const ids = disguises.map((_, i) => i + 1);
 
 /** All stars, row by row, as often as somebody looks. */
 function plainly(id: number): number {
   let sum = 0;
-  for (let rank = 1; rank <= topRank; rank++)
-    for (let star = 0; star <= starsOfRank; star++)
+  for (let rank = 1; rank <= maxRank; rank++)
+    for (let star = 0; star <= starsPerRank; star++)
       for (const { value } of ParseUtil.ReadAttributes(RowOf(id, { rank, star })?.q_attribute)) sum += value;
   return sum;
 }
@@ -33,8 +33,8 @@ export default async function bench() {
   openTables();
   // The tables are read when somebody first asks.
   measure(plainly);
-  const first = measure((id) => StarsOf(id, whole));
-  const again = Math.min(...Array.from({ length: 50 }, () => measure((id) => StrengthOf(id, whole, () => 1))));
+  const first = measure((id) => AttributesOfSteps(id, whole));
+  const again = Math.min(...Array.from({ length: 50 }, () => measure((id) => AttributesAndPower(id, whole, () => 1))));
   const plain = Math.min(...Array.from({ length: 20 }, () => measure(plainly)));
   return [
     { name: `every face with all its stars is read once in ${allowed} ms`, ratio: allowed / first, goal: 1 },

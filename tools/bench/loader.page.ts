@@ -1,8 +1,8 @@
 import type { LoadArgs } from '#engine/loader/loadCell';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { ToolBase } from '#engine/tool/toolBase';
+import { runPosted } from '#platform/callbackQueue';
 import { files } from '#platform/files';
-import { drain } from '#platform/mailbox';
 import { Texture } from '#platform/texture';
 
 const requests = 1000;
@@ -37,7 +37,7 @@ window.fetch = async (url) => {
   fetches.set(String(url), (fetches.get(String(url)) ?? 0) + 1);
   return new Response(String(url).endsWith('.json') ? description : picture);
 };
-setInterval(drain, 1);
+setInterval(runPosted, 1);
 
 /** Many owners ask for few files in the order of a scene: now one, now the other, most of them at once. */
 async function load(): Promise<object[]> {

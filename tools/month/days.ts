@@ -21,9 +21,12 @@ interface Visit {
   ends: number;
 }
 
-/** Everybody lives in the same world and the same hours, each at his own pace; every day ends with a yield. */
-export function* days(people: readonly Somebody[]): Generator<GameServer, never> {
-  const server = gameServer();
+/**
+ * Everybody lives in the same world and the same hours, each at his own pace; every day ends with a yield. With a folder,
+ * the world is saved there.
+ */
+export function* days(people: readonly Somebody[], folder: string | null = null): Generator<GameServer, never> {
+  const server = gameServer(folder);
   const { world } = server;
   createResidents(server.context);
   for (;;) {

@@ -1,5 +1,5 @@
 import { Q_guild_skill } from '../../src/game/data/bean/guilds.ts';
-import { EnumChatChannelType as channels, notices } from '../../src/game/module/chat/chatChannel.ts';
+import { EnumChatChannelType as channels, noticeTypes } from '../../src/game/module/chat/chatChannel.ts';
 import { ExtraReqInfo, ReqChatMessage } from '../../src/game/module/chat/chatMessages.ts';
 import {
   ReqGuildAnswerDailyRewardMessage,
@@ -77,14 +77,14 @@ function* quiz(person: Person): Act {
   const known = Object.values(questions).flat();
   while (person.world.timetable.isOn(hours.TYPE_GUILD)) {
     yield 8;
-    const question = person.diary.said.get(notices.guildQuestion) ?? '';
+    const question = person.diary.said.get(noticeTypes.guildQuestion) ?? '';
     if (question.includes('答完了')) break;
     const answer = known.find(([asks]) => question.includes(asks))?.[1];
     if (answer)
       person.sendRequest(
         new ReqChatMessage({ type: channels.FACTION, chatText: answer, extraReqInfo: new ExtraReqInfo() }),
       );
-    person.diary.said.delete(notices.guildQuestion);
+    person.diary.said.delete(noticeTypes.guildQuestion);
   }
   yield* leave(person);
 }

@@ -1,6 +1,6 @@
 import { faceAniRes } from '../../src/game/module/chat/faces.ts';
 import { jobOf } from '../tables/skillIds.ts';
-import { isAlive, titles } from '../tables/titles.ts';
+import { isAnimated, titles } from '../tables/titles.ts';
 import { loopNames } from './life.ts';
 import { skillEffects } from './skillEffects.ts';
 
@@ -112,7 +112,7 @@ export const effects: Readonly<Record<string, Source>> = {
       'ui/create/8': show('createButton'),
       ...Object.fromEntries(
         titles.flatMap((title, i) =>
-          isAlive(title) ? [[`ui/title/${i + 1}`, ['honours', 'honours', title.name]]] : [],
+          isAnimated(title) ? [[`ui/title/${i + 1}`, ['honours', 'honours', title.name]]] : [],
         ),
       ),
       'ui/yirong/3': show('starNext'),

@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path';
 import { contentFile } from './content.ts';
 
 /** Ships with the client: what its first screen shows, before anything could be fetched. */
-const installed = [
+export const installedPaths: readonly string[] = [
   'res/ui/image/load/loadres.json',
   'res/ui/image/load/loadres.png',
   'res/ui/image/load/bg.jpg',
@@ -15,7 +15,7 @@ const installed = [
 
 /** Made while the program is built, and put beside it then. */
 export async function install(folder: string, built: Promise<unknown>): Promise<void> {
-  const files = Promise.all(installed.map(async (path) => [path, await contentFile(path)] as const));
+  const files = Promise.all(installedPaths.map(async (path) => [path, await contentFile(path)] as const));
   // The build's own failure is told first.
   files.catch(() => {});
   await built;

@@ -40,3 +40,17 @@ test.each([
   write(changed, changed === 'brush.ts' ? `export {\n  dip,\n  press,\n} from './ink';\n` : '1');
   expect(hash('picture.ts')).toBe(before);
 });
+
+const drawing = `/** Draws a lamp. */\nexport const lamp = 'http://a//b'; // yellow\nconst text = \`\n// 1\n\`;\n`;
+test.each([
+  ['a comment above the code is reworded', 'Draws a lamp.', "Draws the lantern's light\n * at night.", false],
+  ['a comment behind the code is reworded', 'yellow', "it's `red", false],
+  ['a comment is deleted', '/** Draws a lamp. */\n', '', false],
+  ['a string changes behind what looks like a comment', 'a//b', 'a//c', true],
+  ['a line of a text changes that looks like a comment', '// 1', '// 2', true],
+])('the hash is new only if the code is: %s', (_, old, changed, isNew) => {
+  write('lamp.ts', drawing);
+  const before = hash('lamp.ts');
+  write('lamp.ts', drawing.replace(old, changed));
+  expect(hash('lamp.ts') !== before).toBe(isNew);
+});

@@ -9,6 +9,13 @@ const rooms: Record<string, string> = JSON.parse(readFileSync(join(project, 'pac
 /** What a module takes from others; types alone change nothing that it makes. */
 const imports = /^(?:import|export)\s+(?!type\s)[^'";]*?\sfrom\s+'([^']+)'|^import\s+'([^']+)'|\bimport\('([^']+)'\)/gm;
 
+/** A string, which may contain what looks like a comment, or a comment and the space before it. */
+const stringsAndComments =
+  /('(?:\\.|[^'\\\n])*'|"(?:\\.|[^"\\\n])*"|`(?:\\.|[^`\\])*`)|(?:^|\s+)(?:\/\/.*|\/\*[\s\S]*?\*\/)/g;
+
+/** Returns the text of a module without its comments: rewording them must draw nothing anew. */
+const withoutComments = (text: string): string => text.replace(stringsAndComments, '$1').trimStart();
+
 interface Source {
   /** When it was last looked at. */
   at: number;
@@ -44,11 +51,15 @@ function read(path: string): Source {
   if (known?.changed === changed) return Object.assign(known, { at });
   if (known) changes++;
   const text = readFileSync(path, 'utf8');
-  // A package is known by its description, which says its version.
-  const needs = path.endsWith('.ts')
+  // Of a package only its package.json is read, which names its version.
+  const isCode = path.endsWith('.ts');
+  const needs = isCode
     ? [...text.matchAll(imports)].flatMap(([, ...names]) => place(names.find(Boolean)!, path) ?? [])
     : [];
-  const source = { at, changed, hash: createHash('sha1').update(text).digest('hex'), needs: needs.filter(existsSync) };
+  const hash = createHash('sha1')
+    .update(isCode ? withoutComments(text) : text)
+    .digest('hex');
+  const source = { at, changed, hash, needs: needs.filter(existsSync) };
   sources.set(path, source);
   return source;
 }
@@ -62,7 +73,11 @@ export function sourcesOf(modules: readonly string[]): ReadonlySet<string> {
   return found;
 }
 
-/** Changes with any line of code that the modules run, theirs or of what they import; paths count from the world's folder. */
+/**
+ * A hash that changes with any line of code that the modules run, theirs or of what they import, but with no comment.
+ *
+ * @param modules paths, counted from the world's folder
+ */
 export function hashOf(modules: readonly string[]): string {
   const name = modules.join();
   const known = hashes.get(name);

@@ -14,7 +14,7 @@ import {
   ResDisguiseInfoToClientMessage,
   ResDisguiseUpResultToClientMessage,
 } from '../../src/game/module/disguise/disguiseMessages.ts';
-import { RowOf, StarsOf, type Step, StepAfter } from '../../src/game/module/disguise/disguiseSteps.ts';
+import { AttributesOfSteps, RowOf, type Step, StepAfter } from '../../src/game/module/disguise/disguiseSteps.ts';
 import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';
 import { AddSkill } from '../../src/game/utils/power.ts';
 import { addText, updateAttributes } from '../ground/attributes.ts';
@@ -116,7 +116,7 @@ export default module(({ world, answers }) => {
       const row = Q_disguise.Get(id);
       addText(sum, row?.q_attribute);
       if (row) AddSkill(sum, row.q_skill, 1);
-      for (const [type, value] of StarsOf(id, step)) sum.set(type, (sum.get(type) ?? 0) + value);
+      for (const [type, value] of AttributesOfSteps(id, step)) sum.set(type, (sum.get(type) ?? 0) + value);
     }
   });
   world.infoCreated.self.add((info, role) => void (info.disguiseId = disguisesOf(role).worn));

@@ -1,14 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
 import {
-  Fed,
-  FeedsOf,
-  type Growth,
-  Hunger,
-  LevelOf,
-  SkillsOf,
-  weaponCount,
-} from '../../src/game/module/godarm/feeding.ts';
-import {
   GodArmDataInfo,
   ReqGodArmDataInfoToGameMessage,
   ReqUpGodArmToGameMessage,
@@ -16,6 +7,15 @@ import {
   ResGodArmDataInfoToClientMessage,
   ResUpGodArmResultToClientMessage,
 } from '../../src/game/module/godarm/godarmMessages.ts';
+import {
+  AddExp,
+  ExpToNextRank,
+  type Growth,
+  LevelOf,
+  SkillsOf,
+  WeaponMaterialsOf,
+  weaponCount,
+} from '../../src/game/module/godarm/weaponGrowth.ts';
 import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';
 import { AddSkill } from '../../src/game/utils/power.ts';
 import { addText, updateAttributes } from '../ground/attributes.ts';
@@ -57,9 +57,9 @@ function usableMaterials(player: Player, weapon: number, offeredPairs: readonly 
   const offered = new Map<number, number>();
   for (let i = 0; i + 1 < offeredPairs.length; i += 2)
     offered.set(offeredPairs[i], (offered.get(offeredPairs[i]) ?? 0) + Math.max(0, offeredPairs[i + 1]));
-  let missingExp = Hunger(weapon, growthOf(player, weapon));
+  let missingExp = ExpToNextRank(weapon, growthOf(player, weapon));
   if (!missingExp) refuse('神兵已至最高阶');
-  return FeedsOf(weapon).flatMap(([model, experience]) => {
+  return WeaponMaterialsOf(weapon).flatMap(([model, experience]) => {
     const num = Math.min(offered.get(model) ?? 0, countOf(player, model), Math.ceil(missingExp / experience));
     missingExp = Math.max(0, missingExp - num * experience);
     return num > 0 ? [{ model, num, experience }] : [];
@@ -73,7 +73,7 @@ function feedWeapon(player: Player, weapon: number, offeredPairs: readonly numbe
   exchange(player, { take: materials.map(({ model, num }) => ({ model, num })) });
   const before = growthOf(player, weapon);
   const gain = materials.reduce((sum, { num, experience }) => sum + num * experience, 0);
-  const now = Fed(weapon, before, gain);
+  const now = AddExp(weapon, before, gain);
   divineWeaponsOf(player).fed[weapon] = now;
   if (now.level > before.level) updateAttributes(player);
   sendWeapon(player, weapon);

@@ -121,6 +121,9 @@ export default module(({ world, answers }) => {
   world.playerEntered.add((player) => {
     const { by, at } = lastDefeatOf(player);
     if (by && player.role!.seen - at < maxUndetectedMs) notifyOfDefeat(player);
+  });
+  // A client that has loaded another map since has a connection, and has shown the defeat.
+  world.mapEntered.add((player) => {
     lastDefeatOf(player).by = '';
   });
 

@@ -85,7 +85,7 @@ function giveStartGoods(role: Role): void {
 }
 
 function nameError(name: string, world: World): number {
-  if (name.length < nameLength.least || name.length > nameLength.most) return errorTexts.nameLength;
+  if (name.length < nameLength.min || name.length > nameLength.max) return errorTexts.nameLength;
   if (!hasOnlyVisibleLetters(name)) return errorTexts.nameLetters;
   return world.roles.isNameTaken(name) ? errorTexts.nameTaken : 0;
 }

@@ -74,8 +74,8 @@ export default module(({ world, answers }) => {
       }
       if (!name) refuse('请输入新名称');
       if (renameCooldownSeconds(player)) refuse('改名冷却中，请稍后再试');
-      if (name.length < nameLength.least || name.length > nameLength.most)
-        refuse(`名字需为${nameLength.least}到${nameLength.most}个字`);
+      if (name.length < nameLength.min || name.length > nameLength.max)
+        refuse(`名字需为${nameLength.min}到${nameLength.max}个字`);
       if (!hasOnlyVisibleLetters(name)) refuse('名字中含有不能使用的字符');
       // Players can take their own name in another spelling.
       if (name === role.name || (world.roles.isNameTaken(name) && nameKey(name) !== nameKey(role.name)))

@@ -1,5 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
-import { packetLasts } from '../../src/game/module/redpacket/packetTerms.ts';
+import { packetLifetimeMs } from '../../src/game/module/redpacket/redPacketLifetime.ts';
 import {
   RedPacketBriefInfo,
   RedPacketInfo,
@@ -153,7 +153,7 @@ export function giveRedPacket(world: World, title: string, sum: number): void {
     count,
     rest: divideRandomly(sum, count),
     taken: [],
-    ends: world.date + packetLasts,
+    ends: world.date + packetLifetimeMs,
   };
   redPackets.list = [...redPackets.list, packet].slice(-maxPackets);
   for (const player of world.players.values()) if (player.isInGame) offerLatestPacket(player);

@@ -11,6 +11,7 @@ import { attribute } from '../tables/cells.ts';
 import { basicAttribute, broadcastBasicAttribute } from './basicAttributes.ts';
 import { roleOf, type Who } from './kept.ts';
 import type { Role } from './role.ts';
+import { runSafely } from './runSafely.ts';
 
 export type { Attributes };
 export { addText };
@@ -64,9 +65,14 @@ export class RoleAttributes {
     return this.of(role).get(attribute.moveSpeed) ?? defaultSpeed;
   }
 
+  /** A fault costs only this part: without any attributes the player couldn't enter, and no ranking could be made. */
+  private addFrom(name: string, role: Role, sum: Attributes): void {
+    runSafely(() => this.sources.get(name)?.(role, sum), `attributes of ${name}`);
+  }
+
   private sumOf(role: Role): Attributes {
     const sum: Attributes = new Map([[attribute.moveSpeed, defaultSpeed]]);
-    for (const source of this.sources.values()) source(role, sum);
+    for (const name of this.sources.keys()) this.addFrom(name, role, sum);
     applyRatios(sum);
     const fixedSpeed = this.fixedSpeedOf(role);
     if (fixedSpeed) sum.set(attribute.moveSpeed, fixedSpeed);
@@ -80,7 +86,7 @@ export class RoleAttributes {
 
   powerFrom(role: Role, name: string): number {
     const part: Attributes = new Map();
-    this.sources.get(name)?.(role, part);
+    this.addFrom(name, role, part);
     return powerOf(part);
   }
 

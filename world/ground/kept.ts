@@ -7,16 +7,20 @@ export type Who = Player | Role;
 
 export const roleOf = (who: Who): Role => ('peer' in who ? who.role! : who);
 
-/** All names in use: two states of one name would overwrite each other. */
-const usedNames = new Set<string>();
+/** The initial value of every state, by its key in the database without ids. Two with one key would share their data. */
+export const initialStates = new Map<string, (role: Role) => object>();
+
+function declareState(key: string, initial: (role: Role) => object): void {
+  if (initialStates.has(key)) throw new Error(`two states are called ${key}`);
+  initialStates.set(key, initial);
+}
 
 /**
  * State of a role, found by its name: `const mailbox = kept('mail', () => ({ letters: [] }))`, then `mailbox(player)`. It
  * must be plain data: objects, lists, numbers, texts.
  */
 export const kept = <T extends object>(name: string, initial: (role: Role) => T) => {
-  if (usedNames.has(name)) throw new Error(`two states are called ${name}`);
-  usedNames.add(name);
+  declareState(`role/${name}`, initial);
   return (who: Who): T => {
     const role = roleOf(who);
     return role.state(name, () => initial(role));
@@ -24,10 +28,18 @@ export const kept = <T extends object>(name: string, initial: (role: Role) => T)
 };
 
 /** State that belongs to no role, such as guilds, rankings or the market. */
-export const shared =
-  <T extends object>(name: string, initial: () => T) =>
-  (world: World): T =>
-    world.store.getOrCreate(`world/${name}`, initial);
+export const shared = <T extends object>(name: string, initial: () => T) => {
+  const key = `world/${name}`;
+  declareState(key, initial);
+  return (world: World): T => world.store.getOrCreate(key, initial);
+};
+
+/** State of each of many things that have ids, such as guilds. */
+export const sharedById = <T extends object>(name: string, initial: (id: number) => T) => {
+  const key = `world/${name}/`;
+  declareState(key, () => initial(0));
+  return (world: World, id: number): T => world.store.getOrCreate(key + id, () => initial(id));
+};
 
 /**
  * State of one run of a timed event, by its type: `const trial = during(kind, 'trial', () => ({ scores: {} }))`,
@@ -65,7 +77,7 @@ const monthOf = (time: number): number => new Date(time).getFullYear() * 12 + ne
 const periodic =
   (periodOf: (time: number) => number) =>
   <T extends object>(name: string, initial: (role: Role) => T, onPeriodEnd?: (role: Role, last: T) => void) => {
-    const state = kept(name, () => ({ number: -1, now: {} as T }));
+    const state = kept(name, (role) => ({ number: -1, now: initial(role) }));
     return (who: Who): T => {
       const role = roleOf(who);
       const number = periodOf(role.world.date);

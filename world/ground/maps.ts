@@ -1,6 +1,6 @@
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { cellSize, type MapGrid, mapGrid, mapList, placeOf } from '../content/places.ts';
-import { aside } from '../tables/ground.ts';
+import { minSidePx } from '../tables/ground.ts';
 import type { Spot } from './role.ts';
 
 export interface Point {
@@ -70,6 +70,6 @@ export function isWalkablePath(grid: MapGrid, from: Point, path: readonly Point[
 export function entranceOf(mapId: number): Spot {
   const [, place] = placeOf(Q_map.Get(mapId)!.q_mapresid)!;
   const [x, y] = place.arrive;
-  const visibleX = Math.max(aside, Math.min(x, place.width - aside));
+  const visibleX = Math.max(minSidePx, Math.min(x, place.width - minSidePx));
   return { map: mapId, ...nearestOpenPoint(gridOf(mapId), { x: visibleX, y }) };
 }

@@ -37,7 +37,7 @@ import {
 
 export const shenzhuangpanel: Layout<typeof ShenZhuangPanel> = scene({ title: '神装', rail: pageRail }, pagePlace);
 
-const wish = (needs: string) => [
+const costAndButton = (needs: string) => [
   ...anvil,
   at(heart.x - 300, 640, label('labLevel', '', { ...hint, size: 26, tone: 'light' })),
   at(
@@ -63,8 +63,11 @@ const wish = (needs: string) => [
   at(1038, 640, button('btnHeCheng', '合 成', { kind: 'great', width: 282 })),
 ];
 
-export const shenzhuangdazao: Layout<typeof ShenZhuangDaZao> = scene({ ground }, ...wish('打造所需：'));
-export const shenzhuangshengjimain: Layout<typeof ShenZhuangShengJiMain> = scene({ ground }, ...wish('升级所需：'));
+export const shenzhuangdazao: Layout<typeof ShenZhuangDaZao> = scene({ ground }, ...costAndButton('打造所需：'));
+export const shenzhuangshengjimain: Layout<typeof ShenZhuangShengJiMain> = scene(
+  { ground },
+  ...costAndButton('升级所需：'),
+);
 
 export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
   { ground },
@@ -90,7 +93,7 @@ export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
 export const shenzhuangfenjielists: Layout<typeof ShenZhuangFenJieLists> = room(
   724,
   116,
-  // The fire behind them doesn't shine through.
+  // Keeps the fire of the background from shining through.
   at(2, 4, picture('glass-panel-deep', 720, 108)),
   at(22, 14, cell('grid1', 88)),
   at(

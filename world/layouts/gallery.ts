@@ -31,7 +31,7 @@ const purse = <Id extends string>(id: Id, coin: string) =>
     at(-8, 'middle', label(id, '28,640', { size: 19, width: 80, align: 'right' })),
   );
 
-/** Everything about the chosen thing, on dark silk. */
+/** All about the chosen entry. */
 const detail = sheet(
   'tooltip',
   366,

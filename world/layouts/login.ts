@@ -131,7 +131,7 @@ export const rolelist: Layout<typeof RoleList> = room(
   at(0, 0, pictureButton('btn1', 'clear', 150, 216)),
 );
 
-/** From the right to the left, each a little lower. */
+/** The verse's lines, from right to left, each a little lower. */
 const lines = series('imgText', 4, (id, i) => image(id, `other/denglu/word/${i + 1}.png`));
 
 export const createrolepanel: Layout<typeof CreateRolePanel> = room(
@@ -157,7 +157,7 @@ export const createrolepanel: Layout<typeof CreateRolePanel> = room(
       room(
         500,
         660,
-        // The words stand in mist.
+        // Mist behind the verse.
         at(0, 0, picture('other/denglu/image/versemist.png')),
         at(346, 122, group('imgName', room(100, 60))),
         ...lines.map((line, i) => at(284 - i * 54, 96 + i * 32, line)),

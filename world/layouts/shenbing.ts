@@ -5,12 +5,12 @@ import {
   button,
   cell,
   column,
-  free,
   image,
   type Layout,
   label,
   layer,
   on,
+  overflowing,
   picture,
   pictureButton,
   room,
@@ -25,10 +25,10 @@ const edge = '#1a0f0c';
 const middle = 509;
 const dot = 'red-dot';
 
-/** A page of the role's window: the fire is in the middle, and what feeds it under the right thumb. */
+/** A page of the role window: the divine weapon in the fire, and the material within reach of the right thumb. */
 export const shenbingmain: Layout<typeof ShenBingMain> = scene(
   { ground: image('imgBg', 'other/ground-blades/ground.png') },
-  at(middle - 400, -60, free(image('imgLight', 'other/kaiqi/image/light.png', 800, 800))),
+  at(middle - 400, -60, overflowing(image('imgLight', 'other/kaiqi/image/light.png', 800, 800))),
   at(middle - 280, 70, picture('halo')),
   at(206, 200, layer('imgKuang1', room(150, 300))),
   at(662, 200, layer('imgKuang2', room(150, 300))),

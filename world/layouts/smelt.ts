@@ -87,7 +87,7 @@ export const hechengframe: Layout<typeof HechengFrame> = room(
   at(-2, 2, image('imgTanhao', 'red-dot', 32, 32)),
 );
 
-/** The cloak as it will be worn, what it gives, and what it takes. */
+/** Where the cloak's wearer stands: the middle between the feet. */
 const stand = { x: 520, y: 620 };
 
 export const huanhuamain: Layout<typeof HuanhuaMain> = scene(

@@ -3,10 +3,10 @@ import {
   at,
   button,
   cell,
-  free,
   image,
   type Layout,
   label,
+  overflowing,
   room,
   row,
   scene,
@@ -16,9 +16,10 @@ import {
 } from './kit/index.ts';
 
 const cellSize = 100;
-const [across, along] = [8 * cellSize, 5 * cellSize];
-const frame = 20;
-const width = across + 2 * frame;
+const gridWidth = 8 * cellSize;
+const gridHeight = 5 * cellSize;
+const borderWidth = 20;
+const width = gridWidth + 2 * borderWidth;
 
 export const storegridlist: Layout<typeof StoreGridList> = row(0, ...series('grid', 8, (id) => cell(id, cellSize)));
 
@@ -30,11 +31,20 @@ export const cangkupanel: Layout<typeof CangKuPanel> = scene(
     room(
       width,
       640,
-      at(0, 0, sheet('lacquer-case', width, along + 2 * frame, scroll('img1', across, along, room(across, cellSize)))),
+      at(
+        0,
+        0,
+        sheet(
+          'lacquer-case',
+          width,
+          gridHeight + 2 * borderWidth,
+          scroll('img1', gridWidth, gridHeight, room(gridWidth, cellSize)),
+        ),
+      ),
       at(
         'middle',
         230,
-        label('labCue', '寻宝所得会先存放在这里', { size: 28, tone: 'dim', width: across, align: 'center' }),
+        label('labCue', '寻宝所得会先存放在这里', { size: 28, tone: 'dim', width: gridWidth, align: 'center' }),
       ),
       at(12, 572, label('lab1', '{1} / {2}', { size: 25, tone: 'light', width: 130 })),
       at(150, 574, label('', '双击物品可取出', { size: 22, tone: 'dim' })),
@@ -49,5 +59,5 @@ export const cangkupanel: Layout<typeof CangKuPanel> = scene(
       ),
     ),
   ),
-  at(0, 0, free(image('imgXiaoguo', 'cell-chosen', cellSize, cellSize))),
+  at(0, 0, overflowing(image('imgXiaoguo', 'cell-chosen', cellSize, cellSize))),
 );

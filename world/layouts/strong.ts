@@ -3,7 +3,7 @@ import { at, type Layout, label, layer, panelRoot, picture, pictureButton, room 
 
 const [width, height] = [132, 128];
 
-/** A sign, and its name. */
+/** An icon with its name. */
 export const bianqiangframe: Layout<typeof BianqiangFrame> = room(
   width,
   height,
@@ -11,7 +11,7 @@ export const bianqiangframe: Layout<typeof BianqiangFrame> = room(
   at('middle', 94, label('labWay', '', { size: 22, tone: 'cream', width, align: 'center' })),
 );
 
-/** Three rows are seen whole; whoever has more to do scrolls. */
+/** Shows three rows at once; more can be scrolled to. */
 export const bianqiangmain: Layout<typeof BianqiangMain> = panelRoot(
   'glass-panel-deep',
   568,

@@ -1,5 +1,5 @@
 import type { SuitMakePanel } from '../../src/game/ui/suit.ts';
-import { suitSteps } from '../tables/forging.ts';
+import { suitBonusPieces } from '../tables/forging.ts';
 import { anvil, furnace as ground, heart, hint, line } from './kit/forge.ts';
 import {
   at,
@@ -20,7 +20,7 @@ import {
   sheet,
 } from './kit/index.ts';
 
-const grades = [...suitSteps.map((pieces) => `${pieces}件`), '对戒', '对符'];
+const grades = [...suitBonusPieces.map((pieces) => `${pieces}件`), '对戒', '对符'];
 
 export const suitmakepanel: Layout<typeof SuitMakePanel> = scene(
   { ground },

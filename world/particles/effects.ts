@@ -2,10 +2,10 @@ import { colors, type Emitter, emitter, fade, oneOf, shining } from './emitter.t
 
 const shape = { point: 0, line: 1, circle: 2, area: 3 };
 const up = -90;
-/** How a particle is turned. */
+/** Settings for the rotation of a particle: random, or along its direction of flight. */
 const turned = { byChance: '1,360,0', along: '3,0' };
 
-/** A quarter of a second's sweep along an arc. */
+/** An arc that is drawn within a quarter of a second. */
 const crescent = {
   emitterMoveProxy: 1,
   emitterLifeSpan: 2.4,
@@ -17,7 +17,7 @@ const crescent = {
   particleAngle: turned.along,
 };
 
-/** Up from a ring on the ground, quickly at first. */
+/** Rises from a ring on the ground, fast at first. */
 const rising = {
   emitterEmitProxy: shape.circle,
   emitterCircleRadiusX: 64,
@@ -33,7 +33,7 @@ const rising = {
   emitterPreFrame: 14,
 };
 
-/** Three bursts, by the emitter's life. */
+/** Three bursts in different places and colours. The times are in parts of the emitter's life. */
 const bursts = {
   emitterLifeSpan: 24,
   emitterEmitRate: 1.25,
@@ -42,7 +42,7 @@ const bursts = {
   particleColor: 'color:0,255,150,90;1,120,220,255;2,255,220,120@colorSource:2@colorBindData:1',
 };
 
-/** Off in all directions, until the air stops them and they sink. */
+/** Flies off in all directions, slows down and sinks. */
 const sphere = {
   emitterEmitProxy: shape.circle,
   emitterCircleRadiusX: 2,
@@ -51,10 +51,10 @@ const sphere = {
   emitterGravityY: 70,
 };
 
-/** The rate of three short blows. */
+/** An emission rate with three short peaks. */
 const blows = (rate: number) => `0,0;${[1, 12, 23].map((at) => `${at},0;${at + 0.3},${rate};${at + 0.9},0`).join(';')}`;
 
-/** From far around to the middle. */
+/** Moves from a wide ring to the middle. */
 const inward = {
   emitterMoveProxy: 1,
   emitterParticleLifeSpan: 11,
@@ -68,10 +68,10 @@ const inward = {
   emitterPreFrame: 8,
 };
 
-/** What lies below keeps what the picture's colour leaves of it. */
+/** Multiplies the background with the picture's colour, which makes it darker. */
 const absorbing = { emitterBlendFuncSource: 0, emitterBlendFuncDestination: 0x301 };
 
-/** Eight, evenly around whoever they belong to. */
+/** Eight particles at equal distances on a ring around a figure. */
 const circling = {
   emitterMoveProxy: 1,
   emitterEmitProxy: shape.circle,
@@ -206,7 +206,7 @@ export const effects = {
     }),
   ],
 
-  /** The stroke of a sword: a crescent of light that is there before one has seen the blade. */
+  /** The light of a sword stroke: a crescent. */
   swordlight: [
     emitter('edge', 'glow', {
       ...crescent,
@@ -215,7 +215,7 @@ export const effects = {
       emitterMaxRadius: 126,
       emitterMinRadius: 138,
       ...colors('0,96,200,224;50,52,128,180;100,36,76,120'),
-      // At its very birth it has not found its direction yet.
+      // A new particle has no direction yet, so it starts invisible.
       ...fade('0,0;6,60;40,45;100,0'),
     }),
     emitter('blade', 'glow', {
@@ -255,7 +255,7 @@ export const effects = {
     }),
   ],
 
-  /** Healing: motes of jade that rise around whoever stands in the ring. */
+  /** Healing: green sparks that rise within a ring. */
   healing: [
     emitter('ring', 'ring', {
       emitterRotateXAxis: 1,
@@ -341,7 +341,7 @@ export const effects = {
     }),
   ],
 
-  /** Autumn. */
+  /** Falling leaves. */
   leaves: [
     emitter('leaf', 'leaf', {
       emitterEmitProxy: shape.line,
@@ -359,7 +359,7 @@ export const effects = {
       particleGravityXPer: '0,0;15,100;30,-40;45,70;60,-30;80,50;100,0',
       emitterGravityY: 110,
       emitterGravityYVariance: 25,
-      // The longer it falls, the less it gains: air carries it.
+      // Falls more slowly with time, because of the air.
       particleGravityYPer: '0,100;10,100;20,50;40,25;70,14;100,10',
       emitterRotation: 5,
       emitterRotationVariance: 8,
@@ -373,7 +373,7 @@ export const effects = {
     }),
   ],
 
-  /** A smith at work: three blows, and what flies from the iron. */
+  /** A smith's three blows, with sparks. */
   forge: [
     emitter('iron', 'glow', {
       emitterLifeSpan: 35,
@@ -415,7 +415,7 @@ export const effects = {
     }),
   ],
 
-  /** Inner force that gathers from all sides. */
+  /** Energy that gathers from all sides. */
   gather: [
     emitter('breath', 'glow', {
       ...inward,
@@ -451,7 +451,7 @@ export const effects = {
     }),
   ],
 
-  /** Eight swords that circle their master, and stay with him. */
+  /** Eight swords that circle around a figure and move with it. */
   swords: [
     emitter('wake', 'glow', {
       ...circling,
@@ -478,7 +478,7 @@ export const effects = {
     }),
   ],
 
-  /** Rain that falls on water: rings as one sees them from the bank. */
+  /** Rings of raindrops on water. */
   ripples: [
     emitter('ring', 'ripple', {
       emitterRotateXAxis: 1,
@@ -510,7 +510,7 @@ export const effects = {
     }),
   ],
 
-  /** Ink in water: it takes the light away instead of covering what lies below. */
+  /** Ink in water: it darkens the background instead of covering it. */
   ink: [
     emitter('cloud', 'blot', {
       ...absorbing,
@@ -547,7 +547,7 @@ export const effects = {
     }),
   ],
 
-  /** A summer night. */
+  /** Fireflies. */
   fireflies: [
     emitter('firefly', 'glow', {
       ...shining,
@@ -570,7 +570,7 @@ export const effects = {
     }),
   ],
 
-  /** A new level: a column of light that lifts off the ground. */
+  /** A new level: a column of light that rises from the ground. */
   ascend: [
     emitter('ring', 'ring', {
       emitterRotateXAxis: 1,

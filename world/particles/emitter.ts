@@ -1,12 +1,12 @@
 import type { ParticlePicture } from './pictures.ts';
 
-/** The pictures that hold the phases of a tumble, side by side, and the width of each. */
+/** Pictures with several phases of a tumbling particle side by side: their number, and the width of each. */
 export const strips: Partial<Record<ParticlePicture, { size: number; frames: number }>> = {
   petal: { size: 24, frames: 6 },
   leaf: { size: 32, frames: 6 },
 };
 
-/** Settings with one value. */
+/** Defaults of the settings with a single value. */
 const single = {
   emitterRotateZAxisSpeed: 0,
   emitterRotateXAxis: 0,
@@ -30,7 +30,7 @@ const single = {
   particleHeightWidth: 0,
 };
 
-/** Settings that may change over a life: a number stands for all of it. */
+/** Defaults of the settings that may change during a life. A single number holds for all of it. */
 const keyed = {
   emiterLineLength: 0,
   emitterCircleRadiusX: 0,
@@ -85,7 +85,7 @@ export interface Emitter {
   settings: Record<string, number | string>;
 }
 
-/** An emitter by what is special about it; angles and heights count downward. */
+/** Creates an emitter from the settings that differ from the defaults. Angles and heights count downward. */
 export function emitter(name: string, picture: ParticlePicture, settings: Settings): Emitter {
   const values = Object.entries({ ...keyed, ...settings }).map(([key, value]) => [
     key,
@@ -94,18 +94,18 @@ export function emitter(name: string, picture: ParticlePicture, settings: Settin
   return { picture, settings: { emitterName: name, ...single, ...Object.fromEntries(values) } };
 }
 
-/** Light that adds to what is there. */
+/** Adds the light of the particles to the background. */
 export const shining = { emitterBlendFuncDestination: 1 } as const;
 
 /** Colours over a particle's life, as "percent,red,green,blue" joined by ";". */
 export const colors = (keys: string) => ({ particleColor: `color:${keys}@colorSource:0@colorBindData:1` });
 
-/** One of the colours for each particle. */
+/** Gives each particle one of the colours at random. */
 export const oneOf = (...keys: string[]) => ({
   particleColor: `color:${keys.map((key, i) => `${i},${key}`).join(';')}@colorSource:1@colorBindData:1`,
 });
 
-/** Opacity over a particle's life, run through so many times. */
+/** Opacity over a particle's life; with `times` it runs through several times. */
 export const fade = (keys: string, times = 1) => ({
   particleAlpha: `alpha:${keys}@alphaSource:0@alphaBindData:${times}`,
 });

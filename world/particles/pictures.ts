@@ -12,7 +12,7 @@ function painted(width: number, height: number, paint: (ctx: Ctx) => void): Canv
 
 const white = (opacity: number) => `rgba(255,255,255,${opacity})`;
 
-/** Light that falls off from the middle, by its stops. */
+/** Draws a light that fades out from the middle; `stops` say how. */
 function halo(ctx: Ctx, x: number, y: number, radius: number, stops: readonly [at: number, opacity: number][]): void {
   const light = ctx.createRadialGradient(x, y, 0, x, y, radius);
   for (const [at, opacity] of stops) light.addColorStop(at, white(opacity));
@@ -31,7 +31,7 @@ const glow = () =>
     ]),
   );
 
-/** A thing that flies to the right so fast that one sees its way. */
+/** A streak of light that flies to the right. */
 const streak = () =>
   painted(48, 10, (ctx) => {
     const light = ctx.createLinearGradient(0, 0, 48, 0);
@@ -94,7 +94,7 @@ const ring = () =>
     }
   });
 
-/** A thin thing that turns over as it falls: its phases side by side, seen flat, aslant and from the edge. */
+/** Draws the phases of a thin tumbling thing side by side: seen flat, from an angle and from the edge. */
 function tumbling(name: 'petal' | 'leaf', paint: (ctx: Ctx, phase: number) => void): Canvas {
   const { size, frames } = strips[name]!;
   return painted(size * frames, size, (ctx) => {
@@ -130,7 +130,7 @@ const petal = () =>
     ctx.stroke();
   });
 
-/** Nearly white, for every colour of autumn. */
+/** Nearly white, since the effects colour it. */
 const leaf = () =>
   tumbling('leaf', (ctx, phase) => {
     const color = ctx.createLinearGradient(0, -9, 0, 9);
@@ -222,7 +222,7 @@ const ripple = () =>
     }
   });
 
-/** Ink that has fallen into water: the brighter, the more light it takes. Its blending knows no opacity. */
+/** An ink blot for multiplication: the brighter the picture, the more light it takes away. Opacity has no effect. */
 const blot = () =>
   painted(80, 80, (ctx) => {
     const chance = random(21);
@@ -239,7 +239,7 @@ const blot = () =>
     }
   });
 
-/** A small drop of the same. */
+/** A small drop of ink, for multiplication as well. */
 const drop = () =>
   painted(20, 20, (ctx) => {
     ctx.fillStyle = '#000';

@@ -4,8 +4,8 @@ import { item } from './items.ts';
 import { rows } from './rows.ts';
 import { titleId } from './titles.ts';
 
-/** What is counted; each kind has a picture by its number. "{@}" stands for the goal. */
-export const counted = {
+/** Kinds of achievements: the number, which also names the picture, and the text. "{@}" stands for the goal. */
+export const achievementKinds = {
   level: [1, '达到{@}级'],
   tasks: [2, '完成{@}个任务'],
   kills: [3, '击败{@}名敌人'],
@@ -29,13 +29,13 @@ export const counted = {
   skills: [22, '武功总等级达到{@}'],
 } as const;
 
-export type Counted = keyof typeof counted;
+export type AchievementKind = keyof typeof achievementKinds;
 
 interface Chapter {
   name: string;
-  /** For who has done all of it. */
+  /** The title for completing the chapter. */
   title: string;
-  deeds: readonly (readonly [Counted, goal: number, name: string])[];
+  deeds: readonly (readonly [AchievementKind, goal: number, name: string])[];
 }
 
 // biome-ignore format: three deeds a line
@@ -90,7 +90,7 @@ const chapters: readonly Chapter[] = [
   ] },
 ];
 
-/** Points in all, and the title that marks them. */
+/** Titles for a total of achievement points. */
 const milestones = [
   { name: '小有名气', points: 100 },
   { name: '名动一方', points: 300 },
@@ -98,13 +98,14 @@ const milestones = [
   { name: '一代宗师', points: 1000 },
   { name: '江湖传说', points: 1600 },
 ];
-const overview = 1;
-const points = [10, 10, 15, 15, 20, 20, 25, 30];
+const overviewPage = 1;
+/** For one achievement, by its chapter. */
+const pointsByChapter = [10, 10, 15, 15, 20, 20, 25, 30];
 
 export const achievements = rows(Q_achievement, [
   ...milestones.map(({ name, points }, i) => ({
     q_id: i + 1,
-    q_subfield: overview,
+    q_subfield: overviewPage,
     q_subfield_name: '成就总览',
     q_smaller_subfield: 1,
     q_smaller_subfield_name: '成就总览',
@@ -124,10 +125,10 @@ export const achievements = rows(Q_achievement, [
       q_smaller_subfield_name: chapter,
       q_title_show: titleId(title),
       q_name: name,
-      q_introduce: counted[what][1].replace('{@}', String(goal)),
-      q_type: counted[what][0],
+      q_introduce: achievementKinds[what][1].replace('{@}', String(goal)),
+      q_type: achievementKinds[what][0],
       q_value: goal,
-      q_num: points[i],
+      q_num: pointsByChapter[i],
       q_reward: goods([item.freeGold, 5 * (i + 1)]),
     })),
   ),

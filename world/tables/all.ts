@@ -32,7 +32,7 @@ import * as trial from './trial.ts';
 import * as welfare from './welfare.ts';
 import * as zones from './zones.ts';
 
-/** Everything that this world's tables hold. A table may have its rows from several files, in this order. */
+/** All rows. If a table has rows in several files, they are in this order. */
 const all: readonly Rows[] = [
   achievements,
   activities,

@@ -1,33 +1,34 @@
 import type { Attributes, attribute } from './cells.ts';
 import { tidy } from './rows.ts';
 
-/** How strong things are at a level. Characters, monsters, equipment and rewards all follow these curves. */
+// How strong things are at a level. Roles, monsters, gear and rewards all follow these curves.
 
 export const highestLevel = 100;
 
-/** The first levels take minutes, the last ones weeks: so many times as many kills as a beginner's steps would have it. */
-export const stretch = (level: number): number => 1 + (level / 22.5) ** 2.3;
+/** A factor for the kills that a level takes: the first levels take minutes, the last ones weeks. */
+export const killFactor = (level: number): number => 1 + (level / 22.5) ** 2.3;
 
 export const experience = (level: number): number =>
-  tidy((60 * level ** 2 * 1.06 ** level + 60 * level) * stretch(level));
+  tidy((60 * level ** 2 * 1.06 ** level + 60 * level) * killFactor(level));
 
-/** Who only fights rises with so many kills: the first ten levels take half an hour, forty an evening or two. */
-const killsOfLevel = (level: number): number => (8 + 2 * level + 0.3 * level ** 1.78) * stretch(level);
+/** Kills for a level without quests. The first ten levels take half an hour, forty an evening or two. */
+const killsOfLevel = (level: number): number => (8 + 2 * level + 0.3 * level ** 1.78) * killFactor(level);
 export const experienceOfKill = (level: number): number => tidy(experience(level) / killsOfLevel(level));
 
-/** What so many minutes of hunting teach at a level: rewards are measured by it. */
-export const practice = (level: number, minutes: number): number => tidy(20 * minutes * experienceOfKill(level));
+/** The experience of so many minutes of hunting at a level. Rewards are measured by it. */
+export const huntingExperience = (level: number, minutes: number): number =>
+  tidy(20 * minutes * experienceOfKill(level));
 
-/** What somebody of a level may be asked for, in thousands of fight power: at 20, 30 and so on up to 100. */
-const asked = [14, 28, 55, 95, 155, 235, 330, 440, 570];
-export function powerAt(level: number): number {
-  const place = Math.min(asked.length - 1.001, Math.max(0, level / 10 - 2));
-  const [low, high] = asked.slice(Math.floor(place));
+/** Combat power in thousands that dungeons may ask for at the levels 20, 30 and so on up to 100. */
+const expectedPowers = [14, 28, 55, 95, 155, 235, 330, 440, 570];
+export function expectedPowerAt(level: number): number {
+  const place = Math.min(expectedPowers.length - 1.001, Math.max(0, level / 10 - 2));
+  const [low, high] = expectedPowers.slice(Math.floor(place));
   return tidy(1000 * (low + (high - low) * (place % 1)));
 }
 
-/** What the character has of himself, without anything worn. */
-export const body = (level: number): Attributes => ({
+/** Basic attributes of a role, without gear. */
+export const basicAttributesAt = (level: number): Attributes => ({
   attack: 36 + 9 * level + 0.12 * level ** 2,
   defence: 14 + 5 * level + 0.06 * level ** 2,
   crit: 4 + 2 * level,
@@ -37,21 +38,23 @@ export const body = (level: number): Attributes => ({
   life: 420 + 110 * level + 2.2 * level ** 2,
 });
 
-/** Later on gems, lines and looks have made the hero many times what his body is. */
-const hardened = (level: number): number => 1 + Math.max(0, level - 20) / 28;
+/** How many times as strong gems, growth lines and looks make a role of that level. */
+const gearFactor = (level: number): number => 1 + Math.max(0, level - 20) / 28;
 
 /**
- * What an ordinary monster is made of. Whoever has worked on what his level offers fells those that he hunts with three
- * blows, and loses a hundredth of his life or less by each of theirs.
+ * Attributes of an ordinary monster. A player who has used what the level offers kills a monster of that level with
+ * three attacks, and loses at most a hundredth of the HP by each of its attacks.
  */
-export const lifeOfMonster = (level: number): number =>
-  (3.5 + 0.3 * Math.min(level, 20)) * (body(level).attack ?? 0) * hardened(level);
-export const attackOfMonster = (level: number): number =>
-  (0.027 * (body(level).life ?? 0) + 0.7 * (body(level).defence ?? 0)) * hardened(level) ** 0.6;
-export const defenceOfMonster = (level: number): number => 0.5 * (body(level).defence ?? 0) * hardened(level);
+export const monsterHpAt = (level: number): number =>
+  (3.5 + 0.3 * Math.min(level, 20)) * (basicAttributesAt(level).attack ?? 0) * gearFactor(level);
+export const monsterAttackAt = (level: number): number =>
+  (0.027 * (basicAttributesAt(level).life ?? 0) + 0.7 * (basicAttributesAt(level).defence ?? 0)) *
+  gearFactor(level) ** 0.6;
+export const monsterDefenceAt = (level: number): number =>
+  0.5 * (basicAttributesAt(level).defence ?? 0) * gearFactor(level);
 
-/** Fight power for one point of each. */
-export const worth: Attributes = {
+/** Combat power for one point of each attribute. */
+export const powerPerPoint: Attributes = {
   attack: 10,
   defence: 8,
   crit: 6,
@@ -67,8 +70,8 @@ export const worth: Attributes = {
   critReduce: 10,
 };
 
-export const fightPower = (values: Attributes): number =>
+export const combatPowerOf = (values: Attributes): number =>
   Object.keys(values).reduce((sum, name) => {
     const key = name as keyof typeof attribute;
-    return sum + (values[key] ?? 0) * (worth[key] ?? 0);
+    return sum + (values[key] ?? 0) * (powerPerPoint[key] ?? 0);
   }, 0);

@@ -5,21 +5,21 @@ import { registered } from '../../src/game/data/registered.ts';
 import { WriteTable } from '../../src/game/data/table.ts';
 import type { Files } from '../content/files.ts';
 import { content } from './all.ts';
-import { byTable, problems } from './check.ts';
+import { byTable, findProblems } from './check.ts';
 
-const wrong = problems(content);
-if (wrong.length) throw new Error(`the tables don't hold together\n${wrong.join('\n')}`);
+const tableProblems = findProblems(content);
+if (tableProblems.length) throw new Error(`the tables don't hold together\n${tableProblems.join('\n')}`);
 
 const namesTable = 'q_role_random_name';
-const bodies = new Map(
+const packedTables = new Map(
   [...byTable(content)].map(([name, { table, list }]) => [name, deflateSync(WriteTable(table.columns, list))]),
 );
 
-/** All that the client reads, in one file. */
+/** The file with all tables that clients read. */
 export function tablePack(): Uint8Array {
   const stream = new BinStream();
   stream.endian = BinStream.LITTLE_ENDIAN;
-  for (const [name, body] of bodies) {
+  for (const [name, body] of packedTables) {
     if (!registered.has(name) || name === namesTable) continue;
     stream.WriteString(name);
     stream.WriteInt(body.length);
@@ -28,8 +28,8 @@ export function tablePack(): Uint8Array {
   return deflateSync(stream.Bytes());
 }
 
-/** The names come in a file of their own. */
-export const randomNames = (): Uint8Array => bodies.get(namesTable)!;
+/** The file with parts of random names. */
+export const randomNames = (): Uint8Array => packedTables.get(namesTable)!;
 
 export const tableFiles = async (): Promise<Files> => ({
   'res/data/configGmData.res': tablePack(),
@@ -38,13 +38,15 @@ export const tableFiles = async (): Promise<Files> => ({
 
 let isOpen = false;
 
-/** Lets a server ask the table classes as the client does: `Q_item.Get(id)`. It has the servers' own tables too. */
+/**
+ * Fills the table classes, so that servers can use them as the client does: `Q_item.Get(id)`. Includes servers' tables.
+ */
 export function openTables(): void {
-  // A second body would add its rows to those of the first.
+  // A second call would add all rows again.
   if (isOpen) return;
   isOpen = true;
   for (const table of declared) {
-    const body = bodies.get(table.packName);
+    const body = packedTables.get(table.packName);
     if (body) table.Hold(body);
   }
 }

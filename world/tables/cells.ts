@@ -1,4 +1,4 @@
-/** Attributes by the numbers under which texts and messages name them. */
+/** Attributes by their ids in texts and messages (`EnumAttribute`). */
 export const attribute = {
   attack: 1,
   defence: 2,
@@ -21,31 +21,32 @@ export const attribute = {
 
 export type Attributes = { readonly [K in keyof typeof attribute]?: number };
 
-/** {1:20,7:100,}: some readers count on the last comma. */
+/** Formats attributes as `{1:20,7:100,}`. Some readers need the last comma. */
 export const attributes = (values: Attributes): string =>
   `{${Object.entries(values)
     .map(([name, value]) => `${attribute[name as keyof Attributes]}:${Math.round(value)},`)
     .join('')}}`;
 
-/** A point of life is worth half a point of power: even numbers of them make whole ones. */
-const whole = (name: string, value: number) => (name === 'life' ? 2 * Math.round(value / 2) : Math.round(value));
+/** Rounds an attribute; HP to even numbers, since a point of HP is worth half a point of combat power. */
+const roundAttribute = (name: string, value: number) =>
+  name === 'life' ? 2 * Math.round(value / 2) : Math.round(value);
 
-/** The same for several at once: every value grows by one factor. */
+/** Multiplies all attributes. */
 export const times = (values: Attributes, factor: number): Attributes =>
-  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, whole(name, value * factor)]));
+  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, roundAttribute(name, value * factor)]));
 
 export type Goods = readonly [item: number, count?: number, job?: number];
 
-/** An item list. Rewards are bound to who earns them; currencies know no such mark. */
+/** Formats an item list for rewards. Items in it are bound, currencies can't be. */
 export const goods = (...list: readonly Goods[]): string =>
   JSON.stringify(list.map(([mod, num = 1, job]) => ({ mod, num, ...(mod > 0 && { bind: 1 }), ...(job && { job }) })));
 
-/** A list for several readers that want each stack as [item, count, bound]. */
+/** Formats an item list for columns that have each entry as [item, count, bound]. */
 export const drops = (...list: readonly Goods[]): string => JSON.stringify(list.map(([mod, num = 1]) => [mod, num, 1]));
 
 export const json = (value: unknown): string => JSON.stringify(value);
 
-/** A found piece may be better than its kind, by one part in ten or more: how likely by none, one, two and three. */
+/** Columns for random attributes: the chances of none to three of them in percent, each a tenth of the piece's own. */
 export const luck = (gives: Attributes) => ({
   q_extraNum: json([70, 21, 7, 2]),
   q_extraAttributes: attributes(times(gives, 0.1)),

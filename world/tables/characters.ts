@@ -1,12 +1,12 @@
 import { Q_character, Q_newrole_defaultvalue } from '../../src/game/data/bean/characters.ts';
 import { Q_rest } from '../../src/game/data/bean/npcs.ts';
-import { body, experience, experienceOfKill, highestLevel } from './balance.ts';
+import { basicAttributesAt, experience, experienceOfKill, highestLevel } from './balance.ts';
 import { attributes } from './cells.ts';
 import { item } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
 import { jobOf, roleSkills } from './skillIds.ts';
 
-const learnedAt = (level: number) =>
+const skillsLearnedAt = (level: number) =>
   Object.entries(roleSkills)
     .filter(([, { at }]) => at === level)
     .map(([id]) => `${jobOf(Number(id))}|${id}`)
@@ -17,13 +17,13 @@ export const characters = rows(
   range(1, highestLevel).map((level) => ({
     q_level: level,
     q_exp: experience(level),
-    q_attribute: attributes(body(level)),
-    q_auto_recover_hp: Math.round(0.06 * (body(level).life ?? 0)),
-    q_auto_addskill: learnedAt(level),
+    q_attribute: attributes(basicAttributesAt(level)),
+    q_auto_recover_hp: Math.round(0.06 * (basicAttributesAt(level).life ?? 0)),
+    q_auto_addskill: skillsLearnedAt(level),
   })),
 );
 
-/** Sitting still for half a minute is worth three kills. */
+/** Half a minute of meditation gives the experience of three kills. */
 export const meditation = rows(
   Q_rest,
   range(1, highestLevel).map((level) => ({
@@ -36,7 +36,7 @@ export const meditation = rows(
   })),
 );
 
-/** What one begins with; the master hands out the rest. */
+/** Skills and items of a new role. The first quests give the rest. */
 export const newcomers = rows(
   Q_newrole_defaultvalue,
   [1, 2].map((sex) => ({

@@ -5,7 +5,7 @@ interface Filled {
   list: Rows['list'];
 }
 
-/** One table's rows together, whichever files they come from. */
+/** Joins the rows of each table from all files. */
 export function byTable(content: readonly Rows[]): Map<string, Filled> {
   const tables = new Map<string, Filled>();
   for (const { table, list } of content) {
@@ -17,8 +17,8 @@ export function byTable(content: readonly Rows[]): Map<string, Filled> {
 
 const isInt = (value: unknown) => Number.isInteger(value) && Math.abs(value as number) < 2 ** 31;
 
-/** What is wrong with the rows, a line for each: table, row, column. */
-export function problems(content: readonly Rows[]): string[] {
+/** Describes each error in the rows: the table, the key and the column. */
+export function findProblems(content: readonly Rows[]): string[] {
   const tables = byTable(content);
   const keys = new Map(
     [...tables].map(([name, { table, list }]) => [name, new Set(list.map((row) => String(row[table.key])))]),

@@ -1,14 +1,17 @@
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { type PlaceName, places } from '../content/places.ts';
-import { lifeOfMonster } from './balance.ts';
+import { monsterHpAt } from './balance.ts';
 import { type CellPoint, cell } from './ground.ts';
 import { monster } from './monsters.ts';
 import { rows, tidy } from './rows.ts';
 
-const [city, royal] = [45, 55];
-/** It stands where it was set up, and doesn't strike back. */
-const standing = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level: number, lives: number) =>
+// Levels of the monsters
+const cityLevel = 45;
+const royalLevel = 55;
+
+/** A flag or a gate: it never moves or attacks. */
+const immobileMonster = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level: number, lives: number) =>
   monster({
     id,
     name,
@@ -17,7 +20,7 @@ const standing = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level:
     kind: 'tame',
     more: {
       q_monster_type: 3,
-      q_maxhp: tidy(lifeOfMonster(level) * 5),
+      q_maxhp: tidy(monsterHpAt(level) * 5),
       q_hprate: lives,
       q_speed: 0,
       q_patrol: 0,
@@ -26,28 +29,28 @@ const standing = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level:
     },
   });
 
-/** Each city with its flag, by the dungeon that leads there. */
+/** The cities, each with its flag and the dungeon of its war. Their holders are saved in this order: it must stay. */
 export const cities = [
   { zone: territories[0].zoneid, place: 'azureCity', flag: 6001 },
   { zone: territories[1].zoneid, place: 'whiteCity', flag: 6002 },
   { zone: territories[2].zoneid, place: 'blackCity', flag: 6003 },
 ] as const;
 
-export const fighters = { guard: 6011, palace: 6013, gate: 6021, stoneGate: 6022 };
+export const warMonsterIds = { guard: 6011, palace: 6013, gate: 6021, stoneGate: 6022 };
 
 export const warMonsters = rows(Q_monster, [
-  standing(6001, '青龙战旗', 38, city, 5),
-  standing(6002, '白虎战旗', 39, city, 5),
-  standing(6003, '玄武战旗', 40, city, 5),
-  standing(fighters.gate, '王城木门', 41, royal, 8),
-  // Nobody has ever broken it.
-  standing(fighters.stoneGate, '王城石门', 42, royal, 99),
-  monster({ id: fighters.guard, name: '护旗卫', body: 14, level: city }),
-  monster({ id: fighters.palace, name: '御前侍卫', body: 14, level: royal }),
+  immobileMonster(6001, '青龙战旗', 38, cityLevel, 5),
+  immobileMonster(6002, '白虎战旗', 39, cityLevel, 5),
+  immobileMonster(6003, '玄武战旗', 40, cityLevel, 5),
+  immobileMonster(warMonsterIds.gate, '王城木门', 41, royalLevel, 8),
+  // Too strong to be broken during a war.
+  immobileMonster(warMonsterIds.stoneGate, '王城石门', 42, royalLevel, 99),
+  monster({ id: warMonsterIds.guard, name: '护旗卫', body: 14, level: cityLevel }),
+  monster({ id: warMonsterIds.palace, name: '御前侍卫', body: 14, level: royalLevel }),
 ]);
 
-/** Where on its map something is drawn, or who guards it. */
-export function placeOfWar(place: PlaceName, who: string): CellPoint {
+/** The cell on a war's map where a flag, a gate or a guard is drawn. */
+export function cellInWar(place: PlaceName, who: string): CellPoint {
   const { monsters } = places[place];
   return cell(monsters.find((one) => one.who === who)!.at);
 }

@@ -1,8 +1,8 @@
 import type { Goods } from './cells.ts';
 import { item } from './items.ts';
 
-/** Words that are worth something in the welfare hall. Somebody in town knows each of them. */
-export const codes: Readonly<Record<string, readonly Goods[]>> = {
+/** Gift codes for the welfare window, and their rewards. NPCs tell each of them, see `remarks.ts`. */
+export const giftCodes: Readonly<Record<string, readonly Goods[]>> = {
   听雨江湖: [
     [item.freeGold, 30],
     [item.healing, 20],

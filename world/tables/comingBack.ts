@@ -1,5 +1,5 @@
-/** Gold for who comes back after his first week: on so many days, so much. */
-export const comingBack: readonly (readonly [days: number, gold: number])[] = [
+/** Gold for players who still log in after their first week (天天登录), by the number of days. */
+export const loginDayGold: readonly (readonly [days: number, gold: number])[] = [
   [1, 8],
   [2, 8],
   [3, 12],
@@ -12,4 +12,4 @@ export const comingBack: readonly (readonly [days: number, gold: number])[] = [
   [30, 64],
 ];
 
-export const comingBackGold = comingBack.reduce((sum, [, gold]) => sum + gold, 0);
+export const totalLoginDayGold = loginDayGold.reduce((sum, [, gold]) => sum + gold, 0);

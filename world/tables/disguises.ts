@@ -1,85 +1,98 @@
 import { Q_disguise, Q_disguise_advance, Q_disguise_upgrade } from '../../src/game/data/bean/disguise.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
-import { range, rows } from './rows.ts';
+import { findNamed, range, rows } from './rows.ts';
 import { disguiseSkill } from './skillIds.ts';
 import { bodyOf, clothesOfOutfit } from './wardrobe.ts';
 
-const by = { recharge: 1, vip: 2, item: 3, task: 4 } as const;
+const activationTypes = { recharge: 1, vip: 2, item: 3, task: 4 } as const;
 
-/** How one comes by a face: by its mask, if nothing else is said. */
-type Way = { task: number } | { vip: number } | { recharge: string };
+/** How a disguise is unlocked. Without it, by an item: its mask. */
+type Unlock = { task: number } | { vip: number } | { recharge: string };
 
 interface Disguise {
+  /** Saved with players: a new disguise takes the next free id, wherever it is in the list. */
+  id: number;
   name: string;
-  /** A drawn body of a player. */
+  /** The body that is shown instead of the player's own. */
   body: number;
-  /** Told of its mask: who wore it, and where it turns up. */
+  /** The text of its mask. */
   text: string;
   from?: string;
-  way?: Way;
+  way?: Unlock;
 }
 
-/** From the first to the best. */
+/** In the order of the window, the weakest first. */
 export const disguises: readonly Disguise[] = [
   {
+    id: 1,
     name: '斗笠客',
     body: 1001,
     text: '雷彪帐中搜来的面具，斗笠一压，谁也认不出你。',
   },
-  { name: '夜行人', body: 1002, text: '', way: { task: 10_030 } },
-  { name: '红衣女侠', body: 2001, text: '戏班箱底的旧面具，一身红衣，半街回头。' },
+  { id: 2, name: '夜行人', body: 1002, text: '', way: { task: 10_030 } },
+  { id: 3, name: '红衣女侠', body: 2001, text: '戏班箱底的旧面具，一身红衣，半街回头。' },
   {
+    id: 4,
     name: '帷帽女侠',
     body: 2013,
     text: '无字门刺客身上偶得：她看得见你，你看不见她。',
   },
-  { name: '江上渔隐', body: 1015, text: '', way: { task: 10_047 } },
+  { id: 5, name: '江上渔隐', body: 1015, text: '', way: { task: 10_047 } },
   {
+    id: 6,
     name: '梅花女侠',
     body: 2002,
     text: '踏雪炎虎守着一树寒梅，树下埋着这张面具。',
   },
-  { name: '胡旋舞姬', body: 2012, text: '', way: { recharge: '任意金额' } },
+  { id: 7, name: '胡旋舞姬', body: 2012, text: '', way: { recharge: '任意金额' } },
   {
+    id: 8,
     name: '狐面公子',
     body: 1011,
     text: '揽月台的蒙面剑客里，总有一个是狐狸。',
   },
-  { name: '白眉道长', body: 1016, text: '', way: { task: 10_060 } },
+  { id: 9, name: '白眉道长', body: 1016, text: '', way: { task: 10_060 } },
   {
+    id: 10,
     name: '月下仙',
     body: 2003,
     text: '白无痕袖中所藏，是他唯一没有抹去的一张脸。',
   },
-  { name: '状元郎', body: bodyOf(clothesOfOutfit(5), 1), text: '', way: { vip: 3 } },
+  { id: 11, name: '状元郎', body: bodyOf(clothesOfOutfit(5), 1), text: '', way: { vip: 3 } },
   {
+    id: 12,
     name: '铁面判官',
     body: 1012,
     text: '覆海龙王抢来的官船上，判官只剩下一张铁面。',
   },
-  { name: '无面先生', body: 1013, text: '', way: { task: 10_083 } },
+  { id: 13, name: '无面先生', body: 1013, text: '', way: { task: 10_083 } },
   {
+    id: 14,
     name: '粉墨花旦',
     body: 2014,
     text: '黄沙狼王的窝里，埋着一个走失的戏班。',
   },
   {
+    id: 15,
     name: '傩面祭司',
     body: 1014,
     text: '万古愁每年除夕都戴着它跳舞，赶自己心里的鬼。',
   },
-  { name: '凤仪天下', body: bodyOf(clothesOfOutfit(6), 2), text: '', way: { vip: 6 } },
+  { id: 16, name: '凤仪天下', body: bodyOf(clothesOfOutfit(6), 2), text: '', way: { vip: 6 } },
   {
+    id: 17,
     name: '东煌剑心',
     body: 1003,
     text: '铁无声的师父留下的脸，他一生不敢戴。',
   },
   {
+    id: 18,
     name: '九尾狐仙',
     body: 2011,
     text: '曹不语说，宫里从来没有狐仙。他说谎。',
   },
   {
+    id: 19,
     name: '紫衣龙王',
     body: bodyOf(clothesOfOutfit(6), 1),
     text: '东海旧主的面具，紫衣一披，潮水也要让路。',
@@ -87,45 +100,47 @@ export const disguises: readonly Disguise[] = [
   },
 ];
 
-export const disguiseMask = (number: number): number => 6400 + number;
-export const maskOf = (name: string): number => disguiseMask(disguises.findIndex((one) => one.name === name) + 1);
+export const disguiseMask = (id: number): number => 6400 + id;
+export const maskOf = (name: string): number => disguiseMask(findNamed(disguises, name).id);
 export const disguisePill = 6450;
 
-export const givenBy = (place: number): Attributes => ({
+export const disguiseAttributes = (place: number): Attributes => ({
   attack: 8 + 2 * place,
   defence: 6 + 2 * place,
   life: 100 + 30 * place,
 });
-/** The art that comes with a face. */
-export const artOf = (place: number): Attributes => ({ attack: 10 + 2 * place });
+/** Attributes for the skill of a disguise. `place` is its place in the list. */
+export const disguiseSkillAttributes = (place: number): Attributes => ({ attack: 10 + 2 * place });
 
-function activation(number: number, way?: Way): { q_activate_type: number; q_activate_need: string } {
-  if (!way) return { q_activate_type: by.item, q_activate_need: json([disguiseMask(number), 1]) };
+function activation(id: number, way?: Unlock): { q_activate_type: number; q_activate_need: string } {
+  if (!way) return { q_activate_type: activationTypes.item, q_activate_need: json([disguiseMask(id), 1]) };
   const [[kind, need]] = Object.entries(way);
-  return { q_activate_type: by[kind as keyof typeof by], q_activate_need: String(need) };
+  return { q_activate_type: activationTypes[kind as keyof typeof activationTypes], q_activate_need: String(need) };
 }
 
 export const disguiseRows = rows(
   Q_disguise,
-  disguises.map(({ name, body, way }, i) => ({
-    q_id: i + 1,
+  disguises.map(({ id, name, body, way }, i) => ({
+    q_id: id,
     q_name: name,
     q_order: i + 1,
     q_type: 1,
     q_head: i + 1,
     q_show: body,
-    ...activation(i + 1, way),
-    q_skill: disguiseSkill(i + 1),
-    q_attribute: attributes(givenBy(i)),
+    ...activation(id, way),
+    q_skill: disguiseSkill(id),
+    q_attribute: attributes(disguiseAttributes(i)),
   })),
 );
 
 const topRank = 10;
-const steps = disguises.flatMap((_, i) => range(1, topRank).map((rank) => ({ id: i + 1, rank, gives: givenBy(i) })));
+const steps = disguises.flatMap(({ id }, i) =>
+  range(1, topRank).map((rank) => ({ id, rank, gives: disguiseAttributes(i) })),
+);
 const kinds = ['attack', 'defence', 'life'] as const;
 
-/** Each star raises one thing, the break-through into a rank what no star does. */
-function won(gives: Attributes, rank: number, star: number): Attributes {
+/** Attributes for a star. Star 0 is the advance to a rank, which raises what no other star does. */
+function starAttributes(gives: Attributes, rank: number, star: number): Attributes {
   if (!star) return rank > 1 ? { crit: rank, critDamage: 2 * rank } : {};
   const kind = kinds[(star - 1) % kinds.length];
   return { [kind]: Math.max(kind === 'life' ? 4 : 1, (0.02 + 0.007 * rank) * gives[kind]!) };
@@ -144,7 +159,7 @@ export const disguiseStars = rows(
       q_item_upgrade: disguisePill,
       q_item_num: star ? rank : 2 * rank + 1,
       q_probability: star ? 10_000 - 600 * (rank - 1) : 10_000,
-      q_attribute: attributes(won(gives, rank, star)),
+      q_attribute: attributes(starAttributes(gives, rank, star)),
     })),
   ),
 );

@@ -3,15 +3,15 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
-import { item, kind } from './items.ts';
+import { item, itemKind } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
 import { divineSkill } from './skillIds.ts';
 import { divineWeapons } from './wardrobe.ts';
 
-type Feed = readonly [name: string, icon: ItemIconName, text: string];
+type Material = readonly [name: string, icon: ItemIconName, text: string];
 
-/** What each of the four eats, from a pinch to a treasure; the first one's sand and ore are older than the others. */
-const feeds: readonly (readonly Feed[])[] = [
+/** Materials of the four divine weapons, the smallest first. Two of the first weapon have ids among the items. */
+const materials: readonly (readonly Material[])[] = [
   [['玄天璧', 'jade-coin', '黑得照不见人。湛卢一见便静。']],
   [
     ['赤焰砂', 'powder', '大漠正午的沙，夜里还是烫的。可喂养赤霄。'],
@@ -29,33 +29,34 @@ const feeds: readonly (readonly Feed[])[] = [
     ['北斗玉', 'crystal', '七点寒光，缺一不可。纯钧因它而醒。'],
   ],
 ];
-const worth = [10, 100, 1000];
+/** By the material's size. */
+const experienceOfFeed = [10, 100, 1000];
 
-/** Sizes from 0; the first weapon is 1. */
-export const divineFeed = (weapon: number, size: number): number =>
+/** The item id of a weapon's material. Weapons count from 1, sizes from 0. */
+export const divineMaterial = (weapon: number, size: number): number =>
   weapon === 1 && size < 2 ? [item.divineSand, item.divineOre][size] : 508_000 + 10 * weapon + size;
 
-const material = kind({ q_type: EnumItemType.MATERIAL, q_append: '神兵材料' });
+const material = itemKind({ q_type: EnumItemType.MATERIAL, q_append: '神兵材料' });
 
-export const divineFeeds = rows(
+export const divineMaterialRows = rows(
   Q_item,
-  feeds.flatMap((list, i) =>
+  materials.flatMap((list, i) =>
     list.map(([name, icon, text], k) => {
-      const size = k + worth.length - list.length;
-      return material(divineFeed(i + 1, size), name, icon, 2 + size, text);
+      const size = k + experienceOfFeed.length - list.length;
+      return material(divineMaterial(i + 1, size), name, icon, 2 + size, text);
     }),
   ),
 );
 
-/** At which levels they remember what they can do. */
-const wakes = [3, 10];
+/** The levels at which a divine weapon learns its skills. */
+const skillLevels = [3, 10];
 
 export const divineWeaponRows = rows(
   Q_godarms_base,
   divineWeapons.map(({ name, skills }, i) => ({
     q_id: i + 1,
-    q_item_cost: json(worth.map((experience, size) => [divineFeed(i + 1, size), experience])),
-    q_skill_activate: json(skills.map((_, k) => [wakes[k], divineSkill(i + 1, k + 1)])),
+    q_item_cost: json(experienceOfFeed.map((experience, size) => [divineMaterial(i + 1, size), experience])),
+    q_skill_activate: json(skills.map((_, k) => [skillLevels[k], divineSkill(i + 1, k + 1)])),
     q_name: i + 1,
     q_show: i + 1,
     q_name_word: name,
@@ -63,7 +64,7 @@ export const divineWeaponRows = rows(
 );
 
 const topLevel = 30;
-const grown = (gives: Attributes, level: number) => times(gives, 1 + level * 0.6);
+const attributesAt = (gives: Attributes, level: number) => times(gives, 1 + level * 0.6);
 
 export const divineLevels = rows(
   Q_godarms_up,
@@ -74,7 +75,7 @@ export const divineLevels = rows(
       q_star: level,
       q_top: level === topLevel ? 1 : 0,
       q_exp: tidy(100 * (level + 1) ** 1.7),
-      q_attribute: attributes(grown(gives, level)),
+      q_attribute: attributes(attributesAt(gives, level)),
     })),
   ),
 );

@@ -6,10 +6,10 @@ import { type ItemName, item, itemName } from './items.ts';
 import { type Row, rows } from './rows.ts';
 import { buffIds } from './skillIds.ts';
 
-/** Ratios are ten-thousandths of what the character himself has. */
+/** Raises an attribute by ten-thousandths of the role's basic value. */
 const ratio = (id: number, value: number) => `{0:{${id}:${value}}}`;
 
-/** Each feather that tempers the wings. */
+/** Attributes for each feather that tempers the light wings. */
 export const featherGives = { life: { life: 28 }, attack: { attack: 3 }, defence: { defence: 2 } };
 
 const effects: Partial<Record<ItemName, Row<typeof Q_item_simpact>>> = {

@@ -11,10 +11,18 @@ import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { EnumItemForgeType as kinds } from '../../src/game/module/refining/composeRules.ts';
 import { itemIcon } from '../content/icons.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
-import { boysShare, firstDivineGrade, highestGrade, piecesOf, slotCount, type Wearer, wearers } from './equipment.ts';
+import {
+  bookBoyShare,
+  firstDivineGrade,
+  highestGrade,
+  piecesOf,
+  slotCount,
+  type Wearer,
+  wearers,
+} from './equipment.ts';
 import { gem, gemKinds, gemRanks, rankWord } from './gems.ts';
 import { item } from './items.ts';
-import { cloakCloth } from './looks.ts';
+import { cloakItem } from './looks.ts';
 import { range, rows, tidy } from './rows.ts';
 import { cloaks } from './wardrobe.ts';
 
@@ -22,8 +30,8 @@ const both = Object.keys(wearers) as Wearer[];
 const slots = range(0, slotCount - 1);
 const topLevel = 40;
 
-/** What a slot gains from strengthening: more of what every piece gives that is worn there. */
-const hardened: readonly Attributes[] = [
+/** Attributes for the first level of strengthening, by slot. */
+const strengtheningAttributes: readonly Attributes[] = [
   { attack: 7 },
   { defence: 5 },
   { hit: 4 },
@@ -44,7 +52,7 @@ export const strengthening = rows(
         q_id: `${wearers[wearer]}_${slot}_${level}`,
         q_max_level_rise: topLevel,
         q_attribute: attributes(
-          times(hardened[slot], (level + 0.06 * level ** 2) * (wearer === 'boy' ? boysShare : 1)),
+          times(strengtheningAttributes[slot], (level + 0.06 * level ** 2) * (wearer === 'boy' ? bookBoyShare : 1)),
         ),
         q_up_item_id: level > 20 ? item.fineForgingStone : item.forgingStone,
         q_up_item_num: level > 20 ? Math.ceil((level - 20) / 2) : level,
@@ -54,12 +62,13 @@ export const strengthening = rows(
   ),
 );
 
-/** The suit's stars: a stone for each, of which a piece needs more the higher it climbs. */
-const stars = ['良工', '巧匠', '名匠', '宗师', '天工'];
+/** Names of the suit stars. Each star needs a stone of its own. */
+const suitStarNames = ['良工', '巧匠', '名匠', '宗师', '天工'];
 const suitStone = (wearer: Wearer, star: number) => (wearer === 'role' ? 511_000 : 511_100) + star;
-/** Beasts carry the stones of each star from these levels on, the book boy's more rarely: [item, count, chance], ... */
+/** Monsters drop the stones of each star from these levels on. */
 const starLevels = [36, 48, 60, 72, 84];
-export function suitSpoils(level: number): number[][] {
+/** Stones for suit stars that monsters drop: [item, count, chance]. */
+export function suitStoneDrops(level: number): number[][] {
   const star = starLevels.filter((from) => from <= level).length;
   if (!star) return [];
   return [
@@ -69,13 +78,13 @@ export function suitSpoils(level: number): number[][] {
 }
 
 const suitNames = { role: '守卷套装', boy: '书童套装' };
-const suitStuff = { role: ['基石', 'rune-stone'], boy: ['檀木', 'wood'] } as const;
+const suitStoneLooks = { role: ['基石', 'rune-stone'], boy: ['檀木', 'wood'] } as const;
 
 export const suitStars = rows(
   Q_equip_forge,
   both.flatMap((wearer) =>
     slots.flatMap((slot) =>
-      stars.map((name, i) => ({
+      suitStarNames.map((name, i) => ({
         q_id: `${i + 1}_${slot}_${wearers[wearer]}`,
         q_name: `${name}·`,
         q_material: json([
@@ -88,9 +97,9 @@ export const suitStars = rows(
   ),
 );
 
-/** With so many pieces the suit gives more. */
-export const suitSteps = [2, 3, 5, 7, 10] as const;
-const suitGrade = (pieces: number) => suitSteps.filter((count) => count <= pieces).length;
+/** Each of these numbers of worn pieces adds a bonus. */
+export const suitBonusPieces = [2, 3, 5, 7, 10] as const;
+const suitBonusCount = (pieces: number) => suitBonusPieces.filter((count) => count <= pieces).length;
 const suitGives: readonly Attributes[] = [
   { attack: 15 },
   { defence: 15 },
@@ -102,10 +111,10 @@ const suitGives: readonly Attributes[] = [
 export const suitBonuses = rows(
   Q_equip_suit_bonus,
   both.flatMap((wearer) =>
-    stars.flatMap((name, i) =>
+    suitStarNames.flatMap((name, i) =>
       range(2, 10).map((pieces) => {
         const total: Record<string, number> = {};
-        for (const part of suitGives.slice(0, suitGrade(pieces)))
+        for (const part of suitGives.slice(0, suitBonusCount(pieces)))
           for (const [key, value] of Object.entries(part)) total[key] = (total[key] ?? 0) + value;
         return {
           q_id: `${i + 1}_1_${pieces}_${wearers[wearer]}`,
@@ -119,8 +128,8 @@ export const suitBonuses = rows(
 
 const divinePieces = (grade: number): number[] => both.flatMap((wearer) => piecesOf(grade, wearer));
 
-/** What a divine piece costs, and what the next grade of it. */
-const tokens = { first: 40, raise: 50 };
+/** Exchange tokens for the first piece of divine gear, and for raising it by a grade. */
+const tokenPrices = { first: 40, raise: 50 };
 
 export const divine = rows(
   Q_equip_holy,
@@ -128,9 +137,9 @@ export const divine = rows(
     divinePieces(grade).map((q_id, i) => ({
       q_id,
       q_item_get: grade < highestGrade ? divinePieces(grade + 1)[i] : 0,
-      q_item_cost: grade < highestGrade ? json([item.exchangeToken, tokens.raise]) : null,
-      // All that has gone into it comes back.
-      q_item_add: json([item.exchangeToken, tokens.first + tokens.raise * (grade - firstDivineGrade)]),
+      q_item_cost: grade < highestGrade ? json([item.exchangeToken, tokenPrices.raise]) : null,
+      // Taking it apart returns all tokens.
+      q_item_add: json([item.exchangeToken, tokenPrices.first + tokenPrices.raise * (grade - firstDivineGrade)]),
     })),
   ),
 );
@@ -142,7 +151,7 @@ const divineRecipe = (wearer: Wearer) => (q_item_id: number) => ({
   q_level: 1,
   q_name: '天墨神装',
   q_material_main: item.exchangeToken,
-  q_material_main_num: tokens.first,
+  q_material_main_num: tokenPrices.first,
   q_material_minor_one: item.divineOre,
   q_material_minor_one_num: 10,
   q_success: 10_000,
@@ -162,9 +171,9 @@ export const recipes = rows(Q_item_forge, [
     })),
   ),
   ...both.flatMap((wearer) => piecesOf(firstDivineGrade, wearer).map(divineRecipe(wearer))),
-  // Who doesn't find a cloak has it made, with a stone at the collar.
+  // Cloaks can be made as well as found.
   ...range(2, cloaks.length).map((number) => ({
-    q_item_id: cloakCloth(number),
+    q_item_id: cloakItem(number),
     q_main_type: kinds.CLOAK,
     q_main_name: '披风',
     q_level: 1,
@@ -189,16 +198,16 @@ export const melting = rows(
 export const suitStones = rows(
   Q_item,
   both.flatMap((wearer) =>
-    stars.map((name, i) => ({
+    suitStarNames.map((name, i) => ({
       q_id: suitStone(wearer, i + 1),
-      q_name: `${name}${suitStuff[wearer][0]}`,
+      q_name: `${name}${suitStoneLooks[wearer][0]}`,
       q_type: EnumItemType.MATERIAL,
       q_max: 999,
       q_drop: 1,
       q_default: i + 1,
       q_append: '套装材料',
       q_describe: `打造${name}级${suitNames[wearer]}所需。`,
-      q_tiny_icon: itemIcon[suitStuff[wearer][1]],
+      q_tiny_icon: itemIcon[suitStoneLooks[wearer][1]],
     })),
   ),
 );

@@ -2,11 +2,11 @@ import type { Goods } from './cells.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 
-/** A box of the road through the clouds that doubles the next award. */
+/** In place of an item's id: a box of the dice road (步步高升) that doubles the next reward. */
 export const doubled = 888;
 
-/** What lies on the road's boxes, from the first; the next storey begins anew. */
-export const road: readonly Goods[] = [
+/** Rewards on the boxes of the dice road, the same on each floor. */
+export const diceRoadRewards: readonly Goods[] = [
   [item.freeGold, 2],
   [item.forgingStone, 2],
   [doubled],
@@ -31,8 +31,8 @@ export const road: readonly Goods[] = [
   [item.bossChest],
 ];
 
-/** What golden eggs hold, and how likely. */
-export const eggs: readonly (readonly [weight: number, ...goods: Goods])[] = [
+/** What golden eggs (砸金蛋) hold. */
+export const goldenEggPrizes: readonly (readonly [weight: number, ...goods: Goods])[] = [
   [30, item.freeGold, 5],
   [20, item.forgingStone, 5],
   [16, item.smallInsight, 2],
@@ -43,7 +43,7 @@ export const eggs: readonly (readonly [weight: number, ...goods: Goods])[] = [
   [2, item.greatInsight],
 ];
 
-/** Around the lantern, from the rarest to the commonest. */
+/** Prizes around the lantern, the rarest first. */
 export const lanternPrizes: readonly Goods[] = [
   [item.greatInsight],
   [item.exchangeToken],

@@ -5,20 +5,20 @@ import { type Attributes, attributes, times } from './cells.ts';
 import { item } from './items.ts';
 import { range, rows } from './rows.ts';
 
-/** In the order of the sockets' kinds: life, attack, defence. */
-const stones = [
+/** In the order of the kinds of sockets. */
+const gemTypes = [
   { name: '青玉', kind: 'life', word: '生命', gives: { life: 60 } },
   { name: '赤玉', kind: 'attack', word: '攻击', gives: { attack: 5 } },
   { name: '墨玉', kind: 'defence', word: '防御', gives: { defence: 4 } },
 ] as const;
-export const gemKinds = stones.length;
+export const gemKinds = gemTypes.length;
 export const gemRanks = 9;
 export const rankWord = (rank: number): string => `${'零一二三四五六七八九十'[rank]}级`;
 
-/** Kinds count from 1, as the sockets do. */
+/** The item id of a gem. `kind` counts from 1. */
 export const gem = (kind: number, rank: number): number => 4000 + kind * 100 + rank;
 
-const all = stones.flatMap(({ name, kind, word, gives }, i) =>
+const all = gemTypes.flatMap(({ name, kind, word, gives }, i) =>
   range(1, gemRanks).map((rank) => ({
     q_id: gem(i + 1, rank),
     q_name: `${rankWord(rank)}${name}`,
@@ -30,8 +30,8 @@ const all = stones.flatMap(({ name, kind, word, gives }, i) =>
   })),
 );
 
-/** What one in a socket gives. */
-export const gemGives = (model: number): Attributes => all.find(({ q_id }) => q_id === model)!.gives;
+/** Attributes for a gem in a socket. */
+export const gemAttributes = (model: number): Attributes => all.find(({ q_id }) => q_id === model)!.gives;
 
 export const gemItems = rows(
   Q_item,
@@ -57,8 +57,10 @@ export const gemEffects = rows(
 
 const refiners = [item.lifeRefiner, item.attackRefiner, item.defenceRefiner];
 
-/** Beasts carry them some levels before the forge takes them: [item, count, chance in ten thousand], ... */
-export const forgeSpoils = (level: number): number[][] => [
+/**
+ * Gems and refining stones that monsters drop, from some levels before the forge's pages open: [item, count, chance].
+ */
+export const gemDrops = (level: number): number[][] => [
   ...(level < 20 ? [] : range(1, gemKinds).map((kind) => [gem(kind, 1 + Math.floor(level / 40)), 1, 25])),
   ...(level < 22 ? [] : refiners.map((stone) => [stone, 1, 20])),
 ];

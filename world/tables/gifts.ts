@@ -6,18 +6,18 @@ import { equipment, weapon } from './equipment.ts';
 import { gem } from './gems.ts';
 import { type ItemName, item } from './items.ts';
 import { lineMaterial } from './lines.ts';
-import { clothOf } from './looks.ts';
+import { outfitItemOf } from './looks.ts';
 import { rows } from './rows.ts';
 
-/** Food for the first ranks of a finer mount. */
-export const steedFood = 60;
+/** Material for the first ranks of the book boy's mount. */
+export const steedMaterialCount = 60;
 
-/** One that is worn from level 40 on. */
-export const ring = { grade: 5, slot: 8 };
+/** The ring of a gift pack. It can be worn from level 40 on. */
+export const packedRing = { grade: 5, slot: 8 };
 
-/** What the servers find in a gift when it is opened: all of it, or one of several. */
+/** Contents of gift packs: all of `all`, or one random item of `oneOf`. */
 const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {
-  newcomerGift: { all: [[item.healing, 20], [item.freeGold, 50], [item.homeScroll, 5], [clothOf('听雨初见')]] },
+  newcomerGift: { all: [[item.healing, 20], [item.freeGold, 50], [item.homeScroll, 5], [outfitItemOf('听雨初见')]] },
   levelGift: {
     all: [
       [item.forgingStone, 20],
@@ -39,8 +39,8 @@ const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly
       [item.offlineIncense, 2],
     ],
   },
-  steedPill: { all: [[lineMaterial(EnumResline.BAOQI), steedFood]] },
-  shimmeringRing: { all: [[equipment(ring.grade, ring.slot)]] },
+  steedPill: { all: [[lineMaterial(EnumResline.BAOQI), steedMaterialCount]] },
+  shimmeringRing: { all: [[equipment(packedRing.grade, packedRing.slot)]] },
   towerChest: {
     oneOf: [
       [item.forgingStone, 5],
@@ -56,7 +56,7 @@ export const giftRows = rows(
   (Object.keys(gifts) as ItemName[]).map((name) => ({
     q_gift_id: item[name],
     q_gift_data: goods(...(gifts[name]?.all ?? [])),
-    // Each with its weight.
+    // The first number of each is its weight.
     q_huchi_random_gift_data: gifts[name]?.oneOf
       ? `[${gifts[name].oneOf.map((one) => `[1,${goods(one)}]`).join()}]`
       : null,

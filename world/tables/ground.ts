@@ -5,30 +5,30 @@ import type { Row } from './rows.ts';
 
 export type CellPoint = readonly [x: number, y: number];
 
-/** Places are drawn in pixels, tables speak of cells. */
+/** Converts a pixel of a painted map to a cell. */
 export const cell = ([x, y]: Point): CellPoint => [Math.floor(x / cellSize), Math.floor(y / cellSize)];
 
-/** Where the picture of a place expects somebody. */
-export function spot(place: PlaceName, who: string): CellPoint {
+/** The cell where a map's painting has an NPC or a monster. */
+export function cellOfFigure(place: PlaceName, who: string): CellPoint {
   const found = [...places[place].people, ...places[place].monsters].find((one) => one.who === who);
   if (!found) throw new Error(`nobody called ${who} stands in ${place}`);
   return cell(found.at);
 }
 
-/** So far from a map's sides nobody is hidden by what lies at those of the screen. */
-export const aside = 450;
+/** Pixels from a map's left and right side. Nearer to it, buttons at the edge of the screen would hide a figure. */
+export const minSidePx = 450;
 
 export const arrival = (place: PlaceName): CellPoint => cell(places[place].arrive);
 
-const town = mapList.village.id;
+const townId = mapList.village.id;
 
-/** For maps on which whoever falls goes on fighting, from where one arrives. */
-export function staysOn(id: number, place: PlaceName): Row<typeof Q_map> {
+/** Columns for maps where the dead revive on the same map, at its arrival point. */
+export function revivesOnSameMap(id: number, place: PlaceName): Row<typeof Q_map> {
   const [x, y] = arrival(place);
   return { q_map_die: id, q_map_die_x: x, q_map_die_y: y };
 }
 
-/** For maps on which nobody fights anybody but beasts. */
+/** Columns for maps where players can't attack each other. */
 export const peaceful = { q_map_pk: 1, q_map_pkprotection: 1 } satisfies Row<typeof Q_map>;
 
 /** A map on the ground of one of the drawn places: many maps share one. */
@@ -46,10 +46,10 @@ export function map(id: number, place: PlaceName, name: string, more: Row<typeof
     q_map_sit: 1,
     q_map_jump: 1,
     q_map_ride: 1,
-    q_map_die: town,
+    q_map_die: townId,
     q_map_die_x: x,
     q_map_die_y: y,
-    q_map_quit: town,
+    q_map_quit: townId,
     q_map_quit_x: x,
     q_map_quit_y: y,
     q_map_lines: 1,

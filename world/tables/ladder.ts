@@ -1,10 +1,10 @@
 import { names } from './names.ts';
 import { tidy } from './rows.ts';
 
-/** The ladder of heroes is full from the first evening: somebody holds each rank. */
-export const ranks = 2000;
+/** Places of the arena (英雄榜). Each has a hero from the first day on. */
+export const arenaPlaceCount = 2000;
 
-export interface Hero {
+export interface ArenaHero {
   name: string;
   job: number;
   level: number;
@@ -13,8 +13,8 @@ export interface Hero {
 
 const lowest = { level: 20, power: 9000 };
 const highest = { level: 66, power: 93_000 };
-/** So far apart in the list of all names that neighbours share nothing. */
-const stride = 7919;
+/** Distance between the names of neighbouring places in the list of all names, so that they have no part in common. */
+const nameStride = 7919;
 
 const partsOf = (type: number) =>
   names.list.filter(({ q_type }) => q_type === type).map(({ q_value }) => q_value as string);
@@ -23,14 +23,14 @@ let parts: string[][] | undefined;
 function nameOf(place: number): string {
   parts ??= [1, 2, 3].map(partsOf);
   const [surnames, first, second] = parts;
-  const number = (place * stride) % (surnames.length * first.length * second.length);
+  const number = (place * nameStride) % (surnames.length * first.length * second.length);
   const given = Math.floor(number / surnames.length);
   return surnames[number % surnames.length] + first[given % first.length] + second[Math.floor(given / first.length)];
 }
 
-/** Who held this place on the first evening. */
-export function heroAt(place: number): Hero {
-  const height = (ranks - place) / (ranks - 1);
+/** The hero who holds a place on the first day. */
+export function heroAt(place: number): ArenaHero {
+  const height = (arenaPlaceCount - place) / (arenaPlaceCount - 1);
   return {
     name: nameOf(place),
     job: 1 + (place % 2),

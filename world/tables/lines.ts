@@ -3,17 +3,17 @@ import { lineFunctions } from '../../src/game/ways/lineFunctions.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import type { Attributes } from './cells.ts';
 
-/** One growth line: a companion, a weapon or an art that grows through ranks, each with a look of its own. */
+/** A growth line: a companion, a weapon or martial arts. Each of its ranks has a look of its own. */
 export interface Line {
   type: number;
-  /** The looks' names, rank by rank; each is drawn under its rank's number. */
+  /** The names of the looks, by rank. */
   ranks: readonly string[];
   icon: ItemIconName;
-  /** At the first rank. */
+  /** Attributes of the first rank. */
   gives: Attributes;
-  /** The first skill comes with the line, the others with its second, fourth and sixth rank. */
+  /** Skills that it learns at the ranks of `skillRanks`. */
   skills: readonly string[];
-  /** What its four pieces look like. */
+  /** The icons of its four pieces of line gear. */
   pieces?: readonly ItemIconName[];
 }
 
@@ -99,7 +99,7 @@ export const lines: readonly Line[] = [
   },
 ];
 
-/** Those that grow in this world: others have scabbards as well. */
+/** The growth lines that can be advanced on this server: all but the scabbard (type 7). */
 export const openLines = lines.filter(({ type }) => type in lineFunctions);
 
 /** The rank that brings each skill. */
@@ -109,10 +109,10 @@ export const lineName = (type: number): string => lineNames[type].name;
 export const rankCount = 8;
 export const starCount = 10;
 
-/** What raises a line, and the pills that deepen it. */
+// Item ids: the material for advancing, and the two kinds of pills
 export const lineMaterial = (type: number): number => 5000 + type;
 export const potentialPill = (type: number): number => 5100 + type;
-export const changePill = (type: number): number => 5200 + type;
+export const transformationPill = (type: number): number => 5200 + type;
 export const lineSkill = (type: number, number: number): number => 6000 + type * 10 + number;
 export const linePiece = (type: number, grade: number, slot: number): number =>
   300_000 + type * 1000 + grade * 10 + slot;

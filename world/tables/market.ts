@@ -2,12 +2,12 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { LineOfGear } from '../../src/game/data/lineNames.ts';
 import { GoldFor } from '../../src/game/module/shop/shopPrices.ts';
-import { IsOfKind, stallKinds } from '../../src/game/module/stall/stallKinds.ts';
+import { IsInCategory, marketCategories } from '../../src/game/module/stall/stallKinds.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 
-/** What the world's own people ask for one, in gold. */
-export function townPriceOf(model: number): number {
+/** The price in gold that residents ask for one item. */
+export function residentPriceOf(model: number): number {
   const { q_type, q_rank, q_default } = Q_item.Get(model)!;
   if (q_type === EnumItemType.Equip || q_type === EnumItemType.Equip_Shutong || LineOfGear(q_type))
     return 20 * Math.max(1, q_rank) ** 2;
@@ -17,7 +17,7 @@ export function townPriceOf(model: number): number {
   return shops === null ? [4, 10, 40, 100, 300, 900][Math.min(5, q_default)] : 2 * shops;
 }
 
-/** Where a kind is too wide, what they have most of, and in what numbers. */
+/** What residents sell of the categories that have too many items, by the type of the category. */
 const wares: Readonly<Record<number, readonly (readonly [model: number, num: number])[]>> = {
   [EnumItemType.MATERIAL]: [
     [item.forgingStone, 20],
@@ -41,9 +41,10 @@ const wares: Readonly<Record<number, readonly (readonly [model: number, num: num
   ],
 };
 
-/** Gear of the highest grades nobody gives away. */
-const [leastRank, mostRank] = [2, 8];
-const mostGemRank = 5;
+// Residents don't sell gear of the highest grades.
+const minGrade = 2;
+const maxGrade = 8;
+const maxGemRank = 5;
 
 export interface Ware {
   maxType: number;
@@ -51,16 +52,16 @@ export interface Ware {
   goods: readonly (readonly [model: number, num: number])[];
 }
 
-/** For each of the market's kinds, what its townspeople may have on their stalls. */
-export const townWares = (items: readonly Q_item[] = Q_item.GetList()): Ware[] =>
-  stallKinds.flatMap(({ maxType, parts }) =>
-    parts.map(([id]) => {
+/** What residents may sell, for each category of the market. */
+export const waresOfResidents = (items: readonly Q_item[] = Q_item.GetList()): Ware[] =>
+  marketCategories.flatMap(({ maxType, subcategories }) =>
+    subcategories.map(([id]) => {
       const [big, small] = maxType ? [maxType, id] : [id, 0];
-      const most = big === EnumItemType.GEM ? mostGemRank : mostRank;
+      const most = big === EnumItemType.GEM ? maxGemRank : maxGrade;
       const found = () =>
         items
-          .filter((row) => IsOfKind(row, big, small) && row.q_rank <= most)
-          .filter(({ q_rank }) => big === EnumItemType.GEM || q_rank >= leastRank)
+          .filter((row) => IsInCategory(row, big, small) && row.q_rank <= most)
+          .filter(({ q_rank }) => big === EnumItemType.GEM || q_rank >= minGrade)
           .map(({ q_id }) => [q_id, 1] as const);
       return { maxType: big, minType: small, goods: wares[big] ?? found() };
     }),

@@ -1,7 +1,7 @@
 import { Q_role_random_name } from '../../src/game/data/bean/screens.ts';
 import { rows } from './rows.ts';
 
-/** A name is one of each: a surname, then two pieces of a given name. Every combination can be said aloud. */
+/** A random name is a surname and two parts of a given name. Every combination can be said aloud. */
 const surnames =
   '沈 陆 白 柳 苏 顾 叶 萧 楚 谢 林 江 云 秦 温 洛 裴 莫 燕 花 薛 宋 程 韩 霍 段 卫 唐 岳 连 傅 宁 南宫 慕容 上官 司徒 独孤 欧阳 令狐 端木 西门 百里';
 const first =

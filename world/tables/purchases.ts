@@ -1,17 +1,17 @@
 import { goldPerYuan } from '../../src/game/ways/rechargeRules.ts';
 
-/** This world takes no money: the house lends so much at first, and a little more each day. */
+/** Gold for recharges: the server takes no money, but lends each account this much at first, and some more each day. */
 export const loan = { atFirst: 5000, eachDay: 500 };
 
-/** So much recharged gold lights the opening’s lantern once more. */
+/** Recharged gold that pays one more draw of the opening's lantern (开服花灯). */
 export const lanternGold = 200;
 
-/** The sums of gold on the recharge page; a client asks for one by its place. */
-export const tiers: readonly number[] = [500, 1000, 2500, 5000, 10_000, 15_000];
+/** Amounts of gold on the recharge page. Clients ask for one by its index. */
+export const rechargeTiers: readonly number[] = [500, 1000, 2500, 5000, 10_000, 15_000];
 
-/** Those of the first recharge, in yuan, and the number of the first. */
-export const firstTiers: readonly number[] = [10, 30, 100, 200];
-export const firstTier = 11;
+/** Amounts of the first recharge in yuan, and the product id of the first of them. */
+export const firstRechargeTiers: readonly number[] = [10, 30, 100, 200];
+export const firstTierId = 11;
 
-/** What is reached with the first recharge. */
-export const firstGoal = firstTiers[0] * goldPerYuan;
+/** The gold that must be recharged for the reward of the first recharge. */
+export const firstRechargeGold = firstRechargeTiers[0] * goldPerYuan;

@@ -1,7 +1,7 @@
 import type { Codec } from '../../src/engine/net/codec.ts';
 import type { Columns } from '../../src/game/data/table.ts';
 
-/** What the content asks of a table class. */
+/** The parts of a table class that its rows need. */
 export interface Table {
   readonly packName: string;
   readonly key: string;
@@ -17,7 +17,7 @@ type Cell<C> =
         : number
     : never;
 
-/** A row as a designer writes it: what he leaves out is 0, or no text. */
+/** A row as it is written here. Columns that it leaves out are 0 or null. */
 export type Row<T extends Table> = { readonly [K in keyof T['columns']]?: Cell<T['columns'][K]> };
 
 export class Rows {
@@ -27,7 +27,7 @@ export class Rows {
   ) {}
 }
 
-/** The rows of a table. A column that it lacks does not compile, whether a row is written out or made by a formula. */
+/** Creates the rows of a table. An unknown column is an error of the compiler, also in rows that a function returns. */
 export function rows<T extends Table, R extends Row<T>>(
   table: T,
   list: readonly (R & { readonly [K in Exclude<keyof R, keyof T['columns']>]: never })[],
@@ -35,11 +35,18 @@ export function rows<T extends Table, R extends Row<T>>(
   return new Rows(table, list);
 }
 
-/** Whole numbers from the first to the last: levels, ranks, days. */
+/** The member of a list with this name. Throws if there is none. */
+export function findNamed<T extends { readonly name: string }>(list: readonly T[], name: string): T {
+  const found = list.find((one) => one.name === name);
+  if (!found) throw new Error(`nothing is called ${name}`);
+  return found;
+}
+
+/** All whole numbers from `first` to `last`. */
 export const range = (first: number, last: number): number[] =>
   Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
-/** Cuts a formula's result to what a player likes to read: two or three leading digits. */
+/** Rounds to three significant digits, which are easier to read. */
 export function tidy(value: number): number {
   const step = 10 ** Math.max(0, Math.floor(Math.log10(Math.abs(value) || 1)) - 2);
   return Math.round(value / step) * step;

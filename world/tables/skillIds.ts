@@ -1,6 +1,6 @@
 import type { SkillIconName } from '../content/atlases.ts';
 
-/** What a role's skill bar holds, by the numbers that the bar counts on; the pictures have the same numbers. */
+/** The skills of both jobs, by their ids. The client's skill bar and its icons rely on these numbers. */
 export const roleSkills = {
   11: { name: '听雨剑法', icon: 'sword-strike', at: 1 },
   12: { name: '断水', icon: 'sword-cross', at: 2 },
@@ -21,8 +21,8 @@ export const roleSkills = {
 export const rageSkills = [10041, 10042];
 export const jobOf = (skill: number): 1 | 2 => (skill > 10_000 ? skill % 10 : Math.floor(skill / 10)) as 1 | 2;
 
-/** What the other sex learns in its place; what all learn alike is its own. */
-export function twinOf(skill: number): number {
+/** The skill that the other job has in place of this one. A skill that both jobs have is returned itself. */
+export function counterpartOf(skill: number): number {
   if (!(skill in roleSkills)) return skill;
   const step = skill > 10_000 ? 1 : 10;
   return jobOf(skill) === 1 ? skill + step : skill - step;
@@ -34,8 +34,8 @@ export const petSkill = 5003;
 export const disguiseSkill = (disguise: number): number => 5100 + disguise;
 export const cloakSkill = (cloak: number): number => 5200 + cloak;
 export const divineSkill = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
-/** What only one leader can do. */
-export const moveIds = {
+/** Skills that only one boss has. */
+export const bossSkillIds = {
   roll: 9021,
   axes: 9022,
   embers: 9023,
@@ -46,7 +46,7 @@ export const moveIds = {
   blades: 9028,
   hush: 9029,
   doubt: 9030,
-  // Those of the field's bosses, from the weakest on.
+  // World bosses, the weakest first
   antlers: 9031,
   cutOff: 9032,
   widening: 9033,
@@ -59,7 +59,7 @@ export const moveIds = {
   feathers: 9040,
   nineTails: 9041,
   verdict: 9042,
-  // Those of the stories, in their order.
+  // Story dungeons, in their order
   crossCut: 9043,
   rollingLogs: 9044,
   shadowAxes: 9045,
@@ -75,7 +75,7 @@ export const moveIds = {
   echo: 9055,
   casket: 9056,
   broom: 9057,
-  // Those of the trials.
+  // Advancement dungeons
   stoneSwords: 9058,
   gallop: 9059,
   hammer: 9060,
@@ -83,29 +83,29 @@ export const moveIds = {
   eyes: 9062,
   shaft: 9063,
   prayerWheel: 9064,
-  // Those of the treasuries.
+  // Treasuries
   goldRain: 9065,
   cabinet: 9066,
   bids: 9067,
-  // That of the second dream.
+  // The second inner demon
   grudge: 9068,
-  // Those of the tower’s masters.
+  // Each tenth floor of the tower
   thousandWinds: 9069,
   snowflake: 9070,
   twinMoons: 9071,
   supreme: 9072,
-  // Those whom three go to beat.
+  // Team dungeons
   stockade: 9073,
   avalanche: 9074,
   erasure: 9075,
   yearEnd: 9076,
-  // That of the story’s floor of the tower.
+  // The floor of the tower that the main quest needs
   fourWinds: 9077,
 } as const;
 
-/** What monsters can do. */
-export const prowess = {
-  ...moveIds,
+/** All skills of monsters. */
+export const monsterSkillIds = {
+  ...bossSkillIds,
   strike: 9001,
   roar: 9002,
   charge: 9003,
@@ -152,12 +152,12 @@ export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
   winded: 'meditate',
 };
 
-/** Kinds of effects (`q_action_type`): the client knows the shields by these numbers. */
+/** Types of buffs (`q_action_type`). The client recognises the shields by these numbers. */
 export const buffAction = { wound: 1, stun: 2, protection: 3, shield: 907, ironShield: 910 };
-/** What a monster's skill does beside its blow (`q_skill_script`). */
+/** What a monster's skill does besides its damage (`q_skill_script`). */
 export const skillScript = { leap: 1, rally: 2, guard: 4, plunge: 5, volley: 6, storm: 7 };
 
-/** How long what one drinks works, in seconds and as its label says: there are eight quarters to a 时辰. */
+/** How long elixirs work, and how their texts say it: a 时辰 is two hours, a 刻 a quarter of an hour. */
 export const elixirs = {
   insight: { seconds: 3600, words: '半个时辰' },
   strength: { seconds: 1800, words: '两刻钟' },

@@ -1,14 +1,14 @@
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monter_zone, Q_temple } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
-import { powerAt, practice } from './balance.ts';
+import { expectedPowerAt, huntingExperience } from './balance.ts';
 import { type Goods, goods, json } from './cells.ts';
-import { bossOf, type Dungeon, extra, mannerOf, strongholds, wave } from './dungeon.ts';
+import { bossOf, type Dungeon, extraMonster, fightingStyleOf, strongholds, wave } from './dungeon.ts';
 import { item } from './items.ts';
 import { drops, type Monster, monster } from './monsters.ts';
 import { range, rows } from './rows.ts';
 
-const lofts: readonly [name: string, place: PlaceName][] = [
+const towerParts: readonly [name: string, place: PlaceName][] = [
   ['听风', 'windLoft'],
   ['观雨', 'rainLoft'],
   ['踏雪', 'snowLoft'],
@@ -16,13 +16,13 @@ const lofts: readonly [name: string, place: PlaceName][] = [
   ['问鼎', 'crownLoft'],
 ];
 const floorsEach = 8;
-/** After so many floors one comes into another hall. */
+/** Floors that share one map. */
 const floorsOfHall = 4;
-const lastFloor = lofts.length * floorsEach;
+const lastFloor = towerParts.length * floorsEach;
 
-type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'move' | 'stamina'>;
+type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'specialSkill' | 'hpFactor'>;
 
-/** Who stands at the stairs. */
+/** The guards of ordinary floors, in turn. */
 const guards: readonly Guard[] = [
   { name: '守梯铜人', body: 15 },
   { name: '九尾白狐', body: 5 },
@@ -32,69 +32,74 @@ const guards: readonly Guard[] = [
   { name: '玄甲将军', body: 18 },
 ];
 
-/** Whoever has climbed up to one of them will tell of it. */
-const masters: Readonly<Record<number, Guard>> = {
-  10: { name: '观雨楼主·一扇千风', body: 16, move: 'thousandWinds' },
-  20: { name: '踏雪楼主·九尾雪姬', body: 5, move: 'snowflake' },
-  30: { name: '揽月楼主·月下双影', body: 18, move: 'twinMoons' },
-  40: { name: '问鼎楼主·天下第一', body: 16, move: 'supreme', skills: { storm: 70, volley: 60, plunge: 60, roar: 60 } },
+/** The bosses of each tenth floor. */
+const bossesByFloor: Readonly<Record<number, Guard>> = {
+  10: { name: '观雨楼主·一扇千风', body: 16, specialSkill: 'thousandWinds' },
+  20: { name: '踏雪楼主·九尾雪姬', body: 5, specialSkill: 'snowflake' },
+  30: { name: '揽月楼主·月下双影', body: 18, specialSkill: 'twinMoons' },
+  40: {
+    name: '问鼎楼主·天下第一',
+    body: 16,
+    specialSkill: 'supreme',
+    skills: { storm: 70, volley: 60, plunge: 60, roar: 60 },
+  },
 };
-export const masterFloors = Object.keys(masters).map(Number);
+export const bossFloors = Object.keys(bossesByFloor).map(Number);
 
 export const levelOfFloor = (floor: number): number => 20 + 2 * floor;
 
 const floors = range(1, lastFloor).map((floor) => {
-  const [name, place] = lofts[Math.ceil(floor / floorsEach) - 1];
+  const [name, place] = towerParts[Math.ceil(floor / floorsEach) - 1];
   return {
     floor,
     place,
     id: 17_000 + floor,
     name: `${name}楼·第${floor}层`,
     level: levelOfFloor(floor),
-    guard: masters[floor] ?? guards[(floor - 1) % guards.length],
+    guard: bossesByFloor[floor] ?? guards[(floor - 1) % guards.length],
   };
 });
 
-/** The story leads up to the fourth floor, past its guard: there stands one of its own level, whom one remembers. */
-const called = {
+/** The fourth floor as the main quest needs it: with a boss of the quest's level, which has a skill of its own. */
+const mainQuestFloor = {
   ...floors[3],
   id: 17_104,
   level: 60,
-  guard: { ...floors[3].guard, move: 'fourWinds', stamina: 1.6 } satisfies Guard,
+  guard: { ...floors[3].guard, specialSkill: 'fourWinds', hpFactor: 1.6 } satisfies Guard,
 };
 
-export const storeys = [...floors, called].map(({ floor, id, name, place, level }): Dungeon => {
+export const towerFloors = [...floors, mainQuestFloor].map(({ floor, id, name, place, level }): Dungeon => {
   const hall = floors[0].id + floor - 1 - ((floor - 1) % floorsOfHall);
-  const opens = id === called.id ? level : 28;
+  const opens = id === mainQuestFloor.id ? level : 28;
   return { id, type: 'tower', name, place, level: opens, minutes: 5, more: { q_mapid: json([hall]) } };
 });
 
-const leaders = [...floors, called].map(({ id, level, guard }) => ({
-  ...mannerOf(guard.body),
+const leaders = [...floors, mainQuestFloor].map(({ id, level, guard }) => ({
+  ...fightingStyleOf(guard.body),
   ...guard,
   id: bossOf(id),
   level,
   kind: 'rival' as const,
-  // Few have a whole evening for a tower.
-  more: { q_revive_time: 0, ...(guard.move ? {} : { q_hprate: 1 }) },
+  // Ordinary guards are easy, so that players get through many floors in an evening.
+  more: { q_revive_time: 0, ...(guard.specialSkill ? {} : { q_hprate: 1 }) },
 }));
 
-/** What each of the masters can call: himself once more. */
+/** Copies of themselves that the bosses call. */
 const doubles = leaders
-  .filter((_, i) => masters[i + 1])
-  .map(({ id, level, name, body }) => extra(id, level, { name, body }));
+  .filter((_, i) => bossesByFloor[i + 1])
+  .map(({ id, level, name, body }) => extraMonster(id, level, { name, body }));
 
 export const towerGuards = rows(Q_monster, [...leaders.map(monster), ...doubles]);
 export const towerDrops = rows(
   Q_monster_dropprob,
-  leaders.map(({ id, name, level }) => drops({ id, name, level, kind: 'rival', luck: 2 })),
+  leaders.map(({ id, name, level }) => drops({ id, name, level, kind: 'rival', dropFactor: 2 })),
 );
 
 const stairs = (place: PlaceName) => strongholds(place)[0];
 
 export const towerBands = rows(
   Q_scene_monter_zone,
-  [...floors, called].map(({ floor, id, place }) => wave(id, floor, bossOf(id), 1, stairs(place))),
+  [...floors, mainQuestFloor].map(({ floor, id, place }) => wave(id, floor, bossOf(id), 1, stairs(place))),
 );
 
 const pills = [item.attackPill, item.lifePill, item.defencePill];
@@ -109,10 +114,10 @@ export const towerRows = rows(
       q_zone: id,
       q_name: name,
       q_id_boss: json([bossOf(id), ...stairs(place)]),
-      q_reward_daily: goods([item.experience, practice(level, 0.27)], ...chest),
-      // A screen shows the first of them alone.
+      q_reward_daily: goods([item.experience, huntingExperience(level, 0.27)], ...chest),
+      // One screen shows only the first of these.
       q_reward_first: goods(...pill, [item.freeGold, 2 * floor]),
-      q_ability: powerAt(level),
+      q_ability: expectedPowerAt(level),
     };
   }),
 );

@@ -2,153 +2,153 @@ import { Q_exp_zone } from '../../src/game/data/bean/battles.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monter_zone } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
-import { attackOfMonster, lifeOfMonster, practice } from './balance.ts';
+import { huntingExperience, monsterAttackAt, monsterHpAt } from './balance.ts';
 import { goods } from './cells.ts';
 import { type Dungeon, strongholds, wave } from './dungeon.ts';
 import { item } from './items.ts';
 import { type Monster, monster } from './monsters.ts';
 import { range, rows, tidy } from './rows.ts';
-import type { moveIds } from './skillIds.ts';
+import type { bossSkillIds } from './skillIds.ts';
 
-type Foe = readonly [name: string, body: Monster['body']];
+type NamedBody = readonly [name: string, body: Monster['body']];
 interface Stage {
   name: string;
   place: PlaceName;
-  many: readonly [Foe, Foe, Foe];
-  /** Who comes with the fifth wave. */
-  captain: Foe;
-  leader: Foe;
-  /** What these two can do, and nobody else here. */
-  moves: readonly [captain: keyof typeof moveIds, leader: keyof typeof moveIds];
+  minions: readonly [NamedBody, NamedBody, NamedBody];
+  /** The boss of the fifth wave. */
+  fifthWaveBoss: NamedBody;
+  lastBoss: NamedBody;
+  /** The special skills of the two bosses. */
+  moves: readonly [captain: keyof typeof bossSkillIds, leader: keyof typeof bossSkillIds];
 }
 
-/** One long scroll: each stage as it is painted on it, with who waits at its end. */
+/** The experience dungeons (经验副本), the easiest first. */
 const stages: readonly Stage[] = [
   {
     name: '练功房',
     place: 'bladesInBamboo',
-    many: [
+    minions: [
       ['木人', 14],
       ['石人', 15],
       ['铜人', 15],
     ],
-    captain: ['木人桩主', 14],
-    leader: ['铜人教头', 15],
+    fifthWaveBoss: ['木人桩主', 14],
+    lastBoss: ['铜人教头', 15],
     moves: ['hammer', 'stoneSwords'],
   },
   {
     name: '山寨',
     place: 'blackwindGate',
-    many: [
+    minions: [
       ['喽啰', 11],
       ['弓手', 17],
       ['刀手', 13],
     ],
-    captain: ['滚木二当家', 12],
-    leader: ['虎皮寨主', 12],
+    fifthWaveBoss: ['滚木二当家', 12],
+    lastBoss: ['虎皮寨主', 12],
     moves: ['rollingLogs', 'axes'],
   },
   {
     name: '狼径',
     place: 'wolfTrail',
-    many: [
+    minions: [
       ['幼狼', 2],
       ['雪狼', 21],
       ['头狼', 3],
     ],
-    captain: ['断后老狼', 21],
-    leader: ['赤眼狼王', 24],
+    fifthWaveBoss: ['断后老狼', 21],
+    lastBoss: ['赤眼狼王', 24],
     moves: ['cutOff', 'widening'],
   },
   {
     name: '竹海',
     place: 'bamboo',
-    many: [
+    minions: [
       ['灵狐', 28],
       ['墨猪', 1],
       ['青狐', 28],
     ],
-    captain: ['滚肚皮的猪王', 1],
-    leader: ['九尾狐', 5],
+    fifthWaveBoss: ['滚肚皮的猪王', 1],
+    lastBoss: ['九尾狐', 5],
     moves: ['roll', 'nineTails'],
   },
   {
     name: '冰湖',
     place: 'tigerIce',
-    many: [
+    minions: [
       ['霜鹿', 29],
       ['雪狼', 21],
       ['雪豹', 3],
     ],
-    captain: ['分枝鹿', 29],
-    leader: ['啸月虎', 22],
+    fifthWaveBoss: ['分枝鹿', 29],
+    lastBoss: ['啸月虎', 22],
     moves: ['antlers', 'snowflake'],
   },
   {
     name: '无灯巷',
     place: 'lamplessAlley',
-    many: [
+    minions: [
       ['无灯人', 13],
       ['更夫', 17],
       ['影卫', 13],
     ],
-    captain: ['吹灯人', 17],
-    leader: ['无字刺客', 13],
+    fifthWaveBoss: ['吹灯人', 17],
+    lastBoss: ['无字刺客', 13],
     moves: ['snuffing', 'hush'],
   },
   {
     name: '铸剑谷',
     place: 'forge',
-    many: [
+    minions: [
       ['剑魂', 16],
       ['铜人', 15],
       ['炉工', 11],
     ],
-    captain: ['断剑老兵', 18],
-    leader: ['炉火虎', 25],
+    fifthWaveBoss: ['断剑老兵', 18],
+    lastBoss: ['炉火虎', 25],
     moves: ['blades', 'embers'],
   },
   {
     name: '恶人谷',
     place: 'redrock',
-    many: [
+    minions: [
       ['亡命徒', 11],
       ['马贼', 17],
       ['刽子手', 12],
     ],
-    captain: ['收账的', 11],
-    leader: ['铁面判官', 17],
+    fifthWaveBoss: ['收账的', 11],
+    lastBoss: ['铁面判官', 17],
     moves: ['interest', 'repentance'],
   },
   {
     name: '论剑台',
     place: 'platform',
-    many: [
+    minions: [
       ['剑客', 13],
       ['名宿', 16],
       ['禁卫', 14],
     ],
-    captain: ['抢台的', 13],
-    leader: ['墨甲将军', 18],
+    fifthWaveBoss: ['抢台的', 13],
+    lastBoss: ['墨甲将军', 18],
     moves: ['crossCut', 'moon'],
   },
   {
     name: '年关',
     place: 'village',
-    many: [
+    minions: [
       ['水寇', 11],
       ['墨猪', 1],
       ['影卫', 13],
     ],
-    captain: ['放炮仗的', 11],
-    leader: ['金年兽', 23],
+    fifthWaveBoss: ['放炮仗的', 11],
+    lastBoss: ['金年兽', 23],
     moves: ['firecrackers', 'yearEnd'],
   },
 ];
 
-export const wavesEach = 10;
-/** With each fifth wave comes somebody who can do something, and a chest. */
-const chestEach = 5;
+export const wavesPerDungeon = 10;
+/** Each fifth wave is a single boss, and gives a chest. */
+const wavesPerChest = 5;
 export const levelOfWave = (number: number): number => Math.round(20 + 0.8 * number);
 
 export const trainingGrounds = stages.map(
@@ -162,13 +162,13 @@ export const trainingGrounds = stages.map(
   }),
 );
 
-const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
-  range(1, wavesEach).map((turn) => {
-    const number = stage * wavesEach + turn;
+const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }, stage) =>
+  range(1, wavesPerDungeon).map((turn) => {
+    const number = stage * wavesPerDungeon + turn;
     const points = strongholds(place);
-    const isAlone = turn % chestEach === 0;
-    const isLast = turn === wavesEach;
-    const [name, body] = isLast ? leader : isAlone ? captain : many[(turn - 1) % many.length];
+    const isAlone = turn % wavesPerChest === 0;
+    const isLast = turn === wavesPerDungeon;
+    const [name, body] = isLast ? lastBoss : isAlone ? fifthWaveBoss : minions[(turn - 1) % minions.length];
     return {
       number,
       zone: trainingGrounds[stage].id,
@@ -178,17 +178,17 @@ const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
       body,
       isAlone,
       move: moves[Number(isLast)],
-      // Not from one end of the land to the other.
+      // Four waves at the same place, so that players don't have to cross the map for each.
       point: points[Math.floor((turn - 1) / 4) % points.length],
     };
   }),
 );
 
-export const trainers = rows(
+export const trainingMonsters = rows(
   Q_monster,
-  waves.map(({ id, name, body, level, isAlone, move }) => {
-    // They are there to be learnt from.
-    const more = { q_attack: tidy(attackOfMonster(level) * 0.4), q_revive_time: 0 };
+  waves.map(({ id, name, body, level, isAlone, move: specialSkill }) => {
+    // Weak attacks: players come here for experience.
+    const more = { q_attack: tidy(monsterAttackAt(level) * 0.4), q_revive_time: 0 };
     if (!isAlone) return monster({ id, name, body, level, more });
     return monster({
       id,
@@ -196,9 +196,9 @@ export const trainers = rows(
       body,
       level,
       kind: 'rival',
-      move,
+      specialSkill,
       skills: { quake: 50 },
-      more: { ...more, q_maxhp: tidy(lifeOfMonster(level) * 2) },
+      more: { ...more, q_maxhp: tidy(monsterHpAt(level) * 2) },
     });
   }),
 );
@@ -208,14 +208,14 @@ export const trainingBands = rows(
   waves.map(({ zone, number, id, isAlone, point }) => wave(zone, number, id, isAlone ? 1 : 5, point)),
 );
 
-/** Whoever comes far beyond his own level has learnt most of it on the way. */
+/** Late waves give less experience: a player who gets far above the own level has gained most of it before. */
 export const trainingWaves = rows(
   Q_exp_zone,
   waves.map(({ zone, number, level }) => ({
     q_id: number,
     q_zone: zone,
     q_time: 90,
-    q_reward_first: number % chestEach ? null : goods([item.insight], [item.freeGold, 20]),
-    q_reward: goods([item.experience, practice(level, Math.min(0.22, 4.4 / number))]),
+    q_reward_first: number % wavesPerChest ? null : goods([item.insight], [item.freeGold, 20]),
+    q_reward: goods([item.experience, huntingExperience(level, Math.min(0.22, 4.4 / number))]),
   })),
 );

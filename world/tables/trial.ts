@@ -6,17 +6,17 @@ import { item } from './items.ts';
 import { monster } from './monsters.ts';
 import { range, rows } from './rows.ts';
 
-/** Whom one has to beat on each peak before the next one opens; on the last one the sword is held. */
+/** Kills that open the next peak of the sword trial (华山论剑). On the last peak, players hold the sword. */
 export const trialKills = [5, 8, 11, 14, 17, 20, 30] as const;
 export const lastPeak = trialKills.length;
 
 export const peakPlace = (layer: number) => `peak${layer}` as PlaceName;
 export const peakMap = (layer: number): number => mapList[peakPlace(layer) as keyof typeof mapList].id;
 
-/** Points for a player, and for one of the mountain's own. */
+/** Points for killing a player, and for killing a monster. */
 export const trialPoints = [10, 1] as const;
 
-/** For each that opens the next one. */
+/** Rewards for clearing each peak but the last. */
 export const peakSpoils = range(1, lastPeak - 1).map((): Goods[] => [
   [item.merit, 5],
   [item.freeGold, 1],
@@ -27,8 +27,8 @@ export const trialSpoils: Goods[] = [
   [item.divineOre, 2],
   [item.freeGold, 4],
 ];
-/** For whoever has held the sword on the last one. */
-export const laurels: Goods[] = [[item.merit, 60]];
+/** For the player who holds the sword at the end. */
+export const swordHolderReward: Goods[] = [[item.merit, 60]];
 
 const firstSwordsman = 6100;
 export const swordsmanOf = (layer: number): number => firstSwordsman + layer;
@@ -41,13 +41,13 @@ export const trialMonsters = rows(
   ),
 );
 
-/** Where a sword is cast for the world, and who keeps its furnace. */
+/** The sword casting (铸剑天下): its map, its boss, and the tigers that appear around it. */
 export const casting = {
   map: 1003,
   keeper: 2302,
   beast: 6120,
   at: strongholds('crucible').at(-1)!,
-  /** The first so many have a double share of merit. */
+  /** This many players with the most points get twice the merit. */
   best: 3,
 };
 export const castingMonsters = rows(Q_monster, [

@@ -1,7 +1,7 @@
 import { bossOf } from './dungeon.ts';
 import { type FieldName, field } from './monsters.ts';
 
-/** When somebody dares to fight him, when half of his life is gone, and at the end. */
+/** What a boss says at the beginning of the fight, at half of its HP, and when it is killed. */
 export type Voice = readonly [dared: string, hurt: string, beaten: string];
 
 // biome-ignore format: one row, one line
@@ -64,7 +64,7 @@ const ofBosses: Readonly<Record<number, Voice>> = {
   2012: ['姓名。生辰。死辰，我替你填。', '画押！', '这一笔……判错了……'],
 };
 
-/** Floors of the tower are kept by people of few words; not so each tenth. */
+/** For the guards of the tower's floors, except each tenth floor. */
 const ofTower: Voice = ['上楼，先过我。', '有几分意思。', '请上楼。'];
 const ofMasters: Readonly<Record<number, Voice>> = {
   10: ['一扇一千风。你听哪一缕？', '风从背后来——当心背后！', '风停了，你还站着。上去吧。'],
@@ -74,7 +74,7 @@ const ofMasters: Readonly<Record<number, Voice>> = {
 };
 const floors = Array.from({ length: 40 }, (_, i) => [bossOf(17_001 + i), ofMasters[i + 1] ?? ofTower] as const);
 
-/** Leaders speak; by the numbers of their kinds. */
+/** By the boss's model. */
 export const voices: ReadonlyMap<number, Voice> = new Map([
   ...Object.entries(ofDungeons).map(([zone, voice]) => [bossOf(Number(zone)), voice] as const),
   ...Object.entries(ofLands).map(([name, voice]) => [field(name as FieldName).id, voice] as const),

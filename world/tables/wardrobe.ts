@@ -1,15 +1,15 @@
 import type { Attributes } from './cells.ts';
 
-/** Looks that one can win, each with the drawn figure that shows it. */
+// Looks that players can unlock, each with the number of its picture
 
-/** Bodies of players have the numbers of their clothes, his before hers: 0 is what everybody begins with. */
+/** The body of a player in these clothes: odd for men, even for women. Clothes 0 are those of a new role. */
 export const bodyOf = (clothes: number, job: number): number => 2 * clothes + 2 - (job % 2);
 const grades = 10;
-/** Gear looks by its grade, outfits come after it. */
+// Numbers of clothes: first those of each grade of gear, then the outfits
 export const clothesOfGrade = (grade: number): number => grade;
 export const clothesOfOutfit = (outfit: number): number => grades + outfit;
 
-/** Weapons as they are drawn, from 1; men have swords and women fans, and either may carry the rest. */
+/** The picture of a weapon, which differs by job. `look` counts from 1. */
 export const weaponOf = (look: number, job: number): number => 200 - 100 * (job % 2) + look;
 const blades = [1, 1, 2, 2, 6, 6, 6, 8, 8, 8];
 const fans = [3, 3, 3, 3, 7, 7, 7, 7, 7, 7];
@@ -18,47 +18,49 @@ export const weaponOfGrade = (grade: number, job: number): number =>
 
 export interface Outfit {
   name: string;
+  /** The number of the item that unlocks it (衣匣). Players have these items: a new outfit takes the next free number. */
+  itemNumber: number;
   gives: Attributes;
   text: string;
-  /** Where it comes from, if no table gives it. */
-  from?: string;
+  /** The source of its item, if it is in no table. */
+  source?: string;
 }
 
-/** Clothes that are worn for their looks, in the order of their numbers. */
+/** Clothes that are worn for their looks. */
 // biome-ignore format: one outfit a line
 export const outfits: readonly Outfit[] = [
-  { name: '听雨初见', gives: { life: 30 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。' },
-  { name: '浪迹天涯', gives: { attack: 12, life: 150 }, text: '领口磨破了三回，回回都是自己缝的。' },
-  { name: '踏雪寻梅', gives: { defence: 18, life: 270 }, text: '寒山深处的梅花染就，走过处有余香。' },
-  { name: '墨染山河', gives: { attack: 28, defence: 18, life: 360 }, text: '以《山河卷》的残墨染成，衣上山水会动。' },
-  { name: '良辰吉日', gives: { attack: 35, life: 480 }, text: '红烛高照，佳期如梦，嫁妆箱却丢在了大漠。' },
-  { name: '君临天下', gives: { attack: 50, defence: 35, life: 720 }, text: '守得住一城灯火，方披得上这身锦袍。', from: '守卫京城，击退最后一波叛军' },
+  { name: '听雨初见', itemNumber: 1, gives: { life: 30 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。' },
+  { name: '浪迹天涯', itemNumber: 2, gives: { attack: 12, life: 150 }, text: '领口磨破了三回，回回都是自己缝的。' },
+  { name: '踏雪寻梅', itemNumber: 3, gives: { defence: 18, life: 270 }, text: '寒山深处的梅花染就，走过处有余香。' },
+  { name: '墨染山河', itemNumber: 4, gives: { attack: 28, defence: 18, life: 360 }, text: '以《山河卷》的残墨染成，衣上山水会动。' },
+  { name: '良辰吉日', itemNumber: 5, gives: { attack: 35, life: 480 }, text: '红烛高照，佳期如梦，嫁妆箱却丢在了大漠。' },
+  { name: '君临天下', itemNumber: 6, gives: { attack: 50, defence: 35, life: 720 }, text: '守得住一城灯火，方披得上这身锦袍。', source: '守卫京城，击退最后一波叛军' },
 ];
 
-/** Weapons worn for their looks, by the drawn weapon. */
+/** Weapons that are worn for their looks. */
 // biome-ignore format: one weapon a line
 export const showWeapons: readonly (Outfit & { look: number })[] = [
-  { name: '落英缤纷', look: 3, gives: { attack: 12 }, text: '开合之间，落英满袖。' },
-  { name: '夜雨瑶琴', look: 4, gives: { attack: 24 }, text: '琴声一起，满城听雨。' },
-  { name: '盘龙定海', look: 5, gives: { attack: 24 }, text: '一棍在手，江海不惊。' },
-  { name: '碎月清辉', look: 6, gives: { attack: 35 }, text: '出手之处，映着半轮残月。' },
-  { name: '惊鸿照影', look: 7, gives: { attack: 35 }, text: '扇面一展，惊鸿掠水。' },
-  { name: '山河在握', look: 8, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。' },
+  { name: '落英缤纷', look: 3, itemNumber: 7, gives: { attack: 12 }, text: '开合之间，落英满袖。' },
+  { name: '夜雨瑶琴', look: 4, itemNumber: 8, gives: { attack: 24 }, text: '琴声一起，满城听雨。' },
+  { name: '盘龙定海', look: 5, itemNumber: 9, gives: { attack: 24 }, text: '一棍在手，江海不惊。' },
+  { name: '碎月清辉', look: 6, itemNumber: 10, gives: { attack: 35 }, text: '出手之处，映着半轮残月。' },
+  { name: '惊鸿照影', look: 7, itemNumber: 11, gives: { attack: 35 }, text: '扇面一展，惊鸿掠水。' },
+  { name: '山河在握', look: 8, itemNumber: 12, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。' },
 ];
 
-interface Worn {
+interface Look {
   name: string;
   look: number;
   gives: Attributes;
 }
 
-export const cloaks: readonly Worn[] = [
+export const cloaks: readonly Look[] = [
   { name: '朱砂披风', look: 1, gives: { attack: 16, life: 180 } },
   { name: '墨云遮天', look: 2, gives: { attack: 28, life: 300 } },
   { name: '剑起微澜', look: 3, gives: { attack: 45, defence: 28, life: 540 } },
 ];
 
-export const pets: readonly Worn[] = [
+export const pets: readonly Look[] = [
   { name: '小雪狐', look: 1, gives: { attack: 12, dodge: 4 } },
   { name: '小朱雀', look: 2, gives: { attack: 24, dodge: 6 } },
   { name: '九尾灵狐', look: 3, gives: { attack: 50, dodge: 12 } },
@@ -67,11 +69,11 @@ export const pets: readonly Worn[] = [
   { name: '小年兽', look: 6, gives: { attack: 65, life: 720, expBonus: 300 } },
 ];
 
-/** The art that comes with each cloak. */
-export const cloakArt: Attributes = { attack: 8, critDamage: 10 };
+/** Attributes for the skill that each cloak gives. */
+export const cloakSkillAttributes: Attributes = { attack: 8, critDamage: 10 };
 
-/** Light wings, by the number of the drawn pair. */
-export const wings: readonly Worn[] = [
+/** Looks of light wings. */
+export const wings: readonly Look[] = [
   { name: '流光羽', look: 101, gives: { life: 240 } },
   { name: '凤凰羽', look: 102, gives: { life: 480 } },
   { name: '青鸾羽', look: 103, gives: { life: 780 } },
@@ -84,5 +86,5 @@ export const divineWeapons = [
   { name: '纯钧', skills: ['尊贵无双', '星汉西流'], gives: { defence: 16, critReduce: 12 } },
 ] as const satisfies readonly { name: string; skills: readonly string[]; gives: Attributes }[];
 
-/** What people call one, by how much he is feared. */
-export const ranksOfHonour = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];
+/** Head titles (头衔), by combat power. */
+export const headTitles = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];

@@ -1,7 +1,7 @@
 import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
+import { post } from '#platform/callbackQueue';
 import { files } from '#platform/files';
-import { post } from '#platform/mailbox';
 import type { Point, Rect, Size } from '#platform/point';
 import { frameCache, SpriteFrame } from '#platform/spriteFrame';
 import { loadTexture, type Texture } from '#platform/texture';

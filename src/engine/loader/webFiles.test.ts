@@ -1,4 +1,5 @@
 import '#platform/headless';
+import { createHash } from 'node:crypto';
 import { readdir, writeFile } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
@@ -77,6 +78,22 @@ test('a missing file is downloaded once for several requests; installed files th
   expect(order).toEqual([0, 1, 2]);
   expect(requestedPaths).toEqual(['res/a b.txt']);
   expect(log()).toEqual(['dumplicate url files/res/a b.txt']);
+});
+
+test('files of a list that comes with the program are requested by their digests, and again when these change', async () => {
+  GameConfig.isListInstalled = true;
+  const digests = ['old', 'new'].map((text) => createHash('sha256').update(text).digest('hex'));
+  for (const [i, text] of ['old', 'new'].entries()) {
+    content[`${digests[i]}.txt`] = text;
+    const list = versionListFile({ res: { 'a.b.txt': `3 ${digests[i]}` } });
+    await writeFile(join(page.folder, 'program/contentlist.res'), list);
+    await restartClient();
+    expect(await loadText('res/a.b.txt')).toBe(text);
+  }
+  content[`${digests[1]}.txt`] = 'bad';
+  files.remove('files/res/a.b.txt');
+  expect(await loadText('res/a.b.txt'), 'a file with another digest').toBe('');
+  GameConfig.isListInstalled = false;
 });
 
 test('preloaded files are downloaded one after the other, but at once when they are needed', async () => {

@@ -20,9 +20,13 @@ const maxBusyMs = 120_000;
 /** Short, since the list is small and everything waits for it. */
 const listTimeoutSeconds = 5;
 const listFile = 'updatelisthash.res';
+/** The list that comes with the program if `GameConfig.isListInstalled`. */
+const installedListFile = 'contentlist.res';
 
 /** The sizes of the content server's files. */
 const serverSizes = new HashMap<number>();
+/** Their SHA-256 digests, by which the server names them; empty unless `GameConfig.isListInstalled`. */
+const serverDigests = new Map<string, string>();
 /** Callbacks for the files that are being downloaded, by storage path. */
 const downloadCallbacks = new Map<string, (() => void)[]>();
 /** What is preloaded and not needed yet: by path, or by the path without extension that several files share. */
@@ -118,6 +122,11 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
     callback();
     return;
   }
+  if (GameConfig.isListInstalled && !serverDigests.has(path)) {
+    logError(`the server has no ${path}`);
+    callback();
+    return;
+  }
   downloadCallbacks.set(storagePath, [callback]);
   if (isLater) requestedForLater.add(storagePath);
   const busyDeadline = Date.now() + maxBusyMs;
@@ -130,9 +139,11 @@ function DownloadFile(path: string, callback: () => void, canWait: boolean): voi
       CallAll(callbacks);
       ended();
     };
-    const url = UrlOf(path);
+    const digest = serverDigests.get(path);
+    const url = UrlOf(digest ? digest + path.slice(path.lastIndexOf('.')) : path);
     download(url, storagePath, {
       timeout: timeoutSeconds,
+      digest,
       progress: (received, total) => {
         lastDataAt = ToolBase.GetTimer();
         downloadProgress.set(path, received / Math.max(received, total));
@@ -181,6 +192,13 @@ function ReadSavedVersions(done: (versions: Versions | null) => void): void {
       },
     );
 }
+
+/** Reads the list that came with the program; null if there is none. */
+const ReadInstalledVersions = (done: (bytes: Uint8Array | null) => void) =>
+  files.readBytes(installedListFile, done, (reason) => {
+    logError(reason);
+    done(null);
+  });
 
 /** Downloads the server's current list; null if that fails. */
 function DownloadVersions(done: (bytes: Uint8Array | null) => void): void {
@@ -237,13 +255,14 @@ export const WebFiles = {
   /** Whether the server still has to create the file, which takes time. */
   IsNotYetCreated: (path: string): boolean => serverSizes.Get(path) === 0,
 
-  /** Loads the list of versions, at every start. If the server doesn't answer, the last list is used. */
+  /** Loads the list of versions, at every start. If there is no current one, the list of the last start is used. */
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);
     waitingForVersions = [];
+    const ReadCurrent = GameConfig.isListInstalled ? ReadInstalledVersions : DownloadVersions;
     ReadSavedVersions((known) =>
-      DownloadVersions((bytes) => {
+      ReadCurrent((bytes) => {
         const current = bytes && ParseVersions(bytes);
         if (current) {
           RemoveOutdated(known, current);
@@ -251,7 +270,11 @@ export const WebFiles = {
           files.write(StoragePath(listFile), bytes);
         }
         serverSizes.Clear();
-        for (const [path, { size }] of current ?? known ?? []) serverSizes.Put(path, size);
+        serverDigests.clear();
+        for (const [path, { size, contentMark }] of current ?? known ?? []) {
+          serverSizes.Put(path, size);
+          if (GameConfig.isListInstalled) serverDigests.set(path, contentMark);
+        }
         const callbacks = waitingForVersions!;
         waitingForVersions = null;
         CallAll(callbacks);

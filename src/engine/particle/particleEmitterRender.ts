@@ -1,6 +1,6 @@
-import { factorsOf } from '#platform/blend';
-import { packed } from '#platform/quadList';
-import { floatsPerPicture, Swarm } from '#platform/swarm';
+import { unpremultipliedBlendOf } from '#platform/blend';
+import { floatsPerPicture, InstancedPictures } from '#platform/instancedPictures';
+import { packColor } from '#platform/quadList';
 import type { Texture } from '#platform/texture';
 import { HalfRoundedDown } from './emitProxies';
 import type { ParticleEmitter } from './particleEmitter';
@@ -8,7 +8,7 @@ import type { ParticleEmitter } from './particleEmitter';
 const tiltedHeightFactor = 0.7;
 
 /** Draws the particles of an emitter. */
-export class ParticleEmitterRender extends Swarm {
+export class ParticleEmitterRender extends InstancedPictures {
   /** Left, upper, right and lower texture coordinate of the next particles. */
   private readonly _textureArea = new Float32Array(4);
 
@@ -17,7 +17,7 @@ export class ParticleEmitterRender extends Swarm {
     texture: Texture,
   ) {
     super(texture);
-    this.blend = factorsOf(_node.blendFactorSource, _node.blendFactorDestination);
+    this.blend = unpremultipliedBlendOf(_node.blendFactorSource, _node.blendFactorDestination);
     // Only the pictures of a tilted emitter are squashed, not their positions.
     if (_node.isRotateX) this.squash = tiltedHeightFactor;
     this.SetTextureCoord();
@@ -66,7 +66,7 @@ export class ParticleEmitterRender extends Swarm {
       data[at + 11] = area[1];
       data[at + 12] = area[2];
       data[at + 13] = area[3];
-      colors[at + 14] = packed(color[i], Math.min(255, Math.max(0, alpha[i] * visibility[i])));
+      colors[at + 14] = packColor(color[i], Math.min(255, Math.max(0, alpha[i] * visibility[i])));
     }
   }
 

@@ -35,7 +35,7 @@ export class AudioEx {
     this.soundId = audio.play(files.urlOf((clip || this).url), {
       loop: clip ? loop : this.loop,
       volume: this._volume,
-      ended: endCB ? () => endCB.cb.call(endCB.target, endCB.args) : null,
+      onEnded: endCB ? () => endCB.cb.call(endCB.target, endCB.args) : null,
     });
   }
 

@@ -1,18 +1,18 @@
 import { EnumAttribute, EnumBaseAttribute, EnumMoney } from './attributeIds';
 import { GlobalParse } from './globalParse';
 
-/** A player's numbers: fight attributes, base attributes and currencies in one store, told apart by an offset. */
+/** A player's fight attributes, base attributes and currencies in one map. An offset tells the three apart. */
 export class AttributeData {
   static readonly Fight = 0;
   static readonly Base = 10000;
   static readonly Money = 100000;
-  /** Rage from one's own cast, and how much is full. */
+  /** Rage that one cast of the player's own gives, and the amount that fills the bar. */
   static Nuqi_One_Value = 5;
   static Nuqi_Max_Value = 100;
 
   private readonly _attributeHash = new Map<number, number>();
 
-  /** Tells by how much the value has fallen. */
+  /** Stores a value. Returns by how much it has fallen; negative if it has risen. */
   UpdateAttribute(type: number, value: number, attType: number): number {
     const old = this.GetAttribute(type, attType);
     this.PutAttribute(type, value, attType);
@@ -63,7 +63,7 @@ export class AttributeData {
     return this.GetAttribute(EnumBaseAttribute.NUQI, AttributeData.Base);
   }
 
-  /** May pass 100: the server's own value sets it right again. */
+  /** May exceed 100 until the server sends the right value. */
   _GetNuqiPercent(): number {
     return Math.trunc((this.nuqi * 100) / AttributeData.Nuqi_Max_Value);
   }

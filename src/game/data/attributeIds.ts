@@ -1,4 +1,4 @@
-/** Fight attributes. The ratios from 30 on follow the order of the plain ones. */
+/** Fight attributes. The ratios from 30 on are in the same order as the plain values before them. */
 export const EnumAttribute = {
   ATTACK: 1,
   DEFEND: 2,
@@ -33,7 +33,7 @@ export const EnumAttribute = {
 
 export const EnumBaseAttribute = { HP: 1, LEVEL: 2, NUQI: 3 } as const;
 
-/** Currencies; a shop's voucher is counted among them when the server sends it as one. */
+/** Currencies. Shop vouchers count as one when the server sends them as such. */
 export const EnumMoney = {
   GOLD: -1,
   BIND_GOLD: -2,

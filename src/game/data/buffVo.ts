@@ -3,7 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_buff } from '#game/data/bean/buffs';
 import type { BuffInfo } from '#game/module/buff/buffMessages';
 
-/** A buff as the server told of it, with the time of its end. */
+/** A buff from the server, with the time at which it ends. */
 export class BuffVo {
   private readonly _endTime: number;
 
@@ -11,7 +11,7 @@ export class BuffVo {
     this._endTime = info.remainTime === -1 ? -1 : TimerUtil.GetTimer() + info.remainTime * 1000;
   }
 
-  /** In milliseconds; -1 for never. */
+  /** Milliseconds on the server's clock; -1 if it never ends. */
   EndTime(): number {
     return this._endTime;
   }
@@ -53,7 +53,7 @@ export class BuffVo {
     return this._endTime === -1 ? -1 : Math.max(0, (this._endTime - TimerUtil.GetTimer()) / 1000);
   }
 
-  /** 0 not shown, 1 under the portrait, 2 in the middle of the screen. */
+  /** Where its icon is shown: 0 nowhere, 1 under the portrait, 2 in the middle of the screen. */
   ShowPosType(): number {
     return this.Model()?.q_show_type ?? 0;
   }

@@ -1,4 +1,4 @@
-/** What an item is: the column q_type of the item table. `All` is a filter, never a row's own. */
+/** Types of items: the column `q_type` of the item table. `All` is only used by filters. */
 export const EnumItemType = {
   All: 0,
   Equip: 1,

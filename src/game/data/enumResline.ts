@@ -1,4 +1,4 @@
-/** The growth lines; the first three are looks without a line. */
+/** The growth lines. The first three are looks without a growth line. */
 export const EnumResline = {
   WING: -2,
   RAZEZ: -1,

@@ -29,7 +29,7 @@ function Pack(entries: Entry[]): Uint8Array {
   return deflateSync(stream.Bytes());
 }
 
-/** Loads a pack as the game start does, and tells what came of it. */
+/** Loads a pack as the game's start does, and returns which callbacks were called. */
 function Load(bytes: Uint8Array): string[] {
   const told: string[] = [];
   vi.spyOn(LoadMgr, 'LoadBinary').mockImplementation((url, target, _priority, args) => {
@@ -96,7 +96,7 @@ test('the pack fills the tables that it names, each when first asked', () => {
   expect(Q_shop.GetList(), 'a table of the servers').toEqual([]);
   expect(Q_global.GetList().length).toBe(3);
 
-  // What cannot be read leaves the owner's own value, and the others are not kept from theirs.
+  // A value that can't be read leaves the owner's default, and the other constants still arrive.
   expect(speeds).toEqual({ max: 900, rate: [2, 2], missing: 3 });
   expect(log.mock.calls.join()).toMatch(/global 30.*global 116/s);
 

@@ -28,7 +28,7 @@ const classes = new Map(
   tables.filter((table) => registered.has(table.packName)).map((table) => [table.packName, table]),
 );
 
-/** An item without a strengthening row of its own takes that of its type and kind. */
+/** An item without a strengthening row of its own uses the row of its type and kind. */
 const OwnRise = Q_attribute_rise.Get;
 Q_attribute_rise.Get = function (this: any, key: number | string) {
   const row = OwnRise.call(this, key);
@@ -38,7 +38,7 @@ Q_attribute_rise.Get = function (this: any, key: number | string) {
   return item && OwnRise.call(this, `${item.q_type}_${item.q_kind}_${level}`);
 } as typeof OwnRise;
 
-/** The configuration tables: taken out of one pack at start, parsed when first read. */
+/** The configuration tables. They come in one pack at the start; each is parsed when it is first read. */
 export const GameDataMgr = {
   Init() {
     return GameDataMgr;
@@ -56,7 +56,7 @@ export const GameDataMgr = {
       completeParam: waiting,
       error: GameDataMgr._LoadPackDataError,
       errorParam: waiting,
-      // Held by the tables from then on; and after a bad file the next try must fetch another.
+      // The tables keep the data themselves, and after a damaged file the next try must load it again.
       cache: false,
     });
     LoadMgr.LoadBinary(namesFile, GameDataMgr, LoadPriority_Common, {

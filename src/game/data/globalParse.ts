@@ -5,7 +5,7 @@ import { Q_global } from './bean/global';
 
 interface Constant {
   id: number;
-  /** Takes the row's values and puts them where they belong; what it cannot read, it throws. */
+  /** Stores the row's value in its owner. Throws if it can't read the value. */
   store: (row: Q_global) => void;
 }
 
@@ -22,15 +22,17 @@ function Hand({ id, store }: Constant): void {
   }
 }
 
-/** The text of a constant that its owner cannot do without. */
+/** The row's text. Throws if it is missing. */
 export function TextOf(row: Q_global): string {
   if (row.q_string_value === null) throw new Error('no text');
   return row.q_string_value;
 }
 
-/** Constants of the global table, handed to their owners once the tables are there. */
+/** Constants of the global table. Each is passed to its owner when the tables are ready. */
 export const GlobalParse = {
-  /** An owner asks for a row; without a good one it keeps the value that it has. */
+  /**
+   * Has `store` called with a row of the table. If the row is missing or can't be read, the owner keeps its default.
+   */
   Bind(id: number, store: Constant['store']): void {
     const constant = { id, store };
     constants.push(constant);
@@ -50,11 +52,11 @@ export const GlobalParse = {
 
   GetString: (id: number): string | null => Q_global.Get(id)?.q_string_value ?? null,
 
-  /** "100_15;101_15": tracks, each with its seconds of silence. */
+  /** "100_15;101_15": tracks, each with the seconds of silence after it. */
   DecodeMapMusic: (text: string): { id: string; delay?: string }[] =>
     ParseUtil.ReadLists(text).map(([id, delay]) => (delay === undefined ? { id } : { id, delay })),
 
-  /** [[kind, [weight, sound, ...], ...], ...]: the sounds of each kind by running chance. */
+  /** [[kind, [weight, sound, ...], ...], ...]: the sounds of each kind, with added-up chances from 0 to 1. */
   DecodeSound(text: string): HashMap<{ chance: number; list: number[] }[]> {
     const kinds = new HashMap<{ chance: number; list: number[] }[]>();
     for (const [kind, ...groups] of JSON.parse(text) as [string, ...number[][]][]) {

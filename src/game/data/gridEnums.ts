@@ -1,4 +1,4 @@
-/** Where a cell is: the tips that it opens offer what can be done there. */
+/** Where an item cell is. It decides which buttons the item card has. */
 export const GridTypeEnum = {
   BACKPACK: 0,
   SHOP: 1,
@@ -25,5 +25,5 @@ export const GridTypeEnum = {
   SUITEQUIP: 22,
 } as const;
 
-/** What a tap on a cell shows. */
+/** What a tap on a cell opens. */
 export const GridInteractionType = { BLACK: -1, ITEMSHOW: 0, NORMALSKILLSHOW: 1, RESLINESKILLSHOW: 2 } as const;

@@ -8,11 +8,11 @@ import { Q_item } from './bean/items';
 
 const day = 86_400_000;
 
-/** What is said of an item beyond its model. */
+/** Properties of a single item that its model doesn't have. */
 export interface ItemParameters {
-  /** When it was last used, in milliseconds: it cools down for a day. */
+  /** Last use in milliseconds; the item can be used again a day later. */
   SUPER_GOLD_CARD?: number | string;
-  /** When it may be used again, in seconds. */
+  /** When it can be used again, in seconds. */
   ITEM_USE_CD?: number | string;
   EXTRA?: number | string;
   STRENGTH?: number | string;
@@ -21,21 +21,21 @@ export interface ItemParameters {
 
 const Int = (value: number | string | undefined) => Number.parseInt(String(value), 10) || 0;
 
-/** One item as bags, rewards and shops show it. All that its model says is in the item table. */
+/** An item as bags, rewards and shops show it. The item table has the properties of its model. */
 export class Item {
-  /** None for what isn't anybody's yet. */
+  /** Null for items that nobody owns yet, such as offers and rewards. */
   itemId: Long | null = null;
   itemModelId = 0;
   itemNum = 0;
   itemBind = 0;
-  /** From 1. */
+  /** The cell in the bag, from 1. */
   gridId = 0;
-  /** Strengthening. */
+  /** Level of strengthening. */
   itemLevel = 0;
   reinLv = 0;
   job = 0;
   itemislocked = false;
-  /** Numbers on its cell are drawn as pictures. */
+  /** Its number is drawn as pictures. */
   isNumPic = false;
   private _overdueTime = 0;
   private _coolDownTime = -1;
@@ -53,7 +53,7 @@ export class Item {
     this.itemislocked = isLocked;
   }
 
-  /** Of a configured reward: what of it is set takes effect. */
+  /** Takes over the parameters that are set. Called for configured rewards. */
   ParseParams(parameters: ItemParameters | null | undefined): void {
     if (!parameters) return;
     const { SUPER_GOLD_CARD, ITEM_USE_CD, EXTRA, STRENGTH, REINCARNAT } = parameters;
@@ -69,7 +69,7 @@ export class Item {
     this._overdueTime = seconds;
   }
 
-  /** In seconds since 1970, on the server's clock; 0 for never. */
+  /** Seconds since 1970 on the server's clock; 0 if it never expires. */
   GetOverdueTime(): number {
     return this._overdueTime;
   }
@@ -78,7 +78,7 @@ export class Item {
     return this._overdueTime !== 0 && TimeUtil.GetDeltaSecondsAtServerNow(this._overdueTime) < 0;
   }
 
-  /** JSON; what isn't counts as saying nothing. */
+  /** Takes JSON. Anything else counts as no parameters. */
   SetParameters(text: string | null): void {
     this._parameters = text ? (ParseUtil.ReadJson<ItemParameters>(text) ?? {}) : null;
   }
@@ -104,7 +104,7 @@ export class Item {
     if (attributes) this._itemAppendNum = attributes.length;
   }
 
-  /** How many attributes it has beyond those of its model. */
+  /** Number of attributes that it has in addition to its model's. */
   GetItemAppendNum(): number {
     return this._itemAppendNum;
   }
@@ -113,7 +113,7 @@ export class Item {
     this._itemAppendNum = count;
   }
 
-  /** Of its model, in the bag. */
+  /** How many items of this model are in the bag. */
   GetBackNum(): number {
     return Mgr.backpack.GetItemNumber(this.itemModelId);
   }
@@ -134,7 +134,7 @@ export class Item {
     this._showQuality = quality;
   }
 
-  /** In milliseconds, as it was when the item was made; 0 or less for none. */
+  /** Milliseconds until it could be used again when this object was made; 0 or less for none. */
   GetCoolDownTime(): number {
     return this._coolDownTime;
   }

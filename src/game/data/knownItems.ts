@@ -1,4 +1,4 @@
-/** Things that are spent in a place of their own, by their numbers. */
+/** Ids of items that a window of their own consumes. */
 export const knownItems = {
   renameCard: 101,
   godBox: 103,

@@ -3,7 +3,7 @@ import { EnumResline } from '#game/data/enumResline';
 
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, STEP, ZHAOSHI, JIANLING } = EnumResline;
 
-/** What a line is called, what is put on it, and the kind of item that this is. */
+/** The name of a growth line, the names of its gear slots, and the item type of its gear. */
 interface LineName {
   name: string;
   slots: readonly string[];
@@ -23,12 +23,12 @@ export const lineNames: Readonly<Record<number, LineName>> = {
   [JIANLING]: { name: '剑灵', slots: ['魂心', '魂精', '魂气', '魂魄'], gear: EnumItemType.EQUIP_JIANLING },
 };
 
-/** Swords of light are fans of light for who fights with a fan. */
+/** Heroes who fight with a fan have light fans in place of light swords. */
 export const LookFor = (job: number, look: string): string => (job === 2 ? look.replace(/剑$/, '扇') : look);
 
-/** Nothing can be put on a scabbard yet. */
+/** Growth lines that can wear gear. The scabbard can't yet. */
 export const wearers = [HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING];
 
-/** The line that wears such an item. */
+/** The growth line that wears gear of this item type. */
 export const LineOfGear = (itemType: number): number | undefined =>
   wearers.find((type) => lineNames[type].gear === itemType);

@@ -1,4 +1,4 @@
-/** The tables that the client takes out of the pack; others of the pack are the servers' own. */
+/** The tables that the client reads. The other tables of the pack are for servers. */
 export const registered: ReadonlySet<string> = new Set(
   `
     q_achievement q_achievement_type q_arena q_attribute_rise q_backpack_grid q_beauty

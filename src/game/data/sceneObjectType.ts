@@ -1,4 +1,4 @@
-/** The kinds of what stands on the map. */
+/** Kinds of objects on the map. */
 export const SceneObjectType = {
   ERROR: 0,
   MAINPLAYER: 1,
@@ -12,5 +12,5 @@ export const SceneObjectType = {
   EFFECT: 10,
 } as const;
 
-/** The same numbers for the records that describe them. */
+/** The same numbers in the records that describe the objects. */
 export const SceneObjectInfoType = { ...SceneObjectType, MAGIC: 11 } as const;

@@ -38,6 +38,11 @@ describe('a table', () => {
     expect(log).not.toHaveBeenCalled();
   });
 
+  test('is written as documented', () => {
+    const body = WriteTable({ q_id: Int, q_name: Str }, [{ q_id: 5, q_name: '剑' }]);
+    expect(Buffer.from(body).toString('hex')).toBe('00000001' + '00000001' + '00000005' + '00000003e58991');
+  });
+
   test('adds a second body to the first, in the one list that all share', () => {
     const Rows = Read(WriteTable(columns, rows));
     const list = Rows.GetList();

@@ -5,10 +5,10 @@ import { Long } from '#engine/net/long';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
 import { Fq } from '#engine/tool/fq';
 
-/** The columns of a table in their stored order: Int, Str or Id each. */
+/** The columns of a table in their stored order: `Int`, `Str` or `Id`. */
 export type Columns = Readonly<Record<string, Codec<any>>>;
 
-/** A table class: its rows are instances of it, its class-level members hold the whole table. */
+/** A table class. Its instances are rows; its static members hold the whole table. */
 export interface TableClass<C extends Columns = Columns> {
   new (): Values<C>;
   readonly packName: string;
@@ -16,14 +16,17 @@ export interface TableClass<C extends Columns = Columns> {
   readonly columns: C;
   version: number | undefined;
   SetData(stream: BinStream): void;
-  /** Keeps a compressed body; the first read of the table parses it. */
+  /** Keeps the compressed table. It is parsed when it is first read. */
   Hold(body: Uint8Array): void;
-  /** The shared list itself: who sorts it changes the order that every later reader sees. */
+  /** All rows. The array is shared, so callers must not sort or change it. */
   GetList<T>(this: new () => T): T[];
   Get<T>(this: new () => T, key: number | string): T | undefined;
 }
 
-/** The rows of one body, by column: numbers as narrow as they fit, texts as bytes until they are read. */
+/**
+ * The rows of one table by column: numbers in the smallest array that fits them, texts as bytes that are decoded when
+ * read.
+ */
 interface Block {
   numbers: ArrayLike<number>[];
   texts: Uint8Array;
@@ -45,7 +48,7 @@ function Narrow(column: Int32Array): ArrayLike<number> {
     if (value < least) least = value;
     else if (value > most) most = value;
   }
-  // Most columns of most tables hold one value in every row.
+  // Most columns have the same value in every row.
   if (least === most) return [least];
   if (least >= 0 && most < 256) return new Uint8Array(column);
   return least >= -32768 && most < 32768 ? new Int16Array(column) : column.slice();
@@ -56,10 +59,10 @@ const NumberOf = ({ numbers }: Block, column: number, index: number): number => 
   return values.length === 1 ? values[0] : values[index];
 };
 
-/** No text holds this byte, so it ends every one. */
+/** UTF-8 never contains this byte, so it ends every text. */
 const endOfText = 255;
 
-/** A text column holds where its text begins; 0 is an absent one. */
+/** For texts the number is the position at which the text begins; 0 for null. */
 function ReadText(block: Block, column: number, index: number): string | null {
   const at = NumberOf(block, column, index);
   return at === 0 ? null : Utf8ArrayToStr(block.texts, at, block.texts.indexOf(endOfText, at));
@@ -75,7 +78,10 @@ function ReadLong(block: Block, column: number, index: number): Long {
   return value;
 }
 
-/** Cells often repeat the one above. Four bytes at a time, from the end on, where like names differ. */
+/**
+ * True if a cell has the same text as the one above it, which is common. Compares four bytes at a time, and backwards,
+ * since similar names differ at their end.
+ */
 function IsSame(kept: DataView, before: number, bytes: DataView, at: number, length: number): boolean {
   if (kept.getUint8(before + length) !== endOfText) return false;
   let i = length - 4;
@@ -84,20 +90,23 @@ function IsSame(kept: DataView, before: number, bytes: DataView, at: number, len
   return true;
 }
 
-/** The last four may reach beyond: there must be room, and what comes next takes it. */
+/**
+ * Copies four bytes at a time. It may write up to three too many, which the next text overwrites; the target needs room
+ * for them.
+ */
 function Copy(bytes: DataView, at: number, length: number, kept: DataView, to: number): void {
   let i = 0;
   for (; i < length && at + i + 4 <= bytes.byteLength; i += 4) kept.setInt32(to + i, bytes.getInt32(at + i));
   for (; i < length; i++) kept.setUint8(to + i, bytes.getUint8(at + i));
 }
 
-/** Reads rows until the count or the data ends; a row that is cut short is left out. */
+/** Reads rows until the count is reached or the data ends. An incomplete last row is left out. */
 function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { block: Block; rows: number } {
   const bytes = stream.ViewBytes(Math.max(0, stream.bytesAvailable()));
-  // A long is two numbers, and a text begins with its length.
+  // Whether each number of a row is the length of a text. A `Long` takes two numbers.
   const texts = codecs.flatMap((codec) => (isLong(codec) ? [false, false] : [isText(codec)]));
   const width = texts.length;
-  // No row is shorter than its numbers, so a count that cannot be true ends here and not in the memory.
+  // Limits a wrong count by the length of the data, so that it can't exhaust the memory.
   const most = Math.min(Math.max(0, count), Math.floor(bytes.length / (width * 4)));
   const cells = new Int32Array(width * most);
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
@@ -136,20 +145,20 @@ function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { bl
   return { block: { numbers, texts: new Uint8Array(kept.buffer.slice(0, end)) }, rows };
 }
 
-/** The number that a key is, or is the text of. */
+/** The number that a key is, or that its text stands for; null if it is neither. */
 function NumberIn(id: unknown): number | null {
   if (typeof id === 'number') return id;
   const number = Number(id);
   return String(number) === String(id) ? number : null;
 }
 
-/** Declares one configuration table: `class Q_vip extends table('q_vip', 'q_vip_level', { ... }) {}`. */
+/** Declares a configuration table: `class Q_vip extends table('q_vip', 'q_vip_level', { ... }) {}`. */
 export function table<const C extends Columns>(packName: string, key: keyof C & string, columns: C): TableClass<C> {
   const codecs = Object.values(columns);
   const list: any[] = [];
   let map: Map<unknown, any> | null = null;
   let held: Uint8Array | null = null;
-  // Rows are asked for thousands of times a second: what is a number needn't be written out for it.
+  // Numeric keys aren't turned into text, since rows are looked up thousands of times a second.
   const KeyOf = isText(columns[key]) || isLong(columns[key]) ? String : NumberIn;
 
   class Table implements Row {
@@ -178,7 +187,9 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
       held = body;
     }
 
-    /** Only a body that could be read is let go of, so that the next reader is told as well. */
+    /**
+     * Parses the table if it is still compressed. If that fails, the next reader tries again and gets the same error.
+     */
     private static _Ready(): void {
       if (!held) return;
       const stream = new BinStream(Inflate(held));
@@ -218,7 +229,7 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
   return Table as unknown as TableClass<C>;
 }
 
-/** Writes a table's body as `SetData` reads it; what a row leaves out is 0 or absent. */
+/** Writes a table as `SetData` reads it. Missing values become 0 or null. */
 export function WriteTable(columns: Columns, rows: readonly Record<string, any>[], version = 1): Uint8Array {
   const stream = new BinStream();
   stream.WriteInt(version);

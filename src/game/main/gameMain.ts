@@ -133,9 +133,7 @@ export const GameMain = {
   /** Opens the login screen, which takes over the loading picture behind it. */
   _OpenLogin(): void {
     const { loadBg, hotUpdatePanel } = GameMain.oStageLayer;
-    Mgr.login.SetLoadBackground = (name, isAnimated) => GameMain.oStageLayer.SetLoadBackground(name, isAnimated);
-    Mgr.login.SetLoadBackground('bg2', false);
-    Mgr.login.loadBackground = loadBg;
+    Mgr.login.AdoptBackground(loadBg, (name, isAnimated) => GameMain.oStageLayer.SetLoadBackground(name, isAnimated));
     Mgr.login.ShowLogin();
     EnterGameMgr.Foresee();
     Mgr.gameSoundMgr.StartSound(true);

@@ -18,11 +18,11 @@ for (const file of Object.values(files))
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
 UIHooks.PanelShown = (name) => Mgr.task?.OnPanelShown(name);
 UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
-UIHooks.Questions = () => Mgr.msgMgr?.questions.list ?? [];
-UIHooks.Pressed = (questions) => {
-  if (Mgr.msgMgr) Mgr.msgMgr.questions.before = questions;
+UIHooks.SentRequests = () => Mgr.msgMgr?.requests.list ?? [];
+UIHooks.SetRequestsOfLastClick = (requests) => {
+  if (Mgr.msgMgr) Mgr.msgMgr.requests.ofLastClick = requests;
 };
-UIHooks.Asked = (questions) => Mgr.msgMgr.Asked(questions);
+UIHooks.OnClicked = (requests) => Mgr.msgMgr.OnClicked(requests);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.TimeLeft = TimeUtil.SecondToDHMS2;
 UIHooks.CountOf = (model) => Mgr.backpack.GetOwned(model);

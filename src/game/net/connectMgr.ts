@@ -29,7 +29,7 @@ export const ConnectMgr = {
   Start(): void {
     const now = TimerUtil.GetTimer();
     if (!ConnectMgr.isTrying) {
-      ConnectMgr._timeId = TimerUtil.TimeUpdate(ConnectMgr.OnTimer, ConnectMgr, 5, 1000);
+      ConnectMgr._timeId = TimerUtil.TimeUpdate(ConnectMgr.OnTimer, ConnectMgr, 5);
       ConnectMgr._endTime = now + ConnectMgr.LIMIT;
     }
     // A refused connection fails at once; without the pause it would be tried again without end in the same frame.

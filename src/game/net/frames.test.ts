@@ -44,6 +44,15 @@ test('a stream cut anywhere gives its messages in their order', () => {
   }
 });
 
+/** Other servers send these bytes: they are calculated by hand, as docs/protocol.md explains them. */
+test.each([
+  ['a session', '00000008 0001870b 07d20909', { id1: 7, rnd: 1234, id2: 9 }],
+  ['a plain frame', '00000010 00018707 00000008 31302e302e302e37', { ip: '10.0.0.7' }],
+  ['a compressed frame', '0100001b 00018707 7801010c00f3ff 00000008 31302e302e302e37 070b018b', { ip: '10.0.0.7' }],
+])('%s is read from the documented bytes', (_, bytes, fields) => {
+  expect(read(Buffer.from(bytes.replaceAll(' ', ''), 'hex')).messages).toMatchObject([fields]);
+});
+
 test('a compressed body reads like a plain one, and an unknown message is reported and skipped', () => {
   const strange = frame(taken);
   new DataView(strange.buffer).setInt32(4, 999_999);

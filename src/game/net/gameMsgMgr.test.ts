@@ -1,15 +1,13 @@
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { BinStream } from '#engine/net/binStream';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
-import { ReqHeartMessage, ReqLoginMessage, ResSessionCreateMessage } from '#game/module/login/loginMessages';
+import { ReqHeartMessage, ReqLoginMessage } from '#game/module/login/loginMessages';
 import { ConnectMgr } from './connectMgr';
 import { GameMsgMgr } from './gameMsgMgr';
 import './messages';
 import { CheckWord, SeedMain } from './guard';
-import type { Message } from './protocol';
 
 type Handlers = Record<string, (data?: Uint8Array) => void>;
 
@@ -50,18 +48,11 @@ function pass(ms: number): void {
   }
 }
 
-/** The server opens the connection. */
+/** The server opens the connection. These bytes and those of the login are calculated by hand: see docs/protocol.md. */
 function open(): void {
   line().connected = true;
   line().handlers.connect();
-  const stream = new BinStream();
-  stream.WriteInt(0);
-  const message: Message = Object.assign(new ResSessionCreateMessage(), seed);
-  stream.WriteInt(message.getId());
-  message.writing(stream);
-  const bytes = stream.Bytes().slice();
-  new DataView(bytes.buffer).setInt32(0, bytes.length - 4);
-  line().handlers.message(bytes);
+  line().handlers.message(Uint8Array.from(Buffer.from('000000080001870b07d20909', 'hex')));
 }
 
 /** Connects and logs in. */
@@ -103,6 +94,8 @@ test('only login requests leave before the login; each frame carries its guard w
   manager.Send(Object.assign(new ReqLoginMessage(), { name: 'a', password: 'b', agent: '' }));
   manager.Turn('playing');
   manager.Send(new ReqHeartMessage());
+  const login = '0000001d 8878fb41 00018769 0000004d 00000000 00 0000000161 0000000162 00 00';
+  expect(Buffer.from(line().sent[0]).toString('hex')).toBe(login.replaceAll(' ', ''));
   const start = SeedMain(seed.id1, seed.id2, seed.rnd);
   line().sent.forEach((bytes, i) => {
     const view = new DataView(bytes.buffer);

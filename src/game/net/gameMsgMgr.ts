@@ -3,7 +3,7 @@ import { type ConnectionTarget, MessageMgr_Native } from '#engine/net/messageMgr
 import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
 import { ErrorText } from '#engine/tool/toolBase';
-import type { Question } from '#engine/ui/base/uiHooks';
+import type { SentRequest } from '#engine/ui/base/uiHooks';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
@@ -64,8 +64,6 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   private _lastReceived = 0;
   /** A message that comes later than this may be the answer to the last press. */
   private _answeredFrom = 0;
-  /** True while an answer is handled for which the player no longer waits: it must not open a window. */
-  isBelated = false;
   /** The connection was lost before the last press was answered. */
   private _isInDoubt = false;
 
@@ -90,11 +88,10 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     return isNext;
   }
 
-  /** Called when a press has sent requests to the server. */
-  Asked(questions: readonly Question[]): void {
-    this.questions.Pressed(questions);
-    // A message that arrives within half a round trip was sent before the request came.
-    this._answeredFrom = (touches.now() + this.questions.list.at(-1)!.usual) / 2;
+  /** Called when a click has sent requests to the server. */
+  OnClicked(requests: readonly SentRequest[]): void {
+    this.requests.OnClicked(requests);
+    this._answeredFrom = this.requests.list.at(-1)!.answerableFrom;
     this._isInDoubt ||= this._state === 'comingBack';
   }
 
@@ -104,7 +101,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
    */
   Resume(): void {
     if (this.Turn('playing') && this._isInDoubt) Mgr.tips.ShowNotice(pressAgain);
-    this.questions.Answer();
+    this.requests.Clear();
     this._isInDoubt = false;
   }
 
@@ -218,6 +215,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     // The connection to the battle server ends with the main one.
     const wasAbroad = !!this._crossSocket?.IsConnectedOrConnecting();
     this.CloseSocket(true);
+    this.requests.Clear();
     Mgr.cross.OnCrossClose(wasAbroad);
     Mgr.LineLost();
     // A player who isn't logged in yet has no map to return to, but wasn't refused either.
@@ -276,8 +274,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       Fq.Log(`玩家未初始化，忽略消息:${id} isCross: ${isCross}`);
       return;
     }
-    this.questions.Hear(message);
-    this.isBelated = this.questions.IsBelated(id);
+    this.requests.OnReceived(message);
     Profiler.LogMessage(id);
     try {
       message.action();
@@ -285,7 +282,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       Fq.Error(ErrorText(`消息调用执行错误:${id}`, error));
     } finally {
       Profiler.LogMessage(id, true);
-      this.isBelated = false;
+      this.requests.OnHandled();
     }
   }
 }

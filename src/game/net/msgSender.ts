@@ -10,8 +10,8 @@ import { Mgr } from '#game/main/mgr';
 import { logError } from '#platform/log';
 import { CheckWord, SeedCross, SeedMain } from './guard';
 import { type Message, NameOf } from './protocol';
-import { Questions } from './questions';
 import { Route, routes } from './routes';
+import { SentRequests } from './sentRequests';
 
 const crossLogin = 250201;
 const chat = 112201;
@@ -38,7 +38,7 @@ export abstract class MsgSender {
   private _sendMsgCnt = 0;
   private _msgSendMap = new HashMap<number>();
   private _lastCheckMsgCntTime = 0;
-  readonly questions = new Questions();
+  readonly requests = new SentRequests();
   readonly sendCrossHash = this.InitCrossHash();
 
   protected abstract _Transport(isCross: boolean): MessageMgr_Native | undefined;
@@ -46,13 +46,16 @@ export abstract class MsgSender {
   /** The server has answered the login: from then on every request may go out. */
   abstract IsLetIn(): boolean;
 
-  /** Sends the request, or drops it: none of its callers waits for an answer from here. */
-  Send(message: Message): void {
+  /**
+   * Sends the request, or drops it: none of its callers waits for an answer from here. With `isRenewal` the answer only
+   * renews what is on screen, and must not open a window.
+   */
+  Send(message: Message, isRenewal = false): void {
     const route = this.CheckUseCross(message);
     // The heartbeat is never dropped, or the server would take the connection for lost.
     if (route === Route.None || (message.getId() !== heartbeat && this._IsTooMany(message))) return;
-    if (this.questions.IsRepeated(message)) return;
-    this.questions.Ask(message);
+    if (this.requests.IsRepeated(message)) return;
+    this.requests.Add(message, isRenewal);
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);
   }
@@ -79,6 +82,7 @@ export abstract class MsgSender {
   Reset(): void {
     this._msgSendMap.Clear();
     this._sendMsgCnt = 0;
+    this.requests.Clear();
   }
 
   private _CountsText(): string {

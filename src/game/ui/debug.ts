@@ -5,7 +5,7 @@ import { MUILabel } from '#engine/ui/base/label';
 import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
 import { series, view } from '#engine/ui/base/view';
 
-/** For those who build the game: a line to ask it something, buttons for what is needed often, and what it has told. */
+/** For developers: a command line, buttons for frequent commands, and the log. */
 export class DebugPanel extends view('debug/debugpanel', {
   btnClose: MUIButton,
   btnCode: MUICheckBox,

@@ -5,10 +5,10 @@ import { MUILabel } from '#engine/ui/base/label';
 import { view } from '#engine/ui/base/view';
 import { anvil, DuanzaoPanel, gains, needs } from './duanzao';
 
-/** Divine gear: the forge's window with pages of its own. */
+/** Divine gear: the same window as the forge, with other pages. */
 export class ShenZhuangPanel extends view('divine/shenzhuangpanel', DuanzaoPanel.controls) {}
 
-/** A piece that could be, what it is better than, and what it takes. */
+/** The piece to make, the worn piece for comparison, and the materials. */
 const wish = {
   ...anvil,
   imgDi2: MUIImage,
@@ -19,13 +19,13 @@ const wish = {
   btnHeCheng: MUIButton,
 };
 
-/** The page where divine pieces are made. */
+/** The page that makes divine gear. */
 export class ShenZhuangDaZao extends view('divine/shenzhuangdazao', wish) {}
 
-/** The page where worn ones rise. */
+/** The page that upgrades worn divine gear. */
 export class ShenZhuangShengJiMain extends view('divine/shenzhuangshengjimain', wish) {}
 
-/** The page where spare ones are taken apart. */
+/** The page that takes spare divine gear apart. */
 export class ShenZhuangFenJieMain extends view('divine/shenzhuangfenjiemain', {
   imgbox1: MUIImage,
   imgList: MUIImage,
@@ -37,7 +37,7 @@ export class ShenZhuangFenJieMain extends view('divine/shenzhuangfenjiemain', {
   btnHuiShou: MUIButton,
 }) {}
 
-/** One of them. */
+/** A piece in the list. */
 export class ShenZhuangFenJieLists extends view('divine/shenzhuangfenjielists', {
   grid1: MUIGrid,
   lab1: MUILabel,

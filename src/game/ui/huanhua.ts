@@ -5,7 +5,7 @@ import { MUILabel } from '#engine/ui/base/label';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { type Fields, view } from '#engine/ui/base/view';
 
-/** All looks of one kind, and the chosen one alive. */
+/** All looks of one kind, and a model of the chosen one. */
 const looks = {
   btnClose: MUIButton,
   btnChuandai: MUIButton,
@@ -25,7 +25,7 @@ const looks = {
   labNeed: MUILabel,
 } as const;
 
-/** One of the list. */
+/** A look in the list. */
 const look = {
   imgBg1: MUIImage,
   imgBg2: MUIImage,

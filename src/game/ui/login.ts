@@ -7,7 +7,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { series, view } from '#engine/ui/base/view';
 
-/** The login screen, which is the loading screen too. */
+/** The login screen. It also shows the loading progress. */
 export class DengLuPanel extends view('login/denglupanel', {
   imgLogo: MUIPanel,
   img2: MUIPanel,
@@ -36,14 +36,14 @@ export class ChooseServerPanel extends view('login/chooseserverpanel', {
   btnClose: MUIButton,
 }) {}
 
-/** One server in the list of all. */
+/** A server in the list of all servers. */
 export class ServerList extends view('login/serverlist', {
   sbtn1: MUICheckBox,
   imgPoint: MUIImage,
   imgCue: MUIPanel,
 }) {}
 
-/** One server where the account has a role. */
+/** A server on which the account has a role. */
 export class RoleList extends view('login/rolelist', {
   btn1: MUIButton,
   imgPoint: MUIImage,

@@ -4,7 +4,7 @@ import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { view } from '#engine/ui/base/view';
 
-/** One has come: its seal waits to be broken. */
+/** A red packet to open. */
 export class RedPacketPanel extends view('redpacket/redpacketpanel', {
   btnClose: MUIButton,
   labCue: MUILabel,
@@ -14,7 +14,7 @@ export class RedPacketPanel extends view('redpacket/redpacketpanel', {
   labTime: MUILabel,
 }) {}
 
-/** What was in it, and who got how much. */
+/** The content of a red packet, and the share of each player. */
 export class RedPacketCue extends view('redpacket/redpacketcue', {
   btnClose: MUIButton,
   labCue: MUILabel,
@@ -34,7 +34,7 @@ export class RedPacketListInfo extends view('redpacket/redpacketlistinfo', {
   imgGood: MUIImage,
 }) {}
 
-/** All that the player has received. */
+/** All red packets that the player has received. */
 export class RedPacketMain extends view('redpacket/redpacketmain', {
   btnClose: MUIButton,
   labName: MUILabel,

@@ -7,7 +7,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { series, view } from '#engine/ui/base/view';
 
-/** The settings: its four pages stand beside the hero. */
+/** The settings: four pages. */
 export class SettingPanel extends view('setting/settingpanel', {
   btnClose: MUIButton,
   sbtnGuaji: MUICheckBox,
@@ -18,7 +18,7 @@ export class SettingPanel extends view('setting/settingpanel', {
   imgBg: MUIImage,
 }) {}
 
-/** How he fights by himself. */
+/** Settings of auto-fight. */
 export class GuajiSettingMain extends view('setting/guajisettingmain', {
   sbtnGouxuan: MUICheckBox,
   ...series('sbtnGouxuan', 9, MUICheckBox),
@@ -32,7 +32,7 @@ export class GuajiSettingMain extends view('setting/guajisettingmain', {
   imgTeam: MUIPanel,
 }) {}
 
-/** What he hears, whom he sees, who may ask him. */
+/** Settings of sound, of other players' figures, and of invitations. */
 export class SystemSettingMain extends view('setting/systemsettingmain', {
   sbtnGouxuan: MUICheckBox,
   ...series('sbtnGouxuan', 7, MUICheckBox),
@@ -50,7 +50,7 @@ export class SystemSettingMain extends view('setting/systemsettingmain', {
   labCue: MUILabel,
 }) {}
 
-/** Which channels he reads, and whose voices speak by themselves. */
+/** Which chat channels are shown, and which play voice messages automatically. */
 export class ChatSettingMain extends view('setting/chatsettingmain', {
   sbtnGouxuan: MUICheckBox,
   ...series('sbtnGouxuan', 12, MUICheckBox),
@@ -64,7 +64,7 @@ export class AccountSettingMain extends view('setting/accountsettingmain', {
   btnWeihu: MUIButton,
 }) {}
 
-/** What he has gained while he was away. */
+/** Shows what offline hunting has earned. */
 export class TuojiguaMain extends view('setting/tuojiguamain', {
   btnClose: MUIButton,
   imgModel: MUIImage,
@@ -78,5 +78,5 @@ export class TuojiguaMain extends view('setting/tuojiguamain', {
   btnYep: MUIButton,
 }) {}
 
-/** One kind of what he has found. */
+/** One kind of item that was found. */
 export class TuojiguaItem extends view('setting/tuojiguaitem', { gridItem: MUIGrid, labCue3: MUILabel }) {}

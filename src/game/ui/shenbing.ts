@@ -5,7 +5,7 @@ import { MUILabel } from '#engine/ui/base/label';
 import { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { series, view } from '#engine/ui/base/view';
 
-/** The divine weapons on their carousel: one in the fire, its neighbours beside it. */
+/** The divine weapons: one in the fire, and its neighbours at both sides. */
 export class ShenBingMain extends view('shenbing/shenbingmain', {
   imgBg: MUIImage,
   imgLight: MUIImage,

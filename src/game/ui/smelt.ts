@@ -8,12 +8,12 @@ import { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { series, view } from '#engine/ui/base/view';
 import { fire, gains, needs } from './duanzao';
 
-/** The compose page: three gems become a better one. */
+/** The combining page: three gems become one of the next level. */
 export class HechengMain extends view('smelt/hechengmain', {
   ...fire,
   /** The recipes. */
   imgShade: MUIImage,
-  /** What goes into the fire. */
+  /** The three gems. */
   ...series('gridItem', 3, MUIGrid),
   labNumber: MUILabel,
   ...gains,
@@ -23,7 +23,7 @@ export class HechengMain extends view('smelt/hechengmain', {
   btnShengji: MUIButton,
 }) {}
 
-/** One recipe, or the name of several. */
+/** A recipe, or the heading of several. */
 export class HechengFrame extends view('smelt/hechengframe', {
   imgGroup: MUIImage,
   imgSelect: MUIImage,
@@ -32,7 +32,7 @@ export class HechengFrame extends view('smelt/hechengframe', {
   imgTanhao: MUIImage,
 }) {}
 
-/** What a cloak is made of, and what it gives. */
+/** Combines a cloak, and shows its attributes. */
 export class HuanhuaMain extends view('smelt/huanhuamain', {
   btnClose: MUIButton,
   imgModel: MUIImage,
@@ -45,12 +45,12 @@ export class HuanhuaMain extends view('smelt/huanhuamain', {
   btnRonglian: MUIButton,
 }) {}
 
-/** The melt page: old gear for a strength that stays. */
+/** The melting page: old gear is melted for permanent attributes. */
 export class RonglianMain extends view('smelt/ronglianmain', {
   ...fire,
   ...series('gridItem', 7, MUIGrid),
   labCue: MUILabel,
-  // The melting level, and what it gives
+  // The melting level and its attributes
   labRonglianzhi: MUILabel,
   progJindutiao: MUIProgressBar,
   labNumber: MUILabel,
@@ -65,7 +65,7 @@ export class RonglianMain extends view('smelt/ronglianmain', {
   btnRonglian: MUIButton,
 }) {}
 
-/** Asks before something precious goes into the fire. */
+/** Asks before valuable gear is melted. */
 export class RonglianTips2 extends view('smelt/rongliantips2', {
   btnClose: MUIButton,
   labCue: MUILabel,
@@ -75,5 +75,5 @@ export class RonglianTips2 extends view('smelt/rongliantips2', {
   btnFalse: MUIButton,
 }) {}
 
-/** What melting is good for. */
+/** Explains the effect of melting. */
 export class RoonglianTips extends view('smelt/roongliantips', { labCue: MUILabel }) {}

@@ -5,7 +5,7 @@ import { MUILabel } from '#engine/ui/base/label';
 import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
 import { series, view } from '#engine/ui/base/view';
 
-/** Where the finds of treasure hunts wait. */
+/** The depot, with the prizes of treasure hunts. */
 export class CangKuPanel extends view('store/cangkupanel', {
   btnClose: MUIButton,
   btn11: MUIButton,

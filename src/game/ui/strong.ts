@@ -3,14 +3,14 @@ import { MUIImage } from '#engine/ui/base/image';
 import { MUILabel } from '#engine/ui/base/label';
 import { view } from '#engine/ui/base/view';
 
-/** The ways to become stronger that are open now. */
+/** The improvements that are possible now. */
 export class BianqiangMain extends view('strong/bianqiangmain', {
   btnClose: MUIButton,
   labTitle: MUILabel,
   imgBg: MUIImage,
 }) {}
 
-/** One of them. */
+/** An improvement. */
 export class BianqiangFrame extends view('strong/bianqiangframe', {
   btnWay: MUIButton,
   labWay: MUILabel,

@@ -5,12 +5,12 @@ import { MUILabel } from '#engine/ui/base/label';
 import { series, view } from '#engine/ui/base/view';
 import { anvil } from './duanzao';
 
-/** The page of suits: a piece under its stars, what the next one takes, and what all of them give together. */
+/** The page of suits: a piece of gear with its suit stars, the cost of the next one, and the effect of all. */
 export class SuitMakePanel extends view('suit/suitmakepanel', {
   ...anvil,
   ...series('imgStar', 5, MUIImage),
   labTips: MUILabel,
-  /** The card with the gifts of one star; it turns to show another. */
+  /** A card with the effect of one suit star. It turns to show another. */
   imgBg3: MUIImage,
   labSuitName: MUILabel,
   labSuitNum: MUILabel,

@@ -131,7 +131,7 @@ export const DuanzaoUtil = {
       stones.Put(kind, {
         item,
         maxNum: CapOf(q_rank, kind),
-        usedNum: item ? Mgr.equipRefine.UsedOf(q_type, q_kind, item.q_id) : 0,
+        usedNum: item ? Mgr.equipRefine.CountStones(q_type, q_kind, item.q_id) : 0,
         bagNum: item ? Mgr.backpack.GetOwned(item.q_id) : 0,
       });
     }

@@ -216,7 +216,7 @@ export const ChannelUtil = {
         // Older entries carry their server's number only in the name, as in "s12.Abc".
         GameConfig.roleData =
           code > 0 ? data!.map((role) => ({ ...role, serverId: role.serverId || NumberIn(role) })) : null;
-        Mgr.login.RolesArrived();
+        Mgr.login.OnRolesKnown();
       },
       Fail,
     );

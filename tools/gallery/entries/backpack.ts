@@ -109,7 +109,7 @@ async function Open(): Promise<BackpackPanelExt> {
   Mgr.equip.InitEquip([new PlayerEquipsInfo({ equipType: EnumItemType.Equip, equips })]);
   const items = loot.map(Make);
   Mgr.backpack.RecItemInfos(items, 58);
-  for (const i of [0, 3, 4, 23]) Mgr.backpack.news.add(items[i].itemId.toString());
+  for (const i of [0, 3, 4, 23]) Mgr.backpack.newItemIds.add(items[i].itemId.toString());
   return Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
 }
 

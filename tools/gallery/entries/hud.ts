@@ -344,11 +344,11 @@ async function Hunt(): Promise<Node> {
 
 /** A moment passes quickly: time stands still for the photograph. */
 async function Hold(world: Node): Promise<Node> {
-  director.tempo = 1;
+  director.actionSpeed = 1;
   actions.step(0);
   actions.step(1);
-  director.tempo = 0;
-  setTimeout(() => (director.tempo = 1), 15_000);
+  director.actionSpeed = 0;
+  setTimeout(() => (director.actionSpeed = 1), 15_000);
   return world;
 }
 

@@ -1,6 +1,6 @@
-/** Gear of each grade in its own colours: a glance tells how far somebody has come. */
+/** Colours of the gear of each grade. */
 export interface Dyed {
-  /** Whose cut it has. */
+  /** The outfit that the gear looks like. */
   his: 'disciple' | 'wanderer' | 'nightBlade' | 'grandmaster' | 'king';
   hers: 'disciple' | 'crimson' | 'plum' | 'moonlight' | 'queen';
   robe: string;

@@ -14,7 +14,8 @@ const stopAtCells = 3;
 
 /** A resident who goes into a dungeon with a player, and attacks the nearest monster there. */
 export class DungeonHelper extends Robot {
-  helpedPlayer: Player | null = null;
+  /** The role, since a player who reconnects or reloads is another `Player`. */
+  private helpedRole: Role | null = null;
 
   /** Puts the resident beside the player. Null if the resident is busy elsewhere. */
   static spawnBeside(context: ServerContext, role: Role, friend: Player): DungeonHelper | null {
@@ -23,7 +24,7 @@ export class DungeonHelper extends Robot {
     Object.assign(role, { map: friend.line!.map.q_map_id, x, y });
     const { name, job } = residents.find((one) => one.name === role.name)!;
     const helper = new DungeonHelper(context, name, job);
-    helper.helpedPlayer = friend;
+    helper.helpedRole = friend.role;
     helper.player.isHelping = true;
     return helper;
   }
@@ -33,7 +34,7 @@ export class DungeonHelper extends Robot {
   }
 
   protected override fight(now: number): void {
-    const { player, helpedPlayer } = this;
+    const { player, helpedRole } = this;
     const at = player.positionAt(now);
     let best: Monster | undefined;
     let minCells = fieldReachCells;
@@ -41,10 +42,14 @@ export class DungeonHelper extends Robot {
       const cells = monster.hp > 0 ? cellsBetween(at, monster.positionAt(now)) : minCells;
       if (cells < minCells) [best, minCells] = [monster, cells];
     }
-    if (best) this.attack(best, now);
-    // No monster is near: back to the player.
-    else if (helpedPlayer?.line === player.line && cellsBetween(at, helpedPlayer!.positionAt(now)) > followFromCells)
-      this.follow(helpedPlayer!.positionAt(now), now);
+    if (best) {
+      this.attack(best, now);
+      return;
+    }
+    const helpedPlayer = helpedRole && this.context.world.playerOf(helpedRole);
+    if (helpedPlayer?.line !== player.line) return;
+    const goal = helpedPlayer!.positionAt(now);
+    if (cellsBetween(at, goal) > followFromCells) this.follow(goal, now);
   }
 
   private follow({ x, y }: Point, now: number): void {

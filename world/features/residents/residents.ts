@@ -73,9 +73,10 @@ function giveRanksAndTitles(role: Role): void {
 export function createResidents(context: ServerContext): void {
   const { world } = context;
   const { roles } = world;
-  for (const [i, { name, job, level, home }] of residents.entries()) {
-    const id = firstResidentId + i;
-    if (roles.byId(id) || roles.isNameTaken(name)) continue;
+  let id = firstResidentId;
+  for (const { name, job, level, home } of residents) {
+    if (roles.isNameTaken(name)) continue;
+    while (roles.byId(id)) id++;
     const role = roles.createRole(roles.channelAccount(headlessAccountName(name)), name, job, id);
     // The exact place is chosen when the resident comes: otherwise all map grids would have to be built first.
     Object.assign(role, { level, map: mapList[home].id });

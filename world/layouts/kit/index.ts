@@ -16,7 +16,7 @@ type KindOf<Control> = Control extends abstract new () => infer Made
       : never
   : never;
 
-/** What a view's layout must hold: each of its controls, of the right kind. More is welcome. */
+/** The type of a view's layout: it must have each of the view's controls, of the right kind, and may have more. */
 export type Layout<View extends { controls: object }> = Part<
   { [Id in keyof View['controls'] & string]: `${Id}:${KindOf<View['controls'][Id]>}` }[keyof View['controls'] & string]
 >;

@@ -73,13 +73,13 @@ export class MUIEdit extends Widget {
 
   /** The owner draws the typed text itself. */
   SetEchoed(): void {
-    this._box.setStyle({ isEchoed: true });
+    this._box.setStyle({ isDrawnByOwner: true });
   }
 
   /** Several lines. While the box isn't edited, the given label shows as much of the text as fits. */
   SetArea(shown: MUILabel): void {
     this._area = shown;
-    this._box.setStyle({ isArea: true });
+    this._box.setStyle({ isMultiline: true });
     this.setDelegate({});
   }
 

@@ -253,7 +253,7 @@ export class ScrollView extends Widget {
   private _IsTopmost(x: number, y: number): boolean {
     let root: Node = this;
     while (root.parent) root = root.parent;
-    for (const { node } of touches.under(root, x, y)) {
+    for (const { node } of touches.listenersUnder(root, x, y)) {
       if (node === this._sensor) return this.isTouchEnabled;
       // A list within another leaves the wheel to it.
       const list = node.parent;

@@ -1,7 +1,6 @@
 import { Node } from '#platform/node';
 import type { Size } from '#platform/point';
 import { type Touch, touches } from '#platform/touch';
-import { Press } from './press';
 import { ScrollDirection, type ScrollDirectionType, ScrollView } from './scrollView';
 import type { Widget } from './widget';
 
@@ -187,7 +186,6 @@ export class MUITableView extends ScrollView {
     const cell = this._live.find((one) => one.containsWorldPoint(touch.x, touch.y));
     // Another row may just have moved under the finger.
     if (!cell || touches.isNew(cell.row)) return;
-    Press.SetRow(cell);
     this._source?.tableCellTouched?.(this, cell, touch);
   }
 }

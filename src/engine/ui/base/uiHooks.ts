@@ -1,7 +1,7 @@
 import type { MUINumberEdit } from './numberEdit';
 
 /** A request that was sent to the server. */
-export interface Question {
+export interface SentRequest {
   /** When the answer has arrived, or when it counts as lost; in `touches.now()`. */
   answeredAt: number;
 }
@@ -13,11 +13,11 @@ export const UIHooks = {
   PanelHided(_name: string): void {},
   ShowKeypad(_field: MUINumberEdit): void {},
   /** The requests of the last seconds, the latest last. */
-  Questions: (): readonly Question[] => [],
+  SentRequests: (): readonly SentRequest[] => [],
   /** Called before a button's callback with the requests that its last click has sent, and afterwards with none. */
-  Pressed(_questions: readonly Question[]): void {},
+  SetRequestsOfLastClick(_requests: readonly SentRequest[]): void {},
   /** Called with the requests that a click has sent. */
-  Asked(_questions: readonly Question[]): void {},
+  OnClicked(_requests: readonly SentRequest[]): void {},
   /** In seconds since 1970. */
   ServerTime: (): number => Date.now() / 1000,
   /** Seconds, as a player reads them. */

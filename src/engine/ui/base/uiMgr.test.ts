@@ -86,7 +86,7 @@ beforeEach(() => {
 
 /** Taps after everything on screen has been seen for long enough. */
 function tap(x: number, y: number): void {
-  touches.seen(Number.NEGATIVE_INFINITY);
+  touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
   touches.begin(scene, 1, x, y);
   touches.end(1, x, y);
 }

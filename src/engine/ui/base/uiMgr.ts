@@ -14,9 +14,9 @@ import './controls';
 import { MUIPanel } from './panel';
 import { PanelClassDic, type Panels } from './panelClassDic';
 import { MUIPanelModelType, PanelLayer } from './panelEnums';
-import { Press } from './press';
 import { UIHooks } from './uiHooks';
 import { frameOfCache, type LoadTarget, UIRes } from './uiRes';
+import { ForgetClickIn } from './widget';
 
 const { POP, FIX, TOP, TIP } = PanelLayer;
 const mainPanels = ['ShortcutPanelExt', 'RoleHeadPanelExt', 'MiniMapPanelExt', 'TaskTrackPanelExt', 'ChatPanelExt'];
@@ -114,7 +114,7 @@ export class UIMgr extends Node {
         return;
       }
       layer.shown.set(name, panel);
-      Press.OnWindowOpened(panel);
+      ForgetClickIn(panel);
       if (panel.modelPanelType !== MUIPanelModelType.NONE) this.ShowModelPanel(panel);
       if (!panel.parent) layer.addChild(panel);
       touches.changes(panel);

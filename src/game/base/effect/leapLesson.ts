@@ -54,7 +54,7 @@ function ShowWord(name: string, seconds: number): void {
 function Restore(): void {
   TimerUtil.ClearTimeout(timer);
   circle = null;
-  director.tempo = 1;
+  director.actionSpeed = 1;
   if (!veil?.destroyed) veil?.destroy();
   veil = null;
 }
@@ -70,7 +70,7 @@ export const LeapLesson = {
     // Behind a window the player doesn't see the mark.
     if (IsAway()) return;
     circle = mark;
-    director.tempo = normalTime / seconds;
+    director.actionSpeed = normalTime / seconds;
     veil = new Draw().rect(-2500, -1500, 5000, 3000, veilFill);
     veil.setPosition(mark.x, mark.y);
     Mgr.sceneLayer.oLayerBottom.addChild(veil, -1);

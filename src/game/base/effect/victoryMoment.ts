@@ -27,7 +27,7 @@ export function CelebrateVictory(boss: Node & { AddTopChild(node: Node): void })
   Mgr.gameSoundMgr.PlaySound('victory', SoundType.UI);
   Mgr.sceneLayer.Shake(9, 0.6);
   boss.AddTopChild(EffectUtil.GetShowEffect(haloEffect, EffectUtil.ENUM_TYPE_UI));
-  Mgr.dropEffect.Show(boss, Mgr.dropEffect._gold_type, coinCount);
+  Mgr.dropEffect.ShowGold(boss, coinCount);
   // No large picture over an open window.
   if (IsAway()) return;
   largeAnimation.endsAt = TimerUtil.GetTimer() + durationMs;

@@ -173,8 +173,8 @@ export const CustomControl = {
 
   _Press(): void {
     if (!Mgr.mainPlayer) return;
-    Mgr.team.followState = false;
-    Mgr.task.TakeReins();
+    Mgr.task.LeaveCaptain();
+    Mgr.task.StopMainQuest();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();
     hightLightHandImg.stopAllActions();

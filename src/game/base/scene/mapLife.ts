@@ -81,7 +81,7 @@ class Living implements AnimationOwner {
     if (_life.tint) this._sprite.color = Number.parseInt(_life.tint.slice(1), 16);
     if (!this._loop.hasShadow) return;
     this._shadow = new Sprite();
-    this._shadow.standWith(this._sprite);
+    this._shadow.sharePositionWith(this._sprite);
   }
 
   /** Not needed, since `Show` looks for the animation in each frame. */

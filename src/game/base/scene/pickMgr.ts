@@ -44,7 +44,7 @@ export class PickMgr {
     if (!isFull) this._hasToldFull = false;
     else if (!this._hasToldFull && this.propHs.Values().some((item) => this._IsInReach(item))) {
       this._hasToldFull = true;
-      Mgr.backpack.TellFull();
+      Mgr.backpack.AnnounceFull();
     }
   }
 

@@ -1,7 +1,7 @@
 import { JxLayer } from '#engine/filter/jxLayer';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import { LiveLayer } from '#platform/live';
+import { LiveLayer } from '#platform/liveLayer';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 

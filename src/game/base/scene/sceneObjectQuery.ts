@@ -84,6 +84,11 @@ export const SceneObjectQuery = {
     return monster;
   },
 
+  /** Lets `SelNeerMonster` choose the monster again. */
+  ForgetSelected(gid: number): void {
+    Mgr.sceneObj._selectedMonsterHash.delete(gid);
+  },
+
   /** The object at a point in map pixels. Hidden ones are ignored, as is the local player if there is anything else. */
   FindMouseObj(point: Point): SceneBaseObject | null {
     const under = Mgr.sceneObj.oAllObjectHashList.aList.filter(

@@ -16,7 +16,7 @@ interface Play {
   loop: boolean;
   volume: number;
   state: 'plays' | 'pauses' | 'stopped' | 'ended';
-  ended?: (() => void) | null;
+  onEnded?: (() => void) | null;
 }
 
 /** All sounds that were started. Their ids count from 1. */
@@ -30,7 +30,7 @@ const Change = (id: number, change: Partial<Play>) => {
 const End = (name: string) => {
   const play = plays.findLast((each) => each.name === name)!;
   play.state = 'ended';
-  play.ended?.();
+  play.onEnded?.();
 };
 
 vi.spyOn(files, 'exists').mockReturnValue(true);

@@ -5,12 +5,13 @@ import { Mgr } from '#game/main/mgr';
 import { AchievementFrame } from '#game/ui/achievement';
 import { call, delay, fadeIn, fadeOut, sequence } from '#platform/action';
 
-const [fading, staying] = [0.3, 3];
+const fadeSeconds = 0.3;
+const announcementSeconds = 3;
 
-/** Tells for a moment what has been achieved, one after the other. */
+/** A strip that announces new achievements for some seconds each, one after the other. */
 export class AchievementFrameExt extends AchievementFrame {
   showId = 0;
-  private readonly _waiting: number[] = [];
+  private readonly _waitingIds: number[] = [];
 
   constructor() {
     super();
@@ -24,21 +25,21 @@ export class AchievementFrameExt extends AchievementFrame {
   }
 
   SetData(ids: readonly number[]): void {
-    this._waiting.push(...ids);
+    this._waitingIds.push(...ids);
     if (!this.showId) this._ShowNext();
   }
 
-  /** In the window that lay over it he may have fetched it. */
+  /** Goes on to the next achievement if the reward of this one has been claimed meanwhile. */
   LookAgain(): void {
-    if (Mgr.achievement.IsNews(this.showId)) return;
+    if (Mgr.achievement.IsWorthAnnouncing(this.showId)) return;
     this.imgFrame.stopAllActions();
     this._ShowNext();
   }
 
   private _ShowNext(): void {
-    const next = this._waiting.findIndex(Mgr.achievement.IsNews);
-    this.showId = this._waiting[next] ?? 0;
-    this._waiting.splice(0, next + 1);
+    const next = this._waitingIds.findIndex(Mgr.achievement.IsWorthAnnouncing);
+    this.showId = this._waitingIds[next] ?? 0;
+    this._waitingIds.splice(0, next + 1);
     const row = Q_achievement.Get(this.showId);
     if (!row) {
       Mgr.uiMgr.HidePanel(this);
@@ -50,9 +51,9 @@ export class AchievementFrameExt extends AchievementFrame {
     this.imgFrame.opacity = 0;
     this.imgFrame.runAction(
       sequence(
-        fadeIn(fading),
-        delay(staying),
-        fadeOut(fading),
+        fadeIn(fadeSeconds),
+        delay(announcementSeconds),
+        fadeOut(fadeSeconds),
         call(() => this._ShowNext()),
       ),
     );
@@ -61,6 +62,6 @@ export class AchievementFrameExt extends AchievementFrame {
   override OnHide(): void {
     super.OnHide();
     this.imgFrame.stopAllActions();
-    this._waiting.length = this.showId = 0;
+    this._waitingIds.length = this.showId = 0;
   }
 }

@@ -4,7 +4,7 @@ import { AchievementList } from '#game/ui/achievement';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 
-/** One deed, how far it is, and what it brings. */
+/** An achievement with its progress and reward. */
 export class AchievementListExt extends AchievementList {
   data!: Q_achievement;
 

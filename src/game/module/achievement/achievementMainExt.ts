@@ -6,9 +6,9 @@ import { Turn } from '#game/utils/parts';
 import { AchievementListExt } from './achievementListExt';
 import { TitleStage } from './titleStage';
 
-const rowSize = { width: 790, height: 120 };
+const rowSizePx = { width: 790, height: 120 };
 
-/** One chapter: its deeds, and the title for who has done them all. */
+/** The page of one category: its achievements, and the title for completing all of them. */
 export class AchievementMainExt extends AchievementMain {
   type = 0;
   data: readonly number[] = [];
@@ -45,15 +45,15 @@ export class AchievementMainExt extends AchievementMain {
     this._title.Show(Q_achievement.Get(this.data[0])?.q_title_show ?? 0);
   }
 
-  /** The rows stay in their order until the chapter is opened again. */
+  /** Updates the visible rows. They are sorted again only when the category is opened again. */
   override Update(): void {
-    // What a finger lies on stays where it is.
+    // The list isn't reloaded, so that a touched row stays where it is.
     for (const i of this.data.keys()) this._list.CellAtIndex(i)?.row.Update();
     this.InitMain();
   }
 
   numberOfCellsInTableView = () => this.data.length;
-  tableCellSizeForIndex = () => rowSize;
+  tableCellSizeForIndex = () => rowSizePx;
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(AchievementListExt);

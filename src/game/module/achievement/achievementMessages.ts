@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 153, manager: 'achievement' });
 
-/** How far the player is with all that count the same deeds. */
+/** The player's progress in one kind of deed. Several achievements may count the same kind. */
 export class AchievementInfo extends record({ achievementType: VarInt, value: VarInt }) {}
 
 export class ResSendAchievementDataInfoMessage extends received(153101, {

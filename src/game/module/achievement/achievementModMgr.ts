@@ -14,21 +14,21 @@ import {
   type ResSendGetAchievementAwardMessage,
 } from './achievementMessages';
 
-/** Its rows are milestones of all points; the deeds themselves are in the other chapters. */
-export const overview = 1;
-const all = -1;
+/** The category "overview": its achievements are milestones of all points together. */
+export const overviewCategory = 1;
+const allCategories = -1;
 
-/** What the player has done, how much of it counts, and what he may still fetch for it. */
+/** Achievements: the player's progress, and the rewards that have been or can be claimed. */
 export class AchievementModMgr {
   rewardAchievementIds = new Set<number>();
-  /** By what is counted. */
+  /** Progress by the kind of deed (`q_type`). */
   readonly achievementTypeNowValueHash = new HashMap<number>();
-  /** Points that have been fetched, by chapter. */
+  /** Points of claimed achievements, by category. */
   readonly achievementTypeNowPointHash = new HashMap<number>();
   allAchievementTypeNowPoint = 0;
-  readonly mark = new Mark(() => this.HaveRawardCanGet(all));
-  /** What he has achieved and not yet been told of. */
-  private _news: number[] = [];
+  readonly mark = new Mark(() => this.HaveRawardCanGet(allCategories));
+  /** Ids of completed achievements that haven't been announced yet. */
+  private _unannounced: number[] = [];
   private _achievementHash: HashMap<Q_achievement[][]> | null = null;
   private readonly _achievementTypePointHash = new HashMap<number>();
   private readonly _marks = new Map<number, Mark>();
@@ -38,32 +38,32 @@ export class AchievementModMgr {
     this.achievementTypeNowValueHash.Clear();
     this.achievementTypeNowPointHash.Clear();
     this.allAchievementTypeNowPoint = 0;
-    this._news = [];
+    this._unannounced = [];
   }
 
-  /** The rows of each chapter, by its parts in the order of the table. */
+  /** Returns the rows of each category, grouped by subcategory in the table's order. */
   AchievementHash(): HashMap<Q_achievement[][]> {
     if (this._achievementHash) return this._achievementHash;
-    const chapters = new HashMap<Q_achievement[][]>();
+    const categories = new HashMap<Q_achievement[][]>();
     const points = this._achievementTypePointHash;
     points.Clear();
-    const Add = (chapter: number, num: number) => points.Put(chapter, (points.Get(chapter) ?? 0) + num);
+    const AddPoints = (category: number, num: number) => points.Put(category, (points.Get(category) ?? 0) + num);
     for (const row of Q_achievement.GetList()) {
-      const { q_subfield: chapter, q_smaller_subfield: part, q_num } = row;
-      const parts = chapters.Get(chapter) ?? [];
-      chapters.Put(chapter, parts);
-      const rows = parts.find(([first]) => first.q_smaller_subfield === part);
+      const { q_subfield: category, q_smaller_subfield: subcategory, q_num } = row;
+      const subcategories = categories.Get(category) ?? [];
+      categories.Put(category, subcategories);
+      const rows = subcategories.find(([first]) => first.q_smaller_subfield === subcategory);
       if (rows) rows.push(row);
-      else parts.push([row]);
-      if (chapter === overview) continue;
-      Add(chapter, q_num);
-      Add(overview, q_num);
+      else subcategories.push([row]);
+      if (category === overviewCategory) continue;
+      AddPoints(category, q_num);
+      AddPoints(overviewCategory, q_num);
     }
-    this._achievementHash = chapters;
-    return chapters;
+    this._achievementHash = categories;
+    return categories;
   }
 
-  /** All points that a chapter has; those of the overview are all that there are. */
+  /** Returns the points that each category has in all. The overview's are the sum of all others. */
   AchievementTypePointHash(): HashMap<number> {
     this.AchievementHash();
     return this._achievementTypePointHash;
@@ -76,30 +76,34 @@ export class AchievementModMgr {
     return !!row && !this.rewardAchievementIds.has(id) && this.ProgressOf(row) >= row.q_value;
   }
 
-  /** What he has fetched he knows of; milestones come fetched. */
-  IsNews = (id: number): boolean => {
+  /**
+   * Returns true if the achievement is worth an announcement: its reward hasn't been claimed, or it is a milestone,
+   * whose reward the server pays by itself.
+   */
+  IsWorthAnnouncing = (id: number): boolean => {
     const row = Q_achievement.Get(id);
-    return !!row && (row.q_subfield === overview || !this.rewardAchievementIds.has(id));
+    return !!row && (row.q_subfield === overviewCategory || !this.rewardAchievementIds.has(id));
   };
 
-  HaveRawardCanGet(chapter: number): boolean {
-    const chapters = chapter === all ? this.AchievementHash().Values() : [this.AchievementHash().Get(chapter) ?? []];
-    return chapters.flat(2).some(({ q_id }) => this.CheckCanGetRaward(q_id));
+  HaveRawardCanGet(category: number): boolean {
+    const categories =
+      category === allCategories ? this.AchievementHash().Values() : [this.AchievementHash().Get(category) ?? []];
+    return categories.flat(2).some(({ q_id }) => this.CheckCanGetRaward(q_id));
   }
 
-  HaveRawardCanGetBySubBtn(chapter: number, part: number): boolean {
-    const parts = this.AchievementHash().Get(chapter) ?? [];
-    const rows = parts.find(([first]) => first.q_smaller_subfield === part) ?? [];
+  HaveRawardCanGetBySubBtn(category: number, subcategory: number): boolean {
+    const subcategories = this.AchievementHash().Get(category) ?? [];
+    const rows = subcategories.find(([first]) => first.q_smaller_subfield === subcategory) ?? [];
     return rows.some(({ q_id }) => this.CheckCanGetRaward(q_id));
   }
 
-  MarkOf(chapter: number): Mark {
-    const mark = this._marks.get(chapter) ?? new Mark(() => this.HaveRawardCanGet(chapter));
-    this._marks.set(chapter, mark);
+  MarkOf(category: number): Mark {
+    const mark = this._marks.get(category) ?? new Mark(() => this.HaveRawardCanGet(category));
+    this._marks.set(category, mark);
     return mark;
   }
 
-  private _Changed(): void {
+  private _UpdateMarks(): void {
     this.mark.Changed();
     for (const mark of this._marks.values()) mark.Changed();
     Mgr.uiMgr.GetPanelByType('AchievementPanelExt')?.UpdateSoon();
@@ -108,7 +112,7 @@ export class AchievementModMgr {
   private _SetValue = ({ achievementType, value }: AchievementInfo): void =>
     this.achievementTypeNowValueHash.Put(achievementType, value);
 
-  private _Fetch(id: number): void {
+  private _MarkClaimed(id: number): void {
     const row = Q_achievement.Get(id);
     if (!row || this.rewardAchievementIds.has(id)) return;
     this.rewardAchievementIds.add(id);
@@ -119,36 +123,36 @@ export class AchievementModMgr {
   RecvResSendAchievementDataInfoMessage(message: ResSendAchievementDataInfoMessage): void {
     this.rewardAchievementIds.clear();
     this.achievementTypeNowPointHash.Clear();
-    for (const id of message.rewardAchievementIds) this._Fetch(id);
+    for (const id of message.rewardAchievementIds) this._MarkClaimed(id);
     message.achievementDataInfo.forEach(this._SetValue);
-    this._Changed();
+    this._UpdateMarks();
   }
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
-    this._news.push(...achievementId);
+    this._unannounced.push(...achievementId);
     Mgr.tips.cues.Offer(CueKind.DEED, () => {
-      const news = this._news.splice(0).filter(this.IsNews);
+      const news = this._unannounced.splice(0).filter(this.IsWorthAnnouncing);
       if (!news.length) return null;
-      const slip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
-      slip.SetData(news);
-      return slip;
+      const strip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
+      strip.SetData(news);
+      return strip;
     });
-    this._Changed();
+    this._UpdateMarks();
   }
 
   RecvResSendGetAchievementAwardMessage({ achievementId }: ResSendGetAchievementAwardMessage): void {
-    this._Fetch(achievementId);
-    this._Changed();
+    this._MarkClaimed(achievementId);
+    this._UpdateMarks();
   }
 
   RecvResAchievementPointToClientMessage({ achievementPoint }: ResAchievementPointToClientMessage): void {
     this.allAchievementTypeNowPoint = achievementPoint;
   }
 
-  /** Whether something has been reached is said apart: counts alone light no dot. */
+  /** Updates progress only. Completed achievements have a message of their own, so no red dot changes here. */
   RecvResAchievementChangeToClientMessage({ achievementDataInfo }: ResAchievementChangeToClientMessage): void {
     this._SetValue(achievementDataInfo);
-    // He may hunt on while he reads.
+    // The player may go on hunting with the window open.
     Mgr.uiMgr.GetPanelByType('AchievementPanelExt')?.UpdateSoon();
   }
 

@@ -7,11 +7,11 @@ import { AchievementPanel } from '#game/ui/achievement';
 import { Rows } from '#game/utils/parts';
 import { AchievementBtnExt } from './achievementBtnExt';
 import type { AchievementMainExt } from './achievementMainExt';
-import { overview } from './achievementModMgr';
+import { overviewCategory } from './achievementModMgr';
 
-const chapterPage = 2;
+const categoryPage = 2;
 
-/** Deeds by chapters, and what all of them come to. */
+/** The achievement window: a page for each category, and an overview. */
 export class AchievementPanelExt extends AchievementPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   buttonList: readonly AchievementBtnExt[] = [];
@@ -20,15 +20,22 @@ export class AchievementPanelExt extends AchievementPanel {
   override Init(): void {
     super.Init();
     this._pages = new TabPages(this.imgBg2, [
-      [overview, null, 'AchievementSelExt'],
-      [chapterPage, null, 'AchievementMainExt'],
+      [overviewCategory, null, 'AchievementSelExt'],
+      [categoryPage, null, 'AchievementMainExt'],
     ]);
     this.InitButton();
   }
 
   InitButton(): void {
-    const chapters = Mgr.achievement.AchievementHash().Values();
-    this.buttonList = Rows(this.imgBg1, AchievementBtnExt, chapters, (button, parts) => button.SetData(parts), 1, 2);
+    const categories = Mgr.achievement.AchievementHash().Values();
+    this.buttonList = Rows(
+      this.imgBg1,
+      AchievementBtnExt,
+      categories,
+      (button, subcategories) => button.SetData(subcategories),
+      1,
+      2,
+    );
     for (const button of this.buttonList) button.sbtn1.OnClick(() => this.InitCell(button));
   }
 
@@ -40,17 +47,17 @@ export class AchievementPanelExt extends AchievementPanel {
 
   InitCell(chosen: AchievementBtnExt): void {
     for (const button of this.buttonList) button.sbtn1.SetButtonState(button === chosen ? STATE_CHECK : STATE_UNCHECK);
-    if (chosen.type === overview) this._pages.Show(overview);
-    else this._pages.Show<AchievementMainExt>(chapterPage).SetData(chosen.type, this.GetAchievementIDArr(chosen));
+    if (chosen.type === overviewCategory) this._pages.Show(overviewCategory);
+    else this._pages.Show<AchievementMainExt>(categoryPage).SetData(chosen.type, this.GetAchievementIDArr(chosen));
   }
 
-  /** What can be fetched comes first, and last what has been. */
+  /** Sorts rewards that can be claimed first, and claimed ones last. */
   GetAchievementIDArr({ type }: AchievementBtnExt): number[] {
     const { achievement } = Mgr;
-    const PlaceOf = (id: number) =>
+    const OrderOf = (id: number) =>
       achievement.CheckCanGetRaward(id) ? 0 : achievement.rewardAchievementIds.has(id) ? 2 : 1;
     const [rows = []] = achievement.AchievementHash().Get(type) ?? [];
-    return rows.map(({ q_id }) => q_id).sort((a, b) => PlaceOf(a) - PlaceOf(b));
+    return rows.map(({ q_id }) => q_id).sort((a, b) => OrderOf(a) - OrderOf(b));
   }
 
   ShowPanelById(id: number): void {

@@ -1,10 +1,10 @@
 import { Mgr } from '#game/main/mgr';
 import { AchievementSel } from '#game/ui/achievement';
 import { Turn } from '#game/utils/parts';
-import { overview } from './achievementModMgr';
+import { overviewCategory } from './achievementModMgr';
 import { TitleStage } from './titleStage';
 
-/** All chapters at a glance, and the title that comes next. */
+/** The overview: the points of all categories, and the next title. */
 export class AchievementSelExt extends AchievementSel {
   private _title!: TitleStage;
 
@@ -15,8 +15,8 @@ export class AchievementSelExt extends AchievementSel {
     for (const [i, tile] of [btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71].entries())
       tile.OnClick(() => {
         const panel = Mgr.uiMgr.GetPanelByType('AchievementPanelExt');
-        const chapter = panel?.buttonList[i + 1];
-        if (chapter) panel.InitCell(chapter);
+        const button = panel?.buttonList[i + 1];
+        if (button) panel.InitCell(button);
       });
   }
 
@@ -34,7 +34,7 @@ export class AchievementSelExt extends AchievementSel {
   UpdateAllPoint(): void {
     const { achievement } = Mgr;
     const points = achievement.allAchievementTypeNowPoint;
-    const [milestones = []] = achievement.AchievementHash().Get(overview) ?? [];
+    const [milestones = []] = achievement.AchievementHash().Get(overviewCategory) ?? [];
     const next = milestones.find(({ q_value }) => q_value > points) ?? milestones.at(-1);
     if (!next) return;
     const now = Math.min(points, next.q_value);
@@ -67,10 +67,10 @@ export class AchievementSelExt extends AchievementSel {
       this.progJindutiao8,
     ];
     const totals = achievement.AchievementTypePointHash();
-    const chapters = totals.Keys().filter((chapter) => Number(chapter) !== overview);
+    const categories = totals.Keys().filter((category) => Number(category) !== overviewCategory);
     for (const [i, label] of labels.entries()) {
-      const total = totals.Get(chapters[i] ?? '') ?? 0;
-      const points = achievement.achievementTypeNowPointHash.Get(chapters[i] ?? '') ?? 0;
+      const total = totals.Get(categories[i] ?? '') ?? 0;
+      const points = achievement.achievementTypeNowPointHash.Get(categories[i] ?? '') ?? 0;
       label.FormatHtmlText(points, total);
       bars[i].setPercent(total && (points / total) * 100);
     }

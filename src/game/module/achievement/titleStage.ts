@@ -6,34 +6,34 @@ import { Mgr } from '#game/main/mgr';
 import { DropTitle, ShowTitle } from '#game/module/title/titleShow';
 import type { Node } from '#platform/node';
 
-const scale = 1.5;
+const titleScale = 1.5;
 
-/** Where a title waits for who has earned it. */
+/** Shows the title that a category or a milestone brings. */
 export class TitleStage {
   private _title = 0;
-  private _show: Node | null = null;
+  private _figure: Node | null = null;
 
-  /** The ways lead to all titles of its kind. */
+  /** A tap on one of `links` opens the title window with all titles of this kind. */
   constructor(
     private readonly _place: MUIImage,
-    ways: readonly Widget[],
+    links: readonly Widget[],
   ) {
-    for (const way of ways)
-      way.OnClick(() => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowKindOf(Q_title.Get(this._title)));
+    for (const link of links)
+      link.OnClick(() => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowKindOf(Q_title.Get(this._title)));
   }
 
   Show(title: number): void {
-    if (this._show && title === this._title) return;
+    if (this._figure && title === this._title) return;
     const row = Q_title.Get(title);
     this._title = title;
-    this._show = DropTitle(this._show);
+    this._figure = DropTitle(this._figure);
     if (!row) return;
-    this._show = ShowTitle(row);
-    this._show.setScale(scale);
-    this._show.setPosition(this._place.width / 2, this._place.height / 2);
-    this._place.addChild(this._show);
+    this._figure = ShowTitle(row);
+    this._figure.setScale(titleScale);
+    this._figure.setPosition(this._place.width / 2, this._place.height / 2);
+    this._place.addChild(this._figure);
     MUIPanel.UntilClosed(this._place, () => {
-      this._show = DropTitle(this._show);
+      this._figure = DropTitle(this._figure);
     });
   }
 }

@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 185, manager: 'arena' });
 
-/** Who holds a rank: a robot (type 0) or a player (1). */
+/** An entry of the ranking: a robot (type 0) or a player (1). */
 export class ArenaInfo extends record({
   playerid: Id,
   name: Str,
@@ -32,7 +32,7 @@ export class ArenaReportInfo extends record({
   destype: Byte,
 }) {}
 
-/** The opponents offered, and how the player stands; times are seconds left, rank 0 is none. */
+/** The opponents offered, and the player's own state. Times are seconds left; rank 0 means that the player has none. */
 export class ResArenaInfosMessage extends received(185101, {
   arenaInfos: list(ArenaInfo),
   arenaReportInfos: list(ArenaReportInfo),
@@ -61,7 +61,7 @@ export class ResArenaTopRankRewardMessage extends unheeded(185103, {
   itemInfos: list(TempItemInfo),
 }) {}
 
-/** What a robot is made of. */
+/** A robot's attributes. */
 export class ResArenaMonsterInfoMessage extends received(185104, {
   name: Str,
   job: VarInt,
@@ -80,7 +80,7 @@ export class ResArenaCooleDownTimeMessage extends received(185105, { time: VarIn
 
 export class ResJoinArenaCountMessage extends received(185106, { joinCount: Byte, buyJoinCount: Byte }) {}
 
-/** The part of the ranking asked for, and how long the whole is. */
+/** The requested part of the ranking, and the length of the whole. */
 export class ResArenalistToClientMessage extends received(185107, {
   meArenaInfo: ArenaInfo,
   arenaInfolist: list(ArenaInfo),
@@ -89,8 +89,12 @@ export class ResArenalistToClientMessage extends received(185107, {
 
 export class ReqArenaInfoMessage extends request(185201, {}) {}
 
-/** The index is the rank of who is challenged. */
-export class ReqStartArenaMessage extends request(185202, { index: VarInt, personId: Id }) {}
+/** The index is the challenged opponent's rank. */
+export class ReqStartArenaMessage extends request(
+  185202,
+  { index: VarInt, personId: Id },
+  { answer: ResStartArenaMessage },
+) {}
 
 export class ReqRefreshArenaMessage extends request(185203, {}) {}
 
@@ -104,5 +108,5 @@ export class ReqArenaFightOverMessage extends request(185207, {}) {}
 
 export class ReqArenaRankRewardMessage extends request(185208, {}) {}
 
-/** Type 0 is this server's ranking, 1 that of all linked ones. */
+/** Type 0 is this server's ranking, 1 that of all linked servers. */
 export class ReqArenalistToGameMessage extends request(185209, { type: VarInt, start: VarInt, length: VarInt }) {}

@@ -27,17 +27,17 @@ import {
 } from './arenaMessages';
 import type { jianghuyingxiongbangExt } from './jianghuyingxiongbangExt';
 
-const constants = { minutePrice: 58, tries: 60 };
-const robot = 0;
-const shown = 4;
+const globalRows = { minutePrice: 58, tries: 60 };
+const robotType = 0;
+const rankingLength = 4;
 
-/** Who can be challenged; of players one learns by and by how they look. */
+/** An entry of the ranking. For players `brief` has the looks once the server has sent them. */
 export interface Opponent extends ArenaInfo {
   brief?: PlayerBriefInfo;
   monster_data?: ResArenaMonsterInfoMessage;
 }
 
-/** The ladder of heroes: who stands above one, and how often one may still try. */
+/** The arena: its ranking, the player's opponents and the tries left today. */
 export class ArenaModMgr {
   _jjPnael: jianghuyingxiongbangExt | null = null;
   _arenaInfo: ResArenaInfosMessage | null = null;
@@ -60,11 +60,11 @@ export class ArenaModMgr {
     return this._arenaInfo?.arenaInfos ?? [];
   }
 
-  get leaders(): readonly Opponent[] {
+  get topRanks(): readonly Opponent[] {
     return this._arenaRankInfo?.arenaInfolist ?? [];
   }
 
-  GetChallengeLimit = (): number => Q_global.Get(constants.tries)?.q_int_value ?? 0;
+  GetChallengeLimit = (): number => Q_global.Get(globalRows.tries)?.q_int_value ?? 0;
 
   GetAvailableChallengeCount = (): number =>
     this.GetChallengeLimit() + this._buyChallengeCount - this._usedChallengeCount;
@@ -80,15 +80,15 @@ export class ArenaModMgr {
   }
 
   CheckNeedClearCoolDown(noTip = false): boolean {
-    const isResting = this._needClearCool && this.GetCountdown() > 0;
-    if (!isResting && !noTip) Mgr.tips.ShowNotice('不需要清除冷却时间！');
-    return isResting;
+    const isCoolingDown = this._needClearCool && this.GetCountdown() > 0;
+    if (!isCoolingDown && !noTip) Mgr.tips.ShowNotice('不需要清除冷却时间！');
+    return isCoolingDown;
   }
 
   GetCoolDownCostGold = (): number =>
-    Math.ceil(this.GetCountdown() / 60) * (Q_global.Get(constants.minutePrice)?.q_int_value ?? 0);
+    Math.ceil(this.GetCountdown() / 60) * (Q_global.Get(globalRows.minutePrice)?.q_int_value ?? 0);
 
-  /** In seconds. */
+  /** Returns the seconds until the next try. */
   GetCountdown = (): number => Math.ceil(this._countDown - (TimerUtil.GetGameTimer() - this._countDownTime) / 1000);
 
   SetCountdown(time: number): void {
@@ -96,7 +96,7 @@ export class ArenaModMgr {
     this._countDownTime = TimerUtil.GetGameTimer();
   }
 
-  /** What the rank earns, and what the next better band does. */
+  /** Returns the daily rewards of the rank and of the next better group of ranks. */
   GetAwardByRank(rank: number): [own: string | null, better: string | null] {
     let better: string | null = null;
     for (const { q_id, q_reward_daily } of Q_arena.GetList()) {
@@ -107,15 +107,15 @@ export class ArenaModMgr {
     return [null, better];
   }
 
-  private _AskBriefs(entries: readonly ArenaInfo[]): void {
-    const ids = entries.filter(({ type }) => type !== robot).map(({ playerid }) => playerid);
+  private _RequestBriefs(entries: readonly ArenaInfo[]): void {
+    const ids = entries.filter(({ type }) => type !== robotType).map(({ playerid }) => playerid);
     if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.ARENA);
   }
 
   RecvResArenaInfosMessage(message: ResArenaInfosMessage): void {
     for (const { type, playerid } of message.arenaInfos)
-      if (type === robot) this.SendReqArenaMonsterInfoMessage({ arenaId: playerid });
-    this._AskBriefs(message.arenaInfos);
+      if (type === robotType) this.SendReqArenaMonsterInfoMessage({ arenaId: playerid });
+    this._RequestBriefs(message.arenaInfos);
     this._arenaInfo = message;
     this._buyChallengeCount = message.buyJoinCount;
     this._usedChallengeCount = message.joinCount;
@@ -126,11 +126,11 @@ export class ArenaModMgr {
 
   RecvResStartArenaMessage(message: ResStartArenaMessage): void {
     const { playerid } = message.arenaInfo;
-    const known = [...this.leaders, ...this.opponents].find((one) => one.playerid.Equal(playerid));
+    const known = [...this.topRanks, ...this.opponents].find((one) => one.playerid.Equal(playerid));
     Mgr.uiMgr.ShowPanelByType('jingjichangExt', PanelLayer.TOP).UpdateView(message, known ?? message.arenaInfo);
   }
 
-  /** He has fallen, or is led into a fight of his own. */
+  /** Closes a duel that is being shown: the player has died, or has to fight on the map. */
   BreakOff(): void {
     if (Mgr.uiMgr.IsPanelShowByName('jingjichangExt')) Mgr.uiMgr.GetPanelByType('jingjichangExt')!.BreakOff();
   }
@@ -152,29 +152,30 @@ export class ArenaModMgr {
 
   RecvResArenalistToClientMessage(message: ResArenalistToClientMessage): void {
     this._arenaRankInfo = message;
-    this._AskBriefs(message.arenaInfolist);
+    this._RequestBriefs(message.arenaInfolist);
     this._jjPnael?.UpdateSoon();
   }
 
   RecvResPlayerBriefMessage({ playerBriefs }: ResPlayerBriefMessage): void {
     for (const brief of playerBriefs)
-      for (const one of [...this.opponents, ...this.leaders])
+      for (const one of [...this.opponents, ...this.topRanks])
         if (one.playerid.Equal(brief.playerid)) Object.assign(one, { brief, fightpower: Number(brief.fightpower) });
     this._jjPnael?.UpdateSoon();
   }
 
-  /** Both lists anew, or only what is missing. */
-  Refresh(isAnew = true): void {
-    if (isAnew || !this._arenaInfo) this.SendReqArenaInfoMessage();
-    if (isAnew || !this._arenaRankInfo) this.SendReqArenalistToGameMessage({ type: 0, start: 0, length: shown });
+  /** Requests both lists again, or only the missing ones. */
+  Refresh(isForced = true): void {
+    if (isForced || !this._arenaInfo) this.SendReqArenaInfoMessage();
+    if (isForced || !this._arenaRankInfo)
+      this.SendReqArenalistToGameMessage({ type: 0, start: 0, length: rankingLength });
   }
 
   SendReqArenaInfoMessage(): void {
     Mgr.msgMgr.Send(new ReqArenaInfoMessage());
   }
 
-  SendReqStartArenaMessage(wish: { index: number; personId: Long }): void {
-    Mgr.msgMgr.Send(new ReqStartArenaMessage(wish));
+  SendReqStartArenaMessage(challenge: { index: number; personId: Long }): void {
+    Mgr.msgMgr.Send(new ReqStartArenaMessage(challenge));
   }
 
   SendReqRefreshArenaMessage(): void {
@@ -189,8 +190,8 @@ export class ArenaModMgr {
     Mgr.msgMgr.Send(new ReqBuyJoinArenaCountMessage());
   }
 
-  SendReqArenaMonsterInfoMessage(wish: { arenaId: Long }): void {
-    Mgr.msgMgr.Send(new ReqArenaMonsterInfoMessage(wish));
+  SendReqArenaMonsterInfoMessage(robot: { arenaId: Long }): void {
+    Mgr.msgMgr.Send(new ReqArenaMonsterInfoMessage(robot));
   }
 
   SendReqArenaFightOverMessage(): void {
@@ -201,7 +202,7 @@ export class ArenaModMgr {
     Mgr.msgMgr.Send(new ReqArenaRankRewardMessage());
   }
 
-  SendReqArenalistToGameMessage(wish: { type: number; start: number; length: number }): void {
-    Mgr.msgMgr.Send(new ReqArenalistToGameMessage(wish));
+  SendReqArenalistToGameMessage(range: { type: number; start: number; length: number }): void {
+    Mgr.msgMgr.Send(new ReqArenalistToGameMessage(range));
   }
 }

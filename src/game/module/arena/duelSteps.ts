@@ -1,4 +1,4 @@
-/** What a blow leaves of both, in percent. */
+/** HP of both fighters before and after a round, in percent. */
 export interface DuelStep {
   preL: number;
   preR: number;
@@ -6,20 +6,22 @@ export interface DuelStep {
   right: number;
 }
 
-const rounds = 5;
-const wobble = 0.1;
-const leastLoss = 0.2;
+const roundCount = 5;
+const maxLossVariation = 0.1;
+const minWinnerLoss = 0.2;
 
-/** The end is known: five blows lead to it, the closer the fight, the more it costs the winner. */
+/**
+ * Divides a duel whose result is known into five rounds. The closer the combat powers, the more HP the winner loses.
+ */
 export function calcFightResult(leftPower: number, rightPower: number, leftWin: boolean): DuelStep[] {
   const [weaker, stronger] = [leftPower, rightPower].sort((a, b) => a - b);
-  const cost = leastLoss + (1 - leastLoss) * (stronger > 0 ? weaker / stronger : 1);
-  const [lossL, lossR] = leftWin ? [cost, 1] : [1, cost];
-  const draws = Array.from({ length: rounds - 1 }, () => (Math.random() * 2 - 1) * wobble);
+  const winnerLoss = minWinnerLoss + (1 - minWinnerLoss) * (stronger > 0 ? weaker / stronger : 1);
+  const [lossL, lossR] = leftWin ? [winnerLoss, 1] : [1, winnerLoss];
+  const variations = Array.from({ length: roundCount - 1 }, () => (Math.random() * 2 - 1) * maxLossVariation);
   let [left, right] = [1, 1];
-  const Percent = (life: number) => Math.max(0, Math.floor(life * 100 + 1e-6));
-  return Array.from({ length: rounds }, (_, i) => {
-    const share = (1 + (draws[i] ?? 0) - (draws[i - 1] ?? 0)) / rounds;
+  const Percent = (hpShare: number) => Math.max(0, Math.floor(hpShare * 100 + 1e-6));
+  return Array.from({ length: roundCount }, (_, i) => {
+    const share = (1 + (variations[i] ?? 0) - (variations[i - 1] ?? 0)) / roundCount;
     const before = { preL: Percent(left), preR: Percent(right) };
     left -= lossL * share;
     right -= lossR * share;

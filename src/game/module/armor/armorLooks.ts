@@ -5,17 +5,17 @@ const looksRow = 1029;
 export interface ArmorLook {
   id: number;
   name: string;
-  /** The number of the drawn wings. */
-  art: number;
+  /** The number in the name of the wings' animation. */
+  animation: number;
 }
 
 let looks: readonly ArmorLook[] | null = null;
 
-/** Light wings, in the order in which one leafs through them. */
+/** All looks of light wings, in the order in which the page shows them. */
 export const ArmorLooks = {
   get all(): readonly ArmorLook[] {
     const rows = () => JSON.parse(GlobalParse.GetString(looksRow) ?? '[]') as [number, string, unknown, number][];
-    looks ??= rows().map(([id, name, , art]) => ({ id, name, art }));
+    looks ??= rows().map(([id, name, , animation]) => ({ id, name, animation }));
     return looks;
   },
 

@@ -5,10 +5,13 @@ const { record, received, unheeded, request } = protocol({ module: 237, manager:
 
 export class ArmorEquipInfo extends record({ equipModelId: VarInt, isbind: VarInt }) {}
 
-/** When the wings have been activated, of whoever owns them. */
-export const forGood = -1;
+/** The value of `activateTime` for a player who owns the light wings for good. */
+export const ownedForGood = -1;
 
-/** Attributes are flat pairs of a material and how many of it have gone in; activated at 0 never. */
+/**
+ * `attList` has pairs: an item id, and how many of that item have been used for tempering. `activateTime` is in
+ * seconds; 0 means never activated.
+ */
 export class ArmorDataInfo extends record({
   showModelId: VarInt,
   attList: list(VarInt),
@@ -21,13 +24,13 @@ export class ResArmorDataInfoToClientMessage extends received(237101, { armorDat
 /** 1 is success. */
 export class ResArmorCuilianResultToClientMessage extends received(237102, { result: Byte }) {}
 
-/** Of anybody in sight; 0 wears none. */
+/** Any player nearby now wears these wings; 0 means none. */
 export class ResArmorChangeShowClientMessage extends received(237103, { playerId: Id, showModelId: VarInt }) {}
 
-/** For the first time. */
+/** The light wings have been activated for the first time. */
 export class ResArmorActiveClientMessage extends received(237104, {}) {}
 
-/** 0 puts it on, 1 takes it off. */
+/** Type 0: a piece has been put on; 1: taken off. */
 export class ResArmorEquipChangeToClientMessage extends unheeded(237105, {
   type: Byte,
   pos: Byte,
@@ -36,7 +39,7 @@ export class ResArmorEquipChangeToClientMessage extends unheeded(237105, {
 
 export class ReqArmorDataInfoToGameMessage extends request(237201, {}) {}
 
-/** So many of a material go in. */
+/** Tempers the light wings with items. */
 export class ReqArmorCuilianToGameMessage extends request(237202, { itemModelId: VarInt, itemNum: VarInt }) {}
 
 /** 0 takes it off. */

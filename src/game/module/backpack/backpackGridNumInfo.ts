@@ -1,22 +1,22 @@
 import { GlobalParse } from '#game/data/globalParse';
 
-const maxRow = 18;
-const defaultMax = 100;
+const maxCellsRow = 18;
+const defaultMaxCells = 100;
 
 /** How many cells the bag has, and how many of them are open. */
 export class BackpackGridNumInfo {
   readonly GRID_LINE_NUM = 5;
   MAX_GRID_NUM = 90;
-  /** The cell that opens next; 0 when all are open. */
+  /** The number of the cell that opens next, from 1; 0 when all are open. */
   private _opening = 60;
   private _lockNum = 6;
 
   constructor() {
-    GlobalParse.Bind(maxRow, ({ q_int_value }) => this.SetMaxConfig(q_int_value));
+    GlobalParse.Bind(maxCellsRow, ({ q_int_value }) => this.SetMaxConfig(q_int_value));
   }
 
   SetMaxConfig(value: number): void {
-    this.MAX_GRID_NUM = value || defaultMax;
+    this.MAX_GRID_NUM = value || defaultMaxCells;
   }
 
   SetOpening(value: number): void {
@@ -33,7 +33,7 @@ export class BackpackGridNumInfo {
     return this._opening ? this._opening - 1 : this.MAX_GRID_NUM;
   }
 
-  /** The one that opens next isn't among them. */
+  /** Returns how many cells are locked, without the one that opens next. */
   GetLockNum(): number {
     return this._lockNum;
   }

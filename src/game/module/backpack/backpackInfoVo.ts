@@ -2,15 +2,15 @@ import { EnumItemType } from '#game/data/enumItemType';
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Tidying } from './tidying';
+import { SortCoolDown } from './sortCoolDown';
 
-const secondBook = 22;
+const secondSkillBookType = 22;
 
-/** What the bag's window shows, and when it may be tidied. */
+/** The chosen tab of the bag's window, and the cool-down of its button "sort". */
 export class BackpackInfoVO {
-  /** A kind of item; 0 for all. */
+  /** The item type of the tab (`EnumItemType`); 0 for all items. */
   sortIndex: number = EnumItemType.All;
-  readonly tidying = new Tidying();
+  readonly sortCoolDown = new SortCoolDown();
 
   IsFront(type: number): boolean {
     switch (this.sortIndex) {
@@ -19,7 +19,7 @@ export class BackpackInfoVO {
       case EnumItemType.Equip:
         return ItemUtil.IsEquip(type);
       case EnumItemType.SkillBook:
-        return type === EnumItemType.SkillBook || type === secondBook;
+        return type === EnumItemType.SkillBook || type === secondSkillBookType;
       default:
         return type === this.sortIndex;
     }

@@ -5,7 +5,7 @@ const { record, received, unheeded, request } = protocol({ module: 108, manager:
 
 export class AttributeInfo extends record({ type: VarInt, value: VarInt }) {}
 
-/** One owned stack or piece, wherever it lies. */
+/** One stack or piece of gear that a player owns, in the bag or elsewhere. */
 export class ItemInfo extends record({
   itemId: Id,
   itemModelId: VarInt,
@@ -23,10 +23,10 @@ export class ItemInfo extends record({
 
 export class SimpleItemInfo extends record({ itemModelId: VarInt, num: VarInt, reincarnateLv: VarInt }) {}
 
-/** Drawn; the other type is 1 for what is rare and told to everybody. */
+/** A prize of a lucky draw. The other type is 1 for a rare one, which is announced to everybody. */
 export class BriefItemInfo extends record({ itemModelId: VarInt, num: VarInt, bind: Byte, othertype: VarInt }) {}
 
-/** What the server shows or hands out. */
+/** An item that the server shows or gives. */
 export class TempItemInfo extends record({
   itemId: Id,
   mod: VarInt,
@@ -37,12 +37,12 @@ export class TempItemInfo extends record({
   parameters: Str,
 }) {}
 
-/** Gold taken out of the wallet (1) or put in by trade (0). */
+/** Gold taken out of the wallet (1), or put in by a sale (0). */
 export class Walletlog extends record({ type: VarInt, time: VarInt, num: VarInt }) {}
 
 export class ResItemInfosMessage extends received(108101, { cellnum: VarInt, items: list(ItemInfo) }) {}
 
-/** Type 1: something new has been obtained; 2: and its player has bought, made or chosen it. */
+/** Type 1: a new item has been obtained; 2: the player has bought, made or chosen it. */
 export class ResItemAddMessage extends received(108102, { type: Byte, item: ItemInfo }) {}
 
 export class ResItemChangeMessage extends received(108103, { type: Byte, item: ItemInfo }) {}
@@ -53,15 +53,15 @@ export class ResUseItemSuccessMessage extends received(108105, { itemModelId: Va
 
 export class ResBackpackFullMessage extends unheeded(108106, {}) {}
 
-/** Picked up from the ground. */
+/** Drops that the player has picked up. */
 export class ResTakeUpSuccessMessage extends received(108107, { itemIds: list(Id) }) {}
 
-/** Cells are those of the bag (1), the warehouse (2) or the finds of treasure hunts (3). */
+/** The type says where the cell is: in the bag (1), the warehouse (2) or the depot (3). */
 export class ResCellTimeMessage extends unheeded(108108, { cellId: VarInt, type: Byte, timeRemaining: VarInt }) {}
 
 export class ResOpenCellResultMessage extends unheeded(108109, { cellId: VarInt, type: Byte, isSuccess: VarInt }) {}
 
-/** What a gift holds, and the gold that opens it. */
+/** What a gift pack contains, and what it costs in gold to open it. */
 export class ResGiftinfoToClientMessage extends unheeded(108110, {
   gold: VarInt,
   itemId: Id,
@@ -69,22 +69,22 @@ export class ResGiftinfoToClientMessage extends unheeded(108110, {
   items: list(TempItemInfo),
 }) {}
 
-/** These fly into the bag. */
+/** Items for which the client shows a flight into the bag. */
 export class ResFlyItemInfoToClientMessage extends received(108111, { type: VarInt, itemModelIds: list(VarInt) }) {}
 
-/** In no order. */
+/** The wallet's log, unsorted. */
 export class ResGetwalletlogMessage extends unheeded(108112, { walletlogs: list(Walletlog) }) {}
 
 export class ResGetwalletnumMessage extends unheeded(108113, { num: VarInt }) {}
 
-/** What has come out of so many gifts of this model. */
+/** What the player got out of `itemNum` gift packs of this model. */
 export class ResUseGiftGetItemsMessage extends received(108114, {
   items: list(SimpleItemInfo),
   itemModel: VarInt,
   itemNum: VarInt,
 }) {}
 
-/** With type 1, there is a button to claim. */
+/** Items to show in a window; with type 1 it has a button to claim them. */
 export class ResItemDisplayPanelInfoToClientMessage extends received(108115, {
   type: VarInt,
   title: Str,
@@ -100,7 +100,7 @@ export class ReqUseItemMessage extends request(108203, { itemId: Id, num: VarInt
 
 export class ReqDelItemMessage extends request(108204, { itemId: Id }) {}
 
-/** To tidy the bag. */
+/** Sorts the bag. */
 export class ReqClearUpGoodsMessage extends request(108205, {}) {}
 
 export class ReqCellTimeQueryMessage extends request(108208, { cellId: VarInt }) {}
@@ -111,10 +111,10 @@ export class ReqDestroyMessage extends request(108210, { cellId: VarInt }) {}
 
 export class ReqTakeUpMessage extends request(108211, { goodsId: list(Id) }) {}
 
-/** For gold. */
+/** Opens a locked cell for gold. */
 export class ReqOpenCellMessage extends request(108212, { cellId: VarInt, type: Byte }) {}
 
-/** The one whose time has come. */
+/** Opens the cell whose waiting time is over. */
 export class ReqOpenTimeCellMessage extends request(108213, { type: Byte }) {}
 
 export class ReqSplitItemMessage extends request(108214, { itemId: Id, num: VarInt }) {}
@@ -123,5 +123,5 @@ export class ReqGiftinfoToGameMessage extends request(108215, { itemId: Id, item
 
 export class ReqGetItemAloneMessage extends request(108216, { itemId: Id }) {}
 
-/** 0 takes the gold out, 1 asks for the log, 2 for how much there is. */
+/** 0 takes the gold out, 1 requests the log, 2 the amount. */
 export class ReqGetwalletMessage extends request(108217, { type: VarInt }) {}

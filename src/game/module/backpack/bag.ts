@@ -8,37 +8,37 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { BackpackGridNumInfo } from './backpackGridNumInfo';
 import type { ItemInfo } from './backpackMessages';
 
-/** Any binding. */
-const any = -1;
+/** Bound and unbound items. */
+const anyBinding = -1;
 
-/** What the hero carries, as the server tells it: every stack fills one cell. */
+/** The items in the bag, as the server has sent them. Every stack takes one cell. */
 export class Bag {
   readonly gridNumInfo = new BackpackGridNumInfo();
   private _items = new Map<string, Item>();
   private readonly _counts = new Map<number, number>();
 
-  /** All of it anew. */
+  /** Replaces all items. */
   RecItemInfos(list: readonly ItemInfo[], opennum: number): void {
     this._items = new Map(list.map((info) => [info.itemId.toString(), ItemUtil.ItemInfoToItem(info)]));
     this.gridNumInfo.SetOpening(opennum + 1);
-    this._Changed();
+    this._OnChanged();
   }
 
-  /** Gives the item that was there before, if there was one. */
+  /** Returns the item's state before the change, or null. */
   protected _Put(info: ItemInfo): Item | null {
     const old = this.GetItemById(info.itemId);
     this._items.set(info.itemId.toString(), ItemUtil.ItemInfoToItem(info));
-    this._Changed();
+    this._OnChanged();
     return old;
   }
 
-  protected _Take(itemId: Long): Item | null {
+  protected _Remove(itemId: Long): Item | null {
     const old = this.GetItemById(itemId);
-    if (this._items.delete(itemId.toString())) this._Changed();
+    if (this._items.delete(itemId.toString())) this._OnChanged();
     return old;
   }
 
-  private _Changed(): void {
+  private _OnChanged(): void {
     this._counts.clear();
     GameEventMgr.DispatchEvent(EnumEventType.GAME_GOODS_CHANGED);
   }
@@ -51,21 +51,21 @@ export class Bag {
     return this._items.get(itemId.toString()) ?? null;
   }
 
-  /** `outTimeCheck` leaves out what has expired, `timeLimit` what still will. */
-  GetItemsByMid(modelId: number | string, outTimeCheck = false, isBind = any, timeLimit = false): Item[] {
+  /** `outTimeCheck` leaves out expired items, `timeLimit` those that will expire. */
+  GetItemsByMid(modelId: number | string, outTimeCheck = false, isBind = anyBinding, timeLimit = false): Item[] {
     const model = Number(modelId);
     return this._Find((item) => item.itemModelId === model, outTimeCheck, isBind, timeLimit);
   }
 
-  GetItemsByType(type: number | string, outTimeCheck = false, isBind = any, timeLimit = false): Item[] {
+  GetItemsByType(type: number | string, outTimeCheck = false, isBind = anyBinding, timeLimit = false): Item[] {
     const wanted = Number(type);
     return this._Find((item) => item.GetModel()?.q_type === wanted, outTimeCheck, isBind, timeLimit);
   }
 
-  private _Find(Is: (item: Item) => boolean, outTimeCheck: boolean, isBind: number, timeLimit: boolean): Item[] {
+  private _Find(Matches: (item: Item) => boolean, outTimeCheck: boolean, isBind: number, timeLimit: boolean): Item[] {
     const found: Item[] = [];
     for (const item of this._items.values()) {
-      if (!Is(item) || (isBind > 0 && item.itemBind !== isBind)) continue;
+      if (!Matches(item) || (isBind > 0 && item.itemBind !== isBind)) continue;
       if (outTimeCheck && item.IsOverdue()) continue;
       if (timeLimit && item.GetOverdueTime() > 0 && !item.IsOverdue()) continue;
       found.push(item);
@@ -73,18 +73,18 @@ export class Bag {
     return found;
   }
 
-  GetItemNumber(mid: number | string, outTimeCheck = false, isBind = any, timeLimit = false): number {
+  GetItemNumber(mid: number | string, outTimeCheck = false, isBind = anyBinding, timeLimit = false): number {
     return this.GetItemsByMid(mid, outTimeCheck, isBind, timeLimit).reduce((sum, { itemNum }) => sum + itemNum, 0);
   }
 
-  /** What there is to pay with: good items of a model, or money, whose numbers are below 0. */
+  /** Returns how much the player can pay with: unexpired items of a model, or a currency, whose ids are negative. */
   GetOwned(model: number): number {
     if (model > 0) return this._CountOf(model);
     const { attributeData } = Mgr.player.mainPlayer;
     return model === EnumMoney.GOLD ? attributeData.gold : attributeData.GetAttribute(model, AttributeData.Money);
   }
 
-  /** Prices ask in every frame. What perishes is counted anew each time. */
+  /** Prices on screen call this in every frame, so counts are cached, except those of items that can expire. */
   private _CountOf(model: number): number {
     const known = this._counts.get(model);
     if (known !== undefined) return known;
@@ -108,7 +108,7 @@ export class Bag {
     return this.gridNumInfo.GetOpendNum() - this._items.size;
   }
 
-  /** The lowest free cell; -1 when there is none. */
+  /** Returns the lowest free cell, from 1, or -1. */
   GetBPEmptyGrid(): number {
     if (this.GetEmptyGrid() === 0) return -1;
     const taken = new Set(this.GetItems().map(({ gridId }) => gridId));

@@ -14,11 +14,15 @@ import { PieceOf } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ItemInfo, type ResItemAddMessage, type ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
-import { IsForLater } from './useDispatch';
+import { IsNotUsableYet } from './useDispatch';
 
-const ownGear: ReadonlySet<number> = new Set([EnumItemType.Equip, EnumItemType.Equip_Shutong, EnumItemType.Equip_Holy]);
+const playerGearTypes: ReadonlySet<number> = new Set([
+  EnumItemType.Equip,
+  EnumItemType.Equip_Shutong,
+  EnumItemType.Equip_Holy,
+]);
 
-const usable: ReadonlySet<number> = new Set([
+const usableTypes: ReadonlySet<number> = new Set([
   EnumItemType.AUTOUSE,
   EnumItemType.SCRIPT,
   EnumItemType.ATTRIBUTE,
@@ -26,11 +30,16 @@ const usable: ReadonlySet<number> = new Set([
   EnumItemType.SELECT_GIFT,
 ]);
 
-/** What somebody would rather wear than melt, however bad it is. */
-const leastKept = ItemUtil.ITEM_QT_ORANGE;
+/**
+ * Gear of this quality or better isn't melted automatically when it arrives; of line gear only better pieces are kept.
+ */
+const minKeptQuality = ItemUtil.ITEM_QT_ORANGE;
 
-/** Bought, made or chosen: whoever wanted it so won't have it melted unasked, whatever it is worth. */
-const wanted = 2;
+/**
+ * The type in `ResItemAddMessage` for an item that the player has bought, made or chosen: it is never melted
+ * automatically.
+ */
+const chosenType = 2;
 
 const ToInfo = (item: Item): ItemInfo =>
   new ItemInfo({
@@ -41,48 +50,51 @@ const ToInfo = (item: Item): ItemInfo =>
     extraNum: item.GetItemAppendNum(),
   });
 
-/** What happens by itself when something comes into the bag. It only asks: the server decides. */
+/**
+ * What the client does by itself when an item arrives: it offers gear and usable items, uses some at once and melts bad
+ * gear.
+ */
 export class ItemArrival extends ItemUse {
-  /** Better than what is worn, and not offered yet. */
+  /** Gear that is better than the worn piece and hasn't been offered yet. */
   readonly newEquipList: ItemInfo[] = [];
   readonly newResEquipList: ItemInfo[] = [];
-  /** What can be used, and hasn't been offered yet. */
-  protected _usable: Long[] = [];
-  protected _hasLooked = false;
-  /** By id, what was there already when he came, beside something that he wears. */
-  protected readonly _old = new Set<string>();
-  /** By id, what has come and hasn't been looked at. */
-  readonly news = new Set<string>();
+  /** Ids of usable items that haven't been offered yet. */
+  protected _usableIds: Long[] = [];
+  protected _hasOfferedOldGear = false;
+  /** Ids of gear that the player already had when entering the game, where another piece is worn. */
+  protected readonly _oldGearIds = new Set<string>();
+  /** Ids of items that have arrived and haven't been seen in the bag. */
+  readonly newItemIds = new Set<string>();
 
   RecvResItemAddMessage({ type, item }: ResItemAddMessage): void {
-    this.news.add(item.itemId.toString());
+    this.newItemIds.add(item.itemId.toString());
     this._Put(item);
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
     const model = Q_item.Get(item.itemModelId);
-    if (model) this._Receive(item, model, type !== wanted);
-    this._Offer();
+    if (model) this._HandleNewItem(item, model, type !== chosenType);
+    this._QueueCues();
   }
 
-  /** What is left of each kind waits for its turn. */
-  private _Offer(): void {
+  /** Queues a cue for each kind of item that is still to be offered. */
+  private _QueueCues(): void {
     const { cues } = Mgr.tips;
     if (this.newEquipList.length) cues.Offer(CueKind.GEAR, () => this._ShowGear());
     if (this.newResEquipList.length) cues.Offer(CueKind.LINE_GEAR, () => this._ShowLineGear());
-    if (this._usable.length) cues.Offer(CueKind.ITEM, () => this._ShowUsable());
+    if (this._usableIds.length) cues.Offer(CueKind.ITEM, () => this._ShowUsable());
   }
 
   private _ShowGear(): MUIPanel | null {
-    const next = this.NextEquip();
-    this._Offer();
+    const next = this.TakeBestEquip();
+    this._QueueCues();
     if (!next) return null;
     const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
-    cue.GetNewEquipTips(next, this._old.has(next.itemId.toString()));
+    cue.GetNewEquipTips(next, this._oldGearIds.has(next.itemId.toString()));
     return cue;
   }
 
   private _ShowLineGear(): MUIPanel | null {
-    const next = this.NextResEquip();
-    this._Offer();
+    const next = this.TakeNextResEquip();
+    this._QueueCues();
     if (!next) return null;
     const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
     cue.ShowNewEquip(next, LineOfGear(Q_item.Get(next.itemModelId)!.q_type)!);
@@ -90,30 +102,30 @@ export class ItemArrival extends ItemUse {
   }
 
   private _ShowUsable(): MUIPanel | null {
-    const item = this._usable.map((id) => this.GetItemById(id)).find(Boolean);
-    this._usable = this._usable.filter((id) => item && !id.Equal(item.itemId!) && this.GetItemById(id));
-    this._Offer();
+    const item = this._usableIds.map((id) => this.GetItemById(id)).find(Boolean);
+    this._usableIds = this._usableIds.filter((id) => item && !id.Equal(item.itemId!) && this.GetItemById(id));
+    this._QueueCues();
     if (!item) return null;
     const cue = Mgr.uiMgr.ShowPanelByType('NewItemCueExt');
     cue.SetInfo(item);
     return cue;
   }
 
-  private _Receive(info: ItemInfo, model: Q_item, isFind: boolean): void {
+  private _HandleNewItem(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
     const { q_type: type, q_id: id } = model;
     if (model.q_auto_use === 1) this._UseAtOnce(info, type);
-    else if (ownGear.has(type)) {
-      if (ItemUtil.IsForJob(model)) this.WearEquip(info, isFind);
-      else if (isFind) this.AutoMelting(info);
+    else if (playerGearTypes.has(type)) {
+      if (ItemUtil.IsForJob(model)) this.WearEquip(info, mayMelt);
+      else if (mayMelt) this.AutoMelting(info);
     } else if (type === EnumItemType.EquipBook) this.SendReqUseItemMessage(info.itemId);
     else if (type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(id);
-    else if (type === EnumItemType.PetActivi) this._AskForPets();
-    else if (usable.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
-    else if (ItemUtil.IsEquip(type)) this._ReceiveForLine(info, model, isFind);
+    else if (type === EnumItemType.PetActivi) this._RequestPets();
+    else if (usableTypes.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
+    else if (ItemUtil.IsEquip(type)) this._HandleLineGear(info, model, mayMelt);
   }
 
-  /** Out of a heap of boxes many come at once. */
-  private _AskForPets(): void {
+  /** Asks at most once a second: opening many gift packs brings many pets at once. */
+  private _RequestPets(): void {
     if (!TimerUtil.BlockTime('pets', 1000)) Mgr.illusion.SendReqIllusionDataInfoToGameMessage(HuanhuaType.TYPE_PET);
   }
 
@@ -123,95 +135,97 @@ export class ItemArrival extends ItemUse {
       Mgr.disguise.UseItem({ itemModelId: info.itemModelId, itemNum: info.num });
   }
 
-  /** Nobody is urged to use what leads nowhere yet. */
+  /** Offers to use an item, unless its feature isn't open yet. */
   private _OfferUse({ itemId, itemModelId }: ItemInfo): void {
-    if (IsForLater(Q_item.Get(itemModelId)!)) return;
-    if (!this._usable.some((id) => id.Equal(itemId))) this._usable.push(itemId);
-    this._Offer();
+    if (IsNotUsableYet(Q_item.Get(itemModelId)!)) return;
+    if (!this._usableIds.some((id) => id.Equal(itemId))) this._usableIds.push(itemId);
+    this._QueueCues();
   }
 
   RecvResItemChangeMessage({ item }: ResItemChangeMessage): void {
     const old = this._Put(item);
     const model = Q_item.Get(item.itemModelId);
     if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
-    // What was put on or away and comes back is no find.
+    // An item whose number hasn't grown isn't new.
     if (!old || old.itemNum >= item.num || model?.q_whether_batch !== 1) return;
-    if (usable.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
+    if (usableTypes.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
   }
 
   // Gear
 
-  /** What he found just before he left hasn't been offered: he is asked before it takes the place of what he wears. */
+  /** Offers better gear that was in the bag at the login: the player may have left the game before it was offered. */
   OnMapChanged(): void {
-    if (this._hasLooked) return;
-    this._hasLooked = true;
-    // What his absence has brought waits already.
+    if (this._hasOfferedOldGear) return;
+    this._hasOfferedOldGear = true;
+    // Offline hunting may have queued some already.
     const waiting = new Set(this.newEquipList.map(({ itemId }) => itemId.toString()));
     const better = this.GetItems().filter(
       (item) =>
-        ownGear.has(item.GetModel()?.q_type ?? 0) && this.IsBetter(item) && !waiting.has(item.itemId!.toString()),
+        playerGearTypes.has(item.GetModel()?.q_type ?? 0) &&
+        this.IsBetter(item) &&
+        !waiting.has(item.itemId!.toString()),
     );
     for (const item of better) {
       const { q_type: type, q_kind: kind } = item.GetModel()!;
-      if (Mgr.equip.GetEquipByType(type, kind)) this._old.add(item.itemId!.toString());
+      if (Mgr.equip.GetEquipByType(type, kind)) this._oldGearIds.add(item.itemId!.toString());
       this.newEquipList.push(ToInfo(item));
     }
-    this._Offer();
+    this._QueueCues();
   }
 
-  /** What has lain in the bag because he wasn't ready for it is offered as if it came now. */
-  private _OfferReady(isNews: (model: Q_item) => boolean): void {
+  /** Offers gear that was in the bag already and has become wearable. */
+  private _OfferWearable(isNewlyWearable: (model: Q_item) => boolean): void {
     for (const item of this.GetItems()) {
       const model = item.GetModel();
-      if (!model || !ItemUtil.IsEquip(model.q_type) || !isNews(model)) continue;
+      if (!model || !ItemUtil.IsEquip(model.q_type) || !isNewlyWearable(model)) continue;
       const info = ToInfo(item);
-      if (!ownGear.has(model.q_type)) this._ReceiveForLine(info, model, false);
+      if (!playerGearTypes.has(model.q_type)) this._HandleLineGear(info, model, false);
       else if (this.IsBetter(item)) this.newEquipList.push(info);
     }
-    this._Offer();
+    this._QueueCues();
   }
 
   OnLevelUp(before: number): void {
-    this._OfferReady(({ q_type, q_level }) => ownGear.has(q_type) && q_level > before);
+    this._OfferWearable(({ q_type, q_level }) => playerGearTypes.has(q_type) && q_level > before);
   }
 
   OnLineUp(line: number, before: number): void {
-    this._OfferReady(({ q_type, q_rank }) => LineOfGear(q_type) === line && q_rank > before);
+    this._OfferWearable(({ q_type, q_rank }) => LineOfGear(q_type) === line && q_rank > before);
   }
 
-  /** Better pieces are offered one after another, worse ones may be melted. */
-  WearEquip(info: ItemInfo, isFind = true): void {
+  /** Queues a better piece to be offered. A worse one may be melted. */
+  WearEquip(info: ItemInfo, mayMelt = true): void {
     if (this.IsBetter(info)) this.newEquipList.push(info);
-    else if (isFind && ItemUtil.GetItemQuality(info) < leastKept) this.AutoMelting(info);
+    else if (mayMelt && ItemUtil.GetItemQuality(info) < minKeptQuality) this.AutoMelting(info);
   }
 
-  /** Gear that is made for the hero, and that he is ready for. */
+  /** Returns true for gear of the player's profession whose level or rank is reached. */
   IsWearable(info: Item | ItemInfo): boolean {
     const model = Q_item.Get(info.itemModelId);
     return !!model && ItemUtil.IsEquip(model.q_type) && ItemUtil.IsForJob(model) && this.IsReadyFor(model);
   }
 
   IsReadyFor(model: Q_item): boolean {
-    return ownGear.has(model.q_type)
+    return playerGearTypes.has(model.q_type)
       ? Mgr.player.mainPlayer.attributeData.level >= model.q_level
       : this._IsLineReady(model);
   }
 
-  /** Gear that the hero would do well to put on now. */
+  /** Returns true if the player would gain combat power by wearing it now. */
   IsBetter(info: Item | ItemInfo): boolean {
     return this.IsWearable(info) && ItemUtil.GetFightPowerFromCurrent(info) > 0;
   }
 
-  /** Meanwhile it may have been sold, or something better put on. */
-  IsLeftToWear(info: ItemInfo): boolean {
+  /** Returns false if the piece has been sold meanwhile, or something better put on. */
+  IsStillBetter(info: ItemInfo): boolean {
     return !!this.GetItemById(info.itemId) && this.IsBetter(info);
   }
 
-  /** The best first: others for its place are none any more. */
-  NextEquip(): ItemInfo | null {
+  /** Removes the best queued piece and returns it, and drops pieces that are no longer better. */
+  TakeBestEquip(): ItemInfo | null {
     const { newEquipList: list } = this;
     const Gain = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
-    const left = list.filter((info) => this.IsLeftToWear(info));
+    const left = list.filter((info) => this.IsStillBetter(info));
     const [next, ...others] = left.sort((a, b) => Gain(b) - Gain(a));
     list.splice(0, list.length, ...others);
     return next ?? null;
@@ -219,14 +233,14 @@ export class ItemArrival extends ItemUse {
 
   AutoMelting(info: ItemInfo): void {
     if (!Mgr.melting.isAutoMelting || info.strenthenLv) return;
-    if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && ItemUtil.GetItemQuality(info) <= leastKept)
+    if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && ItemUtil.GetItemQuality(info) <= minKeptQuality)
       Mgr.melting.SendReqMeltingToGameMessage([info.itemId]);
   }
 
-  // What mounts and companions wear
+  // Line gear
 
-  private _ReceiveForLine(info: ItemInfo, model: Q_item, isFind: boolean): void {
-    if (isFind) this.AutoMelting(info);
+  private _HandleLineGear(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
+    if (mayMelt) this.AutoMelting(info);
     if (this._IsLineReady(model) && this._IsBetterForLine(info)) this.newResEquipList.push(info);
   }
 
@@ -243,13 +257,13 @@ export class ItemArrival extends ItemUse {
     return !worn || PiecePower(PieceOf(info)) > PiecePower(PieceOf(worn));
   }
 
-  /** He hasn't answered yet: it is offered again, if it is still of use. */
-  OfferForLineAgain(info: ItemInfo): void {
+  /** Puts a piece back whose cue was closed without an answer. */
+  RequeueLineGear(info: ItemInfo): void {
     this.newResEquipList.unshift(info);
-    this._Offer();
+    this._QueueCues();
   }
 
-  NextResEquip(): ItemInfo | null {
+  TakeNextResEquip(): ItemInfo | null {
     for (let next = this.newResEquipList.shift(); next; next = this.newResEquipList.shift())
       if (this.GetItemById(next.itemId) && this._IsBetterForLine(next)) return next;
     return null;

@@ -4,26 +4,26 @@ import { WhileSeen } from '#engine/ui/base/whileSeen';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
 import { WarehouseMain } from '#game/ui/backpack';
-import { Carried, type Side, SideShelves } from './sideShelf';
-import { Tidying } from './tidying';
+import { BagSide, type Side, SideTables } from './sideTables';
+import { SortCoolDown } from './sortCoolDown';
 
-const warehouse = 1;
+const warehouseStore = 1;
 
-const stored: Side = {
-  GetItems: () => [...Mgr.store.Get(warehouse).items.values()],
-  // As many as the bag has, until the server has told.
-  GetCells: () => Mgr.store.Get(warehouse).cells || carried.GetCells(),
+const warehouseSide: Side = {
+  GetItems: () => [...Mgr.store.Get(warehouseStore).items.values()],
+  // Until the server has sent the number, as many cells as the bag has.
+  GetCells: () => Mgr.store.Get(warehouseStore).cells || bagSide.GetCells(),
   gridType: GridTypeEnum.STORE,
   Move: ({ itemId }) => Mgr.store.SendReqStoreToBagMessage(itemId!),
 };
 
-const carried = Carried(GridTypeEnum.STOREBACKPACK, ({ itemId }) => Mgr.store.SendReqBagToStoreMessage(itemId!));
+const bagSide = BagSide(GridTypeEnum.STOREBACKPACK, ({ itemId }) => Mgr.store.SendReqBagToStoreMessage(itemId!));
 
-/** The warehouse beside the bag: two taps carry a thing to the other side. */
+/** The warehouse's window: two taps move an item between it and the bag. */
 export class WarehouseMainExt extends WarehouseMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _shelves: SideShelves | null = null;
-  private readonly _tidying = new Tidying();
+  private _tables: SideTables | null = null;
+  private readonly _sortCoolDown = new SortCoolDown();
 
   constructor() {
     super();
@@ -32,14 +32,14 @@ export class WarehouseMainExt extends WarehouseMain {
 
   override Init(): void {
     super.Init();
-    this._shelves = new SideShelves(this, stored, carried);
+    this._tables = new SideTables(this, warehouseSide, bagSide);
     this.btnZhengli1.OnClick(() => this.StartSort());
     this.btnZhengli.OnClick(() => Mgr.backpack.Startsort());
   }
 
   override OnShow(): void {
     super.OnShow();
-    if (!Mgr.store.Get(warehouse).isKnown) Mgr.store.SendReqStoreGetItemsMessage(warehouse);
+    if (!Mgr.store.Get(warehouseStore).isLoaded) Mgr.store.SendReqStoreGetItemsMessage(warehouseStore);
     WhileSeen(this.btnZhengli, () => this._UpdateTitles());
     this.Update();
   }
@@ -50,20 +50,20 @@ export class WarehouseMainExt extends WarehouseMain {
   }
 
   override Update(): void {
-    this._shelves?.Update();
+    this._tables?.Update();
   }
 
   private _UpdateTitles(): void {
-    this.btnZhengli1.SetTitleText(this._tidying.Title('整理仓库'));
-    this.btnZhengli.SetTitleText(Mgr.backpack.backpackInfoVo.tidying.Title('整理背包'));
+    this.btnZhengli1.SetTitleText(this._sortCoolDown.ButtonTitle('整理仓库'));
+    this.btnZhengli.SetTitleText(Mgr.backpack.backpackInfoVo.sortCoolDown.ButtonTitle('整理背包'));
   }
 
   StartSort(): void {
-    if (this._tidying.secondsLeft) {
-      Mgr.tips.ShowNotice(this._tidying.refusal);
+    if (this._sortCoolDown.secondsLeft) {
+      Mgr.tips.ShowNotice(this._sortCoolDown.refusalText);
       return;
     }
-    this._tidying.Begin();
-    Mgr.store.SendReqStoreClearUpMessage(warehouse);
+    this._sortCoolDown.Start();
+    Mgr.store.SendReqStoreClearUpMessage(warehouseStore);
   }
 }

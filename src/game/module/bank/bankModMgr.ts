@@ -13,23 +13,23 @@ import {
   ResBankMonthInfoToClientMessage,
   ResBankWeekInfoToClientMessage,
 } from './bankMessages';
-import { InvestEnum, LevelRows, MonthRows, Waiting } from './investments';
+import { CountClaimable, InvestEnum, LevelRows, MonthRows } from './investments';
 
-/** In milliseconds. */
-const atOnce = 300;
+/** Requests of the same type within this time are sent once. */
+const repeatedRequestMs = 300;
 
-/** Gold put in once, which comes back by level, by day, or as a week of parcels. */
+/** Investments: the player pays gold once and gets more back, by level, by day, or as rewards of a week. */
 export class BankModMgr {
   month = new ResBankMonthInfoToClientMessage();
   level = new ResBankLevelInfoToClientMessage();
   week = new ResBankWeekInfoToClientMessage();
-  readonly levelWarn = new Mark(() => Waiting(this.LevelRows()));
-  readonly monthWarn = new Mark(() => Waiting(this.MonthRows()));
-  /** The plan has an entry of its own. */
+  readonly levelWarn = new Mark(() => CountClaimable(this.LevelRows()));
+  readonly monthWarn = new Mark(() => CountClaimable(this.MonthRows()));
+  /** The red dot of the plan for a week, which has a button of its own. */
   readonly mark = new Mark(() => this.week.indexDay > this.week.getRwardNum);
 
   Entered(): void {
-    this.AskAll();
+    this.RequestAll();
   }
 
   Reset(): void {
@@ -43,15 +43,15 @@ export class BankModMgr {
 
   RecvResBankMonthInfoToClientMessage(message: ResBankMonthInfoToClientMessage): void {
     this.month = message;
-    this._Changed(this.monthWarn);
+    this._UpdateMark(this.monthWarn);
   }
 
   RecvResBankLevelInfoToClientMessage(message: ResBankLevelInfoToClientMessage): void {
     this.level = message;
-    this._Changed(this.levelWarn);
+    this._UpdateMark(this.levelWarn);
   }
 
-  private _Changed(mark: Mark): void {
+  private _UpdateMark(mark: Mark): void {
     mark.Changed();
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }
@@ -62,14 +62,14 @@ export class BankModMgr {
     Mgr.uiMgr.GetPanelByType('InvestPlanMainExt')?.UpdateSoon();
   }
 
-  AskAll(): void {
+  RequestAll(): void {
     this.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
     this.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
   }
 
-  /** A window and its page ask in the same moment. */
+  /** A window and its page call this in the same moment; one request is sent. */
   SendReqBankInfoToGameMessage(type: number): void {
-    if (!TimerUtil.BlockTime(`bank${type}`, atOnce)) Mgr.msgMgr.Send(new ReqBankInfoToGameMessage({ type }));
+    if (!TimerUtil.BlockTime(`bank${type}`, repeatedRequestMs)) Mgr.msgMgr.Send(new ReqBankInfoToGameMessage({ type }));
   }
 
   SendReqBankBuyMonthToGameMessage(): void {

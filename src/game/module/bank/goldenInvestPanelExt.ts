@@ -4,18 +4,18 @@ import { GoldenInvestPanel } from '#game/ui/invest';
 import { Rows, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
-import { CanPay, ListIn, ShowInvested } from './investmentPage';
-import { InOrder, InvestEnum, LevelPrice } from './investments';
+import { AddList, RequireGold, ShowInvested } from './investmentPage';
+import { InvestEnum, LevelPrice, SortedByStatus } from './investments';
 
-const keeper = 3313;
+const npcModel = 3313;
 
-/** Gold put in once, which comes back three times over, level by level. */
+/** The page of the investment by level, which pays back three times the price. */
 export class GoldenInvestPanelExt extends GoldenInvestPanel {
   private _list!: ScrollView;
 
   override Init(): void {
     super.Init();
-    this._list = ListIn(this.imgBg1);
+    this._list = AddList(this.imgBg1);
     this.labInvestNeed.FormatHtmlText(LevelPrice());
     this.btnInvest.OnClick(() => this._Invest());
   }
@@ -23,9 +23,9 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
-    Stand(this.imgModel, keeper);
+    Stand(this.imgModel, npcModel);
     this.Update();
-    // What can be fetched stands first.
+    // Rewards that can be claimed are at the top.
     if (!this.isKept) this._list.ScrollToTop();
   }
 
@@ -41,7 +41,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
   private _Invest(): void {
     const price = LevelPrice();
     if (this._isInvest) Mgr.tips.ShowNotice('你已投资过此档位');
-    else if (CanPay(price)) Mgr.bank.SendReqBankBuyLevelToGameMessage(price);
+    else if (RequireGold(price)) Mgr.bank.SendReqBankBuyLevelToGameMessage(price);
   }
 
   override Update(): void {
@@ -50,6 +50,8 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
     this.labInvested.visible = this.labInvestNeed.visible = !isInvest;
     this.labInvested1.visible = isInvest;
     this.labInvested1.FormatHtmlText(Mgr.bank.level.buyLevelGold);
-    Rows(this._list, GoldenInvestRewardItemExt, InOrder(Mgr.bank.LevelRows()), (row, level) => row.SetData(level));
+    Rows(this._list, GoldenInvestRewardItemExt, SortedByStatus(Mgr.bank.LevelRows()), (row, level) =>
+      row.SetData(level),
+    );
   }
 }

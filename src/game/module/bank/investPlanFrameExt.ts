@@ -3,15 +3,15 @@ import { InvestPlanFrame } from '#game/ui/invest';
 import { Gifts } from '#game/utils/parts';
 
 export class InvestPlanFrameExt extends InvestPlanFrame {
-  SetData(day: number, gifts: readonly Item[]): void {
+  SetData(day: number, rewards: readonly Item[]): void {
     this.labDay.FormatHtmlText(day);
-    this.gridAward.x = (this.width - gifts.length * this.gridAward.width) / 2;
-    Gifts(this.gridAward, gifts);
+    this.gridAward.x = (this.width - rewards.length * this.gridAward.width) / 2;
+    Gifts(this.gridAward, rewards);
     this.SetState(false, false);
   }
 
-  SetState(isTaken: boolean, isDue: boolean): void {
-    this.imgGet.visible = isTaken;
+  SetState(isClaimed: boolean, isDue: boolean): void {
+    this.imgGet.visible = isClaimed;
     this.imgLit.visible = isDue;
   }
 }

@@ -9,23 +9,29 @@ import { Warmth } from '#game/utils/warmth';
 import { InvestEnum } from './investments';
 import { InvestPlanFrameExt } from './investPlanFrameExt';
 
-const parcelsRow = 1142;
-const inUpperRow = 4;
-const [left, low, high, gap] = [16, 13, 23, 10];
+const rewardsRow = 1142;
+const upperRowDays = 4;
+const leftPx = 16;
+const lowerRowPx = 13;
+const rowGapPx = 23;
+const columnGapPx = 10;
 
-/** A parcel for each day of a week. */
+/** The window of the investment plan: rewards for each day of a week. */
 export class InvestPlanMainExt extends InvestPlanMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _viewList: readonly InvestPlanFrameExt[] = [];
 
   override Init(): void {
     super.Init();
-    const parcels: ItemEntry[][] = JSON.parse(Q_global.Get(parcelsRow)?.q_string_value ?? '[]');
-    this._viewList = parcels.map((gifts, i) => {
+    const dailyRewards: ItemEntry[][] = JSON.parse(Q_global.Get(rewardsRow)?.q_string_value ?? '[]');
+    this._viewList = dailyRewards.map((rewards, i) => {
       const day = Put(this.imgBg, InvestPlanFrameExt);
-      const column = i < inUpperRow ? i : i - inUpperRow + 1 / 2;
-      day.setPosition(left + (day.width + gap) * column, i < inUpperRow ? day.height + high : low);
-      day.SetData(i + 1, ItemUtil.GetItemRewards(gifts));
+      const column = i < upperRowDays ? i : i - upperRowDays + 1 / 2;
+      day.setPosition(
+        leftPx + (day.width + columnGapPx) * column,
+        i < upperRowDays ? day.height + rowGapPx : lowerRowPx,
+      );
+      day.SetData(i + 1, ItemUtil.GetItemRewards(rewards));
       return day;
     });
     this.btnGo.OnClick(() => {

@@ -4,21 +4,21 @@ import type { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { Warmth } from '#game/utils/warmth';
 
-/** The list of a page takes all the room that its layout leaves for it. */
-export function ListIn(place: Widget): ScrollView {
+/** Creates a scroll list that fills the layout's area. */
+export function AddList(place: Widget): ScrollView {
   const list = new ScrollView(place.width, place.height);
   place.addChild(list);
   return list;
 }
 
-/** Whether he can pay it; whoever can't is told how much lacks. */
-export function CanPay(price: number): boolean {
+/** Returns true if the player has enough gold; else a dialog says how much is missing. */
+export function RequireGold(price: number): boolean {
   const missing = price - Mgr.player.mainPlayer.attributeData.Allgold();
   if (missing > 0) Mgr.tips.alert.NoEnoughGold(missing);
   return missing <= 0;
 }
 
-/** What has been bought calls nobody any more. */
+/** Shows the button of an investment: bright until it has been bought. */
 export function ShowInvested(button: MUIButton, isInvested: boolean): void {
   button.gray = isInvested;
   button.SetTitleText(isInvested ? '已投资' : '投资');

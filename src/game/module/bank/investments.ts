@@ -4,7 +4,7 @@ import type { ResBankLevelInfoToClientMessage, ResBankMonthInfoToClientMessage }
 
 export const InvestEnum = { LEVEL_INVEST: 1, MONTHCARD_INVEST: 2, ADVANCE_INVEST: 3, WEEK_INVEST: 4 } as const;
 
-/** What becomes of a row; lists are sorted by it. */
+/** The state of a row. Lists are sorted by it. */
 export const InvestTypeEnum = {
   INVEST_STATUS_ENGET: 4,
   INVEST_STATUS_UNREACH: 5,
@@ -13,21 +13,22 @@ export const InvestTypeEnum = {
 } as const;
 
 const { INVEST_STATUS_ENGET, INVEST_STATUS_UNREACH, INVEST_STATUS_GETED } = InvestTypeEnum;
-const [levelPriceRow, monthRow] = [1015, 1141];
-const dayLength = 86_400_000;
+const levelPriceRow = 1015;
+const monthRow = 1141;
+const dayMs = 86_400_000;
 
-const Numbers = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const NumbersOf = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
-/** What the investment by level costs. */
-export const LevelPrice = (): number => Numbers(levelPriceRow)[0];
+/** Returns the price of the investment by level. */
+export const LevelPrice = (): number => NumbersOf(levelPriceRow)[0];
 
-/** What a month costs, and its last day. */
-export const MonthTerms = () => Numbers(monthRow) as [price: number, days: number];
+/** Returns the price of the investment by month, and its last day. */
+export const MonthTerms = () => NumbersOf(monthRow) as [price: number, days: number];
 
 export interface LevelRow {
   info: Q_investment;
   realGet: number;
-  /** What the level brings in all. */
+  /** What the level pays back in all. */
   testGet: number;
   status: number;
 }
@@ -37,8 +38,8 @@ export function LevelRowOf(
   level: number,
   { buyLevelGold, levels, getLevelGold }: ResBankLevelInfoToClientMessage,
 ): LevelRow {
-  const place = levels.indexOf(info.q_level);
-  const realGet = place < 0 ? 0 : getLevelGold[place];
+  const index = levels.indexOf(info.q_level);
+  const realGet = index < 0 ? 0 : getLevelGold[index];
   const [testGet] = JSON.parse(info.q_reward ?? '[0]') as number[];
   const isReached = buyLevelGold > 0 && level >= info.q_level;
   const status = !isReached ? INVEST_STATUS_UNREACH : realGet === testGet ? INVEST_STATUS_GETED : INVEST_STATUS_ENGET;
@@ -53,24 +54,27 @@ export interface MonthRow {
   status: number;
 }
 
-/** The last day that can be had: the first two on the day of the purchase, then one more each day. */
-export const ReachOf = (bought: number, time: number): number => Math.max(0, time / dayLength - bought) + 1;
+/**
+ * Returns the last day whose reward can be claimed. Two days are due on the day of the purchase, then one more each
+ * day.
+ */
+export const LastDueDay = (bought: number, time: number): number => Math.max(0, time / dayMs - bought) + 1;
 
 export function MonthRows(
   time: number,
   { buyMonthTime, flage }: Pick<ResBankMonthInfoToClientMessage, 'buyMonthTime' | 'flage'>,
 ): MonthRow[] {
-  const reach = ReachOf(buyMonthTime, time);
+  const lastDueDay = LastDueDay(buyMonthTime, time);
   return Array.from({ length: MonthTerms()[1] + 1 }, (_, day) => {
     if (!buyMonthTime) return { day, status: INVEST_STATUS_UNREACH };
     if (flage & (1 << day)) return { day, status: INVEST_STATUS_GETED };
-    return { day, status: day <= reach ? INVEST_STATUS_ENGET : INVEST_STATUS_UNREACH };
+    return { day, status: day <= lastDueDay ? INVEST_STATUS_ENGET : INVEST_STATUS_UNREACH };
   });
 }
 
-/** What waits comes first, then what is to come. */
-export const InOrder = <Row extends { status: number }>(rows: readonly Row[]): Row[] =>
+/** Sorts rows: claimable ones first, then those that aren't due, then the claimed ones. */
+export const SortedByStatus = <Row extends { status: number }>(rows: readonly Row[]): Row[] =>
   [...rows].sort((a, b) => a.status - b.status);
 
-export const Waiting = (rows: readonly { status: number }[]): number =>
+export const CountClaimable = (rows: readonly { status: number }[]): number =>
   rows.filter(({ status }) => status === INVEST_STATUS_ENGET).length;

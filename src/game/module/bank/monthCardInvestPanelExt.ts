@@ -4,19 +4,19 @@ import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { MonthCardInvestPanel } from '#game/ui/invest';
 import { Rows, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
-import { CanPay, ListIn, ShowInvested } from './investmentPage';
-import { InOrder, InvestEnum, MonthTerms } from './investments';
+import { AddList, RequireGold, ShowInvested } from './investmentPage';
+import { InvestEnum, MonthTerms, SortedByStatus } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
 
-const keeper = 3313;
+const npcModel = 3313;
 
-/** Gold put in once, which comes back at once, and some more each day of a month. */
+/** The page of the investment by month, which pays back some gold at once and more each day. */
 export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   private _list!: ScrollView;
 
   override Init(): void {
     super.Init();
-    this._list = ListIn(this.imgBg1);
+    this._list = AddList(this.imgBg1);
     this.labCue.SetText(`仅需投资${MonthTerms()[0]}元宝，大量返利每日领！多倍回馈，开服必购！`);
     this.btnInvest.OnClick(() => this._Invest());
   }
@@ -24,9 +24,9 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
-    Stand(this.imgModel, keeper);
+    Stand(this.imgModel, npcModel);
     this.Update();
-    // What can be fetched stands first.
+    // Rewards that can be claimed are at the top.
     if (!this.isKept) this._list.ScrollToTop();
   }
 
@@ -39,10 +39,10 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
     return Mgr.bank.month.buyMonthTime > 0;
   }
 
-  /** Whoever has this one is shown the other. */
+  /** Buys the investment. Once it has been bought, the button leads to the investment by level. */
   private _Invest(): void {
     if (this._isInvest) Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.ChangePanel(RechargeTypeEnum.TYPE_INVEST_GOLEDEN);
-    else if (CanPay(MonthTerms()[0])) Mgr.bank.SendReqBankBuyMonthToGameMessage();
+    else if (RequireGold(MonthTerms()[0])) Mgr.bank.SendReqBankBuyMonthToGameMessage();
   }
 
   override Update(): void {
@@ -50,6 +50,8 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
     ShowInvested(this.btnInvest, isInvest);
     this.labInvest.visible = !isInvest;
     this.labInvest1.visible = isInvest;
-    Rows(this._list, MonthCardInvestRewardItemExt, InOrder(Mgr.bank.MonthRows()), (row, day) => row.SetData(day));
+    Rows(this._list, MonthCardInvestRewardItemExt, SortedByStatus(Mgr.bank.MonthRows()), (row, day) =>
+      row.SetData(day),
+    );
   }
 }

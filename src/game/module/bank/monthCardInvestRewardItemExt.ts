@@ -14,8 +14,8 @@ export class MonthCardInvestRewardItemExt extends MonthCardInvestRewardItem {
 
   SetData({ day, status }: MonthRow): void {
     this._order = day;
-    const [gift] = ParseUtil.ReadItems(Q_play_freely.Get(day)?.q_reward ?? null);
-    this.labGongxian.SetText(gift?.num ?? 0);
+    const [reward] = ParseUtil.ReadItems(Q_play_freely.Get(day)?.q_reward ?? null);
+    this.labGongxian.SetText(reward?.num ?? 0);
     this.labDes.SetString(day ? `第 <font color='#5abb5c'>${day}</font> 天可领取奖励` : '投资立即返利');
     this.btnGet.visible = this.imgLit.visible = status === InvestTypeEnum.INVEST_STATUS_ENGET;
     this.imgGeted.visible = status === InvestTypeEnum.INVEST_STATUS_GETED;

@@ -5,7 +5,7 @@ const { record, received, request } = protocol({ module: 121, manager: 'buff' })
 
 export class BuffParameter extends record({ type: VarInt, value: VarInt }) {}
 
-/** Times are seconds; a buff without end has -1 left. */
+/** Times are in seconds; a buff without end has -1 left. */
 export class BuffInfo extends record({
   buffId: Id,
   buffModelId: VarInt,
@@ -31,7 +31,7 @@ export class ResRemoveBuffMessage extends received(121103, { personId: Id, fight
 
 export class ResBuffInfoMessage extends received(121104, { buffId: Id, remain: VarInt, value: VarInt }) {}
 
-/** Whose buff it is comes first here. */
+/** The buff's owner comes first here, unlike in `ResAddBuffMessage`. */
 export class ResChangeBuffMessage extends received(121105, {
   personId: Id,
   sourceId: Id,
@@ -39,7 +39,7 @@ export class ResChangeBuffMessage extends received(121105, {
   buff: BuffInfo,
 }) {}
 
-/** What may be seen of somebody else's buffs. */
+/** The visible buffs of another player or a monster. */
 export class ResShowBuffInfoMessage extends received(121106, { personId: Id, buffs: list(BuffInfo) }) {}
 
 export class ReqRemoveBuffMessage extends request(121201, { buffId: Id }) {}

@@ -16,44 +16,45 @@ import {
 } from './buffMessages';
 import { BuffUtil } from './buffUtil';
 
-const hidden = 0;
+/** The value of `q_cast_type` for buffs that aren't shown. */
+const hiddenCastType = 0;
 
-const Find = (id: Long) => Mgr.sceneObj.FindObject<SceneFightObject>(id.toGID());
+const FindObject = (id: Long) => Mgr.sceneObj.FindObject<SceneFightObject>(id.toGID());
 
-/** Puts the buffs that the server tells of on those who have them. */
+/** Adds, updates and removes buffs of the objects on the map, as the server says. */
 export class BuffModMgr {
   RecvResBuffsMessage({ fightState, buff }: ResBuffsMessage): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
     player.RemoveAllBuff();
     player.nBuffState = fightState;
-    for (const info of buff) this._Put(player, info);
+    for (const info of buff) this._AddBuff(player, info);
   }
 
-  /** Some work in secret. */
-  private _Put(object: SceneFightObject, info: BuffInfo): void {
+  /** Adds the buff, unless its kind isn't shown. */
+  private _AddBuff(object: SceneFightObject, info: BuffInfo): void {
     const vo = new BuffVo(info);
-    if ((vo.Model()?.q_cast_type ?? hidden) !== hidden) object.AddBuff(vo);
+    if ((vo.Model()?.q_cast_type ?? hiddenCastType) !== hiddenCastType) object.AddBuff(vo);
   }
 
   RecvResAddBuffMessage(message: ResAddBuffMessage): void {
-    this._Change(message);
+    this._UpdateBuff(message);
   }
 
   RecvResChangeBuffMessage(message: ResChangeBuffMessage): void {
-    this._Change(message);
+    this._UpdateBuff(message);
   }
 
-  private _Change({ personId, fightState, buff }: ResAddBuffMessage | ResChangeBuffMessage): void {
-    const object = Find(personId);
+  private _UpdateBuff({ personId, fightState, buff }: ResAddBuffMessage | ResChangeBuffMessage): void {
+    const object = FindObject(personId);
     if (!object) return;
     object.nBuffState = fightState;
-    this._Put(object, buff);
+    this._AddBuff(object, buff);
     Mgr.map.UpdateBuff(object);
   }
 
   RecvResRemoveBuffMessage({ personId, fightState, buffId }: ResRemoveBuffMessage): void {
-    const object = Find(personId);
+    const object = FindObject(personId);
     if (!object) return;
     object.nBuffState = fightState;
     object.DelBuff(buffId);
@@ -65,7 +66,7 @@ export class BuffModMgr {
   }
 
   RecvResShowBuffInfoMessage({ personId, buffs }: ResShowBuffInfoMessage): void {
-    const object = Find(personId);
+    const object = FindObject(personId);
     if (object) for (const vo of BuffUtil.BuffInfoToVo(buffs)) object.AddBuff(vo);
   }
 

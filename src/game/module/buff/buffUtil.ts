@@ -7,7 +7,7 @@ import { SpriteFrame } from '#platform/spriteFrame';
 import type { Texture } from '#platform/texture';
 import type { BuffInfo } from './buffMessages';
 
-/** Bits of what somebody can't do, or what protects him, as long as a buff lasts. */
+/** Bits of a fight state: what its owner can't do, or what protects it, while a buff lasts. */
 export const BuffStateEnum = {
   JINZHI_MOVE: 0x1,
   JINZHISHENGMINGHUOFU: 0x2,
@@ -36,7 +36,10 @@ export const BuffStateEnum = {
   FORCEPK: 0x1000000,
 } as const;
 
-/** Values of `q_action_type`: no player strikes who is protected; both kinds of shield take a fixed damage from every hit. */
+/**
+ * Values of `q_action_type`. Other players can't attack a protected one; both shields take a fixed damage from every
+ * hit.
+ */
 export const BuffType = { PROTECTION: 3, BUFF_SHIELD_1: 907, BUFF_SHIELD_2: 910 } as const;
 
 const iconSizes = [20, 24, 36] as const;
@@ -54,7 +57,7 @@ export const BuffUtil = {
     const size = iconSizes[sizeType] ?? iconSizes[0];
     const icon = new MUIBackgroundImage();
     icon.setContentSize(size, size);
-    // Each is a file of its own, in no atlas.
+    // The icons are single files, in no atlas.
     LoadMgr.LoadImage(`res/ui/icon/buff/${mid}/${size}.png`, icon, LoadPriority_Common, {
       complete(texture: Texture) {
         if (icon.destroyed) return;

@@ -1,7 +1,7 @@
 import { Byte, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-// Here requests have the lower numbers.
+// Requests have the lower numbers in this module.
 const { unheeded, request } = protocol({ module: 137, manager: 'card' });
 
 export class ReqCardToServerMessage extends request(137101, { card: Str }) {}

@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import { ReqCardToServerMessage } from './cardMessages';
 
-/** Codes that one has heard somewhere. */
+/** Gift codes that players type in. */
 export class CardModMgr {
   SendReqCardToServerMessage(card: string): void {
     Mgr.msgMgr.Send(new ReqCardToServerMessage({ card }));

@@ -1,7 +1,7 @@
-/** Those above 255 exist in the client alone. */
+/** Channels of the chat. Those above 255 exist in the client only. */
 export const EnumChatChannelType = {
   WORLD: 0,
-  /** Everything together; what is said there is said to the world. */
+  /** The tab that shows all channels. Lines written there go to the channel `WORLD`. */
   MANY: 1,
   PRIVATE: 2,
   WORLDSINGLE: 3,
@@ -19,47 +19,49 @@ export const EnumChatChannelType = {
   MAIN_CHANNEL: 100002,
 } as const;
 
-/** In UTF-16 units. */
-export const longestText = 85;
-/** In gold, for what runs over everybody's screen. */
-export const shoutCost = 200;
-/** The item that pays for one as well. */
-export const horn = 2204;
-/** The constant that says from which level one may speak to the world. */
+/** The maximum length of a line, in UTF-16 units. */
+export const maxTextLength = 85;
+/** The price of a shout in gold. */
+export const shoutPriceGold = 200;
+/** The item that pays for a shout instead. */
+export const shoutItem = 2204;
+/** The row of `Q_global` with the level from which a player may write to all. */
 export const talkLevelRow = 76;
-/** Guests of that rank talk at any level. */
-export const freeVip = 8;
+/** From this VIP level on players may write at any level. */
+export const minFreeTalkVip = 8;
 
-/** What can't be seen, turns other words around or is taken for markup: nobody says it. */
-export const Harmless = (text: string): string =>
+/** Removes invisible and text-reversing characters, and replaces those of the markup. */
+export const CleanText = (text: string): string =>
   text
     .replace(/[\p{C}\p{Zl}\p{Zp}]/gu, '')
     .replaceAll('<', '＜')
     .replaceAll('>', '＞')
     .trim();
 
-/** Two may talk faster than all the world; voices of strangers are counted by whom they reach. */
-export const paces = { open: 4, private: 12, voicesFromStrangers: 2 };
+/**
+ * Lines per 10 seconds on open channels and in private; and how many voice messages a player may get from strangers.
+ */
+export const maxLinesPer10Seconds = { open: 4, private: 12, voicesFromStrangers: 2 };
 
-/** Nobody says more than so many lines in so many milliseconds. */
-export class Pace {
+/** A rate limit: at most `_maxLines` lines in `_withinMs` milliseconds. */
+export class LineLimit {
   private _times: number[] = [];
 
   constructor(
-    private readonly _most: number,
-    private readonly _within = 10_000,
+    private readonly _maxLines: number,
+    private readonly _withinMs = 10_000,
   ) {}
 
   IsTooFast(now: number): boolean {
-    return this._Lately(now) >= this._most;
+    return this._CountRecent(now) >= this._maxLines;
   }
 
   IsIdle(now: number): boolean {
-    return !this._Lately(now);
+    return !this._CountRecent(now);
   }
 
-  private _Lately(now: number): number {
-    this._times = this._times.filter((time) => time > now - this._within);
+  private _CountRecent(now: number): number {
+    this._times = this._times.filter((time) => time > now - this._withinMs);
     return this._times.length;
   }
 
@@ -68,20 +70,20 @@ export class Pace {
   }
 }
 
-export const tooFast = '发言过于频繁，请稍后再说';
+export const tooFastText = '发言过于频繁，请稍后再说';
 
-/** Lines of the game's own that belong to a channel, by the kinds of notices. */
-export const notices = { team: 30, guildQuestion: 102 };
+/** Types of lines that the game itself writes to a channel, by the kind of notice. */
+export const noticeTypes = { team: 30, guildQuestion: 102 };
 
-const places: Readonly<Record<number, readonly [name: string, colour: string]>> = {
+const channelLabels: Readonly<Record<number, readonly [name: string, colour: string]>> = {
   [EnumChatChannelType.FACTION]: ['帮会', '#f0c46a'],
   [EnumChatChannelType.TEAM]: ['队伍', '#9dcbec'],
-  [notices.guildQuestion]: ['帮会', '#f0c46a'],
-  [notices.team]: ['队伍', '#9dcbec'],
+  [noticeTypes.guildQuestion]: ['帮会', '#f0c46a'],
+  [noticeTypes.team]: ['队伍', '#9dcbec'],
   [EnumChatChannelType.SOUND]: ['传音', '#ffb184'],
   [EnumChatChannelType.NEWSYSTEM]: ['公告', '#6df38e'],
   [EnumChatChannelType.SYSTEM]: ['系统', '#6df38e'],
 };
 
-/** Where something was said, in the colour of that channel. */
-export const PlaceOf = (type: number) => places[type] ?? (['世界', '#8fd6b4'] as const);
+/** Returns the channel's name and colour for a type of line. */
+export const ChannelLabelOf = (type: number) => channelLabels[type] ?? (['世界', '#8fd6b4'] as const);

@@ -1,53 +1,56 @@
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import { Harmless, longestText, Pace, paces, tooFast } from './chatChannel';
+import { CleanText, LineLimit, maxLinesPer10Seconds, maxTextLength, tooFastText } from './chatChannel';
 import { EnumLinkType, type Voice } from './chatLinks';
 import { ExtraReqInfo, HyperInfo } from './chatMessages';
 
-/** `Told` hears whether the words have been heard: they may be after all, once it seemed that they weren't. */
+/** Sends a line. `Told` is called when it has arrived or failed; after a failure it may still arrive. */
 export type Say = (text: string, extra: ExtraReqInfo, Told: (isHeard: boolean) => void) => void;
 
 type Link = Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>;
 
-interface Begun {
+interface DraftText {
   text: string;
   links: readonly Link[];
 }
 
-/** In milliseconds, as long as a slow line takes: who presses once more has said it. */
-const sameBreath = 4500;
+/**
+ * For so many milliseconds after a line, a tap with an empty field gives no error notice: on a slow connection players
+ * tap twice.
+ */
+const repeatedTapMs = 4500;
 
-/** What goes along with a line that is heard. */
-export function Spoken(voice: Voice, channelType: number): ExtraReqInfo {
+/** Returns the extra data of a voice message. */
+export function VoiceExtra(voice: Voice, channelType: number): ExtraReqInfo {
   const clientUseText = JSON.stringify({ ...voice, text: '', channelType });
   return new ExtraReqInfo({ hyperInfos: [new HyperInfo({ hyperType: EnumLinkType.YUYING, index: 0, clientUseText })] });
 }
 
-/** What is being written into a field, and the things that stand between the words. */
+/** A text being written, with the links in it. */
 export class ChatDraft {
   private _links: readonly Link[] = [];
-  /** With whom he speaks, where that may change, and what he has begun to write to others. */
-  private _talk = '';
-  private readonly _begun = new Map<string, Begun>();
-  private _saidAt = Number.NEGATIVE_INFINITY;
+  /** The private chat partner to whom the text belongs, or empty; and the texts begun for others. */
+  private _partner = '';
+  private readonly _otherDrafts = new Map<string, DraftText>();
+  private _sentAt = Number.NEGATIVE_INFINITY;
 
-  /** The server counts the same; who is told here keeps his words. */
-  private readonly _pace: Pace;
+  /** The server has the same limit. Refused here, the text stays in the field. */
+  private readonly _limit: LineLimit;
 
   constructor(
     readonly edit: MUIEdit,
-    most = paces.open,
+    most = maxLinesPer10Seconds.open,
   ) {
-    this._pace = new Pace(most);
+    this._limit = new LineLimit(most);
   }
 
-  /** What is written to somebody is for nobody else. */
-  TurnTo(talk: string): void {
-    if (talk === this._talk) return;
-    this._begun.set(this._talk, { text: this.edit.GetText(), links: this._links });
-    const { text, links } = this._begun.get(talk) ?? { text: '', links: [] };
-    this._talk = talk;
+  /** Switches to the text for another chat partner, and keeps the current one for later. */
+  SetPartner(partner: string): void {
+    if (partner === this._partner) return;
+    this._otherDrafts.set(this._partner, { text: this.edit.GetText(), links: this._links });
+    const { text, links } = this._otherDrafts.get(partner) ?? { text: '', links: [] };
+    this._partner = partner;
     this._links = links;
     this.edit.Close();
     this.edit.SetText(text);
@@ -64,61 +67,61 @@ export class ChatDraft {
 
   private _IsTooFast(): boolean {
     const now = TimerUtil.GetTimer();
-    const isTooFast = this._pace.IsTooFast(now);
-    if (isTooFast) Mgr.tips.ShowNotice(tooFast);
-    else this._pace.Count(now);
+    const isTooFast = this._limit.IsTooFast(now);
+    if (isTooFast) Mgr.tips.ShowNotice(tooFastText);
+    else this._limit.Count(now);
     return isTooFast;
   }
 
-  /** What has been said aloud goes by itself; what is being written stays. */
-  Speak(Say: Say, voice: Voice): void {
-    if (!this._IsTooFast()) Say('', Spoken(voice, Mgr.chat.curChatChannel), () => {});
+  /** Sends a voice message. The text in the field stays. */
+  SendVoice(Say: Say, voice: Voice): void {
+    if (!this._IsTooFast()) Say('', VoiceExtra(voice, Mgr.chat.curChatChannel), () => {});
   }
 
-  /** Says it, and the field is free for the next words. Whatever hinders them on their way, none are lost: they come back. */
+  /** Sends the text and clears the field. If it doesn't arrive, the text returns to the field. */
   Send(Say: Say, text = this.edit.GetText()): void {
-    const words = Harmless(text);
+    const words = CleanText(text);
     const now = TimerUtil.GetTimer();
-    if (!words && now < this._saidAt + sameBreath) return;
-    const hindrance = this._HindranceOf(words);
-    if (hindrance) Mgr.tips.ShowNotice(hindrance);
-    if (hindrance || this._IsTooFast()) return;
-    this._saidAt = now;
-    const [talk, own] = [this._talk, this._links];
-    const extra = new ExtraReqInfo({ hyperInfos: this._LinksIn(words) });
-    let isThere = text === this.edit.GetText();
-    const Told = (isHeard: boolean) => {
-      if (isThere !== isHeard) return;
-      isThere = !isHeard;
-      this._Rewrite(talk, (begun) => {
-        if (isThere) return { text: text + begun.text, links: [...own, ...begun.links] };
+    if (!words && now < this._sentAt + repeatedTapMs) return;
+    const problem = this._ProblemOf(words);
+    if (problem) Mgr.tips.ShowNotice(problem);
+    if (problem || this._IsTooFast()) return;
+    this._sentAt = now;
+    const [partner, ownLinks] = [this._partner, this._links];
+    const extra = new ExtraReqInfo({ hyperInfos: this._CurrentLinks(words) });
+    let isInField = text === this.edit.GetText();
+    const Told = (hasArrived: boolean) => {
+      if (isInField !== hasArrived) return;
+      isInField = !hasArrived;
+      this._ChangeDraft(partner, (begun) => {
+        if (isInField) return { text: text + begun.text, links: [...ownLinks, ...begun.links] };
         if (!begun.text.startsWith(text)) return begun;
-        return { text: begun.text.slice(text.length), links: begun.links.filter((link) => !own.includes(link)) };
+        return { text: begun.text.slice(text.length), links: begun.links.filter((link) => !ownLinks.includes(link)) };
       });
     };
     Told(true);
     Say(words, extra, Told);
   }
 
-  private _HindranceOf(words: string): string {
+  private _ProblemOf(words: string): string {
     if (!words) return '聊天内容不能为空';
-    if (words.length > longestText) return '输入的字数过多';
+    if (words.length > maxTextLength) return '输入的字数过多';
     return Mgr.msgMgr.state === 'comingBack' ? '连接还没恢复，话先替你留着' : '';
   }
 
-  /** Also what he has begun to write to somebody with whom he doesn't speak just now. */
-  private _Rewrite(talk: string, Rewrite: (begun: Begun) => Begun): void {
-    if (talk !== this._talk) {
-      this._begun.set(talk, Rewrite(this._begun.get(talk) ?? { text: '', links: [] }));
+  /** Changes the text for a chat partner, who needn't be the current one. */
+  private _ChangeDraft(partner: string, Change: (begun: DraftText) => DraftText): void {
+    if (partner !== this._partner) {
+      this._otherDrafts.set(partner, Change(this._otherDrafts.get(partner) ?? { text: '', links: [] }));
       return;
     }
-    const { text, links } = Rewrite({ text: this.edit.GetText(), links: this._links });
+    const { text, links } = Change({ text: this.edit.GetText(), links: this._links });
     this.edit.SetText(text);
     this._links = links;
   }
 
-  /** Each where it stands by now; those that have been deleted are gone. */
-  private _LinksIn(text: string): HyperInfo[] {
+  /** Returns the links at their current positions. Those whose text has been deleted are gone. */
+  private _CurrentLinks(text: string): HyperInfo[] {
     const found: HyperInfo[] = [];
     const from = new Map<string, number>();
     for (const link of this._links) {

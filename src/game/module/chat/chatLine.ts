@@ -3,48 +3,48 @@ import { Q_item } from '#game/data/bean/items';
 import {
   type Anchor,
   EnumLinkType,
-  FarVoice,
   ItemColour,
   ItemWords,
   otherColour,
   placeColour,
+  ReadRemoteVoice,
   ReadVoice,
   SecondsOf,
   type Voice,
   WithLinks,
 } from './chatLinks';
 import { ExtraResInfo, type ResChatMessage } from './chatMessages';
-import { DrawFaces } from './faces';
+import { WithFaces } from './faces';
 
-/** The type of what nobody has said: when it was, and what has come between. */
-export const aside = -1;
+/** The type of lines without a speaker between private ones, such as the time. */
+export const remarkType = -1;
 
-/** Something that has been said. */
+/** A line of the chat. */
 export interface ChatLine {
-  /** Nobody's, if the game itself speaks. */
+  /** Zero if the game itself has written the line. */
   playerId: Long | null;
   name: string;
   type: number;
   targetPlayerId?: Long | null;
   extraResInfo: ExtraResInfo;
-  /** As rich texts read it. */
+  /** The text as markup. */
   j_content: string;
   /** In seconds since 1970. */
   time?: number;
-  /** Said aloud. */
+  /** The recording of a voice message. */
   voice?: Voice | null;
 }
 
-/** Where a voice can't be heard, it is read that there is one. */
-export const voiceWords = '语音消息';
+/** Stands for a voice message where only text can be shown. */
+export const voiceText = '语音消息';
 
-/** What others have written is never markup: it keeps its length, so that links stay where they are. */
-const Masked = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
+/** Removes markup from a player's text. The length stays the same, so that the links' positions still fit. */
+const WithoutMarkup = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
 
 function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): Anchor[] {
   const others = hyperInfos.map(({ hyperType, index, clientUseText }): Anchor => {
     const colour = hyperType === EnumLinkType.MAP ? placeColour : otherColour;
-    return { index, words: Masked(clientUseText), href: `hyper:${index}`, colour };
+    return { index, words: WithoutMarkup(clientUseText), href: `hyper:${index}`, colour };
   });
   const items = itemInfos.flatMap(({ index, itemInfos: { itemModelId } }): Anchor[] => {
     const model = Q_item.Get(itemModelId);
@@ -54,22 +54,23 @@ function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): Anchor[] {
   return [...others, ...items];
 }
 
-/** A line as it came from the server. */
+/** Converts a chat message from the server into a line. */
 export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extraResInfo }: ResChatMessage): ChatLine {
   const [link] = extraResInfo.hyperInfos;
-  const isSaid = link?.hyperType === EnumLinkType.YUYING;
-  const far = isSaid ? FarVoice(link.clientUseText) : null;
-  const voice = isSaid ? (ReadVoice(link.clientUseText) ?? (chatText ? null : far)) : null;
-  if (voice) return { playerId, name: Masked(name), type, targetPlayerId, extraResInfo, j_content: voiceWords, voice };
-  const words = Masked(chatText);
-  // What a phone has understood can be read at least.
-  const j_content = DrawFaces(
-    isSaid ? `${far ? SecondsOf(far) : ''} ${words}` : WithLinks(words, AnchorsOf(extraResInfo)),
+  const isVoice = link?.hyperType === EnumLinkType.YUYING;
+  const remoteVoice = isVoice ? ReadRemoteVoice(link.clientUseText) : null;
+  const voice = isVoice ? (ReadVoice(link.clientUseText) ?? (chatText ? null : remoteVoice)) : null;
+  if (voice)
+    return { playerId, name: WithoutMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
+  const words = WithoutMarkup(chatText);
+  // A phone's speech recognition may have added the words.
+  const j_content = WithFaces(
+    isVoice ? `${remoteVoice ? SecondsOf(remoteVoice) : ''} ${words}` : WithLinks(words, AnchorsOf(extraResInfo)),
   );
-  return { playerId, name: Masked(name), type, targetPlayerId, extraResInfo, j_content };
+  return { playerId, name: WithoutMarkup(name), type, targetPlayerId, extraResInfo, j_content };
 }
 
-/** A line of the game's own, with its markup. */
+/** Creates a line that the game itself writes. It may contain markup. */
 export const OwnLine = (type: number, j_content: string): ChatLine => ({
   playerId: new Long(0),
   name: '',

@@ -1,19 +1,19 @@
-/** What stands between somebody's words and can be tapped. */
+/** Kinds of links in a line. */
 export const EnumLinkType = {
   PLAYER: 1,
   MAP: 2,
   ITEM: 3,
-  /** An item by its model alone, as the server writes it. */
+  /** An item by its model, in lines that the server writes. */
   ITEM_HTML: 10,
   CHAT_GUIDE: 11,
   TEAM_APPLY: 14,
   TEAM_APPLY_LF: 15,
   TEAM_APPLY_KF: 16,
-  /** A voice; such a line has no other link. */
+  /** A voice message. The line has no other link. */
   YUYING: 17,
 } as const;
 
-/** What a link of the kind `CHAT_GUIDE` opens; from 1001 on the growth lines in their order. */
+/** What a link of the kind `CHAT_GUIDE` opens. From 1001 on: the growth lines in their order. */
 export const EnumChatGuide = {
   GUILD_JOIN: 1,
   BOSS: 3,
@@ -29,7 +29,7 @@ export const EnumChatGuide = {
   ZHAOSHI: 1009,
 } as const;
 
-/** Words that lead somewhere: they stand in the text at that index. */
+/** A link: `words` are in the text at `index`. */
 export interface Anchor {
   index: number;
   words: string;
@@ -37,7 +37,7 @@ export interface Anchor {
   colour: string;
 }
 
-/** The text with its links as markup. What doesn't stand where it should stays text. */
+/** Returns the text with its links as markup. Links whose words aren't at their index are left out. */
 export function WithLinks(text: string, anchors: readonly Anchor[]): string {
   let markup = '';
   let from = 0;
@@ -50,39 +50,42 @@ export function WithLinks(text: string, anchors: readonly Anchor[]): string {
   return markup + text.slice(from);
 }
 
-/** By the quality of an item, dark enough for paper. */
-const qualities = ['#5c4a38', '#2f7d32', '#1b6cab', '#8a35c9', '#c05c0a', '#c02a12'];
-export const ItemColour = (quality: number): string => qualities[quality] ?? qualities[0];
-/** A team that looks for others: whoever taps the words would like to come along. */
-export const joinWords = '[申请入队]';
+/** Colours of item links by quality, dark enough for the paper background. */
+const qualityColors = ['#5c4a38', '#2f7d32', '#1b6cab', '#8a35c9', '#c05c0a', '#c02a12'];
+export const ItemColour = (quality: number): string => qualityColors[quality] ?? qualityColors[0];
+/** The link with which a team looks for members. A tap on it applies to join. */
+export const joinTeamText = '[申请入队]';
 export const placeColour = '#2f7d32';
 export const otherColour = '#c05c0a';
 
-/** Somebody's voice: how long it lasts, and the sound itself as text. */
+/** A voice message: its length in milliseconds, and the sound as a data URL. */
 export interface Voice {
   url: string;
   audiotime: number;
 }
 
-/** The longest that one may speak, in seconds. */
-export const longestVoice = 15;
-const mostLetters = 48_000;
-const sound = /^data:audio\/(webm|ogg|mp4)(;codecs=[\w.]+)?;base64,[\w+/]+=*$/;
+/** The maximum length of a voice message in seconds. */
+export const maxVoiceSeconds = 15;
+const maxVoiceLength = 48_000;
+const soundUrl = /^data:audio\/(webm|ogg|mp4)(;codecs=[\w.]+)?;base64,[\w+/]+=*$/;
 
-/** Only what comes with the text itself: nobody's words lead to another machine. */
+/**
+ * Reads a voice message. Only data URLs are accepted, so that no player's message makes others load from a foreign
+ * address.
+ */
 export function ReadVoice(text: string | null): Voice | null {
-  if (!text || text.length > mostLetters) return null;
+  if (!text || text.length > maxVoiceLength) return null;
   try {
     const { url, audiotime } = JSON.parse(text);
-    const isRight = sound.test(url) && audiotime > 0 && audiotime <= (longestVoice + 1) * 1000;
-    return isRight ? { url, audiotime: Math.round(audiotime) } : null;
+    const isValid = soundUrl.test(url) && audiotime > 0 && audiotime <= (maxVoiceSeconds + 1) * 1000;
+    return isValid ? { url, audiotime: Math.round(audiotime) } : null;
   } catch {
     return null;
   }
 }
 
-/** One that lies on somebody's server: nothing is fetched from there, but one sees how long it is. */
-export function FarVoice(text: string | null): Voice | null {
+/** Reads the length of a voice message whose sound is on another server. It is never loaded from there. */
+export function ReadRemoteVoice(text: string | null): Voice | null {
   try {
     const audiotime = Math.round(JSON.parse(text ?? '').audiotime);
     return audiotime > 0 ? { url: '', audiotime } : null;
@@ -93,18 +96,18 @@ export function FarVoice(text: string | null): Voice | null {
 
 export const SecondsOf = ({ audiotime }: Voice): string => `${Math.round(audiotime / 1000)}″`;
 
-/** As a talk keeps it. */
-export const VoiceText = ({ url, audiotime }: Voice): string => `voice:${audiotime}:${url}`;
+/** The form in which private chats are saved. */
+export const SavedVoiceOf = ({ url, audiotime }: Voice): string => `voice:${audiotime}:${url}`;
 
-export function VoiceIn(text: string): Voice | null {
+export function ReadSavedVoice(text: string): Voice | null {
   const [, audiotime, url] = /^voice:(\d+):(.*)$/.exec(text) ?? [];
   return url ? ReadVoice(JSON.stringify({ url, audiotime: Number(audiotime) })) : null;
 }
 
-/** Tables tell variants of an item apart behind its name. */
+/** Returns the item's name as a link. In tables a suffix after "_" distinguishes variants. */
 export const ItemWords = (name: string | null): string => `[${(name ?? '').split('_')[0]}]`;
 
-/** A place as it is said, and as it travels: in cells. */
+/** A place on a map, in cells. */
 export interface Place {
   map: number;
   x: number;

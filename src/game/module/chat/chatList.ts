@@ -3,11 +3,11 @@ import { touches } from '#platform/touch';
 import { Bubble, HeightOf, IsOwn } from './bubble';
 import type { ChatLine } from './chatLine';
 
-const gap = 12;
-/** Who is that near to the end reads along. */
-const nearEnd = 40;
+const gapPx = 12;
+/** If the list is scrolled to within so many pixels of its end, it follows new lines. */
+const nearEndPx = 40;
 
-/** What has been said, however much: there are bubbles only for what is in view. */
+/** The list of chat lines. Only visible ones have a bubble. */
 export class ChatList extends MUITableView implements TableSource {
   private _lines: readonly ChatLine[] = [];
 
@@ -21,34 +21,34 @@ export class ChatList extends MUITableView implements TableSource {
   }
 
   get isAtEnd(): boolean {
-    return this.GetScrolled().y + this.height >= this.GetInnerSize().height - nearEnd;
+    return this.GetScrolled().y + this.height >= this.GetInnerSize().height - nearEndPx;
   }
 
-  /** Begins at the newest line. */
-  Begin(lines: readonly ChatLine[]): void {
+  /** Shows lines from the newest one. */
+  ShowLines(lines: readonly ChatLine[]): void {
     this._lines = [...lines];
     this.ReloadData();
     this.ScrollToBottom();
   }
 
-  /** The same talk has gone on. Who reads what was said before isn't disturbed, unless he speaks himself. */
-  GoOn(lines: readonly ChatLine[], isLocked = false): void {
+  /** Updates the lines. The list scrolls to the end only if the player was near it, or has written the newest line. */
+  UpdateLines(lines: readonly ChatLine[], isLocked = false): void {
     const { _lines: before } = this;
     const own = lines.findLast(IsOwn);
-    const isFollowed = !isLocked && (this.isAtEnd || (own !== undefined && !before.includes(own)));
+    const scrollsToEnd = !isLocked && (this.isAtEnd || (own !== undefined && !before.includes(own)));
     const { x, y } = this.GetScrolled();
-    const gone = before.slice(0, Math.max(0, before.indexOf(lines[0])));
-    const still = y - gone.reduce((sum, line) => sum + this._HeightOf(line), 0);
+    const removed = before.slice(0, Math.max(0, before.indexOf(lines[0])));
+    const unmovedY = y - removed.reduce((sum, line) => sum + this._HeightOf(line), 0);
     this._lines = [...lines];
     this.ReloadData();
-    if (isFollowed) this.ScrollToBottom();
-    else this.StayAt(x, still);
-    // Another's words have moved to where he was about to tap.
-    if (this.GetScrolled().y !== still) touches.changes(this);
+    if (scrollsToEnd) this.ScrollToBottom();
+    else this.StayAt(x, unmovedY);
+    // Lines have moved below a finger that was about to tap.
+    if (this.GetScrolled().y !== unmovedY) touches.changes(this);
   }
 
   private _HeightOf(line: ChatLine): number {
-    return HeightOf(line, this.width, this._isPrivate) + gap;
+    return HeightOf(line, this.width, this._isPrivate) + gapPx;
   }
 
   numberOfCellsInTableView = (): number => this._lines.length;
@@ -61,7 +61,7 @@ export class ChatList extends MUITableView implements TableSource {
   tableCellAtIndex(_: MUITableView, index: number): TableCell {
     const cell = this.DequeueRow(Bubble);
     cell.row.Show(this._lines[index], this.width, this._isPrivate);
-    cell.row.setPosition(0, gap);
+    cell.row.setPosition(0, gapPx);
     return cell;
   }
 }

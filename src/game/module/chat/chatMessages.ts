@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 112, manager: 'chat' });
 
-/** A link (`EnumLinkType`): its text stands in the chat text at this index, and the parameters are those of its type. */
+/** A link (`EnumLinkType`): its text is in the chat text at this index, and the parameters depend on the type. */
 export class HyperInfo extends record({
   hyperType: Byte,
   index: VarInt,
@@ -15,10 +15,10 @@ export class HyperInfo extends record({
 /** An item link as the server returns it. */
 export class ChatGoodInfo extends record({ index: VarInt, itemInfos: ItemInfo }) {}
 
-/** The name is that of the partner in a private chat. */
+/** What is sent along with a line. The name is that of the partner in a private chat. */
 export class ExtraReqInfo extends record({ targetPlayerName: Str, hyperInfos: list(HyperInfo) }) {}
 
-/** About who speaks; VIP level 255 marks a guide, 254 a GM. */
+/** About the speaker. VIP level 255 marks a guide, 254 a GM. */
 export class ExtraResInfo extends record({
   targetPlayerName: Str,
   viplevel: Byte,
@@ -31,10 +31,10 @@ export class ExtraResInfo extends record({
   itemInfos: list(ChatGoodInfo),
 }) {}
 
-/** 1: the player's own line. The time is a whole 64-bit value, in milliseconds. */
+/** A saved private line. `who` is 1 for the player's own ones; the time is a whole 64-bit value in milliseconds. */
 export class ChatRecordInfo extends record({ who: Byte, content: Str, time: Id }) {}
 
-/** Its type is the channel, an `EnumChatChannelType`. */
+/** A line. The type is its channel (`EnumChatChannelType`). */
 export class ResChatMessage extends received(112101, {
   playerId: Id,
   name: Str,
@@ -46,7 +46,7 @@ export class ResChatMessage extends received(112101, {
 
 export class ResChatRecordMessage extends received(112102, { playerId: Id, chatRecordList: list(ChatRecordInfo) }) {}
 
-/** How many lines somebody wrote while the player was away. */
+/** How many private lines a player has written while this one was offline. */
 export class ResOfflineChatCountMessage extends received(112103, { sourceId: Id, count: VarInt }) {}
 
 export class ReqChatMessage extends request(112201, { type: Byte, chatText: Str, extraReqInfo: ExtraReqInfo }) {}

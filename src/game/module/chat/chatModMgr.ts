@@ -1,32 +1,32 @@
+import type { TouchPhaseType } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import type { Point } from '#platform/point';
-import { EnumChatChannelType as channels, longestText } from './chatChannel';
+import { EnumChatChannelType as channels, maxTextLength } from './chatChannel';
 import { type ChatLine, OwnLine, ReadLine } from './chatLine';
 import { ExtraReqInfo, ReqChatMessage, type ResChatMessage } from './chatMessages';
-import { WordsIn } from './faces';
+import { PlainText } from './faces';
 import { PrivateTalks } from './privateTalks';
+import { type Say, Velmar } from './velmar';
 import { Voices } from './voices';
 
-const mostLines = 80;
+const maxLines = 80;
 
 export class ChatModMgr extends PrivateTalks {
-  readonly MAXCHATTEXTLENGTH = longestText;
+  readonly MAXCHATTEXTLENGTH = maxTextLength;
   curChatChannel: number = channels.MANY;
-  /** The oldest first. */
+  /** The lines of all open channels, the oldest first. */
   historyList: ChatLine[] = [];
   isChatPanelOpen = false;
-  /** Set while notices about roles are wanted. */
+  /** True while notices about the player's role are shown as system lines. */
   isShowRole = false;
-  /** The bottom bar's strip of words, while that bar is there. */
-  chatArea: { containsWorldPoint(x: number, y: number): boolean } | null = null;
 
-  /** Who waits until his own words have been heard, by channel and words. */
-  private readonly _speakers = new Map<string, (isHeard: boolean) => void>();
+  /** Called when a sent line has arrived or failed, by channel and text. */
+  private readonly _sentLines = new Map<string, (isHeard: boolean) => void>();
 
   Reset(): void {
     this.ForgetTalks();
-    this._speakers.clear();
+    this._sentLines.clear();
     Voices.Reset();
     this.historyList = [];
     this.curChatChannel = channels.MANY;
@@ -37,8 +37,9 @@ export class ChatModMgr extends PrivateTalks {
     return Mgr.uiMgr.GetPanelByType('ChatPanelExt');
   }
 
-  IsInChatArea({ x, y }: Point): boolean {
-    return this.chatArea?.containsWorldPoint(x, y) ?? false;
+  /** Returns true if the point is on the bottom bar's strip of chat lines. */
+  IsInChatArea(point: Point): boolean {
+    return Mgr.player.shortPanel?.IsOnChatStrip(point) ?? false;
   }
 
   ShowHideChatPanel(isOpen: boolean): void {
@@ -48,6 +49,18 @@ export class ChatModMgr extends PrivateTalks {
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
   }
 
+  /** Opens the chat window on the channel. */
+  OpenChannel(channel: number): void {
+    this.curChatChannel = channel;
+    this.ShowHideChatPanel(true);
+  }
+
+  /** Handles the touch of a button that records speech for the channel while it is held. */
+  Record(channel: number, phase: TouchPhaseType, Say: Say): void {
+    this.curChatChannel = channel;
+    Velmar.HandleYuyin(phase, Say);
+  }
+
   SendChantMsg(
     channel: number,
     text: string,
@@ -55,12 +68,12 @@ export class ChatModMgr extends PrivateTalks {
     Told = (_isHeard: boolean) => {},
   ): void {
     const chatText = text.replace(/[\r\n]/g, '').slice(0, this.MAXCHATTEXTLENGTH);
-    if (Mgr.gm.Heed(chatText)) {
+    if (Mgr.gm.TryCommand(chatText)) {
       Told(true);
       return;
     }
     const type = channel === channels.MANY ? channels.WORLD : channel;
-    this._speakers.set(`${type} ${chatText}`, Told);
+    this._sentLines.set(`${type} ${chatText}`, Told);
     Mgr.msgMgr.Send(new ReqChatMessage({ type, chatText, extraReqInfo }));
   }
 
@@ -68,25 +81,25 @@ export class ChatModMgr extends PrivateTalks {
     this.OnRefused();
   }
 
-  /** It may have been what he has just said. */
+  /** Called when the server has refused a request, which may have been a line. */
   OnRefused(): void {
-    for (const Told of this._speakers.values()) Told(false);
+    for (const Told of this._sentLines.values()) Told(false);
   }
 
   RecvResChatMessage(message: ResChatMessage): void {
     if (message.playerId.Equal(Mgr.player.mainPlayer.sid)) {
       const words = `${message.type} ${message.chatText}`;
-      this._speakers.get(words)?.(true);
-      this._speakers.delete(words);
+      this._sentLines.get(words)?.(true);
+      this._sentLines.delete(words);
     }
     if (Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name)) return;
     const line = ReadLine(message);
-    // Whoever was cut off for a moment is greeted again.
-    const isKnown = ({ type, j_content }: ChatLine) => type === channels.NEWSYSTEM && j_content === line.j_content;
-    if (line.type !== channels.NEWSYSTEM || !this.historyList.some(isKnown)) this.OnRecvChatMessage(line);
+    // After a reconnection the server sends its greeting again.
+    const IsRepeated = ({ type, j_content }: ChatLine) => type === channels.NEWSYSTEM && j_content === line.j_content;
+    if (line.type !== channels.NEWSYSTEM || !this.historyList.some(IsRepeated)) this.OnRecvChatMessage(line);
   }
 
-  /** A line of the game's own, with its markup. */
+  /** Shows a line that the game itself writes. It may contain markup. */
   OnRecvClientMesage(type: number, text: string): void {
     this.OnRecvChatMessage(OwnLine(type, text));
   }
@@ -98,19 +111,19 @@ export class ChatModMgr extends PrivateTalks {
     const isWanted = isPrivate
       ? !plugset.GetSysSetInfo().banPrivateChat
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
-    // Whoever speaks sees that he has been heard.
+    // The player's own lines are always shown.
     if (!isWanted && !isOwn) return;
-    if (line.voice?.url && !isOwn && plugset.IsVoicePlayed(line.type)) Voices.Await(line);
-    if (isPrivate) this.HearPrivate(line);
-    else this._HearOpen(line);
+    if (line.voice?.url && !isOwn && plugset.IsVoicePlayed(line.type)) Voices.Enqueue(line);
+    if (isPrivate) this.AddPrivateLine(line);
+    else this._AddOpenLine(line);
   }
 
-  private _HearOpen(line: ChatLine): void {
+  private _AddOpenLine(line: ChatLine): void {
     this.historyList.push(line);
-    if (this.historyList.length > mostLines) this.historyList.shift();
+    if (this.historyList.length > maxLines) this.historyList.shift();
     this._panel?.UpdateChatListInfo();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
     if (line.type === channels.SOUND)
-      Mgr.tips.ShowNotice(`${line.name}：${WordsIn(line.j_content)}`, TipsEnum.TYPE_MARQUEE);
+      Mgr.tips.ShowNotice(`${line.name}：${PlainText(line.j_content)}`, TipsEnum.TYPE_MARQUEE);
   }
 }

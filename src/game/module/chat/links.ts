@@ -10,11 +10,11 @@ import type { ChatLine } from './chatLine';
 import { EnumLinkType, ReadPlace, EnumChatGuide as to } from './chatLinks';
 import type { HyperInfo } from './chatMessages';
 
-/** Others' things can only be looked at. */
-export const nowhere = -1;
+/** The grid type of item cards that only show: the item belongs to somebody else. */
+export const viewOnlyGrid = -1;
 
-/** What the link of a guide opens. */
-const guides: Readonly<Record<number, (link: ChatLink) => void>> = {
+/** What links of the kind `CHAT_GUIDE` open. */
+const guideActions: Readonly<Record<number, (link: ChatLink) => void>> = {
   [to.GUILD_JOIN]: OpenFuncUtil.OpenGuild,
   [to.BOSS]: OpenFuncUtil.OpenWorldBoss,
   [to.CROSS_ZONE]: OpenFuncUtil.OpenCrossZone,
@@ -30,7 +30,7 @@ const guides: Readonly<Record<number, (link: ChatLink) => void>> = {
 function OnChatGuide(data: readonly string[]): void {
   const guide = Number(data[1]);
   if (guide >= to.HORSE && guide <= to.ZHAOSHI) OpenFuncUtil.OpenResline(guide - to.HORSE + 1);
-  else guides[guide]?.({ data });
+  else guideActions[guide]?.({ data });
 }
 
 function GoTo(text: string | null): void {
@@ -41,12 +41,12 @@ function GoTo(text: string | null): void {
   Mgr.task.GoTo(place.map, { x: place.x, y: place.y });
 }
 
-/** Links that tell by themselves where they lead: the server writes them. */
+/** Follows a link of the server, which has all its data in the markup. */
 function FollowEvent(data: readonly string[]): void {
   const kind = Number(data[0]);
   if (kind === EnumLinkType.PLAYER)
     Mgr.friend.ShowMenu(new Long(data[1]), { x: winSize.width / 2, y: winSize.height / 2 });
-  else if (kind === EnumLinkType.ITEM_HTML) ItemUtil.ShowTips(ModelAt(data[1]), nowhere);
+  else if (kind === EnumLinkType.ITEM_HTML) ItemUtil.ShowTips(ModelAt(data[1]), viewOnlyGrid);
   else if (kind === EnumLinkType.MAP) GoTo(data.slice(1).join('_'));
   else if (kind === EnumLinkType.CHAT_GUIDE) OnChatGuide(data);
 }
@@ -61,14 +61,14 @@ function ModelAt(text = ''): Item | null {
   return Q_item.Get(model) ? ItemUtil.ItemIdToItem(model) : null;
 }
 
-const Split = (href: string): [word: string, rest: string] => {
+const SplitLink = (href: string): [word: string, rest: string] => {
   const colon = href.indexOf(':');
   return [href.slice(0, colon), href.slice(colon + 1)];
 };
 
-/** The item that a link of the line shows. */
+/** Returns the item that a link of the line shows, or null. */
 export function ItemAt({ extraResInfo }: ChatLine, href: string): Item | null {
-  const [word, rest] = Split(href);
+  const [word, rest] = SplitLink(href);
   if (word === 'event') {
     const [kind, model] = rest.split('_');
     return Number(kind) === EnumLinkType.ITEM_HTML ? ModelAt(model) : null;
@@ -77,11 +77,11 @@ export function ItemAt({ extraResInfo }: ChatLine, href: string): Item | null {
   return word === 'item' && info && Q_item.Get(info.itemModelId) ? ItemUtil.ItemInfoToItem(info) : null;
 }
 
-/** Somebody has tapped words that lead somewhere. */
+/** Called when the player has tapped a link. */
 export function FollowLink(line: ChatLine, href: string): void {
-  const [word, rest] = Split(href);
+  const [word, rest] = SplitLink(href);
   if (word === 'event') FollowEvent(rest.split('_'));
-  else if (word === 'item') ItemUtil.ShowTips(ItemAt(line, href), nowhere);
+  else if (word === 'item') ItemUtil.ShowTips(ItemAt(line, href), viewOnlyGrid);
   else if (word === 'hyper') {
     const link = line.extraResInfo.hyperInfos.find(({ index }) => index === Number(rest));
     if (link) FollowHyper(link);

@@ -5,29 +5,32 @@ import { Mgr } from '#game/main/mgr';
 import { native } from '#platform/native';
 import { type Recording, voice } from '#platform/voice';
 import { EnumChatChannelType } from './chatChannel';
-import { longestVoice, ReadVoice, type Voice } from './chatLinks';
+import { maxVoiceSeconds, ReadVoice, type Voice } from './chatLinks';
 import type { VoicePanelExt } from './voicePanelExt';
 import { Voices } from './voices';
 
-/** In milliseconds: who presses for less has only touched the button. */
-const shortest = 500;
-const touched = 100;
+/** The minimum length of a voice message in milliseconds. */
+const minVoiceMs = 500;
+/** Milliseconds after which the phone starts to listen: a short touch starts nothing. */
+const listenDelayMs = 100;
 
-const mute = '此浏览器不能录音，请打字';
+const cannotRecordText = '此浏览器不能录音，请打字';
 
-type Say = (voice: Voice) => void;
+export type Say = (voice: Voice) => void;
 
-/** Belongs to one press; it may begin to hear after that has ended. */
-class Press {
+/**
+ * A recording while the button is held. It may start only after the button has been released, and is cancelled then.
+ */
+class BrowserRecording {
   private _recording: Recording | null = null;
   private _isOver = false;
   private readonly _panel: VoicePanelExt;
 
   constructor(private readonly _Say: Say) {
     Mgr.gameSoundMgr.PauseSound(this);
-    Voices.GiveWay(true);
+    Voices.SetRecording(true);
     this._panel = Mgr.uiMgr.ShowPanelByType('VoicePanelExt', PanelLayer.TOP);
-    this._panel.Begin(longestVoice, () => this.End(true));
+    this._panel.Begin(maxVoiceSeconds, () => this.End(true));
     voice.record().then(
       (recording) => {
         if (this._isOver) recording.cancel();
@@ -45,7 +48,7 @@ class Press {
     if (this._isOver) return;
     this._isOver = true;
     Mgr.gameSoundMgr.ResumeSound(this);
-    Voices.GiveWay(false);
+    Voices.SetRecording(false);
     Mgr.uiMgr.HidePanel(this._panel);
     if (isSaid && this._recording) this._Send(this._recording);
     else this._recording?.cancel();
@@ -53,35 +56,39 @@ class Press {
 
   private async _Send(recording: Recording): Promise<void> {
     const { url, milliseconds } = await recording.stop();
-    if (milliseconds < shortest) Mgr.tips.ShowNotice('说话时间太短');
+    if (milliseconds < minVoiceMs) Mgr.tips.ShowNotice('说话时间太短');
     else if (Mgr.msgMgr.state === 'comingBack') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');
-    // Older ones of Safari know no form that is small enough to be heard by others.
-    else if (!ReadVoice(JSON.stringify({ url, audiotime: milliseconds }))) Mgr.tips.ShowNotice(mute);
+    // Old versions of Safari can't record in a format that is small enough.
+    else if (!ReadVoice(JSON.stringify({ url, audiotime: milliseconds }))) Mgr.tips.ShowNotice(cannotRecordText);
     else this._Say({ url, audiotime: milliseconds });
   }
 }
 
-/** On a phone its own software listens. It writes down what it has heard, and tells once it has been stopped. */
-class Listening {
-  private readonly _begun = TimerUtil.GetTimer();
-  private readonly _start = TimerUtil.SetTimeout(null, () => native.call('Startlistening', [], false), touched);
+/** The phone's own speech recognition while the button is held. It calls `VelmarListenCallbackJS` after its end. */
+class PhoneRecording {
+  private readonly _startedAt = TimerUtil.GetTimer();
+  private readonly _startTimer = TimerUtil.SetTimeout(
+    null,
+    () => native.call('Startlistening', [], false),
+    listenDelayMs,
+  );
 
   constructor() {
     Object.assign(globalThis, { VelmarListenCallbackJS });
     Mgr.gameSoundMgr.PauseSound(this);
-    Voices.GiveWay(true);
+    Voices.SetRecording(true);
   }
 
   End(isSaid: boolean): void {
-    TimerUtil.ClearTimeout(this._start);
+    TimerUtil.ClearTimeout(this._startTimer);
     Mgr.gameSoundMgr.ResumeSound(this);
-    Voices.GiveWay(false);
-    const isLong = TimerUtil.GetTimer() - this._begun >= shortest;
+    Voices.SetRecording(false);
+    const isLong = TimerUtil.GetTimer() - this._startedAt >= minVoiceMs;
     native.call(isSaid && isLong ? 'StopListening' : 'CancelListening', [], false);
   }
 }
 
-/** What was heard goes where one speaks at the moment, as if it had been typed. */
+/** Called by the phone with the recognised text, which is sent as if it had been typed. */
 export function VelmarListenCallbackJS(text: string): void {
   if (Mgr.chat.curChatChannel !== EnumChatChannelType.PRIVATE) {
     Mgr.uiMgr.GetPanelByType('ChatPanelExt')?.OnSendMsg(text);
@@ -91,18 +98,18 @@ export function VelmarListenCallbackJS(text: string): void {
   if (friends?.isVisibleInScene) friends.SendChatInfo(text);
 }
 
-let press: Press | Listening | null = null;
+let recording: BrowserRecording | PhoneRecording | null = null;
 
-/** Speaks as long as the button is held; who leaves it with his finger says nothing. */
+/** Voice messages: the button records while it is held; leaving it with the finger cancels. */
 export const Velmar = {
   HandleYuyin(phase: TouchPhaseType, Say: Say): void {
-    if (phase === TouchPhase.Began && !native.system && !voice.isThere) Mgr.tips.ShowNotice(mute);
+    if (phase === TouchPhase.Began && !native.system && !voice.canRecord) Mgr.tips.ShowNotice(cannotRecordText);
     else if (phase === TouchPhase.Began) {
-      press?.End(false);
-      press = native.system ? new Listening() : new Press(Say);
+      recording?.End(false);
+      recording = native.system ? new PhoneRecording() : new BrowserRecording(Say);
     } else if (phase === TouchPhase.Ended || phase === TouchPhase.Cancelled) {
-      press?.End(phase === TouchPhase.Ended);
-      press = null;
+      recording?.End(phase === TouchPhase.Ended);
+      recording = null;
     }
   },
 };

@@ -1,10 +1,10 @@
 import { VoicePanel } from '#game/ui/chat';
 import { fadeTo, forever, sequence } from '#platform/action';
 
-/** Somebody is listening: for how long still, and what the finger has to do. */
+/** Shown while the microphone records: the seconds left, and how to finish or cancel. */
 export class VoicePanelExt extends VoicePanel {
-  private _left = 0;
-  private _Over: () => void = () => {};
+  private _secondsLeft = 0;
+  private _OnOver: () => void = () => {};
 
   override Init(): void {
     super.Init();
@@ -14,8 +14,8 @@ export class VoicePanelExt extends VoicePanel {
   }
 
   Begin(seconds: number, Over: () => void): void {
-    this._left = seconds;
-    this._Over = Over;
+    this._secondsLeft = seconds;
+    this._OnOver = Over;
     this.scheduleUpdate();
   }
 
@@ -25,8 +25,8 @@ export class VoicePanelExt extends VoicePanel {
   }
 
   override update(dt: number): void {
-    this._left -= dt;
-    this.labTime.SetText(`${Math.max(0, Math.ceil(this._left))}″`);
-    if (this._left <= 0) this._Over();
+    this._secondsLeft -= dt;
+    this.labTime.SetText(`${Math.max(0, Math.ceil(this._secondsLeft))}″`);
+    if (this._secondsLeft <= 0) this._OnOver();
   }
 }

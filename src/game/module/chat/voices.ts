@@ -2,55 +2,55 @@ import { Mgr } from '#game/main/mgr';
 import { voice } from '#platform/voice';
 import type { ChatLine } from './chatLine';
 
-const heard = new WeakSet<ChatLine>();
-/** Those that the player wants to hear by themselves, one after the other. */
-const waiting: ChatLine[] = [];
-const mostWaiting = 10;
+const playedLines = new WeakSet<ChatLine>();
+/** Voice messages that are played automatically, one after the other. */
+const queue: ChatLine[] = [];
+const maxQueued = 10;
 let playing: ChatLine | null = null;
-/** He speaks himself: what he heard meanwhile would be heard in his words. */
-let isSpeaking = false;
+/** True while the player records: nothing is played, so that it isn't recorded. */
+let isRecording = false;
 
-/** What has been said aloud; the game is silent meanwhile. */
+/** Plays voice messages. The game's sounds pause meanwhile. */
 export const Voices = {
-  IsHeard: (line: ChatLine): boolean => heard.has(line),
+  WasPlayed: (line: ChatLine): boolean => playedLines.has(line),
   IsPlaying: (line: ChatLine): boolean => line === playing,
 
-  /** Another tap ends it. */
+  /** Plays the line, or stops it if it is playing. */
   Toggle(line: ChatLine): void {
     const isPlaying = line === playing;
-    waiting.length = 0;
+    queue.length = 0;
     voice.stop();
     if (!isPlaying) Voices._Play(line);
   },
 
-  /** After those that came before it. */
-  Await(line: ChatLine): void {
-    if (waiting.length >= mostWaiting) return;
-    waiting.push(line);
+  /** Queues the line to be played automatically. */
+  Enqueue(line: ChatLine): void {
+    if (queue.length >= maxQueued) return;
+    queue.push(line);
     Voices._Next();
   },
 
-  GiveWay(isToHim: boolean): void {
-    isSpeaking = isToHim;
-    if (isSpeaking) voice.stop();
+  SetRecording(isOn: boolean): void {
+    isRecording = isOn;
+    if (isRecording) voice.stop();
     else Voices._Next();
   },
 
-  /** They were for who has left. */
+  /** Called at a logout. */
   Reset(): void {
-    waiting.length = 0;
+    queue.length = 0;
     voice.stop();
   },
 
   _Next(): void {
-    if (playing || isSpeaking) return;
-    const next = waiting.shift();
+    if (playing || isRecording) return;
+    const next = queue.shift();
     if (next) Voices._Play(next);
     else Mgr.gameSoundMgr.ResumeSound(Voices);
   },
 
   _Play(line: ChatLine): void {
-    heard.add(line);
+    playedLines.add(line);
     if (!line.voice!.url) {
       Mgr.tips.ShowNotice('这段语音只能在对方的服务器上听');
       return;

@@ -8,12 +8,12 @@ export class CustomTaginfo extends record({ key: Str, value: Str }) {}
 
 export class VersionInfo extends record({ type: VarInt, version: Str, param: Str }) {}
 
-/** A message of ours that the server has thrown away. */
+/** A message of the client that the server has refused. */
 export class ResClientMessageMessage extends received(301101, { msgid: VarInt, context: Str }) {}
 
 export class ResClientCustomTagMessage extends received(301102, { CustomTaginfos: list(CustomTaginfo) }) {}
 
-/** Resources have been updated while the client runs. */
+/** Files have been updated on the server while the client runs. */
 export class ResVersionUpdateToClientMessageMessage extends unheeded(301103, { versions: list(VersionInfo) }) {}
 
 /** How many servers are linked, and when this one was opened and merged, in Unix seconds. */

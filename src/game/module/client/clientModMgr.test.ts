@@ -12,7 +12,7 @@ beforeEach(() => {
   Object.assign(Mgr, { monster: new MonsterModMgr(), msgMgr: { Send } });
 });
 
-/** As they come from the server. */
+/** Lets the manager receive the tags as the server sends them. */
 function arrive(tags: Record<string, string>): void {
   const infos = Object.entries(tags).map(([key, value]) => Object.assign(new CustomTaginfo(), { key, value }));
   const stream = new BinStream();
@@ -23,15 +23,16 @@ function arrive(tags: Record<string, string>): void {
   client.RecvResClientCustomTagMessage(message);
 }
 
-test('the followed bosses come back: those of the world anew, those of the valley on top', () => {
+test('followed bosses are restored: the list of the world replaces the old one, those of the valley are added', () => {
   arrive({ shijieBoss: '3,5', erenguv4: '7', erenguv10: '9', futureTag: 'x' });
-  arrive({ shijieBoss: '', erenguv4: '8' });
+  arrive({ shijieBoss: '', erenguv4: '8', shouchong: '1' });
   const { careList, erenguV4BossList, erenguV10BossList } = Mgr.monster;
   expect(careList).toEqual([]);
   expect([erenguV4BossList.Keys(), erenguV10BossList.Keys()]).toEqual([['7', '8'], ['9']]);
+  expect(client.hasSeenMerchant).toBe(true);
 });
 
-test('a tag goes out as text', () => {
+test('a number is sent as text', () => {
   client.SendCustomMsg('erenguv4', 12);
   const [message] = Send.mock.lastCall as [ReqClientCustomTagSetMessage];
   expect([message.getId(), message.customTaginfo.key, message.customTaginfo.value]).toEqual([301201, 'erenguv4', '12']);

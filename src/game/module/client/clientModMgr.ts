@@ -8,38 +8,35 @@ import {
 } from './clientMessages';
 import { EnumCustomMsgKey } from './enumCustomMsgKey';
 
-/** The player's own small settings, kept by the server as tags, and what the server says of itself. */
+/** Small settings that the server keeps for the player as tags, and facts about the server. */
 export class ClientModMgr {
-  /** Null until the server has told of itself. */
+  /** Null until the server has sent it. */
   serverInfo: ResServerinfoToClientMessage | null = null;
-  /** Who sells the first recharge comes once in a life. */
-  hasMetMerchant = false;
+  /** The merchant who offers the first recharge appears once for each role. */
+  hasSeenMerchant = false;
 
   Reset(): void {
-    this.hasMetMerchant = false;
+    this.hasSeenMerchant = false;
   }
 
-  /** It may have been said while the line was cut. */
+  /** Sends the tag again: the first time the connection may have been lost. */
   Entered(): void {
-    if (this.hasMetMerchant) this.MeetMerchant();
+    if (this.hasSeenMerchant) this.SaveMerchantSeen();
   }
 
-  MeetMerchant(): void {
-    this.hasMetMerchant = true;
+  SaveMerchantSeen(): void {
+    this.hasSeenMerchant = true;
     this.SendCustomMsg(EnumCustomMsgKey.MERCHANT, 1);
   }
 
   RecvResClientMessageMessage(_message: ResClientMessageMessage): void {}
 
   RecvResClientCustomTagMessage({ CustomTaginfos }: ResClientCustomTagMessage): void {
-    const { monster } = Mgr;
     for (const { key, value } of CustomTaginfos) {
-      // An emptied list comes back as an absent text.
+      // The server sends an empty list as null.
       const ids = (value ?? '').split(',').filter(Boolean);
-      if (key === EnumCustomMsgKey.MERCHANT) this.hasMetMerchant = true;
-      else if (key === EnumCustomMsgKey.BOSSCARE) monster.careList = ids;
-      else if (key === EnumCustomMsgKey.ERENGUV4) for (const id of ids) monster.erenguV4BossList.Put(id, true);
-      else if (key === EnumCustomMsgKey.ERENGUV10) for (const id of ids) monster.erenguV10BossList.Put(id, true);
+      if (key === EnumCustomMsgKey.MERCHANT) this.hasSeenMerchant = true;
+      else Mgr.monster.RestoreFollowed(key, ids);
     }
   }
 
@@ -47,7 +44,7 @@ export class ClientModMgr {
     this.serverInfo = message;
   }
 
-  /** The value replaces whatever was kept under the key. */
+  /** Saves a value under the key and replaces the old one. */
   SendCustomMsg(key: string, value: string | number): void {
     this.SendReqClientCustomTagSetMessage(Object.assign(new CustomTaginfo(), { key, value: String(value) }));
   }

@@ -1,9 +1,9 @@
-/** What the client keeps on the server for its player. */
+/** Keys of the settings that the server keeps for the player. */
 export const EnumCustomMsgKey = {
   /** Followed bosses, each a list of ids joined by ",": of the world, and of the two tiers of the villains' valley. */
   BOSSCARE: 'shijieBoss',
   ERENGUV4: 'erenguv4',
   ERENGUV10: 'erenguv10',
-  /** Whether he has seen what the first recharge brings. */
+  /** 1 if the player has seen the merchant of the first recharge. */
   MERCHANT: 'shouchong',
 } as const;

@@ -3,10 +3,10 @@ import { protocol } from '#game/net/protocol';
 
 const { received, request } = protocol({ module: 140, manager: 'convoy' });
 
-/** How many escorts are left today. */
+/** The number of escorts left today. */
 export class ResConvoyInfoToClientMessage extends received(140101, { lefttime: Byte }) {}
 
-/** Period 0: nothing is escorted. The percentage is what the first leg has earned; the time is in seconds. */
+/** Period 0: no escort is under way. `pro` is the percentage earned by the first leg; the time is in seconds. */
 export class ResConvoyStatusToClientMessage extends received(140102, {
   pro: VarInt,
   dianzannum: VarInt,
@@ -15,7 +15,7 @@ export class ResConvoyStatusToClientMessage extends received(140102, {
   remainTime: VarInt,
 }) {}
 
-/** Type 1 is success; escort type 1 the normal one, 2 the advanced. */
+/** Type 1 is success. Escort type 1 is the normal cart, 2 the better one. */
 export class ResConvoyResultToClientMessage extends received(140103, {
   type: VarInt,
   convoytype: VarInt,
@@ -31,7 +31,7 @@ export class ResConvoyMidToClientMessage extends received(140104, {
 
 export class ReqConvoyToGameMessage extends request(140201, {}) {}
 
-/** With auto 1 what the advanced escort needs is bought. */
+/** With auto 1 the token for the better cart is bought. */
 export class ReqConvoyStartToGameMessage extends request(140202, { convoytype: VarInt, auto: VarInt }) {}
 
 export class ReqConvoyDianzanToGameMessage extends request(140203, { playerid: Id }) {}

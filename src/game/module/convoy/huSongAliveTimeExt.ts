@@ -7,7 +7,7 @@ import { progress } from '#platform/action';
 
 const ringUrl = 'other/husong/image/fuhuotiao.png';
 
-/** The ring closes, and one is on one's feet again. */
+/** Counts down to the revival, with a ring that closes. */
 export class HuSongAliveTimeExt extends HuSongAliveTime {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isUnasked = true;

@@ -1,15 +1,15 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { Mgr } from '#game/main/mgr';
-import { EscortPeople } from '#game/module/npc/escortPeople';
+import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { HuSongCuePanel } from '#game/ui/escort';
 import { Warmth } from '#game/utils/warmth';
 
 const limit = 3;
-/** By the place of whoever asks. */
+/** Titles of the button, by the NPC's place on the route. */
 const words = ['我要护送', '继续', '继续'];
 const last = 2;
 
-/** Whoever waits on the way asks whether it goes on. */
+/** An NPC of the route asks whether to go on. */
 export class HuSongCuePanelExt extends HuSongCuePanel {
   private _step = 0;
 
@@ -41,7 +41,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
   }
 
   UpdateInfoByModelId(npc: number): void {
-    const place = EscortPeople().indexOf(npc);
+    const place = EscortNpcIds().indexOf(npc);
     this._step = place < 0 ? last : place;
     this.btnHuSong.SetTitleText(words[this._step]);
     this.Update();

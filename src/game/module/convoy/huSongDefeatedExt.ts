@@ -2,7 +2,7 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { Mgr } from '#game/main/mgr';
 import { HuSongDefeated } from '#game/ui/escort';
 
-/** They came too late; it doesn't count. */
+/** The escort took too long. It doesn't count. */
 export class HuSongDefeatedExt extends HuSongDefeated {
   constructor() {
     super();

@@ -19,7 +19,7 @@ const token = 120;
 const TokensNeeded = (): [model: number, count: number] =>
   JSON.parse(Q_global.Get(constants.token)?.q_string_value ?? '[120,1]');
 
-/** Which cart he takes. */
+/** Choice of the cart. */
 export class HuSongPanelExt extends HuSongPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _isBuying = false;

@@ -5,12 +5,12 @@ import { TimeUtil } from '#game/utils/timeUtil';
 
 const format = (seconds: number) => TimeUtil.SecondToDHMS2(seconds);
 
-/** How long the cart may take; a tap leads back to it. */
+/** The time that the escort has left. A tap leads back to the cart. */
 export class HusongTimeCueExt extends HusongTimeCue {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_B;
-    // Beneath it people talk.
+    // Below the place of dialogues.
     this.layoutCom.layoutOffy = 112;
     this.isSwallowTouches = false;
   }
@@ -22,7 +22,7 @@ export class HusongTimeCueExt extends HusongTimeCue {
     });
   }
 
-  /** In dungeons it isn't seen. */
+  /** Hidden in dungeons. */
   UpdateTime(seconds: number): void {
     this.labTime.CountTo(Mgr.login.GetServerTime() / 1000 + seconds, { format });
     if (Mgr.zone.IsInZoneMap()) Mgr.uiMgr.HidePanel(this);

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 250, manager: 'cross' });
 
-// What servers tell each other of him; no client reads it.
+// Servers exchange the next two records about a player. No client reads them.
 
 export class CrossPlayerinfo extends record({
   playerId: Id,
@@ -18,7 +18,7 @@ export class CrossPlayerinfo extends record({
 
 export class JoinSyncToPublicinfo extends record({ openTime: Id, serverkey: VarInt }) {}
 
-/** Hands the player over to a battle server, whose keys go back unchanged when logging in there. */
+/** Sends the client to a battle server. The keys go back unchanged with the login there. */
 export class ResChangeServerGameToClientMessage extends received(250101, {
   playerId: Id,
   userId: Id,

@@ -8,14 +8,14 @@ import {
   type ResChangeServerGameToClientMessage,
 } from './crossMessages';
 
-/** What is fought on a battle server; only a team's dungeon leads there. */
+/** Kinds of fights on a battle server. Only the team dungeon is in use. */
 export const EnumCrossType = { TenVSTen: 1, CrossTeam: 2 } as const;
 
 const { TYPE_KFDR } = EnumZoneType;
-const countdown = 3;
-const noTeam = -1;
+const countDownSeconds = 3;
+const noZoneType = -1;
 
-/** The way to a battle server and back; the line to the player's own server stays open meanwhile. */
+/** The connection to a battle server. The one to the player's own server stays open meanwhile. */
 export class CrossModMgr {
   private _crossIp = '';
   private _crossPort = 0;
@@ -32,20 +32,19 @@ export class CrossModMgr {
     this._oldKey = message.oldserverKey;
     this._crossKey = message.fightServerKey;
     if (message.fighttype !== EnumCrossType.CrossTeam) return;
-    // Who has lost his line, or this page, is called again: his client may not know any more whereto.
+    // After a reconnection the server sends this message again, and the notice "closed" must go.
     Mgr.tips.Withdraw(crossClosed);
-    Mgr.crossteam.curzoneModelId = Number(message.expand) || Mgr.crossteam.curzoneModelId;
-    Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
+    Mgr.crossteam.OnRunReady(Number(message.expand) || 0);
     Mgr.zone.EndTeamVictory();
     Mgr.uiMgr
       .ShowPanelByType('FubenTimeCueExt')
-      .ShowBeginTime(countdown, TYPE_KFDR, this.StartCrossServer, EnumCrossType.CrossTeam, this);
+      .ShowBeginTime(countDownSeconds, TYPE_KFDR, this.StartCrossServer, EnumCrossType.CrossTeam, this);
   }
 
   StartCrossServer(type?: number): void {
     if (type === EnumCrossType.CrossTeam) {
       Mgr.zone.SetCurrentZoneType(TYPE_KFDR);
-      // Whatever lay below the lobby would now lie over the fight.
+      // Windows below the lobby would cover the fight.
       Mgr.uiMgr.HideWindows();
       Mgr.task._taskTrackPanel?.UpdateTeamZoneTeamHead();
     }
@@ -60,27 +59,31 @@ export class CrossModMgr {
 
   OnCrossConnectSuccess(): void {
     this.SendReqLoginFightServerClientToFightMessage();
-    // One that was due while this line opened has gone nowhere, and its silence would be taken for the server's.
+    // A heartbeat sent while this connection opened is lost; without this call its silence would look like a dead
+    // server.
     Mgr.login.OnHeartCheck();
   }
 
-  /** He is still at home, and doesn't keep the others waiting. */
+  /** Called when the battle server can't be reached. The player leaves, so that the team doesn't wait. */
   OnCrossConnectErr(): void {
     this.SendReqQuitClientToFightMessage();
   }
 
-  /** The connection to the battle server is gone, whoever closed it, or the call to go there. His team is still his. */
+  /**
+   * Called when the connection to the battle server has been closed by either side, or the run has been called off
+   * (`wasThere` false). The team stays together.
+   */
   OnCrossClose(wasThere = true): void {
     Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CallOff();
     if (!wasThere) return;
-    // Nor is one answered that was on its way there.
+    // A heartbeat sent to the battle server gets no answer either.
     Mgr.login.OnHeartCheck();
-    Mgr.zone.SetCurrentZoneType(noTeam);
+    Mgr.zone.SetCurrentZoneType(noZoneType);
     if (!Mgr.mainPlayer) return;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();
     if (!Mgr.player.isAutoFight) return;
     Mgr.player._StopAutoFight();
-    // The world would lead him on as soon as he has loaded the page anew.
+    // Otherwise the server would start auto-fight again after a reload of the page.
     Mgr.player.TryStopAutoFight();
   }
 
@@ -95,7 +98,7 @@ export class CrossModMgr {
     );
   }
 
-  /** The one way to leave: whoever closes from here hears of no close. */
+  /** Leaves the battle server. The socket reports no close that the client has asked for. */
   SendReqQuitClientToFightMessage(): void {
     Mgr.msgMgr.Send(new ReqQuitClientToFightMessage());
     Mgr.msgMgr.CloseSocket(true);

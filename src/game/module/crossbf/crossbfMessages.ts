@@ -2,7 +2,7 @@ import { Byte, list, Str, VarInt } from '#engine/net/codec';
 import { Position } from '#engine/net/position';
 import { protocol } from '#game/net/protocol';
 
-// Camp 1 is red, 2 is blue; what nobody owns has 0.
+// Camp 1 is red, camp 2 blue; 0 means no owner.
 const { record, unheeded, request } = protocol({ module: 252, manager: 'crossbf' });
 
 export class BalancePlayerInfo extends record({
@@ -36,7 +36,7 @@ export class ResClearInfoToClientMessage extends unheeded(252107, {
   winner: Byte,
 }) {}
 
-/** By how much red is ahead. */
+/** How many points red is ahead. */
 export class ResResourceContentionToClientMessage extends unheeded(252108, { playernum: VarInt, point: VarInt }) {}
 
 /** Seconds until it opens (1) or closes (2). */

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 254, manager: 'crossteam' });
 
-/** Its job is the post in the team: 0 is the captain. */
+/** The job is the member's position in the team: 0 is the captain. */
 export class CrossTeamMemberInfo extends record({
   memberId: Id,
   webId: VarInt,
@@ -15,7 +15,7 @@ export class CrossTeamMemberInfo extends record({
   isReady: Byte,
 }) {}
 
-/** The captain comes first. With needCheck 1 only the invited may join. */
+/** The captain is the first member. With `needCheck` 1 only invited players may join. */
 export class CrossTeamInfo extends record({
   teamId: Id,
   autoLoop: Byte,
@@ -32,7 +32,7 @@ export class ResCrossTeamsForZoneModelGameToClinetMessage extends received(25410
   teamInfo: list(CrossTeamInfo),
 }) {}
 
-/** 0 has left, 1 was sent away, 2: the team is no more. */
+/** Type 0: the player has left; 1: was removed; 2: the team has been dissolved. */
 export class ResLeaveCrossTeamGameToClinetMessage extends received(254103, { playerid: Id, type: Byte }) {}
 
 export class ResInviteZoneNoticeGameToClinetMessage extends unheeded(254104, {
@@ -48,7 +48,7 @@ export class ResCrossTeamInvitePlayerGameToClinetMessage extends received(254105
   teamId: Id,
 }) {}
 
-/** Zone 0 stands for all; type 1 asks only for teams that may be joined. */
+/** Zone 0 means all dungeons; type 1 requests only teams with a free place. */
 export class ReqCrossTeamsForZoneModelClientToGameMessage extends request(254201, {
   zoneModelId: VarInt,
   startNum: VarInt,
@@ -63,7 +63,7 @@ export class ReqCreateCrossTeamClientToGameMessage extends request(254202, {
   passWord: Str,
 }) {}
 
-/** Team 0 is any of the zone. */
+/** Team 0 means any team of the dungeon. */
 export class ReqJoinCrossTeamClientToGameMessage extends request(254203, {
   teamid: Id,
   zoneModelId: VarInt,

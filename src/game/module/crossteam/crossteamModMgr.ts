@@ -27,10 +27,10 @@ import { EnumCrossteamType, IsFull, type LobbyTeam, type LobbyWays } from './lob
 
 const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
 const { STATE_READY, TEAM_ALLOW } = EnumCrossteamType;
-const nobody = new Long(0);
-const mostTeams = 30;
-/** In milliseconds. */
-const glance = 500;
+const anyTeam = new Long(0);
+const maxTeams = 30;
+/** Milliseconds after which an invitation tries again to be shown. */
+const retryDelayMs = 500;
 
 export interface LobbyZone {
   base: ZoneBasicInfo;
@@ -38,22 +38,25 @@ export interface LobbyZone {
   item: Q_raid | undefined;
 }
 
-/** Teams of three before their dungeon: the lobby shows what stands here, also for the dungeons of linked servers. */
+/** The lobby of team dungeons, where teams of three gather. It also serves the dungeon of linked servers. */
 export class CrossteamModMgr {
   myTeam: LobbyTeam | null = null;
   teamList: readonly LobbyTeam[] = [];
-  /** The dungeon that is played, or about to be. */
+  /** The current or next dungeon of the player's team. */
   curzoneModelId = 0;
   isAutoRepeat = true;
-  /** He has said that he isn't ready: nothing says so in his place. */
+  /** The player has cancelled being ready, so the lobby no longer sends "ready" automatically. */
   isCancelReady = false;
-  /** Nobody is missing, and all are ready. */
+  /** The team is full and all its members are ready. */
   private _isComplete = false;
-  /** As it is now, it has been in its dungeon, or was complete when he came in: the captain says when it goes. */
+  /**
+   * The full team doesn't start by itself: it has been in its dungeon already, or was full when the player joined. The
+   * captain has to start.
+   */
   awaitsWord = false;
   readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyZone>();
-  /** Another run that is worth something today. */
+  /** The red dot: the player can still get rewards from a team dungeon today. */
   readonly mark = new Mark(() => Mgr.crosszone.remainCount > 0);
 
   Reset(): void {
@@ -89,26 +92,26 @@ export class CrossteamModMgr {
     return !!captain?.memberId.Equal(Mgr.player.mainPlayer.sid);
   }
 
-  private _Has = ({ memberinfo }: LobbyTeam): boolean =>
+  private _IsOwnTeam = ({ memberinfo }: LobbyTeam): boolean =>
     memberinfo.some(({ memberId }) => memberId.Equal(Mgr.player.mainPlayer.sid));
 
-  /** His own is among them; who isn't named keeps the one he has. */
+  /** Finds the player's team among the teams. If it isn't there, the player keeps the old one; null removes it. */
   _SetMyteam(teams: readonly LobbyTeam[] | null): void {
-    const own = teams?.find(this._Has) ?? null;
+    const own = teams?.find(this._IsOwnTeam) ?? null;
     const isNew = !this.myTeam;
     if (!teams || own) this.myTeam = own;
     if (own) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
-    this._CallCaptain(isNew);
+    this._UpdateReadiness(isNew);
     this._TeamChanged();
   }
 
-  /** The others wait for him alone, and he doesn't see it. */
-  private _CallCaptain(isNew: boolean): void {
+  /** Tells the captain with a notice when all members are ready and the lobby isn't open. */
+  private _UpdateReadiness(isNew: boolean): void {
     const { myTeam: team, _isComplete: wasComplete } = this;
     this._isComplete = !!team && IsFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
     this.awaitsWord = this._isComplete && (isNew || this.awaitsWord);
-    const isAway = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
-    if (this._isComplete && !wasComplete && isAway && this.JugementTeamMaster())
+    const isLobbyClosed = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
+    if (this._isComplete && !wasComplete && isLobbyClosed && this.JugementTeamMaster())
       Mgr.tips.ShowNotice('队伍已到齐，打开「组队」即可出发');
   }
 
@@ -117,28 +120,41 @@ export class CrossteamModMgr {
     this.Changed();
   }
 
+  /** Shows the teams in the lobby. In a full list, a player whose team is missing has none any more. */
+  SetTeams(teams: LobbyTeam[], isFullList: boolean): void {
+    this.teamList = teams.sort((a, b) => a.memberinfo.length - b.memberinfo.length);
+    this._SetMyteam(isFullList && !teams.some(this._IsOwnTeam) ? null : teams);
+  }
+
+  UpdateTeam(team: LobbyTeam): void {
+    this.teamList = this.teamList.map((known) => (known.teamId.Equal(team.teamId) ? team : known));
+    this._SetMyteam([team]);
+  }
+
+  /** Called when a battle server is ready for the team's run. `dungeon` is 0 if the server doesn't name it. */
+  OnRunReady(dungeon: number): void {
+    if (dungeon) this.curzoneModelId = dungeon;
+    Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
+  }
+
   ClearPlayerPanelInZone(): void {
     this._SetMyteam(null);
   }
 
-  // What is told
+  // Messages
 
   RecvResCrossTeamInfoGameToClinetMessage({ teamInfo }: ResCrossTeamInfoGameToClinetMessage): void {
-    if (!teamInfo.memberinfo.length) return;
-    this.teamList = this.teamList.map((team) => (team.teamId.Equal(teamInfo.teamId) ? teamInfo : team));
-    this._SetMyteam([teamInfo]);
+    if (teamInfo.memberinfo.length) this.UpdateTeam(teamInfo);
   }
 
   RecvResCrossTeamsForZoneModelGameToClinetMessage(message: ResCrossTeamsForZoneModelGameToClinetMessage): void {
-    const teams = message.teamInfo.sort((a, b) => a.memberinfo.length - b.memberinfo.length);
-    Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.quickPage?.SetCrossTeamData(teams);
-    this.teamList = teams;
-    this._SetMyteam(teams);
+    this.SetTeams(message.teamInfo, false);
+    Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.quickPage?.SetCrossTeamData(message.teamInfo);
   }
 
   RecvResLeaveCrossTeamGameToClinetMessage({ playerid }: ResLeaveCrossTeamGameToClinetMessage): void {
     if (playerid.Equal(Mgr.player.mainPlayer.sid)) {
-      // With the next team he is as ready as he has ticked.
+      // The next team starts with the lobby's automatic "ready" again.
       this.isCancelReady = false;
       this._SetMyteam(null);
     } else if (this.myTeam) {
@@ -155,13 +171,13 @@ export class CrossteamModMgr {
   ShowInvitation(invitation: { name: string | null; zoneModel: number; teamId: Long }): void {
     if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
     if (!Mgr.tips.hasTimeForOthers) {
-      TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation), glance);
+      TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation), retryDelayMs);
       return;
     }
     Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation);
   }
 
-  /** From an invitation, or a link in the chat. */
+  /** Joins a team after an invitation or a tap on a link in the chat. */
   AgreementInterface(
     { teamId, zoneModel }: { teamId: Long; zoneModel: number },
     isInvited: boolean,
@@ -171,9 +187,9 @@ export class CrossteamModMgr {
     else if (kind === TYPE_KFDR) this.SendReqJoinCrossTeamClientToGameMessage(teamId, zoneModel, null, isInvited);
   }
 
-  // What is asked for
+  // Requests
 
-  SendReqCrossTeamsForZoneModelClientToGameMessage(zoneModelId: number, startNum = 0, num = mostTeams, type = 0): void {
+  SendReqCrossTeamsForZoneModelClientToGameMessage(zoneModelId: number, startNum = 0, num = maxTeams, type = 0): void {
     Mgr.msgMgr.Send(new ReqCrossTeamsForZoneModelClientToGameMessage({ zoneModelId, startNum, num, type }));
   }
 
@@ -202,16 +218,16 @@ export class CrossteamModMgr {
   }
 
   SendReqChangeStateClientToGameMessage(isReady: number, zoneModelId: number): void {
-    if (isReady) this._Remember(zoneModelId);
+    if (isReady) this._SetDungeon(zoneModelId);
     Mgr.msgMgr.Send(new ReqChangeStateClientToGameMessage({ isReady, zoneModelId }));
   }
 
-  private _Remember(zone: number): void {
+  private _SetDungeon(zone: number): void {
     this.curzoneModelId = this.myTeam?.zoneModelId ?? zone;
   }
 
   SendReqStartCrossTeamZoneClientToGameMessage(zoneModelId: number): void {
-    this._Remember(zoneModelId);
+    this._SetDungeon(zoneModelId);
     Mgr.msgMgr.Send(new ReqStartCrossTeamZoneClientToGameMessage({ zoneModelId }));
   }
 
@@ -230,9 +246,9 @@ export class CrossteamModMgr {
 
   readonly ways: LobbyWays = {
     Ask: (zone, isOpenOnly) =>
-      this.SendReqCrossTeamsForZoneModelClientToGameMessage(zone, 0, mostTeams, Number(isOpenOnly)),
+      this.SendReqCrossTeamsForZoneModelClientToGameMessage(zone, 0, maxTeams, Number(isOpenOnly)),
     Create: (zone) => this.SendReqCreateCrossTeamClientToGameMessage(zone),
-    Join: (team, zone) => this.SendReqJoinCrossTeamClientToGameMessage(team?.teamId ?? nobody, zone),
+    Join: (team, zone) => this.SendReqJoinCrossTeamClientToGameMessage(team?.teamId ?? anyTeam, zone),
     Leave: () => this.SendReqLeaveCrossTeamClientToGameMessage(),
     Kick: (member) => this.SendReqKickMemberClientToGameMessage(member),
     SetReady: (isReady, zone) => this.SendReqChangeStateClientToGameMessage(Number(isReady), zone),

@@ -3,10 +3,11 @@ import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Mgr } from '#game/main/mgr';
 import type { CrossTeamInfo } from './crossteamMessages';
 
-/** The one dungeon of linked servers, and the constant that tells what it brings. */
-export const [linkedDungeon, linkedReward] = [9001, 1045];
+/** The only dungeon of linked servers, and the row of `Q_global` with its reward. */
+export const linkedDungeon = 9001;
+export const linkedRewardRow = 1045;
 
-/** The captain's post is 0; a full team has three. */
+/** Values of a member's `job` and `isReady`, of a team's options, and its size. */
 export const EnumCrossteamType = {
   TEAM_CAPTAIN: 0,
   STATE_READY: 1,
@@ -25,18 +26,18 @@ export interface LobbyMember {
   isReady: number;
 }
 
-/** A team before its dungeon, of whichever kind; the captain comes first. */
+/** A team in the lobby, for either kind of team dungeon. The captain is the first member. */
 export type LobbyTeam = Pick<CrossTeamInfo, 'teamId' | 'zoneModelId' | 'needCheck' | 'autoStart'> & {
-  /** 0: its captain won't set out again. */
+  /** 0: the captain won't start another run. */
   autoLoop?: number;
   memberinfo: readonly LobbyMember[];
 };
 
-/** What the lobby asks of the servers; each kind of dungeon has words of its own for it. */
+/** The lobby's requests. Each kind of team dungeon has its own messages for them. */
 export interface LobbyWays {
   Ask(zone: number, isOpenOnly: boolean): void;
   Create(zone: number): void;
-  /** Without a team: whichever has room. */
+  /** Without a team, the server chooses one with a free place. */
   Join(team: LobbyTeam | null, zone: number, isReady: boolean): void;
   Leave(): void;
   Kick(member: Long): void;
@@ -47,8 +48,11 @@ export interface LobbyWays {
   Call(): void;
 }
 
-/** A captain's post hides what he is; whoever knows him tells. */
-export function ClassOf({ memberId, job }: LobbyMember): number {
+/**
+ * Returns the member's profession. `job` is 0 for a captain, whose profession is then looked up on the map and in the
+ * guild.
+ */
+export function ProfessionOf({ memberId, job }: LobbyMember): number {
   const { sid, job: own } = Mgr.player.mainPlayer;
   if (job) return job;
   if (memberId.Equal(sid)) return own;

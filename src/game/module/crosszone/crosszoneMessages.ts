@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 253, manager: 'crosszone' });
 
-/** 1: cleared today. */
+/** `isOver` is 1 if the player has cleared the dungeon today. */
 export class CrossZonePanelInfo extends record({ zoneModelId: VarInt, isOver: Byte }) {}
 
 export class CrossZoneDamageInfo extends record({ playerName: Str, damage: VarInt, fightPower: VarInt }) {}
@@ -19,14 +19,14 @@ export class ResCrossZoneBossStateFightToClientMessage extends unheeded(253102, 
   deadBossIdList: list(Id),
 }) {}
 
-/** The challenges left today, and those in nightmare mode. */
+/** The rewarded runs left today, and those in nightmare mode. */
 export class ResCrossZonePanelMessage extends received(253103, {
   panelInfos: list(CrossZonePanelInfo),
   remainCount: VarInt,
   remainCountEm: VarInt,
 }) {}
 
-/** Between servers. */
+/** Servers exchange this message. */
 export class ResCrossZoneFirstAwardFlagFightToGameMessage extends request(253201, { zoneModelId: VarInt }) {}
 
 export class ReqCrossZonePanelMessage extends request(253202, {}) {}

@@ -5,7 +5,7 @@ import type { CellItem } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { type CrossZonePanelInfo, ReqCrossZonePanelMessage, type ResCrossZonePanelMessage } from './crosszoneMessages';
 
-/** What is left of a day's team dungeons. */
+/** How many rewarded runs of team dungeons the player has left today. */
 export class CrosszoneModMgr {
   crosszonePanelList: ReadonlyMap<number, CrossZonePanelInfo> = new Map();
   remainCount = 0;
@@ -17,8 +17,11 @@ export class CrosszoneModMgr {
 
   IsOver = (zone: number): boolean => this.crosszonePanelList.get(zone)?.isOver === 1;
 
-  /** What a victory brings him now: the first one more than others, each twice as much at its hour, and after the day's last nothing. */
-  SpoilsOf(zone: number): CellItem[] {
+  /**
+   * Returns the rewards of a victory now: more for the first one today, double the daily ones during the timed event,
+   * and none after the last rewarded run.
+   */
+  RewardsOf(zone: number): CellItem[] {
     if (this.remainCount <= 0) return [];
     const raid = Q_raid.Get(zone);
     const times = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ZONE) ? 2 : 1;

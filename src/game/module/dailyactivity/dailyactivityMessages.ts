@@ -16,7 +16,7 @@ export class ResActivityDetailedInfoMessage extends received(130102, {
   activityDetailedInfo: list(ActivityDetailedInfo),
 }) {}
 
-/** Above 0 it has been taken. */
+/** `result` above 0: the reward has been taken. */
 export class ResActivityGetRewardResultInfoMessage extends received(130103, {
   result: VarInt,
   activityDetailedInfo: ActivityDetailedInfo,
@@ -31,7 +31,7 @@ export class ResGradeTebateActivityInfoToClinetMessage extends received(130106, 
   gradeTebateActivityInfos: list(GradeTebateActivityInfos),
 }) {}
 
-/** The eggs smashed, what was in each, and how many more may be. */
+/** `indexs` are the smashed eggs, `indexReward` their prizes, `surplusNum` how many the player can still smash. */
 export class ResSmashEggActivitiesInfoMessage extends received(130111, {
   indexs: list(VarInt),
   indexReward: list(TempItemInfo),
@@ -43,7 +43,15 @@ export class ResSmashEggResultInfoMessage extends received(130112, { indexs: Var
 
 export class ReqDailyActivitiesBriefInfoMessage extends request(130201, {}) {}
 
-export class ReqDailyActivitiesDetailedInfoMessage extends request(130202, { activityId: list(VarInt) }) {}
+export class ReqDailyActivitiesDetailedInfoMessage extends request(
+  130202,
+  { activityId: list(VarInt) },
+  {
+    answer: ResActivityDetailedInfoMessage,
+    fits: ({ activityId }, { activityDetailedInfo }) =>
+      activityDetailedInfo.every(({ baseInfo }) => activityId.includes(baseInfo.activityId)),
+  },
+) {}
 
 export class ReqDailyActivitiesGetRewardMessage extends request(130203, { activityId: VarInt, times: VarInt }) {}
 
@@ -52,9 +60,16 @@ export class ReqDailyRechargeActivitiesBuQianMessage extends request(130204, { a
 
 export class ReqGradeTebateGetRewardToGameMessage extends request(130205, { gold: VarInt, actId: VarInt }) {}
 
-/** 0 asks for all. */
+/** `actId` 0 requests all. */
 export class ReqGradeTebateActivityToGameMessage extends request(130206, { actId: VarInt }) {}
 
-export class ReqSmashEggToGameMessage extends request(130211, { index: VarInt }) {}
+export class ReqSmashEggToGameMessage extends request(
+  130211,
+  { index: VarInt },
+  {
+    answer: ResSmashEggResultInfoMessage,
+    fits: ({ index }, { indexs }) => index === indexs,
+  },
+) {}
 
 export class ReqSmashEggInfoToGameMessage extends request(130212, {}) {}

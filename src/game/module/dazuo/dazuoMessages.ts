@@ -1,7 +1,7 @@
 import { Byte, Id, Short, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-/** State 0 doesn't meditate, 1 does so alone, 2 with a partner. */
+/** State 0 doesn't meditate, 1 meditates alone, 2 with a partner. */
 const { unheeded, request } = protocol({ module: 136, manager: 'dazuo' });
 
 export class ResDazuoStateChangeMessage extends unheeded(136101, {
@@ -12,7 +12,7 @@ export class ResDazuoStateChangeMessage extends unheeded(136101, {
   startTime: Id,
 }) {}
 
-/** Somebody around; B is the partner. */
+/** The state of a player nearby; B is the partner. */
 export class ResDazuoStateBroadCastMessage extends unheeded(136102, {
   state: Byte,
   roleAId: Id,
@@ -25,10 +25,10 @@ export class ResDazuoStateBroadCastMessage extends unheeded(136102, {
 
 export class ResDazuoEruptMessage extends unheeded(136103, { duration: VarInt, dazuoexp: VarInt, isCrit: VarInt }) {}
 
-/** Somebody would like to meditate together. */
+/** Another player asks to meditate together. */
 export class ResShuangXiuApplyMessage extends unheeded(136104, { role: Id }) {}
 
-/** Alone; ends it, too. */
+/** Begins to meditate alone, or ends meditating. */
 export class ReqDazuoMessage extends request(136201, {}) {}
 
 export class ReqShuangXiuMessage extends request(136202, { role: Id }) {}

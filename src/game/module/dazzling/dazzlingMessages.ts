@@ -14,10 +14,10 @@ export class ResEquipDazzlingInfoToClientMessage extends unheeded(240102, {
   equipDazzlingInfo: EquipDazzlingInfo,
 }) {}
 
-/** Type 0 asks for all. */
+/** Type 0 requests all types. */
 export class ReqEquipDazzlingInfoToGameMessage extends request(240201, { equipType: VarInt }) {}
 
-/** The items are used up to raise the crystal of the main one's position. */
+/** Consumes the items to raise the crystal in the slot of the main item. */
 export class ReqEquipDazzlingChangeToGameMessage extends request(240202, {
   equipType: VarInt,
   equipLocation: VarInt,

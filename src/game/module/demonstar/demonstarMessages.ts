@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, unheeded, request } = protocol({ module: 156, manager: 'demonstar' });
 
-/** Hit points in percent. */
+/** HP is in percent. */
 export class BossInfo extends record({ bossModelid: VarInt, hp: VarInt }) {}
 
 export class ResDemonStarInfoMessage extends unheeded(156101, { openId: VarInt, hard: VarInt, count: VarInt }) {}

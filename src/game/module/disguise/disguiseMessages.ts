@@ -14,26 +14,26 @@ export class DisguiseInfo extends record({
   equips: list(ItemInfo),
 }) {}
 
-/** Disguise 0 is none. */
+/** `useDisguiseId` is 0 if none is worn. */
 export class DisguiseDataInfo extends record({ useDisguiseId: VarInt, disguiseInfoList: list(DisguiseInfo) }) {}
 
 export class ResDisguiseDataInfoToClientMessage extends received(236101, { disguiseDataInfo: DisguiseDataInfo }) {}
 
 export class ResAddDisguiseToClientMessage extends received(236102, { disguiseId: VarInt }) {}
 
-/** Of anybody in sight. */
+/** Any player nearby now wears this disguise. */
 export class ResChangeDisguiseToClientMessage extends received(236103, { disguiseId: VarInt, playerId: Id }) {}
 
 export class ResDisguiseInfoToClientMessage extends received(236104, { disguiseInfo: DisguiseInfo }) {}
 
-/** 0 a star, 1 the break-through to the next rank, 2 a rank of its second line; result 0 is success. */
+/** Type 0: a star; 1: the breakthrough to the next rank; 2: a rank of the second line. Result 0 is success. */
 export class ResDisguiseUpResultToClientMessage extends received(236105, {
   disguiseId: VarInt,
   type: VarInt,
   result: VarInt,
 }) {}
 
-/** 0 puts it on, 1 takes it off. */
+/** Type 0: a piece has been put on; 1: taken off. */
 export class ResDisguiseEquipChangeToClientMessage extends unheeded(236106, {
   disguiseId: VarInt,
   type: VarInt,
@@ -41,21 +41,25 @@ export class ResDisguiseEquipChangeToClientMessage extends unheeded(236106, {
   equipInfo: ItemInfo,
 }) {}
 
-/** 0 stands for all. */
-export class ReqDisguiseDataInfoToGameMessage extends request(236201, { disguiseId: VarInt }) {}
+/** 0 requests all disguises. */
+export class ReqDisguiseDataInfoToGameMessage extends request(
+  236201,
+  { disguiseId: VarInt },
+  { answer: ResDisguiseDataInfoToClientMessage },
+) {}
 
-/** 0 takes it off. */
+/** 0 takes the disguise off. */
 export class ReqUseDisguiseToGameMessage extends request(236202, { disguiseId: VarInt }) {}
 
-/** To activate it. */
+/** Activates a disguise. */
 export class ReqAddDisguiseToGameMessage extends request(236203, { disguiseId: VarInt }) {}
 
-/** The next star, or the break-through after the tenth. */
+/** Requests the next star, or after the tenth the breakthrough to the next rank. */
 export class ReqDisguiseUpToGameMessage extends request(236204, { disguiseId: VarInt }) {}
 
 export class ReqDisguiseAdvanceUpToGameMessage extends request(236205, { disguiseId: VarInt }) {}
 
-/** To activate it by a suit worn in full. */
+/** Activates a disguise with a complete suit that the player wears. */
 export class ReqAddDisguiseBySuitRankToGameMessage extends request(236206, { disguiseId: VarInt }) {}
 
 /** The item is one of the bag, by its own id. */

@@ -2,7 +2,7 @@ import { JihuoCue } from '#game/ui/disguise';
 import { curves, ease, fadeTo, moveBy, scaleTo, sequence, together } from '#platform/action';
 import type { Node } from '#platform/node';
 
-/** Golden words rise before what has just become the player's. */
+/** Shows the golden word "activated", which rises and fades. */
 export class JihuoCueExt extends JihuoCue {
   override Init(): void {
     super.Init();
@@ -10,8 +10,8 @@ export class JihuoCueExt extends JihuoCue {
     this.imgJihuo.setAnchor(0.5, 0.5);
   }
 
-  /** Over a part of the screen, around a point of it. */
-  Rise(over: Node, x: number, y: number): void {
+  /** Starts at a point of the node `over`. */
+  ShowOver(over: Node, x: number, y: number): void {
     if (!this.parent) {
       this.LoadPanel();
       over.addChild(this, 10);

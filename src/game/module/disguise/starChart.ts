@@ -4,27 +4,31 @@ import { UIPicture } from '#engine/ui/base/uiPicture';
 import { call, curves, delay, ease, fadeTo, forever, scaleTo, sequence, together } from '#platform/action';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
-import { starsOfRank } from './disguiseSteps';
+import { starsPerRank } from './disguiseSteps';
 
 const effects = 'res/animation/effect/ui/yirong/';
-const [lit, next, burst] = [4, 3, 8].map((name) => `${effects}${name}`);
+const [litEffect, nextEffect, flashEffect] = [4, 3, 8].map((name) => `${effects}${name}`);
 const pictures = { thread: 'other/yirong/image/thread.png', trace: 'other/yirong/image/trace.png' };
-const [down, right] = [4, 1];
-const overDots = 5;
+const down = 4;
+const right = 1;
+const effectZ = 5;
 
-/** How far each star stands from the middle; every rank turns the ring, and so has a figure of its own. */
-const reaches = [1, 0.9, 1.05, 0.94, 1.08, 0.98, 0.88, 1.06, 0.92, 1.04];
+/**
+ * Each star's distance from the centre, as a factor. The order shifts with the rank, so that each rank has a
+ * constellation of its own.
+ */
+const distances = [1, 0.9, 1.05, 0.94, 1.08, 0.98, 0.88, 1.06, 0.92, 1.04];
 
 function PlaceOf(star: number, rank: number, { width, height }: Node): Point {
-  const angle = Math.PI / 2 - ((star + 0.5) / starsOfRank) * 2 * Math.PI;
-  const reach = reaches[(star + rank * 3) % starsOfRank] / 1.08;
+  const angle = Math.PI / 2 - ((star + 0.5) / starsPerRank) * 2 * Math.PI;
+  const distance = distances[(star + rank * 3) % starsPerRank] / 1.08;
   return {
-    x: (width / 2) * (1 + Math.cos(angle) * reach),
-    y: (height / 2) * (1 + Math.sin(angle) * reach),
+    x: (width / 2) * (1 + Math.cos(angle) * distance),
+    y: (height / 2) * (1 + Math.sin(angle) * distance),
   };
 }
 
-/** Ten stars around somebody, joined one by one until the ring is whole. */
+/** The ten stars of a rank, in a ring around the figure. Lit ones are joined by lines. */
 export class StarChart {
   private readonly _lines: { trace: UIPicture; thread: UIPicture }[] = [];
   private readonly _lights: MAnimationObject[] = [];
@@ -36,11 +40,11 @@ export class StarChart {
     private readonly _dots: readonly MUIImage[],
   ) {
     for (const dot of _dots) dot.setAnchor(0.5, 0.5);
-    for (let i = 0; i < starsOfRank; i++)
-      this._lines.push({ trace: this._Line(pictures.trace, 8, 0), thread: this._Line(pictures.thread, 18, 1) });
+    for (let i = 0; i < starsPerRank; i++)
+      this._lines.push({ trace: this._AddLine(pictures.trace, 8, 0), thread: this._AddLine(pictures.thread, 18, 1) });
   }
 
-  private _Line(url: string, height: number, z: number): UIPicture {
+  private _AddLine(url: string, height: number, z: number): UIPicture {
     const line = new UIPicture();
     line.SetUrl(url);
     line.setAnchor(0, 0.5);
@@ -49,42 +53,42 @@ export class StarChart {
     return line;
   }
 
-  private _Effect(name: string, action = 'stand5', direction = down): MAnimationObject {
+  private _AddEffect(name: string, action = 'stand5', direction = down): MAnimationObject {
     const effect = new MAnimationObject();
     effect.SetResUrlBase(name);
     effect.DoAction(action, direction);
-    this._ground.addChild(effect, overDots);
+    this._ground.addChild(effect, effectZ);
     return effect;
   }
 
-  /** The place of a star, from 1. */
-  At = (star: number): Point => PlaceOf(star - 1, this._rank, this._ground);
+  /** The position of a star, counted from 1. */
+  PositionOf = (star: number): Point => PlaceOf(star - 1, this._rank, this._ground);
 
   Show(rank: number, stars: number): void {
     if (rank !== this._rank) this._Arrange(rank);
-    for (let star = 1; star <= starsOfRank; star++) {
+    for (let star = 1; star <= starsPerRank; star++) {
       const isLit = star <= stars;
       this._dots[star - 1].visible = !isLit && star !== stars + 1;
-      if (isLit) this._lights[star - 1] ??= this._Effect(lit);
-      if (this._lights[star - 1]) this._Put(this._lights[star - 1], star, isLit);
-      // The last line leads back to the first star.
-      this._lines[star - 1].thread.visible = star < stars || stars === starsOfRank;
+      if (isLit) this._lights[star - 1] ??= this._AddEffect(litEffect);
+      if (this._lights[star - 1]) this._PlaceAtStar(this._lights[star - 1], star, isLit);
+      // The last line joins the tenth star with the first.
+      this._lines[star - 1].thread.visible = star < stars || stars === starsPerRank;
     }
-    this._next ??= this._Effect(next);
-    this._Put(this._next, stars + 1, stars < starsOfRank);
+    this._next ??= this._AddEffect(nextEffect);
+    this._PlaceAtStar(this._next, stars + 1, stars < starsPerRank);
   }
 
-  private _Put(effect: Node, star: number, isShown: boolean): void {
-    const { x, y } = this.At(star);
+  private _PlaceAtStar(effect: Node, star: number, isShown: boolean): void {
+    const { x, y } = this.PositionOf(star);
     effect.visible = isShown;
     effect.setPosition(x, y);
   }
 
   private _Arrange(rank: number): void {
     this._rank = rank;
-    for (let star = 1; star <= starsOfRank; star++) {
-      const from = this.At(star);
-      const to = this.At((star % starsOfRank) + 1);
+    for (let star = 1; star <= starsPerRank; star++) {
+      const from = this.PositionOf(star);
+      const to = this.PositionOf((star % starsPerRank) + 1);
       this._dots[star - 1].setPosition(from.x, from.y);
       for (const line of Object.values(this._lines[star - 1])) {
         line.setPosition(from.x, from.y);
@@ -94,41 +98,41 @@ export class StarChart {
     }
   }
 
-  /** Light runs from the star before to the one that has just been lit, and there it bursts. */
+  /** Lights a star: a light runs along the line from the star before, and the star flashes. */
   Light(star: number): void {
-    const { thread } = this._lines[(star + starsOfRank - 2) % starsOfRank];
-    if (star > 1) this._Run(thread);
-    this._Burst(star);
+    const { thread } = this._lines[(star + starsPerRank - 2) % starsPerRank];
+    if (star > 1) this._LightLine(thread);
+    this._Flash(star);
   }
 
-  private _Run(thread: Node, late = 0): void {
+  private _LightLine(thread: Node, delaySeconds = 0): void {
     thread.stopAllActions();
     thread.scaleX = 0;
-    thread.runAction(sequence(delay(late), ease(scaleTo(0.3, 1), curves.sineInOut)));
+    thread.runAction(sequence(delay(delaySeconds), ease(scaleTo(0.3, 1), curves.sineInOut)));
   }
 
-  private _Burst(star: number): void {
-    const flash = this._Effect(burst, 'stand', right);
-    this._Put(flash, star, true);
+  private _Flash(star: number): void {
+    const flash = this._AddEffect(flashEffect, 'stand', right);
+    this._PlaceAtStar(flash, star, true);
     flash.SetData({ CallbackAnimationPlayEnd: () => flash.Dispose() });
   }
 
-  /** The ring closes: light runs once around it, and every star answers. */
-  Close(): void {
-    this._Run(this._lines[starsOfRank - 1].thread, 0.3);
-    for (let star = 1; star <= starsOfRank; star++)
+  /** Shows that all ten stars are lit: the ring closes, and all stars flash. */
+  CloseRing(): void {
+    this._LightLine(this._lines[starsPerRank - 1].thread, 0.3);
+    for (let star = 1; star <= starsPerRank; star++)
       this._ground.runAction(
         sequence(
           delay(0.6 + star * 0.06),
-          call(() => this._Burst(star)),
+          call(() => this._Flash(star)),
         ),
       );
     for (const { thread } of this._lines)
       thread.runAction(sequence(delay(0.6), forever(sequence(fadeTo(0.9, 150), fadeTo(0.9, 255)))));
   }
 
-  /** What still moves of a moment that nobody sees any more. */
-  Calm(): void {
+  /** Stops all animations. */
+  StopAnimations(): void {
     this._ground.stopAllActions();
     for (const { thread } of this._lines) {
       thread.stopAllActions();
@@ -138,8 +142,8 @@ export class StarChart {
   }
 }
 
-/** Great words come from the front, stay a moment, and rise. */
-export const Proclaim = (words: Node): void => {
+/** Shows large words, which shrink into place, stay a moment and fade. */
+export const ShowLargeWords = (words: Node): void => {
   words.stopAllActions();
   words.visible = true;
   words.opacity = 0;

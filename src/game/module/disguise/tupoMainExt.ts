@@ -6,38 +6,41 @@ import { TupoMain } from '#game/ui/disguise';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { StepOf } from './disguiseModMgr';
-import { starsOfRank } from './disguiseSteps';
+import { starsPerRank } from './disguiseSteps';
 
-const ranks = '一二三四五六七八九十';
+const rankNumerals = '一二三四五六七八九十';
 const { CRIT, CRIT_DAMAGE_BONUS } = EnumAttribute;
 
-/** The break-through into the next rank. */
+/** The dialog for the breakthrough to a disguise's next rank. */
 export class TupoMainExt extends TupoMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
 
-  private _face = 0;
+  private _disguiseId = 0;
 
   override Init(): void {
     super.Init();
     this.btnCue.OnClick(() => {
-      Mgr.disguise.SendReqDisguiseUpToGameMessage(this._face);
+      Mgr.disguise.SendReqDisguiseUpToGameMessage(this._disguiseId);
       Mgr.uiMgr.HidePanel(this);
     });
   }
 
-  SetData(face: number, { q_level, q_attribute, q_item_upgrade: model, q_item_num: num }: Q_disguise_upgrade): void {
-    this._face = face;
-    this.imgIcon.SetImage(`other/head/yirong/${Q_disguise.Get(face)?.q_head}.png`);
-    this.labjieshu.SetText(ranks[q_level - 1] ? `${ranks[q_level - 1]}阶` : '满阶');
-    const gives = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
-    this.labCue1.SetText(`暴击伤害: +${(gives.get(CRIT_DAMAGE_BONUS) ?? 0) / 100}%`);
-    this.labCue2.SetText(`暴击值: +${gives.get(CRIT) ?? 0}`);
+  SetData(
+    disguiseId: number,
+    { q_level, q_attribute, q_item_upgrade: model, q_item_num: num }: Q_disguise_upgrade,
+  ): void {
+    this._disguiseId = disguiseId;
+    this.imgIcon.SetImage(`other/head/yirong/${Q_disguise.Get(disguiseId)?.q_head}.png`);
+    this.labjieshu.SetText(rankNumerals[q_level - 1] ? `${rankNumerals[q_level - 1]}阶` : '满阶');
+    const attributes = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
+    this.labCue1.SetText(`暴击伤害: +${(attributes.get(CRIT_DAMAGE_BONUS) ?? 0) / 100}%`);
+    this.labCue2.SetText(`暴击值: +${attributes.get(CRIT) ?? 0}`);
     const held = Mgr.backpack.GetItemNumber(model);
     const color = held < num ? '#b5382a' : '#4c7a3a';
     this.labCue3.SetHtmlText(`所需：${ItemTexts.GetItemName(model)} <font color="${color}">${held}/${num}</font>`);
-    const info = Mgr.disguise.disguiseHashList.Get(face);
-    const isNext = !!info && StepOf(info).star === starsOfRank;
+    const info = Mgr.disguise.disguiseHashList.Get(disguiseId);
+    const isNext = !!info && StepOf(info).star === starsPerRank;
     this.btnCue.SetEnabled(isNext);
     this.btnCue.SetTitleText(isNext ? '突破' : '点亮十星后突破');
   }

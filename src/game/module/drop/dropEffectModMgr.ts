@@ -6,9 +6,9 @@ import { call, progress, sequence } from '#platform/action';
 import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 
-const leastFlight = 0.9;
-/** A coin never lands on the feet. */
-const clear = 30;
+const minFlightSeconds = 0.9;
+/** Minimum distance in pixels at which a coin lands beside the target. */
+const minDistancePx = 30;
 
 const { RamdonRangeFloat: Between } = ToolBase;
 
@@ -17,7 +17,7 @@ function Bezier(t: number, a: number, b: number, end: number): number {
   return 3 * s * s * t * a + 3 * s * t * t * b + t ** 3 * end;
 }
 
-/** Its flight ends with whom it sprang from: he comes back as somebody else. */
+/** A coin. It is freed when its target leaves the map, since objects of the map are used again. */
 class Coin extends Sprite {
   constructor(private readonly _free: Coin[]) {
     super(UIRes.GetResByUrl(DropGoodsModMgr.GOLDURL));
@@ -29,11 +29,15 @@ class Coin extends Sprite {
   }
 }
 
-/** Coins that spring out of who is struck, to be seen and not to be had. */
+/** Shows gold coins that fly out of a target that is hit. They are an effect only. */
 export class DropGoodsModMgr {
   static readonly GOLDURL = 'public/image/yuanbao.png';
   readonly _gold_type = 1;
-  private readonly _free: Coin[] = [];
+  private readonly _freeCoins: Coin[] = [];
+
+  ShowGold(target: Node, count: number): void {
+    this.Show(target, this._gold_type, count);
+  }
 
   Show(target: Node, _type: number, count: number): void {
     if (count < 1) Fq.Error(`no coins: ${count}`);
@@ -43,11 +47,11 @@ export class DropGoodsModMgr {
 
   private _ShowDropEffect(target: Node): void {
     if (!target.running) return;
-    const coin = this._free.pop() ?? new Coin(this._free);
-    const time = Math.max(leastFlight, Between(0, 1.5));
+    const coin = this._freeCoins.pop() ?? new Coin(this._freeCoins);
+    const time = Math.max(minFlightSeconds, Between(0, 1.5));
     const from = Between(-50, 50);
     const aim = Between(-150, 150);
-    const to = Math.abs(aim) < clear ? (aim > 0 ? clear : -clear) : aim;
+    const to = Math.abs(aim) < minDistancePx ? (aim > 0 ? minDistancePx : -minDistancePx) : aim;
     const height = 300 + Between(0, 50);
     const slope = Math.cos((Between(10, 60) * Math.PI) / 180);
     const [x1, x2] = [from + (to - from) / 4, from + (to - from) / 2];

@@ -4,22 +4,22 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 210, manager: 'drop' });
 
-/** What a boss has dropped, for the highest throw. */
+/** A boss's drop for which players throw the dice. */
 export class RollItemInfo extends record({ uniqueId: Id, type: VarInt, tempItemInfo: TempItemInfo }) {}
 
 export class ResDropRollItemInfoMessage extends received(210101, { rollInfo: RollItemInfo }) {}
 
-/** 0 need, 1 greed, 2 passed. */
+/** The player's throw. Type 0: need; 1: greed; 2: passed. */
 export class ResRollPointResultMessage extends received(210102, { uniqueId: Id, type: Byte, point: VarInt }) {}
 
-/** The highest throw so far, and whose it is. */
+/** The highest throw so far, and its player. */
 export class ResRollItemMaxPointInfoMessage extends unheeded(210103, {
   uniqueId: Id,
   playername: Str,
   point: VarInt,
 }) {}
 
-/** What has gone straight into the bag. */
+/** Drops that went straight into the bag. */
 export class ResDropBackpackToClientMessage extends received(210104, {
   zoneModelid: VarInt,
   mapModelid: VarInt,
@@ -28,7 +28,7 @@ export class ResDropBackpackToClientMessage extends received(210104, {
 
 export class ResTodayDropCountInfoToClientMessage extends unheeded(210105, { dropItemInfos: list(SimpleItemInfo) }) {}
 
-/** 0 need, 1 greed, 2 pass. */
+/** Type 0: need; 1: greed; 2: pass. */
 export class ReqRollPointMessage extends request(210201, { uniqueId: Id, type: Byte }) {}
 
 export class ReqTodayDropCountInfoMessage extends request(210202, {}) {}

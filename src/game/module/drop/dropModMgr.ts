@@ -12,13 +12,17 @@ import {
   type ResRollPointResultMessage,
 } from './dropMessages';
 
-const cellSize = 62;
+const cellSizePx = 62;
 const columns = 5;
-const pitch = 0.8 * cellSize;
-const seen = 4;
+const cellStepPx = 0.8 * cellSizePx;
+/** Seconds for which a drop stays on the ground. */
+const shownSeconds = 4;
 const pointsColour = '01ab25';
 
-/** What the server puts into the bag is seen at the player's feet, and flies to him. */
+/**
+ * Shows drops at the player's feet, from where they fly into the bag, and a boss's drops for which players throw the
+ * dice.
+ */
 export class DropModMgr {
   uniqueId: Long | null = null;
   readonly dropItemList: (MUIGrid & { isShow?: boolean })[] = [];
@@ -40,7 +44,7 @@ export class DropModMgr {
     }
   }
 
-  /** They lie in rows of five before they fly. */
+  /** Shows a drop in rows of five before it flies to the player. */
   AddDropItemFlyToPlayer(item: { itemModelId: number; itemNum: number; index: number }): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
@@ -49,14 +53,14 @@ export class DropModMgr {
     cell.isShow = cell.visible = true;
     cell.scale = 0;
     cell.setPosition(
-      x - (columns / 2) * pitch + pitch * (item.index % columns),
-      y - 100 + pitch * Math.ceil(item.index / columns),
+      x - (columns / 2) * cellStepPx + cellStepPx * (item.index % columns),
+      y - 100 + cellStepPx * Math.ceil(item.index / columns),
     );
     GridUtil.ShowItem(cell, item, { tap: false });
     cell.runAction(
       sequence(
         ease(scaleTo(0.25, 0.8), curves.backOut),
-        delay(seen - 0.25),
+        delay(shownSeconds - 0.25),
         together(ease(moveTo(1, x, y + 50), curves.backIn), scaleTo(1, 0.5)),
         call(() => {
           cell.isShow = cell.visible = false;
@@ -74,7 +78,7 @@ export class DropModMgr {
       type: 'Grid',
       id: 'gridAward',
       images: ['public/grid/xiaokuang.png'],
-      Size: { X: cellSize, Y: cellSize },
+      Size: { X: cellSizePx, Y: cellSizePx },
     };
     cell.Init();
     Mgr.sceneLayer.AddBottom(cell);
@@ -82,7 +86,7 @@ export class DropModMgr {
     return cell;
   }
 
-  /** Each kind once, for the screens that tell what a dungeon has brought. */
+  /** Returns what the dungeon has dropped, one entry for each model; null for another dungeon. */
   GetDropSimpleItemInfos(zoneModelid: number): SimpleItemInfo[] | null {
     if (zoneModelid !== this._dropZoneModelid) return null;
     const sums = new Map<number, SimpleItemInfo>();
@@ -99,7 +103,7 @@ export class DropModMgr {
     this._dropSimpleItemInfos = [];
   }
 
-  // A boss's treasure, for the highest throw
+  // Drops for the highest throw
 
   RecvResDropRollItemInfoMessage({ rollInfo }: ResDropRollItemInfoMessage): void {
     this.uniqueId = rollInfo.uniqueId;
@@ -110,7 +114,7 @@ export class DropModMgr {
     if (this.uniqueId?.Equal(uniqueId)) Mgr.tips.ShowNotice(`您本次投掷出${TextUtil.AddColor(point, pointsColour)}点`);
   }
 
-  /** 0 need, 1 greed, 2 pass. */
+  /** Type 0: need; 1: greed; 2: pass. */
   SendReqRollPointMessage(uniqueId: Long, type: number): void {
     Mgr.msgMgr.Send(new ReqRollPointMessage({ uniqueId, type }));
   }

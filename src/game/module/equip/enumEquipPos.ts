@@ -1,4 +1,4 @@
-/** The places of gear, as the item table's `q_kind` numbers them; some have two names. */
+/** The slots of gear (`q_kind` in the item table). Some have two names. */
 export const EnumEquipPos = {
   EQUIP_WEAPONS: 0,
   EQUIP_CLOTHES: 1,

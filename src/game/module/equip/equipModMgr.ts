@@ -22,7 +22,7 @@ export interface WornPiece {
   propObj: Q_item_simpact | undefined;
 }
 
-/** What the hero and his book boy wear, as the server tells it; a growth line keeps its own. */
+/** The gear worn by the player and the book boy. Line gear belongs to its growth line. */
 export class EquipModMgr {
   private _equips = new Map<number, ItemInfo[]>();
 
@@ -34,14 +34,14 @@ export class EquipModMgr {
     return this._equips.get(equipType) ?? [];
   }
 
-  /** In one place, by the item's type and kind. */
+  /** Returns the piece worn in a slot (`kind`) of this item type, line gear included. */
   GetEquipByType(type: number, kind: number): ItemInfo | null {
     const line = Mgr.resline.GetResTypeByEquipType(type);
     const worn = line ? Mgr.resline.GetMgrByType(line).GetEquip() : this.GetEquipsByType(type);
     return worn?.find((equip) => equip?.itemModelId && KindOf(equip) === kind) ?? null;
   }
 
-  /** The hero's own pieces with their rows. */
+  /** Returns the player's own gear with its table rows. */
   GetEquips(): WornPiece[] {
     return this.GetEquipsByType(EnumItemType.Equip).flatMap((item) => {
       const typeObj = Q_item.Get(item.itemModelId);
@@ -49,18 +49,18 @@ export class EquipModMgr {
     });
   }
 
-  /** What a piece gives by itself of one attribute. */
+  /** Returns how much of an attribute a model of gear has by itself. */
   GetAttribute(atype: number, itemModelId: number): number {
     const all = ParseUtil.ReadAttributes(Q_item_simpact.Get(itemModelId)?.q_attribute);
     return all.find(({ type }) => type === atype)?.value ?? 0;
   }
 
-  /** And what lies on this very piece beyond that. */
+  /** Returns how much of an attribute this single piece has beyond its model. */
   GetAddAttribute(atype: number, equ: Item): number {
     return equ.GetItemAttributes().reduce((sum, { type, value }) => sum + (type === atype ? value : 0), 0);
   }
 
-  // Changes
+  // Changes of worn gear
 
   ChangEquip(equipType: number, equip: ItemInfo): void {
     const kind = KindOf(equip);

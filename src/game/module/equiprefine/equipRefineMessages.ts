@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 234, manager: 'equipRefine' });
 
-/** One position's stones as flat pairs: model, number, model, number. */
+/** The refining stones in one slot, as pairs: a model, and how many of it. */
 export class EquipRefineInfo extends record({ equipLocation: Byte, refinelList: list(VarInt) }) {}
 
 export class RefineSysInfo extends record({ sysType: VarInt, equipRefinelList: list(EquipRefineInfo) }) {}
@@ -23,22 +23,36 @@ export class ResEquipPosSuitAllInfoToClientMessage extends received(234104, {
   equipPosSuitInfolist: list(EquipPosSuitInfo),
 }) {}
 
-/** From 1 blue to 4 red; the history holds flat pairs of a position and the best quality ever worn there. */
+/**
+ * The suit rank goes from 1 (blue) to 4 (red). The history has pairs of a slot and the best quality ever worn there.
+ */
 export class ResEquipSuitRankToClientMessage extends unheeded(234105, {
   suitRank: VarInt,
   rankHistoryList: list(VarInt),
   suitSet: list(VarInt),
 }) {}
 
-/** -1 stands for the role's own equipment. */
+/** -1 requests the player's own gear. */
 export class ReqEquipRefineInfoToGameMessage extends request(234201, { sysType: VarInt }) {}
 
-/** The items are the stones to set in. */
-export class ReqEquipRefineChangeToGameMessage extends request(234202, {
-  sysType: VarInt,
-  equipLocation: VarInt,
-  itemIds: list(Id),
-}) {}
+/** Uses up the items as refining stones. */
+export class ReqEquipRefineChangeToGameMessage extends request(
+  234202,
+  {
+    sysType: VarInt,
+    equipLocation: VarInt,
+    itemIds: list(Id),
+  },
+  { answer: ResEquipRefineInfoToClientMessage, fits: (request, answer) => request.sysType === answer.sysType },
+) {}
 
-/** To raise the suit star of a position. */
-export class ReqEquipPosSuitChangeToGameMessage extends request(234203, { equipLocation: VarInt, itemType: VarInt }) {}
+/** Raises the suit star of a slot. */
+export class ReqEquipPosSuitChangeToGameMessage extends request(
+  234203,
+  { equipLocation: VarInt, itemType: VarInt },
+  {
+    answer: ResEquipPosSuitInfoToClientMessage,
+    fits: ({ equipLocation, itemType }, { equipPosSuitInfo: raised }) =>
+      equipLocation === raised.equipPos && itemType === raised.itemType,
+  },
+) {}

@@ -16,31 +16,31 @@ import {
 import type { JinglianMainExt } from './jinglianMainExt';
 import { CountStars, type SuitStars } from './suitStars';
 
-/** What refines the places of gear, and the stars of their suits; both stay whichever piece is worn. */
+/** The refining stones and suit stars of the gear's slots. Both stay when another piece is worn. */
 export class EquipRefineModMgr {
-  private _refined = new Map<number, EquipRefineInfo[]>();
-  /** By type and place. */
-  private readonly _stars = new Map<string, EquipPosSuitInfo>();
+  private _stones = new Map<number, EquipRefineInfo[]>();
+  /** By item type and slot. */
+  private readonly _suitStars = new Map<string, EquipPosSuitInfo>();
 
   Reset(): void {
-    this._refined.clear();
-    this._stars.clear();
+    this._stones.clear();
+    this._suitStars.clear();
   }
 
   // Refining
 
   GetRefineStones(type: number): EquipRefineInfo[] {
-    return this._refined.get(type) ?? [];
+    return this._stones.get(type) ?? [];
   }
 
-  /** Of every type. */
+  /** Returns the refined slots of all item types. */
   GetAllRefineStones(): EquipRefineInfo[] {
-    return [...this._refined.values()].flat();
+    return [...this._stones.values()].flat();
   }
 
-  /** How many stones of a model are in a place. */
-  UsedOf(type: number, place: number, stone: number): number {
-    const pairs = this.GetRefineStones(type).find(({ equipLocation }) => equipLocation === place)?.refinelList ?? [];
+  /** Returns how many stones of a model are in a slot. */
+  CountStones(type: number, slot: number, stone: number): number {
+    const pairs = this.GetRefineStones(type).find(({ equipLocation }) => equipLocation === slot)?.refinelList ?? [];
     for (let i = 0; i < pairs.length; i += 2) if (pairs[i] === stone) return pairs[i + 1];
     return 0;
   }
@@ -50,16 +50,16 @@ export class EquipRefineModMgr {
   }
 
   RecvResEquipRefineAllInfoToClientMessage({ refineSysInfos }: ResEquipRefineAllInfoToClientMessage): void {
-    this._refined = new Map(refineSysInfos.map(({ sysType, equipRefinelList }) => [sysType, equipRefinelList]));
+    this._stones = new Map(refineSysInfos.map(({ sysType, equipRefinelList }) => [sysType, equipRefinelList]));
     Mgr.refining.UpdateMarks();
     this._page?.SetEquips();
   }
 
-  /** Stones have been set in. */
+  /** Called after stones have been used. */
   RecvResEquipRefineInfoToClientMessage({ refineSysInfo }: ResEquipRefineInfoToClientMessage): void {
-    this._refined.set(refineSysInfo.sysType, refineSysInfo.equipRefinelList);
+    this._stones.set(refineSysInfo.sysType, refineSysInfo.equipRefinelList);
     Mgr.refining.UpdateMarks();
-    this._page?.Refined();
+    this._page?.OnRefined();
   }
 
   SendReqEquipRefineInfoToGameMessage(sysType: number): void {
@@ -73,24 +73,24 @@ export class EquipRefineModMgr {
   // Suit stars
 
   GetSuitByLocation(itemType: number, equipPos: number): number {
-    return this._stars.get(`${itemType}_${equipPos}`)?.equipSuit ?? 0;
+    return this._suitStars.get(`${itemType}_${equipPos}`)?.equipSuit ?? 0;
   }
 
   GetAllSuitInfo(): SuitStars {
-    return CountStars(this._stars.values());
+    return CountStars(this._suitStars.values());
   }
 
-  private _Light(infos: readonly EquipPosSuitInfo[]): void {
-    for (const info of infos) this._stars.set(`${info.itemType}_${info.equipPos}`, info);
+  private _SetStars(infos: readonly EquipPosSuitInfo[]): void {
+    for (const info of infos) this._suitStars.set(`${info.itemType}_${info.equipPos}`, info);
     GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_REFINING_SUIT_CHANGED);
   }
 
   RecvResEquipPosSuitInfoToClientMessage({ equipPosSuitInfo }: ResEquipPosSuitInfoToClientMessage): void {
-    this._Light([equipPosSuitInfo]);
+    this._SetStars([equipPosSuitInfo]);
   }
 
   RecvResEquipPosSuitAllInfoToClientMessage({ equipPosSuitInfolist }: ResEquipPosSuitAllInfoToClientMessage): void {
-    this._Light(equipPosSuitInfolist);
+    this._SetStars(equipPosSuitInfolist);
   }
 
   SendReqEquipPosSuitChangeToGameMessage(itemType: number, equipLocation: number): void {

@@ -1,6 +1,6 @@
 import type { EquipPosSuitInfo } from './equipRefineMessages';
 
-/** By type, how many places have reached each star. */
+/** By item type: how many slots have each star. */
 export type SuitStars = ReadonlyMap<number, ReadonlyMap<number, number>>;
 
 export function CountStars(infos: Iterable<EquipPosSuitInfo>): SuitStars {

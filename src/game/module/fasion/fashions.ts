@@ -1,10 +1,10 @@
 import type { Q_fashion } from '#game/data/bean/appearance';
 import { ParseUtil } from '#game/utils/parseUtil';
 
-/** Weapons have numbers above those of clothes, and a hundred for each sex. */
-export const firstWeapon = 100;
+/** Outfits with higher ids are weapons. Their looks have a hundred numbers for each sex. */
+export const maxClothesId = 100;
 
-/** What a button does to the thing that is shown. */
+/** What the button does with the shown item. */
 export const EnumButtonType = {
   GOUMAI: 0,
   SHANGJIA: 1,
@@ -20,15 +20,15 @@ export const EnumButtonType = {
   XUNBAOQUCHU: 11,
 } as const;
 
-export const IsWeapon = ({ q_id }: Q_fashion): boolean => q_id > firstWeapon;
+export const IsWeapon = ({ q_id }: Q_fashion): boolean => q_id > maxClothesId;
 
-/** The first item that brings it to life, and how many of it. */
+/** Returns the item that activates the outfit, and how many are needed. */
 export const PriceOf = ({ q_activate_item }: Q_fashion): readonly [item: number, count: number] | undefined =>
   (ParseUtil.ReadJson<[number, number][]>(q_activate_item) ?? [])[0];
 
-/** His body in it; hers has the next number. */
+/** Returns the outfit's body for the profession: the female one has the next number. */
 export const BodyIn = ({ q_art }: Q_fashion, job: number): number => Number(q_art) + 1 - (job % 2);
 
-/** As everybody sees it: clothes by their body, weapons a hundred for each sex. */
+/** Returns the look as other players' clients know it. */
 export const LookOf = (row: Q_fashion, job: number): number =>
-  IsWeapon(row) ? firstWeapon * (2 - (job % 2)) + Number(row.q_art) : BodyIn(row, job);
+  IsWeapon(row) ? maxClothesId * (2 - (job % 2)) + Number(row.q_art) : BodyIn(row, job);

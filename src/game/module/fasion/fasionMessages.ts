@@ -3,10 +3,10 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 177, manager: 'fasion' });
 
-/** The time is what is left of it. */
+/** An outfit that expires. The time is what is left. */
 export class TemporaryFashionInfo extends record({ fashionId: VarInt, overdueTime: VarInt }) {}
 
-/** What is owned and what is worn; bit 0 hides the dress, bit 1 the weapon. */
+/** The owned and the worn outfits. Of `hidden`, bit 0 hides the clothes, bit 1 the weapon. */
 export class ResFashionPanelMessage extends received(177101, {
   fashions: list(VarInt),
   waerFashions: list(VarInt),
@@ -14,12 +14,16 @@ export class ResFashionPanelMessage extends received(177101, {
   hidden: VarInt,
 }) {}
 
-export class ReqFashionPanelMessage extends request(177201, {}) {}
+export class ReqFashionPanelMessage extends request(177201, {}, { answer: ResFashionPanelMessage }) {}
 
-export class ReqActivateFashionMessage extends request(177202, { fashionId: VarInt }) {}
+export class ReqActivateFashionMessage extends request(
+  177202,
+  { fashionId: VarInt },
+  { answer: ResFashionPanelMessage },
+) {}
 
-/** Takes it off if it is worn. */
-export class ReqWearFashionMessage extends request(177203, { fashionId: VarInt }) {}
+/** Puts the outfit on, or takes it off if it is worn. */
+export class ReqWearFashionMessage extends request(177203, { fashionId: VarInt }, { answer: ResFashionPanelMessage }) {}
 
-/** 1 hides, 0 shows. */
+/** 1 hides the outfits, 0 shows them. */
 export class ReqHiddenFashionMessage extends request(177204, { hidden: VarInt }) {}

@@ -2,7 +2,7 @@ import { DisplayNode } from '#engine/common/displayNode';
 import { MCachePool } from '#engine/common/mCachePool';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
-import type { Paced } from '#platform/action';
+import type { PacedAction } from '#platform/action';
 import { PictureRow } from '#platform/pictureRow';
 import { Sprite } from '#platform/sprite';
 import { EnumResultType } from './fightResultInfo';
@@ -10,7 +10,7 @@ import { EnumResultType } from './fightResultInfo';
 const { MISS, CRIT, JUMPMISS, HOLYSHIT, RECOVER, PET } = EnumResultType;
 const fileNames: Readonly<Record<string, string>> = { '+': 'add' };
 
-/** A number that rises from who is struck. */
+/** A damage number that rises from the target. */
 export class BloodSpr extends DisplayNode {
   static readonly NORMAL_PATH = 'public/image/num/yellow_shangxue/';
   static readonly CRIT_PATH = 'public/image/num/baoji/';
@@ -26,8 +26,8 @@ export class BloodSpr extends DisplayNode {
 
   private _digits!: PictureRow;
   private _badge!: Sprite;
-  /** Who is overtaken by the next number hurries. */
-  motion!: Paced | null;
+  /** The number's animation. It speeds up when the next number appears. */
+  motion!: PacedAction | null;
 
   override Init(): void {
     super.Init();
@@ -57,7 +57,7 @@ export class BloodSpr extends DisplayNode {
 
   SetData(damage: number, type: number, isOnMainPlayer: boolean): void {
     const hasText = type !== MISS && type !== JUMPMISS && type !== HOLYSHIT;
-    this._Write(hasText ? `${type === RECOVER ? '+' : '-'}${damage}` : '', this._PathOf(type, isOnMainPlayer));
+    this._SetDigits(hasText ? `${type === RECOVER ? '+' : '-'}${damage}` : '', this._PathOf(type, isOnMainPlayer));
     this._ShowBadge(type);
   }
 
@@ -68,7 +68,7 @@ export class BloodSpr extends DisplayNode {
     return type === PET ? BloodSpr.PET_PATH : BloodSpr.NORMAL_PATH;
   }
 
-  private _Write(text: string, path: string): void {
+  private _SetDigits(text: string, path: string): void {
     const frames = [...text].map((sign) => UIRes.GetResByUrl(`${path}${fileNames[sign] ?? sign}.png`));
     this._digits.frames = frames.filter((frame) => frame !== null);
   }

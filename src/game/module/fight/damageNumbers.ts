@@ -1,30 +1,45 @@
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { ScenePet } from '#game/base/scene/obj/scenePet';
 import { Mgr } from '#game/main/mgr';
-import { type Action, call, curves, ease, fadeTo, moveBy, Paced, scaleTo, sequence, together } from '#platform/action';
+import {
+  type Action,
+  call,
+  curves,
+  ease,
+  fadeTo,
+  moveBy,
+  PacedAction,
+  scaleTo,
+  sequence,
+  together,
+} from '#platform/action';
 import { BloodSpr } from './bloodSpr';
 import { Directions } from './directions';
 import { EnumResultType } from './fightResultInfo';
 
 const { CRIT, MISS, PET } = EnumResultType;
-const above = 70;
-const flight = 130;
-const hurry = 2;
-const Scatter = () => Math.floor(Math.random() * 100) - 50;
+const startHeightPx = 70;
+const flightPx = 130;
+const overtakenRate = 2;
+const RandomOffset = () => Math.floor(Math.random() * 100) - 50;
 
-/** Down beside the player, who mustn't lose sight of himself. */
-function OnPlayer(type: number): Action[] {
+/** Numbers of hits on the local player fall beside the figure, so that it stays visible. */
+function PlayerNumberActions(type: number): Action[] {
   if (type === CRIT)
     return [scaleTo(0.1, 1.1), ease(scaleTo(0.5, 1), curves.expoOut), ease(moveBy(0.3, 30, -30), curves.expoIn)];
-  const drop = type === MISS ? above : -above;
-  return [scaleTo(0.1, 1.2), ease(scaleTo(0.2, 1), curves.expoOut), ease(moveBy(0.5, above, drop), curves.expoIn)];
+  const drop = type === MISS ? startHeightPx : -startHeightPx;
+  return [
+    scaleTo(0.1, 1.2),
+    ease(scaleTo(0.2, 1), curves.expoOut),
+    ease(moveBy(0.5, startHeightPx, drop), curves.expoIn),
+  ];
 }
 
-/** On along the blow, then up and away. */
-function OnOther(attacker: SceneFightObject | null, target: SceneFightObject): Action[] {
+/** Numbers of other hits fly on in the direction of the hit, then rise and fade. */
+function OtherNumberActions(attacker: SceneFightObject | null, target: SceneFightObject): Action[] {
   const angle = attacker ? Directions.PosToRadian(attacker.GetPixPt(), target.GetPixPt()) : -Math.PI / 2;
   return [
-    ease(moveBy(0.5, flight * Math.cos(angle), -flight * Math.sin(angle)), curves.expoOut),
+    ease(moveBy(0.5, flightPx * Math.cos(angle), -flightPx * Math.sin(angle)), curves.expoOut),
     together(moveBy(0.6, 0, 120), fadeTo(0.6, 100)),
   ];
 }
@@ -44,15 +59,15 @@ export const DamageNumbers = {
     const isMain = target === Mgr.mainPlayer;
     const number = BloodSpr.Create();
     number.SetData(Math.trunc(damage), type, isMain);
-    number.setPosition(target.x, target.y + above);
-    if (target.blood?.motion) target.blood.motion.rate = hurry;
-    if (!isMain) number.setPosition(number.x + Scatter(), number.y + Scatter());
-    const way = isMain ? OnPlayer(type) : OnOther(attacker, target);
+    number.setPosition(target.x, target.y + startHeightPx);
+    if (target.blood?.motion) target.blood.motion.rate = overtakenRate;
+    if (!isMain) number.setPosition(number.x + RandomOffset(), number.y + RandomOffset());
+    const actions = isMain ? PlayerNumberActions(type) : OtherNumberActions(attacker, target);
     target.blood = number;
     number.motion = number.runAction(
-      new Paced(
+      new PacedAction(
         sequence(
-          ...way,
+          ...actions,
           call(() => DamageNumbers.OnShowDamageEnd(number, target)),
         ),
       ),

@@ -1,31 +1,34 @@
 import type { Point } from '#platform/point';
 
-const eighth = Math.PI / 4;
-/** The map is seen at an angle, which flattens its diagonals. */
-const slants: Readonly<Record<number, number>> = { 1: 0.1, 3: -0.3, 5: 0.3, 7: -0.1 };
-const Whole = (n: number) => Math.floor(n + 0.5);
+const eighthTurn = Math.PI / 4;
+/** Corrections for the diagonals, since the map is seen at an angle. */
+const diagonalCorrections: Readonly<Record<number, number>> = { 1: 0.1, 3: -0.3, 5: 0.3, 7: -0.1 };
+const RoundHalfUp = (n: number) => Math.floor(n + 0.5);
 
-/** Angles are radians, 0 to the right, growing clockwise on the screen. */
+/**
+ * Converts between directions (0 to 7), angles and points. Angles are in radians, 0 to the right, growing clockwise on
+ * the screen.
+ */
 export const Directions = {
-  DirToRadian: (dir: number): number => (dir - 2) * eighth,
-  DirToRadian45: (dir: number): number => (dir - 2) * eighth + (slants[dir] ?? 0),
+  DirToRadian: (dir: number): number => (dir - 2) * eighthTurn,
+  DirToRadian45: (dir: number): number => (dir - 2) * eighthTurn + (diagonalCorrections[dir] ?? 0),
 
-  /** In the scene, where y grows upward. */
+  /** In the scene's coordinates, where y grows upward. */
   GetTargetPointGL: ({ x, y }: Point, radian: number, distance: number): Point => ({
-    x: Whole(x + distance * Math.cos(radian)),
-    y: Whole(y - distance * Math.sin(radian)),
+    x: RoundHalfUp(x + distance * Math.cos(radian)),
+    y: RoundHalfUp(y - distance * Math.sin(radian)),
   }),
 
-  /** On the map, in pixels or cells. */
+  /** In the map's coordinates, in pixels or cells, where y grows downward. */
   GetTargetPoint: ({ x, y }: Point, radian: number, distance: number): Point => ({
-    x: Whole(x + distance * Math.cos(radian)),
-    y: Whole(y + distance * Math.sin(radian)),
+    x: RoundHalfUp(x + distance * Math.cos(radian)),
+    y: RoundHalfUp(y + distance * Math.sin(radian)),
   }),
 
   PosToRadian: (a: Point, b: Point): number => Math.atan2(b.y - a.y, b.x - a.x),
 
   RadianToDir(radian: number): number {
-    const dir = Whole(radian / eighth + 2);
+    const dir = RoundHalfUp(radian / eighthTurn + 2);
     return dir < 0 ? dir + 8 : dir;
   },
 

@@ -2,54 +2,56 @@ import { ToolMap } from '#engine/common/toolMap';
 import { SceneEffect } from '#game/base/scene/obj/sceneEffect';
 import { Mgr } from '#game/main/mgr';
 
-/** In ms: from the mark's appearance to the blow, with a little breath. */
-const stepAside = 1500;
-const glance = 100;
-/** In pixels: how far beyond the mark's edge he goes. */
-const clear = 70;
-const ways = 8;
-/** In ms: marks that come closer together belong to one great blow. */
-const lull = 2500;
-/** Of so many great blows he sees one too late. */
-const careless = 3;
+/** Milliseconds from the appearance of a danger mark to its attack, and a little more. */
+const dodgeMs = 1500;
+/** Milliseconds until the next try if the player can't run out of the mark now. */
+const retryMs = 100;
+/** How far beyond the mark's edge the player runs, in pixels. */
+const clearancePx = 70;
+const directionCount = 8;
+/** Danger marks that follow within so many milliseconds belong to the same attack. */
+const sameAttackMs = 2500;
+/** Of so many marked attacks, auto-fight reacts to the first one too late. */
+const missedEvery = 3;
 
 /**
- * Who fights by himself stays where the first great blow falls, and steps out of where the next ones will; but his mind
- * wanders, and whoever has the reins fares better.
+ * Makes auto-fight step out of danger marks, except for the first of every three attacks: a player who steers does
+ * better.
  */
 export class Dodge {
-  private _blows = 0;
-  private _lastSeen = 0;
-  /** The mark that he sees too late, by its number in the scene: the mark itself is used again. */
-  private _missed = 0;
-  private _until = 0;
+  private _attackCount = 0;
+  private _lastMarkAt = 0;
+  /** The `nGid` of the mark that hits the player. The object itself is used again for other marks. */
+  private _missedMark = 0;
+  private _busyUntil = 0;
 
-  Forget(): void {
-    this._blows = this._lastSeen = this._missed = this._until = 0;
+  Reset(): void {
+    this._attackCount = this._lastMarkAt = this._missedMark = this._busyUntil = 0;
   }
 
-  /** True while he has something better to do than to strike. */
+  /** Returns true while the player is dodging and mustn't attack. */
   IsBusy(now: number): boolean {
     const player = Mgr.mainPlayer!;
     const mark = SceneEffect.Danger(player);
-    if (mark && now > this._lastSeen + lull) this._missed = this._blows++ % careless ? 0 : mark.nGid;
-    if (mark) this._lastSeen = now;
-    if (mark && mark.nGid !== this._missed) {
-      // The blow under way is his last one there.
+    if (mark && now > this._lastMarkAt + sameAttackMs)
+      this._missedMark = this._attackCount++ % missedEvery ? 0 : mark.nGid;
+    if (mark) this._lastMarkAt = now;
+    if (mark && mark.nGid !== this._missedMark) {
+      // Stops attacking after the current attack.
       player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-      const isOff = !player.IsMoving() && player.IsCanDoRun() && this._Leave(mark);
-      this._until = Math.max(this._until, now + (isOff ? stepAside : glance));
+      const isRunning = !player.IsMoving() && player.IsCanDoRun() && this._RunOut(mark);
+      this._busyUntil = Math.max(this._busyUntil, now + (isRunning ? dodgeMs : retryMs));
     }
-    return now < this._until;
+    return now < this._busyUntil;
   }
 
-  /** The shortest way out first. */
-  private _Leave({ x, y, radius }: SceneEffect): boolean {
+  /** Runs out of the mark, in the shortest free direction. Returns false if there is none. */
+  private _RunOut({ x, y, radius }: SceneEffect): boolean {
     const player = Mgr.mainPlayer!;
     const away = Math.atan2(player.y - y, player.x - x);
-    for (let i = 0; i < ways; i++) {
-      const angle = away + (i % 2 ? -1 : 1) * Math.ceil(i / 2) * ((2 * Math.PI) / ways);
-      const goal = { x: x + (radius + clear) * Math.cos(angle), y: y + (radius + clear) * Math.sin(angle) };
+    for (let i = 0; i < directionCount; i++) {
+      const angle = away + (i % 2 ? -1 : 1) * Math.ceil(i / 2) * ((2 * Math.PI) / directionCount);
+      const goal = { x: x + (radius + clearancePx) * Math.cos(angle), y: y + (radius + clearancePx) * Math.sin(angle) };
       const cell = ToolMap.PixPt2GridPt(goal.x, -goal.y);
       if (!Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) || SceneEffect.Danger(goal)) continue;
       player.oCtrlAutoPath!.RunToPt(cell, null, true);

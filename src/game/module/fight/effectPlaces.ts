@@ -7,9 +7,9 @@ import type { Point } from '#platform/point';
 
 const { ENUM_TYPE_HIT, ENUM_TYPE_UER } = EffectUtil;
 
-/** Where the effects of a fight are put. Points are the scene's, where y grows upward; waits are milliseconds. */
+/** Creates the effects of fights. Points are the scene's, where y grows upward; waits and times are in milliseconds. */
 export const EffectPlaces = {
-  /** It goes along with the body. */
+  /** The effect moves with the body. */
   ShowBodySkillEffect(
     object: SceneFightObject | null,
     effect: number | string,
@@ -26,7 +26,7 @@ export const EffectPlaces = {
     else object.AddTopChild(shown);
   },
 
-  /** It stays where it is when the body goes on. A scale below 0 only turns it over. */
+  /** The effect stays where it is when the body moves on. A negative scale only mirrors it. */
   ShowSceneSkillEffect(
     object: SceneFightObject,
     effect: number | string,
@@ -65,7 +65,7 @@ export const EffectPlaces = {
     else target.AddTopChild(shown);
   },
 
-  /** It is gone when it arrives. */
+  /** The effect flies from one point to another and disappears there. */
   ShowEffectFlyToPos(
     from: Point,
     to: Point,

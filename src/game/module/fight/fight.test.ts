@@ -18,13 +18,16 @@ test.each([
   [1, 1, 2, MISS, 1],
   [0, 500, 100, NORMAL, 400],
   [0, 100, 100, NORMAL, 0],
-])('a result of %i with %i points, %i a blow, is of kind %i with %i', (fightResult, damage, hit, type, shown) => {
-  const info = new FightResultInfo(new AttackResultInfo({ fightResult, damage, hit }));
-  expect([info.resultType, info.damage]).toEqual([type, shown]);
-  expect(info.IsDoWound()).toBe(type === NORMAL || type === CRIT);
-});
+])(
+  'a result of %i with damage %i, %i for each hit, is shown as type %i with %i',
+  (fightResult, damage, hit, type, shown) => {
+    const info = new FightResultInfo(new AttackResultInfo({ fightResult, damage, hit }));
+    expect([info.resultType, info.damage]).toEqual([type, shown]);
+    expect(info.IsDoWound()).toBe(type === NORMAL || type === CRIT);
+  },
+);
 
-test('angles and directions lead back to each other, also where the map is flattened', () => {
+test('a direction converted to an angle and back stays the same, with and without the correction of diagonals', () => {
   for (let dir = 0; dir < 8; dir++)
     for (const Angle of [Directions.DirToRadian, Directions.DirToRadian45]) {
       const to = Directions.GetTargetPoint({ x: 0, y: 0 }, Angle(dir), 1000);
@@ -39,7 +42,7 @@ test.each([
   [0, -7, 0, -2],
   [5, 5, 1, 1],
   [-4, 6, -1, 1],
-])('who comes from %i, %i stops %i, %i beside his enemy', (dx, dy, x, y) => {
+])('a chase from %i, %i ends %i, %i cells from the target', (dx, dy, x, y) => {
   const cell = ChaseCell({ x: 20, y: 20 }, { x: 20 + dx, y: 20 + dy });
   expect([cell.x - 20, cell.y - 20]).toEqual([x, y]);
 });

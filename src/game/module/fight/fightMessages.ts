@@ -5,8 +5,8 @@ import { protocol } from '#game/net/protocol';
 const { record, received, unheeded, request } = protocol({ module: 102, manager: 'fight' });
 
 /**
- * One hit on one entity. Bits of the result: 1 missed, 2 dodged by a jump, 4 critical, 8 parried, 16 immune,
- * 32 already dead, 64 killed by a combo. The damage is that of all blows together, `hit` that of one of several.
+ * One hit on one target. Bits of the result: 1 missed, 2 dodged by a jump, 4 critical, 8 parried, 16 immune, 32 already
+ * dead, 64 killed by a combo. The damage is the sum of all hits, `hit` that of one of several.
  */
 export class AttackResultInfo extends record({
   entityId: Id,
@@ -20,7 +20,7 @@ export class AttackResultInfo extends record({
   effectsid: Byte,
 }) {}
 
-/** Somebody around casts; the fight type is the skill's model. */
+/** A player or monster nearby uses a skill; the fight type is the skill's model. */
 export class ResFightBroadcastMessage extends received(102101, {
   personId: Id,
   fightDirection: Byte,
@@ -31,7 +31,7 @@ export class ResFightBroadcastMessage extends received(102101, {
 
 export class ResAttackResultMessage extends received(102102, { state: AttackResultInfo }) {}
 
-/** The cells of an attack, for those who test it. */
+/** The cells that an attack reaches, for testing. */
 export class ResAttackRangeMessage extends unheeded(102103, { grids: list(VarInt) }) {}
 
 export class ResEffectBroadcastMessage extends unheeded(102104, {
@@ -41,17 +41,20 @@ export class ResEffectBroadcastMessage extends unheeded(102104, {
   fightTarget: Id,
 }) {}
 
-/** The fight type is the reason here: -1 the monster is dead already, -2 no more kills of this boss today. */
+/**
+ * An attack was refused. The fight type is the reason here: -1 the monster is dead already, -2 the player has killed
+ * this boss too often today.
+ */
 export class ResFightFailedBroadcastMessage extends received(102105, {
   personId: Id,
   fightDirection: Byte,
   fightType: VarInt,
 }) {}
 
-/** A travelling spell has ended. */
+/** A flying skill has ended. */
 export class ResFightFinishBroadcastMessage extends unheeded(102106, {}) {}
 
-/** A cast on the ground, at a cell. */
+/** A skill used on a cell of the ground. */
 export class ResAttackVentToClientMessage extends received(102107, {
   playerid: Id,
   fightType: VarInt,
@@ -69,7 +72,7 @@ export class ResAttackSingingToClientMessage extends unheeded(102108, {
 
 export class ResAttackBreakSingingToClientMessage extends unheeded(102109, { playerid: Id }) {}
 
-/** A skill knocks somebody back to this point. */
+/** A skill knocks the target back to this point. */
 export class ResSkillClickFlyMessage extends received(102111, {
   skillModel: VarInt,
   entityId: Id,
@@ -77,12 +80,12 @@ export class ResSkillClickFlyMessage extends received(102111, {
   pos: Position,
 }) {}
 
-/** These skills are ready at once. */
+/** The cool-downs of these skills end at once. */
 export class ResClearSkillCDMessage extends received(102113, { skillIds: list(VarInt) }) {}
 
 export class ResRepelMessage extends received(102114, { monsterid: Id, position: Position }) {}
 
-/** A companion hits; one that belongs to no growth line has the other type. */
+/** A companion's hit. `otherType` is for companions without a growth line. */
 export class ResreslineAttackResultMessage extends received(102117, {
   ownerId: Id,
   targetId: Id,
@@ -93,14 +96,17 @@ export class ResreslineAttackResultMessage extends received(102117, {
   fightResult: VarInt,
 }) {}
 
-/** 1 no target, 2 no companion, 3 no such skill, 4 not ready, 5 out of range, 6 not an enemy. */
+/**
+ * Why a companion's attack was refused: 1 no target, 2 no companion, 3 no such skill, 4 cooling down, 5 out of range, 6
+ * not an enemy.
+ */
 export class ResreslineAttackFaliedResultMessage extends unheeded(102118, {
   resType: Byte,
   otherType: Short,
   faliedType: VarInt,
 }) {}
 
-/** The effects id is the client's own, and comes back with the cast. */
+/** The effects id is chosen by the client and comes back in the broadcast. */
 export class ReqAttackMonsterMessage extends request(102201, {
   fightType: VarInt,
   fightDirection: Byte,
@@ -115,7 +121,7 @@ export class ReqAttackPlayerMessage extends request(102202, {
   fightTarget: Id,
 }) {}
 
-/** 1 a player, 2 a monster, 3 a companion. */
+/** Target type 1 is a player, 2 a monster, 3 a companion. */
 export class ReqChangeAttackTargetMessage extends request(102203, { targetType: VarInt, targetId: Id }) {}
 
 export class ReqAttackPetMessage extends request(102204, {
@@ -125,7 +131,7 @@ export class ReqAttackPetMessage extends request(102204, {
   owherId: Id,
 }) {}
 
-/** On the ground, at a cell. */
+/** Uses a skill on a cell of the ground. */
 export class ReqAttackVentToGameMessage extends request(102205, {
   fightType: VarInt,
   fightDirection: Byte,
@@ -138,7 +144,7 @@ export class ReqAttackSingingToGameMessage extends request(102206, { fightType: 
 
 export class ReqAttackBreakSingingToGameMessage extends request(102207, {}) {}
 
-/** With a companion; the target is a monster (0) or a player (1). */
+/** Attacks with a companion. Target type 0 is a monster, 1 a player. */
 export class ReqReslineAttackMessage extends request(102212, {
   targetType: Byte,
   fightTarget: Id,

@@ -34,22 +34,24 @@ import {
   type ResSkillClickFlyMessage,
 } from './fightMessages';
 import { FightUtil } from './fightUtil';
-import { PrepareSkill } from './preparation';
+import { LoadSkillAnimations } from './loadFight';
 
-const [ofCharacter, ofGhost] = [1, 4];
-const Refused = { DEAD: -1, KILL_LIMIT: -2 } as const;
+const playerSkillUser = 1;
+const swordSpiritSkillUser = 4;
+const RefusalReason = { DEAD: -1, KILL_LIMIT: -2 } as const;
 
-/** In milliseconds. */
-const warnEach = 4000;
+/** Minimum milliseconds between two notices that the player is being attacked. */
+const warnIntervalMs = 4000;
 
-const Find = (id: Long) => Mgr.sceneObj.FindObject<SceneFightObject>(id.toGID());
-const IsPlayers = ({ q_skill_user }: Q_skill_model) => q_skill_user === ofCharacter || q_skill_user === ofGhost;
+const FindObject = (id: Long) => Mgr.sceneObj.FindObject<SceneFightObject>(id.toGID());
+const IsPlayerSkill = ({ q_skill_user }: Q_skill_model) =>
+  q_skill_user === playerSkillUser || q_skill_user === swordSpiritSkillUser;
 
-/** Asks for blows, and shows those that the server tells of. */
+/** Requests attacks, and shows the results that the server sends. */
 export class FightModMgr {
-  // Asking
+  // Requests
 
-  /** Whoever calls has looked to the distance. */
+  /** Attacks the target. The caller has checked the distance. */
   FightToTarget(attacker: SceneFightObject, target: SceneFightObject | null, skillId: number): void {
     if (!target?.oSid) {
       Fq.Error('FightToTarget: no target');
@@ -82,7 +84,7 @@ export class FightModMgr {
     Mgr.msgMgr.Send(new ReqAttackPetMessage({ fightTarget, fightType, fightDirection, owherId }));
   }
 
-  /** On the ground where the player stands. */
+  /** Uses a skill on the ground where the player stands. */
   SendReqAttackVentToGameMessage(fightType: number): void {
     const player = Mgr.mainPlayer!;
     this._Dismount();
@@ -93,47 +95,47 @@ export class FightModMgr {
     );
   }
 
-  /** With one of the player's companions, at a monster (0) or a player (1). */
+  /** Attacks with one of the player's companions. Target type 0 is a monster, 1 a player. */
   SendReqReslineAttackMessage(targetType: number, fightTarget: Long, skillModel: number, resType: number): void {
     Mgr.msgMgr.Send(new ReqReslineAttackMessage({ targetType, fightTarget, skillModel, resType }));
   }
 
-  /** Its pictures are fetched before it is first cast. */
+  /** Loads the skill's animations before it is first used. */
   PrepareSkill(mid: number): void {
-    PrepareSkill(mid);
+    LoadSkillAnimations(mid);
   }
 
-  // Hearing
+  // Messages
 
   RecvResFightBroadcastMessage(message: ResFightBroadcastMessage): void {
-    const caster = Find(message.personId);
+    const caster = FindObject(message.personId);
     if (!caster) return;
-    const target = Find(message.fightTarget);
-    if (target && target === Mgr.mainPlayer && caster instanceof ScenePlayer) this._Warn(caster);
+    const target = FindObject(message.fightTarget);
+    if (target && target === Mgr.mainPlayer && caster instanceof ScenePlayer) this._WarnOfAttacker(caster);
     const { fightType, effects } = message;
     const direction = target ? ToolMap.CalcDirSlant(caster.GetGridPt(), target.GetGridPt()) : message.fightDirection;
     const row = Mgr.dataMgr.GetSkillModel(fightType);
-    const way = this._WayOf(caster);
+    const path = this._PathOf(caster);
     if (caster === Mgr.mainPlayer) this._OnOwnCast(fightType, row);
     TimeTaskMgr.AddTask(
       TimeTaskMgr.NORMAL_PRIORITY,
       FightUtil.DoSkillEffectUser,
-      [caster, target, row, direction, effects, undefined, way],
+      [caster, target, row, direction, effects, undefined, path],
       FightUtil,
       0,
       TimeTaskMgr.TYPE_SCENE,
     );
   }
 
-  /** On which a blow was struck that is told of now: the main player stands as he strikes. */
-  private _WayOf(caster: SceneFightObject): readonly Point[] | null {
+  /** Returns the path on which the caster was when attacking. The local player stops to attack, so it is null. */
+  private _PathOf(caster: SceneFightObject): readonly Point[] | null {
     return caster === Mgr.mainPlayer ? null : caster.oMoveRule._pathList;
   }
 
-  /** Behind a window nobody sees who has come for him; where all have come to fight, he knows. */
-  private _Warn({ sBaseName: name }: ScenePlayer): void {
+  /** Says who attacks if a window hides the map. On maps where all fight each other it says nothing. */
+  private _WarnOfAttacker({ sBaseName: name }: ScenePlayer): void {
     if (!HasRefuges(Q_map.Get(Mgr.sceneMap.nMapId))) return;
-    if (IsAway() && !TimerUtil.BlockTime('struck', warnEach)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
+    if (IsAway() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 
   private _OnOwnCast(skill: number, row: Q_skill_model | undefined): void {
@@ -141,20 +143,20 @@ export class FightModMgr {
     Mgr.player.UpdateNuqiValue();
     control?.ClearAttackDelay();
     control?.AddSkillCooldown(skill);
-    if (!row || !IsPlayers(row)) return;
+    if (!row || !IsPlayerSkill(row)) return;
     Mgr.skill.NextFightState();
     if (!Mgr.msgMgr.IsInCross()) Mgr.skill.AutoUpdateSkill(skill);
   }
 
   RecvResAttackVentToClientMessage({ playerid, fightType, effects, x, y }: ResAttackVentToClientMessage): void {
-    const caster = Find(playerid);
+    const caster = FindObject(playerid);
     if (!caster) return;
     caster.oCtrlAutoFight?.ClearAttackDelay();
     caster.oCtrlAutoFight?.AddSkillCooldown(fightType);
     const row = Mgr.dataMgr.GetSkillModel(fightType);
     if (!row) throw new Error(`no skill ${fightType}`);
-    if (IsPlayers(row)) Mgr.skill.NextFightState();
-    FightUtil.DoSkillEffectUser(caster, null, row, caster.nCurDirection, effects, { x, y }, this._WayOf(caster));
+    if (IsPlayerSkill(row)) Mgr.skill.NextFightState();
+    FightUtil.DoSkillEffectUser(caster, null, row, caster.nCurDirection, effects, { x, y }, this._PathOf(caster));
   }
 
   RecvResAttackResultMessage({ state }: ResAttackResultMessage): void {
@@ -169,10 +171,10 @@ export class FightModMgr {
 
   RecvResFightFailedBroadcastMessage({ fightType }: ResFightFailedBroadcastMessage): void {
     const control = Mgr.mainPlayer?.oCtrlAutoFight;
-    // Who has just turned to the next enemy may still hear of a blow that came too late for the last.
+    // The answer may be about the last target, after the player has chosen another.
     if (!control?.IsAboutLast()) return;
-    if (fightType === Refused.KILL_LIMIT) control.Refuse();
-    else if (fightType === Refused.DEAD) control.FindDead();
+    if (fightType === RefusalReason.KILL_LIMIT) control.Refuse();
+    else if (fightType === RefusalReason.DEAD) control.FindDead();
   }
 
   RecvResSkillClickFlyMessage({ entityId, pos }: ResSkillClickFlyMessage): void {
@@ -184,7 +186,7 @@ export class FightModMgr {
   }
 
   private _PushBack(id: Long, { x, y }: Position): void {
-    Find(id)?.SetBackOutWay([{ x, y }]);
+    FindObject(id)?.SetBackOutWay([{ x, y }]);
   }
 
   RecvResClearSkillCDMessage({ skillIds }: ResClearSkillCDMessage): void {

@@ -1,7 +1,7 @@
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import type { AttackResultInfo } from './fightMessages';
 
-/** The kinds of numbers that rise from who is struck. */
+/** Kinds of damage numbers. */
 export const EnumResultType = {
   NORMAL: 0,
   MISS: 1,
@@ -24,7 +24,7 @@ function TypeOf(bits: number, damage: number): number {
   return bits & Bit.MISS ? EnumResultType.MISS : EnumResultType.NORMAL;
 }
 
-/** A hit as it is shown. */
+/** A hit as the client shows it. */
 export class FightResultInfo {
   readonly damage: number;
   readonly resultType: number;

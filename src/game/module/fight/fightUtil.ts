@@ -14,30 +14,30 @@ import type { Point } from '#platform/point';
 import { DamageNumbers } from './damageNumbers';
 import { Directions } from './directions';
 import { EffectPlaces } from './effectPlaces';
-import { CallRage } from './impact';
+import { ShowRageSkill } from './impact';
 import { PlaySkillPattern } from './skillPatterns';
 
-const ofCharacter = 1;
-/** These strike with an effect of their own on the body. */
-const baseSkills = [11, 12, 13, 14, 21, 22, 23, 24];
-const plainHits = [1, 4] as const;
-const plainShare = 0.6;
-const skillHit = 3;
-const flownAt = 10_033;
+const playerSkillUser = 1;
+/** Skills that show an effect of the weapon on the player's body. */
+const weaponSkills = [11, 12, 13, 14, 21, 22, 23, 24];
+const baseHitEffects = [1, 4] as const;
+const firstHitEffectChance = 0.6;
+const skillHitEffect = 3;
+const flyingHitEffect = 10_033;
 
 const JobOf = ({ nBodyResId, nJobId }: SceneFightObject & { nJobId?: number }): number =>
   SceneObjUtil.MODEL_SEX_HASH.get(Number(nBodyResId)) || nJobId || 0;
-const IsSeen = (object: SceneFightObject) => !object.bDispose && !object.bCahce && object.visible;
+const IsShown = (object: SceneFightObject) => !object.bDispose && !object.bCahce && object.visible;
 
-/** What one sees of a cast and of a hit. */
+/** Shows attacks and hits. */
 export const FightUtil = {
   ...Directions,
   ...EffectPlaces,
   ...DamageNumbers,
 
   /**
-   * `effectState` makes no difference to what is seen. The blow ends the way on which it was struck: whoever has set out
-   * since goes on, and looks where he goes.
+   * Shows a skill being used. `_effectState` is ignored. `path` is the path on which the user was when attacking: if the
+   * user has started on another one since, the figure keeps moving and doesn't turn.
    */
   DoSkillEffectUser(
     user: SceneFightObject,
@@ -46,31 +46,31 @@ export const FightUtil = {
     direction: number,
     _effectState?: number,
     cell?: Point,
-    way: readonly Point[] | null = user.oMoveRule._pathList,
+    path: readonly Point[] | null = user.oMoveRule._pathList,
   ): void {
     if (user.GetHide() || user.IsDeadState()) return;
     const row = Q_skill_public.Get(skillm.q_skillID);
     const aim = target?.GetGridPt() ?? cell ?? user.GetGridPt();
-    // A joystick that is held waits for the blow's end.
+    // A held joystick waits until the attack has ended.
     if (user === Mgr.mainPlayer && CustomControl._isMoving && user.CheckState(EnumActionType.RUN)) Mgr.map.StandStill();
-    const hasSetOut = user.IsMoving() && user.oMoveRule._pathList !== way;
-    if (!hasSetOut) {
+    const hasMovedOn = user.IsMoving() && user.oMoveRule._pathList !== path;
+    if (!hasMovedOn) {
       if (user.CheckState(EnumActionType.RUN)) user.StopMove();
       if (target) user.TurnToObj(target);
     }
-    const facing = MDirection.IsValid(direction) && !hasSetOut ? direction : user.nCurDirection;
+    const facing = MDirection.IsValid(direction) && !hasMovedOn ? direction : user.nCurDirection;
     if (!(user instanceof ScenePlayer)) user.SetStateShowAttack(1, user.nCurDirection);
     else if (row!.q_attack_id) user.SetStateShowAttack(row!.q_attack_id, facing);
     if (user === Mgr.mainPlayer) {
       Mgr.gameSoundMgr.PlaySoundSkill(skillm.q_skillID);
-      if (SkillUtil.IsNuqiSkill(skillm.q_skillID)) CallRage(skillm.q_skillID);
+      if (SkillUtil.IsNuqiSkill(skillm.q_skillID)) ShowRageSkill(skillm.q_skillID);
     }
-    if (skillm.q_skill_user !== ofCharacter) return;
-    if (baseSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(user, row!.q_attack_id, skillm.q_skillID);
+    if (skillm.q_skill_user !== playerSkillUser) return;
+    if (weaponSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(user, row!.q_attack_id, skillm.q_skillID);
     if (row?.q_use_effect) FightUtil.DoUseSpecialEffect(user, aim, row.q_use_effect, skillm.q_delay_time);
   },
 
-  /** The blade's own light around who strikes. */
+  /** Shows the weapon's light around the attacker. */
   DoRoleBaseSkill(figure: SceneFightObject | null, attackId: number, _skillId?: number): void {
     if (figure) FightUtil.ShowBodySkillEffect(figure, 1000 + JobOf(figure) * 100 + attackId);
   },
@@ -86,7 +86,7 @@ export const FightUtil = {
     skillm: Q_skill_model,
     row: Q_skill_public | undefined,
   ): void {
-    if (!attacker || !target || !IsSeen(attacker) || !IsSeen(target)) return;
+    if (!attacker || !target || !IsShown(attacker) || !IsShown(target)) return;
     if (attacker instanceof ScenePlayer)
       FightUtil.ShowBodyHitEffect(attacker, target, FightUtil.GetSkillEffectId(skillm.q_skillID));
     else if (attacker instanceof SceneMonster || attacker instanceof ScenePet) {
@@ -95,15 +95,15 @@ export const FightUtil = {
     }
   },
 
-  /** What has flown at somebody strikes him. */
+  /** Called when a flying effect has reached its target: shows the hit. */
   CallbackEffectTweenEnd(_effect: SkillEffect, _skillm: unknown, sourceId: number, targetId: number): void {
     const source = Mgr.sceneObj.FindObject<SceneFightObject>(sourceId);
     const target = Mgr.sceneObj.FindObject<SceneFightObject>(targetId);
-    if (source && target) FightUtil.ShowBodyHitEffect(source, target, flownAt);
+    if (source && target) FightUtil.ShowBodyHitEffect(source, target, flyingHitEffect);
   },
 
   GetSkillEffectId: (skillId: number): number =>
-    SkillUtil.IsBaseSkill(skillId) ? plainHits[Math.random() > plainShare ? 1 : 0] : skillHit,
+    SkillUtil.IsBaseSkill(skillId) ? baseHitEffects[Math.random() > firstHitEffectChance ? 1 : 0] : skillHitEffect,
 };
 
 SkillEffect.onTweenEnd = FightUtil.CallbackEffectTweenEnd;

@@ -1,4 +1,4 @@
-/** What a character's strength is made of. */
+/** The parts of a player's combat power, and their own parts. */
 export const EnumZhanliType = {
   __START: 0,
   ZUOQI: 1,

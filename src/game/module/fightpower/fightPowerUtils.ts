@@ -10,7 +10,7 @@ import { KeyOf, PillsOf, RowOf } from '#game/module/resline/lineSteps';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
-import { IsOpen as IsWayOpen, Open as OpenWay } from '#game/module/strong/strongWays';
+import { IsImprovementOpen as IsWayOpen, OpenImprovement as OpenWay } from '#game/module/strong/strongWays';
 import { RiseOf } from '#game/utils/forgeRules';
 import { AddSuits } from '#game/utils/gearStrength';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -18,7 +18,7 @@ import { type Attributes, PowerOf as PowerIn, SkillPower } from '#game/utils/pow
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumZhanliType as kinds } from './enumZhanliType';
-import { OwnPossessions, type Possessions, PossessionsOf, wearers } from './possessions';
+import { gearTypes, OwnPossessions, type Possessions, PossessionsOf } from './possessions';
 
 export interface SubPower {
   main: number;
@@ -36,20 +36,20 @@ export interface MainPower {
   powerOther: number;
 }
 
-type Value = (of: Possessions, main: number) => number;
+type PowerFunction = (of: Possessions, main: number) => number;
 
-/** Some parts of somebody's strength: what they are called, and how each is valued. */
-interface Family {
+/** Some main parts that have the same subparts: their names, and how each is computed. */
+interface PartGroup {
   names: Readonly<Record<number, string>>;
-  values: Readonly<Record<number, Value>>;
+  values: Readonly<Record<number, PowerFunction>>;
 }
 
-const highestStar = 10;
-/** A transformation pill adds this much of what the tier itself gives. */
-const pillShare = 0.01;
+const starsPerRank = 10;
+/** A transformation pill adds this share of the combat power that the line's rank gives. */
+const transformationPillShare = 0.01;
 
-const Power = (text: string | null | undefined): number => Mgr.fightpower.GetFightPower(text);
-const ItemPower = (model: number): number => Power(Q_item_simpact.Get(model)?.q_attribute);
+const TextPower = (text: string | null | undefined): number => Mgr.fightpower.GetFightPower(text);
+const ItemPower = (model: number): number => TextPower(Q_item_simpact.Get(model)?.q_attribute);
 
 function Sum<T>(list: Iterable<T>, ValueOf: (one: T) => number): number {
   let sum = 0;
@@ -57,12 +57,12 @@ function Sum<T>(list: Iterable<T>, ValueOf: (one: T) => number): number {
   return sum;
 }
 
-const LearntPower = ({ skillModelId, skillLevel }: Pick<SkillInfo, 'skillModelId' | 'skillLevel'>): number =>
+const LearnedSkillPower = ({ skillModelId, skillLevel }: Pick<SkillInfo, 'skillModelId' | 'skillLevel'>): number =>
   SkillPower(skillModelId, skillLevel);
 
 // Growth lines
 
-const lines: Readonly<Record<number, number>> = {
+const growthLineOf: Readonly<Record<number, number>> = {
   [kinds.ZUOQI]: EnumResline.HORSE,
   [kinds.GUANGWU]: EnumResline.GUANGWU,
   [kinds.SHUTONG]: EnumResline.SHUTONG,
@@ -76,34 +76,34 @@ const lines: Readonly<Record<number, number>> = {
 
 const StepOf = ({ reslineModelId, reslineStar }: ReslineDataInfo) => ({ layer: reslineModelId, star: reslineStar });
 
-const TierPower = (line: ReslineDataInfo, type: number): number =>
-  Power(Q_resline_addition.Get(KeyOf(type, StepOf(line)))?.q_attribute);
+const RankPower = (line: ReslineDataInfo, type: number): number =>
+  TextPower(Q_resline_addition.Get(KeyOf(type, StepOf(line)))?.q_attribute);
 
 function PillPower(line: ReslineDataInfo, type: number): number {
   const pills = PillsOf(RowOf(type, StepOf(line)));
-  const eaten = pills.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
-  return eaten + TierPower(line, type) * pillShare * (line.attList[1] ?? 0);
+  const usedPillPower = pills.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
+  return usedPillPower + RankPower(line, type) * transformationPillShare * (line.attList[1] ?? 0);
 }
 
-const OfLine =
-  (ValueOf: (line: ReslineDataInfo, type: number) => number): Value =>
+const LinePower =
+  (ValueOf: (line: ReslineDataInfo, type: number) => number): PowerFunction =>
   (of, main) => {
-    const line = of.lineOf(lines[main]);
-    return line ? ValueOf(line, lines[main]) : 0;
+    const line = of.lineOf(growthLineOf[main]);
+    return line ? ValueOf(line, growthLineOf[main]) : 0;
   };
 
-const growth: Family = {
+const lineParts: PartGroup = {
   names: kinds.RESLINE_NAME_CONFIG,
   values: {
-    [kinds.RESLINE_DENGJIE]: OfLine(TierPower),
-    [kinds.RESLINE_EQUIP]: OfLine(({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId))),
-    [kinds.RESLINE_SKILL]: OfLine(({ euipSkillInfo }) => Sum(euipSkillInfo, LearntPower)),
-    [kinds.RESLINE_SHUXINGDAN]: OfLine(PillPower),
-    [kinds.RESLINE_CUILIAN]: OfLine(({ cuilianLv }) => Power(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
+    [kinds.RESLINE_DENGJIE]: LinePower(RankPower),
+    [kinds.RESLINE_EQUIP]: LinePower(({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId))),
+    [kinds.RESLINE_SKILL]: LinePower(({ euipSkillInfo }) => Sum(euipSkillInfo, LearnedSkillPower)),
+    [kinds.RESLINE_SHUXINGDAN]: LinePower(PillPower),
+    [kinds.RESLINE_CUILIAN]: LinePower(({ cuilianLv }) => TextPower(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
   },
 };
 
-// Gear, and what is built on it
+// Gear, its slots and gems
 
 function StonePower(pairs: readonly number[]): number {
   let sum = 0;
@@ -111,7 +111,7 @@ function StonePower(pairs: readonly number[]): number {
   return sum;
 }
 
-/** What one gem adds in ratios raises all of them. */
+/** Returns the combat power of gems. Their ratios raise the attributes of all of them. */
 function GemPower(gems: readonly number[]): number {
   const rows = gems.map((gem) => Q_item_simpact.Get(gem));
   const ratios: Record<number, number> = {};
@@ -121,23 +121,23 @@ function GemPower(gems: readonly number[]): number {
 }
 
 const SuitPower = ({ wardrobeOf }: Possessions): number =>
-  Sum(wearers, (type) => {
+  Sum(gearTypes, (type) => {
     const { pieces, forged } = wardrobeOf(type);
     const sum: Attributes = new Map();
     AddSuits(sum, type, pieces, forged.starAt);
     return PowerIn(sum);
   });
 
-const gear: Family = {
+const gearParts: PartGroup = {
   names: kinds.EQUIP_NAME_CONFIG,
   values: {
     [kinds.EQIUP_BASE]: ({ equips }) =>
       Sum(equips, ({ itemModelId, extraNum }) => {
         const row = Q_item_simpact.Get(itemModelId);
-        return Power(row?.q_attribute) + extraNum * Power(row?.q_extraAttributes);
+        return TextPower(row?.q_attribute) + extraNum * TextPower(row?.q_extraAttributes);
       }),
     [kinds.EQIUP_QIANGHUA]: ({ equips }) =>
-      Sum(equips, ({ itemModelId, strenthenLv }) => Power(RiseOf(itemModelId, strenthenLv)?.q_attribute)),
+      Sum(equips, ({ itemModelId, strenthenLv }) => TextPower(RiseOf(itemModelId, strenthenLv)?.q_attribute)),
     [kinds.EQIUP_JINGLIAN]: ({ refined }) => Sum(refined, ({ refinelList }) => StonePower(refinelList)),
     [kinds.EQIUP_BAOSHI]: ({ gems }) => GemPower(gems),
     [kinds.EQIUP_TAOZHUANG]: SuitPower,
@@ -146,14 +146,18 @@ const gear: Family = {
 
 // Skills
 
-const SkillsAt =
-  (index: number): Value =>
+const SkillPowerAt =
+  (index: number): PowerFunction =>
   ({ skills }) =>
-    Sum(skills, (skill) => (Q_skill_public.Get(skill.skillModelId)?.q_index === index ? LearntPower(skill) : 0));
+    Sum(skills, (skill) => (Q_skill_public.Get(skill.skillModelId)?.q_index === index ? LearnedSkillPower(skill) : 0));
 
-const skills: Family = {
+const skillParts: PartGroup = {
   names: kinds.SKILL_NAME_CONFIG,
-  values: { [kinds.SKILL_ZHUDONG]: SkillsAt(1), [kinds.SKILL_BEIDONG]: SkillsAt(2), [kinds.SKILL_YIRONG]: SkillsAt(4) },
+  values: {
+    [kinds.SKILL_ZHUDONG]: SkillPowerAt(1),
+    [kinds.SKILL_BEIDONG]: SkillPowerAt(2),
+    [kinds.SKILL_YIRONG]: SkillPowerAt(4),
+  },
 };
 
 // Disguises
@@ -161,8 +165,8 @@ const skills: Family = {
 function StarPower({ disguiseId, disguiseUp, disguiseStar }: DisguiseInfo): number {
   let sum = 0;
   for (let stage = 1; stage <= disguiseUp; stage++)
-    for (let star = 0; star <= (stage < disguiseUp ? highestStar : disguiseStar); star++)
-      sum += Power(Q_disguise_upgrade.Get(`${disguiseId}_${stage}_${star}`)?.q_attribute);
+    for (let star = 0; star <= (stage < disguiseUp ? starsPerRank : disguiseStar); star++)
+      sum += TextPower(Q_disguise_upgrade.Get(`${disguiseId}_${stage}_${star}`)?.q_attribute);
   return sum;
 }
 
@@ -170,12 +174,12 @@ function DisguisePower(info: DisguiseInfo): number {
   const { disguiseId, disguiseAdvanceUp: rank } = info;
   const base = Q_disguise.Get(disguiseId);
   const skillLevel = Q_disguise_advance.Get(`${disguiseId}_${rank || 1}`)?.q_skill;
-  const skill = base && skillLevel ? LearntPower({ skillModelId: base.q_skill, skillLevel }) : 0;
-  const advance = Power(Q_disguise_advance.Get(`${disguiseId}_${rank}`)?.q_attribute);
-  return Power(base?.q_attribute) + StarPower(info) + advance + skill;
+  const skill = base && skillLevel ? LearnedSkillPower({ skillModelId: base.q_skill, skillLevel }) : 0;
+  const advance = TextPower(Q_disguise_advance.Get(`${disguiseId}_${rank}`)?.q_attribute);
+  return TextPower(base?.q_attribute) + StarPower(info) + advance + skill;
 }
 
-const disguise: Family = {
+const disguiseParts: PartGroup = {
   names: kinds.YIRONG_NAME_CONFIG,
   values: {
     [kinds.YIRONG_DENGJIE]: ({ disguises }) => Math.floor(Sum(disguises, DisguisePower)),
@@ -184,12 +188,12 @@ const disguise: Family = {
   },
 };
 
-function FamilyOf(main: number): Family | undefined {
-  if (lines[main]) return growth;
-  return { [kinds.EQUIP]: gear, [kinds.SKILL]: skills, [kinds.YIRONG]: disguise }[main];
+function GroupOf(main: number): PartGroup | undefined {
+  if (growthLineOf[main]) return lineParts;
+  return { [kinds.EQUIP]: gearParts, [kinds.SKILL]: skillParts, [kinds.YIRONG]: disguiseParts }[main];
 }
 
-const PowerOf = (of: Possessions, main: number, sub: number): number => FamilyOf(main)?.values[sub]?.(of, main) ?? 0;
+const PowerOf = (of: Possessions, main: number, sub: number): number => GroupOf(main)?.values[sub]?.(of, main) ?? 0;
 
 function Compare(main: number, own: Possessions, others: Possessions): MainPower {
   const sub = FightPowerUtils.GetSubCategory(main).map((sub) => ({
@@ -208,46 +212,46 @@ function Compare(main: number, own: Possessions, others: Possessions): MainPower
   };
 }
 
-/** Gear itself is put on in the role's window; what is built on it is made elsewhere. */
-const forges: Readonly<Record<number, number>> = {
+/** Ways to raise the parts of gear, except wearing a better piece, which the role window does. */
+const gearWays: Readonly<Record<number, number>> = {
   [kinds.EQIUP_QIANGHUA]: ways.ELSE_UP,
   [kinds.EQIUP_JINGLIAN]: ways.ELSE_REFINE,
   [kinds.EQIUP_BAOSHI]: ways.ELSE_INLAY,
   [kinds.EQIUP_TAOZHUANG]: ways.ELSE_SUIT,
 };
-const ForgeOf = (main: number, sub: unknown): number | undefined =>
-  main === kinds.EQUIP && typeof sub === 'number' ? forges[sub] : undefined;
+const GearWayOf = (main: number, sub: unknown): number | undefined =>
+  main === kinds.EQUIP && typeof sub === 'number' ? gearWays[sub] : undefined;
 
-/** Where somebody's strength comes from, as far as the tables tell; the total is the server's. */
+/** Computes the parts of a player's combat power from the tables. Their sum may differ from the server's total. */
 export const FightPowerUtils = {
-  GetSubCategory: (main: number): number[] => Object.keys(FamilyOf(main)?.values ?? {}).map(Number),
+  GetSubCategory: (main: number): number[] => Object.keys(GroupOf(main)?.values ?? {}).map(Number),
   GetMainCategoryName: (main: number): string => kinds.MAIN_NAME[main] ?? '',
-  GetSubCategoryName: (main: number, sub: number): string => FamilyOf(main)?.names[sub] ?? '',
+  GetSubCategoryName: (main: number, sub: number): string => GroupOf(main)?.names[sub] ?? '',
   GetMySubFightPower: (main: number, sub: number): number => PowerOf(OwnPossessions(), main, sub),
   GetSubFightPower: (main: number, sub: number, other: PlayerBriefInfo): number =>
     PowerOf(PossessionsOf(other), main, sub),
-  convertReslineType: (main: number): number | undefined => lines[main],
+  convertReslineType: (main: number): number | undefined => growthLineOf[main],
 
-  /** The player beside another one, in all that makes them strong. */
+  /** Compares all parts of the player's combat power with another player's. */
   GetMainData(other: PlayerBriefInfo): MainPower[] {
     const [own, others] = [OwnPossessions(), PossessionsOf(other)];
     return Object.keys(kinds.MAIN_NAME).map((main) => Compare(Number(main), own, others));
   },
 
-  /** Whether he has come to what raises it: gear and skills are everybody's. */
+  /** Returns true if the feature that raises this part is open. Gear and skills are open from the start. */
   IsOpen(main: number, sub?: number): boolean {
-    const forge = ForgeOf(main, sub);
+    const forge = GearWayOf(main, sub);
     if (forge) return IsWayOpen(forge);
-    if (lines[main]) return Mgr.resline.GetMgrByType(lines[main]).IsOpenFunc();
+    if (growthLineOf[main]) return Mgr.resline.GetMgrByType(growthLineOf[main]).IsOpenFunc();
     return main !== kinds.YIRONG || functions.IsFunctionOpen(functions.M_SHORTCUT, functions.SHORT_DISGUISE);
   },
 
-  /** Where it is raised: on that very page. */
+  /** Opens the page where this part is raised. */
   OpenPanel(main: number, sub: number | readonly SubPower[]): number {
     const { uiMgr } = Mgr;
-    const forge = ForgeOf(main, sub);
+    const forge = GearWayOf(main, sub);
     if (forge) OpenWay(forge);
-    else if (lines[main]) OpenFuncUtil.OpenResline(lines[main]);
+    else if (growthLineOf[main]) OpenFuncUtil.OpenResline(growthLineOf[main]);
     else if (main === kinds.SKILL) uiMgr.ShowHidePanelByType('SkillPanelExt');
     else if (main === kinds.YIRONG) uiMgr.ShowPanelByType('YiRongPanelExt');
     else uiMgr.ShowPanelByType('PlayerPanelExt');

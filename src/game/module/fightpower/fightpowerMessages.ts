@@ -9,5 +9,5 @@ export class ReqFightPowerBySysToServerMessage extends request(115102, {}) {}
 
 export class ResFightPowerToClientMessage extends received(115201, { playerId: Id, fightPower: VarLong }) {}
 
-/** By the number of the system, from 1 on. */
+/** Combat power by the part's number, from 1 on. */
 export class ResFightPowerSysToClientMessage extends unheeded(115202, { fightPowerList: list(Id) }) {}

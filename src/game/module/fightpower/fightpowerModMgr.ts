@@ -1,11 +1,11 @@
 import { Mgr } from '#game/main/mgr';
 import { ReqFightPowerToServerMessage, type ResFightPowerToClientMessage } from './fightpowerMessages';
 
-/** How strong the player is, in one number; and what attributes are worth in it. */
+/** The player's combat power, and that of attributes. */
 export class FightpowerModMgr {
   fightPower = 0;
 
-  /** What lies between two people is no gain. */
+  /** Called at a logout: the next player's number must not look like a gain. */
   Reset(): void {
     this.fightPower = 0;
   }
@@ -21,16 +21,16 @@ export class FightpowerModMgr {
     if (before && before < fightPower) Mgr.tips.ShowFightpowerChange(fightPower - before);
     Mgr.player.UpdateFightPower();
     if (before !== fightPower) Mgr.uiMgr.RefreshWindows();
-    // Ranks are for the strong.
+    // Head titles require combat power.
     Mgr.title.rank.Changed();
   }
 
-  /** Of a table's text: {attribute:value,...}. */
+  /** Returns the combat power of attributes in a table's form: {attribute:value,…}. */
   GetFightPower(text: string | null | undefined): number {
     return this.GetFightPowerExt(text);
   }
 
-  /** Each attribute raised by its ratio, in ten-thousandths. */
+  /** Each attribute is raised by its ratio, in ten-thousandths. */
   GetFightPowerExt(text: string | null | undefined, ratioMap?: Readonly<Record<string, number>> | null): number {
     let sum = 0;
     for (const pair of (text ?? '').slice(1, -1).split(',')) {

@@ -9,17 +9,17 @@ import type { SkillInfo } from '#game/module/skill/skillMessages';
 import type { Wardrobe } from '#game/utils/gearStrength';
 import { OwnWardrobe, WardrobeOf } from '#game/utils/wardrobe';
 
-/** The hero and his book boy. */
-export const wearers = [EnumItemType.Equip, EnumItemType.Equip_Shutong];
+/** The item types of gear worn by the player and the book boy. */
+export const gearTypes = [EnumItemType.Equip, EnumItemType.Equip_Shutong];
 
-/** What somebody's strength comes from, the player's own or another's. */
+/** All of a player's possessions that give combat power. */
 export interface Possessions {
   lineOf(type: number): ReslineDataInfo | undefined;
   equips: readonly ItemInfo[];
   refined: readonly EquipRefineInfo[];
-  /** Their models. */
+  /** The gems' models. */
   gems: readonly number[];
-  /** What is worn of a type, and what has been done to its places. */
+  /** Returns the worn gear of an item type, and what has been done to its slots. */
   wardrobeOf(type: number): Wardrobe;
   skills: readonly SkillInfo[];
   disguises: readonly DisguiseInfo[];
@@ -29,7 +29,7 @@ export const OwnPossessions = (): Possessions => ({
   lineOf: (type) => Mgr.resline.GetMgrByType(type).info,
   equips: Mgr.player.mainPlayer.equips,
   refined: Mgr.equipRefine.GetAllRefineStones(),
-  gems: wearers.flatMap((type) => Mgr.gem.GetInlayStonesWithinItemType(type)).map(({ mid }) => mid),
+  gems: gearTypes.flatMap((type) => Mgr.gem.GetInlayStonesWithinItemType(type)).map(({ mid }) => mid),
   wardrobeOf: OwnWardrobe,
   skills: Mgr.skill.skillInfos.Values().map(({ _skillInfo }) => _skillInfo),
   disguises: Mgr.disguise.disguiseList ?? [],

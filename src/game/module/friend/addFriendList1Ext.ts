@@ -3,17 +3,17 @@ import { AddFriendList1 } from '#game/ui/friend';
 import { FaceOf, FaceUrl } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
 
-/** Somebody who may become a friend. */
+/** A player who is recommended or was found, with a button to apply for friendship. */
 export class AddFriendList1Ext extends AddFriendList1 {
   private _info!: RecFriendInfo;
-  /** The same person may stand in another place, too. */
-  onAsked: (() => void) | null = null;
+  /** Called after an application: another row may show the same player. */
+  onApplied: (() => void) | null = null;
 
   override Init(): void {
     super.Init();
     this.imgHead.OnClick((_, { x, y }) => Mgr.friend.ShowMenu(this._info.playerId, { x, y }));
     this.btnAdd.OnClick(() => {
-      if (Mgr.friend.SendReqApplyFriendMessage(this._info.playerId)) this.onAsked?.();
+      if (Mgr.friend.SendReqApplyFriendMessage(this._info.playerId)) this.onApplied?.();
     });
   }
 

@@ -5,54 +5,54 @@ import { Mgr } from '#game/main/mgr';
 import { AddFriendPanel } from '#game/ui/friend';
 import { Warmth } from '#game/utils/warmth';
 import { AddFriendList1Ext } from './addFriendList1Ext';
-import { wanderer } from './faceOf';
+import { defaultFigure } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
 
-const most = 4;
-const rowHeight = 100;
-/** In seconds, between two looks around. */
-const pause = 5;
+const rowCount = 4;
+const rowHeightPx = 100;
+/** Seconds until the player can request other recommendations. */
+const refreshSeconds = 5;
 
-/** People whom one may not know yet, and the search for somebody. */
+/** The page of recommended players, and the search for a player by name. */
 export class AddFriendPanelExt extends AddFriendPanel {
   private _rows: AddFriendList1Ext[] = [];
-  private _found!: AddFriendList1Ext;
-  /** Nobody knows yet who is about until the server has told. */
-  private _shown: readonly RecFriendInfo[] | null = null;
+  private _resultRow!: AddFriendList1Ext;
+  /** Null until the server has sent recommendations. */
+  private _recommended: readonly RecFriendInfo[] | null = null;
   private _result: RecFriendInfo | null = null;
-  private _sought = '';
+  private _searchedName = '';
   private _model: UIModel | null = null;
 
   override Init(): void {
     super.Init();
-    this._rows = Array.from({ length: most }, (_, i) => {
-      const row = this._Row();
-      row.setPosition(0, this.imgList.height - (i + 1) * rowHeight);
+    this._rows = Array.from({ length: rowCount }, (_, i) => {
+      const row = this._CreateRow();
+      row.setPosition(0, this.imgList.height - (i + 1) * rowHeightPx);
       this.imgList.addChild(row);
       return row;
     });
-    this._found = this._Row();
-    this._found.setPosition((this.imgXian.width - this._found.width) / 2, 0);
-    this.imgXian.addChild(this._found);
+    this._resultRow = this._CreateRow();
+    this._resultRow.setPosition((this.imgXian.width - this._resultRow.width) / 2, 0);
+    this.imgXian.addChild(this._resultRow);
     this.btn1.OnClick(() => this._Refresh());
     this.btnApply.OnClick(() => Mgr.uiMgr.ShowPanelByType('ApplyFriendPanelExt'));
-    Mgr.friend.asked.Show(this.imgCue);
+    Mgr.friend.applicationsMark.Show(this.imgCue);
     this.btnFace.OnClick(() => this._Search());
     this.editCue.setDelegate(this);
     this.Update();
   }
 
-  private _Row(): AddFriendList1Ext {
+  private _CreateRow(): AddFriendList1Ext {
     const row = new AddFriendList1Ext();
     row.LoadPanel();
-    row.onAsked = () => this.Update();
+    row.onApplied = () => this.Update();
     return row;
   }
 
   override OnShow(): void {
     super.OnShow();
     Mgr.friend.SendReqRecFriendInfoMessage();
-    this._model = new UIModel(wanderer);
+    this._model = new UIModel(defaultFigure);
     this._model.setPosition(206, 0);
     this._model.scale = 1;
     this.imgModel.addChild(this._model);
@@ -69,14 +69,14 @@ export class AddFriendPanelExt extends AddFriendPanel {
   private _Refresh(): void {
     Mgr.friend.SendReqRecFriendInfoMessage();
     this.btn1.SetEnabled(false);
-    let left = pause;
-    const Count = () => {
+    let left = refreshSeconds;
+    const CountDown = () => {
       this.btn1.SetTitleText(left ? `换一批(${left})` : '换一批');
       if (!left) this.btn1.SetEnabled(true);
       return left-- === 0;
     };
-    Count();
-    TimerUtil.TimeUpdate(Count, this, 1);
+    CountDown();
+    TimerUtil.TimeUpdate(CountDown, this, 1);
   }
 
   private _Search(): void {
@@ -85,7 +85,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
       Mgr.tips.ShowNotice('搜索玩家名字不能为空');
       return;
     }
-    this._sought = name;
+    this._searchedName = name;
     Mgr.friend.SendReqSearchFriendInfoMessage(name);
   }
 
@@ -94,7 +94,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
   }
 
   UpdataInfo(infos: readonly RecFriendInfo[]): void {
-    this._shown = infos;
+    this._recommended = infos;
     this.Update();
   }
 
@@ -105,17 +105,17 @@ export class AddFriendPanelExt extends AddFriendPanel {
 
   override Update(): void {
     for (const [i, row] of this._rows.entries()) {
-      const info = this._shown?.[i];
+      const info = this._recommended?.[i];
       row.visible = Boolean(info);
       if (info) row.UpdataInfo(info);
     }
-    this.labNon.visible = this._shown?.length === 0;
-    const { _found: found, _result: result } = this;
+    this.labNon.visible = this._recommended?.length === 0;
+    const { _resultRow: found, _result: result } = this;
     found.visible = Boolean(result);
     if (result) found.UpdataInfo(result);
     this.labCue.visible = !result;
     this.labCue.SetText(
-      this._sought ? `江湖上没有叫“${this._sought}”的人。\n名字要一字不差。` : '请搜索您需要添加的好友！',
+      this._searchedName ? `江湖上没有叫“${this._searchedName}”的人。\n名字要一字不差。` : '请搜索您需要添加的好友！',
     );
   }
 }

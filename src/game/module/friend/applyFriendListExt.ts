@@ -4,7 +4,7 @@ import { ApplyFriendList } from '#game/ui/friend';
 import { FaceOf, FaceUrl } from './faceOf';
 import { friendAnswers } from './relations';
 
-/** Somebody who waits for an answer. */
+/** A player who has applied for friendship. */
 export class ApplyFriendListExt extends ApplyFriendList {
   private _brief!: PlayerBriefInfo;
 
@@ -15,7 +15,7 @@ export class ApplyFriendListExt extends ApplyFriendList {
   }
 
   private _Answer(type: number): void {
-    // Until the list is shown anew his place stays empty: a second press is for nobody else.
+    // Hides the row until the list is updated, so that a second tap doesn't answer another player.
     this.visible = false;
     Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(this._brief.playerid, type);
   }

@@ -9,15 +9,15 @@ import { ApplyFriendPanel } from '#game/ui/friend';
 import { ApplyFriendListExt } from './applyFriendListExt';
 import { friendAnswers } from './relations';
 
-/** The server hears so many answers at once, and the next after a while. */
-const atOnce = 10;
-const pause = 1100;
+/** How many answers are sent at once, and the milliseconds until the next ones: the server drops more. */
+const answersAtOnce = 10;
+const answerIntervalMs = 1100;
 
-/** Who would like to be one's friend. */
+/** The dialog with all applications for friendship. */
 export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  private _people: readonly PlayerBriefInfo[] = [];
+  private _applicants: readonly PlayerBriefInfo[] = [];
   private _table!: MUITableView;
 
   override Init(): void {
@@ -30,16 +30,16 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
 
   override OnShow(): void {
     super.OnShow();
-    this._people = [];
+    this._applicants = [];
     this.Update();
   }
 
-  /** Who has his answer goes; the server is asked only when somebody is new: a whole crowd may be answered at once. */
+  /** Removes answered players, and requests the data of new ones only. */
   override Update(): void {
     const { applyList } = Mgr.friend;
-    const known = this._people.filter(({ playerid }) => applyList.ContainsKey(playerid.toString()));
-    // The last one has his answer: there is nothing more to do here.
-    if (this._people.length && applyList.IsEmpty()) Mgr.uiMgr.HidePanel(this);
+    const known = this._applicants.filter(({ playerid }) => applyList.ContainsKey(playerid.toString()));
+    // Closes the dialog after the last answer.
+    if (this._applicants.length && applyList.IsEmpty()) Mgr.uiMgr.HidePanel(this);
     this._Show(known);
     if (known.length < applyList.Size())
       Mgr.player.SendReqPlayerBriefMessage(applyList.Values(), EnumBriefType.FRIEND_APPLY);
@@ -49,30 +49,30 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
     this._Show(playerBriefs.filter(({ playerid }) => Mgr.friend.applyList.ContainsKey(playerid.toString())));
   }
 
-  private _Show(people: readonly PlayerBriefInfo[]): void {
-    this._people = people;
+  private _Show(applicants: readonly PlayerBriefInfo[]): void {
+    this._applicants = applicants;
     this._table.ReloadData();
     this.labCue.visible = Mgr.friend.applyList.IsEmpty();
-    for (const button of [this.btnYes, this.btnNo]) button.SetEnabled(people.length > 0);
+    for (const button of [this.btnYes, this.btnNo]) button.SetEnabled(applicants.length > 0);
   }
 
   private _AnswerAll(type: number): void {
-    const ids = this._people.map(({ playerid }) => playerid);
+    const ids = this._applicants.map(({ playerid }) => playerid);
     const Next = () => {
-      // Whoever has been answered meanwhile isn't asked again.
-      const waiting = ids.splice(0, atOnce).filter((id) => Mgr.friend.applyList.ContainsKey(id.toString()));
+      // Leaves out players who have been answered meanwhile.
+      const waiting = ids.splice(0, answersAtOnce).filter((id) => Mgr.friend.applyList.ContainsKey(id.toString()));
       for (const id of waiting) Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(id, type);
-      if (ids.length) TimerUtil.SetTimeout(this, Next, pause);
+      if (ids.length) TimerUtil.SetTimeout(this, Next, answerIntervalMs);
     };
     Next();
   }
 
-  numberOfCellsInTableView = (): number => this._people.length;
+  numberOfCellsInTableView = (): number => this._applicants.length;
   tableCellSizeForIndex = () => ({ width: this.imgBg.width, height: 92 });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(ApplyFriendListExt);
-    cell.row.UpdataInfo(this._people[index]);
+    cell.row.UpdataInfo(this._applicants[index]);
     return cell;
   }
 }

@@ -1,18 +1,21 @@
 import type { Long } from '#engine/net/long';
 
-/** Faces and figures of swordsmen and fairies, by their numbers. */
-const swordsmen = [7, 2, 4, 6];
-const fairies = [10, 1, 3, 5];
-const figures = 3000;
+/** The numbers of male and female portraits. The figures have the same numbers plus `firstFigure`. */
+const maleFaces = [7, 2, 4, 6];
+const femaleFaces = [10, 1, 3, 5];
+const firstFigure = 3000;
 
-/** Somebody's face: always the same one, and seldom that of his neighbour. */
+/**
+ * Returns the number of a player's portrait. It depends on the id, so that it is always the same and most players
+ * differ.
+ */
 export function FaceOf(id: Long | null, job: number): number {
-  const faces = job === 2 ? fairies : swordsmen;
+  const faces = job === 2 ? femaleFaces : maleFaces;
   return faces[(id?.lValue ?? 0) % faces.length];
 }
 
 export const FaceUrl = (face: number): string => `other/haoyou/face${face}.png`;
-/** The body of who has that face, at full length. */
-export const FigureOf = (face: number): number => figures + face;
-/** Who wanders everywhere knows many people: he stands where nobody else does yet. */
-export const wanderer = FigureOf(4);
+/** Returns the body model that belongs to the portrait. */
+export const FigureOf = (face: number): number => firstFigure + face;
+/** The figure that is shown while no friend is chosen. */
+export const defaultFigure = FigureOf(4);

@@ -3,9 +3,9 @@ import { FriendList } from '#game/ui/friend';
 import { FaceOf, FaceUrl } from './faceOf';
 import type { FriendRelationInfo } from './friendMessages';
 
-const stranger = FaceUrl(4);
+const emptyPlaceFace = FaceUrl(4);
 
-/** Somebody whom the player knows, or the shadow of who may come. */
+/** A row of the friend list: a player, or an empty place. */
 export class FriendListExt extends FriendList {
   private _info!: FriendRelationInfo;
 
@@ -19,12 +19,12 @@ export class FriendListExt extends FriendList {
     this.imgHead.opacity = info ? 255 : 50;
     this.opacity = info ? 255 : 190;
     this.labOnline.visible = Boolean(info);
-    if (info) this._ShowPerson(info, isSelected);
-    else this._ShowShadow();
+    if (info) this._ShowPlayer(info, isSelected);
+    else this._ShowEmptyPlace();
   }
 
-  private _ShowShadow(): void {
-    this.imgHead.SetImage(stranger);
+  private _ShowEmptyPlace(): void {
+    this.imgHead.SetImage(emptyPlaceFace);
     this.imgHead.gray = true;
     for (const part of [this.imgList, this.imgCover, this.btnLook, this.imgCue]) part.visible = false;
     this.imgCover1.visible = true;
@@ -34,22 +34,22 @@ export class FriendListExt extends FriendList {
     this.lablevel.SetColor(0x8d8a94);
   }
 
-  private _ShowPerson(info: FriendRelationInfo, isSelected: boolean): void {
+  private _ShowPlayer(info: FriendRelationInfo, isSelected: boolean): void {
     this._info = info;
     const { playerId, name, level, state, icon } = info;
-    const isAway = !state;
+    const isOffline = !state;
     this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));
-    this.imgHead.gray = isAway;
-    this.imgList.visible = !isSelected && !isAway;
-    this.imgCover1.visible = !isSelected && isAway;
+    this.imgHead.gray = isOffline;
+    this.imgList.visible = !isSelected && !isOffline;
+    this.imgCover1.visible = !isSelected && isOffline;
     this.imgCover.visible = isSelected;
     this.btnLook.visible = isSelected;
     this.imgCue.visible = Mgr.chat.TalkWith(playerId).unread > 0;
     this.labName.SetText(name ?? '');
     this.lablevel.SetText(`${level}级`);
-    this.labOnline.SetText(isAway ? '离线' : '在线');
-    this.labName.SetColor(isSelected ? 0x3a2418 : isAway ? 0xa9a4a8 : 0xfff8e8);
+    this.labOnline.SetText(isOffline ? '离线' : '在线');
+    this.labName.SetColor(isSelected ? 0x3a2418 : isOffline ? 0xa9a4a8 : 0xfff8e8);
     this.lablevel.SetColor(isSelected ? 0x7a5634 : 0xb9b2ac);
-    this.labOnline.SetColor(isSelected ? 0x3f6e2e : isAway ? 0x8d8a94 : 0xa9dd8d);
+    this.labOnline.SetColor(isSelected ? 0x3f6e2e : isOffline ? 0x8d8a94 : 0xa9dd8d);
   }
 }

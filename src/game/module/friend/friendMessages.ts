@@ -24,7 +24,7 @@ export class FriendRelationInfo extends record({
   drumelVip: VarInt,
 }) {}
 
-/** Somebody recommended or found. */
+/** A player who is recommended or was found. */
 export class RecFriendInfo extends record({
   playerId: Id,
   name: Str,
@@ -48,7 +48,7 @@ export class ResOperationFriendResultMessage extends received(116102, {
   relationType: Byte,
 }) {}
 
-/** 1 hides. */
+/** For each setting, 1 hides it from others. */
 export class ResPlayerFriendSettingMessage extends unheeded(116104, {
   signature: Str,
   openMapLocation: Byte,
@@ -56,10 +56,10 @@ export class ResPlayerFriendSettingMessage extends unheeded(116104, {
   showIcon: Byte,
 }) {}
 
-/** Who waits for an answer, at login and whenever somebody asks. */
+/** Players who have applied for friendship; sent at the login and at each new application. */
 export class ResApplyMapFriendMessage extends received(116105, { playerIdList: list(Id), applyTypes: list(VarInt) }) {}
 
-/** 1 agreed, 2 refused. */
+/** Type 1: accepted; 2: refused. */
 export class ResAgreeRefuseApplyFriendMessage extends unheeded(116106, { playerId: Id, type: Byte }) {}
 
 export class ResRecFriendListMessage extends received(116107, { recFriendInfos: list(RecFriendInfo) }) {}
@@ -70,7 +70,7 @@ export class ReqFriendListInfoMessage extends request(116201, {}) {}
 
 export class ReqChangeSignatureMessage extends request(116203, { signature: Str }) {}
 
-/** Operation 1 fetches the settings, 2 saves them; 1 hides. */
+/** Operation 1 requests the settings, 2 saves them. For each setting, 1 hides it from others. */
 export class ReqPlayerFriendSettingMessage extends request(116204, {
   operationType: Byte,
   openMapLocation: Byte,
@@ -80,18 +80,18 @@ export class ReqPlayerFriendSettingMessage extends request(116204, {
 
 export class ReqApplyFriendMessage extends request(116205, { playerId: Id }) {}
 
-/** 1 agrees, 2 refuses. */
+/** Type 1 accepts, 2 refuses. */
 export class ReqAgreeRefuseApplyFriendMessage extends request(116206, { playerId: Id, type: Byte }) {}
 
-/** 1 adds, 2 deletes. */
+/** Operation 1 adds to the black list, 2 removes from it. */
 export class ReqAddBlackMessage extends request(116207, { playerId: Id, operationType: Byte }) {}
 
 export class ReqDeleteFriendMessage extends request(116208, { playerId: Id }) {}
 
-/** For a new batch of recommended players. */
+/** Requests other recommended players. */
 export class ReqRecFriendInfoMessage extends request(116209, {}) {}
 
-/** The exact name. */
+/** Searches for a player by the exact name. */
 export class ReqSearchFriendInfoMessage extends request(116210, { playerName: Str }) {}
 
 export class ReqApplyListInfoMessage extends request(116211, {}) {}

@@ -25,33 +25,33 @@ import {
 } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
 
-/** In milliseconds. */
-const askedAnew = 60_000;
+/** Milliseconds after which the player can apply to the same player again. */
+const repeatApplicationMs = 60_000;
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 
-type People = HashMap<FriendRelationInfo>;
+type RelationMap = HashMap<FriendRelationInfo>;
 
-function MapOf(people: readonly FriendRelationInfo[]): People {
-  const map: People = new HashMap();
+function MapOf(people: readonly FriendRelationInfo[]): RelationMap {
+  const map: RelationMap = new HashMap();
   for (const one of people) if (!IsOwn(one.playerId)) map.Put(one.playerId.toString(), one);
   return map;
 }
 
 const IsOwn = (id: Long) => id.Equal(Mgr.player.mainPlayer.sid);
 
-/** Whom the player knows: his friends, those whom he doesn't want to hear, and who would like to be his friend. */
+/** The player's friends, black list, recent chat partners and applications for friendship. */
 export class FriendModMgr {
-  friendList: People = new HashMap();
-  blackList: People = new HashMap();
-  latelyList: People = new HashMap();
+  friendList: RelationMap = new HashMap();
+  blackList: RelationMap = new HashMap();
+  latelyList: RelationMap = new HashMap();
   applyList = new HashMap<Long>();
-  /** When he has asked whom. */
-  private readonly _applied = new Map<string, number>();
-  /** Those whom he wants to speak to for the first time. */
-  private _strangers: FriendRelationInfo[] = [];
+  /** By player id: when the player has applied for that friendship. */
+  private readonly _appliedAt = new Map<string, number>();
+  /** Players whose chat was opened for the first time. The server doesn't know them as partners yet. */
+  private _newPartners: FriendRelationInfo[] = [];
   private _menuPlace: Point = { x: 0, y: 0 };
-  readonly asked = new Mark(() => this.applyList.Size());
-  readonly mark = new Mark(() => this.asked.count + Mgr.chat.newWords.count);
+  readonly applicationsMark = new Mark(() => this.applyList.Size());
+  readonly mark = new Mark(() => this.applicationsMark.count + Mgr.chat.unreadMark.count);
 
   Entered(): void {
     this.SendReqFriendListInfoMessage();
@@ -62,23 +62,23 @@ export class FriendModMgr {
     this.blackList = new HashMap();
     this.latelyList = new HashMap();
     this.applyList = new HashMap();
-    this._applied.clear();
-    this._strangers = [];
+    this._appliedAt.clear();
+    this._newPartners = [];
   }
 
   private get _window() {
     return Mgr.uiMgr.GetPanelByType('YoujianPanelExt');
   }
 
-  GetFriendList(): People {
+  GetFriendList(): RelationMap {
     return this.friendList;
   }
 
-  GetBlackList(): People {
+  GetBlackList(): RelationMap {
     return this.blackList;
   }
 
-  /** By his name as well: who has been renamed stays who he is. */
+  /** Returns true if the player is on the black list, by id or by name. */
   JugementIsBlacklistPlayer(id: Long, name: string | null): boolean {
     if (this.blackList.IsEmpty()) return false;
     return this.blackList.ContainsKey(id.toString()) || this.blackList.Values().some((one) => one.name === name);
@@ -97,13 +97,13 @@ export class FriendModMgr {
     return this.blackList.ContainsKey(id.toString());
   }
 
-  // What the server tells
+  // Messages
 
   RecvResFriendListInfoMessage({ friendList, blackList, latelyList }: ResFriendListInfoMessage): void {
     this.friendList = MapOf(friendList);
     this.blackList = MapOf(blackList);
     this.latelyList = MapOf(latelyList);
-    for (const stranger of this._strangers) {
+    for (const stranger of this._newPartners) {
       const key = stranger.playerId.toString();
       if (!this.latelyList.ContainsKey(key)) this.latelyList.Put(key, stranger);
     }
@@ -119,9 +119,9 @@ export class FriendModMgr {
     const isAdded = operationType === relations.OPERATION_ADD;
     const key = info.playerId.toString();
     if (result !== relations.OPERATION_RESULT_SUCCESS) {
-      this._applied.delete(key);
-      this._Asked();
-      this._ShowBonds();
+      this._appliedAt.delete(key);
+      this._UpdateApplications();
+      this._UpdateWindows();
       return;
     }
     const list = { [FRIEND_LIST]: this.friendList, [BLACK_LIST]: this.blackList, [RECENT_LIST]: this.latelyList }[
@@ -130,29 +130,32 @@ export class FriendModMgr {
     if (isAdded) list?.Put(key, info);
     else {
       list?.Remove(key);
-      this._applied.delete(key);
+      this._appliedAt.delete(key);
     }
     if (relationType === FRIEND_LIST) {
       this.blackList.Remove(key);
-      if (isAdded) Mgr.chat.Remark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
+      if (isAdded) Mgr.chat.AddRemark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
     }
-    if (relationType === BLACK_LIST) this._Block(info.playerId, isAdded);
-    this._Asked();
-    this._ShowBonds();
+    if (relationType === BLACK_LIST) this._OnBlockedChanged(info.playerId, isAdded);
+    this._UpdateApplications();
+    this._UpdateWindows();
   }
 
-  /** Nobody is led to talk with him any more, not by a red dot either; who is forgiven stands where he stood. */
-  private _Block(id: Long, isBlocked: boolean): void {
+  /**
+   * Called after a player has been blocked or unblocked. A blocked one disappears from the other lists and loses the
+   * red dot. For an unblocked one the lists are requested again.
+   */
+  private _OnBlockedChanged(id: Long, isBlocked: boolean): void {
     if (!isBlocked) {
       this.SendReqFriendListInfoMessage();
       return;
     }
     for (const list of [this.friendList, this.latelyList]) list.Remove(id.toString());
-    Mgr.chat.Dismiss(id);
+    Mgr.chat.DismissUnread(id);
   }
 
-  /** Whoever is looked at may be a friend by now, or none any more. */
-  private _ShowBonds(): void {
+  /** Updates all windows that show whether a player is a friend. */
+  private _UpdateWindows(): void {
     for (const page of [this._window?.friendPanel, this._window?.addfriendPanel]) page?.UpdateSoon();
     for (const name of ['OtherRolePanelExt', 'TeamMemberInfoPanelExt'] as const)
       Mgr.uiMgr.GetPanelByType(name)?.UpdateSoon();
@@ -161,17 +164,17 @@ export class FriendModMgr {
   RecvResApplyMapFriendMessage({ playerIdList }: ResApplyMapFriendMessage): void {
     const known = this.applyList;
     this.applyList = new HashMap();
-    // Who wants no more requests still answers those that he sees.
+    // With applications switched off, those that are already shown can still be answered.
     const isOpen = !Mgr.plugset.GetSysSetInfo().banAddFriend;
     for (const id of playerIdList)
       if (isOpen || known.ContainsKey(id.toString())) this.applyList.Put(id.toString(), id);
-    this._Asked();
+    this._UpdateApplications();
   }
 
-  private _Asked(): void {
+  private _UpdateApplications(): void {
     for (const key of this.applyList.Keys())
       if (this.friendList.ContainsKey(key) || this.blackList.ContainsKey(key)) this.applyList.Remove(key);
-    this.asked.Changed();
+    this.applicationsMark.Changed();
     Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt')?.UpdateSoon();
   }
 
@@ -183,30 +186,32 @@ export class FriendModMgr {
     this._window?.addfriendPanel?.UpdataSearchedPercenInfo(recFriendInfo);
   }
 
-  // What the player asks for
+  // Requests
 
   SendReqFriendListInfoMessage(): void {
     Mgr.msgMgr.Send(new ReqFriendListInfoMessage());
   }
 
-  /** Whether the question has been sent; else the player reads why not. */
+  /** Returns true if the application was sent. Otherwise a notice says why not. */
   SendReqApplyFriendMessage(playerId: Long): boolean {
     const refusal = IsOwn(playerId) ? '不能添加自己为好友' : this.IsFriend(playerId) ? '你们已经是好友了' : '';
     if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      this._applied.set(playerId.toString(), TimerUtil.GetTimer());
+      this._appliedAt.set(playerId.toString(), TimerUtil.GetTimer());
       Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
       Mgr.tips.ShowNotice('好友申请发送成功');
     }
     return !refusal;
   }
 
-  /** Who doesn't answer, or no more, can be asked again after a while. */
+  /** Returns true if the player has applied lately. After a while it is possible again. */
   HasApplied(id: Long): boolean {
-    return TimerUtil.GetTimer() - (this._applied.get(id.toString()) ?? Number.NEGATIVE_INFINITY) < askedAnew;
+    return (
+      TimerUtil.GetTimer() - (this._appliedAt.get(id.toString()) ?? Number.NEGATIVE_INFINITY) < repeatApplicationMs
+    );
   }
 
-  /** The answer is one of `friendAnswers`. */
+  /** The type is one of `friendAnswers`. */
   SendReqAgreeRefuseApplyFriendMessage(playerId: Long, type: number): void {
     Mgr.msgMgr.Send(new ReqAgreeRefuseApplyFriendMessage({ playerId, type }));
   }
@@ -231,9 +236,9 @@ export class FriendModMgr {
     Mgr.msgMgr.Send(new ReqApplyListInfoMessage());
   }
 
-  // Ways to somebody
+  // Opening windows
 
-  /** The window of friends: those whom he knows, or whom he could get to know. */
+  /** Opens the friend window: the list of known players, or the page that recommends others. */
   Open(isKnown = !(this.friendList.IsEmpty() && this.latelyList.IsEmpty())): YoujianPanelExt {
     Mgr.chat.ShowHideChatPanel(false);
     const panel = Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
@@ -241,7 +246,7 @@ export class FriendModMgr {
     return panel;
   }
 
-  /** What can be done with somebody, beside the finger; it opens as soon as the server has told who he is. */
+  /** Opens a menu for another player at this point, as soon as the server has sent the player's data. */
   ShowMenu(playerId: Long, place: Point): void {
     if (IsOwn(playerId)) return;
     this._menuPlace = { ...place };
@@ -252,8 +257,8 @@ export class FriendModMgr {
     return this._menuPlace;
   }
 
-  /** Opens the talk with somebody, whom the player may not know yet. */
-  TalkTo({ playerid, playerName, level, job }: PlayerBriefInfo): void {
+  /** Opens the private chat with a player, who may be new to the local one. */
+  OpenChat({ playerid, playerName, level, job }: PlayerBriefInfo): void {
     if (!this.Find(playerid)) {
       const stranger = new FriendRelationInfo({
         playerId: playerid,
@@ -265,20 +270,20 @@ export class FriendModMgr {
         addTime: new Long(0),
         lastChatTime: new Long(0),
       });
-      this._strangers.push(stranger);
+      this._newPartners.push(stranger);
       this.latelyList.Put(playerid.toString(), stranger);
     }
     this.Open(true).friendPanel!.Select(playerid);
   }
 
-  /** To whom nothing has been said is a stranger again. */
-  Part(): void {
-    for (const { playerId } of this._strangers.splice(0))
+  /** Removes partners of opened chats in which nothing was written. */
+  RemoveEmptyChats(): void {
+    for (const { playerId } of this._newPartners.splice(0))
       if (!Mgr.chat.TalkWith(playerId).lines.length) this.latelyList.Remove(playerId.toString());
   }
 
-  /** Something has been said in the talk with somebody, or is known of it again; when, in milliseconds. */
-  Spoken(id: Long, time?: number): void {
+  /** Called when a private chat has a new line, or its old ones have arrived. `time` is in milliseconds. */
+  OnChatChanged(id: Long, time?: number): void {
     const partner = this.latelyList.Get(id.toString());
     if (partner && time) partner.lastChatTime = new Long(time);
     this._window?.friendPanel?.UpdateSoon();

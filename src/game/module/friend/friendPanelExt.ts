@@ -6,28 +6,27 @@ import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
-import { EnumChatChannelType as channels, paces } from '#game/module/chat/chatChannel';
+import { EnumChatChannelType as channels, maxLinesPer10Seconds } from '#game/module/chat/chatChannel';
 import { ChatDraft, type Say } from '#game/module/chat/chatDraft';
-import { aside, type ChatLine, OwnLine } from '#game/module/chat/chatLine';
+import { type ChatLine, OwnLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
-import { Velmar } from '#game/module/chat/velmar';
 import { FriendPanel } from '#game/ui/friend';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Warmth } from '#game/utils/warmth';
-import { FaceOf, FigureOf, wanderer } from './faceOf';
+import { defaultFigure, FaceOf, FigureOf } from './faceOf';
 import { FriendListExt } from './friendListExt';
 import type { FriendRelationInfo } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
 
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
-/** In seconds: after such a silence it says when one went on. */
-const silence = 120;
+/** After a pause of so many seconds the chat shows the time. */
+const pauseSeconds = 120;
 
-/** So many rows fill the list: where nobody is yet, a shadow waits. */
-const places = 6;
+/** The minimum number of rows. Rows without a player show an empty place. */
+const minRows = 6;
 
-/** In seconds: people come and go. */
-const lookAround = 20;
+/** Seconds between two updates of who is online. */
+const updateIntervalSeconds = 20;
 
 const lists = (): Record<number, HashMap<FriendRelationInfo>> => ({
   [RECENT_LIST]: Mgr.friend.latelyList,
@@ -35,52 +34,52 @@ const lists = (): Record<number, HashMap<FriendRelationInfo>> => ({
   [BLACK_LIST]: Mgr.friend.blackList,
 });
 
-/** Whom one has spoken to last comes first, of the others those who are here. */
-const order: Readonly<Record<number, (a: FriendRelationInfo, b: FriendRelationInfo) => number>> = {
+/** How each list is sorted: recent partners by time, the others by who is online. */
+const compareByList: Readonly<Record<number, (a: FriendRelationInfo, b: FriendRelationInfo) => number>> = {
   [RECENT_LIST]: (a, b) => b.lastChatTime.ToNumber() - a.lastChatTime.ToNumber(),
   [FRIEND_LIST]: (a, b) => b.state - a.state || b.level - a.level,
   [BLACK_LIST]: (a, b) => b.state - a.state || b.level - a.level,
 };
 
-const cues: Readonly<Record<number, string>> = {
+const emptyListTexts: Readonly<Record<number, string>> = {
   [RECENT_LIST]: '还没有与谁说过话。\n相逢何必曾相识？',
   [FRIEND_LIST]: '江湖路远，\n且去结识几位侠客。',
   [BLACK_LIST]: '黑名单里没有人。',
 };
 
-/** With the hour wherever nobody had spoken for a while. */
+/** Adds a line with the time after each pause. */
 function WithTimes(lines: readonly ChatLine[]): ChatLine[] {
   let last = 0;
   return lines.flatMap((line) => {
     const time = line.time ?? last;
-    const isNew = time - last > silence;
+    const isNew = time - last > pauseSeconds;
     last = time;
-    return isNew ? [HourOf(line, time), line] : [line];
+    return isNew ? [TimeLineOf(line, time), line] : [line];
   });
 }
 
-const hours = new WeakMap<ChatLine, ChatLine>();
+const timeLines = new WeakMap<ChatLine, ChatLine>();
 
-function HourOf(line: ChatLine, time: number): ChatLine {
+function TimeLineOf(line: ChatLine, time: number): ChatLine {
   const [day, hour] = TimeUtil.GetDateStr(time, 'MM-dd hh:mm').split(' ');
   const isToday = TimeUtil.GetDateStr(Mgr.login.GetServerTime() / 1000, 'MM-dd') === day;
   const words = `${isToday ? '今日' : day} ${hour}`;
-  // After midnight it is another day's.
-  const known = hours.get(line);
+  // After midnight the words change from "today" to a date.
+  const known = timeLines.get(line);
   if (known?.j_content === words) return known;
-  const shown = OwnLine(aside, words);
-  hours.set(line, shown);
+  const shown = OwnLine(remarkType, words);
+  timeLines.set(line, shown);
   return shown;
 }
 
-/** The people whom one knows, and the talk with one of them, who stands beside it. */
+/** The friend page: the lists of players, and the private chat with the chosen one. */
 export class FriendPanelExt extends FriendPanel implements TableSource {
   private _type: number = RECENT_LIST;
-  private _people: FriendRelationInfo[] = [];
+  private _players: FriendRelationInfo[] = [];
   private _partner: Long | null = null;
   private _table!: MUITableView;
-  private _talk!: ChatList;
-  private _shown: ChatLine[] | null = null;
+  private _chatList!: ChatList;
+  private _shownLines: ChatLine[] | null = null;
   private _draft!: ChatDraft;
   private _model: UIModel | null = null;
   private _timer = 0;
@@ -89,20 +88,19 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.Init();
     this._table = new MUITableView(this.imgList.width, this.imgList.height, this);
     this.imgList.addChild(this._table);
-    this._talk = new ChatList(this.imgXian.width, this.imgXian.height, true);
-    this.imgXian.addChild(this._talk);
-    this._draft = new ChatDraft(this.editCue, paces.private);
+    this._chatList = new ChatList(this.imgXian.width, this.imgXian.height, true);
+    this.imgXian.addChild(this._chatList);
+    this._draft = new ChatDraft(this.editCue, maxLinesPer10Seconds.private);
     this.editCue.setDelegate(this);
     this.btnHuSong.OnClick(() => (this._partner ? this.SendChatInfo() : Mgr.friend.Open(false)));
-    this.btnVoice.OnTouchPhase((_, phase) => {
-      Mgr.chat.curChatChannel = channels.PRIVATE;
-      Velmar.HandleYuyin(phase, (voice) => this._draft.Speak(this._Say, voice));
-    });
+    this.btnVoice.OnTouchPhase((_, phase) =>
+      Mgr.chat.Record(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._Say, voice)),
+    );
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
       panel.ShowFacePanel(this.btnFace.toWorld(0, this.btnFace.height), this._draft);
     });
-    for (const [type, tab] of this._tabs) tab.OnClick(() => this._Turn(type));
+    for (const [type, tab] of this._tabs) tab.OnClick(() => this._ShowList(type));
   }
 
   private get _tabs() {
@@ -117,16 +115,16 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnShow();
     Warmth.Light(this.btnHuSong);
     Mgr.friend.SendReqFriendListInfoMessage();
-    this._timer = TimerUtil.TimeUpdate(() => Mgr.friend.SendReqFriendListInfoMessage(), this, lookAround);
+    this._timer = TimerUtil.TimeUpdate(() => Mgr.friend.SendReqFriendListInfoMessage(), this, updateIntervalSeconds);
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
-    // Who has only friends yet sees them.
+    // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
     const waiting = Mgr.friend.latelyList.Values().filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unread);
     if (waiting.length) {
       this._type = RECENT_LIST;
-      this._partner = waiting.sort(order[RECENT_LIST])[0].playerId;
+      this._partner = waiting.sort(compareByList[RECENT_LIST])[0].playerId;
     }
-    this._shown = null;
+    this._shownLines = null;
     this.Update();
   }
 
@@ -138,14 +136,14 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this._ShowFigure(0);
   }
 
-  private _Turn(type: number): void {
+  private _ShowList(type: number): void {
     this._type = type;
     this._partner = null;
     this._table.ScrollToTop();
     this.Update();
   }
 
-  /** Opens the talk with somebody, in the first list that has him. */
+  /** Opens the private chat with a player, in the first list that has this player. */
   Select(id: Long): void {
     const key = id.toString();
     this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => lists()[type].ContainsKey(key)) ?? this._type;
@@ -159,24 +157,27 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
       tab.SetButtonState(type === this._type ? 'check' : 'uncheck');
       count.SetText(`${people.filter(({ state }) => state).length}/${people.length}`);
     }
-    this._people = lists()[this._type].Values().sort(order[this._type]);
+    this._players = lists()[this._type].Values().sort(compareByList[this._type]);
     const partner =
-      this._people.find(({ playerId }) => playerId.Equal(this._partner)) ?? this._Parted() ?? this._people[0] ?? null;
+      this._players.find(({ playerId }) => playerId.Equal(this._partner)) ??
+      this._FormerFriend() ??
+      this._players[0] ??
+      null;
     this._partner = partner?.playerId ?? null;
-    this._ShowTalk(partner);
+    this._ShowChat(partner);
     this._table.ReloadData();
   }
 
-  /** Who is no friend any more can still be spoken to: nobody else takes his place meanwhile. */
-  private _Parted(): FriendRelationInfo | null {
+  /** Returns the chosen partner if the friendship has just ended: the chat stays open. */
+  private _FormerFriend(): FriendRelationInfo | null {
     const { _partner: id, _type: type } = this;
     return id && type === FRIEND_LIST && !Mgr.friend.IsBlocked(id) ? Mgr.friend.Find(id) : null;
   }
 
-  private _ShowTalk(partner: FriendRelationInfo | null): void {
+  private _ShowChat(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
     Mgr.chat.ReadTalk(isOpen ? partner.playerId : null);
-    this._draft.TurnTo(partner?.playerId.toString() ?? '');
+    this._draft.SetPartner(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
     this.btnHuSong.visible = isOpen || !partner;
     this.btnHuSong.SetTitleText(partner ? '发送' : '去结识');
@@ -187,13 +188,13 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     }
     const talk = partner && Mgr.chat.TalkWith(partner.playerId);
     const lines = WithTimes(talk?.lines ?? []);
-    const isSame = talk !== null && talk.lines === this._shown;
-    this._shown = talk?.lines ?? null;
-    if (isSame) this._talk.GoOn(lines);
-    else this._talk.Begin(lines);
+    const isSame = talk !== null && talk.lines === this._shownLines;
+    this._shownLines = talk?.lines ?? null;
+    if (isSame) this._chatList.UpdateLines(lines);
+    else this._chatList.ShowLines(lines);
     this.labCue.visible = !lines.length;
-    this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : cues[this._type]);
-    this._ShowFigure(partner ? FigureOf(FaceOf(partner.playerId, partner.icon)) : wanderer);
+    this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : emptyListTexts[this._type]);
+    this._ShowFigure(partner ? FigureOf(FaceOf(partner.playerId, partner.icon)) : defaultFigure);
   }
 
   private _ShowFigure(figure: number): void {
@@ -216,25 +217,25 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra, Told);
   };
 
-  /** Whoever talks goes on talking. */
+  /** Called at the return key: sends the text and keeps the field open. */
   editBoxReturned(box: MUIEdit): void {
     this.SendChatInfo();
     box.Open();
   }
 
   numberOfCellsInTableView = (): number =>
-    this._type === BLACK_LIST ? this._people.length : Math.max(places, this._people.length);
+    this._type === BLACK_LIST ? this._players.length : Math.max(minRows, this._players.length);
   tableCellSizeForIndex = () => ({ width: this.imgList.width, height: 96 });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(FriendListExt);
-    const info: FriendRelationInfo | undefined = this._people[index];
+    const info: FriendRelationInfo | undefined = this._players[index];
     cell.row.SetInfomation(info, Boolean(info?.playerId.Equal(this._partner)));
     return cell;
   }
 
   tableCellTouched(_table: MUITableView, { index }: TableCell): void {
-    const info: FriendRelationInfo | undefined = this._people[index];
+    const info: FriendRelationInfo | undefined = this._players[index];
     if (!info) return void Mgr.friend.Open(false);
     this._partner = info.playerId;
     this.Update();

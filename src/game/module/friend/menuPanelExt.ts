@@ -4,12 +4,12 @@ import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { MenuPanel } from '#game/ui/friend';
-import { PopUp } from './popUp';
+import { MakePopup } from './popUp';
 import { EnumRelationType as relations } from './relations';
 
-const apart = 24;
+const gapPx = 24;
 
-/** Beside somebody's head: what can be done with him. */
+/** The menu beside another player's portrait. */
 export class MenuPanelExt extends MenuPanel {
   private _brief!: PlayerBriefInfo;
   private _slots: number[] = [];
@@ -18,14 +18,16 @@ export class MenuPanelExt extends MenuPanel {
     super.Init();
     const buttons = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack];
     this._slots = buttons.map(({ y }) => this.height - y);
-    PopUp(this);
-    this._When(this.btnLook, ({ playerid }) => Mgr.player.SendReqPlayerBriefMessage([playerid], EnumBriefType.PAIHANB));
-    this._When(this.btnChat, (brief) => Mgr.friend.TalkTo(brief));
-    this._When(this.btnAdd, (brief) => this._AddOrDelete(brief));
-    this._When(this.btnBlack, (brief) => this._Block(brief));
+    MakePopup(this);
+    this._OnClickClose(this.btnLook, ({ playerid }) =>
+      Mgr.player.SendReqPlayerBriefMessage([playerid], EnumBriefType.PAIHANB),
+    );
+    this._OnClickClose(this.btnChat, (brief) => Mgr.friend.OpenChat(brief));
+    this._OnClickClose(this.btnAdd, (brief) => this._AddOrDelete(brief));
+    this._OnClickClose(this.btnBlack, (brief) => this._Block(brief));
   }
 
-  private _When(button: MUIButton, Act: (brief: PlayerBriefInfo) => void): void {
+  private _OnClickClose(button: MUIButton, Act: (brief: PlayerBriefInfo) => void): void {
     button.OnClick(() => {
       this.closeHandler?.();
       Act(this._brief);
@@ -60,7 +62,7 @@ export class MenuPanelExt extends MenuPanel {
     this._Arrange();
   }
 
-  /** As high as what can be done, and never beyond the window's edges. */
+  /** Arranges the visible buttons, and keeps the menu inside the window. */
   private _Arrange(): void {
     const { labName, labLevel, _slots: slots } = this;
     const shown = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack].filter(({ visible }) => visible);
@@ -70,6 +72,6 @@ export class MenuPanelExt extends MenuPanel {
     labName.y = height - 16 - labName.height;
     labLevel.y = labName.y - labLevel.height - 2;
     const { x, y } = Mgr.friend.menuPlace;
-    this.MoveTo(this.Inside({ x: x + apart, y: y - height / 2 }));
+    this.MoveTo(this.Inside({ x: x + gapPx, y: y - height / 2 }));
   }
 }

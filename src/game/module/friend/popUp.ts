@@ -1,7 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 
-/** Stands beside what it belongs to: a touch elsewhere closes it, and goes on to what lies there. */
-export function PopUp(panel: MUIPanel): void {
+/** Makes the panel a popup: a touch outside closes it and also reaches what is there. */
+export function MakePopup(panel: MUIPanel): void {
   panel.isClosePanel = true;
   panel.onTouch({
     swallow: false,

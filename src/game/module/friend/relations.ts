@@ -1,4 +1,4 @@
-/** The lists of people that one knows, and what is done with them. */
+/** The lists of players, and the operations on them. */
 export const EnumRelationType = {
   FRIEND_LIST: 1,
   BLACK_LIST: 2,
@@ -12,8 +12,8 @@ export const EnumRelationType = {
   OPERATION_RESULT_FAILD: 1,
 } as const;
 
-/** What somebody answers who has been asked. */
+/** Answers to an application for friendship. */
 export const friendAnswers = { agree: 1, refuse: 2 } as const;
 
-/** In each list. */
-export const mostRelations = 50;
+/** The maximum length of each list. */
+export const maxRelations = 50;

@@ -8,7 +8,7 @@ import { FulidatingDuihuanExt } from './fulidatingDuihuanExt';
 
 const { EXCHANGE_SHOP } = EnumShopType;
 
-/** Tickets for things. */
+/** Welfare page (红装兑换): exchanges tickets for gear. */
 export class DuihuanMainExt extends DuihuanMain {
   private _list!: ScrollView;
 

@@ -4,7 +4,7 @@ import { FulidatingLevelList } from '#game/ui/fulidating';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { Gifts } from '#game/utils/parts';
 
-/** One level's parcel. */
+/** A row of the level rewards: the gift pack for one level. */
 export class FulidatingLevelListExt extends FulidatingLevelList {
   giftId = 0;
 

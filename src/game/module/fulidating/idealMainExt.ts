@@ -6,11 +6,11 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { Gifts, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 
-const rewards = 1133;
-const mostWords = 300;
-const reader = 3302;
+const rewardGlobalId = 1133;
+const maxTextLength = 300;
+const figureModel = 3302;
 
-/** What one thinks of it all, and thanks for saying so. */
+/** Welfare page (意见反馈): sends a rating and a comment on the game, for a reward. */
 export class IdealMainExt extends IdealMain {
   selectStar = 0;
   private _stars: readonly MUICheckBox[] = [];
@@ -18,30 +18,30 @@ export class IdealMainExt extends IdealMain {
   override Init(): void {
     super.Init();
     this._stars = [this.btnStar, this.btnStar1, this.btnStar2, this.btnStar3, this.btnStar4];
-    for (const [i, star] of this._stars.entries()) star.OnClick(() => this._Choose(i + 1));
+    for (const [i, star] of this._stars.entries()) star.OnClick(() => this._SetStars(i + 1));
     this.editTxt.setPlaceHolder('请输入意见');
-    this.editTxt.setMaxLength(mostWords);
+    this.editTxt.setMaxLength(maxTextLength);
     this.editTxt.SetArea(this.labTxt);
-    Gifts(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewards)?.q_string_value), 10);
+    Gifts(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value), 10);
     this.btnGo.OnClick(() => this._Send());
   }
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, reader);
+    Stand(this.imgModel, figureModel);
     Warmth.Light(this.btnGo);
   }
 
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnGo);
-    // Whoever is cut off for a moment writes on.
+    // After a short disconnection the text is still there.
     if (this.isKept) return;
-    this._Choose(0);
+    this._SetStars(0);
     this.editTxt.SetText('');
   }
 
-  private _Choose(stars: number): void {
+  private _SetStars(stars: number): void {
     this.selectStar = stars;
     for (const [i, star] of this._stars.entries()) star.SetButtonState(i < stars ? STATE_CHECK : STATE_UNCHECK);
   }
@@ -49,7 +49,7 @@ export class IdealMainExt extends IdealMain {
   private _Send(): void {
     const text = this.editTxt.GetText();
     if (!this.selectStar) Mgr.tips.ShowNotice('请选择满意度');
-    else if (text.length > mostWords) Mgr.tips.ShowNotice('输入的字数过多');
+    else if (text.length > maxTextLength) Mgr.tips.ShowNotice('输入的字数过多');
     else Mgr.weal.SendReqFeedBackToGameMessage(this.selectStar, text);
   }
 }

@@ -2,13 +2,13 @@ import { Mgr } from '#game/main/mgr';
 import { JihuomaMain } from '#game/ui/fulidating';
 import { Warmth } from '#game/utils/warmth';
 
-/** Words that open something. */
+/** Welfare page (激活码兑换): exchanges activation codes for rewards. */
 export class JihuomaMainExt extends JihuomaMain {
   override Init(): void {
     super.Init();
     this.editTxt.setPlaceHolder('输入CDKEY');
-    this.btnGet.OnClick(() => this._Redeem());
-    this.labCue2.OnClick(() => Mgr.tips.ShowNotice('听雨镇上有人知道暗号，去客栈和渡口聊聊'));
+    this.btnGet.OnClick(() => this._RedeemCode());
+    this.labCue2.OnClick(() => Mgr.tips.ShowNotice('听雨镇上有人知道暗号，去客栈、渡口、茶摊聊聊'));
   }
 
   override OnShow(): void {
@@ -21,7 +21,7 @@ export class JihuomaMainExt extends JihuomaMain {
     Warmth.Quench(this.btnGet);
   }
 
-  private _Redeem(): void {
+  private _RedeemCode(): void {
     const code = this.editTxt.GetText();
     if (code) Mgr.card.SendReqCardToServerMessage(code);
     this.editTxt.SetText('');

@@ -5,7 +5,7 @@ import { LevelGiftMain } from '#game/ui/fulidating';
 import { Rows } from '#game/utils/parts';
 import { FulidatingLevelListExt } from './fulidatingLevelListExt';
 
-/** A parcel for many a level. */
+/** Welfare page (等级礼包): gift packs for reaching certain levels. */
 export class LevelGiftMainExt extends LevelGiftMain {
   private _list!: ScrollView;
 
@@ -19,7 +19,7 @@ export class LevelGiftMainExt extends LevelGiftMain {
     super.OnShow();
     Mgr.weal.SendReqUpGradeInfoToGameMessage();
     this.Update();
-    // What can be fetched stands first.
+    // Unclaimed gift packs are at the top.
     if (!this.isKept) this._list.ScrollToTop();
   }
 

@@ -1,9 +1,9 @@
 import { Mgr } from '#game/main/mgr';
 import { LixianExpFrame } from '#game/ui/fulidating';
 
-const words = '二三四五六七八九十';
+const rateNumerals = '二三四五六七八九十';
 
-/** The same dream, as often as a patron may tell it. */
+/** A row of the offline experience page: one rate, and the VIP level that it needs. */
 export class LixianExpFrameExt extends LixianExpFrame {
   private _rate = 1;
 
@@ -17,14 +17,14 @@ export class LixianExpFrameExt extends LixianExpFrame {
 
   SetData(exp: number, vip: number, rate: number, totalTime: number): void {
     this._rate = rate;
-    const isHis = Mgr.player.mainPlayer.VIP >= vip;
-    const isWaiting = totalTime > 0;
-    this.btnGet.visible = this.imgLit.visible = isWaiting && isHis;
-    this.labCue1.visible = isWaiting && !isHis;
+    const isVipEnough = Mgr.player.mainPlayer.VIP >= vip;
+    const hasExp = totalTime > 0;
+    this.btnGet.visible = this.imgLit.visible = hasExp && isVipEnough;
+    this.labCue1.visible = hasExp && !isVipEnough;
     this.labCue1.FormatHtmlText(vip);
-    this.imgGet.visible = !isWaiting;
+    this.imgGet.visible = !hasExp;
     this.labExp.SetText(exp * rate);
     this.labCue.FormatHtmlText(vip);
-    this.labCue2.SetText(rate > 1 ? `${words[rate - 2]}倍收益` : '基本收益');
+    this.labCue2.SetText(rate > 1 ? `${rateNumerals[rate - 2]}倍收益` : '基本收益');
   }
 }

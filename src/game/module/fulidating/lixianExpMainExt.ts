@@ -6,11 +6,11 @@ import { ParseUtil } from '#game/utils/parseUtil';
 import { Rows } from '#game/utils/parts';
 import { LixianExpFrameExt } from './lixianExpFrameExt';
 
-const tiers = 110;
-/** From here on the second row comes first. */
-const patron = 6;
+const ratesGlobalId = 110;
+/** From this VIP level on, the list is scrolled to its second row. */
+const secondRowMinVip = 6;
 
-/** What one has dreamt up while away. */
+/** Welfare page (离线经验): claims offline experience, at a rate that depends on the VIP level. */
 export class LixianExpMainExt extends LixianExpMain {
   private _list!: ScrollView;
 
@@ -25,7 +25,7 @@ export class LixianExpMainExt extends LixianExpMain {
     Mgr.offlineres.SendReqOpenOfflineAwardPanelMessage();
     this.Update();
     const [first] = this._rows;
-    this._list.ScrollTo(0, Mgr.player.mainPlayer.VIP >= patron ? (first?.height ?? 0) : 0);
+    this._list.ScrollTo(0, Mgr.player.mainPlayer.VIP >= secondRowMinVip ? (first?.height ?? 0) : 0);
   }
 
   private _rows: readonly LixianExpFrameExt[] = [];
@@ -34,7 +34,7 @@ export class LixianExpMainExt extends LixianExpMain {
     const { totalTime = 0, exp = 0 } = Mgr.offlineres.award ?? {};
     const [hours, minutes] = [Math.floor(totalTime / 3600), Math.floor(totalTime / 60) % 60];
     this.labTime.FormatHtmlText(`${hours}小时${minutes}分${totalTime % 60}秒`);
-    const list = ParseUtil.ReadJson<[vip: number, rate: number][]>(Q_global.Get(tiers)?.q_string_value) ?? [];
+    const list = ParseUtil.ReadJson<[vip: number, rate: number][]>(Q_global.Get(ratesGlobalId)?.q_string_value) ?? [];
     this._rows = Rows(this._list, LixianExpFrameExt, list, (row, [vip, rate]) =>
       row.SetData(Number(exp), vip, rate, totalTime),
     );

@@ -6,7 +6,7 @@ import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 
-/** What so much time brings. */
+/** A row of the online rewards: a time online, and the reward for it. */
 export class ZaiXianListExt extends ZaiXianList {
   time = 0;
 

@@ -5,17 +5,17 @@ import { ZaixianMain } from '#game/ui/fulidating';
 import { Rows } from '#game/utils/parts';
 import { ZaiXianListExt } from './zaiXianListExt';
 
-const units = ['小时', '分', '秒'];
+const timeUnits = ['小时', '分', '秒'];
 
-/** From the first unit that isn't 0. */
-function Words(time: number): string {
+/** Formats seconds as hours, minutes and seconds, beginning with the first that isn't 0. */
+function FormatDuration(time: number): string {
   const seconds = Math.round(time);
   const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60];
   const first = parts.findIndex((part) => part > 0);
-  return first < 0 ? '' : parts.map((part, i) => (i < first ? '' : `${part}${units[i]}`)).join('');
+  return first < 0 ? '' : parts.map((part, i) => (i < first ? '' : `${part}${timeUnits[i]}`)).join('');
 }
 
-/** How long one has been here today, and what that has earned. */
+/** Welfare page (在线奖励): the time online today, and the rewards for it. */
 export class ZaixianMainExt extends ZaixianMain {
   private _timer = 0;
 
@@ -32,7 +32,9 @@ export class ZaixianMainExt extends ZaixianMain {
   }
 
   override Update(): void {
-    this.labCue1.FormatHtmlText(Words(Mgr.sign.onlineTime));
-    Rows(this.imgBg, ZaiXianListExt, Q_online.GetList(), (row, tier) => row.SetData(tier, Mgr.sign.StateOf(tier.q_id)));
+    this.labCue1.FormatHtmlText(FormatDuration(Mgr.sign.onlineTime));
+    Rows(this.imgBg, ZaiXianListExt, Q_online.GetList(), (row, tier) =>
+      row.SetData(tier, Mgr.sign.RewardStateOf(tier.q_id)),
+    );
   }
 }

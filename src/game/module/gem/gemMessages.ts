@@ -5,7 +5,7 @@ const { record, received, request } = protocol({ module: 182, manager: 'gem' });
 
 export class GemItemInfo extends record({ gemModelId: VarInt, isbind: VarInt }) {}
 
-/** The three lists run side by side, one entry for each gem. */
+/** The three lists have an entry for each gem, in the same order. */
 export class GemInfo extends record({
   itemType: VarInt,
   gemModelList: list(GemItemInfo),
@@ -17,13 +17,24 @@ export class ResSendGemAllInfoToClientMessage extends received(182101, { gemInfo
 
 export class ResSendGemInfoToClientMessage extends received(182102, { itemType: VarInt, gemInfo: GemInfo }) {}
 
-export class ReqGemInfoToGameMessage extends request(182201, { itemType: VarInt }) {}
+const isOfItemType = (request: { itemType: number }, answer: { itemType: number }): boolean =>
+  request.itemType === answer.itemType;
 
-/** 0 sets a gem in or replaces one, 1 upgrades, 2 takes it out; the gem's location is its slot, from 1. */
-export class ReqGemChangeToGameMessage extends request(182202, {
-  opType: Byte,
-  itemType: VarInt,
-  equipLocation: VarInt,
-  gemId: Id,
-  gemLocation: VarInt,
-}) {}
+export class ReqGemInfoToGameMessage extends request(
+  182201,
+  { itemType: VarInt },
+  { answer: ResSendGemInfoToClientMessage, fits: isOfItemType },
+) {}
+
+/** `opType` 0 sets or replaces a gem, 1 upgrades it, 2 removes it. `gemLocation` is the socket, from 1. */
+export class ReqGemChangeToGameMessage extends request(
+  182202,
+  {
+    opType: Byte,
+    itemType: VarInt,
+    equipLocation: VarInt,
+    gemId: Id,
+    gemLocation: VarInt,
+  },
+  { answer: ResSendGemInfoToClientMessage, fits: isOfItemType },
+) {}

@@ -15,10 +15,10 @@ import {
 } from './gemMessages';
 import type { XiangqianMainExt } from './xiangqianMainExt';
 
-/** What is done to a socket. */
+/** Values of `opType` in `ReqGemChangeToGameMessage`. */
 export const gemChange = { inlay: 0, remove: 2 } as const;
 
-/** A gem in its socket. */
+/** A gem that is set in a socket. */
 export interface InlaidGem {
   equip_type: number;
   stone_type: number;
@@ -34,83 +34,83 @@ function GemsOf({ gemModelList, equipLocationList }: GemInfo): InlaidGem[] {
   });
 }
 
-const RankIn = (gems: readonly InlaidGem[]) => gems.reduce((sum, { stoneC }) => sum + stoneC.q_rank, 0);
+const RankSumOf = (gems: readonly InlaidGem[]) => gems.reduce((sum, { stoneC }) => sum + stoneC.q_rank, 0);
 
-/** The gems in the sockets of worn gear: they belong to the place, whichever piece is worn there. */
+/** Gems in sockets. They belong to the slot, and stay when another piece is worn there. */
 export class GemModMgr {
-  private _inlaid = new Map<number, InlaidGem[]>();
-  /** The socket that has been worked on last: its type, place and number. */
-  private _asked = '';
-  /** By kind, the rank of the best gem in the bag. */
-  private _best: Map<number, number> | null = null;
+  private _gemsByItemType = new Map<number, InlaidGem[]>();
+  /** Highest rank in the bag for each type of gem. Null after the bag has changed. */
+  private _bestRanks: Map<number, number> | null = null;
 
   constructor() {
     events.on(EnumEventType.GAME_GOODS_CHANGED, () => {
-      this._best = null;
+      this._bestRanks = null;
     });
   }
 
   Reset(): void {
-    this._inlaid.clear();
+    this._gemsByItemType.clear();
   }
 
-  // What is where
+  // Sockets
 
   GetInlayStonesWithinItemType(itemType: number): readonly InlaidGem[] {
-    return this._inlaid.get(itemType) ?? [];
+    return this._gemsByItemType.get(itemType) ?? [];
   }
 
   GetInlayStonesExt(itemType: number, equipType: number): InlaidGem[] {
     return this.GetInlayStonesWithinItemType(itemType).filter(({ equip_type }) => equip_type === equipType);
   }
 
-  /** The hero's own. */
+  /** The gems in a slot of the player's own gear, not of line gear. */
   GetInlayStones(equipType: number): InlaidGem[] {
     return this.GetInlayStonesExt(EnumItemType.Equip, equipType);
   }
 
   GetInlayStoneExt(itemType: number, equipType: number, stoneType: number): InlaidGem | undefined {
-    return this._inlaid
+    return this._gemsByItemType
       .get(itemType)
       ?.find(({ equip_type, stone_type }) => equip_type === equipType && stone_type === stoneType);
   }
 
-  /** He has just set or taken a gem there, and isn't answered yet: what is known of the socket is old. */
-  IsChanging(itemType: number, equipType: number, stoneType: number): boolean {
-    const socket = `${itemType} ${equipType} ${SocketOf(stoneType)}`;
-    return socket === this._asked && Mgr.msgMgr.questions.IsOpen(ReqGemChangeToGameMessage.id);
+  /** True if the player has set or taken a gem there, and the answer is still to come. */
+  IsChangePending(itemType: number, equipType: number, stoneType: number): boolean {
+    const socket = SocketOf(stoneType);
+    return Mgr.msgMgr.requests
+      .Unanswered(ReqGemChangeToGameMessage)
+      .some((one) => one.itemType === itemType && one.equipLocation === equipType && one.gemLocation === socket);
   }
 
   BestRank(stoneType: number): number {
-    const best = this._best ?? this._CountBest();
+    const best = this._bestRanks ?? this._FindBestRanks();
     return best.get(stoneType) ?? 0;
   }
 
-  /** What perishes is looked at anew each time. */
-  private _CountBest(): Map<number, number> {
+  /** The result isn't cached while the bag has gems that expire. */
+  private _FindBestRanks(): Map<number, number> {
     const gems = Mgr.backpack.GetItemsByType(EnumItemType.GEM, true);
     const best = new Map<number, number>();
     for (const gem of gems) {
       const { q_location, q_rank } = gem.GetModel()!;
       best.set(q_location, Math.max(q_rank, best.get(q_location) ?? 0));
     }
-    if (gems.every((gem) => gem.GetOverdueTime() <= 0)) this._best = best;
+    if (gems.every((gem) => gem.GetOverdueTime() <= 0)) this._bestRanks = best;
     return best;
   }
 
-  // What the server tells
+  // Messages
 
   RecvResSendGemAllInfoToClientMessage({ gemInfos }: ResSendGemAllInfoToClientMessage): void {
-    this._inlaid = new Map(gemInfos.map((info) => [info.itemType, GemsOf(info)]));
+    this._gemsByItemType = new Map(gemInfos.map((info) => [info.itemType, GemsOf(info)]));
     this._Changed();
   }
 
   RecvResSendGemInfoToClientMessage({ itemType, gemInfo }: ResSendGemInfoToClientMessage): void {
-    const before = this._inlaid.get(itemType) ?? [];
+    const before = this._gemsByItemType.get(itemType) ?? [];
     const now = GemsOf(gemInfo);
-    this._inlaid.set(itemType, now);
+    this._gemsByItemType.set(itemType, now);
     this._Changed();
-    if (now.length > before.length || RankIn(now) > RankIn(before)) this._page?.Inlaid();
+    if (now.length > before.length || RankSumOf(now) > RankSumOf(before)) this._page?.OnGemInlaid();
   }
 
   private _Changed(): void {
@@ -133,7 +133,6 @@ export class GemModMgr {
     gemId: Long,
     gemLocation: number,
   ): void {
-    this._asked = `${itemType} ${equipLocation} ${gemLocation}`;
     Mgr.msgMgr.Send(new ReqGemChangeToGameMessage({ opType, itemType, equipLocation, gemId, gemLocation }));
   }
 }

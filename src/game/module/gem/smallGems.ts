@@ -2,38 +2,38 @@ import type { MUIGrid } from '#engine/ui/base/grid';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
-import { forgedPlaces } from '#game/module/refining/forgePages';
+import { forgeSlots } from '#game/module/refining/forgePages';
 import type { XiangqianMain } from '#game/ui/duanzao';
 
-const size = 30;
-const count = 3;
-const inColumn = 5;
+const iconSizePx = 30;
+const iconsPerPiece = 3;
+const cellsAtLeft = 5;
 
-/** Beside each worn piece, what sits in it. */
+/** Small icons beside each worn piece, which show its gems. */
 export class SmallGems {
-  private readonly _gems: readonly (readonly UIPicture[])[];
+  private readonly _icons: readonly (readonly UIPicture[])[];
 
   constructor(view: XiangqianMain) {
     UIRes.LoadIconRes('itemicon', { Callback() {}, ErrCallback() {} });
-    this._gems = forgedPlaces.map((_, i) => {
+    this._icons = forgeSlots.map((_, i) => {
       const cell = view[`gridEquip${i + 1}` as 'gridEquip1'];
-      return Array.from({ length: count }, (_, row) => this._Make(cell, row, i < inColumn));
+      return Array.from({ length: iconsPerPiece }, (_, row) => this._CreateIcon(cell, row, i < cellsAtLeft));
     });
   }
 
-  /** Toward the fire. */
-  private _Make(cell: MUIGrid, row: number, isLeft: boolean): UIPicture {
+  /** Places the icon on the side that faces the middle of the window. */
+  private _CreateIcon(cell: MUIGrid, row: number, isLeft: boolean): UIPicture {
     const picture = new UIPicture();
-    picture.setContentSize(size, size);
-    picture.setPosition(isLeft ? cell.width + 4 : -size - 4, cell.height - (row + 1) * size);
+    picture.setContentSize(iconSizePx, iconSizePx);
+    picture.setPosition(isLeft ? cell.width + 4 : -iconSizePx - 4, cell.height - (row + 1) * iconSizePx);
     cell.addChild(picture);
     return picture;
   }
 
   Show(itemType: number): void {
-    for (const [i, place] of forgedPlaces.entries()) {
+    for (const [i, place] of forgeSlots.entries()) {
       const gems = Mgr.gem.GetInlayStonesExt(itemType, place);
-      for (const [row, picture] of this._gems[i].entries()) {
+      for (const [row, picture] of this._icons[i].entries()) {
         const icon = gems[row]?.stoneC.q_tiny_icon;
         picture.visible = !!icon;
         if (icon) picture.SetUrl(`itemicon/${icon}.png`);

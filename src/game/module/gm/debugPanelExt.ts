@@ -7,14 +7,14 @@ import { SeriesOf } from '#engine/ui/base/view';
 import { Mgr } from '#game/main/mgr';
 import { DebugPanel } from '#game/ui/debug';
 import { log } from '#platform/log';
-import { ReadCommand } from './commandReader';
+import { RunDebugCommand } from './commandReader';
 
-/** In the order of the buttons. */
-const quick = ['heal', 'kill', 'task', 'item -1 10000', 'item -6 10000', 'item 500101 99', 'exp 100000'];
-const levels = 5;
-const lastLines = 60;
+/** GM commands of the quick buttons, in their order. */
+const quickCommands = ['heal', 'kill', 'task', 'item -1 10000', 'item -6 10000', 'item 500101 99', 'exp 100000'];
+const levelsPerTap = 5;
+const maxLogLines = 60;
 
-/** For those who build the game and look after a world. */
+/** The debug window (`&debugpanel`), for developers and for operators of a server. */
 export class DebugPanelExt extends DebugPanel {
   morvelnum = 1;
 
@@ -31,10 +31,10 @@ export class DebugPanelExt extends DebugPanel {
     super.Init();
     for (const tab of this._tabs) tab.OnClick(() => this.ChangePanel(tab));
     this.btnRunCode.OnClick(() => this._Run());
-    this.btnLevel.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&mvzd ${this.morvelnum++} ${levels}`));
+    this.btnLevel.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&mvzd ${this.morvelnum++} ${levelsPerTap}`));
     for (const [i, button] of SeriesOf(this, 'btnQuick', 7).entries())
-      button.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&${quick[i]}`));
-    this.labAnswer.SetText(ReadCommand(''));
+      button.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&${quickCommands[i]}`));
+    this.labAnswer.SetText(RunDebugCommand(''));
     this.ChangePanel(this.btnCode);
   }
 
@@ -49,7 +49,7 @@ export class DebugPanelExt extends DebugPanel {
   private _ShowLog(): void {
     const text = Profiler.GetLogStr(true);
     log(text);
-    this.labLog.SetText(text.split('\n').slice(-lastLines).join('\n') || '没有慢帧');
+    this.labLog.SetText(text.split('\n').slice(-maxLogLines).join('\n') || '没有慢帧');
     this.scrpanLog.FitContent();
   }
 
@@ -57,7 +57,7 @@ export class DebugPanelExt extends DebugPanel {
     const line = this.editCode.GetText();
     if (!line) return;
     try {
-      this.labAnswer.SetText(ReadCommand(line));
+      this.labAnswer.SetText(RunDebugCommand(line));
     } catch (error) {
       Fq.Error(ErrorText(`执行代码异常：${line}`, error));
     }

@@ -5,5 +5,5 @@ const { received, request } = protocol({ module: 200, manager: 'gm' });
 
 export class ResGmLevelMessage extends received(200101, { level: VarInt }) {}
 
-/** A word that begins with "&", and its arguments. */
+/** A GM command: "&", its name and its arguments. */
 export class ReqGmCommandMessage extends request(200201, { command: Str }) {}

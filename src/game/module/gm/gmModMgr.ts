@@ -3,11 +3,11 @@ import { log } from '#platform/log';
 import { GameConfig } from '../../../gameConfig';
 import { ReqGmCommandMessage, type ResGmLevelMessage } from './gmMessages';
 
-const debugPanel = '&debugpanel';
-/** What the role itself is told stands in the chat from now on. */
-const roleNotices = '&exp';
+const debugPanelCommand = '&debugpanel';
+/** From then on the chat shows the system's notices to the player. */
+const roleNoticesCommand = '&exp';
 
-/** For those who look after a world: their commands begin with "&". */
+/** GM commands. They are typed into the chat and begin with "&". */
 export class GmModMgr {
   RecvResGmLevelMessage({ level }: ResGmLevelMessage): void {
     Mgr.player.mainPlayer.isGM = level > 0;
@@ -19,12 +19,12 @@ export class GmModMgr {
     Mgr.msgMgr.Send(new ReqGmCommandMessage({ command }));
   }
 
-  /** Whether what was typed as a word to others was meant for the game. */
-  Heed(text: string): boolean {
+  /** Runs a chat text that is a command. Returns false if it is an ordinary text. */
+  TryCommand(text: string): boolean {
     if (!text.startsWith('&')) return false;
     const command = text.trim().toLowerCase();
-    if (command === debugPanel) Mgr.uiMgr.ShowHidePanelByType('DebugPanelExt');
-    else if (command === roleNotices) Mgr.chat.isShowRole = true;
+    if (command === debugPanelCommand) Mgr.uiMgr.ShowHidePanelByType('DebugPanelExt');
+    else if (command === roleNoticesCommand) Mgr.chat.isShowRole = true;
     else this.SendReqGmCommandMessage(text);
     return true;
   }

@@ -20,15 +20,15 @@ export class ResGodArmDataInfoToClientMessage extends received(239102, {
   godArmDataInfo: GodArmDataInfo,
 }) {}
 
-/** 1 has reached a level. */
+/** `result` 1: the weapon has reached a new level. */
 export class ResUpGodArmResultToClientMessage extends unheeded(239103, {
   godarmId: VarInt,
   result: VarInt,
   exp: VarInt,
 }) {}
 
-/** 0 stands for all. */
+/** `godarmId` 0 requests all weapons. */
 export class ReqGodArmDataInfoToGameMessage extends request(239201, { godarmId: VarInt }) {}
 
-/** Flat pairs of a material and how many of it go in. */
+/** `itemModelIdlist` is flat: a material, its number, the next material … */
 export class ReqUpGodArmToGameMessage extends request(239202, { godarmId: VarInt, itemModelIdlist: list(VarInt) }) {}

@@ -5,7 +5,7 @@ const { unheeded, request } = protocol({ module: 161, manager: 'goldcard' });
 
 export class ResGoldCardPanelMessage extends unheeded(161101, { count: VarInt }) {}
 
-/** How often it has been taken today. */
+/** `nums`: how often the reward has been taken today. */
 export class ResOnlineAwardResultMessage extends unheeded(161102, { nums: Byte }) {}
 
 export class ReqGoldCardPanelMessage extends request(161201, {}) {}

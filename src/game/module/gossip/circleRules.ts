@@ -1,7 +1,7 @@
 import { Q_character } from '#game/data/bean/characters';
 import { Q_taijizhidian } from '#game/data/bean/timedActivities';
 
-/** `{T:{A:V,A:V,…},T:{…}}`: the last group counts. */
+/** Parses `{T:{A:V,A:V,…},T:{…}}` and returns its last group. */
 export function ReadBonus(text: string | null | undefined): {
   type: number;
   pairs: [attribute: number, value: number][];
@@ -11,9 +11,9 @@ export function ReadBonus(text: string | null | undefined): {
   return { type: Number(type ?? 0), pairs: pairs.map((pair) => pair.split(':').map(Number) as [number, number]) };
 }
 
-/** In ten-thousandths of what one's own level gives. */
+/** The circle's bonus at that level, in ten-thousandths of the player's basic attributes. */
 export const BonusOf = (level: number): number =>
   ReadBonus(Q_taijizhidian.Get(level)?.q_base_attack_add).pairs[0]?.[1] ?? 0;
 
-/** What a level of the circle adds to somebody. */
-export const BaseOf = (heroLevel: number): string => Q_character.Get(heroLevel)?.q_attribute ?? '';
+/** The basic attributes of a player of that level. */
+export const BasicAttributesOf = (playerLevel: number): string => Q_character.Get(playerLevel)?.q_attribute ?? '';

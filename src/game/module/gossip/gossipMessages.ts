@@ -3,10 +3,13 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 106, manager: 'gossip' });
 
-/** How often a kind of task has been done today, and how often it may be. */
+/** How often an activity has been done today, and how often it can be. */
 export class GossipTaskInfo extends record({ model: VarInt, count: VarInt, countMax: VarInt }) {}
 
-/** The level reached and the one whose look is worn; the rewards are places in the list of the day. */
+/**
+ * `beadLevel` is the circle's level, `waerLevel` the one whose look is shown. `rewardIds` are the claimed daily
+ * rewards, as indexes.
+ */
 export class ResGossipInfoMessage extends received(106101, {
   beadLevel: VarInt,
   waerLevel: VarInt,
@@ -22,18 +25,18 @@ export class ResGossipLevelUpMessage extends received(106103, { gossipLevel: Var
 
 export class ResGossipExpChangeMessage extends received(106104, { gossipExp: VarInt }) {}
 
-/** Of anybody in sight. */
+/** Sent for each player in sight. */
 export class ResBroadcastGossipLevelChangeMessage extends received(106105, { playerId: Id, gossipLevel: VarInt }) {}
 
 export class ReqGossipInfoMessage extends request(106201, {}) {}
 
 export class ReqGossipLevelUpMessage extends request(106202, {}) {}
 
-/** A place in the day's list of rewards. */
+/** `gossipId` is an index in the list of daily rewards. */
 export class ReqGossipRewardMessage extends request(106203, { gossipId: VarInt }) {}
 
-/** To wear the look of this level. */
+/** Chooses the look of this level. */
 export class ReqGossipChangeMessage extends request(106204, { gossipLevel: VarInt }) {}
 
-/** Between servers. */
+/** Used between servers only. */
 export class ReqGossipVitalityFightToGameMessage extends request(106251, { vitalityType: VarInt, num: VarInt }) {}

@@ -8,10 +8,10 @@ import { Gifts } from '#game/utils/parts';
 import { RazezActivitiesListExt } from './razezActivitiesListExt';
 import { type Schedule, SchedulesOf } from './schedule';
 
-/** In seconds: hours begin and end at whole fives. */
-const pace = 300;
+/** The list is renewed at every full five minutes, when events begin and end. */
+const reloadSeconds = 300;
 
-/** The timetable, and all about the event that is chosen. */
+/** Page (限时活动): the timetable of events, and a description of the chosen one. */
 export class RazezActivitiesMainExt extends RazezActivitiesMain {
   data: readonly Schedule[] = [];
   _curShowId = 0;
@@ -26,13 +26,13 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
 
   override OnShow(): void {
     super.OnShow();
-    // Whoever comes again comes for what is on now; who was cut off for a moment reads on.
+    // When it is opened again, it shows the first event; after a short disconnection it keeps the chosen one.
     if (!this.isKept) {
       this._curShowId = 0;
       this._list.ScrollToTop();
     }
     this.Reload();
-    this._Wait();
+    this._ScheduleReload();
   }
 
   override OnHide(): void {
@@ -40,15 +40,15 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
     TimerUtil.ClearTimeUpdate(this._timer);
   }
 
-  private _Wait(): void {
+  private _ScheduleReload(): void {
     const now = Math.floor(Mgr.login.GetServerTime() / 1000);
     this._timer = TimerUtil.SetTimeout(
       this,
       () => {
         this.Reload();
-        this._Wait();
+        this._ScheduleReload();
       },
-      (pace - (now % pace)) * 1000,
+      (reloadSeconds - (now % reloadSeconds)) * 1000,
     );
   }
 

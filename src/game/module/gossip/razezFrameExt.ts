@@ -11,7 +11,7 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-/** What feeds the circle, by the numbers of its table. */
+/** Daily activities that give the circle experience, by their ids in `Q_taijizhidian_type`. */
 export const EnumGrossipTaskType = {
   TYPE_DAY: 1,
   TYPE_GUILD: 2,
@@ -25,41 +25,42 @@ export const EnumGrossipTaskType = {
 } as const;
 const types = EnumGrossipTaskType;
 
-/** The one that he holds; a guild gives them only to its own. */
-function FollowErrand(type: number): void {
-  const errand = Mgr.task
+/** Continues the player's daily or guild quest. Without a guild, opens the guild window. */
+function ContinueQuest(type: number): void {
+  const quest = Mgr.task
     .GetAllTaskInfo()
     .find(({ taskModelId }) => Q_mission_base.Get(taskModelId)?.q_mission_mainType === type);
-  if (errand) Mgr.task.AutoTask(errand.taskModelId);
+  if (quest) Mgr.task.AutoTask(quest.taskModelId);
   else if (type === EnumTaskType.TYPE_GUILD && !Mgr.guild.isInGuild) OpenFuncUtil.OpenGuild();
   else Mgr.tips.ShowNotice('今日的差事已经做完，明日再来');
 }
 
-const OpenHall = (page: number) => Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(page);
+const OpenDungeonPage = (page: number) => Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(page);
 
-interface Errand {
+interface DailyActivity {
   icon: string;
-  /** Where it is done; the window closes. */
-  Go: () => unknown;
-  stays?: boolean;
+  /** Starts the activity or opens its window. The daily window closes then, unless `keepsWindowOpen` is set. */
+  Start: () => unknown;
+  keepsWindowOpen?: boolean;
 }
 
-const errands: Readonly<Record<number, Errand>> = {
-  [types.TYPE_DAY]: { icon: 'jiangyanfuben', Go: () => FollowErrand(EnumTaskType.TYPE_DAY) },
-  [types.TYPE_GUILD]: { icon: 'banghui', Go: () => FollowErrand(EnumTaskType.TYPE_GUILD) },
-  [types.TYPE_EXPZONE]: { icon: 'jiangyanfuben', Go: () => OpenHall(EnumZoneType.TYPE_JY) },
-  [types.TYPE_STORYZONE]: { icon: 'juqinfuben', Go: () => OpenHall(EnumZoneType.TYPE_JQ) },
-  [types.TYPE_JINJIEZONE]: { icon: 'jinjiefuben', Go: () => OpenHall(EnumZoneType.TYPE_JJ) },
+const activities: Readonly<Record<number, DailyActivity>> = {
+  [types.TYPE_DAY]: { icon: 'jiangyanfuben', Start: () => ContinueQuest(EnumTaskType.TYPE_DAY) },
+  [types.TYPE_GUILD]: { icon: 'banghui', Start: () => ContinueQuest(EnumTaskType.TYPE_GUILD) },
+  [types.TYPE_EXPZONE]: { icon: 'jiangyanfuben', Start: () => OpenDungeonPage(EnumZoneType.TYPE_JY) },
+  [types.TYPE_STORYZONE]: { icon: 'juqinfuben', Start: () => OpenDungeonPage(EnumZoneType.TYPE_JQ) },
+  [types.TYPE_JINJIEZONE]: { icon: 'jinjiefuben', Start: () => OpenDungeonPage(EnumZoneType.TYPE_JJ) },
   [types.TYPE_TEAMZONE]: {
     icon: 'duorenfuben',
-    Go: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
+    Start: () =>
+      BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
   },
-  [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Go: OpenFuncUtil.OpenWorldBoss },
-  [types.TYPE_HUSONG]: { icon: 'husong', Go: () => Mgr.activeMark.Join(EnumZoneActiveType.TYPE_HUSONG) },
-  [types.TYPE_JIANGHU]: { icon: 'wulindahui', Go: () => OpenFuncUtil.OpenJianghuHero(), stays: true },
+  [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Start: OpenFuncUtil.OpenWorldBoss },
+  [types.TYPE_HUSONG]: { icon: 'husong', Start: () => Mgr.activeMark.Join(EnumZoneActiveType.TYPE_HUSONG) },
+  [types.TYPE_JIANGHU]: { icon: 'wulindahui', Start: () => OpenFuncUtil.OpenJianghuHero(), keepsWindowOpen: true },
 };
 
-/** One kind of work, how much of it is left today, and the way to it. */
+/** A row of the daily page: an activity, and how often it has been done today. A tap starts it. */
 export class RazezFrameExt extends RazezFrame {
   private _data!: Q_taijizhidian_type;
   private readonly _icon = new UIPicture();
@@ -70,15 +71,15 @@ export class RazezFrameExt extends RazezFrame {
     this._icon.setContentSize(this.gridItem.width, this.gridItem.height);
     this.gridItem.addChild(this._icon);
     this.SetTouchEnabled(true);
-    this.OnClick(() => this._Go());
+    this.OnClick(() => this._Start());
   }
 
   InitData(kind: Q_taijizhidian_type): void {
-    // What has been done today goes to the end, and the others move up.
+    // The row may show another activity than before: finished ones move to the end of the list.
     this.SetSubject(kind.q_id);
     this._data = kind;
     this.labExp.FormatHtmlText(kind.q_exp);
-    this._icon.SetUrl(`other/xingongnengkaiqi/image/tubiao/${errands[kind.q_id]?.icon}.png`);
+    this._icon.SetUrl(`other/xingongnengkaiqi/image/tubiao/${activities[kind.q_id]?.icon}.png`);
     this.UpdateState();
   }
 
@@ -89,9 +90,9 @@ export class RazezFrameExt extends RazezFrame {
     this.imgGo.visible = !this.imgCue.visible;
   }
 
-  private _Go(): void {
-    const { Go, stays = false } = errands[this._data.q_id] ?? {};
-    Go?.();
-    if (!stays) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+  private _Start(): void {
+    const { Start, keepsWindowOpen = false } = activities[this._data.q_id] ?? {};
+    Start?.();
+    if (!keepsWindowOpen) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
   }
 }

@@ -11,17 +11,17 @@ import type { RazezActivitiesMainExt } from './razezActivitiesMainExt';
 import type { RazezMainExt } from './razezMainExt';
 import type { RazezZhaohueiMainExt } from './razezZhaohueiMainExt';
 
-const besideName = 350;
-const words = 'other/richangrenwu/word/';
+const backdropOffsetPx = 350;
+const titleFolder = 'other/richangrenwu/word/';
 
-interface View {
+interface PageLook {
   title: string;
   isDaily?: boolean;
   hasTime?: boolean;
-  /** Above the foot of the window. */
+  /** Pixels between the page and the bottom of the window. */
   y?: number;
 }
-const views: Readonly<Record<number, View>> = {
+const pageLooks: Readonly<Record<number, PageLook>> = {
   [types.TYPE_DAY]: { title: 'taijizheng', isDaily: true, hasTime: true },
   [types.TYPE_ACTIVITY]: { title: 'xianshihuodong', isDaily: true },
   [types.TYPE_FIND]: { title: 'ziyuanzhaohui' },
@@ -29,7 +29,7 @@ const views: Readonly<Record<number, View>> = {
   [types.TYPE_JIANGHU]: { title: 'yingxiongbang', y: 200 },
 };
 
-/** The window of a day: its work, its events, what was missed, and where heroes and guilds measure themselves. */
+/** The daily window: the taiji circle, timed events, missed rewards, and the pages of city war and arena. */
 export class RazezPanelExt extends RazezPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;
@@ -46,7 +46,7 @@ export class RazezPanelExt extends RazezPanel {
         [types.TYPE_GUILD, this.sbtnBanghui, 'BanghuiZhengbaMainExt'],
         [types.TYPE_JIANGHU, this.sbtnJanghu, 'jianghuyingxiongbangExt'],
       ],
-      { turned: (key, page) => this._Turned(views[key], page) },
+      { turned: (key, page) => this._OnPageShown(pageLooks[key], page) },
     );
     Mgr.gossip.dayWarn.Show(this.imgCue1);
     Mgr.offlineres.findWarn.Show(this.imgCue);
@@ -54,11 +54,11 @@ export class RazezPanelExt extends RazezPanel {
     this.btnJia.OnClick(() => this.UseTimeItem());
   }
 
-  private _Turned({ title, isDaily = false, hasTime = false, y = 0 }: View, page: { y: number }): void {
-    this.imgTitle.SetImage(`${words}${title}.png`, null, true);
+  private _OnPageShown({ title, isDaily = false, hasTime = false, y = 0 }: PageLook, page: { y: number }): void {
+    this.imgTitle.SetImage(`${titleFolder}${title}.png`, null, true);
     this.imgDikuang.visible = isDaily;
-    // The day's page has its name there.
-    this.imgDikuang.x = this.imgDikuang.initX + (hasTime ? besideName : 0);
+    // The daily page has its name at the left.
+    this.imgDikuang.x = this.imgDikuang.initX + (hasTime ? backdropOffsetPx : 0);
     this.imgDikuang1.visible = hasTime;
     page.y = y;
   }
@@ -90,7 +90,7 @@ export class RazezPanelExt extends RazezPanel {
     this._pages.Show(type);
   }
 
-  /** The tabs that belong to a way in, and the page itself. */
+  /** Shows a page, and only the tabs that belong to the button with which the window was opened. */
   ShowType(type: number): void {
     const { sbtnRichang, sbtnXianshi, sbtnZhaohuei, sbtnBanghui, sbtnJanghu } = this;
     const isDay = type === types.TYPE_DAY || type === types.TYPE_FIND;

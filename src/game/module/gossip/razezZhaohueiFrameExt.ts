@@ -9,7 +9,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { CostType } from './costType';
 
-/** One kind of what was missed. */
+/** A row of the missed rewards: those of one activity. */
 export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
   private _id = 0;
   private _costType = 0;
@@ -20,26 +20,26 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
   }
 
   SetActivity({ type, count, exp }: OfflineResZoneBackInfo, costType: number): void {
-    // What has been fetched goes to the end, and the others move up.
+    // The row may show another activity than before: retrieved ones move to the end of the list.
     this.SetSubject(type);
     this._id = type;
     this._costType = costType;
     const row = Q_resources_recovery.Get(type)!;
     const isForGold = costType === CostType.GOLD;
-    const isWaiting = count > 0;
+    const isUnclaimed = count > 0;
     this.labName.FormatHtmlText(row.q_name);
-    if (isWaiting) Filter.UnGray(this.imgFrame);
+    if (isUnclaimed) Filter.UnGray(this.imgFrame);
     else Filter.GrayScale(this.imgFrame);
-    this.btnZhaohuei.visible = isWaiting;
-    this.imgCue.visible = !isWaiting;
-    this.imgDi.visible = this.imgGold1.visible = this.labMoney.visible = isForGold && isWaiting;
+    this.btnZhaohuei.visible = isUnclaimed;
+    this.imgCue.visible = !isUnclaimed;
+    this.imgDi.visible = this.imgGold1.visible = this.labMoney.visible = isForGold && isUnclaimed;
     this.labMoney.FormatHtmlText(row.q_cost_gold * count);
-    // What has been fetched stands there without gains: they went by how he has fetched it.
+    // A retrieved row shows no reward: the server doesn't say how it was paid.
     this.labCue1.visible = this.imgIcon.visible = exp > 0;
     this.labCue1.FormatHtmlText(`${TextUtil.FormatNum(isForGold ? exp : Math.floor(exp / 2))}+`);
     const [gift] = ItemUtil.ParseReward(isForGold ? row.q_reward_gold : row.q_reward_silver);
     const shown = !exp && !gift && Q_item.Get(row.q_show_item) ? ItemUtil.ItemIdToItem(row.q_show_item, 1, 1) : gift;
-    this.gridItem.visible = !!shown && isWaiting;
+    this.gridItem.visible = !!shown && isUnclaimed;
     if (shown) GridUtil.ShowItem(this.gridItem, { ...shown, itemNum: Number(shown.itemNum) * count });
   }
 

@@ -7,10 +7,10 @@ import { Rows, Stand } from '#game/utils/parts';
 import { CostType } from './costType';
 import { RazezZhaohueiFrameExt } from './razezZhaohueiFrameExt';
 
-const master = 1101;
-const gap = 7;
+const figureModel = 1101;
+const rowGapPx = 7;
 
-/** What was missed can be had again: half of it for nothing, all of it for gold. */
+/** Page (资源找回) for missed rewards: half of them are free, all of them cost gold. */
 export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
   _costType: number = CostType.GOLD;
   private _list!: ScrollView;
@@ -19,17 +19,17 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
     super.Init();
     this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
     this.imgBg.addChild(this._list);
-    // The words are as good as the dot beside them, which is small for a finger.
+    // A tap on the label chooses as well: the check box is small for a finger.
     for (const [dot, words, type] of [
       [this.sbtnGouxuan1, this.labCue3, CostType.GOLD],
       [this.sbtnGouxuan, this.labCue2, CostType.FREE],
     ] as const) {
       words.SetTouchEnabled(true);
-      for (const part of [dot, words]) part.OnClick(() => this._Choose(type));
+      for (const part of [dot, words]) part.OnClick(() => this._SetCostType(type));
     }
   }
 
-  private _Choose(costType: number): void {
+  private _SetCostType(costType: number): void {
     this._costType = costType;
     this.sbtnGouxuan1.SetButtonState(costType === CostType.GOLD ? STATE_CHECK : STATE_UNCHECK);
     this.sbtnGouxuan.SetButtonState(costType === CostType.FREE ? STATE_CHECK : STATE_UNCHECK);
@@ -38,7 +38,7 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, master, 1, [10, 0]);
+    Stand(this.imgModel, figureModel, 1, [10, 0]);
     Mgr.offlineres.SendReqOpenOfflineResPanelMessage();
     this.Update();
   }
@@ -49,6 +49,6 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
       .filter(({ type }) => Q_resources_recovery.Get(type))
       .sort((a, b) => Number(b.count > 0) - Number(a.count > 0) || a.type - b.type);
     this.labCue11.visible = !infos.length;
-    Rows(this._list, RazezZhaohueiFrameExt, infos, (row, info) => row.SetActivity(info, this._costType), 2, gap);
+    Rows(this._list, RazezZhaohueiFrameExt, infos, (row, info) => row.SetActivity(info, this._costType), 2, rowGapPx);
   }
 }

@@ -3,10 +3,10 @@ import { protocol } from '#game/net/protocol';
 
 const { received } = protocol({ module: 129, manager: 'guardcpital' });
 
-/** The kills come in pairs: a monster's model, and how many. */
+/** `killList` is flat: a monster's model, the number killed, the next model … */
 export class ResGuardCpitalInfoToClientMessage extends received(129101, { round: Byte, killList: list(VarInt) }) {}
 
-/** In server seconds; -1 instead of the next round is the start, -2 the end. */
+/** Times are in seconds by the server's clock. `nextRoundTime` is -1 when the siege begins, and -2 when it ends. */
 export class ResGuardCpitalTimeInfoToClientMessage extends received(129102, {
   nextRoundTime: VarInt,
   endTime: VarInt,

@@ -7,23 +7,28 @@ import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType'
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import type { ResGuardCpitalInfoToClientMessage, ResGuardCpitalTimeInfoToClientMessage } from './guardcpitalMessages';
 
-const [eastRow, westRow, groundRow, chestRow] = [1018, 1019, 1028, 1023];
-/** In milliseconds, and in cells. */
-const [lookEach, sight] = [1000, 20];
-/** In cells: whoever is no farther from a road's end stands on it. */
-const near = 6;
-const [begins, over] = [-1, -2];
+const eastWavesGlobalId = 1018;
+const westWavesGlobalId = 1019;
+const roadsGlobalId = 1028;
+const chestsGlobalId = 1023;
+/** How often auto-fight searches for a chest. */
+const chestSearchMs = 1000;
+const maxChestCells = 20;
+/** Within this distance a player counts as being at the end of a road. */
+const roadEndCells = 6;
+const beginSignal = -1;
+const endSignal = -2;
 const { TYPE_GUARDCPITAL } = EnumZoneActiveType;
 
-const ListOf = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const ReadGlobalList = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
-/** The defence of the town: which wave has come, and how many of it are beaten. */
+/** The siege (守卫京城): the current wave, and how many of its monsters have been killed. */
 export class GuardcpitalModMgr {
   __nextRoundTime = 0;
   private __round = 0;
   private __killList: readonly number[] = [];
   private _monsterNumHash: readonly ReadonlyMap<number, number>[] | null = null;
-  /** Frame time of the last look for a chest. */
+  /** Frame time of the last search for a chest. */
   private nLastTime = Number.NEGATIVE_INFINITY;
 
   Reset(): void {
@@ -34,48 +39,48 @@ export class GuardcpitalModMgr {
   GetCurrentRound = (): number => this.__round;
   GetKillTargetList = (): readonly number[] => this.__killList;
 
-  /** By wave, how many of each kind must be beaten. */
+  /** For each wave: monster models, and how many of each must be killed. */
   GetMonsterConfigHashMap(): readonly ReadonlyMap<number, number>[] {
-    this._monsterNumHash ??= this._Waves();
+    this._monsterNumHash ??= this._ReadWaves();
     return this._monsterNumHash;
   }
 
-  private _Waves(): ReadonlyMap<number, number>[] {
-    const [east, west] = [ListOf(eastRow), ListOf(westRow)];
+  private _ReadWaves(): ReadonlyMap<number, number>[] {
+    const [east, west] = [ReadGlobalList(eastWavesGlobalId), ReadGlobalList(westWavesGlobalId)];
     return Array.from({ length: Math.max(east.length, west.length) }, (_, i) => {
-      const foes = [east[i], west[i]].filter(Boolean).map(([model, needed]) => [model, needed] as const);
-      return new Map(foes.sort(([a], [b]) => a - b));
+      const monsters = [east[i], west[i]].filter(Boolean).map(([model, needed]) => [model, needed] as const);
+      return new Map(monsters.sort(([a], [b]) => a - b));
     });
   }
 
   CheckPlayerInActivityMap(): boolean {
-    return Mgr.sceneMap.nMapId === Q_global.Get(groundRow)?.q_int_value;
+    return Mgr.sceneMap.nMapId === Q_global.Get(roadsGlobalId)?.q_int_value;
   }
 
-  /** Its record, while he is there and it goes on. */
+  /** Returns the event while it is on and the player is on its map, otherwise false. */
   CheckActivityIsOpen(): MajorEventInfo | false {
     return this.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(TYPE_GUARDCPITAL);
   }
 
-  /** To the end of a road, and into the fight. */
+  /** Sends the player to the end of a road, to fight there. */
   AutoPath2ActivityRange(index: number): void {
-    const [, x, y] = ListOf(groundRow)[index] ?? [];
-    const map = Q_global.Get(groundRow)?.q_int_value;
+    const [, x, y] = ReadGlobalList(roadsGlobalId)[index] ?? [];
+    const map = Q_global.Get(roadsGlobalId)?.q_int_value;
     if (!map || x === undefined) return;
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(map, { x, y }, AutoPathParam.CreateAutoFight(), '');
   }
 
-  /** Whoever comes from elsewhere is needed at either of them. */
+  /** Sends the player to the nearest road, or to a random one from another map. */
   Fly2ActivityArea(): void {
-    const roads = ListOf(groundRow);
+    const roads = ReadGlobalList(roadsGlobalId);
     const own = Mgr.mainPlayer?.GetGridPt();
-    const Far = ([, x, y]: number[]) => Math.hypot(x - own!.x, y - own!.y);
+    const DistanceTo = ([, x, y]: number[]) => Math.hypot(x - own!.x, y - own!.y);
     const isThere = own && this.CheckPlayerInActivityMap();
-    const nearest = isThere ? roads.indexOf([...roads].sort((a, b) => Far(a) - Far(b))[0]) : -1;
+    const nearest = isThere ? roads.indexOf([...roads].sort((a, b) => DistanceTo(a) - DistanceTo(b))[0]) : -1;
     this.AutoPath2ActivityRange(isThere ? nearest : Math.floor(Math.random() * roads.length));
   }
 
-  /** Whoever stands here without an aim, as after a reload, has come to fight all the same. */
+  /** After a reload the player stands on the map without a target: sends the player to fight. */
   OnMapChanged(): void {
     const isUnderWay = !!Mgr.mainPlayer?.oCtrlAutoPath?.targetMapId || Mgr.player.isAutoFight;
     if (this.CheckActivityIsOpen() && !isUnderWay) this.Fly2ActivityArea();
@@ -83,41 +88,42 @@ export class GuardcpitalModMgr {
 
   private _chests: number[] = [];
 
-  /** What rebels leave behind, by the models of the chests; asked of everybody who comes into sight. */
+  /** Models of the chests that rebels drop. They are cached: every NPC that comes into sight is compared with them. */
   GetNpcIdList(): number[] {
-    if (!this._chests.length) this._chests = ListOf(chestRow).map(([model]) => model);
+    if (!this._chests.length) this._chests = ReadGlobalList(chestsGlobalId).map(([model]) => model);
     return this._chests;
   }
 
-  /** Whoever fights by himself takes what lies near, once the wave is beaten; true if he is on his way. */
+  /** Collects a near chest during auto-fight, once the wave is beaten. Returns true if the player is sent to one. */
   CheckAutoCollectChests(): boolean {
     if (!this.CheckActivityIsOpen() || Mgr.npc.isCollection) return false;
     const now = TimerUtil.GetGameTimer();
-    if (this.nLastTime + lookEach > now) return false;
+    if (this.nLastTime + chestSearchMs > now) return false;
     this.nLastTime = now;
     const player = Mgr.mainPlayer;
     if (!player) return false;
     const chest = Mgr.sceneObj.GetNearestNpc(this.GetNpcIdList());
     const at = player.GetGridPt();
     const place = chest?.GetGridPt();
-    if (!chest || !place || Math.hypot(at.x - place.x, at.y - place.y) >= sight) {
-      this._SeekRebels(player);
+    if (!chest || !place || Math.hypot(at.x - place.x, at.y - place.y) >= maxChestCells) {
+      this._GoToMissingMonsters(player);
       return false;
     }
     player.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateSelectNpcInfo(chest));
     return true;
   }
 
-  /** Nobody is in sight: whoever defends both roads goes where some are still to come. */
-  private _SeekRebels(player: SceneMainPlayer): void {
+  /** No monster is in sight: sends the player to the road on which some are still to come. */
+  private _GoToMissingMonsters(player: SceneMainPlayer): void {
     const foes = [...(this.GetMonsterConfigHashMap()[this.__round] ?? [])];
     const IsMissing = ([model, needed]: [number, number]) => {
       const at = this.__killList.indexOf(model);
       return at >= 0 && this.__killList[at + 1] < needed;
     };
-    const [, x, y] = ListOf(groundRow)[foes.findIndex(IsMissing)] ?? [];
+    const [, x, y] = ReadGlobalList(roadsGlobalId)[foes.findIndex(IsMissing)] ?? [];
     const at = player.GetGridPt();
-    if (x !== undefined && Math.hypot(at.x - x, at.y - y) > near) player.oCtrlAutoPath?.RunToPt({ x, y }, null, true);
+    if (x !== undefined && Math.hypot(at.x - x, at.y - y) > roadEndCells)
+      player.oCtrlAutoPath?.RunToPt({ x, y }, null, true);
   }
 
   RecvResGuardCpitalInfoToClientMessage({ round, killList }: ResGuardCpitalInfoToClientMessage): void {
@@ -127,16 +133,16 @@ export class GuardcpitalModMgr {
   }
 
   RecvResGuardCpitalTimeInfoToClientMessage({ nextRoundTime }: ResGuardCpitalTimeInfoToClientMessage): void {
-    if (nextRoundTime === begins) {
-      this._Call();
+    if (nextRoundTime === beginSignal) {
+      this._ShowCue();
       return;
     }
-    if (nextRoundTime !== over) this.__nextRoundTime = nextRoundTime;
+    if (nextRoundTime !== endSignal) this.__nextRoundTime = nextRoundTime;
     Mgr.task._taskTrackPanel?.UpdateView();
   }
 
-  /** Whoever is elsewhere, and doesn't read it already. */
-  private _Call(): void {
+  /** Shows the event's cue to a player who is on another map. */
+  private _ShowCue(): void {
     const event = Mgr.majorevents.GetActivityInfoByType(TYPE_GUARDCPITAL);
     if (!event || this.CheckPlayerInActivityMap() || Mgr.activeMark.IsShown(TYPE_GUARDCPITAL)) return;
     Mgr.activeMark.Show(TYPE_GUARDCPITAL, event);

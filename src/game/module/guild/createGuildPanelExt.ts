@@ -4,11 +4,11 @@ import { Mgr } from '#game/main/mgr';
 import { CreateGuildPanel } from '#game/ui/guild';
 import { Warmth } from '#game/utils/warmth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
-import { IsGuildName, longestGuildName } from './guildRights';
+import { IsGuildName, maxGuildNameLength } from './guildRights';
 
-const parchment = 0xffd9a8;
+const placeholderColor = 0xffd9a8;
 
-/** A name on a cloth that nobody has written on yet. */
+/** The dialog that creates a guild. The typed name appears on a banner. */
 export class CreateGuildPanelExt extends CreateGuildPanel {
   private _cost = 0;
 
@@ -17,9 +17,9 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
     this._cost = Q_guild.Get(1)!.q_gold;
     this.labCondition.SetText(`(花费${this._cost}元宝)`);
     this.editCue.SetEchoed();
-    this.editCue.setPlaceholderFontColor(parchment);
+    this.editCue.setPlaceholderFontColor(placeholderColor);
     this.editCue.setDelegate(this);
-    this.btnCreate.OnClick(() => this._Found());
+    this.btnCreate.OnClick(() => this._CreateGuild());
     this.btnRecharge.OnClick(() => OpenFuncUtil.OpenRecharge());
   }
 
@@ -34,16 +34,16 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
   }
 
   editBoxTextChanged(_: MUIEdit, text: string): void {
-    this.labWritten.SetText(text.slice(0, 2 * longestGuildName).replace(/[<>]/g, ''));
+    this.labWritten.SetText(text.slice(0, 2 * maxGuildNameLength).replace(/[<>]/g, ''));
   }
 
-  private _Found(): void {
+  private _CreateGuild(): void {
     const name = this.editCue.GetText();
-    const lacking = this._cost - Mgr.player.mainPlayer.attributeData.TotalGold();
+    const missingGold = this._cost - Mgr.player.mainPlayer.attributeData.TotalGold();
     if (!name) Mgr.tips.ShowNotice('请输入帮会名');
-    else if (name.length > longestGuildName) Mgr.tips.ShowNotice('帮会名长度超出');
+    else if (name.length > maxGuildNameLength) Mgr.tips.ShowNotice('帮会名长度超出');
     else if (!IsGuildName(name)) Mgr.tips.ShowNotice('帮会名字只可输入汉字');
-    else if (lacking > 0) Mgr.tips.alert.NoEnoughGold(lacking);
+    else if (missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
     else Mgr.guild.SendReqGuildCreateMessage(name);
   }
 }

@@ -9,18 +9,18 @@ export class GuildApplyItemExt extends GuildApplyItem {
   override Init(): void {
     super.Init();
     this.imgBgguang.visible = false;
-    this.btnYes.OnClick(() => Mgr.guild.Decide([this._id!], 1));
-    this.btnNo.OnClick(() => Mgr.guild.Decide([this._id!], 0));
+    this.btnYes.OnClick(() => Mgr.guild.DecideApplications([this._id!], 1));
+    this.btnNo.OnClick(() => Mgr.guild.DecideApplications([this._id!], 0));
   }
 
-  SetData(one: ApplyPlayerInfo, index: number): void {
-    this._id = one.applyerId;
-    this.SetSubject(one.applyerId);
+  SetData(application: ApplyPlayerInfo, index: number): void {
+    this._id = application.applyerId;
+    this.SetSubject(application.applyerId);
     this.imgBghuang.visible = index % 2 === 0;
     this.imgBghong.visible = index % 2 === 1;
-    this.labName.SetText(one.applyerName ?? '');
-    this.labLevel.SetText(one.applyerLevel);
-    this.labPower.SetText(one.fightPower);
+    this.labName.SetText(application.applyerName ?? '');
+    this.labLevel.SetText(application.applyerLevel);
+    this.labPower.SetText(application.fightPower);
     this.btnNo.visible = this.btnYes.visible = Mgr.guild.MayAccept();
   }
 }

@@ -3,9 +3,9 @@ import { Mgr } from '#game/main/mgr';
 import { GuildApplyList } from '#game/ui/guild';
 import { GuildApplyItemExt } from './guildApplyItemExt';
 import { GuildConfig } from './guildRecords';
-import { MostMembers } from './guildRights';
+import { MaxMembers } from './guildRights';
 
-/** Who would like to join; the leader and his deputies decide. */
+/** Applications to the player's guild. The guild leader and the deputy accept or reject them. */
 export class GuildApplyListExt extends GuildApplyList implements TableSource {
   private _table!: MUITableView;
 
@@ -43,9 +43,9 @@ export class GuildApplyListExt extends GuildApplyList implements TableSource {
   private _DecideAll(agree: number): void {
     const { own, guildAppliedHash } = Mgr.guild;
     const ids = guildAppliedHash.Values().map(({ applyerId }) => applyerId);
-    // The first who finds no room speaks for all others.
-    const most = agree && own ? MostMembers(own.level) - own.memberNum + 1 : ids.length;
-    if (ids.length) Mgr.guild.Decide(ids.slice(0, most), agree);
+    // One application more than there is room for: its refusal tells the player that the guild is full.
+    const maxDecisions = agree && own ? MaxMembers(own.level) - own.memberNum + 1 : ids.length;
+    if (ids.length) Mgr.guild.DecideApplications(ids.slice(0, maxDecisions), agree);
     else Mgr.tips.ShowNotice('不存在申请玩家!');
   }
 

@@ -1,4 +1,4 @@
-/** The pages of the guild's window, and the offices of its members: the smaller, the higher. */
+/** Pages of the guild window, and offices of its members: a smaller number is a higher office. */
 export const GuildEnum = {
   PANEL_INFO: 'guild_panel_Info',
   PANEL_MEMBER: 'guild_panel_member',

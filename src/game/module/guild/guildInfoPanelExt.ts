@@ -1,25 +1,26 @@
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import { Harmless } from '#game/module/chat/chatChannel';
+import { CleanText } from '#game/module/chat/chatChannel';
 import { LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
-import { EnumBriefType } from '#game/module/player/playerBriefs';
+import { AskBriefs, EnumBriefType } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { GuildInfoPanel } from '#game/ui/guild';
 import { Turn } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { GuildEnum } from './guildEnum';
-import { MostMembers } from './guildRights';
+import { MaxMembers } from './guildRights';
 
-/** So many signs of the usual size have room on the scroll: a longer notice is written smaller. */
-const roomy = 48;
-const [usual, small] = [25, 20];
+/** A longer notice is written in a smaller font. */
+const maxLargeNoticeLength = 48;
+const largeFontPx = 25;
+const smallFontPx = 20;
 
-/** Who leads the guild, what is new, and today's gift. */
+/** Guild page (帮派信息): the guild's leader, its notice and the daily reward. */
 export class GuildInfoPanelExt extends GuildInfoPanel {
   private _leader!: HeroStand;
-  /** Who is to stand there; he may change while one looks. */
+  /** The guild leader whose appearance has been requested: there may be another one by now. */
   private _leaderId: Long | null = null;
 
   override Init(): void {
@@ -35,7 +36,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
       if (Mgr.guild.isGeted) Mgr.tips.ShowNotice('已经领取');
       else Mgr.guild.SendReqWelfareRewardStateMessage();
     });
-    this.btnQuit.OnClick(() => this._GoOrLeave());
+    this.btnQuit.OnClick(() => this._EnterOrLeaveMap());
     Turn(this.imgLight);
   }
 
@@ -57,32 +58,32 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     if (!own) return;
     if (!own.bangZhuid.Equal(this._leaderId)) {
       this._leaderId = own.bangZhuid;
-      Mgr.player.SendReqPlayerBriefMessage([own.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE);
+      AskBriefs([own.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE, true);
     }
     this.labGuildName1.SetText(own.guildName ?? '');
     this.labGuildLevel1.SetText(`${own.level}级`);
-    this.labGuildMembers1.SetText(`${own.memberNum}/${MostMembers(own.level)}`);
+    this.labGuildMembers1.SetText(`${own.memberNum}/${MaxMembers(own.level)}`);
     this.labBangZhu1.SetText(own.bangZhuName ?? '');
     this.labName.SetText(own.bangZhuName ?? '');
-    const notice = Harmless(own.guildAnnouncement ?? '') || '暂无公告!';
-    this.labNotice.SetFontSize(notice.length > roomy ? small : usual);
+    const notice = CleanText(own.guildAnnouncement ?? '') || '暂无公告!';
+    this.labNotice.SetFontSize(notice.length > maxLargeNoticeLength ? smallFontPx : largeFontPx);
     this.labNotice.SetText(notice);
     this.labChange.visible = Mgr.guild.IsGuilder();
     this.imgGeted.visible = isGeted === true;
     this.imgCue.visible = this.imgLight.visible = isGeted === false;
-    this.btnQuit.SetTitleText(this._isThere ? '退出领地' : '进入领地');
-    Warmth.Choose(this.btnQuit, this._isThere || Mgr.guild.IsEvening());
+    this.btnQuit.SetTitleText(this._isOnGuildMap ? '退出领地' : '进入领地');
+    Warmth.Choose(this.btnQuit, this._isOnGuildMap || Mgr.guild.IsGuildEventOn());
   }
 
-  private get _isThere(): boolean {
+  private get _isOnGuildMap(): boolean {
     return Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS;
   }
 
-  private _GoOrLeave(): void {
-    if (this._isThere) {
+  private _EnterOrLeaveMap(): void {
+    if (this._isOnGuildMap) {
       Mgr.zone.SendReqZoneOutToGameMessage();
       Mgr.uiMgr.HidePanelByType('GuildPanelExt');
-    } else if (Mgr.guild.IsEvening()) Mgr.guild.SendReqGuildEnterForbiddenMessage();
+    } else if (Mgr.guild.IsGuildEventOn()) Mgr.guild.SendReqGuildEnterForbiddenMessage();
     else Mgr.tips.ShowNotice('帮派活动尚未开启');
   }
 

@@ -6,27 +6,27 @@ import { GuildList } from '#game/ui/guild';
 import { Warmth } from '#game/utils/warmth';
 import { GuildListItemExt } from './guildListItemExt';
 import type { GuildInfo } from './guildRecords';
-import { MostMembers } from './guildRights';
+import { MaxMembers } from './guildRights';
 
-/** In ms, between two applications of one tap. */
-const pause = 500;
-const HasRoom = ({ memberNum, level }: GuildInfo): boolean => memberNum < MostMembers(level);
+/** Delay between two of the applications that one tap sends. */
+const applicationDelayMs = 500;
+const HasRoom = ({ memberNum, level }: GuildInfo): boolean => memberNum < MaxMembers(level);
 
-/** The strongest first; of equals the older one. */
-const ByStrength = (a: GuildInfo, b: GuildInfo): number =>
+/** Sorts by combat power, then level, then members; of equal guilds the older one comes first. */
+const ByCombatPower = (a: GuildInfo, b: GuildInfo): number =>
   b.memberFightPower - a.memberFightPower ||
   b.level - a.level ||
   b.memberNum - a.memberNum ||
   a.createTime - b.createTime;
 
-/** All guilds; who has none applies here, or founds one. */
+/** Guild page (帮派列表): all guilds. A player without a guild applies to one here, or creates one. */
 export class GuildListExt extends GuildList implements TableSource {
   private _table!: MUITableView;
   private _guilds: GuildInfo[] = [];
   private _chosen: Long | null = null;
-  /** How many of those with room have been asked by one tap. */
-  private _asked = 0;
-  private _next = 0;
+  /** How many of the guilds with room the current quick application has reached. */
+  private _quickApplications = 0;
+  private _quickApplyTimer = 0;
 
   override Init(): void {
     super.Init();
@@ -34,8 +34,8 @@ export class GuildListExt extends GuildList implements TableSource {
     this._table = new MUITableView(this.imgBg1.width, this.imgBg1.height, this);
     this.imgBg1.addChild(this._table);
     this.btnApply.OnClick(() => this._Apply());
-    this.btnQuicly.OnClick(() => this._JoinQuickly());
-    this.btnCeate.OnClick(() => this._Found());
+    this.btnQuicly.OnClick(() => this._ApplyToAll());
+    this.btnCeate.OnClick(() => this._OpenCreateDialog());
     this.Update();
   }
 
@@ -51,56 +51,56 @@ export class GuildListExt extends GuildList implements TableSource {
   }
 
   override Update(): void {
-    this._guilds = Mgr.guild.guildMap.Values().sort(ByStrength);
-    const isFree = !Mgr.guild.isInGuild && Mgr.guild.isListed;
-    const isFirst = Mgr.guild.isListed && !this._guilds.length;
-    this.btnApply.visible = isFree;
-    this.btnQuicly.visible = this.btnCeate.visible = isFree && !isFirst;
-    this.btnApply.SetTitleText(isFirst ? '立即创建' : '申请加入');
-    this.labNobody.visible = isFirst;
-    this.imgBg.visible = !isFirst;
+    this._guilds = Mgr.guild.guildMap.Values().sort(ByCombatPower);
+    const canJoin = !Mgr.guild.isInGuild && Mgr.guild.isListed;
+    const hasNoGuilds = Mgr.guild.isListed && !this._guilds.length;
+    this.btnApply.visible = canJoin;
+    this.btnQuicly.visible = this.btnCeate.visible = canJoin && !hasNoGuilds;
+    this.btnApply.SetTitleText(hasNoGuilds ? '立即创建' : '申请加入');
+    this.labNobody.visible = hasNoGuilds;
+    this.imgBg.visible = !hasNoGuilds;
     this._table.ReloadData();
     this._ShowFlag();
   }
 
-  private get _guild(): GuildInfo | undefined {
+  private get _chosenGuild(): GuildInfo | undefined {
     return this._guilds.find(({ guildId }) => guildId.Equal(this._chosen));
   }
 
-  /** The colours of the chosen one, or of the strongest. */
+  /** Shows the banner of the chosen guild, or of the first in the list. */
   private _ShowFlag(): void {
-    const guild = this._guild ?? this._guilds[0];
+    const guild = this._chosenGuild ?? this._guilds[0];
     this.imgFlag.visible = this.labFlag.visible = Mgr.guild.isListed;
     this.imgFlag.SetImage(`other/banghui/image/flag/${guild?.level ?? 1}.png`);
     this.labFlag.SetText(guild ? (guild.guildName ?? '') : '虚位以待');
   }
 
-  private _Found(): void {
+  private _OpenCreateDialog(): void {
     Mgr.uiMgr.ShowHidePanelByType('CreateGuildPanelExt');
   }
 
   private _Apply(): void {
-    const { _guild: guild } = this;
-    if (!this._guilds.length) this._Found();
+    const { _chosenGuild: guild } = this;
+    if (!this._guilds.length) this._OpenCreateDialog();
     else if (!guild) Mgr.tips.ShowNotice('请选择一个帮会');
     else if (Mgr.guild.HasApplied(guild.guildId)) Mgr.tips.ShowNotice('已经提交申请，请勿重复');
     else if (!HasRoom(guild)) Mgr.tips.ShowNotice('申请失败，帮会人数已达上限');
     else Mgr.guild.SendReqGuildApplyAddMessage(guild.guildId);
   }
 
-  /** One after the other, until one has taken him in. */
-  private _JoinQuickly(): void {
-    this._asked = 0;
-    TimerUtil.ClearTimeout(this._next);
-    if (this._guilds.some(HasRoom)) this._AskNext();
+  /** Applies to one guild with room after the other, until one accepts the player. */
+  private _ApplyToAll(): void {
+    this._quickApplications = 0;
+    TimerUtil.ClearTimeout(this._quickApplyTimer);
+    if (this._guilds.some(HasRoom)) this._ApplyToNext();
     else Mgr.tips.ShowNotice('没有符合加入条件的帮会');
   }
 
-  private _AskNext(): void {
-    const guild = this._guilds.filter(HasRoom)[this._asked++];
+  private _ApplyToNext(): void {
+    const guild = this._guilds.filter(HasRoom)[this._quickApplications++];
     if (!guild || Mgr.guild.isInGuild || !Mgr.mainPlayer) return;
     if (!Mgr.guild.HasApplied(guild.guildId)) Mgr.guild.SendReqGuildApplyAddMessage(guild.guildId);
-    this._next = TimerUtil.SetTimeout(this, this._AskNext, pause);
+    this._quickApplyTimer = TimerUtil.SetTimeout(this, this._ApplyToNext, applicationDelayMs);
   }
 
   numberOfCellsInTableView = (): number => this._guilds.length;

@@ -45,19 +45,19 @@ export class ResGuildGuildInfoMessage extends received(111106, {
   deleteCountdown: VarInt,
 }) {}
 
-/** 0: the player has a guild now; 1: none any more; 2: the application is there. */
+/** `handleType` 0: the player has joined a guild; 1: has left it; 2: the application has been received. */
 export class ResGuildHandleResultMessage extends received(111108, { handleType: Byte, other: Str }) {}
 
-/** Tells those who may accept it. */
+/** Announces a new application to the members who may accept it. */
 export class ResNoticeGuildBossApplyMessage extends received(111109, {
   applyPlayerInfo: ApplyPlayerInfo,
   inviteModeInfo: PlayerAppearanceInfo,
 }) {}
 
-/** Somebody in sight has another guild. */
+/** A player in sight has joined or left a guild. */
 export class ResRoundGuildChangeMessage extends received(111110, { playerId: Id, guildId: Id, guildName: Str }) {}
 
-/** The player is who made the last super summon. */
+/** `playerName`: the player who made the last super summon. */
 export class ResGuildForbiddenBossInfoMessage extends received(111111, {
   callTimes: VarInt,
   bossDie: VarInt,
@@ -66,7 +66,7 @@ export class ResGuildForbiddenBossInfoMessage extends received(111111, {
 
 export class ResGuildForbiddenDamageInfoMessage extends unheeded(111113, { damageInfo: list(BossDamageInfo) }) {}
 
-/** The boss has that many seconds left; 0: there is none. */
+/** `countdowm`: seconds until the boss leaves; 0: there is none. */
 export class ResGuildForbiddenZonePanelInfoMessage extends received(111114, {
   countdowm: VarInt,
   zhaohuanTime: VarInt,
@@ -92,7 +92,7 @@ export class ResGuildSkillInfoMessage extends received(111119, { skills: list(Gu
 /** 1: success. */
 export class ResGuildSkillLevelUpResultMessage extends received(111120, { skill: GuildSkillInfo, result: VarInt }) {}
 
-/** 1: today's welfare has been taken. */
+/** `state` 1: today's reward has been taken. */
 export class ResWelfareStateMessage extends received(111121, { state: VarInt }) {}
 
 /** The reward of the quiz can be claimed. */
@@ -102,13 +102,13 @@ export class ResRoundGuildAnnouncementChangeMessage extends received(111127, { a
 
 export class ResRejectApplicationGuildToPlayerMessage extends received(111128, { guildId: Id }) {}
 
-/** The sum is that of all correct answers. */
+/** `sum`: correct answers of the whole guild. */
 export class ResGuildAnswerRankMessage extends received(111129, { ranks: list(AnswerRankInfo), sum: VarInt }) {}
 
-/** Reminds those who may summon the boss. */
+/** Reminds the members who may summon the boss. */
 export class ResGuildBossZhaoHuanToClientMessage extends unheeded(111130, {}) {}
 
-/** Pays with silver (0) or ingots (1). */
+/** `costType` 0: paid with silver; 1: paid with gold. */
 export class ReqGuildCreateMessage extends request(111201, { guildName: Str, costType: Byte }) {}
 
 export class ReqGuildGetGuildListMessage extends request(111203, {}) {}
@@ -117,7 +117,7 @@ export class ReqGuildApplyAddMessage extends request(111204, { guildId: Id }) {}
 
 export class ReqGuildInviteAddMessage extends request(111205, { InvitedPlayerId: Id }) {}
 
-export class ReqGuildGetMemberListMessage extends request(111206, {}) {}
+export class ReqGuildGetMemberListMessage extends request(111206, {}, { answer: ResGuildGetMemberListMessage }) {}
 
 /** Answers an application; 1 accepts. */
 export class ReqGuildAddMemberMessage extends request(111207, { guildId: Id, playerId: Id, argee: Byte }) {}
@@ -133,7 +133,7 @@ export class ReqGuildConfigMessage extends request(111212, { config: GuildConfig
 
 export class ReqGuildChangeAnnouncementMessage extends request(111213, { guildBulletin: Str }) {}
 
-/** 1 dissolves the guild, 0 keeps it after all. */
+/** 1 dissolves the guild, 0 cancels that. */
 export class ReqGuildDeleteGuildMessage extends request(111214, { type: VarInt }) {}
 
 export class ReqGuildGetEventListMessage extends request(111215, {}) {}
@@ -158,7 +158,10 @@ export class ReqGuildEnterForbiddenMessage extends request(111225, {}) {}
 /** Summons the boss: 0 as usual, 1 as a super summon. */
 export class ReqRefreshGuildForbiddenBossMessage extends request(111226, { refreshType: Byte }) {}
 
-/** 0: to that player; 1: by time online; 2: by fight power; 3: by contribution; 4: to anyone who took part. */
+/**
+ * Distributes the boss's items. `autoType` 0: to that player; 1: by time online; 2: by combat power; 3: by
+ * contribution; 4: to anyone who took part.
+ */
 export class ReqDispatchItemMessage extends request(111227, {
   awardUniqueIds: list(Id),
   tempItemId: list(Id),
@@ -172,7 +175,7 @@ export class ReqGuildSkillLevelUpMessage extends request(111229, { skillModelId:
 
 export class ReqWelfareStateMessage extends request(111230, {}) {}
 
-/** Takes today's welfare. */
+/** Takes today's reward. */
 export class ReqWelfareRewardStateMessage extends request(111231, {}) {}
 
 export class ReqGuildAnswerDailyRewardMessage extends request(111235, {}) {}
@@ -183,12 +186,12 @@ export class ReqGuildBossZhaoHuanToGameMessage extends request(111237, {}) {}
 
 export class ReqSendGuildStoreItemsMessage extends request(111301, {}) {}
 
-/** Puts items into the store. */
+/** Puts items into the guild's warehouse. */
 export class ReqDevoteItemMessage extends request(111302, { itemId: list(Id) }) {}
 
 export class ReqExchangeItemMessage extends request(111303, { itemId: Id, num: VarInt }) {}
 
-/** 1 deletes it, 0 keeps it after all. */
+/** 1 deletes the item, 0 cancels that. */
 export class ReqGuildDeleteItemMessage extends request(111304, { itemId: Id, isDelete: Byte }) {}
 
 export class ResSendGuildStoreInfoMessage extends unheeded(111401, { maxCell: VarInt, items: list(ItemInfo) }) {}

@@ -1,28 +1,28 @@
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { Harmless } from '#game/module/chat/chatChannel';
+import { CleanText } from '#game/module/chat/chatChannel';
 import { GuildNoticePanel } from '#game/ui/guild';
-import { longestNotice } from './guildRights';
+import { maxNoticeLength } from './guildRights';
 
-/** What the leader has to say to all. */
+/** The dialog in which the guild leader writes the guild's notice. */
 export class GuildNoticePanelExt extends GuildNoticePanel {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
 
   override Init(): void {
     super.Init();
-    this.editCue.setMaxLength(longestNotice);
+    this.editCue.setMaxLength(maxNoticeLength);
     this.editCue.setDelegate(this);
     this.editCue.SetEchoed();
     this.editCue.setPlaceHolder('');
-    // It closes once all have heard it: until then the words stay.
+    // The dialog closes when the server has published the notice: until then the text isn't lost.
     this.btn1.OnClick(() => Mgr.guild.SendReqGuildChangeAnnouncementMessage(this.editCue.GetText()));
     this.btn2.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.editBoxTextChanged(this.editCue, '');
   }
 
   editBoxTextChanged(_: MUIEdit, text: string): void {
-    this.labCue.SetText(Harmless(text) || '请输入公告内容');
-    this.labNum.SetText(`${text.length}/${longestNotice}`);
+    this.labCue.SetText(CleanText(text) || '请输入公告内容');
+    this.labNum.SetText(`${text.length}/${maxNoticeLength}`);
   }
 }

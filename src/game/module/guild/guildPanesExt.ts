@@ -12,39 +12,40 @@ import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { AnswerRankInfo } from './guildRecords';
 
-const thousand = 1000;
-const [open, done] = ['24ff13', '908478'];
+const msPerSecond = 1000;
+const openColor = '24ff13';
+const doneColor = '908478';
 
-/** It hangs from the upper edge of its place in the tracker. */
-const Pane = <View extends new (...args: any[]) => MUIPanel>(View: View) =>
+/** Base class of the panes in the quest tracker: places a pane at the upper edge of its area. */
+const TrackerPane = <View extends new (...args: any[]) => MUIPanel>(View: View) =>
   class extends View {
-    private readonly _place: Node;
+    private readonly _area: Node;
 
     constructor(...[place]: any[]) {
       super();
-      this._place = place;
+      this._area = place;
     }
 
     override Init(): void {
       super.Init();
-      this.setPosition(0, this._place.height - this.height);
+      this.setPosition(0, this._area.height - this.height);
     }
   };
 
-function CountDown(label: MUILabel, end: number): void {
-  if (end > Mgr.login.GetServerTime() / thousand) label.CountTo(end, { format: TextUtil.SecondToHMS2 });
+function ShowCountdown(label: MUILabel, end: number): void {
+  if (end > Mgr.login.GetServerTime() / msPerSecond) label.CountTo(end, { format: TextUtil.SecondToHMS2 });
   else label.SetText('00:00:00');
 }
 
-function ShowBest(labels: readonly MUILabel[], texts: readonly string[]): void {
+function ShowRanking(labels: readonly MUILabel[], texts: readonly string[]): void {
   for (const [i, label] of labels.entries()) {
     label.visible = i < texts.length;
     if (label.visible) label.FormatHtmlText(texts[i]);
   }
 }
 
-/** In the guild's own ground: the beast, and how long it stays. */
-export class GuildTaskPaneExt extends Pane(GuildTaskPane) {
+/** The tracker on the guild's map: the boss, and the time until it leaves. */
+export class GuildTaskPaneExt extends TrackerPane(GuildTaskPane) {
   override Init(): void {
     super.Init();
     this.labFB.SetText('[活动]');
@@ -55,18 +56,18 @@ export class GuildTaskPaneExt extends Pane(GuildTaskPane) {
     const { own, zoneInfo, isExistGuildBoss, bossEnd } = Mgr.guild;
     const boss = Q_monster.Get(Q_guild.Get(own?.level ?? 0)?.q_monster_boss ?? 0)?.q_name ?? '';
     const isKilled = !isExistGuildBoss && !!zoneInfo?.killNums;
-    const words = TextUtil.AddColor(`${boss}(${isKilled ? 1 : 0}/1)`, isKilled ? done : open);
+    const words = TextUtil.AddColor(`${boss}(${isKilled ? 1 : 0}/1)`, isKilled ? doneColor : openColor);
     this.labKill1.SetHtmlText(`击杀: <u>${words}</u>`);
     this.labCue.FormatHtmlText(zoneInfo?.killNums ?? 0);
-    CountDown(this.labTime, bossEnd);
+    ShowCountdown(this.labTime, bossEnd);
   }
 }
 
-/** What the beast leaves, and who strikes it hardest. */
-export class GuildBossAwardPanelExt extends Pane(GuildBossAwardPanel) {
+/** Rewards of the guild's boss, and the players who did the most damage. */
+export class GuildBossAwardPanelExt extends TrackerPane(GuildBossAwardPanel) {
   override Init(): void {
     super.Init();
-    ShowBest([this.labOne, this.labTwo, this.labThree], []);
+    ShowRanking([this.labOne, this.labTwo, this.labThree], []);
     Gifts(this.gridAward, ItemUtil.ParseReward(Q_guild.GetList()[0].q_item_show));
   }
 
@@ -80,30 +81,31 @@ const QuizEnd = (): number => {
   return event ? event.startTime + event.endTime : 0;
 };
 
-/** While the guild is asked questions: the rule, and how many have been answered. */
-export class GuildDatiTaskPaneExt extends Pane(GuildDatiTaskPane) {
+/** The tracker during the guild quiz: its rule, and the number of correct answers. */
+export class GuildDatiTaskPaneExt extends TrackerPane(GuildDatiTaskPane) {
   override Init(): void {
     super.Init();
     this.UpdateView();
   }
 
   UpdateView(): void {
-    this.labTime1.FormatHtmlText(Mgr.guild.answered?.sum ?? 0);
-    CountDown(this.labTime, QuizEnd());
+    this.labTime1.FormatHtmlText(Mgr.guild.quizRanking?.sum ?? 0);
+    ShowCountdown(this.labTime, QuizEnd());
   }
 }
 
-export class GuildDatiAwardPanelExt extends Pane(GuildDatiAwardPanel) {
+/** The members with the most correct answers in the guild quiz. */
+export class GuildDatiAwardPanelExt extends TrackerPane(GuildDatiAwardPanel) {
   override Init(): void {
     super.Init();
     this.UpdateView();
   }
 
   UpdateView(): void {
-    const texts = (Mgr.guild.answered?.ranks ?? []).map(
+    const texts = (Mgr.guild.quizRanking?.ranks ?? []).map(
       ({ playerName, num }: AnswerRankInfo) => `${playerName} (${num})`,
     );
-    ShowBest([this.labOne, this.labTwo, this.labThree], texts);
-    CountDown(this.labTime, QuizEnd());
+    ShowRanking([this.labOne, this.labTwo, this.labThree], texts);
+    ShowCountdown(this.labTime, QuizEnd());
   }
 }

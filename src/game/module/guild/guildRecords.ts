@@ -25,7 +25,7 @@ export class GuildInfo extends record({
   fieldCount: VarInt,
 }) {}
 
-/** Who may join without being asked, and whether the boss's rewards distribute themselves. */
+/** Who can join without approval, and whether the boss's rewards are distributed automatically. */
 export class GuildConfig extends record({
   autoJoin: Byte,
   vipAutoJoin: Byte,
@@ -33,7 +33,7 @@ export class GuildConfig extends record({
   autoDistribution: Byte,
 }) {}
 
-/** Power level 0 leads the guild, 1 is the deputy, 2 an elite, 127 an ordinary member. */
+/** `guildPowerLevel` is the office: 0 guild leader, 1 deputy, 2 elite member, 127 ordinary member. */
 export class MemberInfo extends record({
   playerId: Id,
   job: Byte,
@@ -52,7 +52,7 @@ export class MemberInfo extends record({
   onlineRate: VarInt,
 }) {}
 
-/** The time is a whole 64-bit value. */
+/** `applyTime` is a 64-bit number. */
 export class ApplyPlayerInfo extends record({
   applyerId: Id,
   applyerName: Str,
@@ -67,7 +67,7 @@ export class AnswerRankInfo extends record({ playerName: Str, num: VarInt }) {}
 
 export class EventInfo extends record({ eventId: Id, messageTime: VarInt, messageType: Str, message: Str }) {}
 
-/** What a boss left for the guild. Type 0 is a world boss, 1 one of a dungeon. */
+/** The rewards of a boss for the guild. `bossType` 0: a world boss, 1: a boss in a dungeon. */
 export class GuildBossAwardInfo extends record({
   uniqueId: Id,
   monsterModel: VarInt,

@@ -3,8 +3,8 @@ import { GuildEnum } from './guildEnum';
 
 const { MEMBER_GUILDER: leader, MEMBER_SECONDGUILDER: deputy, MEMBER_ELITE: elite, MEMBER_MENBER: member } = GuildEnum;
 
-/** What who has one office may make of who has another; `null` sends him away. */
-const powers: Readonly<Record<number, Readonly<Record<number, readonly (number | null)[]>>>> = {
+/** Offices that a member can give to another, by the offices of both. `null`: can expel the other. */
+const assignableOffices: Readonly<Record<number, Readonly<Record<number, readonly (number | null)[]>>>> = {
   [leader]: {
     [deputy]: [leader, member, null],
     [elite]: [leader, deputy, member, null],
@@ -16,15 +16,16 @@ const powers: Readonly<Record<number, Readonly<Record<number, readonly (number |
   },
 };
 
-export const PowersOver = (own: number, his: number): readonly (number | null)[] => powers[own]?.[his] ?? [];
+export const AssignableOfficesOf = (own: number, his: number): readonly (number | null)[] =>
+  assignableOffices[own]?.[his] ?? [];
 
-/** Whether he takes people in, and asks them. */
+/** True if a member in that office can accept applications and invite players. */
 export const MayAccept = (office: number | undefined): boolean => office === leader || office === deputy;
 
-export const longestGuildName = 5;
-export const longestNotice = 70;
+export const maxGuildNameLength = 5;
+export const maxNoticeLength = 70;
 
 export const IsGuildName = (name: string): boolean =>
-  name.length <= longestGuildName && /^[\u4e00-\u9fa5]+$/.test(name);
+  name.length <= maxGuildNameLength && /^[\u4e00-\u9fa5]+$/.test(name);
 
-export const MostMembers = (level: number): number => Q_guild.Get(level)?.q_member ?? 0;
+export const MaxMembers = (level: number): number => Q_guild.Get(level)?.q_member ?? 0;

@@ -1,7 +1,7 @@
 import { GenChongFrame } from '#game/ui/huanhua';
 import { type Look, ShowLook } from './looks';
 
-/** One pet of the list. */
+/** A row of the list of pets. */
 export class GenChongFrameExt extends GenChongFrame {
   SetData(look: Look, isChosen: boolean): void {
     this.imgHead.SetImage(`other/ziyuanxian/chongwutouxiang/${look.row.q_head}.png`);

@@ -5,5 +5,5 @@ import { LooksWindow } from './looksWindow';
 
 const kind = { type: HuanhuaType.TYPE_PET, scale: 1, y: 0, titles: ['休息', '跟随'] } as const;
 
-/** The pets that follow. */
+/** The window of pets (灵宠). */
 export class GenChongPanelExt extends LooksWindow(GenChongPanel, GenChongFrameExt, kind) {}

@@ -3,10 +3,14 @@ import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { IllusionDataInfo } from '#game/module/illusion/illusionMessages';
 import type { LooksPage } from '#game/ui/huanhua';
-import { type Kind, type LookFrame, Looks } from './looks';
+import { type LookFrame, Looks, type LooksKind } from './looks';
 
-/** The window of one kind of looks, on a view of its own. */
-export const LooksWindow = <View extends new (...args: any[]) => LooksPage>(View: View, Frame: LookFrame, kind: Kind) =>
+/** Creates the class of a window of looks, with the given layout. */
+export const LooksWindow = <View extends new (...args: any[]) => LooksPage>(
+  View: View,
+  Frame: LookFrame,
+  kind: LooksKind,
+) =>
   class extends View {
     override modelPanelType: number = MUIPanelModelType.BLUR;
     looks!: Looks;
@@ -29,7 +33,7 @@ export const LooksWindow = <View extends new (...args: any[]) => LooksPage>(View
     override OnHide(): void {
       super.OnHide();
       Mgr.illusion.petPanel = null;
-      this.looks.Leave();
+      this.looks.Close();
     }
 
     override Update(): void {

@@ -5,5 +5,5 @@ import { PifengFrameExt } from './pifengFrameExt';
 
 const kind = { type: HuanhuaType.TYPE_CLOAK, scale: 1.3, y: -140, titles: ['取消', '幻化'] } as const;
 
-/** The cloaks. */
+/** The window of cloaks (披风). */
 export class PifengPanelExt extends LooksWindow(PifengPanel, PifengFrameExt, kind) {}

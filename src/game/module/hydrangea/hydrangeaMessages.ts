@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { unheeded, request } = protocol({ module: 162, manager: 'hydrangea' });
 
-/** Both times are seconds left: of the whole, and until the next balls fall. */
+/** Both times are in seconds: until the event ends, and until the next balls fall. */
 export class ResHydrangeaNoticeInfoMessage extends unheeded(162101, {
   startTime: VarInt,
   nextRefreshTime: VarInt,

@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 238, manager: 'illusion' });
 
-/** The look shown of one type; 0: none. */
+/** The look of one type that a player wears; 0: none. */
 export class ShowIllusionInfo extends record({ illusionId: VarInt, illusionType: VarInt }) {}
 
 export class IllusionInfo extends record({ skillInfo: SkillInfo, illusionId: VarInt, illusionType: VarInt }) {}
@@ -26,14 +26,14 @@ export class ResIllusionDataInfoToClientMessage extends received(238102, {
   illusionDataInfo: IllusionDataInfo,
 }) {}
 
-/** Anybody in sight shows another look; 0: none. */
+/** A player in sight wears another look; 0: none. */
 export class ResChangeIllusionShowToClientMessage extends received(238103, {
   illusionId: VarInt,
   illusionType: VarInt,
   playerId: Id,
 }) {}
 
-/** Activated by an item (type 1) or a task (2). Result 0 is success. */
+/** `type` 1: unlocked with an item; 2: with a quest. `result` 0: success. */
 export class ResAddIllusionResultToClientMessage extends unheeded(238104, {
   illusionId: VarInt,
   illusionType: VarInt,
@@ -43,7 +43,7 @@ export class ResAddIllusionResultToClientMessage extends unheeded(238104, {
 
 export class ReqIllusionDataInfoToGameMessage extends request(238201, { illusionType: VarInt }) {}
 
-/** 0 takes off what is shown. */
+/** 0 takes off the worn look. */
 export class ReqUseIllusionToGameMessage extends request(238202, { illusionId: VarInt, illusionType: VarInt }) {}
 
 export class ReqAddIllusionToGameMessage extends request(238203, { illusionId: VarInt, illusionType: VarInt }) {}

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, unheeded, request } = protocol({ module: 126, manager: 'imperialwar' });
 
-/** Who holds the seal, and for how many seconds. */
+/** The player who holds the seal, and since how many seconds. */
 export class ImperialWarInfo extends record({
   guildId: Id,
   holdername: Str,
@@ -14,7 +14,7 @@ export class ImperialWarInfo extends record({
 
 export class WarRewardInfo extends record({ zhenqi: VarInt, exp: VarInt }) {}
 
-/** 1 guild leader, 2 his spouse, 3 grand tutor, 4 chancellor, 5 minister, 6 grand commandant. */
+/** `type` 1: guild leader; 2: the leader's spouse; 3: grand tutor; 4: chancellor; 5: minister; 6: grand commandant. */
 export class ImperialGuildPositionInfo extends record({
   type: VarInt,
   playerId: Id,
@@ -22,7 +22,7 @@ export class ImperialGuildPositionInfo extends record({
   rewardstate: VarInt,
 }) {}
 
-/** The city has been held for that many days. */
+/** `occupyTime`: days for which the guild has held the city. */
 export class ResImperialWarPanelInfoMessage extends unheeded(126101, {
   guildId: Id,
   guildName: Str,
@@ -34,10 +34,10 @@ export class ResImperialWarFightInfoMessage extends unheeded(126102, { warInfo: 
 
 export class ResWarRewardInfoMessage extends unheeded(126103, { warRewardInfo: WarRewardInfo }) {}
 
-/** Where the seal is. */
+/** Position of the seal. */
 export class ResImperialWarYuxPosMessage extends unheeded(126104, { mx: Short, my: Short }) {}
 
-/** A siege car has fired at that point. */
+/** A siege engine has fired at that position. */
 export class ResImperialWarCarFightResultToClinetMessage extends unheeded(126105, {
   modelId: VarInt,
   x: Short,
@@ -45,7 +45,7 @@ export class ResImperialWarCarFightResultToClinetMessage extends unheeded(126105
   playerId: Id,
 }) {}
 
-/** The seal has been taken (0) or put back (1). */
+/** `type` 0: the seal has been taken; 1: it has been put back. */
 export class ResImperialWarYuxTeXiaoToClinetMessage extends unheeded(126106, { type: Byte, name: Str }) {}
 
 export class ReqImperialWarPanelInfoMessage extends request(126201, {}) {}
@@ -56,7 +56,7 @@ export class ReqQuitImperialWarMapMessage extends request(126203, {}) {}
 
 export class ReqGetImperialWarRewardMessage extends request(126204, {}) {}
 
-/** Looks ahead at what the siege car would hit. */
+/** Asks what the siege engine would hit. */
 export class ReqImperialWarCarInAdvanceToGameMessage extends request(126205, {
   npcid: VarInt,
   type: Byte,

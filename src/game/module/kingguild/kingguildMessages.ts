@@ -5,7 +5,10 @@ const { record, received, unheeded, request } = protocol({ module: 131, manager:
 
 export class Killtopinfo extends record({ playerid: Id, name: Str, killnum: VarInt }) {}
 
-/** The guilds that hold the three cities. The reward can't be had (0), can be claimed (1) or has been (2). */
+/**
+ * `ocname`: the guilds that hold the three cities. `canget`: the reward can't be claimed (0), can be (1) or has been
+ * (2).
+ */
 export class ReskingguildGameToClinetMessage extends received(131101, {
   ocname: list(Str),
   canfight: VarInt,
@@ -14,7 +17,7 @@ export class ReskingguildGameToClinetMessage extends received(131101, {
 
 export class ReskingguildTopGameToClinetMessage extends unheeded(131102, { toplist: list(Killtopinfo) }) {}
 
-/** Who holds this city's flag, the guilds that hold any, and the seconds left. */
+/** The guild that holds this city's flag, all guilds that hold one, and the seconds left. */
 export class ReskingguildTaskGameToClinetMessage extends received(131103, {
   ocguildname: Str,
   ocguildlist: list(Id),

@@ -1,4 +1,4 @@
-/** The cities that guilds fight for: where each one's flag stands, and the dungeon that leads there. */
+/** The three cities of the city war. `map` has the flag, and `zoneid` is the dungeon through which players enter. */
 export const territories = [
   { name: '青龙城', map: 18_010, zoneid: 12_004 },
   { name: '白虎城', map: 18_011, zoneid: 12_005 },

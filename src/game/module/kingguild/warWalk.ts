@@ -1,13 +1,12 @@
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Mgr } from '#game/main/mgr';
 
-/** To what the war is about: a flag or a gate before all others, the last one that came into sight. */
+/** Sends the player to fight for a flag or a gate in sight, or else the monster that came into sight last. */
 export function WalkToWar(): void {
   const living = Mgr.sceneObj.aMonsterList.filter((monster) => !monster.IsDeadState());
   const target = living.findLast((monster) => monster.IsBoss()) ?? living.at(-1);
   if (!target) return;
-  // His own story waits meanwhile.
-  Mgr.task.TakeReins();
+  Mgr.task.StopMainQuest();
   const path = Mgr.mainPlayer?.oCtrlAutoPath;
   path?.MoveByCrossMap(Mgr.sceneMap.nMapId, target.oServPt, AutoPathParam.CreateAutoFight());
 }

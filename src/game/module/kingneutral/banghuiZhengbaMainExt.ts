@@ -5,7 +5,7 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { territories } from '#game/module/kingguild/territories';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
-import { SlotsFrom } from '#game/module/majorevents/nextSlot';
+import { SlotsAfter } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -13,17 +13,18 @@ import { Gifts, Stand } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Warmth } from '#game/utils/warmth';
 
-const nobody = '虚位以待';
+const noHolder = '虚位以待';
 const claimable = 1;
-const [royalRow, territoryRow] = [10, 9];
-/** Larger, his sword or her sleeves would lie over the name of a guild. */
-const lady = [31_006, 0.78, [34, 0]] as const;
-const lord = [31_008, 0.92, [0, 0]] as const;
+const royalWarId = 10;
+const cityWarId = 9;
+/** Model, scale and offset of the figure between the banners: a larger one would cover the names of guilds. */
+const femaleFigure = [31_006, 0.78, [34, 0]] as const;
+const maleFigure = [31_008, 0.92, [0, 0]] as const;
 
-/** The dungeon of each territory; the royal city has none to choose. */
-const zones = [0, ...territories.map(({ zoneid }) => zoneid)];
+/** Dungeons that lead to the cities. The royal city has none. */
+const zoneIds = [0, ...territories.map(({ zoneid }) => zoneid)];
 
-/** The lord of the city among the banners that guilds fight for. */
+/** Page (帮派争霸): the ruler of the royal city, the guilds that hold the four cities, and the way into their wars. */
 export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
   selectedType = 0;
   private _banners!: readonly MUIButton[];
@@ -37,7 +38,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
         this.OnTypeSelected();
       });
     this.btnGo.OnClick(() => {
-      const zoneid = zones[this.selectedType];
+      const zoneid = zoneIds[this.selectedType];
       if (zoneid) Mgr.kingguild.SendReqkingguildEnterClientToGameMessage({ zoneid });
       else Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
     });
@@ -46,17 +47,17 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
       box.OnClick(() => Mgr.kingguild.SendReqkingguildGetRewardToGameMessage());
     for (const box of [this.imgBox, this.imgBox1, this.imgBox2, this.imgBox3]) box.asksOnce = true;
     this.imgTips.visible = false;
-    const Turn = () => {
+    const ToggleHelp = () => {
       this.imgTips.visible = !this.imgTips.visible;
     };
     this.lab3.SetTouchEnabled(true);
-    for (const part of [this.lab3, this.btnWenhao, this.btnOut]) part.OnClick(Turn);
+    for (const part of [this.lab3, this.btnWenhao, this.btnOut]) part.OnClick(ToggleHelp);
   }
 
   override OnShow(): void {
     super.OnShow();
     Warmth.Light(this.btnGo);
-    // One goes to the war that is on.
+    // If a war is on, it is selected.
     if (Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL)) this.selectedType = 0;
     else if (Mgr.majorevents.IsOn(kinds.TYPE_KINGGUID)) this.selectedType ||= 1;
     this.UpdateView();
@@ -69,16 +70,16 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     Warmth.Quench(this.btnGo);
   }
 
-  /** When the chosen war takes place next, and what for. */
+  /** Shows when the selected war is next, and its rewards. */
   OnTypeSelected(): void {
     const banner = this._banners[this.selectedType];
     const { imgChosen } = this;
     const [x, y] = [banner.width - imgChosen.width, banner.height - imgChosen.height];
     imgChosen.setPosition(banner.x + x / 2, banner.y + y / 2);
-    const row = Q_timing.Get(this.selectedType ? territoryRow : royalRow);
+    const row = Q_timing.Get(this.selectedType ? cityWarId : royalWarId);
     const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
     Gifts(this.gridAward, gifts);
-    const next = row && SlotsFrom(row, Mgr.login.GetServerTime()).next().value;
+    const next = row && SlotsAfter(row, Mgr.login.GetServerTime()).next().value;
     this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
   }
 
@@ -91,9 +92,9 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     const { stateInfo: royal } = Mgr.kingneutral;
     const { stateInfo: cities } = Mgr.kingguild;
     const own = Mgr.guild.own?.guildName ?? '';
-    this.labName.SetText(royal?.captainname ?? nobody);
+    this.labName.SetText(royal?.captainname ?? noHolder);
     this.imgModel.removeAllChildren();
-    const [body, scale, place] = royal?.captainname && !royal.job ? lady : lord;
+    const [body, scale, place] = royal?.captainname && !royal.job ? femaleFigure : maleFigure;
     Stand(this.imgModel, body, scale, place);
     const holders: [MUILabel, string | null | undefined, MUIImage, MUILabel, number | undefined][] = [
       [this.labCue, royal?.guildname, this.imgBox, this.labGot, royal?.isAward],
@@ -102,8 +103,8 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
       [this.labCue4, cities?.ocname[2], this.imgBox3, this.labGot3, cities?.canget],
     ];
     for (const [label, guild, box, got, state] of holders) {
-      // On cloth there is room for the name alone.
-      label.SetText((guild || nobody).split('.').at(-1)!);
+      // The banner has no room for the server's name before the dot.
+      label.SetText((guild || noHolder).split('.').at(-1)!);
       box.visible = !!own && guild === own;
       box.SetTouchEnabled(state === claimable);
       got.visible = box.visible && state !== claimable;

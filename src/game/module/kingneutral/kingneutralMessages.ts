@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { received, unheeded, request } = protocol({ module: 138, manager: 'kingneutral' });
 
-/** The guild that holds the royal city, and its leader. The reward can be claimed (1) or has been (2). */
+/** The guild that holds the royal city, and its leader. `isAward`: the reward can be claimed (1) or has been (2). */
 export class ReskingneutralGameToClinetMessage extends received(138101, {
   guildname: Str,
   captainname: Str,
@@ -14,7 +14,10 @@ export class ReskingneutralGameToClinetMessage extends received(138101, {
 
 export class ReskingneutralTopGameToClinetMessage extends unheeded(138102, { toplist: list(Killtopinfo) }) {}
 
-/** Seconds left, and who has held the seal for how many. The gate stands (0), is broken (1) or is one of stone (2). */
+/**
+ * `npcOwnTime`: seconds for which `npcOwnName` has held the seal. `outstatue`: the gate stands (0), is broken (1) or is
+ * made of stone (2).
+ */
 export class ReskingneutralTaskGameToClinetMessage extends received(138103, {
   mapmodelid: VarInt,
   remandtime: VarInt,

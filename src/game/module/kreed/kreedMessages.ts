@@ -1,7 +1,7 @@
 import { VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-// Type 1 is the realm of fire, 2 that of ice.
+// `type` 1 is the realm of fire, 2 the realm of ice.
 const { unheeded, request } = protocol({ module: 188, manager: 'kreed' });
 
 export class ResSendKreedInfoToClientMessage extends unheeded(188101, {

@@ -8,9 +8,9 @@ import { actions } from '#platform/actionRunner';
 import { Scene } from '#platform/scene';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
-import { ChoiceFigure, firstHero } from './choiceFigure';
+import { ChoiceFigure, firstCharacter } from './choiceFigure';
 
-test('a hero who has come in stays in sight until his standing picture is there; one who has left doesn’t come back with it', () => {
+test('a character stays visible until its standing animation is loaded, and a hidden one doesn’t reappear with it', () => {
   const frames = [new SpriteFrame(textureFromCanvas(createCanvas(8, 8) as never))];
   const pending = new Map<string, () => void>();
   vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(((url: string, target: object, _: number, args: LoadArgs) => {
@@ -20,24 +20,24 @@ test('a hero who has come in stays in sight until his standing picture is there;
   vi.spyOn(LoadMgr, 'PreloadFiles').mockReturnValue(undefined as never);
   const scene = new Scene();
   scene.enter();
-  const hero = new ChoiceFigure(firstHero);
-  scene.addChild(hero);
-  const isSeen = () => hero.children.some((part) => part.visible && !!(part as MAnimationObject).frame);
-  hero.Enter();
+  const figure = new ChoiceFigure(firstCharacter);
+  scene.addChild(figure);
+  const isSeen = () => figure.children.some((part) => part.visible && !!(part as MAnimationObject).frame);
+  figure.Enter();
   pending.get('enter')!();
   for (let i = 0; i < 60; i++) actions.step(0.05);
-  expect([isSeen(), hero.children.length]).toEqual([true, 2]);
-  const Come = pending.get('stand5')!;
-  hero.Leave();
-  Come();
+  expect([isSeen(), figure.children.length]).toEqual([true, 2]);
+  const FinishLoading = pending.get('stand5')!;
+  figure.Leave();
+  FinishLoading();
   expect(isSeen()).toBe(false);
-  hero.Enter();
+  figure.Enter();
   pending.get('enter')!();
   const shades = new Set<number>();
   for (let i = 0; i < 60; i++) {
     actions.step(0.05);
-    shades.add(hero.children[0].opacity);
+    shades.add(figure.children[0].opacity);
   }
-  expect([isSeen(), hero.children.length, ...shades]).toEqual([true, 1, 255]);
+  expect([isSeen(), figure.children.length, ...shades]).toEqual([true, 1, 255]);
   scene.destroy();
 });

@@ -5,22 +5,22 @@ import { LoadMgr } from '#engine/loader/loadMgr';
 import { call, delay, fadeIn, sequence } from '#platform/action';
 import { Node } from '#platform/node';
 
-/** What moves where a role is made, the heroes among it: the first of them comes in at once. */
-export const PartUrl = (part: number): string => `res/animation/effect/ui/create/${part}`;
-export const firstHero = 5;
+/** Folder of an animation of the screen on which a role is created. */
+export const AnimationUrl = (part: number): string => `res/animation/effect/ui/create/${part}`;
+export const firstCharacter = 5;
 
-/** The way in is drawn smaller than the one who then stands there. */
-const closer = 1 / 0.7;
-/** Seconds after which he is simply there, when his way in doesn't come. */
-const patience = 2;
+/** The entrance animation is drawn smaller than the standing one. */
+const enterScale = 1 / 0.7;
+/** If the entrance animation isn't loaded after so many seconds, the figure appears without it. */
+const maxEnterWaitSeconds = 2;
 
-const Part = (url: string): MAnimationObject => {
+const CreateAnimation = (url: string): MAnimationObject => {
   const part = new MAnimationObject();
   part.SetResUrlBase(url);
   return part;
 };
 
-/** Somebody whom one may become: he comes in, then stands there with the wind in his hair. */
+/** A character on the screen on which a role is created: it enters with an animation, then stands there. */
 export class ChoiceFigure extends Node {
   private readonly _standing: MAnimationObject;
   private _entering: MAnimationObject | null = null;
@@ -29,13 +29,13 @@ export class ChoiceFigure extends Node {
 
   constructor(hero: number) {
     super();
-    this._url = PartUrl(hero);
-    this._standing = Part(this._url);
+    this._url = AnimationUrl(hero);
+    this._standing = CreateAnimation(this._url);
     this._standing.visible = false;
     this.addChild(this._standing);
   }
 
-  /** Has him there when he is chosen. */
+  /** Loads the animations before the figure is chosen. */
   Prepare(): void {
     this._standing.DoAction('stand5', 0, EnumDefaultResType.NONE);
     LoadMgr.PreloadFiles(['json', 'png'].map((kind) => `${this._url}/enter/enter.${kind}`));
@@ -43,30 +43,33 @@ export class ChoiceFigure extends Node {
 
   Enter(): void {
     this.Leave();
-    const entering = Part(this._url);
+    const entering = CreateAnimation(this._url);
     this._entering = entering;
-    entering.scale = closer;
-    // Everything else comes after him.
+    entering.scale = enterScale;
+    // The entrance animation is loaded before everything else.
     LoadMgr.PausePreload(true);
     entering.loadCallback = () => LoadMgr.PausePreload(false);
     entering.DoAction('enter', 0, EnumDefaultResType.NONE);
     this.Prepare();
-    entering.SetData({ CallbackAnimationPlayEnd: () => this._Stand() });
+    entering.SetData({ CallbackAnimationPlayEnd: () => this._ShowStanding() });
     this.addChild(entering, 1);
-    const Give = () => {
+    const ShowWithoutEntrance = () => {
       if (this._entering !== entering || entering.frame) return;
       LoadMgr.PausePreload(false);
-      this._Stand();
+      this._ShowStanding();
       this._standing.opacity = 0;
       this._standing.runAction(fadeIn(0.4));
     };
-    this.runAction(sequence(delay(patience), call(Give)));
+    this.runAction(sequence(delay(maxEnterWaitSeconds), call(ShowWithoutEntrance)));
   }
 
-  /** The way in is large: nobody keeps it once he stands there. Until he can, he stays as he has come. */
-  private _Stand(): void {
+  /**
+   * Replaces the entrance animation by the standing one, as soon as that is loaded. The former is large and is
+   * released.
+   */
+  private _ShowStanding(): void {
     if (this._entering?.frame && this._standing.isLoading) {
-      this._standing.loadCallback = () => this._Stand();
+      this._standing.loadCallback = () => this._ShowStanding();
       return;
     }
     this._standing.loadCallback = null;

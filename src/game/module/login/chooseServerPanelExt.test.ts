@@ -2,7 +2,7 @@ import '#platform/headless';
 import { expect, test } from 'vitest';
 import { GameConfig, type ServerRecord } from '../../../gameConfig';
 import { ChooseServerPanelExt } from './chooseServerPanelExt';
-import { StateMark } from './serverListExt';
+import { StateDotUrl } from './serverListExt';
 
 test.each([
   [{}, 3],
@@ -10,11 +10,11 @@ test.each([
   [{ OPENDAYS: 7 }, 1],
   [{ OPENDAYS: 8 }, 3],
   [{ OPENDAYS: 1, STATE: 2 }, 4],
-])('a server with %o has mark %i', (record, mark) => {
-  expect(StateMark(record as ServerRecord)).toBe(`other/denglu/image/point/dian${mark}.png`);
+])('a server with %o is shown with dot %i', (record, dot) => {
+  expect(StateDotUrl(record as ServerRecord)).toBe(`other/denglu/image/point/dian${dot}.png`);
 });
 
-test("one's own servers are those of one's roles, two to a row in the one list and four in the other", () => {
+test('the own servers are those with a role, four to a row; the list of all has two to a row', () => {
   const panel = new ChooseServerPanelExt();
   const { OWN, RECOMMAND } = ChooseServerPanelExt.TYPE;
   Object.assign(panel, { table: { ReloadData() {} } });

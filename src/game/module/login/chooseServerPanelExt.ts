@@ -7,31 +7,32 @@ import { GameConfig, type ServerRecord } from '../../../gameConfig';
 import { RoleListExt } from './roleListExt';
 import { ServerListExt } from './serverListExt';
 
-const [own, recommended] = [1, 2];
-const commonHeight = 102;
+const ownTab = 1;
+const recommendedTab = 2;
+const serverRowHeightPx = 102;
 
 interface Tab {
-  inRow: number;
+  cardsPerRow: number;
   Card: new () => ServerListExt | RoleListExt;
 }
 
 const tabs: Record<number, Tab> = {
-  [own]: { inRow: 4, Card: RoleListExt },
-  [recommended]: { inRow: 2, Card: ServerListExt },
+  [ownTab]: { cardsPerRow: 4, Card: RoleListExt },
+  [recommendedTab]: { cardsPerRow: 2, Card: ServerListExt },
 };
 
-/** A row of the list: the cards of each tab that has needed it. */
+/** A row of the list. It keeps the cards of both tabs, so they can be reused. */
 class Row extends TableCell {
-  readonly cards: Record<number, (ServerListExt | RoleListExt)[]> = { [own]: [], [recommended]: [] };
+  readonly cards: Record<number, (ServerListExt | RoleListExt)[]> = { [ownTab]: [], [recommendedTab]: [] };
 }
 
-/** The servers to choose from: all of them, or those where one has a role. */
+/** The list of servers: all of them, or those on which the account has a role. */
 export class ChooseServerPanelExt extends ChooseServerPanel {
-  static readonly TYPE = { OWN: own, RECOMMAND: recommended };
+  static readonly TYPE = { OWN: ownTab, RECOMMAND: recommendedTab };
   override showLayerType: number = PanelLayer.TOP;
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  selectedType = recommended;
+  selectedType = recommendedTab;
   serverList: ServerRecord[] = [];
   data: ServerRecord[] = [];
   private table!: MUITableView;
@@ -39,8 +40,8 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   override Init(): void {
     super.Init();
     this.z = 1000;
-    this.sbtnTuiJian.OnClick(() => this.Select(recommended));
-    this.sbtnYiyou.OnClick(() => this.Select(own));
+    this.sbtnTuiJian.OnClick(() => this.Select(recommendedTab));
+    this.sbtnYiyou.OnClick(() => this.Select(ownTab));
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.table = new MUITableView(this.imgTitleBg.width, this.imgTitleBg.height, this);
     this.imgTitleBg.addChild(this.table);
@@ -48,7 +49,7 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
 
   override OnShow(): void {
     super.OnShow();
-    // Whoever types his account is nobody yet: no list of his roles could be true.
+    // Before an account has logged in, its roles are unknown.
     this.sbtnYiyou.visible = !!GameConfig.u8login || !!GameConfig.roleData;
   }
 
@@ -66,7 +67,7 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   FilterServerAndReload(): void {
     const { serverList } = this;
     this.data =
-      this.selectedType === recommended
+      this.selectedType === recommendedTab
         ? serverList
         : (GameConfig.roleData ?? []).flatMap(
             ({ serverId }) => serverList.find(({ SERVER_ID }) => String(SERVER_ID) === String(serverId)) ?? [],
@@ -75,25 +76,25 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   }
 
   numberOfCellsInTableView(): number {
-    return Math.ceil(this.data.length / tabs[this.selectedType].inRow);
+    return Math.ceil(this.data.length / tabs[this.selectedType].cardsPerRow);
   }
 
   tableCellSizeForIndex(table: MUITableView): Size {
-    return { width: table.width, height: this.selectedType === recommended ? commonHeight : table.height / 2 };
+    return { width: table.width, height: this.selectedType === recommendedTab ? serverRowHeightPx : table.height / 2 };
   }
 
   tableCellAtIndex(table: MUITableView, index: number): Row {
     const row = (table.DequeueCell() as Row | null) ?? new Row();
-    const { inRow, Card } = tabs[this.selectedType];
-    for (const type of [own, recommended]) for (const card of row.cards[type]) card.visible = false;
+    const { cardsPerRow, Card } = tabs[this.selectedType];
+    for (const type of [ownTab, recommendedTab]) for (const card of row.cards[type]) card.visible = false;
     const cards = row.cards[this.selectedType];
-    for (let slot = 0; slot < inRow; slot++) {
-      const server = this.data[index * inRow + slot];
+    for (let slot = 0; slot < cardsPerRow; slot++) {
+      const server = this.data[index * cardsPerRow + slot];
       if (!server) continue;
       if (!cards[slot]) {
         const card = new Card();
         card.LoadPanel(() => card.Init());
-        card.x = (slot * table.width) / inRow;
+        card.x = (slot * table.width) / cardsPerRow;
         row.addChild(card);
         cards[slot] = card;
       }

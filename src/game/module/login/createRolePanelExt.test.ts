@@ -4,7 +4,7 @@ import { Q_role_random_name } from '#game/data/bean/screens';
 import { Mgr } from '#game/main/mgr';
 import { CreateRolePanelExt } from './createRolePanelExt';
 
-test('a proposed name has a surname and two given ones', () => {
+test('a random name has a surname and two given names', () => {
   const rows = [
     { q_type: 3, q_value: '云' },
     { q_type: 1, q_value: '慕容' },
@@ -19,7 +19,7 @@ test('a proposed name has a surname and two given ones', () => {
   expect(SetText).toHaveBeenCalledWith('慕容晚云');
 });
 
-test('a name of one letter is not sent, and a good one once, however often the button is pressed', () => {
+test('a name that is too short isn’t sent, and a valid one only once, even if the button is pressed again', () => {
   const sent = vi.fn(() => Object.assign(Mgr.login, { j_createRole: true }));
   const notice = vi.fn();
   Object.assign(Mgr, { login: { SendReqCreateCharacterMessage: sent }, tips: { ShowNotice: notice } });

@@ -11,7 +11,7 @@ beforeEach(() => {
   Object.assign(Mgr, { tips: { Hush() {} } });
 });
 
-test('the bar moves on by itself, faster behind a step that is done, and is full only when all are', () => {
+test('the progress bar creeps on by itself, catches up after a step, and is full only when all steps are done', () => {
   TimerUtil.Init();
   const shown: number[] = [];
   vi.spyOn(UIUtil, 'ConnectLabelText').mockImplementation((() => {}) as never);
@@ -24,7 +24,7 @@ test('the bar moves on by itself, faster behind a step that is done, and is full
   };
   panel.ShowProgress(8);
   expect(shown).toEqual([0]);
-  // A second one takes the place of the first, and doesn't run beside it.
+  // A second progress bar replaces the first.
   panel.ShowProgress(8);
   shown.length = 0;
   for (let frame = 0; frame < 600; frame++) TimerUtil.OnFrame(0.016);
@@ -38,7 +38,7 @@ test('the bar moves on by itself, faster behind a step that is done, and is full
   expect(shown.at(-1)).toBe(100);
 });
 
-test('whoever waits for files that don’t come whole is told, and asked once whether he begins anew, until they have come', () => {
+test('while files fail to load, a text says so, and after a while the player is asked once whether to restart', () => {
   const [Ask, Withdraw] = [vi.fn(), vi.fn()];
   Object.assign(Mgr, { tips: { Ask, Withdraw, Hush() {} } });
   const panel = new DengLuPanelExt();
@@ -68,7 +68,7 @@ test('whoever waits for files that don’t come whole is told, and asked once wh
   clock.mockRestore();
 });
 
-test('nothing is drawn behind the picture that waits, and all of it again once that has gone', () => {
+test('what the loading screen covers isn’t drawn until it closes', () => {
   const panel = new DengLuPanelExt();
   Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent() {} }, labNum1: { text: '' } });
   const [world, windows, below, above] = Array.from({ length: 4 }, () => new Node());

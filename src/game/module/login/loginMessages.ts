@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { received, request, unheeded } = protocol({ module: 100, manager: 'login' });
 
-/** The account has no role here yet: the player makes one. */
+/** The account has no role on this server yet: the player creates one. */
 export class ResCreateCharacterMessage extends received(100101, {}) {}
 
 export class ResLoginSuccessMessage extends received(100102, {
@@ -14,20 +14,20 @@ export class ResLoginSuccessMessage extends received(100102, {
   job: Byte,
 }) {}
 
-/** Another login has taken over this account, from the address given. */
+/** Another login has taken over the account, from that IP address. */
 export class ResSubstituteMessage extends received(100103, { ip: Str }) {}
 
 export class ResErrorMessage extends received(100104, { reason: VarInt }) {}
 
 export class ResQuitMessage extends received(100105, { personId: Id }) {}
 
-/** Server time in seconds, and the base of the check time that goes out with every request. */
+/** `time` is the server's clock in seconds, `time2` the base of the check time that each request carries. */
 export class ResHeartMessage extends received(100106, { time: VarInt, time2: VarInt, reset: VarInt }) {}
 
-/** Opens a connection: the send counter starts from these. The message manager takes it on either connection. */
+/** Opens a connection: the counter of sent messages begins with these numbers. The message manager reads it. */
 export class ResSessionCreateMessage extends unheeded(100107, { id1: VarInt, rnd: VarInt, id2: VarInt }) {}
 
-/** No automatic reconnection from now on; 1: for cheating. */
+/** Forbids automatic reconnection. `type` 1: because of cheating. */
 export class ResDontLoginMessage extends received(100108, { type: Byte }) {}
 
 export class ReqLoginMessage extends request(100201, {
@@ -49,7 +49,7 @@ export class ReqCreateCharacterMessage extends request(100202, {
   win_width: VarInt,
 }) {}
 
-/** The first map after the login has finished loading. */
+/** Sent when the first map after the login has been loaded. */
 export class ReqLoadFinishMessage extends request(100203, {}) {}
 
 export class ReqHeartMessage extends request(100204, { time: VarInt }) {}

@@ -1,10 +1,10 @@
 import { RoleList } from '#game/ui/login';
 import { GameConfig, type ServerRecord } from '../../../gameConfig';
-import { ChooseOnTap, StateMark } from './serverListExt';
+import { ChooseOnTap, StateDotUrl } from './serverListExt';
 
-const heads = ['other/liaotian/image/touxiang2.png', 'other/liaotian/image/touxiang1.png'];
+const headUrls = ['other/liaotian/image/touxiang2.png', 'other/liaotian/image/touxiang1.png'];
 
-/** A server where the account has a role, with that role. */
+/** A card for a server on which the account has a role. */
 export class RoleListExt extends RoleList {
   private server: ServerRecord | null = null;
 
@@ -20,7 +20,7 @@ export class RoleListExt extends RoleList {
     this.labServer.SetString(server.NAME);
     this.labName.SetString(role?.roleName ?? '');
     this.labLevel.SetString(String(role?.level ?? 0));
-    this.imgHead.SetImage(heads[(role?.job ?? 1) === 1 ? 0 : 1]);
-    this.imgPoint.SetImage(StateMark(server));
+    this.imgHead.SetImage(headUrls[(role?.job ?? 1) === 1 ? 0 : 1]);
+    this.imgPoint.SetImage(StateDotUrl(server));
   }
 }

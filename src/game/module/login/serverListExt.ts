@@ -5,32 +5,32 @@ import { ServerList } from '#game/ui/login';
 import type { Touch } from '#platform/touch';
 import { GameConfig, type ServerRecord } from '../../../gameConfig';
 
-const maintenance = 2;
-/** A server is new for so many days. */
-const newDays = 7;
-/** A finger that has moved farther up or down wanted to scroll. */
-const slip = 20;
+const maintenanceState = 2;
+/** A server counts as new for so many days. */
+const newServerDays = 7;
+/** If the finger has moved farther up or down, it has scrolled the list. */
+const maxTapMovePx = 20;
 
-const IsNew = ({ OPENDAYS }: ServerRecord) => Boolean(OPENDAYS) && OPENDAYS! <= newDays;
+const IsNew = ({ OPENDAYS }: ServerRecord) => Boolean(OPENDAYS) && OPENDAYS! <= newServerDays;
 
-/** The lamp of a server's state. */
-export function StateMark(server: ServerRecord): string {
-  const mark = server.STATE === maintenance ? 4 : IsNew(server) ? 1 : 3;
+/** Url of the dot that shows a server's state. */
+export function StateDotUrl(server: ServerRecord): string {
+  const mark = server.STATE === maintenanceState ? 4 : IsNew(server) ? 1 : 3;
   return `other/denglu/image/point/dian${mark}.png`;
 }
 
-/** A tap chooses the server; the list beneath may be dragged by the same button. */
+/** A tap on the button chooses the server. The list below can still be dragged. */
 export function ChooseOnTap(button: Widget, server: () => ServerRecord | null): void {
   button.isSwallowTouches = false;
   button.OnTouchPhase((_, phase, touch: Touch) => {
     const chosen = server();
-    if (phase !== TouchPhase.Ended || !chosen || Math.abs(touch.y - touch.startY) > slip) return;
+    if (phase !== TouchPhase.Ended || !chosen || Math.abs(touch.y - touch.startY) > maxTapMovePx) return;
     Mgr.login.loginPanel?.ChangeSever(button, chosen);
     Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
   });
 }
 
-/** A server in the list of all. */
+/** A card for one of all servers. */
 export class ServerListExt extends ServerList {
   private server: ServerRecord | null = null;
 
@@ -44,7 +44,7 @@ export class ServerListExt extends ServerList {
     this.server = server;
     this.sbtn1.SetButtonState(server === GameConfig.current ? 'check' : 'uncheck');
     this.sbtn1.SetText(server.NAME);
-    this.imgPoint.SetImage(StateMark(server));
+    this.imgPoint.SetImage(StateDotUrl(server));
     this.imgCue.visible = IsNew(server);
   }
 }

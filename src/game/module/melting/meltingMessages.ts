@@ -3,9 +3,13 @@ import { protocol } from '#game/net/protocol';
 
 const { received, request } = protocol({ module: 117, manager: 'melting' });
 
-/** The value is the one within the level. */
+/** `meltingExp` is the progress within the level. */
 export class ResMeltingInfoToClientMessage extends received(117101, { meltingLevel: VarInt, meltingExp: VarInt }) {}
 
-export class ReqMeltingToGameMessage extends request(117201, { itemList: list(Id) }) {}
+export class ReqMeltingToGameMessage extends request(
+  117201,
+  { itemList: list(Id) },
+  { answer: ResMeltingInfoToClientMessage },
+) {}
 
-export class ReqOpenMeltingToGameMessage extends request(117202, {}) {}
+export class ReqOpenMeltingToGameMessage extends request(117202, {}, { answer: ResMeltingInfoToClientMessage }) {}

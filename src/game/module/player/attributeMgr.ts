@@ -2,7 +2,7 @@ import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { RateOf } from '#game/utils/power';
 
-/** How a value is written: as it is, or as so many parts of a percent. */
+/** Units of attribute values: points, or parts of a percent. */
 const plain = 1;
 const tenths = 10;
 const hundredths = 100;
@@ -39,14 +39,14 @@ const names: Readonly<Record<number, readonly [name: string, parts: number]>> = 
   [EnumAttribute.ANTI_PALSY_PERCENT]: ['抗麻痹', hundredths],
 };
 
-/** What attributes are called, and what they are worth. */
+/** Names of attributes, and their combat power. */
 export class AttributeMgr {
-  /** The fight power of one point. */
+  /** Returns the combat power of one point. */
   GetAttributeRate(type: number | string): number {
     return RateOf(Number(type));
   }
 
-  /** A name, and the value as it is shown. */
+  /** Returns the name, and the value as it is shown. */
   GetAttrDes(type: number | string, value: number | string): readonly [name: string, value: string | number] {
     const whole = Number.parseInt(String(value), 10);
     const [name, parts] = names[Number(type)] ?? [String(type), plain];

@@ -7,13 +7,13 @@ import { HeroModel } from './heroModel';
 
 const [man, woman] = [1, 2];
 
-/** Into another body, for a card: who he will be stands there already. */
+/** Changes the role's gender for a card. The window shows the other figure. */
 export class BianXingMainExt extends BianXingMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
   private _model: UIModel | null = null;
 
-  /** 0 for those who can't change. */
+  /** 0 for roles that can't change it. */
   private get _sex(): number {
     const { job } = Mgr.player.mainPlayer;
     return job === man ? woman : job === woman ? man : 0;
@@ -24,7 +24,7 @@ export class BianXingMainExt extends BianXingMain {
     this.btnNo.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.btnConfirm.OnClick(() => {
       if (this._sex) Mgr.player.SendReqPlayerChangeNameMessage(null, this._sex);
-      // A second press would lead back, for a second card.
+      // A second tap would change it back, for a second card.
       Mgr.uiMgr.HidePanel(this);
     });
   }

@@ -2,19 +2,21 @@ import { LoadingBarFromTo, type MUIProgressBar } from '#engine/ui/base/progressB
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 
-/** A boss's lives repeat their colours after so many. */
-const colours = 5;
+/** The boss's HP are shown as several full bars, one over the other. Their colours repeat after so many. */
+const colorCount = 5;
 const layerUrl = (layer: number) => `other/zhujiemian/image/xuetiao_boss_xiaoguai/${layer}.png`;
-const steps = 3;
-const stepTime = 0.3;
-const trailTime = 1;
-/** A smaller part of a life, in percent for each step, falls at once. */
-const leastStep = 2;
-const full = 100;
+/** The front bar falls in steps. */
+const stepCount = 3;
+const stepSeconds = 0.3;
+/** The white bar behind it falls evenly. */
+const trailSeconds = 1;
+/** Smaller steps, in percent of a bar, are left out: the bar falls at once. */
+const minStepPercent = 2;
+const fullPercent = 100;
 
-/** The lives of a boss, one over the other: the red one falls in steps before its white trail. */
+/** The HP bar of a boss. */
 export class BossBar {
-  /** How many lives lay under the one that was seen last. */
+  /** Full bars below the one that was shown last. */
   hpRate = 0;
   private _record = 0;
   private _timer = 0;
@@ -28,29 +30,29 @@ export class BossBar {
   Update({ hpRate, nCurHp, nMaxHp }: SceneMonster): void {
     if (this.hpRate - hpRate >= 1) {
       this._record = 0;
-      this._front.setPercent(full);
-      this._trail.setPercent(full);
+      this._front.setPercent(fullPercent);
+      this._trail.setPercent(fullPercent);
     }
     this._ShowLayers(hpRate);
     this.hpRate = hpRate;
-    this._Fall(this._record || full, nMaxHp ? (nCurHp * full) / nMaxHp : 0);
+    this._Fall(this._record || fullPercent, nMaxHp ? (nCurHp * fullPercent) / nMaxHp : 0);
   }
 
-  /** Behind a life one sees the next. */
+  /** Shows the next bar behind the current one. */
   private _ShowLayers(left: number): void {
-    const colour = (left % colours) + 1;
+    const colour = (left % colorCount) + 1;
     this._front.ChangeRes(layerUrl(colour));
-    this._back.ChangeRes(layerUrl(colour > 1 ? colour - 1 : colours));
-    this._back.setPercent(left > 0 ? full : 0);
+    this._back.ChangeRes(layerUrl(colour > 1 ? colour - 1 : colorCount));
+    this._back.setPercent(left > 0 ? fullPercent : 0);
   }
 
   private _Fall(from: number, to: number): void {
     this._record = to;
     this._trail.stopAllActions();
-    this._trail.runAction(LoadingBarFromTo(trailTime, from, to, this._trail));
-    const step = (from - to) / steps;
+    this._trail.runAction(LoadingBarFromTo(trailSeconds, from, to, this._trail));
+    const step = (from - to) / stepCount;
     this.Stop();
-    if (step < leastStep) {
+    if (step < minStepPercent) {
       this._front.setPercent(to);
       return;
     }
@@ -58,9 +60,9 @@ export class BossBar {
     this._front.setPercent(from - step);
     const Next = () => {
       this._front.setPercent(from - step * ++done);
-      return done === steps;
+      return done === stepCount;
     };
-    this._timer = TimerUtil.TimeUpdate(Next, this._front, stepTime);
+    this._timer = TimerUtil.TimeUpdate(Next, this._front, stepSeconds);
   }
 
   Stop(): void {

@@ -1,12 +1,12 @@
 import { Mgr } from '#game/main/mgr';
 import { GuildEnum } from '#game/module/guild/guildEnum';
-import { PowersOver } from '#game/module/guild/guildRights';
+import { AssignableOfficesOf } from '#game/module/guild/guildRights';
 import { EnumDetails } from './playerBriefs';
 import type { PlayerBriefInfo } from './playerRecords';
 
 const { POWER_GUILD_BZCR, POWER_GUILD_RMFBZ, POWER_GUILD_RMJY, POWER_GUILD_CZ, POWER_GUILD_TCBP } = EnumDetails;
 
-/** The office that an action leads to; `null` is none any more. */
+/** The office that each action gives; `null` for the one that removes the member. */
 export const officeAfter: Readonly<Record<string, number | null>> = {
   [POWER_GUILD_BZCR]: GuildEnum.MEMBER_GUILDER,
   [POWER_GUILD_RMFBZ]: GuildEnum.MEMBER_SECONDGUILDER,
@@ -16,12 +16,12 @@ export const officeAfter: Readonly<Record<string, number | null>> = {
 };
 const actions = Object.keys(officeAfter);
 
-/** Nothing while one of them isn't in the guild. */
+/** Returns what the player may do with this guild member; nothing if one of them isn't in the guild. */
 export function GuildPowersOver({ playerid }: PlayerBriefInfo): readonly string[] {
   const { guildMembers } = Mgr.guild;
   const own = guildMembers.Get(Mgr.player.mainPlayer.sid.toString());
   const his = guildMembers.Get(playerid.toString());
   if (!own || !his) return [];
-  const powers = PowersOver(own.guildPowerLevel, his.guildPowerLevel);
+  const powers = AssignableOfficesOf(own.guildPowerLevel, his.guildPowerLevel);
   return actions.filter((action) => powers.includes(officeAfter[action]));
 }

@@ -6,7 +6,7 @@ import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import type { MyPlayerInfo } from './playerRecords';
 
-/** The local player, as the server's record tells it. Its numbers are shared with its figure. */
+/** The local player's record. Its attributes are shared with the figure. */
 export class MainPlayerData {
   readonly attributeData = new AttributeData();
   readonly objinfotype = SceneObjectType.MAINPLAYER;
@@ -27,7 +27,7 @@ export class MainPlayerData {
   disguiseId = 0;
   armorShowId = 0;
   curExp = 0;
-  /** In map pixels a second, as the figure takes it. */
+  /** Map pixels a second. */
   speed = 0;
   nDirection = 0;
   fightpower = 0;
@@ -37,12 +37,12 @@ export class MainPlayerData {
   gossipLevel = 0;
   showIllusionInfo: MyPlayerInfo['showIllusionInfo'] = [];
 
-  /** What the player wears now: a list of the caller's own. */
+  /** A copy of the worn gear. */
   get equips(): ItemInfo[] {
     return [...Mgr.equip.GetEquipsByType(EnumItemType.Equip)];
   }
 
-  /** What the record doesn't carry stays as it was. */
+  /** Takes over the server's record. Fields that it lacks keep their values. */
   Fill(info: MyPlayerInfo): void {
     this.sid = info.personId;
     this.sceneobjgid = info.personId.toGID();

@@ -1,2 +1,2 @@
-/** In letters, on both sides: of a new role, and of what a card makes of it. */
-export const nameLength = { least: 2, most: 8 };
+/** Letters in a role's name, also checked by the server. */
+export const nameLength = { min: 2, max: 8 };

@@ -15,7 +15,7 @@ const modelScale = 0.94;
 const [better, worse] = [0x2f7d4a, 0xc8402f];
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
-/** Another player among his gear, as one sees oneself. */
+/** Page of another player's window: the figure and the worn gear. */
 export class OtherRoleItemExt extends OtherRoleItem {
   private _slots!: readonly GearSlot[];
   private _model: UIModel | null = null;

@@ -18,14 +18,14 @@ import type { PlayerBriefInfo } from './playerRecords';
 const { HORSE, GUANGWU, DRAGON, SHUTONG, BAOQI } = EnumResline;
 const { OPEN_MODE_NORMAL, OPEN_MODE_GUILD_MEMBER, POWER_ADD_FRIEND, POWER_COMBAT_POWER } = EnumDetails;
 const { POWER_GUILD_BZCR, POWER_GUILD_TCBP } = EnumDetails;
-/** They can't be taken back. */
+/** Asked before an action that can't be undone. */
 const questions: Readonly<Record<string, string>> = {
   [POWER_GUILD_BZCR]: '把帮主之位让给{1}？此后帮会由他做主，无法收回。',
   [POWER_GUILD_TCBP]: '将{1}踢出帮派？他在帮会的职位随之失去。',
 };
 const [chosenColor, otherColor] = [0xfff8e8, 0xcdbfa5];
 
-/** Another player: himself and what grows with him, and what can be done to him. */
+/** Another player's window: the role, its growth lines, and what the player can do with it. */
 export class OtherRolePanelExt extends OtherRolePanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   _roleBriefInfo: PlayerBriefInfo | null = null;
@@ -72,7 +72,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     else this._pages.Show(rolePage);
   }
 
-  /** Without gaps: himself, and each line that he has begun. */
+  /** Shows tabs for the role and its active growth lines, without gaps. */
   private _ShowTabs(): void {
     let place = 0;
     for (const [type, tab] of this._tabs) {
@@ -81,13 +81,13 @@ export class OtherRolePanelExt extends OtherRolePanel {
     }
   }
 
-  /** What a page shows of him goes with it: after a cut line nobody says again who he is. */
+  /** After a reconnection the window opens again with the record that it has. */
   override OnShow(): void {
     super.OnShow();
     if (this.isKept) this._Fill();
   }
 
-  /** He may be a friend by now; a guildmate may have another office, or none. */
+  /** The role may have become a friend, or have another office in the guild. */
   override Update(): void {
     const brief = this._roleBriefInfo;
     if (!brief) return;
@@ -104,7 +104,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     else if (page instanceof OtherRoleItem2Ext) page.SetData(this._lines.get(current!)!, this._roleBriefInfo.job);
   }
 
-  // What can be done to him
+  // Actions
 
   private _ActionsFor(brief: PlayerBriefInfo): readonly string[] {
     const isKnown = Mgr.friend.IsFriend(brief.playerid) || brief.playerid.Equal(Mgr.player.mainPlayer.sid);
@@ -113,7 +113,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     return this._openMode === OPEN_MODE_GUILD_MEMBER ? [...befriends, ...GuildPowersOver(brief)] : [];
   }
 
-  /** While the window is open each keeps its place, and new ones take those that are free. */
+  /** Actions keep their buttons while the window is open. New ones take free buttons. */
   private _Arrange(actions: readonly string[]): readonly string[] {
     const arranged = this._actions.map((action) => (actions.includes(action) ? action : ''));
     for (const action of actions) {

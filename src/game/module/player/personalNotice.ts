@@ -44,7 +44,7 @@ function TextOf({ type, content, values }: ResPersonalNoticeMessage): string {
     : text.replace(/^(<font[^>]*?color\s*=\s*"#)[0-9a-f]{6}/i, (_, tag) => tag + green);
 }
 
-/** What the server has to say to this player alone: a line that floats by, a run of the marquee, a line of the chat. */
+/** Shows a notice for this player alone: it floats by, runs in the marquee, or goes into the chat. */
 export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
   const { type, contentId, values } = message;
   if (contentId > 0) return;

@@ -4,19 +4,20 @@ import { Q_item } from '#game/data/bean/items';
 import { GlobalParse } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 
+/** Row of `Q_global` with the attribute pills. */
 const pillsRow = 1190;
 
 export interface Pill {
   model: number;
   held: number;
   used: number;
-  /** The most that he can take at his level. */
+  /** The largest number that the role can use at its level. */
   cap: number;
-  /** How many of those in the bag would still help. */
+  /** How many pills of the bag can still be used. */
   usable: number;
 }
 
-/** From a level on, each further one lets him take some more. */
+/** Above level `from`, each level raises the limit by `growth`. */
 type Row = readonly [model: number, from: number, growth: number];
 
 export function Pills(): Pill[] {

@@ -1,7 +1,7 @@
 import type { Q_map } from '#game/data/bean/maps';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 
-/** Whom somebody's blows may hurt. */
+/** PK modes: which players the own attacks can hit. */
 export const EnumPkMode = {
   PK_MODE_PEACE: 0,
   PK_MODE_TEAM: 1,
@@ -13,25 +13,25 @@ export const EnumPkMode = {
 } as const;
 
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL, PK_MODE_SERVER } = EnumPkMode;
-const killsOfKiller = 3;
-/** Where newcomers are protected, both must have this level: to be sought by who fights by himself, and to be struck by a tap. */
-export const grownUp = { auto: 30, tap: 51 } as const;
+const minKillsOfRed = 3;
+/** On maps that protect newcomers, both players need at least this level for auto-fight, or for an attack by hand. */
+export const minPkLevel = { auto: 30, byHand: 51 } as const;
 
-/** Somebody, as he looks to whoever would strike him. */
+/** Another player, as the PK rules see them. */
 export interface Rival {
   kills: number;
   isGrey: boolean;
-  /** Of the same team. */
+  /** In the same team. */
   isMate: boolean;
-  /** Two who have none are of one guild. */
+  /** True also if neither has a guild. */
   isOfGuild: boolean;
   isOfServer: boolean;
 }
 
 type Rule = (rival: Rival) => boolean;
 
-export const IsRed = ({ kills }: Pick<Rival, 'kills'>): boolean => kills >= killsOfKiller;
-/** He has attacked or killed the peaceful: anybody may strike him. */
+export const IsRed = ({ kills }: Pick<Rival, 'kills'>): boolean => kills >= minKillsOfRed;
+/** True if the player has attacked or killed peaceful players: anybody may attack them. */
 export const IsOutlaw = (rival: Pick<Rival, 'kills' | 'isGrey'>): boolean => rival.isGrey || IsRed(rival);
 
 const targets: Readonly<Record<number, Rule>> = {
@@ -42,28 +42,28 @@ const targets: Readonly<Record<number, Rule>> = {
   [PK_MODE_EVIL]: IsOutlaw,
   [PK_MODE_SERVER]: ({ isOfServer }) => isOfServer,
 };
-/** Whom one must mean to strike. */
+/** Players whom auto-fight doesn't attack, though the mode allows it. */
 const spared: Readonly<Record<number, Rule>> = {
   [PK_MODE_PEACE]: ({ isMate, isOfGuild }) => isMate || isOfGuild,
   [PK_MODE_EVIL]: (rival) => !IsRed(rival),
 };
 
 export const MayStrike = (mode: number, rival: Rival): boolean => targets[mode]?.(rival) ?? false;
-/** Whether who fights by himself goes for him. */
+/** True if auto-fight attacks this player. */
 export const MaySeek = (mode: number, rival: Rival): boolean => MayStrike(mode, rival) && !spared[mode]?.(rival);
 
-/** A sign says so: nobody fights anybody here, whatever his level. */
+/** True on maps where players can't fight each other at any level. */
 export const IsPeaceful = (map: Q_map | undefined): boolean =>
   map?.q_map_safe === 1 || (map?.q_map_pk === 1 && map.q_map_pkprotection === 1);
 
-const contests: readonly number[] = [
+const warDungeons: readonly number[] = [
   EnumZoneType.TYPE_SWORD,
   EnumZoneType.TYPE_KINGGUID,
   EnumZoneType.TYPE_KINGNEUTRAL,
 ];
 
-/** Where all have come to fight, its quiet corners shelter nobody. */
-export const HasRefuges = (map: Q_map | undefined): boolean => !contests.includes(map?.q_mapzone_type ?? 0);
+/** False in wars, whose maps have no safe areas. */
+export const HasRefuges = (map: Q_map | undefined): boolean => !warDungeons.includes(map?.q_mapzone_type ?? 0);
 
 export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',
@@ -72,7 +72,7 @@ export const pkRefusals = {
   risen: '对方刚刚苏醒，不受侵扰',
 };
 
-/** Why people of these levels don't fight on this map; nothing if they may. */
+/** Returns why players of these levels can't fight on this map; null if they can. `least` is from `minPkLevel`. */
 export function WhyNotHere(map: Q_map | undefined, least: number, ...levels: readonly number[]): string | null {
   if (IsPeaceful(map)) return pkRefusals.safe;
   return map?.q_map_pkprotection && Math.min(...levels) < least ? pkRefusals.novice : null;

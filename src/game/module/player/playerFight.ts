@@ -14,16 +14,16 @@ import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { BuffType } from '#game/module/buff/buffUtil';
 import { Dodge } from '#game/module/fight/dodge';
-import { FightPost } from '#game/module/plugset/fightPost';
+import { AutoFightSpot } from '#game/module/plugset/autoFightSpot';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import {
   EnumPkMode,
-  grownUp,
   HasRefuges,
   MaySeek,
   MayStrike,
+  minPkLevel,
   pkRefusals,
   type Rival,
   WhyNot,
@@ -44,15 +44,16 @@ import {
 } from './playerMessages';
 import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 
-/** Above the feet of who is tapped. */
+/** Pixels above the feet of the tapped player, where the menu opens. */
 const headHeight = 100;
-const minute = 60;
+const experienceWindowSeconds = 60;
+/** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
 const byHand = 1;
-/** In ms: by then his story has asked for him, too. */
-const carried = 1200;
-const seekPause = 1000;
-/** In cells. */
-const huntingSight = 20;
+/** After the revival the player goes back to the war or to the captain. A quest has started by then, too. */
+const goBackAfterMs = 1200;
+const seekIntervalMs = 1000;
+/** Auto-fight sees monsters within this distance. */
+const sightCells = 20;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
 function RivalOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePlayer): Rival {
@@ -70,37 +71,36 @@ const Here = () => Q_map.Get(Mgr.sceneMap.nMapId);
 const WhyNotOnThisMap = (player: ScenePlayer, least: number) =>
   WhyNotHere(Here(), least, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
 const IsSheltered = (player: ScenePlayer) => player.IsSafeArea() && HasRefuges(Here());
-/** He has just got up. */
+/** True for a short time after a revival. */
 const IsProtected = (player: ScenePlayer) =>
   player.buffs.some((buff) => buff.Model()?.q_action_type === BuffType.PROTECTION) && HasRefuges(Here());
 
-/** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
+/** Auto-fight, fights with other players, defeat and revival of the local player. */
 export class PlayerFight {
-  /** When he has last fallen. */
   fellAt = Number.NEGATIVE_INFINITY;
   mainPlayer = new MainPlayerData();
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;
-  /** What the world has been asked for, until it answers. */
-  private _asked: 'start' | 'stop' | null = null;
+  /** What the player wants, until the server has granted it. `isAutoFight` is what the server has said last. */
+  private _wish: 'on' | 'off' | null = null;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
-  private readonly _post = new FightPost();
+  private readonly _post = new AutoFightSpot();
   private readonly _dodge = new Dodge();
 
-  /** What he has asked for stays unanswered. */
+  /** The server won't answer any more. */
   OnLineLost(): void {
-    this._asked = null;
+    this._wish = null;
   }
 
-  // By himself: the server says when, the client finds the enemies
+  // Auto-fight: the server turns it on and off, the client chooses the enemies.
 
   StartOrStopAutoFight(): void {
     if (this.isAutoFight) Mgr.task.EndFight();
     else {
-      this._post.Take();
-      Mgr.npc.LetGo();
+      this._post.SetHere();
+      Mgr.npc.StopInteraction();
       Mgr.task.BeginFight();
       this.TryStartAutoFight();
     }
@@ -108,42 +108,42 @@ export class PlayerFight {
 
   TryStartAutoFight(): void {
     if (Mgr.sceneMap.bChangingState) return;
-    this._asked = 'start';
+    this._wish = 'on';
     Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
 
-  /** Whoever sets out for something else doesn't fight on, nor begins to. */
+  /** Stops auto-fight, if it is on or about to start. */
   LeaveAutoFight(): void {
-    if (this.isAutoFight || this._asked === 'start') this.TryStopAutoFight();
+    if (this.isAutoFight || this._wish === 'on') this.TryStopAutoFight();
   }
 
-  /** Whom he goes with is elsewhere: until he is there he seeks no beasts. */
-  AwaitLeader(): void {
-    this._post.Take(true);
+  /** The captain is on another map: until the player is there, auto-fight looks for no monsters. */
+  AwaitCaptain(): void {
+    this._post.SetHere(true);
   }
 
-  /** He goes with nobody any more: where he has been called, and among beasts that he hunts, he fights on where he is. */
+  /** The player doesn't follow the captain any more. In dungeons, at events and among monsters auto-fight goes on. */
   FightOnAlone(): void {
     if (Mgr.zone.isCalled) return;
     Mgr.task.Halt();
-    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.isHunting)) {
-      this._post.Take();
-      // By now it is a hunt of his own: no errand that it ends takes him away.
+    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.hasMonsters)) {
+      this._post.SetHere();
+      // Chosen, so that no quest that the hunt completes leads the player away.
       Mgr.task.Choose({ kind: 'hunt' });
     } else {
-      this._post.Leave();
+      this._post.Clear();
       this.LeaveAutoFight();
     }
   }
 
-  /** Whether he does so now, and still will when the world has answered. */
+  /** True if auto-fight is on, and the player hasn't asked to stop it. */
   get staysInFight(): boolean {
-    return this.isAutoFight && this._asked !== 'stop';
+    return this.isAutoFight && this._wish !== 'off';
   }
 
-  /** Whom he taps before the world has answered he fights by hand. */
+  /** Stops auto-fight. What the player taps before the server answers is fought by hand. */
   TryStopAutoFight(): void {
-    this._asked = 'stop';
+    this._wish = 'off';
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.msgMgr.Send(new ReqAutoEndMessage());
   }
@@ -152,43 +152,44 @@ export class PlayerFight {
     if (result === AutoFightState.BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     if (result === AutoFightState.ON) this._StartAutoFight();
     else this._StopAutoFight();
-    this._asked = null;
+    // The answer to an earlier request isn't the last word.
+    if (result === (this._wish === 'on' ? AutoFightState.ON : AutoFightState.OFF) || result === AutoFightState.BY_HAND)
+      this._wish = null;
   }
 
   _StartAutoFight(): void {
     Mgr.mainPlayer?.ClearActiveState();
     this.isAutoFight = true;
     this._expInMinute = 0;
-    if (!this._expTimeNum) this._expTimeNum = TimerUtil.TimeUpdate(this.OnExpTimer, this, minute);
+    if (!this._expTimeNum) this._expTimeNum = TimerUtil.TimeUpdate(this.OnExpTimer, this, experienceWindowSeconds);
     this.shortPanel?.UpdateAutoFightState();
   }
 
   _StopAutoFight(): void {
-    this._post.Leave();
-    this._dodge.Forget();
+    this._post.Clear();
+    this._dodge.Reset();
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;
-    if (this._asked !== 'stop') Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    if (this._wish !== 'off') Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     this.shortPanel?.UpdateExpShow('');
     this.shortPanel?.UpdateAutoFightState();
   }
 
-  /** What the last minute has brought. */
+  /** Shows the experience of the last minute. */
   OnExpTimer(): void {
     const gained = this._expInMinute;
     this._expInMinute = 0;
     this.shortPanel?.UpdateExpShow(gained > 10000 ? `${Math.trunc(gained / 10000)}w` : gained ? String(gained) : '');
   }
 
-  /** Each frame. */
+  /** Called each frame. */
   OnAutoFight(): void {
     const player = Mgr.mainPlayer!;
     if (Mgr.sceneMap.bChangingState || !Mgr.sceneAction.oCtrlObject) return;
-    // Behind a window that hides the world nobody sees where a blow will fall.
+    // Danger marks on the ground can't be seen behind a window that covers the map.
     const isBlind = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
     if (!this.isAutoFight && isBlind) this._dodge.IsBusy(TimerUtil.GetTimer());
-    // Who has been told to stop looks for nobody else until the world has answered.
     if (!this.staysInFight || player.IsActiveState()) return;
     if (this._dodge.IsBusy(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
@@ -198,7 +199,7 @@ export class PlayerFight {
     const player = Mgr.mainPlayer!;
     const control = player.oCtrlAutoFight;
     if (!control || Mgr.npc.isBusy) return;
-    // Whoever holds a flag in a war for territory may strike players only.
+    // In a city war players who hold a flag may only attack players.
     const mayHunt = Mgr.kingguild.canAttackMonster();
     const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
     if (this.WhyNotGoOn(locked) || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
@@ -206,34 +207,34 @@ export class PlayerFight {
     const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
     const target: SceneFightObject | null =
       Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
-      (mayHunt ? (this._post.isKept ? this._post.ChoosePrey() : Mgr.task.ChoosePrey()) : null);
+      (mayHunt ? (this._post.isBound ? this._post.ChooseMonster() : Mgr.task.ChoosePrey()) : null);
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target);
       return;
     }
-    if (this._post.isKept) {
-      this._post.Return();
+    if (this._post.isBound) {
+      this._post.ReturnToSpot();
       return;
     }
     if (mayHunt && (Mgr.task.AwaitPrey() || this._SeekPrey(player))) return;
     Mgr.guardcpital.CheckAutoCollectChests();
   }
 
-  /** Nobody is in sight: he goes where there are beasts that he can master. */
+  /** Walks to monsters that the player can beat, since none is in sight. */
   private _SeekPrey(player: SceneMainPlayer): boolean {
-    if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', seekPause)) return false;
+    if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', seekIntervalMs)) return false;
     const at = player.GetGridPt();
     const Far = ({ x, y }: Point) => Math.hypot(x - at.x, y - at.y);
     const CanMaster = (level = Number.POSITIVE_INFINITY) => level <= player.nCurLevel + 3;
     const seen = Mgr.sceneObj.aMonsterList
       .filter((monster) => MayBeHunted(monster) && CanMaster(monster.nCurLevel))
       .map((monster) => monster.GetGridPt());
-    // Whoever lives near by would be in sight.
+    // Nearer places would be in sight.
     const grounds = Q_scene_monster_area.GetList()
       .filter((area) => area.q_mapid === Mgr.sceneMap.nMapId && CanMaster(Q_monster.Get(area.q_monster_model)?.q_grade))
       .map((area) => ({ x: area.q_center_x, y: area.q_center_y }))
-      .filter((place) => Far(place) > huntingSight);
+      .filter((place) => Far(place) > sightCells);
     const [goal] = [...seen, ...grounds].sort((a, b) => Far(a) - Far(b));
     if (goal) player.oCtrlAutoPath!.RunToPt(goal, null, true);
     return goal !== undefined;
@@ -241,10 +242,10 @@ export class PlayerFight {
 
   // Other players
 
-  /** Whether who fights by himself may choose this player. */
+  /** True if auto-fight may attack this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
     if (!player || IsProtected(player) || [player, Mgr.mainPlayer!].some(IsSheltered)) return false;
-    return !WhyNotOnThisMap(player, grownUp.auto) && this.CheckPkMode(player);
+    return !WhyNotOnThisMap(player, minPkLevel.auto) && this.CheckPkMode(player);
   }
 
   CheckPkMode(player: ScenePlayer): boolean {
@@ -255,7 +256,7 @@ export class PlayerFight {
     return !!player && !player.IsDeadState() && MayStrike(mode, RivalOf(player));
   }
 
-  /** The first mode in which this player could be struck. */
+  /** Returns the first PK mode in which this player could be attacked. */
   GetPkModel(player: ScenePlayer | null): number {
     const modes = [PK_MODE_EVIL, PK_MODE_GUILD, PK_MODE_TEAM, PK_MODE_ALL];
     return modes.find((mode) => this.CheckCanAttack(mode, player)) ?? PK_MODE_PEACE;
@@ -266,29 +267,29 @@ export class PlayerFight {
     if (!player || !own || player === own) return;
     Mgr.map.SelTarget(player);
     const refusal = this.WhyNotStrike(player);
-    // Who hasn't come to fight would like to know him.
+    // In peace mode the tap opens the player's menu.
     if (refusal && own.curPkMode === PK_MODE_PEACE && player.oSid)
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      Mgr.team.followState = false;
+      Mgr.task.LeaveCaptain();
       own.StopAutoPath();
       own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
     }
   }
 
-  /** Nothing for whoever isn't a player. */
+  /** Returns why the player can't be attacked; null if it is possible, or if the object isn't a player. */
   WhyNotStrike(player: SceneBaseObject): string | null {
     if (!(player instanceof ScenePlayer)) return null;
     if (player.IsDeadState()) return '目标已被击败';
-    const refusal = WhyNotOnThisMap(player, grownUp.tap);
+    const refusal = WhyNotOnThisMap(player, minPkLevel.byHand);
     if (refusal) return refusal;
     if (IsSheltered(player)) return '当前PK模式，无法对其造成伤害';
     if (IsSheltered(Mgr.mainPlayer!)) return pkRefusals.safe;
     return IsProtected(player) ? pkRefusals.risen : WhyNot(Mgr.mainPlayer!.curPkMode, RivalOf(player));
   }
 
-  /** Whom he fights may have fled, or his own mode have changed. */
+  /** Returns why an attack has to end: the enemy may have fled, or the PK mode has changed. */
   WhyNotGoOn(target: SceneFightObject | null): string | null {
     return target instanceof ScenePlayer && !this.CanAttackPlayer(target) ? this.WhyNotStrike(target) : null;
   }
@@ -307,13 +308,13 @@ export class PlayerFight {
     Mgr.uiMgr.GetPanelByType('MoshiMainExt')?.UpdateSoon();
   }
 
-  // Blows, death and revival
+  // Attacks, defeat and revival
 
   RecvResPlayerStateChangeMessage({ state }: ResPlayerStateChangeMessage): void {
     if (Mgr.mainPlayer) Mgr.mainPlayer.isInFightState = state === 0;
   }
 
-  /** An own blow raises the rage; the server's word on it follows. */
+  /** Adds the rage of an own attack. The server corrects it later. */
   UpdateNuqiValue(): void {
     const { attributeData } = this.mainPlayer;
     const nuqi = attributeData.nuqi + AttributeData.Nuqi_One_Value;
@@ -325,12 +326,11 @@ export class PlayerFight {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(message.personId.toGID());
     if (!player) return;
     if (player === Mgr.mainPlayer) {
-      Mgr.task.OnFallen();
-      // Who is struck down in the midst of a talk hears no more of it.
+      Mgr.task.OnDefeated();
       Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
       Mgr.arena.BreakOff();
       this.fellAt = TimerUtil.GetTimer();
-      // Of a blow that ends the fight for all of them the battle's server may have told before.
+      // Not if the defeat has ended the dungeon for the whole team: the battle server may say that first.
       if (message.autoRevive === 1 && !Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'))
         Mgr.uiMgr.ShowPanelByType('HuSongAliveTimeExt', PanelLayer.POP).SetTime(message.autoTime);
       if (message.panel) Mgr.uiMgr.ShowPanelByType('FuhuoPanelExt', PanelLayer.POP).SetData(message);
@@ -339,7 +339,6 @@ export class PlayerFight {
     Mgr.map.CheckTargetOnRemove(player);
   }
 
-  /** Whoever stands is neither asked how he wants to rise, nor told when. */
   protected CloseRevival(): void {
     for (const name of ['FuhuoPanelExt', 'HuSongAliveTimeExt'] as const) Mgr.uiMgr.HidePanelByType(name);
   }
@@ -349,21 +348,21 @@ export class PlayerFight {
     player?.DoReviveState();
     if (!player || player !== Mgr.mainPlayer) return;
     this.CloseRevival();
-    Mgr.task.OnRisen();
-    // For his guild, and after his leader, he goes on at once, from where he has been carried.
+    Mgr.task.OnRevived();
+    // The player may have been carried to another place of the map.
     const GoOn = () => {
       for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
       if (Mgr.team.followState) Mgr.team.StartFollow();
     };
-    TimerUtil.SetTimeout(this, GoOn, carried);
+    TimerUtil.SetTimeout(this, GoOn, goBackAfterMs);
   }
 
-  /** At the map's place for it. */
+  /** Revives at the map's revival point. */
   SendReqReviveMessage(): void {
     Mgr.msgMgr.Send(new ReqReviveMessage());
   }
 
-  /** Where he lies, for a price. */
+  /** Revives on the spot, for a price. */
   SendReqLocalReviveMessage(): void {
     Mgr.msgMgr.Send(new ReqLocalReviveMessage({ type: byHand }));
   }

@@ -2,7 +2,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
 
-/** The pages of the role window that aren't a growth line's. */
+/** The role window's pages that don't belong to a growth line. */
 export const rolePage = -1;
 export const armorPage = 0;
 export const divinePage = -2;
@@ -32,7 +32,7 @@ const tests: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
   ]),
 ]);
 
-/** Whether there is something to do on a page of the role window, or on any of them. */
+/** True if a page of the role window has a red dot; without `page`, if any has. */
 export function IsRoleMarked(page?: number, isCheckGold = false): boolean {
   if (page !== undefined) return tests.get(page)?.(isCheckGold) ?? false;
   return [...tests.values()].some((Test) => Test(isCheckGold));

@@ -8,7 +8,7 @@ const { received, request, unheeded } = protocol({ module: 103, manager: 'player
 
 export class ResMyPlayerInfoMessage extends received(103101, { myPlayerInfo: MyPlayerInfo }) {}
 
-/** What has been gathered within the level, not the gain. */
+/** `exp` is the experience within the level, not the gain. */
 export class ResPlayerAddExpMessage extends received(103102, { exp: VarLong, reason: VarInt }) {}
 
 export class ResPersonalNoticeMessage extends received(103103, {
@@ -18,7 +18,7 @@ export class ResPersonalNoticeMessage extends received(103103, {
   values: list(Str),
 }) {}
 
-/** Hit points, level or rage of anybody in sight. */
+/** HP, level or rage of a player in sight. */
 export class BroadcastPlayerAttriChangeMessage extends received(103105, {
   playerid: Id,
   basisAttriInfo: BasisAttriInfo,
@@ -38,7 +38,7 @@ export class ResPlayerBriefMessage extends received(103107, {
 
 export class ResSyncServerTimeMessage extends unheeded(103108, { timestamp: VarInt, isSameDay: Byte }) {}
 
-/** 0: the player is in combat; 1: no longer. */
+/** 0: the player is in a fight; 1: not any more. */
 export class ResPlayerStateChangeMessage extends received(103109, { state: Byte }) {}
 
 export class ResChangePKStateMessage extends received(103110, { personId: Id, pkState: VarInt, auto: VarInt }) {}
@@ -49,14 +49,14 @@ export class ResChangePlayerNameToClientMessage extends unheeded(103111, {
   result: Byte,
 }) {}
 
-/** Whether somebody fights by himself; there are blows that nobody else strikes for him. */
+/** State of auto-fight. `BY_HAND`: the server has ended it before a boss that the player has to fight by hand. */
 export const AutoFightState = { OFF: 0, ON: 1, BY_HAND: 2 } as const;
 
 export class ResAutoStartStateMessage extends received(103112, { result: Byte }) {}
 
 export class RespopuGuideMessage extends unheeded(103113, { type: VarInt }) {}
 
-/** Killed by a monster's model or by a player. */
+/** Killed by a monster of this model, or by a player. */
 export class ResPlayerDieMessage extends received(103114, {
   personId: Id,
   autoRevive: Byte,
@@ -99,7 +99,7 @@ export class ResTotalOnlineTimeMessage extends received(103124, {
   joinNum: Byte,
 }) {}
 
-/** Kills and grey time colour the name. */
+/** Kills, and the time for which the name is grey, change its colour. */
 export class ReskillnumToClientMessage extends received(103125, { personId: Id, killnum: Byte, isGreyname: Byte }) {}
 
 export class ResServerPlayerNumToClinetMessage extends unheeded(103126, { num: VarInt }) {}
@@ -128,7 +128,7 @@ export class ResPlayerFactionChangeToRoundMessage extends unheeded(103134, { pla
 
 export class ResNotEnoughGoldChangeMessage extends received(103135, { type: Byte, gold: VarInt }) {}
 
-/** State 1: the order exists; money is counted in hundredths. */
+/** State 1: the order exists. Money is in hundredths. */
 export class ResAppRecharegeOrderMessage extends received(103136, {
   state: VarInt,
   orderId: Str,
@@ -141,7 +141,7 @@ export class ResAppRecharegeOrderMessage extends received(103136, {
 
 export class ReqReviveMessage extends request(103201, {}) {}
 
-/** Type 1: the item is used by hand. */
+/** Type 1: the player has pressed the button. */
 export class ReqLocalReviveMessage extends request(103202, { itemmodelid: VarInt, type: Byte }) {}
 
 export class ReqChangePKStateMessage extends request(103203, { pkState: VarInt, auto: VarInt }) {}
@@ -150,10 +150,18 @@ export class ReqAutoStartMessage extends request(103204, {}) {}
 
 export class ReqAutoEndMessage extends request(103205, {}) {}
 
-/** Without a name, the sex is to change. */
+/** Without a name, the gender changes. */
 export class ReqPlayerChangeNameMessage extends request(103206, { name: Str, sex: Byte }) {}
 
-export class ReqPlayerBriefMessage extends request(103207, { personIds: list(Id), controlType: Byte }) {}
+export class ReqPlayerBriefMessage extends request(
+  103207,
+  { personIds: list(Id), controlType: Byte },
+  {
+    answer: ResPlayerBriefMessage,
+    fits: ({ personIds, controlType }, { playerBriefs: [first], controlType: told }) =>
+      controlType === told && (!first || personIds.some((id) => id.Equal(first.playerid))),
+  },
+) {}
 
 export class ReqPlayerNonageRegisterMessage extends request(103208, { name: Str, idCard: Str }) {}
 
@@ -175,9 +183,9 @@ export class ReqPublicPlayerBriefMessage extends request(103215, {
   targetServerkey: VarInt,
 }) {}
 
-export class ReqPlayerChangeNameTimeMessage extends request(103216, {}) {}
+export class ReqPlayerChangeNameTimeMessage extends request(103216, {}, { answer: ResPlayerChangeNameTimeMessage }) {}
 
 export class ReqChangePlayerNonageStateMessage extends request(103217, { nonage: Byte }) {}
 
-/** What is called gold is the id of the product. */
+/** `gold` is the product's id. */
 export class ReqAppRecharegeOrderMessage extends request(103218, { gold: VarInt }) {}

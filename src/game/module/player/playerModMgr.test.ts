@@ -10,8 +10,12 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
 import { events } from '#platform/events';
 import {
+  AutoFightState,
   BroadcastFightAttriChangeMessage,
   BroadcastPlayerAttriChangeMessage,
+  ReqAutoEndMessage,
+  ReqAutoStartMessage,
+  ResAutoStartStateMessage,
   ResMyPlayerInfoMessage,
   ResPlayerAddExpMessage,
   ResPlayerAttributesChangeMessage,
@@ -43,7 +47,7 @@ const Figure = (nCurLevel: number) => ({
   ClearActiveState: vi.fn(),
 });
 
-/** Notes what is called, with nothing behind it. */
+/** Records its calls, and does nothing. */
 const Listener = (name: string) =>
   new Proxy(
     {},
@@ -93,7 +97,7 @@ test.each([
   [true, ['login true', 'login false']],
   [false, ['login false']],
 ])(
-  'the record fills the player before his figure is made, and the screens after it (new role: %s)',
+  'the record fills the player before the figure is made, and the screens after it (new role: %s)',
   (isNew, logins) => {
     Mgr.login.j_createRole = isNew;
     const basisAttriInfos = [Object.assign(new BasisAttriInfo(), { type: LEVEL, value: 40 })];
@@ -121,7 +125,7 @@ test.each([
   },
 );
 
-test('a new level is known before anybody hears of it; only a rise is celebrated', () => {
+test('the new level is set before its event; only a higher one has an effect', () => {
   const heard: number[] = [];
   const Hear = () => heard.push(player.mainPlayer.attributeData.level);
   GameEvent.playerLevelUp.Add(Hear, null);
@@ -137,20 +141,20 @@ test('a new level is known before anybody hears of it; only a rise is celebrated
 
 test.each([
   [
-    'everybody',
+    'all players',
     (attributeChange: FightAttributeInfo) =>
       player.RecvBroadcastFightAttriChangeMessage(
         Object.assign(new BroadcastFightAttriChangeMessage(), { playerid: ownId, attributeChange }),
       ),
   ],
   [
-    'him alone',
+    'the player alone',
     (change: FightAttributeInfo) =>
       player.RecvResPlayerAttributesChangeMessage(
         Object.assign(new ResPlayerAttributesChangeMessage(), { attributeChangeList: [change] }),
       ),
   ],
-])('speed that is told to %s is followed at once, but a slower one must not fail moves already made', (_, Tell) => {
+])('a new speed sent to %s counts at once, but a lower one doesn’t for moves already made', (_, Tell) => {
   for (const value of [300, 250])
     Tell(Object.assign(new FightAttributeInfo(), { type: EnumAttribute.MOVE_SPEED, value }));
   expect([Mgr.map.preActionSpeed, own.SetMoveSpeed.mock.lastCall]).toEqual([300, [250]]);
@@ -161,7 +165,7 @@ test.each([
   [[6000, 5000], '1w'],
   [[10_000], '10000'],
   [[25_000], '2w'],
-])('a minute of fighting that gains %j shows "%s"', (gains, text) => {
+])('a minute of auto-fight with the experience %j shows "%s"', (gains, text) => {
   const Gain = (gain: number, reason: number) => {
     const exp = player.mainPlayer.curExp + gain;
     player.RecvResPlayerAddExpMessage(Object.assign(new ResPlayerAddExpMessage(), { exp, reason }));
@@ -182,7 +186,24 @@ test.each([
   expect(calls).toEqual([]);
 });
 
-test('who shows a price hears of money that has come', () => {
+test('auto-fight that is stopped and started again in one moment can still be stopped', () => {
+  const sent: unknown[] = [];
+  Object.assign(Mgr, { msgMgr: { Send: (message: object) => sent.push(message.constructor) }, sceneMap: {} });
+  const Answer = (result: number) =>
+    player.RecvResAutoStartStateMessage(Object.assign(new ResAutoStartStateMessage(), { result }));
+  player.TryStartAutoFight();
+  Answer(AutoFightState.ON);
+  player.TryStopAutoFight();
+  player.TryStartAutoFight();
+  // This answers the stop.
+  Answer(AutoFightState.OFF);
+  player.LeaveAutoFight();
+  expect(sent).toEqual([ReqAutoStartMessage, ReqAutoEndMessage, ReqAutoStartMessage, ReqAutoEndMessage]);
+  Answer(AutoFightState.ON);
+  expect([player.isAutoFight, player.staysInFight]).toEqual([true, false]);
+});
+
+test('new money updates the screens that show prices', () => {
   const currencyInfo = Object.assign(new CurrencyInfo(), { type: EnumMoney.GOLD, value: 9 });
   const Look = vi.fn();
   events.on(EnumEventType.GAME_GOODS_CHANGED, Look);
@@ -191,7 +212,7 @@ test('who shows a price hears of money that has come', () => {
   expect(Look).toHaveBeenCalledTimes(1);
 });
 
-test('the rage of own blows has no ceiling until the server sets it', () => {
+test('rage from own attacks has no limit until the server sets it', () => {
   for (let i = 0; i < 21; i++) player.UpdateNuqiValue();
   expect(player.mainPlayer.attributeData.nuqi).toBe(105);
   calls = [];
@@ -200,7 +221,7 @@ test('the rage of own blows has no ceiling until the server sets it', () => {
   expect(player.mainPlayer.attributeData.nuqi).toBe(100);
 });
 
-test('the dead fall and are no longer aimed at, the revived rise; who isn’t in sight does neither', () => {
+test('defeat and revival change the figure, and deselect a dead target; players out of sight are ignored', () => {
   for (const personId of [otherId, new Long(9)]) {
     player.RecvResPlayerDieMessage(Object.assign(new ResPlayerDieMessage(), { personId, panel: 1 }));
     player.RecvResReviveSuccessMessage(Object.assign(new ResReviveSuccessMessage(), { personId }));

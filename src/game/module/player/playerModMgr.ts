@@ -21,9 +21,10 @@ import type {
 } from './playerMessages';
 import { PlayerServices } from './playerServices';
 
-const fromFight = 125;
+/** `reason` of experience that comes from monsters. */
+const fromMonsters = 125;
 
-/** The local player's data, kept to what the server says, and everybody's health and level in sight. */
+/** The local player's data as the server sends it, and the HP and level of all players in sight. */
 export class PlayerModMgr extends PlayerServices {
   TotalOnlineTime: ResTotalOnlineTimeMessage | null = null;
 
@@ -34,7 +35,7 @@ export class PlayerModMgr extends PlayerServices {
     this.todayGoldCost = this._exitRemainTime = 0;
   }
 
-  /** The record comes first: the figure is made from it, and the screens from both. */
+  /** The record comes first: the figure and the screens are made from it. */
   RecvResMyPlayerInfoMessage({ myPlayerInfo }: ResMyPlayerInfoMessage): void {
     this.mainPlayer.Fill(myPlayerInfo);
     if (GameConfig.current) GameConfig.current.IS_GM = this.mainPlayer.isGM;
@@ -46,13 +47,13 @@ export class PlayerModMgr extends PlayerServices {
     Mgr.backpack.RecItemInfos(myPlayerInfo.items, myPlayerInfo.cellnum);
     this.UpdatePkMode(myPlayerInfo.pkState);
     this.UpdateMainPlayerPanel();
-    // Who was cut off while he lay there has got up since.
+    // After a reconnection the player may have been revived already.
     if (this.mainPlayer.attributeData.curHp > 0) this.CloseRevival();
     Mgr.equip.InitEquip(myPlayerInfo.playerEquipInfos);
     Mgr.Entered();
   }
 
-  /** Whose line was cut as he lay there has been carried away meanwhile. */
+  /** After a reconnection the player may have been carried to the town meanwhile. */
   Entered(): void {
     if (!Mgr.mainPlayer?.IsDeadState()) this.CloseRevival();
   }
@@ -65,7 +66,7 @@ export class PlayerModMgr extends PlayerServices {
     const gain = exp - this.mainPlayer.curExp;
     this.mainPlayer.curExp = exp;
     this.shortPanel?.UpdateExp();
-    if (reason === fromFight && this.isAutoFight && gain > 0) this._expInMinute += gain;
+    if (reason === fromMonsters && this.isAutoFight && gain > 0) this._expInMinute += gain;
   }
 
   RecvResPlayerAttributesChangeMessage({ attributeChangeList }: ResPlayerAttributesChangeMessage): void {
@@ -77,7 +78,7 @@ export class PlayerModMgr extends PlayerServices {
     this.roleHeadPanel?.UpdateHpBar();
   }
 
-  /** Whoever was faster for a while must not fail the check of his next move. */
+  /** Sets the speed. A lower one doesn't count for moves that were made before. */
   private _FollowSpeed(speed: number): void {
     Mgr.mainPlayer?.SetMoveSpeed(speed);
     Mgr.map.preActionSpeed = Math.max(Mgr.map.preActionSpeed, speed);
@@ -134,7 +135,7 @@ export class PlayerModMgr extends PlayerServices {
     BtnGroupUtil.CheckInit();
   }
 
-  /** In the window of the player's role, if it has ever been open. */
+  /** Updates the attributes in the role window, if it exists. */
   UpdateEquipPanelExtAttributeData(): void {
     Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?._equipPanel?.UpdateInfo();
   }
@@ -156,7 +157,7 @@ export class PlayerModMgr extends PlayerServices {
     this.shortPanel?.ShowBtnState();
   }
 
-  /** What the channel is told of the role; the id's digits in the base that the report asks for. */
+  /** Returns what the publisher's channel is told about the role. `base` is the number base of the id. */
   RoleSummary(base = 10) {
     const { sid, name, VIP, attributeData, guildId } = this.mainPlayer;
     return {

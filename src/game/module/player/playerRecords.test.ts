@@ -14,16 +14,16 @@ function Copy<T extends Bean>(record: T): { size: number; copy: T } {
 test.each([
   Object.assign(new MyPlayerInfo(), { personId: new Long(), guildId: new Long() }),
   Object.assign(new PlayerBriefInfo(), { playerid: new Long() }),
-])('a record without anything in it takes as many bytes as the server sends', (record) => {
+])('an empty record has as many bytes as the server sends', (record) => {
   expect(Copy(record).size).toBe(69);
 });
 
-test('currencies have negative kinds, in five bytes', () => {
+test('currencies have negative types of five bytes', () => {
   const { size, copy } = Copy(Object.assign(new CurrencyInfo(), { type: -2, value: 7 }));
   expect([size, copy.type, copy.value]).toEqual([6, -2, 7]);
 });
 
-test('places are signed, bytes are not, and no text is none', () => {
+test('positions are signed, bytes are not, and a missing text is null', () => {
   const ids = { personId: new Long(5), guildId: new Long() };
   const { copy } = Copy(Object.assign(new MyPlayerInfo(), ids, { x: -1, killnum: 200, name: '', spouseName: '小龙' }));
   expect([copy.x, copy.killnum, copy.name, copy.spouseName]).toEqual([-1, 200, null, '小龙']);

@@ -24,19 +24,19 @@ export class BasisAttriInfo extends record({
   value: VarLong,
 }) {}
 
-/** Its type is an `EnumMoney`, most of which are negative. */
+/** `type` is an `EnumMoney`, most of which are negative. */
 export class CurrencyInfo extends record({
   type: VarInt,
   value: VarInt,
 }) {}
 
-/** The layer shown; from 128 on the line is hidden, and 256 less the byte was its last layer. */
+/** The rank shown. From 128 on the growth line is hidden, and 256 minus the byte was its last rank. */
 export class PlayerResLineInfo extends record({
   type: Byte,
   modelid: Byte,
 }) {}
 
-/** How many of an attribute item the role has used. */
+/** How many items of this model the role has used. */
 export class PlayerUseItem extends record({
   itemModelId: VarInt,
   itemNum: VarInt,
@@ -49,7 +49,7 @@ export class PlayerAppearanceInfo extends record({
   weaponRideid: VarInt,
 }) {}
 
-/** Worn equipment of one item type. */
+/** Worn gear of one item type. */
 export class PlayerEquipsInfo extends record({
   equips: list(ItemInfo),
   equipType: VarInt,
@@ -96,7 +96,7 @@ export class MyPlayerInfo extends record({
   innateModel: VarInt,
 }) {}
 
-/** Another player, as far as others may look. */
+/** Another player's record, as far as others may see it. */
 export class PlayerBriefInfo extends record({
   playerid: Id,
   playerName: Str,
@@ -136,7 +136,7 @@ export class PlayerBriefInfo extends record({
   innateModel: VarInt,
   equipDazzlingInfo: list(EquipDazzlingInfo),
 }) {
-  /** What he wears himself. */
+  /** The gear that the role wears itself. */
   get equips(): ItemInfo[] {
     return this.playerEquipInfos.find(({ equipType }) => equipType === EnumItemType.Equip)?.equips ?? [];
   }

@@ -30,7 +30,7 @@ import {
   type ResTodayGoldCostToClinetMessage,
 } from './playerMessages';
 
-/** What lengthens the time for which he fights while away: as it is sold, and as it was given once. */
+/** Items that lengthen offline hunting: the one on sale, and an older one. */
 const timeItems = [116, 102];
 
 const firstPrompt = 528;
@@ -46,15 +46,15 @@ const prompts = [
   '由于您是未成年人，将被纳入防沉迷系统，3小时内收益经验正常，3-5小时内收益经验减半，5小时后收益经验为零',
 ];
 
-/** What the server does for a player besides: looks at others, names, payments, time spent. */
+/** Requests to the server about players: records, names, payments and offline hunting. */
 export class PlayerServices extends PlayerFight {
   rechargeInfo: ResRechargeInfoMessage | null = null;
-  /** What he has spent today; activities reward it. */
+  /** Gold spent today, which promotions reward. */
   todayGoldCost = 0;
-  /** Seconds for which he may still fight while away. */
+  /** Seconds of offline hunting that are left. */
   _exitRemainTime = 0;
 
-  /** Something to do in the role window. */
+  /** Red dot of the role window. */
   readonly mark = new Mark(
     () =>
       Mgr.title.titles.count +
@@ -73,14 +73,14 @@ export class PlayerServices extends PlayerFight {
     return IsBookBoyMarked(page, isCheckGold);
   }
 
-  /** What everybody sees of him changes before his own eyes, too. */
+  /** Shows new outfits on the player's figure. */
   ChangeDress(fashions: number[]): void {
     this.mainPlayer.curFashion = fashions;
     const page = Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?._equipPanel;
     if (page?._model) page.ShowHero();
   }
 
-  /** The kind, of `EnumBriefType`, says who has asked and gets the answer. */
+  /** Requests the records of players. `controlType` is an `EnumBriefType`: it names the window that gets the answer. */
   SendReqPlayerBriefMessage(personIds: Long[], controlType: number): void {
     AskBriefs(personIds, controlType);
   }
@@ -97,10 +97,10 @@ export class PlayerServices extends PlayerFight {
 
   RecvResPlayerChangeNameTimeMessage({ remainTime }: ResPlayerChangeNameTimeMessage): void {
     if (remainTime) Mgr.tips.ShowNotice(`冷却中，${TimeUtil.SecondToDHMS(remainTime)}后可再次改名`);
-    else if (!Mgr.msgMgr.isBelated) Mgr.uiMgr.ShowPanelByType('ChangeNamePanelExt', PanelLayer.TOP);
+    else if (Mgr.msgMgr.requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('ChangeNamePanelExt', PanelLayer.TOP);
   }
 
-  /** Without a name, the gender changes. */
+  /** Changes the name, or without a name the gender. */
   SendReqPlayerChangeNameMessage(name: string | null, sex = 0): void {
     Mgr.msgMgr.Send(new ReqPlayerChangeNameMessage({ name: name ?? '', sex: name ? 0 : sex }));
   }
@@ -152,7 +152,7 @@ export class PlayerServices extends PlayerFight {
     ActivityUtil.Changed();
   }
 
-  // Time
+  // Offline hunting
 
   RecvResPlayerOfflinePluginTimeMessage({ remainTime }: ResPlayerOfflinePluginTimeMessage): void {
     this._exitRemainTime = remainTime;
@@ -160,11 +160,11 @@ export class PlayerServices extends PlayerFight {
     Mgr.gossip.razezPanel?.UpdateTime();
   }
 
-  /** More of it, from the bag, or where to have it. */
+  /** Uses an item that lengthens it, or shows where to get one. */
   OfferTime(): void {
     const held = timeItems.find((model) => Mgr.backpack.GetItemNumber(model));
     if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
-    else Mgr.shop.Lack(timeItems[0]);
+    else Mgr.shop.OnItemMissing(timeItems[0]);
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {

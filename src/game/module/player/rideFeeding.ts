@@ -1,7 +1,7 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import { Advance, TriesAtOnce } from '#game/module/resline/lineAdvance';
+import { AdvanceLine, TriesPerTap } from '#game/module/resline/lineAdvance';
 import { MaterialOf } from '#game/module/resline/lineSteps';
 import { ReqReslineStratumUpToGameMessage } from '#game/module/resline/reslineMessages';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
@@ -12,10 +12,10 @@ import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { RankPicture, rankCount } from './rideRanks';
 
-const betweenTries = 0.3;
+const tryIntervalSeconds = 0.3;
 const [enough, lacking] = ['#a9dd8d', '#ff8a70'];
 
-/** The way to the next rank: the bar of blessings, what it costs, one try or as many as it takes. */
+/** Advancement of a growth line: the blessing bar, the cost, one try or automatic tries. */
 export class RideFeeding {
   private _timer = 0;
 
@@ -38,18 +38,18 @@ export class RideFeeding {
   }
 
   Try(): void {
-    if (!Advance(this._Line(), this.isBuying)) this.Stop();
+    if (!AdvanceLine(this._Line(), this.isBuying)) this.Stop();
   }
 
   Start(): void {
     this.Stop();
-    this._timer = TimerUtil.TimeUpdate(this._TryOn, this, betweenTries);
+    this._timer = TimerUtil.TimeUpdate(this._TryOn, this, tryIntervalSeconds);
     this._ShowButtons();
   }
 
-  /** The last try may have brought the rank that he wants: none is on its way beyond it. */
+  /** Waits for the last answer: that try may have reached the rank. */
   private _TryOn(): void {
-    if (!Mgr.msgMgr.questions.IsOpen(ReqReslineStratumUpToGameMessage.id)) this.Try();
+    if (!Mgr.msgMgr.requests.Unanswered(ReqReslineStratumUpToGameMessage).length) this.Try();
   }
 
   Stop(): void {
@@ -78,7 +78,7 @@ export class RideFeeding {
     this._ShowMaterial();
   }
 
-  /** On some layers luck doesn't wait for ever. */
+  /** Shows when the blessing expires. At some ranks it doesn't. */
   private _ShowEnd(): void {
     const line = this._Line();
     const { labCue2 } = this._page;
@@ -91,20 +91,20 @@ export class RideFeeding {
       });
   }
 
-  /** Its own name, also where something else serves in its place. */
+  /** Shows the material's name, also if another item replaces it. */
   private _ShowMaterial(): void {
     const line = this._Line();
     const { q_up_item_id: model, q_up_item_num: each } = line.row!;
-    const need = each * TriesAtOnce(line);
+    const need = each * TriesPerTap(line);
     const held = Mgr.backpack.GetOwned(MaterialOf(line.row!, (one) => Mgr.backpack.GetOwned(one)));
     const color = held < need ? lacking : enough;
     const count = `${TextUtil.FormatNum(held)}/${need}`;
     this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${count}</font>`);
   }
 
-  /** What a failure has brought rises from the bar. */
+  /** Shows the blessing and experience that failed tries have brought. */
   ShowGain(blessing: number, tries: number): void {
-    // A try that was on its way when the line rose.
+    // The line has advanced meanwhile.
     if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     const { progJindutiao } = this._page;
     const experience = tries * (this._Line().row?.q_up_fail_addexp ?? 0);

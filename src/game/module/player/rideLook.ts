@@ -6,13 +6,13 @@ import { RideSteps } from './rideSteps';
 
 export type LineModel = UIModel | RideSteps | RideMove;
 
-/** The look of a growth line, alive: most stand for themselves, some are seen at somebody. */
+/** Returns the model of a growth line's look. Some looks are shown on a figure. */
 export function LineModelOf(type: number, layer: number): LineModel {
   if (type === EnumResline.STEP) return new RideSteps(layer);
   return type === EnumResline.ZHAOSHI ? new RideMove(layer) : new UIModel(layer, type);
 }
 
-/** The look that a page is about. */
+/** The look that a growth line's page shows. */
 export class RideLook {
   private _model: LineModel | null = null;
 

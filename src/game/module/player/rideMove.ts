@@ -7,7 +7,7 @@ import { LinePicture } from './rideRanks';
 const { ZHAOSHI } = EnumResline;
 const high = 290;
 
-/** A master strikes again and again before the one word that the move is. */
+/** Shows a sword move (招式): a figure attacks again and again before its name. */
 export class RideMove extends DisplayNode {
   private readonly _word = new UIPicture();
   private readonly _master: UIModel;

@@ -10,23 +10,23 @@ export const rankCount = 8;
 const colors = { seen: 0xcdbfa5, next: 0xffd27a, shade: 0x8b9aa0 } as const;
 const [chosen, nextSize, chosenSize, size] = [0xfff8e8, 1.35, 1.15, 0.9];
 
-/** A picture of the line's own. */
+/** Returns a picture from the growth line's folder. */
 export const LinePicture = (type: number, name: string): string => `other/xian${type}/${name}.png`;
 
-/** One of the row of ranks; the light weapons of who fights with a fan have pictures of their own. */
+/** Returns a rank's picture. Female roles have pictures of their own for light weapons. */
 export const RankPicture = (type: number, state: keyof typeof colors, rank: number): string =>
   LinePicture(type, `${state}${rank}${type === EnumResline.GUANGWU && Mgr.player.mainPlayer.job === 2 ? '-2' : ''}`);
 
-/** Swells and shrinks for as long as it is there. */
+/** Swells and shrinks without end. */
 const Breath = (seconds: number, from: number, to: number) =>
   forever(sequence(ease(scaleTo(seconds, to), curves.sineInOut), ease(scaleTo(seconds, from), curves.sineInOut)));
 
-/** What has been reached stands in its colours, the next one is a shape of light, the others wait in the dark. */
+/** The row of ranks: reached ones in colour, the next one as a light, later ones dark. */
 export class RideRanks {
   constructor(private readonly _page: RidePanel) {
     for (let rank = 1; rank <= rankCount; rank++) {
       const image = this._Image(rank);
-      // They grow from their feet's middle.
+      // Scales around the middle of its lower edge.
       image.setAnchor(0.5, 0);
       image.x += image.width / 2;
     }

@@ -7,7 +7,7 @@ import { Mgr } from '#game/main/mgr';
 import { call, delay, forever, sequence } from '#platform/action';
 import { HeroModel } from './heroModel';
 
-/** Around his feet, in the order in which they open. */
+/** Places of the footprints around the figure, in the order in which they appear. */
 const places = [
   [-150, 6],
   [40, -30],
@@ -19,7 +19,7 @@ const places = [
 ] as const;
 const [beat, size] = [0.28, 1.9];
 
-/** The hero stands, and what his steps leave opens around his feet again and again. */
+/** Shows footprints: they appear around the standing figure again and again. */
 export class RideSteps extends DisplayNode {
   private readonly _hero: UIModel = HeroModel(Mgr.player.mainPlayer);
   private readonly _prints: readonly MAnimationGroup[];

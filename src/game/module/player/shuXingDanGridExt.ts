@@ -21,7 +21,7 @@ const names: Readonly<Record<number, string>> = {
 };
 const NameOf = (type: number) => names[type] ?? Mgr.attributeMgr.GetAttrDes(type, 0)[0];
 
-/** What so many of a pill have added. */
+/** Returns the attribute that a number of pills has added. */
 function GainOf({ model, used }: Pill): [name: string, gain: string] {
   const effect = Q_item_simpact.Get(model);
   const [flat] = ParseUtil.ReadAttributes(effect?.q_attribute);

@@ -1,2 +1,2 @@
-/** In seconds: so long who has fallen may choose how he gets up. */
+/** Seconds for which a defeated player can choose how to revive. */
 export const timeToChoose = 15;

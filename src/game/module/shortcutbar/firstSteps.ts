@@ -12,80 +12,87 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { curves, ease, forever, scaleTo, sequence } from '#platform/action';
 import { normalSkillIndex, type SkillButton, specialSkillIndex } from './skillBar';
 
-/** In seconds. */
-const glance = 0.1;
-const breath = 0.6;
+/** How often the lit button is chosen anew. */
+const updateSeconds = 0.1;
+const pulseSeconds = 0.6;
 const lightUrl = 'other/zhujiemian/image/mainScreen/main-rage.png';
 
-/** Until he has learnt to fight by himself. */
-const BladeIsHis = () => !BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
+/** True until auto-fight opens: the player has to press the attack button. */
+const AttacksByHand = () =>
+  !BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
 
-/** What a newcomer is asked for and hasn't pressed yet is lit: the blade beside his prey, a new art in a fight, the leap. */
-export class FirstSteps {
-  /** What is lit now. */
+/**
+ * Lights the button that a new player should press next: the attack button beside a monster, a new skill in a fight, or
+ * the jump button.
+ */
+export class ButtonGuide {
+  /** The button that is lit now. */
   button: MUIButton | null = null;
-  private readonly _light = new UIPicture();
+  private readonly _glow = new UIPicture();
 
   constructor(
     private readonly _skills: readonly SkillButton[],
-    private readonly _leap: MUIButton,
+    private readonly _jumpButton: MUIButton,
   ) {
-    this._light.setAnchor(0.5, 0.5);
-    // It ends with the bar.
-    TimerUtil.TimeUpdate(() => this._Look(), this._leap, glance);
+    this._glow.setAnchor(0.5, 0.5);
+    // The timer ends with the button.
+    TimerUtil.TimeUpdate(() => this._Update(), this._jumpButton, updateSeconds);
   }
 
-  private _Look(): void {
-    if (this._light.destroyed) return;
-    const button = this._Choose();
-    if (button !== this.button) this._Light(button);
+  private _Update(): void {
+    if (this._glow.destroyed) return;
+    const button = this._ChooseButton();
+    if (button !== this.button) this._SetGlow(button);
   }
 
-  private _Light(button: MUIButton | null): void {
+  private _SetGlow(button: MUIButton | null): void {
     this.button = button;
-    const { _light: light } = this;
-    light.stopAllActions();
-    light.removeFromParent();
+    const { _glow: glow } = this;
+    glow.stopAllActions();
+    glow.removeFromParent();
     if (!button) return;
-    light.SetUrl(lightUrl);
-    light.setPosition(button.width / 2, button.height / 2);
+    glow.SetUrl(lightUrl);
+    glow.setPosition(button.width / 2, button.height / 2);
     const size = button.width * 1.7;
-    light.setContentSize(size, size);
-    button.addChild(light, -9);
-    const Breathe = (scale: number) => ease(scaleTo(breath, scale), curves.sineInOut);
-    light.runAction(forever(sequence(Breathe(1.2), Breathe(0.95))));
+    glow.setContentSize(size, size);
+    button.addChild(glow, -9);
+    const pulseTo = (scale: number) => ease(scaleTo(pulseSeconds, scale), curves.sineInOut);
+    glow.runAction(forever(sequence(pulseTo(1.2), pulseTo(0.95))));
   }
 
-  private _Choose(): MUIButton | null {
+  private _ChooseButton(): MUIButton | null {
     const player = Mgr.mainPlayer;
     if (!player || Mgr.sceneMap.bChangingState || player.IsDeadState()) return null;
     const row = Q_mission_base.Get(Mgr.task.aCurTaskId);
-    if (row?.q_mission_type === NpcSubTaskType.TASK_USE_PROPS) return this._leap;
-    if (this._IsInDanger(player)) return this._leap;
-    if (player.oCtrlAutoFight?.nAutoAttackGID) return this._NewSkill();
-    const nearest = player.IsMoving() ? null : this._Foe(row);
-    return nearest && (BladeIsHis() || !nearest.IsNormalMonster()) ? this._skills[normalSkillIndex] : null;
+    if (row?.q_mission_type === NpcSubTaskType.TASK_USE_PROPS) return this._jumpButton;
+    if (this._IsInDanger(player)) return this._jumpButton;
+    if (player.oCtrlAutoFight?.nAutoAttackGID) return this._UnusedSkill();
+    const monster = player.IsMoving() ? null : this._MonsterToAttack(row);
+    return monster && (AttacksByHand() || !monster.IsNormalMonster()) ? this._skills[normalSkillIndex] : null;
   }
 
-  /** Whom the blade would strike, if he has come for him: his task's prey, or anybody in a dungeon where he fights himself. */
-  private _Foe(row: Q_mission_base | null | undefined): SceneMonster | null {
-    const isInside = Mgr.zone.IsInZoneMap();
-    if (isInside ? Mgr.player.isAutoFight : row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER) return null;
+  /**
+   * Returns the monster that the player should attack: one of the quest, or any in a dungeon while the player fights by
+   * hand.
+   */
+  private _MonsterToAttack(row: Q_mission_base | null | undefined): SceneMonster | null {
+    const isInDungeon = Mgr.zone.IsInZoneMap();
+    if (isInDungeon ? Mgr.player.isAutoFight : row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER) return null;
     const nearest = Mgr.task.ChoosePrey();
-    return isInside || nearest?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId
+    return isInDungeon || nearest?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId
       ? nearest
       : null;
   }
 
-  /** A circle closes around him, and nobody steps aside for him. */
+  /** True if the player stands on a danger mark and doesn't move away. */
   private _IsInDanger(player: SceneMainPlayer): boolean {
     return !Mgr.player.isAutoFight && !player.IsMoving() && !!SceneEffect.Danger(player);
   }
 
-  /** Never cast yet. */
-  private _NewSkill(): MUIButton | null {
-    const IsNew = ({ data, cdImg }: SkillButton, i: number) =>
+  /** Returns the button of a skill that has never been used. */
+  private _UnusedSkill(): MUIButton | null {
+    const isUnused = ({ data, cdImg }: SkillButton, i: number) =>
       i !== normalSkillIndex && i !== specialSkillIndex && data?.FullLevel() === 1 && !data.Exp() && !cdImg.isCd;
-    return this._skills.find(IsNew) ?? null;
+    return this._skills.find(isUnused) ?? null;
   }
 }

@@ -1,17 +1,17 @@
 import { SeriesOf } from '#engine/ui/base/view';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import type { Item } from '#game/data/item';
-import { type GridItem, MakeCells } from '#game/module/backpack/gridItem';
+import { type GridItem, ReplaceCells } from '#game/module/backpack/gridItem';
 import { StoreGridList } from '#game/ui/store';
 
-/** Eight cells of the depot. */
+/** A row of eight cells in the depot. */
 export class StoreGridListExt extends StoreGridList {
   gridList: readonly GridItem[] = [];
   OnChoose: (cell: GridItem) => void = () => {};
 
   override Init(): void {
     super.Init();
-    this.gridList = MakeCells(SeriesOf(this, 'grid', 8), GridTypeEnum.XUNBAOSTORE, (cell) => this.OnChoose(cell));
+    this.gridList = ReplaceCells(SeriesOf(this, 'grid', 8), GridTypeEnum.XUNBAOSTORE, (cell) => this.OnChoose(cell));
     this.SetTouchEnabled(false);
   }
 

@@ -6,112 +6,114 @@ import { IsItemComposableWithinType } from '#game/module/refining/composeChecks'
 import { EnumItemForgeType } from '#game/module/refining/composeRules';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import { ElseStrongEnum as types } from './elseStrongEnum';
-import { IsOpen } from './strongWays';
+import { IsImprovementOpen } from './strongWays';
 
-/** Something that can be done, as its cue tells it: 可进阶, 坐骑进阶, 前往进阶. */
-export interface Check {
+/** An improvement that may be available. The cue's texts are made of its Chinese words, such as 可进阶, 坐骑进阶, 前往进阶. */
+export interface Improvement {
   type: number;
-  what: string;
-  deed: string;
-  /** Where the title speaks of another deed than the button. */
+  subject: string;
+  action: string;
+  /** Used in the title in place of `action`. */
   title?: string;
-  IsReady(): unknown;
+  isAvailable(): unknown;
 }
 
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
 
-/** A line can be fed, its skills read up, its pills taken. */
-function OfLine(type: number, line: number, name: string): Check[] {
-  const Line = () => Mgr.resline.GetMgrByType(line);
+/** Returns the improvements of a growth line: advancement, skills and pills. */
+function ImprovementsOfLine(type: number, line: number, name: string): Improvement[] {
+  const getLine = () => Mgr.resline.GetMgrByType(line);
   return [
-    { type, what: `${name}进阶`, deed: '进阶', IsReady: () => Line().IsEnableUpgrade() },
-    { type, what: `${name}技能升级`, deed: '升级', IsReady: () => Line().IsResSkillEnableUp() },
+    { type, subject: `${name}进阶`, action: '进阶', isAvailable: () => getLine().IsEnableUpgrade() },
+    { type, subject: `${name}技能升级`, action: '升级', isAvailable: () => getLine().IsResSkillEnableUp() },
     {
       type,
-      what: `${name}潜能丹`,
-      deed: '使用',
+      subject: `${name}潜能丹`,
+      action: '使用',
       title: line === HORSE ? '使用' : '进阶',
-      IsReady: () => Line().IsDanUsable(),
+      isAvailable: () => getLine().IsDanUsable(),
     },
   ];
 }
 
-const OfForge = (type: number, page: number, what: string, deed: string): Check => ({
+const ForgeImprovement = (type: number, page: number, subject: string, action: string): Improvement => ({
   type,
-  what,
-  deed,
-  IsReady: () => Mgr.refining.marks.get(page)?.count,
+  subject,
+  action,
+  isAvailable: () => Mgr.refining.pageMarks.get(page)?.count,
 });
-const OfRecipes = (kind: number, what: string): Check => ({
+const CombiningImprovement = (recipeType: number, subject: string): Improvement => ({
   type: types.ELSE_COMPOSE,
-  what,
-  deed: '合成',
-  IsReady: () => IsItemComposableWithinType(kind),
+  subject,
+  action: '合成',
+  isAvailable: () => IsItemComposableWithinType(recipeType),
 });
 
-/** Of each type the first that is ready speaks for it. */
-const checks: readonly Check[] = [
-  { type: types.ELSE_CHENGHAO, what: '角色称号', deed: '激活', IsReady: () => Mgr.title.titles.count },
-  { type: types.ELSE_TOUXIAN, what: '角色头衔', deed: '晋升', IsReady: () => Mgr.title.rank.count },
-  { type: types.ELSE_ZHANJIA, what: '光羽', deed: '淬炼', IsReady: () => Mgr.armor.mark.count },
-  ...OfLine(types.ELSE_RIDE, HORSE, '坐骑'),
-  ...OfLine(types.ELSE_DRAGON, DRAGON, '法器'),
-  ...OfLine(types.ELSE_GUANGWU, GUANGWU, '光武'),
-  ...OfLine(types.ELSE_WUXUE, WUXUE, '武学'),
-  ...OfLine(types.ELSE_STEP, STEP, '脚印'),
-  ...OfLine(types.ELSE_SHUTONG, SHUTONG, '书童'),
-  ...OfLine(types.ELSE_BAOQI, BAOQI, '宝骑'),
-  ...OfLine(types.ELSE_JIANLING, JIANLING, '剑灵'),
-  ...OfLine(types.ELSE_JIANZAHO, ZHAOSHI, '招式'),
-  { type: types.ELSE_SKILL, what: '技能', deed: '升级', IsReady: () => Mgr.skill.mark.count },
-  OfForge(types.ELSE_UP, pages.EQUIP_UP, '装备强化', '强化'),
-  OfForge(types.ELSE_INLAY, pages.EQUIP_INLAY, '宝石镶嵌', '镶嵌'),
-  OfRecipes(EnumItemForgeType.STONE, '宝石合成'),
-  OfRecipes(EnumItemForgeType.PLAYER_EQUIP, '装备合成'),
-  OfForge(types.ELSE_MELTING, pages.EQUIP_MELTING, '装备熔炼', '熔炼'),
-  OfForge(types.ELSE_REFINE, pages.EQUIP_REFINE, '装备精炼', '精炼'),
-  OfForge(types.ELSE_SUIT, pages.EQUIP_SUIT, '套装打造', '打造'),
+/** All improvements. Of each type the first available one is shown. */
+const improvements: readonly Improvement[] = [
+  { type: types.ELSE_CHENGHAO, subject: '角色称号', action: '激活', isAvailable: () => Mgr.title.titles.count },
+  { type: types.ELSE_TOUXIAN, subject: '角色头衔', action: '晋升', isAvailable: () => Mgr.title.rank.count },
+  { type: types.ELSE_ZHANJIA, subject: '光羽', action: '淬炼', isAvailable: () => Mgr.armor.mark.count },
+  ...ImprovementsOfLine(types.ELSE_RIDE, HORSE, '坐骑'),
+  ...ImprovementsOfLine(types.ELSE_DRAGON, DRAGON, '法器'),
+  ...ImprovementsOfLine(types.ELSE_GUANGWU, GUANGWU, '光武'),
+  ...ImprovementsOfLine(types.ELSE_WUXUE, WUXUE, '武学'),
+  ...ImprovementsOfLine(types.ELSE_STEP, STEP, '脚印'),
+  ...ImprovementsOfLine(types.ELSE_SHUTONG, SHUTONG, '书童'),
+  ...ImprovementsOfLine(types.ELSE_BAOQI, BAOQI, '宝骑'),
+  ...ImprovementsOfLine(types.ELSE_JIANLING, JIANLING, '剑灵'),
+  ...ImprovementsOfLine(types.ELSE_JIANZAHO, ZHAOSHI, '招式'),
+  { type: types.ELSE_SKILL, subject: '技能', action: '升级', isAvailable: () => Mgr.skill.mark.count },
+  ForgeImprovement(types.ELSE_UP, pages.EQUIP_UP, '装备强化', '强化'),
+  ForgeImprovement(types.ELSE_INLAY, pages.EQUIP_INLAY, '宝石镶嵌', '镶嵌'),
+  CombiningImprovement(EnumItemForgeType.STONE, '宝石合成'),
+  CombiningImprovement(EnumItemForgeType.PLAYER_EQUIP, '装备合成'),
+  ForgeImprovement(types.ELSE_MELTING, pages.EQUIP_MELTING, '装备熔炼', '熔炼'),
+  ForgeImprovement(types.ELSE_REFINE, pages.EQUIP_REFINE, '装备精炼', '精炼'),
+  ForgeImprovement(types.ELSE_SUIT, pages.EQUIP_SUIT, '套装打造', '打造'),
   {
     type: types.ELSE_GUILDSKILL,
-    what: '帮会技能',
-    deed: '升级',
-    IsReady: () => Mgr.guild.skillMark.count > 0,
+    subject: '帮会技能',
+    action: '升级',
+    isAvailable: () => Mgr.guild.skillMark.count > 0,
   },
   {
     type: types.ELSE_YIRONG,
-    what: '角色易容',
-    deed: '激活',
-    IsReady: () => Mgr.disguise.mark.count && Mgr.disguise.IsMaskWaiting(),
+    subject: '角色易容',
+    action: '激活',
+    isAvailable: () => Mgr.disguise.mark.count && Mgr.disguise.CanActivateAny(),
   },
-  { type: types.ELSE_YIRONG, what: '易容进阶', deed: '进阶', IsReady: () => Mgr.disguise.mark.count },
-  { type: types.ELSE_TUJIAN, what: '图鉴', deed: '激活', IsReady: () => Mgr.tujian.mark.count },
-  { type: types.ELSE_SHIZHUANG, what: '时装', deed: '激活', IsReady: () => Mgr.fasion.mark.count },
+  { type: types.ELSE_YIRONG, subject: '易容进阶', action: '进阶', isAvailable: () => Mgr.disguise.mark.count },
+  { type: types.ELSE_TUJIAN, subject: '图鉴', action: '激活', isAvailable: () => Mgr.tujian.mark.count },
+  { type: types.ELSE_SHIZHUANG, subject: '时装', action: '激活', isAvailable: () => Mgr.fasion.mark.count },
   {
     type: types.ELSE_MORVEL,
-    what: '墨澜阵',
-    deed: '升级',
-    IsReady: () => Mgr.gossip.canUpRazez,
+    subject: '墨澜阵',
+    action: '升级',
+    isAvailable: () => Mgr.gossip.canUpRazez,
   },
-  { type: types.ELSE_SHENBING, what: '神兵锤炼', deed: '锤炼', IsReady: () => Mgr.godarm.mark.count },
+  { type: types.ELSE_SHENBING, subject: '神兵锤炼', action: '锤炼', isAvailable: () => Mgr.godarm.mark.count },
 ];
 
-const faulty = new Set<Check>();
+/** Improvements whose check has thrown an error, which is logged only once. */
+const failed = new Set<Improvement>();
 
-/** One that fails is no reason to do without the others. */
-function IsReady(check: Check): boolean {
+/** An error in one check must not stop the others. */
+function IsAvailable(improvement: Improvement): boolean {
   try {
-    return !!check.IsReady();
+    return !!improvement.isAvailable();
   } catch (error) {
-    if (!faulty.has(check)) Fq.Error(ErrorText(`StrongModMgr ${check.what}`, error));
-    faulty.add(check);
+    if (!failed.has(improvement)) Fq.Error(ErrorText(`StrongModMgr ${improvement.subject}`, error));
+    failed.add(improvement);
     return false;
   }
 }
 
-/** What the player can do now, one for each type. */
-export function ReadyNow(): Map<number, Check> {
-  const ready = new Map<number, Check>();
-  for (const check of checks)
-    if (!ready.has(check.type) && IsOpen(check.type) && IsReady(check)) ready.set(check.type, check);
-  return ready;
+/** Returns the improvements that are available now, one for each type. */
+export function AvailableImprovements(): Map<number, Improvement> {
+  const available = new Map<number, Improvement>();
+  for (const improvement of improvements)
+    if (!available.has(improvement.type) && IsImprovementOpen(improvement.type) && IsAvailable(improvement))
+      available.set(improvement.type, improvement);
+  return available;
 }

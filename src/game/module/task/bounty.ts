@@ -6,10 +6,11 @@ import { Mgr } from '#game/main/mgr';
 import { EnumTaskState, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
-/** In ms: until a summoned outlaw should have come, and until he may be summoned again after he didn't. */
-const summoning = 2500;
-const patience = 120_000;
-const mostCalls = 2;
+/** A summoned monster appears within this time. */
+const summonMs = 2500;
+/** After `maxSummons` without a monster, the next one waits this long. */
+const summonAgainAfterMs = 120_000;
+const maxSummons = 2;
 
 function Attack(modelId: number): boolean {
   const monster = Mgr.sceneObj.GetNearestMonster(null, modelId);
@@ -17,22 +18,22 @@ function Attack(modelId: number): boolean {
   return Boolean(monster);
 }
 
-/** The steps of a bounty that other tasks don't have: an outlaw is summoned, and an npc pays for him. */
+/** The steps that only bounty quests have: a monster that is summoned, and an NPC that pays. */
 export class Bounty {
   private _recheck = 0;
-  private _calls = 0;
-  private _lastCall = 0;
+  private _summons = 0;
+  private _lastSummonAt = 0;
 
   Reset(): void {
     TimerUtil.ClearTimeout(this._recheck);
-    this._recheck = this._calls = this._lastCall = 0;
+    this._recheck = this._summons = this._lastSummonAt = 0;
   }
 
-  /** Whether the next step is one of these. */
-  Follow(row: Q_mission_base): boolean {
+  /** True if the next step is one of these, which has been started. */
+  StartStep(row: Q_mission_base): boolean {
     const state = Mgr.task.GetTaskState(row.q_mission_id);
     if (state === EnumTaskState.STATE_UNSUBMIT) {
-      this._calls = 0;
+      this._summons = 0;
       return this._GoToPayer(row);
     }
     const isSummoned = row.q_mission_type === NpcSubTaskType.TASK_MONSTER && !!row.q_undeal_mission;
@@ -63,27 +64,27 @@ export class Bounty {
     Mgr.task.WhenFree(row, () => {
       if (Attack(target) || !caller) return;
       const { q_map, q_x, q_y } = caller;
-      const Call = AutoPathParam.CreateCallBack(() => this._Call(row.q_mission_id, target, caller));
-      Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(q_map, { x: q_x, y: q_y }, Call, row.q_coordinate ?? '', true);
+      const Summon = AutoPathParam.CreateCallBack(() => this._Summon(row.q_mission_id, target, caller));
+      Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(q_map, { x: q_x, y: q_y }, Summon, row.q_coordinate ?? '', true);
     });
   }
 
-  private _Call(task: number, target: number, caller: Q_npc): void {
+  private _Summon(task: number, target: number, caller: Q_npc): void {
     if (Attack(target)) return;
     Mgr.mainPlayer?.SetActiveState();
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.npc.SelectNpcByMid(caller.q_id);
     TimerUtil.ClearTimeout(this._recheck);
-    this._recheck = TimerUtil.SetTimeout(this, () => this._CheckCall(task, target, caller.q_map), summoning);
+    this._recheck = TimerUtil.SetTimeout(this, () => this._CheckSummoned(task, target, caller.q_map), summonMs);
   }
 
-  private _CheckCall(task: number, target: number, map: number): void {
+  private _CheckSummoned(task: number, target: number, map: number): void {
     this._recheck = 0;
     if (Attack(target) || Mgr.sceneMap.nMapId !== map) return;
     const now = TimerUtil.GetTimer();
-    if (this._calls >= mostCalls && now - this._lastCall <= patience) return;
-    this._lastCall = now;
-    this._calls++;
-    Mgr.task.waitTaskId = task;
+    if (this._summons >= maxSummons && now - this._lastSummonAt <= summonAgainAfterMs) return;
+    this._lastSummonAt = now;
+    this._summons++;
+    if (Mgr.task.goal.task === task) Mgr.task.waitTaskId = task;
   }
 }

@@ -3,12 +3,12 @@ import { Q_mission_base } from '#game/data/bean/tasks';
 import { EnumTaskState } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
-/** The folder with somebody's half-length figure. */
+/** The folder with an NPC's half-length figure. */
 export const SpeakerUrl = (npc: number): string => `res/animation/effect/ui/roleshow/npc/${npc}`;
 
-let keeper = { bDispose: false };
+let loadOwner = { bDispose: false };
 
-/** Whoever speaks next in the story is seen as soon as he does: his figure is fetched on the way to him. */
+/** Loads the figure of the next NPC of the quest while the player is on the way. */
 export function AwaitSpeaker(taskModelId: number): void {
   const row = Q_mission_base.Get(taskModelId);
   if (!row) return;
@@ -17,7 +17,7 @@ export function AwaitSpeaker(taskModelId: number): void {
     AwaitSpeaker(row.q_next_task);
     return;
   }
-  keeper.bDispose = true;
-  keeper = { bDispose: false };
-  LoadMgr.LoadAnimation(`${SpeakerUrl(npc)}/stand/stand`, keeper, LoadPriority_Preload);
+  loadOwner.bDispose = true;
+  loadOwner = { bDispose: false };
+  LoadMgr.LoadAnimation(`${SpeakerUrl(npc)}/stand/stand`, loadOwner, LoadPriority_Preload);
 }

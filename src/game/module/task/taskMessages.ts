@@ -3,10 +3,10 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 124, manager: 'task' });
 
-/** How far one target has come: a monster, an item or a dungeon, as the task's type says. */
+/** Progress of one target: a monster, an item or a dungeon, depending on the quest's type. */
 export class TaskSubRateInfo extends record({ modelId: VarInt, num: VarInt }) {}
 
-/** An accepted task; without a time limit, -1 remains. */
+/** A quest that the player has; `-1` without a time limit. */
 export class TaskInfo extends record({
   taskId: Id,
   taskModelId: VarInt,
@@ -15,7 +15,7 @@ export class TaskInfo extends record({
   taskSubRateInfolist: list(TaskSubRateInfo),
 }) {}
 
-/** The model is that of the last main task finished; the times are today's. */
+/** The model is that of the last finished step of the main quest; the counts are today's. */
 export class ResTaskInformationMessage extends received(124101, {
   acceptedList: list(TaskInfo),
   taskModelId: VarInt,
@@ -34,7 +34,7 @@ export class ReqTaskListMessage extends request(124201, {}) {}
 
 export class ReqAcceptTaskMessage extends request(124202, { taskModelId: VarInt }) {}
 
-/** To hand it in. */
+/** Hands in a quest. */
 export class ReqfinishTaskMessage extends request(124203, { taskId: Id }) {}
 
 export class ReqQuickfinishTaskMessage extends request(124204, { taskId: Id }) {}

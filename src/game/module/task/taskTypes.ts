@@ -1,22 +1,22 @@
 import type { Q_mission_base } from '#game/data/bean/tasks';
 
-/** The lists in which tasks stand. */
+/** `q_mission_mainType`. */
 export const EnumTaskType = {
   TYPE_MAIN: 1,
   TYPE_DAY: 2,
   TYPE_GUILD: 3,
-  /** Bounties. */
+  /** Bounty quests. */
   CONQUER: 4,
   TYPE_BRANCH: 5,
-  /** What the client itself adds while an escort is under way. */
+  /** The client's own line in the tracker during an escort. */
   CLIENT_CONVOY: -1,
 } as const;
 
-/** After the errands of the day that are counted come rounds without end, worth little more than the hunt itself. */
+/** True for rounds: daily quests without end, which follow the ten that count and pay little. */
 export const IsRound = (row: Q_mission_base): boolean =>
   row.q_mission_mainType === EnumTaskType.TYPE_DAY && !row.q_completions;
 
-/** What has to be done. */
+/** `q_mission_type`. */
 export const NpcSubTaskType = {
   TASK_TALK: 1,
   TASK_MONSTER: 2,
@@ -30,7 +30,7 @@ export const NpcSubTaskType = {
 export const EnumTaskState = {
   STATE_UNGET: 0,
   STATE_RUNNING: 1,
-  /** All is done; it waits to be handed in. */
+  /** Done, but not handed in. */
   STATE_UNSUBMIT: 2,
 } as const;
 export type TaskState = (typeof EnumTaskState)[keyof typeof EnumTaskState];

@@ -9,7 +9,7 @@ import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './t
 
 const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 
-/** Where a task leads, and its first target. */
+/** The place where a quest leads, and its first target. */
 export interface TaskCondition {
   mapId: number;
   pos: Point | null;
@@ -43,7 +43,7 @@ const HandsInAt = (npc: number) => (task: TaskInfo) => {
   );
 };
 
-/** What the tables say of tasks, and how far they have come. */
+/** Reads the quest tables, and the progress of the player's quests. */
 export const TaskUtil = {
   GetTaskCondition(taskModelId: number): TaskCondition {
     const condition: TaskCondition = { mapId: 0, pos: null, conditionId: 0, num: 0 };
@@ -55,7 +55,7 @@ export const TaskUtil = {
     return condition;
   },
 
-  /** Nothing for a task that no table knows. */
+  /** Undefined if no table has the quest. */
   CheckTaskComplate(taskModelId: number, taskInfo: TaskInfo | null): TaskState | undefined {
     const row = Q_mission_base.Get(taskModelId);
     if (!row) return undefined;
@@ -63,7 +63,7 @@ export const TaskUtil = {
     if (row.q_mission_type === NpcSubTaskType.TASK_TALK) return STATE_UNSUBMIT;
     const aims = AimsOf(row.q_finish_information_str);
     const rates = taskInfo.taskSubRateInfolist;
-    // The list is empty while nothing has been done.
+    // The list is empty before the first progress.
     if (!aims.length || rates.length !== aims.length) return STATE_RUNNING;
     const isReached = ({ modelId, count }: Aim) => {
       const own = rates.filter((rate) => rate.modelId === Number(modelId));
@@ -72,7 +72,7 @@ export const TaskUtil = {
     return aims.every(isReached) ? STATE_UNSUBMIT : STATE_RUNNING;
   },
 
-  /** For each target what has been reached, what is needed, and its model. */
+  /** Returns for each target the progress, the number needed, and the model. */
   GetTaskComplate(taskModelId: number, taskInfo: TaskInfo | null): [reached: number, needed: number, model?: string][] {
     const row = Q_mission_base.Get(taskModelId);
     if (!row) return [];
@@ -93,12 +93,12 @@ export const TaskUtil = {
     return TaskUtil.GetNpcIdBySegment(Number(segment));
   },
 
-  /** Whoever pays a finished bounty is spoken to about nothing else; if the story has sent for him, he pays in passing. */
+  /** True if this NPC pays a finished bounty and does nothing else: the main quest may have led here, too. */
   DoSpecialWithSelectNpc(npcModelId: number): boolean {
     const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
     if (!bounty) return false;
-    const { isOnStory, aim } = Mgr.task;
-    const isSent = isOnStory && TaskUtil.GetNpcIdByTask(aim.task ?? 0, STATE_UNSUBMIT) === npcModelId;
+    const { isOnMainQuest, goal } = Mgr.task;
+    const isSent = isOnMainQuest && TaskUtil.GetNpcIdByTask(goal.task ?? 0, STATE_UNSUBMIT) === npcModelId;
     if (isSent) Mgr.task.SendReqfinishTaskMessage(bounty.taskModelId);
     else TaskUtil.ShowConquerMissionPanel(bounty, true);
     return !isSent;
@@ -111,7 +111,7 @@ export const TaskUtil = {
     Mgr.uiMgr.ShowPanelByType('TaskXuanShangRenWuExt').UpdateView(taskInfo, finished);
   },
 
-  /** What every bounty gives at the player's level, what the last of the day adds, and what this one has of its own. */
+  /** Returns the rewards of any bounty at the player's level, of the last one of the day, and of this one. */
   GetConquerMissionRewards(row: Q_mission_base | null, lastOne = false): Item[] {
     if (!row) return [];
     const level = Q_mission_section.Get(`${Mgr.player.mainPlayer.attributeData.level}_${EnumTaskType.CONQUER}_0`);

@@ -3,7 +3,7 @@ import type { Node } from '#platform/node';
 
 export const headHeight = 42;
 
-/** What its lines stand on in the tracker: `main-task-lit` for the head, `main-task` for what follows. */
+/** Adds the background of a tracker's pane: `main-task-lit` behind the title, `main-task` behind the lines. */
 export function AddWash(pane: Node, name: 'main-task' | 'main-task-lit', width = 336): MUIImage {
   const wash = new MUIImage();
   pane.addChild(wash);
@@ -12,7 +12,7 @@ export function AddWash(pane: Node, name: 'main-task' | 'main-task-lit', width =
   return wash;
 }
 
-/** Lets a `main-task` be seen from one height to the other: of its picture a twelfth is empty above, and one below. */
+/** Places a `main-task` background between two heights. A twelfth of its picture is empty at both ends. */
 export function Cover(wash: MUIImage, from: number, to: number): void {
   const whole = (to - from) * 1.2;
   wash.setContentSize(wash.width, whole);

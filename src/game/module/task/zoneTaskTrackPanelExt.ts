@@ -9,16 +9,16 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 
-const beat = 0.1;
+const checkSeconds = 0.1;
 const training = 3;
-const everybody = '__monster';
-const lineHeight = 35;
-const edge = 0x12171b;
+const crowdId = '__monster';
+const lineHeightPx = 35;
+const outlineColor = 0x12171b;
 
 const Pale = (words: string) => `<font color="#ECECEC">${words}</font>`;
 const Green = (words: string) => `<font color="#76FD56">${words}</font>`;
 
-/** In a dungeon without a list of its own: whoever is still to be beaten. A tap on a line goes for him. */
+/** The tracker in other dungeons: all monsters that are left. A tap on a line attacks that monster. */
 export class ZoneTaskTrackPanelExt extends MUIPanel {
   readonly confMap = Q_map.Get(Mgr.sceneMap.nMapId);
   readonly zoneType = Mgr.sceneMap.ZoneType;
@@ -26,7 +26,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   readonly mapLables = new Map<string, MUILabel>();
   arrLabels: MUILabel[] = [];
   readonly arrLablesCache: MUILabel[] = [];
-  /** The most that have been alive at once. */
+  /** The largest number of monsters that were alive at once. */
   numAllMonster = 0;
   numExpZoneWave = 0;
   dirty = true;
@@ -39,7 +39,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     this._ShowTitle('');
   }
 
-  /** Built here, without a layout. */
+  /** This screen has no layout. */
   override LoadPanel(): void {}
 
   UpdateView(): void {}
@@ -50,14 +50,14 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
 
   private _Style(label: MUILabel): void {
     label.SetFontSize(24);
-    label.EnableOutline(edge, 2);
+    label.EnableOutline(outlineColor, 2);
     label.x = 16;
     this.addChild(label);
   }
 
   override onEnter(): void {
     super.onEnter();
-    this.timerId = TimerUtil.TimeUpdate(this._Look, this, beat);
+    this.timerId = TimerUtil.TimeUpdate(this._Look, this, checkSeconds);
     this._Look();
   }
 
@@ -101,11 +101,11 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   }
 
   private _GoFor({ oServPt }: SceneMonster): void {
-    Mgr.team.followState = false;
+    Mgr.task.LeaveCaptain();
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, oServPt, AutoPathParam.CreateAutoFight());
   }
 
-  // What is around
+  // Monsters on the map
 
   private _Look(): void {
     this._ShowWave();
@@ -114,7 +114,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     const bosses = around.filter((monster) => monster.IsBoss());
     if (alive.length)
       for (const id of [...this.mapLables.keys()])
-        if (id !== everybody && !around.some(({ nGid }) => String(nGid) === id)) this.RecycleBossLabel(id);
+        if (id !== crowdId && !around.some(({ nGid }) => String(nGid) === id)) this.RecycleBossLabel(id);
     const isBossShown = bosses.map((boss) => this._ShowBoss(boss, alive.length > 0)).some(Boolean);
     if (isBossShown) this.RecycleCrowd();
     else this._ShowCrowd(alive.filter((monster) => !monster.IsBoss()));
@@ -128,13 +128,13 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     this._ShowTitle(`第${wave}波`);
   }
 
-  /** Whether he has a line: a dead one keeps his only while nobody is left. */
+  /** Updates the boss's line, and returns true if there is one. A dead boss keeps it only while no monster is left. */
   private _ShowBoss(boss: SceneMonster, isAnyAlive: boolean): boolean {
     const id = String(boss.nGid);
     const name = Q_monster.Get(boss.nBodyModelId)?.q_name ?? '';
     const Words = (count: string) => `${Pale('击败首领')}${Green(`<u>${name}</u>${count}`)}`;
     if (!boss.IsDeadState()) {
-      // He may have come back.
+      // The boss may have respawned.
       if (!this.HasBossLabel(id)?.isTouchEnabled) {
         const label = this.CreateBossLabel(id, boss);
         label.SetString(Words('(0/1)'));
@@ -153,7 +153,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   }
 
   private RecycleCrowd(): void {
-    if (this.HasBossLabel(everybody)) this.RecycleBossLabel(everybody);
+    if (this.HasBossLabel(crowdId)) this.RecycleBossLabel(crowdId);
   }
 
   private _ShowCrowd(alive: readonly SceneMonster[]): void {
@@ -165,20 +165,20 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     }
     this.numAllMonster = Math.max(this.numAllMonster, alive.length);
     const beaten = this.numAllMonster - alive.length;
-    const label = this.CreateBossLabel(everybody);
+    const label = this.CreateBossLabel(crowdId);
     label.SetString(`${Pale('击败')}${Green(`所有目标(${beaten}/${this.numAllMonster})`)}`);
     label.OnClick(() => this._GoFor(first));
   }
 
-  /** The area grows downward with its lines. */
+  /** The pane grows downward with its lines. */
   private _Arrange(): void {
     this.dirty = false;
-    const height = Math.max(80, 40 + lineHeight * this.arrLabels.length);
+    const height = Math.max(80, 40 + lineHeightPx * this.arrLabels.length);
     this.setContentSize(this._area.width, height);
     (this._area as Widget).SetContentSize(this._area.width, height);
     this.labTitle.y = height - 30;
     [...this.arrLabels].reverse().forEach((label, i) => {
-      label.y = 10 + lineHeight * i;
+      label.y = 10 + lineHeightPx * i;
     });
   }
 }

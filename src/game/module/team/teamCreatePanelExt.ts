@@ -6,7 +6,7 @@ import { TeamCreatePanel } from '#game/ui/team';
 import { Warmth } from '#game/utils/warmth';
 import { TeamEnum } from './teamEnum';
 
-/** Alone at the fire. */
+/** Team page of a player without a team. */
 export class TeamCreatePanelExt extends TeamCreatePanel {
   private _own!: HeroStand;
 

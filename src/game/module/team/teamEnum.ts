@@ -1,4 +1,4 @@
-/** The pages of the team's window, the lists of its quick page, and those of who can be invited. */
+/** Pages of the team window, lists of its quick-team page, and lists of players to invite. */
 export const TeamEnum = {
   PANEL_TEAM_CREATE: 1,
   PANEL_TEAM_TEAM: 2,

@@ -3,9 +3,9 @@ import type { Widget } from '#engine/ui/base/widget';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
-import { EnumLinkType, joinWords } from '#game/module/chat/chatLinks';
+import { EnumLinkType, joinTeamText } from '#game/module/chat/chatLinks';
 import { ExtraReqInfo, HyperInfo } from '#game/module/chat/chatMessages';
-import { PopUp } from '#game/module/friend/popUp';
+import { MakePopup } from '#game/module/friend/popUp';
 import { TeamHanhua } from '#game/ui/team';
 
 const call = '自由组队，不限等级';
@@ -14,11 +14,11 @@ const channels = [
   ['帮会频道', EnumChatChannelType.FACTION],
 ] as const;
 
-/** Calls for company: whoever reads it can ask to come along. */
+/** Announces the team in the chat: readers can ask to join. */
 export class TeamHanhuaExt extends TeamHanhua {
   override Init(): void {
     super.Init();
-    PopUp(this);
+    MakePopup(this);
     const list = new MUIListView(this.imgBg.width, this.imgBg.height);
     list.SetScrollBarEnabled(false);
     list.gap = 2;
@@ -41,7 +41,7 @@ export class TeamHanhuaExt extends TeamHanhua {
     const { teamInfo, isFull } = Mgr.team;
     Mgr.uiMgr.HidePanel(this);
     if (!teamInfo) return;
-    // Somebody may have come while he chose.
+    // The team may have filled up meanwhile.
     if (isFull) {
       Mgr.tips.ShowNotice('队伍已满');
       return;
@@ -49,13 +49,13 @@ export class TeamHanhuaExt extends TeamHanhua {
     const link = new HyperInfo({
       hyperType: EnumLinkType.TEAM_APPLY,
       index: call.length,
-      clientUseText: joinWords,
+      clientUseText: joinTeamText,
       params_: teamInfo.teamId.toString(),
     });
-    // The chat lies under the window of the team.
+    // The team window covers the chat, so a notice confirms it.
     const Told = (isHeard: boolean) => {
       if (isHeard) Mgr.tips.ShowNotice('喊话已发出');
     };
-    Mgr.chat.SendChantMsg(channel, call + joinWords, new ExtraReqInfo({ hyperInfos: [link] }), Told);
+    Mgr.chat.SendChantMsg(channel, call + joinTeamText, new ExtraReqInfo({ hyperInfos: [link] }), Told);
   }
 }

@@ -6,9 +6,9 @@ import { TeamHeadpanel } from '#game/ui/team';
 import type { TeamMemberInfo } from './teamMessages';
 
 const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
-const [swordsman, fairy] = [1, 2];
+const [male, female] = [1, 2];
 
-/** A companion, at the left edge of the main screen. */
+/** A team member's card on the main screen. */
 export class TeamHeadpanelExt extends TeamHeadpanel {
   playerId: Long | null = null;
 
@@ -22,14 +22,14 @@ export class TeamHeadpanelExt extends TeamHeadpanel {
   SetData(member: TeamMemberInfo): void {
     const { memberId, memberName, memberLevel, appearanceInfo } = member;
     const life = Mgr.team.LifeOf(member);
-    // Whoever takes somebody's place hasn't been chosen.
+    // The selection belonged to the member who was shown here before.
     if (!this.playerId?.Equal(memberId)) this.SetSelected(false);
     this.playerId = memberId;
     this.imgFlag.visible = memberId.Equal(Mgr.team.leaderId);
     this.labName.SetText(memberName ?? '');
     this.labLv.SetText(memberLevel);
-    this.imgMan.visible = appearanceInfo.job === swordsman;
-    this.imgWoman.visible = appearanceInfo.job === fairy;
+    this.imgMan.visible = appearanceInfo.job === male;
+    this.imgWoman.visible = appearanceInfo.job === female;
     this.progHp.visible = life !== null;
     this.progHp.setPercent(life ?? 0);
   }

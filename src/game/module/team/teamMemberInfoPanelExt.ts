@@ -9,7 +9,7 @@ import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { TeamMemberInfoPanel } from '#game/ui/team';
 import type { Point } from '#platform/point';
 
-/** Who a companion is, and what can be done with him. */
+/** A team member's details, and what the player can do with them. */
 export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -23,10 +23,9 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
     const Hide = () => Mgr.uiMgr.HidePanel(this);
     this.btnClose.OnClick(Hide);
     this.btnXiaoxi.OnClick(() => {
-      Mgr.chat.curChatChannel = EnumChatChannelType.TEAM;
       Hide();
       Mgr.uiMgr.HidePanelByType('TeamPanelExt');
-      Mgr.chat.ShowHideChatPanel(true);
+      Mgr.chat.OpenChannel(EnumChatChannelType.TEAM);
     });
     this._When(this.btnGroup, ({ playerid }) => Mgr.guild.SendReqGuildInviteAddMessage(playerid));
     this._When(this.btnFriend, ({ playerid }) => Mgr.friend.SendReqApplyFriendMessage(playerid));
@@ -47,7 +46,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
     button.OnClick(() => this._briefInfo && Act(this._briefInfo));
   }
 
-  /** Nothing can be done with him before it is known who he is. */
+  /** The actions appear with the server's record. */
   SetData(memberId: Long): void {
     this._asked = memberId;
     this._briefInfo = null;
@@ -60,7 +59,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
     Mgr.player.SendReqPlayerBriefMessage([memberId], EnumBriefType.TEAM_MAP_INVISITE);
   }
 
-  /** He has gone, or another decides about him; and he may have found a guild, or grown. */
+  /** Called when the team has changed, or the member has a new guild or level. */
   override Update(): void {
     if (!Mgr.team.IsTeamMember(this._asked)) Mgr.uiMgr.HidePanel(this);
     else if (this._briefInfo) {
@@ -69,7 +68,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
     }
   }
 
-  /** Others ask in the same way. */
+  /** Sets the record that other windows have requested, too. */
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
     if (!brief.playerid.Equal(this._asked)) return;
     this._briefInfo = brief;

@@ -28,7 +28,7 @@ export class TeamMemberBriefInfo extends record({
   debufflist: list(VarInt),
 }) {}
 
-/** The first member leads. With 1, whoever applies is in without his being asked. */
+/** The first member is the captain. With `autoIntoTeamApply` 1 every applicant joins at once. */
 export class TeamInfo extends record({
   teamId: Id,
   autoIntoteamapply: Byte,
@@ -48,7 +48,7 @@ export class MapTeamInfo extends record({
   line: Byte,
 }) {}
 
-/** State 1: he has a team. */
+/** State 1: the player has a team. */
 export class MapPlayerInfo extends record({
   playerid: Id,
   playerlv: Short,
@@ -58,15 +58,15 @@ export class MapPlayerInfo extends record({
   line: Byte,
 }) {}
 
-/** The first one after having no team: the player has just made or joined it. */
+/** The first one means that the player has founded or joined a team. */
 export class ResTeamInfoMessage extends received(109101, { teamInfo: TeamInfo }) {}
 
-/** Somebody asks the leader to let him in. */
+/** A player applies to join. Sent to the captain. */
 export class ResApplyClientMessage extends received(109102, { teamid: Id, newmemberinfo: TeamMemberInfo }) {}
 
 export class ResLeaveTeamMessage extends received(109103, { leaveplayerId: Id }) {}
 
-/** All but the team's id is about who invites. */
+/** All fields but the team's id are about the player who invites. */
 export class ResInviteTeamMessage extends received(109104, {
   playerId: Id,
   playerName: Str,
@@ -76,20 +76,20 @@ export class ResInviteTeamMessage extends received(109104, {
   fightpower: VarLong,
 }) {}
 
-/** Somebody in sight has another team. */
+/** A player in sight has another team. */
 export class ResTeamExteriorClientMessage extends unheeded(109105, { playerid: Id, teamid: Id }) {}
 
-/** The player is asked to lead. */
+/** The player is asked to become captain. */
 export class ResAppointClientMessage extends unheeded(109106, { teamid: Id, captaininfo: TeamMemberInfo }) {}
 
 export class ResMapSearchTeamInfoClientMessage extends received(109111, { mapteaminfo: list(MapTeamInfo) }) {}
 
 export class ResMapSearchPlayerInfoClientMessage extends received(109112, { mapplayerinfo: list(MapPlayerInfo) }) {}
 
-/** Where a member on the same map is, in pixels. */
+/** Place of a member on the same map, in pixels. */
 export class ResTeamSynPosClientMessage extends received(109113, { memberid: Id, x: Short, y: Short }) {}
 
-/** How those are who play at the moment, whenever it has changed. */
+/** HP of the members who are online; sent after each change. */
 export class ResTeamSynMemberinfoClientMessage extends received(109114, {
   teamMemberBriefInfolist: list(TeamMemberBriefInfo),
 }) {}
@@ -102,14 +102,14 @@ export class ResSetTeamOptionsClientMessage extends unheeded(109115, {
 
 export class ResGenericSearchToClientMessage extends unheeded(109116, { mapplayerinfo: list(MapPlayerInfo) }) {}
 
-/** Somebody announces his team to the world. */
+/** A player announces a team to the whole server. */
 export class ResNotifyWorldTeamInfoMessage extends unheeded(109117, { playerName: Str, teamId: Id }) {}
 
 export class ReqCreateTeamMessage extends request(109201, {}) {}
 
 export class ReqJoinTeamMessage extends request(109202, { teamid: Id }) {}
 
-/** 1 by choice, 2 by going offline. */
+/** 1: leaves the team; 2: goes offline. */
 export class ReqLeaveTeamMessage extends request(109203, { type: Byte }) {}
 
 /** Answers an application; 1 accepts. */
@@ -122,29 +122,29 @@ export class ReqKickTeamMessage extends request(109207, { playerid: Id }) {}
 
 export class ReqInviteTeamMessage extends request(109208, { playerid: Id }) {}
 
-/** Hands the lead over. */
+/** Makes another member captain. */
 export class ReqAppointGameMessage extends request(109209, { teamid: Id, playerid: Id }) {}
 
-/** 1 agrees to lead. */
+/** 1 agrees to become captain. */
 export class ReqAppointGameSelectMessage extends request(109210, { teamid: Id, select: Byte }) {}
 
-/** Without a text, all teams. */
+/** Without a text, returns all teams. */
 export class ReqMapSearchTeamInfoGameMessage extends request(109211, { searchcontent: Str }) {}
 
-/** Without a text, all players. */
+/** Without a text, returns all players. */
 export class ReqMapSearchPlayerInfoGameMessage extends request(109212, { searchcontent: Str }) {}
 
 export class ReqSetTeamOptionsGameMessage extends request(109213, { autoIntoTeamApply: Byte, autoJoinTeam: Byte }) {}
 
-/** On the whole server; without a text, on the current map. */
+/** Searches the whole server; without a text, the current map. */
 export class ReqGenericSearchToGameMessage extends request(109214, { searchcontent: Str }) {}
 
 export class ReqTeamInfoToGameMessage extends request(109215, { teamid: Id }) {}
 
 export class ReqDismissTeamToGameMessage extends request(109216, {}) {}
 
-/** To be moved beside the leader. */
+/** Teleports the player to the captain. */
 export class ReqMoveToTeamLeaderMessage extends request(109217, {}) {}
 
-/** To announce the team to the world. */
+/** Announces the team to the whole server. */
 export class ReqNotifyWorldTeamInfoMessage extends request(109218, {}) {}

@@ -11,7 +11,7 @@ const { PANEL_TEAM_CREATE, PANEL_TEAM_TEAM, PANEL_TEAM_QUICK_TEAM, PANEL_TEAM_AP
 const titles: Readonly<Record<number, string>> = { [PANEL_TEAM_APPLY]: '申请', [PANEL_TEAM_QUICK_TEAM]: '调整' };
 const [chosen, other] = [0xffffff, 0xcbb386];
 
-/** With whom one goes; who is alone finds company here. */
+/** The team window: the own team, or a list of teams to join. */
 export class TeamPanelExt extends TeamPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;
@@ -43,7 +43,7 @@ export class TeamPanelExt extends TeamPanel {
     return this._pages.page;
   }
 
-  /** If it is the one that is looked at. */
+  /** The quick-team page, if it is open. */
   get quickPage(): TeamQuickTeamPanelExt | null {
     return this.curSubType === PANEL_TEAM_QUICK_TEAM ? (this.curSubPanel as TeamQuickTeamPanelExt) : null;
   }
@@ -59,7 +59,7 @@ export class TeamPanelExt extends TeamPanel {
     else this.ChangePanel(applyList.IsEmpty() || !Mgr.team.isLeader ? PANEL_TEAM_TEAM : PANEL_TEAM_APPLY);
   }
 
-  /** Somebody has come or gone, or would like to come. */
+  /** Called when members or applicants have changed. */
   override Update(): void {
     if (this.curSubType === PANEL_TEAM_APPLY && !Mgr.team.isLeader) this.ChangePanel(PANEL_TEAM_TEAM);
     this._ShowTabs();
@@ -70,7 +70,7 @@ export class TeamPanelExt extends TeamPanel {
     this._pages.Show(kind);
   }
 
-  /** Only who leads decides about others. */
+  /** Only the captain sees the applications. */
   private _ShowTabs(): void {
     const { curSubType } = this;
     const isOwn = curSubType === PANEL_TEAM_TEAM || curSubType === PANEL_TEAM_APPLY;

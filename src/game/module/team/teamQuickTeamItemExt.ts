@@ -1,7 +1,7 @@
 import type { Q_zone } from '#game/data/bean/zones';
 import { TeamQuickTeamItem } from '#game/ui/team';
 
-/** A dungeon that one enters with others. */
+/** A team dungeon in the list. */
 export class TeamQuickTeamItemExt extends TeamQuickTeamItem {
   private _zoneData!: Q_zone;
 

@@ -4,10 +4,10 @@ import type { CrossTeamInfo } from '#game/module/crossteam/crossteamMessages';
 import { TeamQuickTeamList } from '#game/ui/team';
 import { MapTeamInfo } from './teamMessages';
 
-/** A team that has a place left, here or before a dungeon. */
+/** A team with a free place, on this map or in the lobby. */
 export class TeamQuickTeamListExt extends TeamQuickTeamList {
   private _info!: MapTeamInfo | CrossTeamInfo;
-  /** How often one may still enter such dungeons today. */
+  /** Runs that are left today. */
   private _restCount = 0;
 
   override Init(): void {
@@ -22,7 +22,7 @@ export class TeamQuickTeamListExt extends TeamQuickTeamList {
     this.SetSubject(isHere ? info.teamid : info.teamId);
     this.labName.SetText((isHere ? info.captainname : info.memberinfo[0]?.name) ?? '');
     UIUtil.ConnectLabelHtmlText(this.labNumber, [isHere ? info.teamnum : info.memberinfo.length]);
-    // Who has company only looks.
+    // Members of a team can't join another one.
     this.btnGo.visible = isHere ? !Mgr.team.teamInfo : !Mgr.crossteam.isInteam;
     this.btnGo.SetTitleText(isHere ? '申请入队' : '加入队伍');
   }

@@ -20,7 +20,7 @@ export class TeamShenqingListExt extends TeamShenqingList {
     this.imgHead.SetImage(FaceUrl(FaceOf(memberId, appearanceInfo.job)));
   }
 
-  /** He is off the list before the world has answered. */
+  /** Removes the applicant from the list before the server answers. */
   private _Answer(select: number): void {
     const { team } = Mgr;
     const { memberId } = this._data;

@@ -5,7 +5,7 @@ import { TeamShenqingListExt } from './teamShenqingListExt';
 
 const rowHeight = 108;
 
-/** Who would like to come along. */
+/** Players who have applied to join. */
 export class TeamShenqingPanelExt extends TeamShenqingPanel implements TableSource {
   private _table!: MUITableView;
 

@@ -12,27 +12,29 @@ import { TeamTeamPanel } from '#game/ui/team';
 import { Warmth } from '#game/utils/warmth';
 import type { TeamMemberInfo } from './teamMessages';
 
-/** How much room a mark before a name takes, and how much smaller who stands at the side looks. */
-const [aside, behind] = [40, 0.86];
-const gap = 10;
+/** Room for the captain's badge before the name. */
+const badgeWidth = 40;
+/** Members at the sides look smaller. */
+const sideScale = 0.86;
+const gapPx = 10;
 
 interface Stone {
   hero: HeroStand;
   model: MUIImage;
   name: MUILabel;
   level: MUILabel;
-  /** Seen while somebody stands there, or while nobody does. */
+  /** Parts that are visible with a member, or without one. */
   taken: readonly Widget[];
   free: readonly Widget[];
   self: Widget;
   member: TeamMemberInfo | undefined;
 }
 
-/** Three on three stones, the leader in the middle. */
+/** The members on three stones, with the captain in the middle. */
 export class TeamTeamPanelExt extends TeamTeamPanel {
   /** In the order of the members. */
   private _stones: Stone[] = [];
-  /** By their ids: the team's own record says nothing of what companions wear. */
+  /** Looks of the members, by id. The team's record has no outfits. */
   private readonly _looks = new Map<string, Looks>();
 
   override Init(): void {
@@ -65,7 +67,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     self: Widget,
   ): Stone {
     const taken = [model, name, words, level];
-    const scale = model === this.imgModelC ? 1 : behind;
+    const scale = model === this.imgModelC ? 1 : sideScale;
     const stone: Stone = {
       hero: new HeroStand(model, scale),
       model,
@@ -113,9 +115,9 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     if (!member) return;
     stone.name.SetText(member.memberName ?? '');
     const { x, uiWidth, _textWidth } = stone.name;
-    const start = x + (uiWidth - _textWidth) / 2 - gap;
-    stone.self.x = start - aside;
-    if (stone.model === this.imgModelC) this.imgIconMemberC.x = stone.self.x - (stone.self.visible ? aside : 0);
+    const start = x + (uiWidth - _textWidth) / 2 - gapPx;
+    stone.self.x = start - badgeWidth;
+    if (stone.model === this.imgModelC) this.imgIconMemberC.x = stone.self.x - (stone.self.visible ? badgeWidth : 0);
     stone.level.SetText(member.memberLevel);
   }
 

@@ -1,24 +1,24 @@
 import type { Long } from '#engine/net/long';
 import type { MUIButton } from '#engine/ui/base/button';
 import { Mgr } from '#game/main/mgr';
-import { PopUp } from '#game/module/friend/popUp';
+import { MakePopup } from '#game/module/friend/popUp';
 import { TeamTuchInfo } from '#game/ui/team';
 import type { Point } from '#platform/point';
 import type { TeamHeadpanelExt } from './teamHeadpanelExt';
 
-/** By the number of buttons. */
+/** Height of the menu, by the number of buttons. */
 const heights = [0, 0, 134, 195, 254, 314];
 
-/** Beside a companion's card: what can be done with him, and about the team. */
+/** Menu of a team member's card. */
 export class TeamTuchInfoExt extends TeamTuchInfo {
   private _playerId: Long | null = null;
   private _isLeader = false;
-  /** From the lowest. */
+  /** Places of the buttons, beginning with the lowest. */
   private _slots: readonly Point[] = [];
 
   override Init(): void {
     super.Init();
-    PopUp(this);
+    MakePopup(this);
     this._slots = [this.btnJiesan, this.btnWeiren, this.btnQingli, this.btnShenqing, this.btnOut].map(({ x, y }) => ({
       x,
       y,
@@ -39,12 +39,12 @@ export class TeamTuchInfoExt extends TeamTuchInfo {
     });
   }
 
-  /** He has gone, or another leads: what it offers can't be done any more. */
+  /** Closes when the member leaves, or the captain changes. */
   override Update(): void {
     if (!Mgr.team.IsTeamMember(this._playerId) || Mgr.team.isLeader !== this._isLeader) Mgr.uiMgr.HidePanel(this);
   }
 
-  /** At the card's right, which stands at that point with its upper left corner. */
+  /** Opens at the right of the card. The point is the menu's upper left corner. */
   ShowPanelByPos(pos: Point, card: TeamHeadpanelExt, isLeader: boolean): void {
     this._playerId = card.playerId;
     this._isLeader = isLeader;

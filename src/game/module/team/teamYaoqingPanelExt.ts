@@ -12,7 +12,7 @@ import { TeamYaoQingListExt } from './teamYaoQingListExt';
 const { PANEL_FRIEND, PANEL_GROUP, PANEL_SEARCH, PANEL_TEAM_TEAM } = TeamEnum;
 const [chosen, other] = [0xe5ffff, 0x3a2707];
 const rowHeight = 86;
-const nobody: Readonly<Record<number, string>> = {
+const emptyListTexts: Readonly<Record<number, string>> = {
   [PANEL_FRIEND]: '似乎没有可以帮助您的好友在线哦',
   [PANEL_GROUP]: '似乎没有可以帮助您的帮会成员在线哦',
   [PANEL_SEARCH]: '似乎没有可以帮助您的玩家在附近哦',
@@ -21,19 +21,19 @@ const nobody: Readonly<Record<number, string>> = {
 export interface Guest {
   id: Long;
   name: string | null;
-  /** Nothing until the world has told. */
+  /** Undefined until the server has answered. */
   job: number | undefined;
 }
 
-/** Whom one can ask to come along. */
+/** Players who can be invited. */
 export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   curSubType: number = PANEL_FRIEND;
   private _table!: MUITableView;
   private _guests: readonly Guest[] = [];
-  /** On this map, as the world has answered. */
+  /** Players on this map, as the server has answered. */
   private _around: readonly Guest[] = [];
-  /** What those around are, by their ids. */
+  /** Their jobs, by id. */
   private readonly _jobs = new Map<string, number>();
 
   override Init(): void {
@@ -72,9 +72,9 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
       words.SetColor(key === tab ? chosen : other);
     }
     this.curSubType = tab;
-    // Who is around is asked first: until the answer comes the list stays.
+    // The old list stays until the server answers for this map.
     if (tab !== PANEL_SEARCH) this.Update();
-    // People come and go: what is known here is told anew.
+    // The list of friends online may have changed.
     if (tab === PANEL_FRIEND) Mgr.friend.SendReqFriendListInfoMessage();
     else if (tab === PANEL_SEARCH) Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
     else if (Mgr.guild.isInGuild) Mgr.guild.SendReqGuildGetMemberListMessage();
@@ -92,7 +92,7 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
       .map(({ playerId: id, playerName: name, job }) => ({ id, name, job }));
   }
 
-  /** The answer for who has asked on this tab. */
+  /** Answer to a request of this tab. */
   ShowMapPlayerList({ mapplayerinfo }: ResMapSearchPlayerInfoClientMessage): void {
     if (this.curSubType !== PANEL_SEARCH) return;
     this._around = mapplayerinfo
@@ -103,20 +103,20 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
     if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.COMPANY);
   }
 
-  /** Also of who is too far away to be seen. */
+  /** Also for players who are out of sight. */
   SetBriefs({ playerBriefs }: ResPlayerBriefMessage): void {
     for (const { playerid, job } of playerBriefs) this._jobs.set(playerid.toString(), job);
     this._around = this._around.map((guest) => ({ ...guest, job: this._jobs.get(guest.id.toString()) }));
     this.UpdateSoon();
   }
 
-  /** Who has come along meanwhile needn't be asked. */
+  /** Removes players who have joined. */
   override Update(): void {
     const { curSubType: tab } = this;
     const guests = tab === PANEL_FRIEND ? this._friends : tab === PANEL_GROUP ? this._members : this._around;
     this._guests = guests.filter(({ id }) => !Mgr.team.IsTeamMember(id));
     this.imgModel.visible = !this._guests.length;
-    this.labCue.SetText(tab === PANEL_GROUP && !Mgr.guild.isInGuild ? '您还没加入帮派' : nobody[tab]);
+    this.labCue.SetText(tab === PANEL_GROUP && !Mgr.guild.isInGuild ? '您还没加入帮派' : emptyListTexts[tab]);
     this._table.ReloadData();
   }
 

@@ -4,15 +4,16 @@ import { Mgr } from '#game/main/mgr';
 
 const forStall = 1;
 
-/** What the last one was sold for, 0 for never; and what others ask now, where somebody has looked. */
+/** The price of the last sale, 0 for none, and the lowest prices that other players ask now. */
 export interface PriceInfo {
   lastPrice: number;
   minPrices?: readonly number[];
 }
 
-/** What a thing costs, or what others have paid for its like. */
+/** The line of an item card with the item's price on the market: that of the last sale, or of this listing. */
 export class PriceRow {
   price: PriceInfo | null = null;
+  /** The item that is shown has a market price. */
   private _isAsking = false;
 
   constructor(
@@ -29,12 +30,11 @@ export class PriceRow {
     Mgr.stall.SendReqStallItemPriceMessage(modelId, forStall);
   }
 
-  /** This one has no price. */
+  /** Called when the card shows an item without a price. */
   Leave(): void {
     this._isAsking = false;
   }
 
-  /** What comes for another thing, which was shown before, isn't this one's. */
   Update(price: PriceInfo): void {
     if (!this._isAsking) return;
     this.price = price;

@@ -27,12 +27,19 @@ export class ResToplistToClientMessage extends received(141101, {
 }) {}
 
 /** Total type 0 is this server, 1 the linked ones. */
-export class ReqToplistToGameMessage extends request(141201, {
-  totaltype: VarInt,
-  toptype: VarInt,
-  start: VarInt,
-  length: VarInt,
-  type: Byte,
-}) {}
+export class ReqToplistToGameMessage extends request(
+  141201,
+  {
+    totaltype: VarInt,
+    toptype: VarInt,
+    start: VarInt,
+    length: VarInt,
+    type: Byte,
+  },
+  {
+    answer: ResToplistToClientMessage,
+    fits: ({ toptype }, { meTopInfo, type }) => type === 0 && toptype === meTopInfo.toptype,
+  },
+) {}
 
 export class ReqTopSearchToGameMessage extends request(141203, { toptype: VarInt, name: Str, totaltype: VarInt }) {}

@@ -5,16 +5,10 @@ import { ReqToplistToGameMessage, ReqTopSearchToGameMessage, type ResToplistToCl
 
 export class TopModMgr {
   PHBpanle: PHBMainExt | null = null;
-  /** Whose row was touched last. */
+  /** The player in the row that was tapped last. */
   chooseId: Long | null = null;
-  /** He has closed the window, and asked for nothing since. */
-  isDismissed = false;
-  /** Whoever turns the tabs faster than he is answered wants the last of them. */
-  private _asked = 0;
 
   SendReqToplistToGameMessage(totaltype: number, toptype: number, start: number, length: number, type: number): void {
-    this.isDismissed = false;
-    this._asked = toptype;
     Mgr.msgMgr.Send(new ReqToplistToGameMessage({ totaltype, toptype, start, length, type }));
   }
 
@@ -22,10 +16,12 @@ export class TopModMgr {
     Mgr.msgMgr.Send(new ReqTopSearchToGameMessage({ toptype, name, totaltype: 0 }));
   }
 
-  /** The window opens with the first answer, unless he has turned to something else by then. */
+  /** The window opens with the first answer, unless the player has turned to something else by then. */
   RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
-    if (this.isDismissed || message.meTopInfo.toptype !== this._asked) return;
-    if (!Mgr.msgMgr.isBelated) Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
+    const { requests } = Mgr.msgMgr;
+    // The player has turned to another tab since.
+    if (requests.Unanswered(ReqToplistToGameMessage).length) return;
+    if (requests.mayOpenWindow) Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
     if (Mgr.uiMgr.IsPanelShowByName('PHBPanelExt')) this.PHBpanle!.Update(message);
   }
 }

@@ -39,7 +39,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
         if (!row) return;
         // Another map closes the window by itself.
         if (row.q_appear_map === Mgr.sceneMap.nMapId) Mgr.uiMgr.HidePanelByType('WuLinQingDianPanelExt');
-        Mgr.monster.Pursue(row, this._bossMap?.Get(id) ?? null);
+        Mgr.monster.GoToBoss(row, this._bossMap?.Get(id) ?? null);
       });
     }
   }
@@ -64,7 +64,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
       if (!boss) continue;
       const { status } = boss;
       stamp.visible = false;
-      dot.visible = Mgr.monster.IsPrey(boss);
+      dot.visible = Mgr.monster.CanHunt(boss);
       go.visible = true;
       go.SetTouchEnabled(status !== slain);
       if (status === slain) Filter.GrayScale(go);

@@ -6,7 +6,7 @@ import { knownItems } from '#game/data/knownItems';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
-import { EnumLucky, WheelPage } from '#game/module/luckydraw/enumLucky';
+import { WheelPage } from '#game/module/luckydraw/enumLucky';
 import type { ResLuckyDrawRouletteInfoGameToClientMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { XingYunZhuanPanMain } from '#game/ui/xingyunzhuanpan';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -55,7 +55,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
     this.btnShangCheng.OnClick(() => {
       this.isOpenShoping = true;
       // Whoever has closed the wheel by then isn't brought back to it.
-      Mgr.dailyactivity.Renew(this.parentPanel.GetInfosByTabKey(WheelPage.REWARDS));
+      Mgr.dailyactivity.RequestUpdate(this.parentPanel.GetInfosByTabKey(WheelPage.REWARDS));
     });
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateLuckyNum);
   }
@@ -139,9 +139,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
       this._BuyCard();
       return;
     }
-    const count = this._isDrawAll ? Math.min(most, available) : 1;
-    Mgr.luckydraw.index = count;
-    Mgr.luckydraw.SendReqLuckyDrawPerformClientToGameMessage(EnumLucky.SPINWIN, count);
+    Mgr.luckydraw.DrawWheel(this._isDrawAll ? Math.min(most, available) : 1);
   }
 
   ShowEffect([prize]: readonly TempItemInfo[]): void {

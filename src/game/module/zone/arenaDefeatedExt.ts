@@ -2,13 +2,13 @@ import { Mgr } from '#game/main/mgr';
 import type { ResStartArenaMessage } from '#game/module/arena/arenaMessages';
 import { FubenDefeatedExt } from './fubenDefeatedExt';
 
-/** A duel lost: there is always another. */
+/** A lost duel of the arena. */
 export class ArenaDefeatedExt extends FubenDefeatedExt {
   callback: (() => void) | null = null;
 
-  protected override readonly _patience = 5;
+  protected override readonly _leaveAfterSeconds = 5;
 
-  /** On the map he goes on with what he is about. */
+  /** The button only closes the window: the player's quests go on. */
   override Init(): void {
     super.Init();
     this.btnOut.OnClick(() => this.OnZoneOut());
@@ -18,10 +18,10 @@ export class ArenaDefeatedExt extends FubenDefeatedExt {
     this.callback = callback;
   }
 
-  /** It was fought for him: there is nothing to stop, nor to go on with. */
+  /** The server fights the duel, so auto-fight goes on. */
   protected override _Fight(): void {}
 
-  /** Whoever is near him on the map had no part in it. */
+  /** Monsters on the map had no part in it. */
   protected override _HasMetLeader(): boolean {
     return false;
   }

@@ -3,9 +3,9 @@ import type { ResStartArenaMessage } from '#game/module/arena/arenaMessages';
 import { Warmth } from '#game/utils/warmth';
 import { FubenWinExt } from './fubenWinExt';
 
-const patience = 5;
+const closeAfterSeconds = 5;
 
-/** A duel won, and what it brings. */
+/** A won duel of the arena, and its rewards. */
 export class ArenaWinExt extends FubenWinExt {
   callback: (() => void) | null = null;
 
@@ -22,7 +22,7 @@ export class ArenaWinExt extends FubenWinExt {
     btnOk.SetTitleText('我知道了');
     Warmth.Choose(btnOk, true);
     this._ShowRewards(itemInfos.map(({ mod, num }) => ({ itemModelId: mod, itemNum: num })));
-    this._CountFrom(patience);
+    this._CountFrom(closeAfterSeconds);
   }
 
   override NextZone(): void {

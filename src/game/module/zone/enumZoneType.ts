@@ -1,4 +1,4 @@
-/** Kinds of dungeons, as `Q_zone` numbers them; 0 is the open field. */
+/** `q_zone_type` of dungeons; 0 is an open map. */
 export const EnumZoneType = {
   TYPE_JQ: 1,
   TYPE_JJ: 2,

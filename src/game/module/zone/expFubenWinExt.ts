@@ -8,13 +8,13 @@ import { FubenWinExt, Together } from './fubenWinExt';
 
 const trialReward = 1036;
 
-/** What a visit to the training grounds has taught, wave by wave; or what the sword trial gives. */
+/** Result of the experience dungeon, wave by wave; also of the sword trial. */
 export class ExpFubenWinExt extends FubenWinExt {
   override UpdateRaward(): void {
     this._ShowRewards(Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD ? this._Trial() : this._Lessons());
   }
 
-  /** His last blow may have ended one more wave when he had already turned to go. */
+  /** The last attack may have completed another wave after the player left. */
   CountTo(wave: number): void {
     if (wave === this._zoneModelId) return;
     this._zoneModelId = wave;

@@ -3,14 +3,14 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import { IsLookingAway } from '#game/module/task/lookingAway';
+import { IsReadingWindow } from '#game/module/task/isFree';
 import { FubenTimeCue } from '#game/ui/zone';
 import { ease, rateOut, scaleTo } from '#platform/action';
 import { EnumZoneType } from './enumZoneType';
 
 type Begin = (type?: number) => void;
 
-/** Three, two, one: then the player fights by himself, and the clock runs. */
+/** Counts down to the start of a dungeon, then starts auto-fight and the clock. */
 export class FubenTimeCueExt extends FubenTimeCue {
   override showLayerType: number = PanelLayer.TOP;
   private _time = 0;
@@ -37,11 +37,11 @@ export class FubenTimeCueExt extends FubenTimeCue {
     this.ClearTime();
   }
 
-  /** The dungeons of teams begin in their own way. */
+  /** `callback` starts a team dungeon. */
   ShowBeginTime(time: number, zonetype = 0, callback?: Begin, type?: number, target?: object): void {
     this._zone = zonetype;
     this._Begin = callback ? () => callback.call(target, type) : null;
-    // A team counts before it is there.
+    // A team on the battle server counts down before the map changes.
     const isElsewhere = zonetype === EnumZoneType.TYPE_KFDR;
     this.labName.SetString(
       isElsewhere ? (Q_zone.Get(Mgr.crossteam.curzoneModelId)?.q_name ?? '') : Mgr.sceneMap.sMapName,
@@ -52,12 +52,12 @@ export class FubenTimeCueExt extends FubenTimeCue {
     }
     this._time = time;
     this._timer ||= TimerUtil.TimeUpdate(this._Count, this, 1);
-    this._sight ||= TimerUtil.TimeUpdate(this._GiveWay, this);
-    this._GiveWay();
+    this._sight ||= TimerUtil.TimeUpdate(this._UpdateVisible, this);
+    this._UpdateVisible();
     this._Strike();
   }
 
-  /** Whoever was called away needn't go any more. */
+  /** Hides the countdown of a team dungeon that doesn't start. */
   CallOff(): void {
     if (this._zone === EnumZoneType.TYPE_KFDR) Mgr.uiMgr.HidePanel(this);
   }
@@ -69,9 +69,9 @@ export class FubenTimeCueExt extends FubenTimeCue {
     this._timer = this._sight = 0;
   }
 
-  /** It belongs to the place, and isn't written across a window; but whoever is called away from his learns of it. */
-  private _GiveWay(): void {
-    this.isOptimizeHide = this._zone !== EnumZoneType.TYPE_KFDR && IsLookingAway();
+  /** Hidden behind windows, except before a change to the battle server. */
+  private _UpdateVisible(): void {
+    this.isOptimizeHide = this._zone !== EnumZoneType.TYPE_KFDR && IsReadingWindow();
     this.visible = !this.isOptimizeHide;
   }
 

@@ -5,13 +5,13 @@ import { Mgr } from '#game/main/mgr';
 import { FubenTime } from '#game/ui/zone';
 
 const gap = 10;
-/** In seconds, from one look at the clock to the next. */
-const glance = 0.2;
+/** Interval between two updates, in seconds. */
+const updateSeconds = 0.2;
 const Now = () => Mgr.login.GetServerTime() / 1000;
 const Digits = (seconds: number) =>
   [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');
 
-/** The time left in a dungeon, at the window's upper edge. */
+/** The time that a dungeon has left, at the top of the window. */
 export class FubenTimeExt extends FubenTime {
   override showLayerType: number = PanelLayer.FIX;
   private _ends = 0;
@@ -21,7 +21,7 @@ export class FubenTimeExt extends FubenTime {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_U;
-    // Beside the head's words and the bar of a leader, and below the way out, not over them.
+    // Beside the portraits, and below the exit button.
     this.layoutCom.layoutOffx = 280;
     this.layoutCom.layoutOffy = -112;
   }
@@ -34,12 +34,12 @@ export class FubenTimeExt extends FubenTime {
 
   SetZoneData(seconds: number): void {
     this._ends = Now() + seconds;
-    this._timer ||= TimerUtil.TimeUpdate(() => this._Draw(this._ends - Now()), this, glance);
+    this._timer ||= TimerUtil.TimeUpdate(() => this._Draw(this._ends - Now()), this, updateSeconds);
     this._Draw(seconds);
   }
 
   private _Draw(left: number): void {
-    // As the tracker beside it counts.
+    // Rounded like the tracker's time.
     this._left = Math.max(0, Math.ceil(left));
     if (!this._left) this._Stop();
     const { labCue, labTime } = this;

@@ -17,13 +17,13 @@ interface SpoilsView extends MUIPanel {
 
 const gap = 4;
 
-/** Beside the tracker where many fight one: what there is to win, and who does most for it. */
+/** Base of the panes with drops and the damage ranking. */
 export const SpoilsPane = <View extends new (...args: any[]) => SpoilsView>(View: View) =>
   class extends View {
     rewards = new TaskRewardsGridCon();
     list!: ScrollView;
 
-    /** The tracker gives its panes what they stand in. */
+    /** The tracker passes arguments to each pane. */
     constructor(..._places: any[]) {
       super();
     }
@@ -38,7 +38,7 @@ export const SpoilsPane = <View extends new (...args: any[]) => SpoilsView>(View
       return [this.labOne, this.labTwo, this.labThree];
     }
 
-    /** One line, which can be pulled. */
+    /** Adds a list that scrolls horizontally. */
     ListIn(place: MUIImage): void {
       this.list = new ScrollView(place.width, place.height);
       this.list.SetDirection(ScrollDirection.Horizontal);
@@ -46,7 +46,7 @@ export const SpoilsPane = <View extends new (...args: any[]) => SpoilsView>(View
       place.addChild(this.list);
     }
 
-    /** From one cell to the next. */
+    /** Pixels from one cell to the next. */
     get step(): number {
       return this.gridAward.uiWidth + gap;
     }

@@ -7,11 +7,11 @@ import type { Point } from '#platform/point';
 
 const none = -1;
 
-/** Now and then one more copy of a picture, which moves, turns and fades away. */
+/** Copies a picture again and again. Each copy moves, rotates and fades out. */
 abstract class ParticleMovie extends Widget {
   isStart = false;
   tweenTimer = none;
-  /** After which parts of its life a copy begins to fade; the second counts if it isn't 0. */
+  /** The share of its life after which a copy fades; `alphaTime2` is used unless it is 0. */
   alphaTime1 = 0.2;
   alphaTime2 = 0;
   ifRound = true;
@@ -46,7 +46,7 @@ abstract class ParticleMovie extends Widget {
     this.stopAllActions();
   }
 
-  /** Sets a new one out on its way, and says where that ends. */
+  /** Places a new copy, and returns where it moves to. */
   protected abstract Begin(holder: Node): Point | null;
 
   private _Emit(): void {
@@ -72,7 +72,7 @@ abstract class ParticleMovie extends Widget {
   }
 }
 
-/** Along rays from its middle: a fan, or a ring. */
+/** Copies move outward from the middle, in a sector or a ring. */
 export class TweenParticleMovie extends ParticleMovie {
   angleRound = 0;
   angleRandom = Math.PI;
@@ -89,7 +89,7 @@ export class TweenParticleMovie extends ParticleMovie {
     super(particle, life, interval);
   }
 
-  /** In degrees, counted against the clock; 90 is up. */
+  /** Sets the sector's direction in degrees counterclockwise; 90 is up. */
   setAngle(num: number, randomAngle = 0): void {
     this.angleRound = (num * Math.PI) / 180;
     this.angleRandom = (randomAngle * Math.PI) / 180;
@@ -106,7 +106,7 @@ export class TweenParticleMovie extends ParticleMovie {
   }
 }
 
-/** Anywhere in a rectangle, each as large as chance wants it. */
+/** Copies have random sizes and places in a rectangle. */
 export class TweenParticleRectMovie extends ParticleMovie {
   constructor(
     particle: MUIImage,

@@ -9,10 +9,10 @@ import { TaskRewardsGridCon } from './taskRewardsGridCon';
 
 const layerRewards = 1034;
 const lastLayer = 7;
-const patience = 10;
+const goOnAfterSeconds = 10;
 const gap = 10;
 
-/** A layer of the sword trial is cleared: what it gave, and on to the next. */
+/** A cleared floor of the sword trial, its rewards, and the way to the next one. */
 export class WendingCueExt extends WendingCue {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   _layer = 0;
@@ -57,7 +57,7 @@ export class WendingCueExt extends WendingCue {
     this.labCue1.SetString(`您可继续接受更高挑战，进入华山论剑第${layer + 1}层`);
     this.UpdateRaward();
     for (const one of [this.labTime, this.labCue1]) one.visible = this._hasNext;
-    this._time = patience;
+    this._time = goOnAfterSeconds;
     this.OnTimer();
     TimerUtil.ClearTimeUpdate(this._timerNum);
     this._timerNum = TimerUtil.TimeUpdate(this.OnTimer, this, 1);

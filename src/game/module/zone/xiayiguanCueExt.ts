@@ -5,7 +5,7 @@ import { XiayiguanCue } from '#game/ui/zone';
 
 const seen = 2000;
 
-/** How high one has come in the sword trial, for a moment. */
+/** Shows the new floor of the sword trial for a moment. */
 export class XiayiguanCueExt extends XiayiguanCue {
   constructor() {
     super();

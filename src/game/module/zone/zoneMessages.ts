@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 155, manager: 'zone' });
 
-/** 1: cleared at least once. The numbers are today's clears and the runs bought today. */
+/** `isFirst` 1: cleared at least once. The numbers are today's clears and bought runs. */
 export class ZoneBasicInfo extends record({
   isFirst: VarInt,
   zoneModelid: VarInt,
@@ -21,7 +21,7 @@ export class ResZoneClearanceToClientMessage extends received(155102, { zoneMode
 
 export class ResZoneFailureToClientMessage extends received(155103, { zoneModelid: VarInt }) {}
 
-/** The wave, the seconds left for it (0: no limit), and its monsters: the total, the living ones and their ids. */
+/** The wave, its remaining seconds (0: no limit) and its monsters: total, alive, and their models. */
 export class ResZoneTrackingToClientMessage extends received(155104, {
   zoneModelid: VarInt,
   deployNum: VarInt,
@@ -31,14 +31,14 @@ export class ResZoneTrackingToClientMessage extends received(155104, {
   monsterid: list(VarInt),
 }) {}
 
-/** Type 0: seconds until it begins. */
+/** Type 0: seconds until the start. */
 export class ResZoneCountdownToClientMessage extends received(155105, {
   zoneModelid: VarInt,
   type: VarInt,
   time: VarInt,
 }) {}
 
-/** The list has the waves whose first reward has been claimed. */
+/** `fristRewardWave` has the waves whose first reward was claimed. */
 export class ResExpZoneInfoToClientMessage extends received(155106, {
   nowWave: VarInt,
   maxWave: VarInt,
@@ -58,7 +58,7 @@ export class ResClimbTowerZoneInfoToClientMessage extends unheeded(155108, {
 
 export class ResClimbTowerZoneResultToClientMessage extends unheeded(155109, { nowWave: VarInt, result: VarInt }) {}
 
-/** Who has climbed highest; type 1: he wears the champion's look. */
+/** The best player in the tower; type 1: wears the champion's look. */
 export class ResClimbTowerFasionToClientMessage extends unheeded(155110, {
   type: VarInt,
   wingId: Id,
@@ -66,21 +66,32 @@ export class ResClimbTowerFasionToClientMessage extends unheeded(155110, {
   wingWave: VarInt,
 }) {}
 
-export class ReqZoneBasicObtainToGameMessage extends request(155201, { zonetype: VarInt }) {}
+export class ReqZoneBasicObtainToGameMessage extends request(
+  155201,
+  { zonetype: VarInt },
+  {
+    answer: ResZoneBasicInfoObtainToClientMessage,
+    fits: (request, answer) => request.zonetype === answer.zonetype,
+  },
+) {}
 
 export class ReqZoneEnterToGameMessage extends request(155202, { zoneModelid: VarInt }) {}
 
-/** Clears it without a fight; dungeon 0 stands for the whole kind. */
+/** Clears a dungeon without a fight; 0 stands for the whole kind. */
 export class ReqleZoneSweepToGameMessage extends request(155203, { zonetype: VarInt, zoneModelid: VarInt }) {}
 
 export class ReqZoneOutToGameMessage extends request(155204, { zoneModelid: VarInt }) {}
 
-/** Buys one more run. */
+/** Buys another run. */
 export class ReqPayZoneToGameMessage extends request(155205, { zoneModelid: VarInt }) {}
 
-export class ReqExpFirstRewardToGameMessage extends request(155206, { wave: VarInt }) {}
+export class ReqExpFirstRewardToGameMessage extends request(
+  155206,
+  { wave: VarInt },
+  { answer: ResExpZoneInfoToClientMessage },
+) {}
 
 export class ReqClimbTowerFirstRewardToGameMessage extends request(155207, { wave: VarInt }) {}
 
-/** Type 0 puts the champion's look on, 1 takes it off. */
+/** Type 0 puts on the champion's look, 1 takes it off. */
 export class ReqClimbTowerFasionToGameMessage extends request(155208, { modle: VarInt, type: VarInt }) {}

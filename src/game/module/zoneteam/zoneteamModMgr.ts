@@ -52,15 +52,11 @@ export class ZoneteamModMgr {
 
   RecvResZoneTeamInfoGameToClinetMessage({ teamInfo }: ResZoneTeamInfoGameToClinetMessage): void {
     const teams = teamInfo.filter(({ memberinfo }) => memberinfo.length).map(TeamOf);
-    Mgr.crossteam.teamList = teams.sort((a, b) => a.memberinfo.length - b.memberinfo.length);
-    const own = teams.filter(({ memberinfo }) =>
-      memberinfo.some(({ memberId }) => memberId.Equal(Mgr.player.mainPlayer.sid)),
-    );
-    Mgr.crossteam._SetMyteam(own.length ? own : null);
+    Mgr.crossteam.SetTeams(teams, true);
   }
 
   RecvResZoneTeamInfoRefreshGameToClinetMessage({ teamInfo }: ResZoneTeamInfoRefreshGameToClinetMessage): void {
-    if (teamInfo.memberinfo.length) Mgr.crossteam._SetMyteam([TeamOf(teamInfo)]);
+    if (teamInfo.memberinfo.length) Mgr.crossteam.UpdateTeam(TeamOf(teamInfo));
   }
 
   RecvResZoneTeamInvitePlayerToClinetMessage(message: ResZoneTeamInvitePlayerToClinetMessage): void {

@@ -106,18 +106,19 @@ export class AutoPathControl {
     return TimerUtil.GetTimer() < this.leapAsked + maxLeapAnswerMs;
   }
 
-  private get _isOnRoute(): boolean {
+  /** True on the way to a place on this map or another one, and along a quest's own steps. */
+  get isOnRoute(): boolean {
     return !!this.targetMapId || !!this.taskMovePath;
   }
 
   get isUnderWay(): boolean {
-    return !!this.aMovePaths || this._isOnRoute || !!this.oCo?.IsMoving();
+    return !!this.aMovePaths || this.isOnRoute || !!this.oCo?.IsMoving();
   }
 
   /** True while the player walks to an NPC. */
   get isMeeting(): boolean {
     if (!this.oCo?.IsMoving()) return false;
-    const end = (this.aMovePaths && this.oAutoParam) ?? (this._isOnRoute ? this.autoMapParam : null);
+    const end = (this.aMovePaths && this.oAutoParam) ?? (this.isOnRoute ? this.autoMapParam : null);
     return !!end?.isMeeting;
   }
 

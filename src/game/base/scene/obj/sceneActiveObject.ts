@@ -98,7 +98,7 @@ export class SceneActiveObject extends SceneBaseObject {
     this.bCantSetState = false;
     this.oMoveRule = new MMoveRule(this);
     this.oShadow = new Sprite(UIRes.GetResByUrl(shadowUrl));
-    this.oShadow.standWith(this);
+    this.oShadow.sharePositionWith(this);
     this.oAnimGroup = new MAnimationGroup();
     this.oAnimGroup.SetData(this);
     this.oTopContainer = new DisplayNode();

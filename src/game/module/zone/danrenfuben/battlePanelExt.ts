@@ -18,7 +18,7 @@ const openers = [
   [TYPE_JQ, functionIds.FB_JUQING],
 ] as const;
 
-/** Where one goes alone: five kinds of dungeons, a page each. */
+/** The dungeon window: a page for each of five kinds of solo dungeons. */
 export class BattlePanelExt extends BattlePanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;
@@ -40,7 +40,7 @@ export class BattlePanelExt extends BattlePanel {
     Mgr.zone.trainingMark.Show(this.imgWarn);
     Mgr.zone.storyMark.Show(this.imgWarn1);
     Mgr.zone.towerMark.Show(this.imgWarn2);
-    // Where there is something for him already.
+    // Opens the first page whose function is open.
     const open = openers.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
     if (open) this._pages.Show(open[0]);
   }
@@ -49,7 +49,7 @@ export class BattlePanelExt extends BattlePanel {
     return this._pages.current ?? 0;
   }
 
-  // Pages that have been looked at
+  // Pages that exist
 
   get jinjiePanel(): JinjieFubenMainExt | undefined {
     return this._pages.Get(TYPE_JJ);
@@ -71,7 +71,7 @@ export class BattlePanelExt extends BattlePanel {
     return this._pages.Get(TYPE_VIP);
   }
 
-  /** With `refresh` the page asks the server anew, though it is there already; the page turns to a dungeon that is named. */
+  /** Shows a kind of dungeons, and there one of them. `refresh` requests the page's data again. */
   ChangeView(kind: number, refresh = false, zoneId?: number): void {
     if (![TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP].includes(kind as never)) return;
     if (kind !== this.curView) this._pages.Show(kind);

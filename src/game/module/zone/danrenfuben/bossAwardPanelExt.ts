@@ -12,9 +12,9 @@ const castingEvent = 11;
 const valleySpoils = [10_001, 10_002];
 const rankingReward = 1162;
 
-/** Where many fight one: what he leaves, and who has done most. */
+/** Beside the tracker at a boss: its drops, and who has damaged it most. */
 export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
-  /** Over what is given to those who have done most. */
+  /** Title of the rewards for the most damage. */
   private _labMost!: MUILabel;
 
   override Init(): void {
@@ -23,7 +23,7 @@ export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
     this._labMost = this.labAwardCue.clone();
     this._labMost.SetString('伤害排行奖励');
     this._labMost.visible = false;
-    // They are pulled along with what they stand over.
+    // Scrolls together with the list.
     this.labAwardCue.removeFromParent(false);
     for (const heading of [this.labAwardCue, this._labMost]) this.list.addChild(heading);
   }

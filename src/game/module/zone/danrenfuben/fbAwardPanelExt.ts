@@ -12,8 +12,9 @@ import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 import { PrizesOf } from './juqingFubenFrameExt';
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_VIP } = EnumZoneType;
-const chestEach = 5;
-const gap = 5;
+/** Waves from one first reward to the next. */
+const wavesPerFirstReward = 5;
+const cellGapPx = 5;
 const cyan = '00eefd';
 const titles: Readonly<Record<number, string>> = {
   [TYPE_JQ]: '剧情副本',
@@ -23,15 +24,15 @@ const titles: Readonly<Record<number, string>> = {
   [TYPE_VIP]: 'VIP副本',
 };
 
-/** Beside the targets: what there is to win, and on the long road the next chest. */
+/** Beside the tracker in a dungeon: its rewards, and in the experience dungeon the next wave with a first reward. */
 export class FBAwardPanelExt extends FBAwardPanel {
   readonly zoneType = Mgr.sceneMap.ZoneType;
-  /** Of the next chest. */
+  /** That wave. */
   nowWave = 0;
   private readonly _rewards = new TaskRewardsGridCon();
   private readonly _first = new TaskRewardsGridCon();
 
-  /** The tracker gives its panes what they stand in. */
+  /** The tracker passes arguments to each pane. */
   constructor(_place?: Node) {
     super();
   }
@@ -44,7 +45,7 @@ export class FBAwardPanelExt extends FBAwardPanel {
     this.btnGet.OnClick(() => {
       if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.zone.SendReqExpFirstRewardToGameMessage(this.nowWave);
     });
-    // A refreshed tracker makes a new pane in the middle of a run.
+    // A new tracker makes this pane during a run.
     if (Mgr.zone._curZoneId) this.InitView();
   }
 
@@ -72,14 +73,14 @@ export class FBAwardPanelExt extends FBAwardPanel {
   }
 
   private _Show(row: TaskRewardsGridCon, items: readonly CellItem[], template: MUIGrid): void {
-    row.ShowRow(items, template, gap, false);
+    row.ShowRow(items, template, cellGapPx, false);
   }
 
-  /** Beyond the last wave there are no chests any more. */
+  /** Hidden after the last wave with a reward. */
   UpdateView(): void {
     if (!Mgr.zone.IsInZoneMap() || this.zoneType !== TYPE_JY) return;
     const { jingyanFristRewardWave: claimed, jingyanMaxWave: best, jingyanDeployNum: wave } = Mgr.zone;
-    this.nowWave = (claimed.at(-1) ?? 0) + chestEach;
+    this.nowWave = (claimed.at(-1) ?? 0) + wavesPerFirstReward;
     const chest = Q_exp_zone.Get(this.nowWave)?.q_reward_first;
     const canGet = !!chest && (best >= this.nowWave || wave > this.nowWave);
     this.btnGet.visible = canGet;

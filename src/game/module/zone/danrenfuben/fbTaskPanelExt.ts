@@ -18,12 +18,15 @@ import { epithet, type Target, TrackPlaceHere } from './trackPlaces';
 
 const { AddColor } = TextUtil;
 const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
-const rowHeight = 33;
-const [headsAcross, headGap] = [3, 8];
+const rowHeightPx = 33;
+/** Bosses' portraits in a row. */
+const headsPerRow = 3;
+const headGapPx = 8;
+/** `alive` of a boss that is about to respawn. */
 const soon = 2;
 const Now = () => Mgr.login.GetServerTime() / 1000;
 
-/** What a list of underground bosses says of each. */
+/** A boss in the server's list of the sword casting event. */
 interface Underground {
   modeldId: number;
   num: number;
@@ -44,7 +47,7 @@ const PlaceOf = (boss: number): Point => {
   return { x: row?.q_appear_x ?? 0, y: row?.q_appear_y ?? 0 };
 };
 
-/** In place of the tasks: who has to fall, how far one is, and how long there is. A tap goes there and fights. */
+/** The tracker in dungeons and at bosses: targets, progress and time. A tap walks to the target and fights. */
 export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _rows: Row[] = [];
   private readonly _lines: MUILabel[] = [];
@@ -52,12 +55,12 @@ export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _onArrival = AutoPathParam.CreateAutoFight();
   private _list!: ScrollView;
   private _ends = 0;
-  /** The time is an event's, and means nothing once that is over. */
+  /** The time belongs to a timed event, and is hidden after it. */
   private _isEvent = false;
   private _goal: Point | null = null;
   private _timer = 0;
 
-  /** The tracker gives its panes what they stand in. */
+  /** The tracker passes arguments to each pane. */
   constructor(_place?: Node, _host?: Node) {
     super();
   }
@@ -83,12 +86,12 @@ export class FBTaskPanelExt extends FBTaskPanel {
     super.onExit();
   }
 
-  /** From a lair one may go straight into a dungeon. */
+  /** Read anew: the player may go from a boss straight into a dungeon. */
   private get _zoneType(): number {
     return Mgr.sceneMap.ZoneType;
   }
 
-  /** What the training grounds have taught so far. */
+  /** Experience of this run of the experience dungeon. */
   get allExp(): number {
     return Mgr.zone.learnt;
   }
@@ -97,11 +100,11 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   private _Go(place: Point | null): void {
     if (!place) return;
-    Mgr.team.followState = false;
+    Mgr.task.LeaveCaptain();
     Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, this._onArrival);
   }
 
-  // What there is to do
+  // Targets
 
   InitView(list: readonly (Target | Underground)[] = []): void {
     for (const { label } of this._rows.splice(0)) label.destroy();
@@ -145,7 +148,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._Write(row);
   }
 
-  /** Where bosses come back, a row says whether this one is there. */
+  /** Shows the progress, or for a boss whether it is there. */
   private _Write(row: Row): void {
     const { q_monster, q_num, count, alive, returns, label, mark } = row;
     const name = Q_monster.Get(q_monster)?.q_name?.replace(epithet, '') ?? '';
@@ -174,19 +177,19 @@ export class FBTaskPanelExt extends FBTaskPanel {
     });
   }
 
-  /** From the top down; the line beneath follows, unless there is more than fits. */
+  /** Places the rows from the top. The line below them follows, as long as there is room. */
   private _Arrange(): void {
     const parts = [...this._rows.map(({ label }) => label), ...this._lines];
     const { width, height } = this.imgBg2;
-    const length = parts.length * rowHeight;
+    const length = parts.length * rowHeightPx;
     this._list.SetInnerSize(width, Math.max(height, length));
     parts.forEach((part, i) => {
-      part.setPosition(this.labKill1.x, this._list.content.height - (i + 1) * rowHeight + 6);
+      part.setPosition(this.labKill1.x, this._list.content.height - (i + 1) * rowHeightPx + 6);
     });
     this.imgLine1.y = this.imgLine1.initY + Math.max(0, height - Math.max(length, this.btnHead.visible ? height : 0));
   }
 
-  // One foe for many
+  // Maps with a single boss
 
   private _InitBoss(): void {
     const map = Mgr.sceneMap.nMapId;
@@ -213,12 +216,12 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this.btnHead.OnClick(() => this._Go({ x, y }));
   }
 
-  /** When who has a price on his head is there again. */
+  /** Shows the time until the boss respawns. */
   private _ShowReturn(seconds: number): void {
     const isAway = seconds > 0;
     if (isAway) this.SetTime(seconds);
     else this._ends = 0;
-    // For whoever has had his share of the day he doesn't return.
+    // Negative for players who have had their share of today's rewards.
     this._ShowTime(seconds >= 0, isAway ? '剩余刷新时间：' : '');
     if (!isAway) this.labTime.SetString('已刷新');
   }
@@ -230,12 +233,12 @@ export class FBTaskPanelExt extends FBTaskPanel {
   private _AddHead(boss: WGBossInfo, place: number): void {
     const head = UIUtil.CloneUI(this.btnHead)!;
     const { uiWidth: width, uiHeight: height } = head;
-    const [column, line] = [place % headsAcross, Math.floor(place / headsAcross)];
-    this._list.SetInnerSize(this._list.width, Math.max(this._list.height, (line + 1) * (height + headGap)));
+    const [column, line] = [place % headsPerRow, Math.floor(place / headsPerRow)];
+    this._list.SetInnerSize(this._list.width, Math.max(this._list.height, (line + 1) * (height + headGapPx)));
     this._list.addChild(head);
     head.setPosition(
-      this.labKill1.x + column * (width + headGap),
-      this._list.content.height - (line + 1) * (height + headGap),
+      this.labKill1.x + column * (width + headGapPx),
+      this._list.content.height - (line + 1) * (height + headGapPx),
     );
     this._SetFace(head, `other/shijieboss/image/head/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
     head.OnClick(() => this._Go(PlaceOf(boss.monsterModelId)));
@@ -257,14 +260,14 @@ export class FBTaskPanelExt extends FBTaskPanel {
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'bounty') this._ShowReturn(status);
   }
 
-  // What happens
+  // Progress
 
   UpdateLabel(monsterModelId: number): void {
     const row = this._rows.find(({ q_monster }) => q_monster === monsterModelId);
     if (row) this._Count(row);
   }
 
-  /** Whoever comes again finds how many still have to fall, by their models. */
+  /** Sets the monsters that are left, by model, after a return to the dungeon. */
   Recount(left: ReadonlyMap<number, number>): void {
     for (const row of this._rows) {
       row.count = Math.max(0, row.q_num - (left.get(row.q_monster) ?? 0));
@@ -277,7 +280,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._Write(row);
     const at = this._rows.indexOf(row);
     if (row.count < row.q_num) this._goal = { x: row.q_center_x, y: row.q_center_y };
-    else if (this._rows.length > 3 && this._rows.length - at >= 3) this._list.ScrollTo(0, at * rowHeight);
+    else if (this._rows.length > 3 && this._rows.length - at >= 3) this._list.ScrollTo(0, at * rowHeightPx);
   }
 
   SetTime(seconds: number, isRunning = true): void {

@@ -6,12 +6,11 @@ import { JinjieFubenMain } from '#game/ui/zone/danrenfuben';
 import { Made } from '#game/utils/parts';
 import type { ZoneBasicInfo } from '../zoneMessages';
 
-const gap = 5;
-const turnTime = 0.5;
-/** Cells in view at once. */
-const inView = 4;
-/** It belongs to a task alone. */
-const hidden = 10_013;
+const cellGapPx = 5;
+const scrollSeconds = 0.5;
+const visibleCells = 4;
+/** Only a quest leads there. */
+const questDungeon = 10_013;
 
 export type ZoneCell = MUIPanel & {
   InitData(zoneId: number, place: number): void;
@@ -21,18 +20,18 @@ export type ZoneCell = MUIPanel & {
   HideRaward(): void;
 };
 
-/** The dungeons that a page lists, from the lowest level on. */
+/** Returns the dungeons of a page, sorted by level. */
 export const ZonesOf = (kind: number): Q_zone[] =>
   Q_zone.GetList()
-    .filter(({ q_id, q_zone_type }) => q_zone_type === kind && q_id !== hidden)
+    .filter(({ q_id, q_zone_type }) => q_zone_type === kind && q_id !== questDungeon)
     .sort((a, b) => a.q_level - b.q_level);
 
-/** Dungeons of one kind hang side by side; an arrow leads to those beyond either edge. */
+/** A page with dungeons of one kind side by side, and arrows to scroll them. */
 export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain {
   readonly _zoneItemHash = new Map<number, Cell>();
   protected _scrollView!: ScrollView;
   private _kind = 0;
-  /** The leftmost in view. */
+  /** Index of the leftmost visible cell. */
   private _startIndex = 0;
 
   protected InitStrip(kind: number, Cell: new () => Cell): void {
@@ -40,12 +39,12 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
     ZonesOf(kind).forEach(({ q_id }, i) => {
       const cell = Made(Cell);
       cell.InitData(q_id, i + 1);
-      cell.setPosition(i * (cell.width + gap), 0);
+      cell.setPosition(i * (cell.width + cellGapPx), 0);
       this._zoneItemHash.set(q_id, cell);
     });
     const cells = [...this._zoneItemHash.values()];
-    const step = (cells[0]?.width ?? 0) + gap;
-    this._scrollView = new ScrollView(step * inView, this.imgBg2.height);
+    const step = (cells[0]?.width ?? 0) + cellGapPx;
+    this._scrollView = new ScrollView(step * visibleCells, this.imgBg2.height);
     this._scrollView.SetDirection(ScrollDirection.Horizontal);
     this._scrollView.SetInertiaScrollEnabled(false);
     this._scrollView.SetInnerSize(step * cells.length, this.imgBg2.height);
@@ -56,24 +55,24 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
       this.UpdataBtnState();
     });
     const Turn = (by: number) => {
-      const next = Math.max(0, Math.min(cells.length - inView, Math.round(this._startIndex) + by));
-      this._scrollView.ScrollTo(next * step, 0, turnTime);
+      const next = Math.max(0, Math.min(cells.length - visibleCells, Math.round(this._startIndex) + by));
+      this._scrollView.ScrollTo(next * step, 0, scrollSeconds);
     };
     this.btnLeft.OnClick(() => Turn(-1));
     this.btnRight.OnClick(() => Turn(1));
     this.UpdataBtnState();
   }
 
-  /** Brings a dungeon into view. */
+  /** Scrolls to a dungeon. */
   TurnTo(zoneId: number): void {
     const place = [...this._zoneItemHash.keys()].indexOf(zoneId);
-    const step = this._scrollView.width / inView;
-    this._scrollView.ScrollTo(Math.max(0, place - inView + 1) * step, 0);
+    const step = this._scrollView.width / visibleCells;
+    this._scrollView.ScrollTo(Math.max(0, place - visibleCells + 1) * step, 0);
   }
 
   private UpdataBtnState(): void {
     this.btnLeft.visible = this._startIndex > 0.01;
-    this.btnRight.visible = this._startIndex < this._zoneItemHash.size - inView - 0.01;
+    this.btnRight.visible = this._startIndex < this._zoneItemHash.size - visibleCells - 0.01;
   }
 
   protected get cells(): Cell[] {
@@ -88,13 +87,13 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(this._kind);
   }
 
-  /** A level or an honour more opens some of them. */
+  /** The player's level or VIP level may have opened more dungeons. */
   override Update(): void {
     for (const cell of this.cells) cell.UpdateState();
     this.Beckon();
   }
 
-  /** Lights the button that comes first. */
+  /** Highlights the most useful button. */
   protected abstract Beckon(): void;
 
   override OnHide(): void {

@@ -3,7 +3,7 @@ import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { Warmth } from '#game/utils/warmth';
 
-/** The great button of a page leads into a dungeon, or says from which level on it will. */
+/** Shows the button that enters a dungeon, or the level at which the dungeon opens. */
 export function ShowGate(button: MUIButton, zone: number | undefined, title: string): void {
   const level = Q_zone.Get(zone ?? 0)?.q_level ?? 0;
   const isOpen = Mgr.player.mainPlayer.attributeData.level >= level;

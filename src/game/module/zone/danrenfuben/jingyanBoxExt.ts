@@ -6,10 +6,9 @@ import { JingyanBox } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { Turn } from '#game/utils/parts';
 
-/** A chest at the road, for whoever comes so far for the first time. */
+/** A wave's first reward. */
 export class JingyanBoxExt extends JingyanBox {
   _canGet = false;
-  private _isAsked = false;
   private _zonedata!: Q_exp_zone;
 
   InitData(wave: Q_exp_zone): void {
@@ -21,7 +20,6 @@ export class JingyanBoxExt extends JingyanBox {
   UpdateState(): void {
     const { q_id } = this._zonedata;
     const isClaimed = Mgr.zone.jingyanFristRewardWave.includes(q_id);
-    this._isAsked = false;
     this._canGet = !isClaimed && q_id <= Mgr.zone.jingyanMaxWave;
     this.imgGet.visible = isClaimed;
     this.imgLight.visible = this._canGet;
@@ -31,11 +29,10 @@ export class JingyanBoxExt extends JingyanBox {
     else Filter.GrayScale(this.imgBox);
   }
 
-  /** Who can't open it yet may look at what is in it. */
+  /** Claims it, or shows its items. */
   Claim(): void {
     const { q_id, q_reward_first } = this._zonedata;
-    if (this._isAsked && Mgr.msgMgr.questions.IsOpen(ReqExpFirstRewardToGameMessage.id)) return;
-    this._isAsked = this._canGet;
+    if (Mgr.msgMgr.requests.Unanswered(ReqExpFirstRewardToGameMessage).some(({ wave }) => wave === q_id)) return;
     if (this._canGet) Mgr.zone.SendReqExpFirstRewardToGameMessage(q_id);
     else {
       const goods = ItemUtil.ParseReward(q_reward_first).map((item) => `${item.GetModel()?.q_name}×${item.itemNum}`);

@@ -14,10 +14,10 @@ const boxesInView = 6;
 const turnTime = 0.5;
 const sweepEffect = 996;
 
-/** One long road of waves: the stages on a scroll, and under it the chests that wait at every fifth. */
+/** Page of the experience dungeon: its stages, and below them the first rewards. */
 export class JingyanfubenMainExt extends JingyanfubenMain {
   readonly _zoneItemHash = new Map<number, JingyanFrameExt>();
-  /** Waves with a chest. */
+  /** Waves with a first reward. */
   private readonly _rawardArr = Q_exp_zone.GetList().filter(({ q_reward_first }) => q_reward_first);
   private readonly _maxLayer = Q_exp_zone.GetList().length;
   private _stages!: ScrollView;
@@ -53,7 +53,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     Warmth.Quench(this.btnAgain);
   }
 
-  // The scroll
+  // Stages
 
   private _InitStages(): void {
     const { imgBg, img1 } = this;
@@ -97,7 +97,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     ShowArrows();
   }
 
-  // The chests
+  // First rewards
 
   private _InitBoxes(): void {
     const { imgBg4 } = this;
@@ -117,7 +117,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     return this.imgBg4.width / boxesInView;
   }
 
-  /** The leftmost in view; between two while they move. */
+  /** Index of the leftmost visible reward; a fraction while they scroll. */
   private get _firstBox(): number {
     return this._boxes.GetScrolled().x / this._boxWidth;
   }
@@ -135,7 +135,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     row.Claim();
   }
 
-  /** Up to the middle of the last chest that has been reached. */
+  /** The bar ends at the last reward that was reached. */
   private _ShowProgress(): void {
     const first = this._firstBox;
     const reached = this._rawardArr.filter(({ q_id }) => q_id <= Mgr.zone.jingyanMaxWave).length;
@@ -145,7 +145,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     this.btnRight1.visible = first < this._rawardArr.length - boxesInView - 0.01;
   }
 
-  // What the server says
+  // Messages from the server
 
   UpdateData(nowWave: number, maxWave: number, fristRewardWave: readonly number[]): void {
     this._canSD = nowWave < maxWave;

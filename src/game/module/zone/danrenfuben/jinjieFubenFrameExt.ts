@@ -8,15 +8,15 @@ import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 import type { ZoneBasicInfo } from '../zoneMessages';
 import { PriceOfRun } from '../zoneRules';
 
-const gap = 4;
+const cellGapPx = 4;
 
-/** A list of [item, count, bound], as screens show what may drop. */
+/** Reads a list of [item, count, bound] from a table. */
 export const ReadDrops = (text: string | null) =>
   (JSON.parse(text || '[]') as [number, number, number][])
     .map(([model, num, bound]) => ItemUtil.ItemIdToItem(model, num, bound))
     .filter(ItemUtil.IsForOwnSex);
 
-/** One advancement dungeon, and what can be done there today. */
+/** An advancement dungeon. */
 export class JinjieFubenFrameExt extends JinjieFubenFrame {
   _zoneId = 0;
   _crossnum = 0;
@@ -64,7 +64,7 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     else Mgr.zone.SendReqPayBattleToGameMessage(this._zoneId);
   }
 
-  /** The day's own runs are fought; one that has been bought needs no proof any more. */
+  /** The free run is fought. Bought runs can only be swept. */
   UpdateState(): void {
     const { q_challenge_num, q_num_buy } = this._jinjieZoneData;
     const isOpen = Mgr.player.mainPlayer.attributeData.level >= this._zoneData.q_level;
@@ -78,7 +78,7 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     this.labOver.visible = isOpen && !isFree && !isForSale;
   }
 
-  /** What brings something now and costs nothing. */
+  /** The button of a free run. */
   get free(): MUIButton | undefined {
     return [this.btnTiaozhan, this.btnSaodang].find(({ visible }) => visible);
   }
@@ -86,9 +86,9 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
   ShowRaward(): void {
     const { q_reward, q_item_show } = this._jinjieZoneData;
     this.img1.visible = this.labJiangli.visible = !!q_reward;
-    this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward), this.gridItem, gap);
+    this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward), this.gridItem, cellGapPx);
     this.img2.visible = this.labJiangli1.visible = !!q_item_show;
-    this._dropCon.ShowRow(ReadDrops(q_item_show), this.gridItem2, gap);
+    this._dropCon.ShowRow(ReadDrops(q_item_show), this.gridItem2, cellGapPx);
   }
 
   HideRaward(): void {

@@ -3,7 +3,7 @@ import { EnumZoneType } from '../enumZoneType';
 import { FubenStrip } from './fubenStrip';
 import { JinjieFubenFrameExt } from './jinjieFubenFrameExt';
 
-/** Where one wins what makes things grow. */
+/** Page of the advancement dungeons. */
 export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
   override Init(): void {
     super.Init();
@@ -11,7 +11,7 @@ export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
     this.InitStrip(EnumZoneType.TYPE_JJ, JinjieFubenFrameExt);
   }
 
-  /** One button is red: the first that costs nothing. */
+  /** Highlights the first free run. */
   protected override Beckon(): void {
     const { cells } = this;
     const next = cells.find(({ free }) => free)?.free;

@@ -12,24 +12,24 @@ import type { ZoneBasicInfo } from '../zoneMessages';
 import { ZonesOf } from './fubenStrip';
 import { JuqingFubenFrameExt } from './juqingFubenFrameExt';
 
-const scenesOfChapter = 3;
-/** The light around a scene reaches so far beyond it. */
-const margin = 42;
+const dungeonsPerChapter = 3;
+/** The light around a dungeon is larger than its picture. */
+const lightMarginPx = 42;
 const sweepRewards = 1007;
-const gap = 16;
+const cellGapPx = 16;
 const Sweep = { POSSIBLE: 0, NOTHING: 1, DONE: 2 } as const;
 
-/** The story is played again, chapter by chapter. */
+/** Page of the story dungeons, by chapters. */
 export class JuqingFubenMainExt extends JuqingFubenMain {
-  /** Whether there is something to sweep. */
+  /** A value of `Sweep`. */
   hasSDRaward: number = Sweep.POSSIBLE;
   readonly _zoneInfoHash = new Map<number, ZoneBasicInfo>();
   private readonly _rewardCon = new TaskRewardsGridCon();
   private _pageView!: MUIPageView;
   private _chapters: JuqingFubenFrameExt[] = [];
-  /** The scene to which an errand has led him; it comes before what else could be played. */
-  private _led = 0;
-  /** To which he has been turned last: he may have turned on since. */
+  /** The dungeon to which a quest has led; shown before others. */
+  private _questDungeon = 0;
+  /** The dungeon to which the page has turned last. The player may have turned the page since. */
   private _shownZone = 0;
 
   override Init(): void {
@@ -37,14 +37,17 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     const { width, height } = this.imgBgOne;
     this.gridItem9.visible = false;
     this.imgTiaokuang.addChild(this._rewardCon);
-    this._pageView = new MUIPageView(width + 2 * margin, height + margin);
-    this._pageView.setPosition(-margin, -margin);
+    this._pageView = new MUIPageView(width + 2 * lightMarginPx, height + lightMarginPx);
+    this._pageView.setPosition(-lightMarginPx, -lightMarginPx);
     this.imgBgOne.addChild(this._pageView);
     const zones = ZonesOf(EnumZoneType.TYPE_JQ).map(({ q_id }) => q_id);
-    for (let first = 0; first + scenesOfChapter <= zones.length; first += scenesOfChapter) {
-      const chapter = new JuqingFubenFrameExt(zones.slice(first, first + scenesOfChapter), this._chapters.length + 1);
+    for (let first = 0; first + dungeonsPerChapter <= zones.length; first += dungeonsPerChapter) {
+      const chapter = new JuqingFubenFrameExt(
+        zones.slice(first, first + dungeonsPerChapter),
+        this._chapters.length + 1,
+      );
       const [page, place] = [new Widget(), new Widget()];
-      place.setPosition(margin, margin);
+      place.setPosition(lightMarginPx, lightMarginPx);
       place.addChild(chapter);
       page.addChild(place);
       this._chapters.push(chapter);
@@ -61,7 +64,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     super.OnShow();
     const models = JSON.parse(Q_global.Get(sweepRewards)?.q_string_value || '[]') as number[];
     const items = models.map((model) => ItemUtil.ItemIdToItem(model));
-    this._rewardCon.ShowRow(items, this.gridItem9, gap, false);
+    this._rewardCon.ShowRow(items, this.gridItem9, cellGapPx, false);
     this.UpdateData(Mgr.zone.InfosOf(EnumZoneType.TYPE_JQ));
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JQ);
   }
@@ -73,16 +76,16 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   override OnHide(): void {
     super.OnHide();
-    this._led = this._shownZone = 0;
+    this._questDungeon = this._shownZone = 0;
     this._rewardCon.Clear();
     for (const chapter of this._chapters) chapter.HideRaward();
   }
 
   // Chapters
 
-  /** To the chapter in which a dungeon is told. */
+  /** Shows the chapter of a dungeon. */
   TurnTo(zoneId: number): void {
-    this._led = zoneId;
+    this._questDungeon = zoneId;
     this._TurnTo(zoneId);
   }
 
@@ -98,7 +101,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     this._Prepare();
   }
 
-  /** A finger may already pull at the page beside: both neighbours are made with this one. */
+  /** Builds the neighbours, too: the player can pull them into view. */
   private _Prepare(): void {
     const at = this._pageView.GetCurrentPageIndex();
     const infos = [...this._zoneInfoHash.values()];
@@ -107,15 +110,15 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     this.btnRight.visible = at < this._chapters.length - 1;
   }
 
-  /** Leads to what can be played next. */
+  /** Turns to the next dungeon that can be played today. */
   UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
     for (const info of zoneInfos) this._zoneInfoHash.set(info.zoneModelid, info);
     const next = zoneInfos.find(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
-    this._TurnTo(this._led || (next?.zoneModelid ?? 0));
+    this._TurnTo(this._questDungeon || (next?.zoneModelid ?? 0));
     this.Update();
   }
 
-  // Once more, all at once
+  // Sweeping
 
   private _ShowSweep(): void {
     const { level } = Mgr.player.mainPlayer.attributeData;
@@ -125,7 +128,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     const isLeft = known.some(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
     if (this._zoneInfoHash.size) this.hasSDRaward = isLeft ? Sweep.POSSIBLE : known.length ? Sweep.DONE : Sweep.NOTHING;
     this.imgCue.visible = isLeft;
-    // The story goes on first.
+    // A dungeon that can be cleared for the first time comes before sweeping.
     const isNext = isLeft && !this._chapters.some(({ next }) => next);
     Warmth.Choose(this.btnYijiansaodang, isNext);
   }

@@ -8,41 +8,41 @@ import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType'
 import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from '../enumZoneType';
 
-/** Who has to fall, how many of them, and where they are. */
+/** Monsters that have to be beaten. */
 export interface Target {
   q_monster: number;
   q_num: number;
   q_order?: number;
   q_center_x: number;
   q_center_y: number;
-  /** Of a boss that comes back: above 0 he lives, below it so many seconds are missing. */
+  /** Only of bosses that respawn: above 0 the boss is there, below 0 it is missing for so many seconds. */
   alive?: number;
 }
 
-/** What the tracker says of a place; what it leaves out is empty there. */
+/** What the tracker shows in a dungeon or at a boss. */
 export interface TrackPlace {
   kind: string;
   name: string;
   header: string;
-  /** Without them the caller brings them. */
+  /** If undefined, the caller knows the targets. */
   targets?: readonly Target[];
   lines?: readonly (readonly [pale: string, words: string, colour: string])[];
-  /** The event whose end is the end of the time. */
+  /** The timed event that ends the time. */
   event?: number;
 }
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR, TYPE_XINGMO, TYPE_ERENGU } = EnumZoneType;
 const [yellow, cyan] = ['feff02', '00eefd'];
-/** Before the names of those who have a price on their heads, or live abroad; where all do it says nothing. */
+/** Prefix of bosses' names. It is left out where all bosses have it. */
 export const epithet = /^(赏金|跨服)·/;
 
 const MapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
 const Wave = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
 
-/** What one wave of the training grounds teaches. */
+/** Returns the experience for one wave of the experience dungeon. */
 export const LessonOf = (wave: number): number => ItemUtil.ParseReward(Q_exp_zone.Get(wave)?.q_reward)[0]?.itemNum ?? 0;
 
-/** A dungeon whose list is known from the beginning. */
+/** Dungeons whose targets are in the tables. */
 const Known = (kind: string) => (): TrackPlace => ({
   kind,
   name: Q_zone.Get(Mgr.zone._curZoneId)?.q_name ?? '',
@@ -87,7 +87,7 @@ const dungeons: Readonly<Record<number, (allExp: number) => TrackPlace>> = {
   }),
 };
 
-/** Where one foe is hunted by many; who he is the pane finds out. */
+/** Maps with a single boss, whose name the pane finds out. */
 function BossPlace(): TrackPlace | undefined {
   if (!Mgr.monster.IsInMonsterMap()) return undefined;
   const kind = KindOfMap(Mgr.sceneMap.nMapId);
@@ -96,7 +96,7 @@ function BossPlace(): TrackPlace | undefined {
     return { kind: '[定时活动]', name: '铸剑天下', header: '首领已刷新', event };
   }
   if (kind === 'valley') return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
-  // Beside it stands when he returns.
+  // The time until its respawn is shown beside it.
   if (kind === 'bounty') return { kind: '庆典悬赏:', name: MapName().replace(epithet, ''), header: '挑战目标' };
   return { kind: '世界首领:', name: MapName(), header: '挑战目标', event: EnumZoneActiveType.TYPE_WORLDBOSS };
 }

@@ -6,9 +6,9 @@ import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 import type { ZoneBasicInfo } from '../zoneMessages';
 import { ReadDrops } from './jinjieFubenFrameExt';
 
-const gap = 4;
+const cellGapPx = 4;
 
-/** One treasury, and from which honour on it opens. */
+/** A VIP dungeon, or the VIP level that opens it. */
 export class VipFubenFrameExt extends VipFubenFrame {
   _zoneId = 0;
   _crossnum = 0;
@@ -48,9 +48,9 @@ export class VipFubenFrameExt extends VipFubenFrame {
   ShowRaward(): void {
     const { q_reward, q_item_show } = this._vipZoneData;
     this.img1.visible = this.labJiangli.visible = !!q_reward;
-    this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward).slice(0, 1), this.gridItem, gap);
+    this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward).slice(0, 1), this.gridItem, cellGapPx);
     this.img2.visible = this.labJiangli1.visible = !!q_item_show;
-    this._dropCon.ShowRow(ReadDrops(q_item_show), this.gridItem2, gap);
+    this._dropCon.ShowRow(ReadDrops(q_item_show), this.gridItem2, cellGapPx);
   }
 
   HideRaward(): void {

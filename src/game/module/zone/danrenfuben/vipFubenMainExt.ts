@@ -4,9 +4,9 @@ import { EnumZoneType } from '../enumZoneType';
 import { FubenStrip } from './fubenStrip';
 import { VipFubenFrameExt } from './vipFubenFrameExt';
 
-const highestOffer = 9;
+const maxVipOffer = 9;
 
-/** Treasuries for the honoured, one visit a day. */
+/** Page of the VIP dungeons, with one run a day each. */
 export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
   override Init(): void {
     super.Init();
@@ -20,10 +20,10 @@ export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
 
   override Update(): void {
     super.Update();
-    this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < highestOffer;
+    this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < maxVipOffer;
   }
 
-  /** What can be had now comes before what could be bought. */
+  /** Free runs come before those for sale. */
   protected override Beckon(): void {
     const buttons = this.cells.map(({ btnChongzhi }) => btnChongzhi);
     const next = buttons.find(({ visible }) => visible);

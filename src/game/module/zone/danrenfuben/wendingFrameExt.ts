@@ -6,10 +6,10 @@ import { WendingFrame } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 
-/** Guards are painted large; their figures are numbered by their bodies. */
+/** Figures of bosses are larger than those of monsters. Their body ids begin here. */
 const largeBodies = 70_000;
 
-/** A floor: who guards it, and what he has. */
+/** A floor of the tower, with its guard and rewards. */
 export class WendingFrameExt extends WendingFrame {
   private _rawardCon: TaskRewardsGridCon | null = null;
   private _model: UIModel | null = null;
@@ -37,7 +37,7 @@ export class WendingFrameExt extends WendingFrame {
     this._rawardCon.ShowRow(ItemUtil.ParseReward(text).slice(0, 1), this.gridItem);
   }
 
-  /** A cell that is used again keeps a guard of the same kind. */
+  /** The figure stays if the next guard looks the same. */
   private _ShowGuard(monster: number): void {
     const body = Number(Q_monster.Get(monster)?.q_sculpt_resid ?? 0);
     if (body === this._body) return;

@@ -11,7 +11,7 @@ import { WendingFrameExt } from './wendingFrameExt';
 const floorsInView = 3;
 const sweepEffect = 996;
 
-/** A tower, floor by floor, and who guards them. */
+/** Page of the tower, with its floors and guards. */
 export class WendingJianghuMainExt extends WendingJianghuMain {
   private readonly _floors = Q_temple.GetList();
   private _scrollView!: MUITableView;
@@ -51,7 +51,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
   UpdateData(sweepNums: number, historyMaxStep: number, nowFinishStep: number): void {
     this._curLayer = nowFinishStep;
     this._scrollView.ReloadData();
-    // The last one beaten is still seen beside who comes next.
+    // The last cleared floor stays visible beside the next one.
     this._scrollView.ScrollTo(Math.max(0, nowFinishStep - 1) * this._floorWidth, 0);
     this._ShowProgress();
     this.btnGo.visible = nowFinishStep < this._floors.length;
@@ -72,7 +72,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     return cell;
   }
 
-  /** Up to the lamp of the floor that comes next, the last one that is lit. */
+  /** The bar ends at the lamp of the next floor. */
   private _ShowProgress(): void {
     const passed = this._curLayer - this._scrollView.GetScrolled().x / this._floorWidth;
     this.progJindutiao.setPercent(passed < 0 ? 0 : Math.min(100, ((passed + 0.5) / floorsInView) * 100));

@@ -1,15 +1,15 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { ClassOf, EnumCrossteamType, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
+import { EnumCrossteamType, type LobbyMember, type LobbyTeam, ProfessionOf } from '#game/module/crossteam/lobbyTeams';
 import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
 import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
 const denied = '无权限';
-/** For the name: on a seat its badge stands beside it. */
+/** Width for the name in pixels: on a member's row the badge needs room. */
 const nameRoom = { seat: 144, team: 186 };
 
-/** A team that looks for somebody, or a seat of one's own; both on the same plate. */
+/** A row of the lobby: a team that looks for members, or a member of the own team. */
 export class DuorenFrameExt extends DuorenFrame {
   private _team: LobbyTeam | null = null;
   private _member: LobbyMember | null = null;
@@ -37,7 +37,7 @@ export class DuorenFrameExt extends DuorenFrame {
     if (!person) return;
     this.labName.SetUISize(isSeat ? nameRoom.seat : nameRoom.team);
     this.labName.SetText(person.name ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ClassOf(person))));
+    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ProfessionOf(person))));
   }
 
   SetTeam(team: LobbyTeam): void {

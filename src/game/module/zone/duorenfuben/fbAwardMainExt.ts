@@ -9,7 +9,7 @@ import { SpoilsPane } from '../spoilsPane';
 
 const linkedEvent = 21;
 
-/** Beside the tracker of a team's dungeon. */
+/** Beside the tracker in a team dungeon. */
 export class FBAwardMainExt extends SpoilsPane(FBAwardMain) {
   override Init(): void {
     super.Init();
@@ -27,7 +27,7 @@ export class FBAwardMainExt extends SpoilsPane(FBAwardMain) {
     this.InitGird(shown?.q_item_show);
   }
 
-  /** Nobody has struck before the first of them comes. */
+  /** There is no ranking before the first attack. */
   override RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
     super.RefreshRanking(message);
     this.labAwardCue.visible = this.ranks.some(({ visible }) => visible);

@@ -12,7 +12,7 @@ interface Invitation {
   teamId: Long;
 }
 
-/** Somebody asks him to come along. */
+/** An invitation to a team dungeon. */
 export class YaoqingCueExt extends YaoqingCue {
   override isUnasked = true;
   private _data: Invitation | null = null;
@@ -41,7 +41,7 @@ export class YaoqingCueExt extends YaoqingCue {
     if (next && Mgr.mainPlayer) TimerUtil.NextFrame(() => Mgr.crossteam.ShowInvitation(next));
   }
 
-  /** Whoever else asks waits for the answer to the first; who asks again means his latest team. */
+  /** Shows the invitation. One from another player waits until this one is answered. */
   SetInformation(invitation: Invitation): void {
     if (this._data && this._data.name !== invitation.name) {
       this._waiting = [...this._waiting.filter(({ name }) => name !== invitation.name), invitation];
@@ -52,7 +52,7 @@ export class YaoqingCueExt extends YaoqingCue {
     this.labCue.SetText(`邀请您挑战${Q_zone.Get(invitation.zoneModel)?.q_name}副本，是否同意？`);
   }
 
-  /** He is asked anew once he has time for it. */
+  /** Closes the invitation, and shows it again later. */
   PutOff(): void {
     if (this._data) this._waiting.unshift(this._data);
     Mgr.uiMgr.HidePanel(this);

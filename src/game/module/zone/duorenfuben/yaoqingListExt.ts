@@ -16,7 +16,7 @@ export class YaoqingListExt extends YaoqingList {
     });
   }
 
-  /** Another team asks him anew. */
+  /** Names the invitation: a new team may invite the same player again. */
   private get _question(): string {
     return `${Mgr.crossteam.myTeam?.teamId} ${this._brief.playerid}`;
   }

@@ -16,20 +16,20 @@ import { YaoqingListExt } from './yaoqingListExt';
 const [near, guild, friends] = [0, 1, 2];
 const gap = 4;
 
-/** The maps of all dungeons: who is on one of them has no time. */
+/** Maps of all dungeons. Players there can't be invited. */
 let grounds: ReadonlySet<number> | null = null;
 const IsDungeon = (map: number): boolean => {
   grounds ??= new Set(Q_zone.GetList().flatMap(({ q_mapid }) => JSON.parse(q_mapid ?? '[]') as number[]));
   return grounds.has(map);
 };
 
-/** Whom the captain can ask: those around, his guild, his friends. */
+/** Players whom the captain can invite: on this map, in the guild, friends. */
 export class YaoqingMainExt extends YaoqingMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _list!: ScrollView;
   private _currentIndex = near;
   private readonly _people: (readonly PlayerBriefInfo[])[] = [[], [], []];
-  /** Who has been asked, and for which team: the lists are told anew whenever somebody comes. */
+  /** Invitations that were sent. The lists are refreshed often. */
   private readonly _asked = new Set<string>();
 
   override Init(): void {
@@ -60,7 +60,7 @@ export class YaoqingMainExt extends YaoqingMain {
     Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
   }
 
-  /** Who is there is known by now. */
+  /** The friends' list is known already. */
   GetInvisiteFriendList(): void {
     const people = Mgr.friend.GetFriendList().Values();
     const free = people.filter(({ state, mapId }) => state !== 0 && !IsDungeon(mapId));
@@ -71,7 +71,7 @@ export class YaoqingMainExt extends YaoqingMain {
     );
   }
 
-  /** Neither himself nor who has a team here already; who waits there alone may come. */
+  /** False for the player, and for members of full or other teams. */
   private _IsFree = (id: Long): boolean => {
     const { myTeam, teamList } = Mgr.crossteam;
     const others = teamList.filter(({ memberinfo }) => memberinfo.length > 1);
@@ -95,7 +95,7 @@ export class YaoqingMainExt extends YaoqingMain {
   }
 
   SetMapSearchedPlayerInfo({ mapplayerinfo }: ResMapSearchPlayerInfoClientMessage): void {
-    // Whoever goes with him already comes along here, too.
+    // Members of the own team can come along, too.
     const free = mapplayerinfo.filter(({ teamstate, playerid }) => teamstate === 0 || Mgr.team.IsTeamMember(playerid));
     this._AskFor(
       near,

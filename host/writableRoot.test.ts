@@ -1,0 +1,48 @@
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { WritableRoot } from './writableRoot.ts';
+
+/** How many more changes of the disk succeed before the process ends. */
+const disk = vi.hoisted(() => ({ changesLeft: Number.POSITIVE_INFINITY }));
+
+vi.mock('node:fs/promises', async (importOriginal) => {
+  const original = await importOriginal<Record<string, (...args: unknown[]) => unknown>>();
+  const changing = ['appendFile', 'link', 'mkdir', 'rename', 'rm', 'writeFile'].map((name) => [
+    name,
+    async (...args: unknown[]) => {
+      if (disk.changesLeft-- <= 0) throw new Error('crash');
+      return original[name](...args);
+    },
+  ]);
+  return { ...original, ...Object.fromEntries(changing) };
+});
+
+test('a crash at any moment of a merge leaves all old files or all new ones', async () => {
+  const outcomes: string[] = [];
+  for (let changes = 0; outcomes.at(-1) !== 'merged'; changes++) {
+    const folder = await mkdtemp(join(tmpdir(), 'merge-'));
+    const root = await WritableRoot.open(folder);
+    for (const path of ['update/both', 'update/old', 'new/both', 'new/new'])
+      await root.writeBytes(path, Buffer.from(path));
+    disk.changesLeft = changes;
+    const end = await root.merge('new', 'update').then(
+      () => 'merged',
+      (error) => error.message,
+    );
+    disk.changesLeft = Number.POSITIVE_INFINITY;
+
+    const sizes = Object.keys(await (await WritableRoot.open(folder)).fileSizes()).filter((path) =>
+      /^update/.test(path),
+    );
+    const isNew = sizes.includes('update/new');
+    expect(sizes.sort()).toEqual(['update/both', ...(isNew ? ['update/new'] : []), 'update/old']);
+    const both = join(folder, 'update/both');
+    expect(await readFile(both, 'utf8')).toBe(isNew ? 'new/both' : 'update/both');
+    expect(await (await WritableRoot.open(folder)).isDamaged(both)).toBe(false);
+    outcomes.push(end);
+    await rm(folder, { recursive: true });
+  }
+  expect(outcomes.length).toBeGreaterThan(5);
+});

@@ -1,0 +1,27 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
+
+const coolDownMs = 10_000;
+
+/** The cool-down of a button that sorts a store. */
+export class SortCoolDown {
+  /** In milliseconds of this device's clock. */
+  private _endMs = 0;
+
+  Start(): void {
+    this._endMs = TimerUtil.GetTimer() + coolDownMs;
+  }
+
+  /** Whole seconds until it may be sorted again; 0 if it may. */
+  get secondsLeft(): number {
+    return Math.max(0, Math.ceil((this._endMs - TimerUtil.GetTimer()) / 1000));
+  }
+
+  /** Returns the button's title: the seconds left, or `words`. */
+  ButtonTitle(words: string): string {
+    return this.secondsLeft ? `${this.secondsLeft}秒` : words;
+  }
+
+  get refusalText(): string {
+    return `${this.secondsLeft}秒之后可以进行整理`;
+  }
+}

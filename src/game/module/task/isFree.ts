@@ -1,0 +1,47 @@
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+
+// Says when the player can start something by itself, and which windows prevent it.
+
+/** They open by themselves, and cover the map. */
+const largeAnimations = ['NewFuncCueExt', 'NewFuncCue1Ext', 'NewSkillCueExt', 'AwardZhanshiExt'];
+/** Windows that belong to what the player is doing. */
+const passingWindows = [
+  'TaskNpcTalkMainExt',
+  'FubenTimeCueExt',
+  'FubenWinExt',
+  'FubenDefeatedExt',
+  'ExpFubenWinExt',
+  'FuhuoPanelExt',
+  'DengLuPanelExt',
+];
+/** In square points. Smaller panels are strips and menus. */
+const minWindowArea = 120_000;
+
+export const IsLargeAnimation = (panel: MUIPanel): boolean => largeAnimations.includes(panel.PanelName());
+
+/** True for large animations, and for windows that the player reads: dialogs, and those over a blurred map. */
+export const BlocksWalking = (panel: MUIPanel): boolean =>
+  IsLargeAnimation(panel) ||
+  ((panel.showLayerType === PanelLayer.POP || panel.modelPanelType === MUIPanelModelType.BLUR) &&
+    panel.uiWidth * panel.uiHeight >= minWindowArea &&
+    !passingWindows.includes(panel.PanelName()));
+
+/** True for the windows of cues, and for a red packet, which shows its list when it is opened. */
+export const OpenedByItself = (panel: MUIPanel): boolean =>
+  panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.HasBrought(panel);
+
+export const IsReadingWindow = (): boolean => Mgr.uiMgr.Windows().some(BlocksWalking);
+
+/** False for newcomers, who tap each step of the main quest. */
+export const HasAutoQuest = (): boolean =>
+  BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
+
+/** True if the player stands on a map, can walk, and reads nothing. All that starts by itself asks this first. */
+export const IsFree = (): boolean =>
+  !Mgr.sceneMap.bChangingState &&
+  !!Mgr.sceneAction.oCtrlObject &&
+  !!Mgr.mainPlayer?.IsCanDoRun(true) &&
+  !IsReadingWindow();

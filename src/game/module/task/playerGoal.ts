@@ -1,0 +1,290 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Q_npc } from '#game/data/bean/npcs';
+import { Q_mission_base } from '#game/data/bean/tasks';
+import { Q_zone } from '#game/data/bean/zones';
+import { daring, KindOfMap } from '#game/data/mapKinds';
+import { Mgr } from '#game/main/mgr';
+import { MapUtil } from '#game/module/map/mapUtil';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import type { Point } from '#platform/point';
+import { Bounty } from './bounty';
+import type { Goal } from './goal';
+import { normalMonster, type Prey, PreyForLevel, PreyWithItem } from './prey';
+import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
+import { TaskUtil } from './taskUtil';
+
+const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD } = EnumZoneType;
+/** Dungeons that have a page in the dungeon window. */
+const listedDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD];
+/** Steps of the main quest that lead into an inner demon's dungeon, and the dungeon's id. */
+export const innerDemonOf: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
+/** The player stops this far from the first monster of a dungeon, and sees it before the fight. */
+const cellsFromFirstMonster = 4;
+/** `zoneWaitTaskId` for the current step of the main quest. */
+export const currentTask = -1;
+
+export const LeadsToDungeon = ({ q_mission_type: type }: Q_mission_base): boolean =>
+  type === TASK_ZONE || type === TASK_PASS_ZONE;
+
+const checkMs = 1000;
+const restartTravelAfterMs = 2000;
+/** A monster this near attacks the player. */
+const attackCells = 4;
+/** A boss this near needn't be searched for. */
+const bossSightCells = 9;
+
+/** Ends talks, walks and fights before something new begins. */
+export function StopAll(): void {
+  Mgr.npc.ForgetNpc();
+  Mgr.mainPlayer!.StopAutoPath();
+  Mgr.player.LeaveAutoFight();
+  Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+}
+
+const CellsTo = ({ x, y }: Point): number => {
+  const at = Mgr.mainPlayer!.GetGridPt();
+  return Math.hypot(x - at.x, y - at.y);
+};
+
+const CurrentPlace = (): string => {
+  const { x, y } = Mgr.mainPlayer!.GetGridPt();
+  return [Mgr.sceneMap.nMapId, x, y].join();
+};
+
+/** True at a boss or a timed event, where the player stays until it is over. Dungeons have ends of their own. */
+export const IsAtEvent = (): boolean =>
+  !Mgr.zone.IsInZoneMap() &&
+  (Mgr.zone.isCalled || (!!MasterBucketUtil.CheckActivityIsOpen() && MasterBucketUtil.CheckPlayerInActivityMapArea()));
+
+/** True in a dungeon, and from the countdown on: a team dungeon comes seconds later, over another connection. */
+export const IsInOrEnteringDungeon = (): boolean =>
+  Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
+
+/** Keeps the player's goal, and takes the player there: to a place, to monsters, or to the next step of a quest. */
+export class PlayerGoal {
+  protected _goal: Goal = { kind: 'main' };
+  /** A quest that starts as soon as the player can walk; 0 for none. */
+  waitTaskId = 0;
+  /** A quest that starts after the next change of map; 0 for none. */
+  zoneWaitTaskId = currentTask;
+  protected readonly _bounty = new Bounty();
+
+  get goal(): Readonly<Goal> {
+    return this._goal;
+  }
+
+  /** True if something that comes by itself may replace the goal. */
+  get isInterruptible(): boolean {
+    return !this._goal.isChosen && !Mgr.convoy.isHuSong && !IsAtEvent();
+  }
+
+  /** Any new goal ends following the captain. */
+  protected _SetGoal(goal: Goal): void {
+    this.LeaveCaptain();
+    this._goal = goal;
+  }
+
+  /** Ends following the captain. Taps that only move the player call this; a new goal needn't. */
+  LeaveCaptain(): void {
+    if (this._goal.kind !== 'captain') return;
+    this._goal = { kind: 'none' };
+    Mgr.team.OnParted();
+  }
+
+  /** Sets a goal that the player has chosen with a tap, and to which the caller takes the player. */
+  Choose(goal: Goal): void {
+    this._SetGoal({ ...goal, isChosen: true });
+  }
+
+  /** Calls back in a second, or as soon as `IsReady` after that, unless the player has another goal by then. */
+  protected _Later(Act: () => void, IsReady = () => true): void {
+    const { _goal: goal } = this;
+    const Check = () => {
+      if (this._goal !== goal) return;
+      if (IsReady()) Act();
+      else TimerUtil.SetTimeout(this, Check, checkMs);
+    };
+    TimerUtil.SetTimeout(this, Check, checkMs);
+  }
+
+  /** True on the way for this quest, not only if the player has it. */
+  protected IsUnderWay(taskModelId: number): boolean {
+    return taskModelId === this._goal.task;
+  }
+
+  protected get _isAtWork(): boolean {
+    const player = Mgr.mainPlayer!;
+    return player.IsMoving() || Mgr.player.isAutoFight || !!player.oCtrlAutoFight?.nAutoAttackGID;
+  }
+
+  // Walks to a chosen place
+
+  /** The player has tapped a place on any map, or the monster `model` that lives there. `end` follows the arrival. */
+  GoTo(map: number, cell: Point, end = new AutoPathParam(), model = 0): void {
+    const prey = model ? { model, map, cell } : undefined;
+    const isOpenMap = KindOfMap(map) === 'land';
+    const kind = !isOpenMap ? 'event' : prey ? 'hunt' : 'place';
+    const Start = () => this._Travel({ kind, isChosen: true, prey }, map, cell, end);
+    if (map === Mgr.sceneMap.nMapId) Start();
+    else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValley(map);
+    else if (MapUtil.CanEnter(map, isOpenMap ? daring : 0)) Mgr.zone.SetOut(Start);
+  }
+
+  private _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
+    const player = Mgr.mainPlayer;
+    if (!player) return;
+    // A stunned player stands at the same place when the walk starts again.
+    const from = player.IsCanDoRun(true) ? CurrentPlace() : '';
+    const travelling: Goal = {
+      ...goal,
+      travel: { since: TimerUtil.GetTimer(), from, map },
+      Start: () => this._Travel(goal, map, cell, end, isFly),
+    };
+    this._SetGoal(travelling);
+    StopAll();
+    const arrival = AutoPathParam.CreateCallBack(() => {
+      travelling.travel = null;
+      end.Execute();
+    });
+    arrival.isMeeting = end.isMeeting;
+    player.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, null, isFly);
+  }
+
+  /** Starts the walk again if a fight or a large animation has ended it. */
+  protected _ContinueTravel(travel: NonNullable<Goal['travel']>): void {
+    const { since, from, map } = travel;
+    const isThere = map === Mgr.sceneMap.nMapId;
+    if (isThere) travel.hasLanded = true;
+    if (this._isAtWork || TimerUtil.GetTimer() < since + restartTravelAfterMs) return;
+    // The player has been carried away from there, has steered, or can't get away from here.
+    const isOver = (travel.hasLanded && !isThere) || Mgr.mainPlayer!.HasActedSince(since) || from === CurrentPlace();
+    if (isOver) this._goal.travel = null;
+    else this._goal.Start?.();
+  }
+
+  // Hunting
+
+  /** Hunts for an item, or for experience. Returns false if the player may not enter the map. */
+  GoHunting(isChosen = false, item = 0): boolean {
+    const { level } = Mgr.player.mainPlayer.attributeData;
+    const prey = item ? PreyWithItem(item, level) : undefined;
+    const place = prey ?? PreyForLevel(level);
+    if (!place || (isChosen && !MapUtil.CanEnter(place.map))) return false;
+    const Start = () =>
+      this._Travel({ kind: 'hunt', isChosen, prey }, place.map, place.cell, AutoPathParam.CreateAutoFight(), true);
+    if (isChosen) {
+      Mgr.uiMgr.HideWindows();
+      Mgr.zone.SetOut(Start);
+    } else Start();
+    return true;
+  }
+
+  /** The monster on this map that the quest still needs, or that the player has chosen. */
+  private get _prey(): Prey | undefined {
+    const { task = 0 } = this._goal;
+    let { prey } = this._goal;
+    if (!prey && Q_mission_base.Get(task)?.q_mission_type === TASK_MONSTER) {
+      const info = Mgr.task.GetTaskInfo(task);
+      const { mapId: map, pos: cell } = TaskUtil.GetTaskCondition(task);
+      const missing = info && TaskUtil.GetTaskComplate(task, info).find(([reached, needed]) => reached < needed);
+      if (missing && cell) prey = { model: Number(missing[2]), map, cell };
+    }
+    return prey?.map === Mgr.sceneMap.nMapId ? prey : undefined;
+  }
+
+  /** Returns the next monster for auto-fight: the one that is hunted, another only if it is about to attack. */
+  ChoosePrey(): SceneMonster | null {
+    const { _prey: prey } = this;
+    if (!prey) return Mgr.sceneObj.GetNearestMonster();
+    const IsClose = (monster: SceneMonster) => CellsTo(monster.GetGridPt()) <= attackCells;
+    return Mgr.sceneObj.GetNearestMonster(null, prey.model) ?? Mgr.sceneObj.GetNearestMonster(IsClose);
+  }
+
+  /** Goes to where the hunted monster respawns. False if none is hunted on this map. */
+  AwaitPrey(): boolean {
+    const { _prey: prey } = this;
+    if (!prey) return false;
+    if (CellsTo(prey.cell) > attackCells && Mgr.mainPlayer!.IsCanDoRun())
+      Mgr.mainPlayer!.oCtrlAutoPath?.RunToPt(prey.cell, AutoPathParam.CreateAutoFight(), true);
+    return true;
+  }
+
+  protected get _isFacingBoss(): boolean {
+    const { _prey: prey } = this;
+    if (!prey || Q_monster.Get(prey.model)?.q_monster_type === normalMonster) return false;
+    const boss = Mgr.sceneObj.GetNearestMonster(null, prey.model);
+    return !!boss && CellsTo(boss.GetGridPt()) <= bossSightCells;
+  }
+
+  // Steps of quests
+
+  /** Starts what a quest asks for next: a walk to an NPC or to monsters, or a dungeon. */
+  protected _StartStep(row: Q_mission_base): void {
+    if (this.DoSpecialTask(row)) return;
+    const { mapId, pos, conditionId } = TaskUtil.GetTaskCondition(row.q_mission_id);
+    const Walk = (end: AutoPathParam, cell: Point | null = pos, isFly = false) => {
+      if (!cell) return;
+      const path = row.q_coordinate ?? '';
+      this.WhenFree(row, () => Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, cell, end, path, isFly));
+    };
+    switch (row.q_mission_type) {
+      case TASK_ZONE:
+      case TASK_PASS_ZONE:
+        if (!this._ShowDungeonPage(row, conditionId)) this._EnterDungeon(conditionId, row.q_mission_id);
+        break;
+      case TASK_MONSTER:
+        Walk(AutoPathParam.CreateAutoFight(), pos, row.q_mission_mainType === EnumTaskType.CONQUER);
+        break;
+      case TASK_COLLECT_PROPS:
+        Walk(AutoPathParam.CreateSelectNpc(conditionId));
+        break;
+      default: {
+        const npc = Q_npc.Get(TaskUtil.GetNpcIdByTask(row.q_mission_id, EnumTaskState.STATE_UNSUBMIT));
+        if (npc) Walk(AutoPathParam.CreateSelectNpc(npc.q_id), { x: npc.q_x, y: npc.q_y });
+      }
+    }
+  }
+
+  /** Calls back at once, or starts the quest again as soon as the player can walk. */
+  WhenFree({ q_mission_id }: Q_mission_base, Act: () => void): void {
+    if (Mgr.mainPlayer?.IsCanDoRun(true)) Act();
+    else this.waitTaskId = q_mission_id;
+  }
+
+  /** Shows the dungeon in its window, where the player decides. False for the main quest, which enters at once. */
+  protected _ShowDungeonPage({ q_mission_mainType }: Q_mission_base, zone: number): boolean {
+    const type = Q_zone.Get(zone)?.q_zone_type ?? 0;
+    const isShown =
+      q_mission_mainType !== EnumTaskType.TYPE_MAIN && listedDungeons.includes(type) && !Mgr.zone.IsInZoneMap();
+    if (isShown) Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(type, true, zone);
+    return isShown;
+  }
+
+  /** Enters the dungeon, where the quest starts again; in there, auto-fights the first monster. */
+  private _EnterDungeon(zone: number, taskModelId: number): void {
+    if (!Mgr.zone.IsInZoneMap()) {
+      this.zoneWaitTaskId = taskModelId;
+      Mgr.zone.SendReqZoneEnterToGameMessage(zone);
+      return;
+    }
+    const monster = Mgr.sceneObj.GetNearestMonster();
+    if (!monster) return;
+    const { x, y } = monster.oServPt;
+    const beside = { x: x - cellsFromFirstMonster, y };
+    const goal = Mgr.sceneMap.IsGridCanMove(beside.x, y) ? beside : monster.oServPt;
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(goal, AutoPathParam.CreateAutoFight());
+  }
+
+  /** True if the quest's next step was a special one, which has been started. */
+  DoSpecialTask(row: Q_mission_base): boolean {
+    if (row.q_mission_mainType === EnumTaskType.CONQUER && this._bounty.StartStep(row)) return true;
+    const zone = innerDemonOf[row.q_mission_id];
+    if (zone) this._EnterDungeon(zone, row.q_mission_id);
+    return zone !== undefined;
+  }
+}

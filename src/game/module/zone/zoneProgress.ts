@@ -1,0 +1,127 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { Q_exp_zone } from '#game/data/bean/battles';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Q_scene_monter_zone, Q_story, Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { normalMonster } from '#game/module/task/prey';
+import { Mark } from '#game/utils/mark';
+import { LessonOf, type Target } from './danrenfuben/trackPlaces';
+import { EnumZoneType } from './enumZoneType';
+import {
+  ReqleZoneSweepToGameMessage,
+  ReqPayZoneToGameMessage,
+  ReqZoneBasicObtainToGameMessage,
+  ReqZoneEnterToGameMessage,
+  type ZoneBasicInfo,
+} from './zoneMessages';
+
+/** The light that runs around a button: its animation's id, and the button size for which it is drawn. */
+const buttonLights: Readonly<Record<number, readonly [width: number, height: number]>> = {
+  995: [150, 52],
+  996: [112, 44],
+};
+
+/** What the player knows of all dungeons, for their window and their red dots. */
+export class ZoneProgress {
+  /** Red dot: a wave's first reward, or waves that can be swept in one tap. */
+  readonly trainingMark = new Mark(() => {
+    const { jingyanFristRewardWave: opened, jingyanMaxWave: best, jingyanNowWave: wave } = this;
+    const hasChest = Q_exp_zone.GetList().some(
+      ({ q_id, q_reward_first }) => q_reward_first && q_id <= best && !opened.includes(q_id),
+    );
+    return hasChest || wave < best;
+  });
+  readonly storyMark = new Mark(() => this._hasStory);
+  readonly towerMark = new Mark(() => Mgr.zonejianghu.canSweep);
+  /** Red dot of the whole dungeon window. */
+  readonly mark = new Mark(() => this.trainingMark.count + this.storyMark.count + this.towerMark.count > 0);
+  /** True if a story dungeon that was cleared before can be played today. */
+  protected _hasStory = false;
+  protected readonly _zoneInfos = new Map<number, ZoneBasicInfo>();
+  /** The current wave of the experience dungeon, or the floor of the tower. */
+  jingyanDeployNum = 0;
+  jingyanNowWave = 1;
+  jingyanMaxWave = 0;
+  jingyanFristRewardWave: readonly number[] = [];
+  /** The wave with which this run of the experience dungeon began. */
+  jingyanEntermapWave = 1;
+  private _monsterZoneHash: Map<number, Target[]> | null = null;
+
+  /** 1 if the dungeon has been cleared before; 1 for id 0, which stands for no condition. */
+  StoryIsFirst(mid: number): number {
+    return mid ? (this._zoneInfos.get(mid)?.isFirst ?? 0) : 1;
+  }
+
+  /** Returns the last known records of a kind of dungeon. */
+  InfosOf(kind: number): ZoneBasicInfo[] {
+    return [...this._zoneInfos.values()].filter(({ zoneModelid }) => Q_zone.Get(zoneModelid)?.q_zone_type === kind);
+  }
+
+  /** False if today's rewards were used up before this run, to which a quest may have led. */
+  IsPaid(zone: number): boolean {
+    const maxRuns = Q_story.Get(zone)?.q_challenge_num;
+    return !maxRuns || (this._zoneInfos.get(zone)?.crossnum ?? 0) < maxRuns;
+  }
+
+  /** Experience of this run of the experience dungeon, the current wave included. */
+  get learnt(): number {
+    const { jingyanDeployNum: last } = this;
+    // The wave may be announced before the run's first wave is known.
+    const first = this.jingyanEntermapWave || last;
+    return Q_exp_zone.GetList().reduce(
+      (sum, { q_id }) => sum + (q_id >= first && q_id <= last ? LessonOf(q_id) : 0),
+      0,
+    );
+  }
+
+  SendReqZoneBasicObtainToGameMessage(zonetype: number): void {
+    Mgr.msgMgr.Send(new ReqZoneBasicObtainToGameMessage({ zonetype }));
+  }
+
+  SendReqZoneEnterToGameMessage(zoneModelid: number): void {
+    Mgr.msgMgr.Send(new ReqZoneEnterToGameMessage({ zoneModelid }));
+  }
+
+  /** Sweeps one dungeon, or with 0 all of the kind. */
+  SendReqBattleZoneSweepToGameMessage(zonetype: number, zoneModelid = 0): void {
+    Mgr.msgMgr.Send(new ReqleZoneSweepToGameMessage({ zonetype, zoneModelid }));
+  }
+
+  SendReqPayBattleToGameMessage(zoneModelid: number): void {
+    Mgr.msgMgr.Send(new ReqPayZoneToGameMessage({ zoneModelid }));
+  }
+
+  /** Returns the dungeon's elite monsters and bosses in the order of their appearance; all in the experience dungeon. */
+  GetConditionList(zoneId: number): readonly Target[] {
+    this._monsterZoneHash ??= this._ReadTargets();
+    return this._monsterZoneHash.get(zoneId) ?? [];
+  }
+
+  private _ReadTargets(): Map<number, Target[]> {
+    const lists = new Map<number, Target[]>();
+    for (const row of [...Q_scene_monter_zone.GetList()].sort((a, b) => a.q_order - b.q_order)) {
+      const { q_zone, q_monster, q_num, q_order, q_center_x, q_center_y } = row;
+      const countsAll = Q_zone.Get(q_zone)?.q_zone_type === EnumZoneType.TYPE_JY;
+      if (!countsAll && Q_monster.Get(q_monster)?.q_monster_type === normalMonster) continue;
+      const list = lists.get(q_zone) ?? [];
+      lists.set(q_zone, list);
+      const known = list.find((target) => target.q_monster === q_monster);
+      if (known) known.q_num += q_num;
+      else list.push({ q_monster, q_num, q_order, q_center_x, q_center_y });
+    }
+    return lists;
+  }
+
+  /** Shows or hides a light that runs around a button. */
+  AddbuttonEffect(btn: MUIButton & { effect?: { visible: boolean } }, id: number, isShow: boolean): void {
+    if (isShow && !btn.effect) {
+      const effect = UIUtil.AddButtonEffect(btn as never, `res/animation/effect/ui/${id}`);
+      const [width, height] = buttonLights[id];
+      effect.SetPlaySpeedScale(0.5);
+      effect.setScale((effect.scaleX * btn.uiWidth) / width, (effect.scaleY * btn.uiHeight) / height);
+      effect.setPosition(btn.uiWidth / 2, btn.uiHeight / 2);
+    }
+    if (btn.effect) btn.effect.visible = isShow;
+  }
+}

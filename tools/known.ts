@@ -1,0 +1,114 @@
+import { readFileSync, writeFileSync } from 'node:fs';
+import { registered } from '../src/game/data/registered.ts';
+import { declarations } from './known/declared.ts';
+import { savedIds } from './known/savedIds.ts';
+
+/**
+ * Clients, servers and saved worlds elsewhere rely on the order of fields and on ids. The files in `tools/known` hold
+ * both, one to a line. `npm run known` adds new lines, but writes nothing while a known one doesn't hold any more.
+ */
+
+/** By the first two words of a line, such as `q_title 5`, the rest of it. */
+type Lines = ReadonlyMap<string, string>;
+
+interface KnownFile {
+  name: string;
+  /** What the code and the tables say today. */
+  lines: Lines;
+  /** Returns what is wrong with a known line that is gone or has changed; nothing if it may change. */
+  faultOf(key: string, known: Lines, lines: Lines): string | undefined;
+  /** What to do about faults. */
+  advice: string;
+}
+
+type Declared = Pick<(typeof declarations.records)[number], 'listCount' | 'fields'>;
+
+const fieldsText = (fields: Declared['fields']) => fields.map((field) => field.join(':')).join(' ');
+/** Lists begin with a `Short`, if nothing else is said. */
+const recordText = ({ listCount, fields }: Declared) =>
+  (listCount !== 'Short' && fields.some(([, type]) => type.startsWith('list:')) ? `lists=${listCount} ` : '') +
+  fieldsText(fields);
+
+const { messages, records, tables } = declarations;
+const declaredLines: Lines = new Map([
+  ...messages.map((one) => [`${one.direction} ${one.id}`, `${one.name} ${recordText(one)}`.trimEnd()] as const),
+  ...records.map((one) => [`record ${one.name}`, recordText(one)] as const),
+  // The client reads no other tables.
+  ...tables
+    .filter(({ name }) => registered.has(name))
+    .map(({ name, key, fields }) => [`table ${name}`, `key=${key} ${fieldsText(fields)}`] as const),
+]);
+
+/** Shows a declaration from its first change on. */
+export function declarationFault(key: string, known: Lines, lines: Lines): string {
+  const before = known.get(key)!.split(' ');
+  const now = lines.get(key)?.split(' ');
+  if (!now) return `${key} ${before[0]} is gone.`;
+  const longer = before.length > now.length ? before : now;
+  const first = longer.findIndex((_, i) => before[i] !== now[i]);
+  const shown = (words: string[]) => [...words.slice(first, first + 3), words.length > first + 3 ? '…' : '(end)'];
+  const name = /\d$/.test(key) ? ` ${before[0]}` : '';
+  return `${key}${name}\n    was … ${shown(before).join(' ')}\n    is  … ${shown(now).join(' ')}`;
+}
+
+/** A new name is right, unless the old one is found at an id that didn't have it. */
+export function idFault(key: string, known: Lines, lines: Lines): string | undefined {
+  const name = known.get(key);
+  if (!lines.has(key)) return `${key} ${name} is gone: players may have it. Keep the row, without its sources.`;
+  const list = key.slice(0, key.indexOf(' ') + 1);
+  const [movedTo] = [...lines].find(([id, now]) => now === name && id.startsWith(list) && known.get(id) !== name) ?? [];
+  return movedTo && `${key} ${name} is ${movedTo} now: put new rows at the end, or give the rows ids.`;
+}
+
+export const knownFiles: readonly KnownFile[] = [
+  {
+    name: 'protocol.txt',
+    lines: declaredLines,
+    faultOf: declarationFault,
+    advice: 'Clients and servers elsewhere know it as it was: declare a new message or table instead.',
+  },
+  {
+    name: 'ids.txt',
+    lines: new Map(savedIds.map(([list, id, name]) => [`${list} ${id}`, name])),
+    faultOf: idFault,
+    advice: 'Saved worlds refer to these ids.',
+  },
+];
+
+const byNumber = new Intl.Collator('en', { numeric: true });
+const maxShownFaults = 10;
+
+/** Returns what the file should hold, from what it holds. Throws if something that others rely on has changed. */
+export function renewedText({ name, lines, faultOf, advice }: KnownFile, text: string): string {
+  const known: Lines = new Map([...text.matchAll(/^(\S+ \S+) ?(.*)$/gm)].map(([, key, rest]) => [key, rest] as const));
+  const faults = [...known].flatMap(([key, rest]) =>
+    lines.get(key) === rest ? [] : (faultOf(key, known, lines) ?? []),
+  );
+  if (faults.length)
+    throw new Error(
+      [
+        ...faults.slice(0, maxShownFaults),
+        ...(faults.length > maxShownFaults ? [`and ${faults.length - maxShownFaults} more`] : []),
+        advice,
+        `If nobody has it yet, delete its line in tools/known/${name} and run npm run known.`,
+      ].join('\n'),
+    );
+  const keys = [...lines.keys()].sort(byNumber.compare);
+  return keys.map((key) => `${`${key} ${lines.get(key)}`.trimEnd()}\n`).join('');
+}
+
+const urlOf = ({ name }: KnownFile) => new URL(`./known/${name}`, import.meta.url);
+export const textOf = (file: KnownFile): string => readFileSync(urlOf(file), 'utf8');
+
+if (process.argv.includes('--world')) await import('./known/saveArchive.ts');
+else if (process.argv[1]?.endsWith('known.ts'))
+  for (const file of knownFiles) {
+    try {
+      const before = textOf(file);
+      const text = renewedText(file, before);
+      if (text !== before) writeFileSync(urlOf(file), text);
+    } catch (fault) {
+      console.error((fault as Error).message);
+      process.exitCode = 1;
+    }
+  }

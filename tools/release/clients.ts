@@ -1,0 +1,121 @@
+import { chmod, cp, mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { join, relative, sep } from 'node:path';
+import { type Zippable, zipSync } from 'fflate';
+import { noticesFor } from '../notices.ts';
+import type { BuiltProgram } from './program.ts';
+import { type ClientPlatform, nodeVersion, run, runtimeFor } from './runtimes.ts';
+
+/** The folder that unpacking creates. */
+const clientName = 'jianghu';
+
+const shellStart = `#!/bin/sh
+cd "$(dirname "$0")" || exit 1
+exec runtime/node app/host.cjs
+`;
+/** Started inside the archive, Windows unpacks this file alone. */
+const windowsStart = `@echo off
+chcp 65001 >nul
+title 听雨江湖
+if exist "%~dp0runtime\\node.exe" goto play
+echo 请先解压整个文件夹，再打开其中的 Play.cmd。
+pause
+exit /b 1
+:play
+"%~dp0runtime\\node.exe" "%~dp0app\\host.cjs" || pause
+`.replaceAll('\n', '\r\n');
+
+interface Start {
+  file: string;
+  script: string;
+  /** How players start it, and where it keeps their data. */
+  about: (id: string) => string;
+}
+
+const macStart: Start = {
+  file: 'Play.command',
+  script: shellStart,
+  about: (id) => `双击 Play.command 开始游戏。
+首次打开时系统可能提示“无法验证开发者”：请在“系统设置 → 隐私与安全性”中点击“仍要打开”。
+游戏数据保存在“~/Library/Application Support/${id}”。`,
+};
+
+const starts: Record<ClientPlatform, Start> = {
+  'win-x64': {
+    file: 'Play.cmd',
+    script: windowsStart,
+    about: (id) => `请先解压整个文件夹，再双击 Play.cmd 开始游戏。
+首次打开时系统可能提示“Windows 已保护你的电脑”：请点击“更多信息”，再点击“仍要运行”。
+游戏数据保存在“%LOCALAPPDATA%\\${id}”。`,
+  },
+  'darwin-arm64': macStart,
+  'darwin-x64': macStart,
+  'linux-x64': {
+    file: 'play.sh',
+    script: shellStart,
+    about: (id) => `双击 play.sh 并选择“运行”，或右键点击后选择“作为程序运行”，也可在终端中执行 ./play.sh。
+游戏数据保存在“~/.local/share/${id}”。`,
+  },
+};
+
+const readMe = ({ about }: Start, { id, REPORT_URL }: Record<string, any>) => `听雨江湖
+
+${about(id)}
+日志在其中的“.host/log”文件夹。
+
+游戏在浏览器中运行。请保持随之打开的窗口，关闭它即结束游戏；关闭网页十分钟后，它会自行结束。
+再次启动会打开另一个游戏窗口。
+${REPORT_URL ? '程序出错时，会将错误内容、游戏版本和系统版本发送给发行商，不含账号和密码。\n' : ''}
+所含软件和字体的许可见 NOTICES.txt。
+`;
+
+/** Archives for Windows have no executable files, and so need no more than paths and contents. */
+async function zip(folder: string, archive: string): Promise<void> {
+  const files: Zippable = {};
+  for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
+    const path = join(entry.parentPath, entry.name);
+    if (entry.isFile()) files[relative(join(folder, '..'), path).split(sep).join('/')] = await readFile(path);
+  }
+  await writeFile(archive, zipSync(files));
+}
+
+export interface ClientOptions extends BuiltProgram {
+  platform: ClientPlatform;
+  version: string;
+  settings: Record<string, unknown>;
+  /** Where the archive is written. */
+  folder: string;
+}
+
+/**
+ * Packs a client that starts by a double click, without anything else installed. The page's folder must have its settings
+ * and manifest by then.
+ */
+export async function packClient(options: ClientOptions): Promise<void> {
+  const { platform, version, pageFolder, hostFile, settings, folder } = options;
+  const runtime = runtimeFor(platform);
+  const unpacked = join(folder, 'unpacked');
+  const client = join(unpacked, clientName);
+  const start = starts[platform];
+  const isWindows = platform === 'win-x64';
+  if (!isWindows && process.platform === 'win32')
+    throw new Error('Clients for other systems are made on Linux or macOS: Windows knows no executable files.');
+  const licence = await readFile(join(runtime, 'LICENSE'), 'utf8');
+  const text = (content: string) => (isWindows ? content.replace(/\r?\n/g, '\r\n') : content);
+  await mkdir(join(client, 'app'), { recursive: true });
+  await cp(pageFolder, join(client, 'app/page'), { recursive: true });
+  await cp(hostFile, join(client, 'app/host.cjs'));
+  await cp(runtime, join(client, 'runtime'), { recursive: true });
+  await writeFile(join(client, start.file), start.script);
+  await chmod(join(client, start.file), 0o755);
+  await writeFile(join(client, 'READ ME.txt'), text(readMe(start, settings)));
+  const notices = noticesFor([...options.pagePackages, ...options.hostPackages]);
+  await writeFile(
+    join(client, 'NOTICES.txt'),
+    text(`${notices}\n${'='.repeat(80)}\n\nNode.js ${nodeVersion}\n\n${licence}`),
+  );
+  const archive = join(folder, `${clientName}-${version}-${platform}`);
+  if (isWindows) await zip(client, `${archive}.zip`);
+  // Without this variable, macOS adds a file with attributes to each file.
+  else run('tar', ['-czf', `${archive}.tar.gz`, '-C', unpacked, clientName], { COPYFILE_DISABLE: '1' });
+  await rm(unpacked, { recursive: true });
+}

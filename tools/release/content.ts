@@ -1,0 +1,84 @@
+import { readdirSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
+import { extname, join, relative, sep } from 'node:path';
+import { digestOf } from '../../host/digests.ts';
+import type { Job } from '../../world/content/catalogue.ts';
+import { build, contentFile, contentVersions } from '../../world/content/content.ts';
+import { isSamePng, repackPng } from './png.ts';
+
+/** A content file of a release. */
+export interface ReleasedFile {
+  size: number;
+  /** SHA-256, by which the content server names the file. */
+  digest: string;
+  /** Changes with the sources that the file is drawn from; empty for a file of the publisher's own. */
+  mark: string;
+}
+
+export type ReleasedFiles = Record<string, ReleasedFile>;
+
+export const serverName = (path: string, digest: string): string => digest + extname(path);
+
+export interface ContentOptions {
+  jobs: readonly Job[];
+  /** The files of the last release, and the folder that holds them under their server names. */
+  previous: { files: ReleasedFiles; folder: string } | null;
+  /** Holds files that replace drawn ones of the same path. */
+  replaceFolder: string | undefined;
+  save(path: string, digest: string, bytes: Buffer): Promise<void>;
+  /** Called while content is drawn, which takes long the first time. */
+  onProgress: ((done: number, total: number) => void) | undefined;
+}
+
+const filesIn = (folder: string): string[] =>
+  readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
+
+/** How many files are packed at once. */
+const batchSize = 16;
+
+/**
+ * Collects all content. Files whose sources haven't changed since the last release are taken from there. So are pictures
+ * that were drawn anew and look the same: another version of the packing library would change the bytes of all.
+ */
+export async function releaseContent(options: ContentOptions): Promise<ReleasedFiles> {
+  const { jobs, previous, replaceFolder, save, onProgress } = options;
+  // In the same order each time, so that the list of unchanged content is the same file.
+  const paths = jobs.flatMap(({ files }) => Object.keys(files)).sort();
+  const replaced = new Set(replaceFolder ? filesIn(replaceFolder) : []);
+  for (const path of replaced)
+    if (!paths.includes(path)) throw new Error(`There is no ${path} that a file of ${replaceFolder} could replace.`);
+
+  const versions = contentVersions();
+  const isUnchanged = (path: string) => previous?.files[path]?.mark === versions[path].mark;
+  const isDrawn = (path: string) => !replaced.has(path) && !isUnchanged(path);
+  const changedJobs = jobs.filter(({ files }) => Object.keys(files).some(isDrawn));
+  const faults = await build(changedJobs, (done) => onProgress?.(done, changedJobs.length));
+  if (faults.length) throw new AggregateError(faults, faults.map(({ message }) => message).join('\n'));
+
+  /** Returns null for a file that the last release didn't draw. */
+  const readPrevious = (path: string) => {
+    const file = previous?.files[path];
+    return file?.mark ? readFile(join(previous!.folder, serverName(path, file.digest))) : null;
+  };
+  async function read(path: string): Promise<Buffer> {
+    if (replaced.has(path)) return readFile(join(replaceFolder!, path));
+    const old = await readPrevious(path);
+    if (old && isUnchanged(path)) return old;
+    const drawn = Buffer.from((await contentFile(path))!);
+    if (!path.endsWith('.png')) return drawn;
+    return old && isSamePng(old, drawn) ? old : repackPng(drawn);
+  }
+
+  async function releaseFile(path: string): Promise<[path: string, file: ReleasedFile]> {
+    const bytes = await read(path);
+    const digest = digestOf(bytes);
+    await save(path, digest, bytes);
+    return [path, { size: bytes.length, digest, mark: replaced.has(path) ? '' : versions[path].mark }];
+  }
+  const released: ReleasedFiles = {};
+  for (let at = 0; at < paths.length; at += batchSize)
+    Object.assign(released, Object.fromEntries(await Promise.all(paths.slice(at, at + batchSize).map(releaseFile))));
+  return released;
+}

@@ -1,0 +1,45 @@
+import { promisify } from 'node:util';
+import { crc32, deflate, inflateSync } from 'node:zlib';
+
+const signatureLength = 8;
+/** Length, type and checksum around a chunk's data. */
+const chunkFrameLength = 12;
+
+/** A PNG file, taken apart: its chunks without the pixels, and the unpacked pixels. */
+interface Png {
+  chunks: Buffer[];
+  pixels: Buffer;
+}
+
+function unpack(file: Buffer): Png {
+  const chunks: Buffer[] = [];
+  const packed: Buffer[] = [];
+  for (let at = signatureLength; at < file.length; ) {
+    const end = at + chunkFrameLength + file.readUInt32BE(at);
+    if (file.toString('latin1', at + 4, at + 8) === 'IDAT') packed.push(file.subarray(at + 8, end - 4));
+    else chunks.push(file.subarray(at, end));
+    at = end;
+  }
+  return { chunks, pixels: inflateSync(Buffer.concat(packed)) };
+}
+
+/** Packs a picture's pixels as small as possible. They are drawn with little effort, since players may be waiting. */
+export async function repackPng(file: Buffer): Promise<Buffer> {
+  const { chunks, pixels } = unpack(file);
+  const data = Buffer.concat([Buffer.from('IDAT'), await promisify(deflate)(pixels, { level: 9 })]);
+  const [length, checksum] = [Buffer.alloc(4), Buffer.alloc(4)];
+  length.writeUInt32BE(data.length - 4);
+  checksum.writeUInt32BE(crc32(data));
+  return Buffer.concat([
+    file.subarray(0, signatureLength),
+    ...chunks.slice(0, -1),
+    ...[length, data, checksum],
+    chunks.at(-1)!,
+  ]);
+}
+
+/** Returns true if two files show the same picture, however they are packed. */
+export function isSamePng(first: Buffer, second: Buffer): boolean {
+  const [one, other] = [unpack(first), unpack(second)];
+  return Buffer.concat(one.chunks).equals(Buffer.concat(other.chunks)) && one.pixels.equals(other.pixels);
+}

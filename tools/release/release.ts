@@ -1,0 +1,108 @@
+import { execFileSync } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+import { cp, mkdir, rename, rm, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { deflateSync } from 'node:zlib';
+import { settingsFile } from '../../host/host.ts';
+import { manifestFile } from '../../host/pageFiles.ts';
+import { hostVersion } from '../../src/platform/hostProtocol.ts';
+import { catalogue, type Job } from '../../world/content/catalogue.ts';
+import { installedPaths } from '../../world/content/installed.ts';
+import { signedManifest, versionAt, versionTree } from '../../world/contentServer.ts';
+import type { SigningKey } from '../../world/keys.ts';
+import { noticesFor } from '../notices.ts';
+import { packClient } from './clients.ts';
+import { type ReleasedFiles, releaseContent, serverName } from './content.ts';
+import { buildProgram } from './program.ts';
+import { type ClientPlatform, nodeVersion } from './runtimes.ts';
+import { clientSettings, type PublisherSettings } from './settings.ts';
+
+export interface ReleaseOptions {
+  key: SigningKey;
+  /** Signs the releases after this one, if another key is to replace the present one. */
+  nextKey?: SigningKey | undefined;
+  settings: PublisherSettings;
+  /** A new folder. */
+  out: string;
+  platforms: readonly ClientPlatform[];
+  /** The folder of the last release, so that unchanged files keep their bytes. */
+  previous?: string | undefined;
+  /** Holds files that replace drawn ones of the same path. */
+  replace?: string | undefined;
+  /** What is drawn; other content is missing in the release. */
+  jobs?: readonly Job[];
+  /** Called while content is drawn, which takes long the first time. */
+  onProgress?(done: number, total: number): void;
+}
+
+/** What the next release needs to know of this one, and what a reader of fault reports does. */
+interface ReleaseRecord {
+  version: string;
+  commit: string;
+  nodeVersion: string;
+  files: ReleasedFiles;
+}
+
+function currentCommit(): string {
+  try {
+    return execFileSync('git', ['describe', '--always', '--dirty'], { encoding: 'utf8' }).trim();
+  } catch {
+    return 'unknown';
+  }
+}
+
+/** Builds the folder for the publisher's web server and the clients, and returns the version. */
+export async function release(options: ReleaseOptions): Promise<string> {
+  const { key, nextKey = key, out, platforms, previous, replace, jobs = catalogue } = options;
+  const settings = clientSettings(options.settings, nextKey.published);
+  const version = versionAt(Date.now());
+  const last: ReleaseRecord | null = previous ? JSON.parse(readFileSync(join(previous, 'release.json'), 'utf8')) : null;
+  if (last && last.version >= version) throw new Error(`The clock is wrong: the last release is of ${last.version}.`);
+  if (existsSync(out)) throw new Error(`${out} exists already. Choose a new folder.`);
+
+  // Only a complete release gets its name.
+  const draft = `${out}.unfinished`;
+  await rm(draft, { recursive: true, force: true });
+  const [filesFolder, updateFolder, clientFolder] = ['content/files', 'content/update', 'client'].map((name) =>
+    join(draft, name),
+  );
+  for (const folder of [filesFolder, updateFolder, clientFolder]) await mkdir(folder, { recursive: true });
+
+  const program = await buildProgram(join(draft, 'program'));
+  const put = async (path: string, bytes: Uint8Array | string) => {
+    await mkdir(dirname(path), { recursive: true });
+    await writeFile(path, bytes);
+  };
+  const files = await releaseContent({
+    jobs,
+    previous: last && { files: last.files, folder: join(previous!, 'content/files') },
+    replaceFolder: replace,
+    onProgress: options.onProgress,
+    async save(path, digest, bytes) {
+      await put(join(filesFolder, serverName(path, digest)), bytes);
+      if (installedPaths.includes(path)) await put(join(program.pageFolder, path), bytes);
+    },
+  });
+
+  const notices = noticesFor(program.pagePackages);
+  const list = Object.entries(files).map(([path, { size, digest }]) => [path, `${size} ${digest}`] as const);
+  await put(join(program.pageFolder, 'contentlist.res'), deflateSync(JSON.stringify(versionTree(list))));
+  await put(join(program.pageFolder, settingsFile), JSON.stringify(settings, null, 2));
+  await put(join(program.pageFolder, 'notices.txt'), notices);
+  await put(join(filesFolder, 'notices.txt'), notices);
+  await cp(program.pageFolder, join(updateFolder, version), { recursive: true });
+  const manifest = await signedManifest(program.pageFolder, key, {
+    version,
+    folder: `${version}/`,
+    needsHost: hostVersion,
+  });
+  for (const folder of [updateFolder, program.pageFolder]) await put(join(folder, manifestFile), manifest);
+
+  for (const platform of platforms) await packClient({ ...program, platform, version, settings, folder: clientFolder });
+  await rename(program.mapFolder, join(draft, 'maps'));
+  await rm(join(draft, 'program'), { recursive: true });
+  const record: ReleaseRecord = { version, commit: currentCommit(), nodeVersion, files };
+  await put(join(draft, 'release.json'), JSON.stringify(record, null, 1));
+  await rename(draft, out);
+  return version;
+}

@@ -1,0 +1,71 @@
+import { nativeSettings } from '../../host/nativeSettings.mjs';
+import { EnumLoginType, PresetNames, type ServerRecord } from '../../src/gameConfig.ts';
+
+/** What a publisher writes into his settings file; docs/publishing.md describes it. All of it is public. */
+export interface PublisherSettings {
+  /** Names the folder of the players' data. */
+  id: string;
+  CDN_URL: string;
+  WEB_CDN_URL: string;
+  type?: number;
+  serverList?: Partial<ServerRecord>[];
+  presetServers?: Record<string, Partial<ServerRecord>>;
+  GATEWAY_URL?: string;
+  GATEWAY_KEY?: string;
+  WEB_SITE?: string;
+  REPORT_URL?: string;
+}
+
+const isText = (value: unknown) => typeof value === 'string' && value !== '';
+const isUrl = (value: unknown) => typeof value === 'string' && /^https?:\/\/[^\s?#]+$/.test(value);
+const isFolderUrl = (value: unknown) => isUrl(value) && String(value).endsWith('/');
+const isServer = (server: Partial<ServerRecord>) =>
+  isText(server.NAME) &&
+  isText(server.SERVER_IP) &&
+  isText(server.PLATFORM) &&
+  Number.isInteger(server.SERVER_PORT) &&
+  Number.isInteger(server.SERVER_ID);
+
+const rules: Record<keyof PublisherSettings, [isRight: (value: any) => boolean, rule: string]> = {
+  id: [(id) => /^[a-z0-9][a-z0-9-]*$/.test(id), 'must consist of small letters, digits and hyphens'],
+  CDN_URL: [isFolderUrl, 'must be the web address of the folder "update", with a slash at its end'],
+  WEB_CDN_URL: [isFolderUrl, 'must be the web address of the folder "files", with a slash at its end'],
+  // Type 0 keeps update and content in one folder, and asks for it at each start.
+  type: [(type) => Number.isInteger(type) && type > 0, 'must be a number from 1 on; 0 is for developers'],
+  serverList: [
+    (list) => Array.isArray(list) && list.length > 0 && list.every(isServer),
+    'must be a list of servers, each with NAME, SERVER_IP, SERVER_PORT, SERVER_ID and PLATFORM',
+  ],
+  presetServers: [
+    (servers) => Object.values<Partial<ServerRecord>>(servers).every(({ SERVER_IP }) => isText(SERVER_IP)),
+    'must have a SERVER_IP for each server',
+  ],
+  GATEWAY_URL: [isFolderUrl, 'must be a web address with a slash at its end'],
+  GATEWAY_KEY: [isText, 'must be a text'],
+  WEB_SITE: [isUrl, 'must be a web address'],
+  REPORT_URL: [isUrl, 'must be a web address'],
+};
+
+/** Returns the settings of a client. Throws an error that lists all that is wrong with the publisher's. */
+export function clientSettings(publisher: PublisherSettings, updateKey: string): Record<string, unknown> {
+  const { type = nativeSettings.type, serverList = [], presetServers = {} } = publisher;
+  const faults = Object.entries(publisher).flatMap(([name, value]) => {
+    if (!Object.hasOwn(rules, name)) return `${name} is no setting`;
+    const [isRight, rule] = rules[name as keyof PublisherSettings];
+    return isRight(value) ? [] : `${name} ${rule}`;
+  });
+  for (const name of ['id', 'CDN_URL', 'WEB_CDN_URL']) if (!(name in publisher)) faults.push(`${name} is missing`);
+  const presets = PresetNames(type);
+  for (const name of presets)
+    if (!presetServers[name]) faults.push(`presetServers lacks "${name}", needed by type ${type}`);
+  if (!presets.length && !serverList.length) faults.push('serverList is missing');
+  if (faults.length) throw new Error(`The settings are wrong:\n${faults.map((fault) => `- ${fault}`).join('\n')}`);
+  const usual = { LOGIN_TYPE: EnumLoginType.ShowLoginPanel, USER_NAME: '', PASSWORD: '' };
+  return {
+    ...nativeSettings,
+    ...publisher,
+    serverList: serverList.map((server) => ({ ...usual, ...server })),
+    updateKey,
+    isListInstalled: true,
+  };
+}
