@@ -8,7 +8,7 @@ const effectArtType = 1;
 
 export const IsAnimatedTitle = ({ q_art_type }: Q_title): boolean => q_art_type === effectArtType;
 
-/** Creates a title as players wear it: a picture, or an effect that plays until `DropTitle` is called. */
+/** Creates a title as players wear it: a picture, or an effect that plays until `RemoveTitle` is called. */
 export function CreateTitle(row: Q_title): Node {
   if (IsAnimatedTitle(row)) return EffectUtil.GetShowEffect(row.q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1);
   const picture = new UIPicture();
