@@ -187,7 +187,7 @@ test.each<[string, string, (game: TestGame) => void]>([
   pass(2500);
   expect([
     Mgr.uiMgr.IsPanelShowByName('jingjichangExt'),
-    !panel || Mgr.uiMgr.Windows()[0].PanelName() === panel,
+    !panel || Mgr.uiMgr.VisibleWindows()[0].PanelName() === panel,
   ]).toEqual([false, true]);
   expect(told).toHaveBeenCalledWith(expect.stringContaining('胜的是你'));
   expect(countOf(player, item.honour)).toBe(10);

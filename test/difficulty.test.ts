@@ -91,7 +91,7 @@ async function challenge(who: FieldName, share: number, luck: number): Promise<E
   world.monsterKilled.add((monster) => void (isBeaten ||= monster.row.q_id === id));
   world.changeMap(player, { map, x: cellCenter(cell[0] - 4), y: cellCenter(cell[1]) });
   pass(4000);
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.task.StopAutoTask();
   Mgr.player.TryStartAutoFight();
   const choice = vi.spyOn(Mgr.task, 'ChoosePrey').mockImplementation(() => Mgr.sceneObj.GetNearestMonster(null, id));

@@ -332,7 +332,7 @@ test.each([
   const list = place.children.find((one) => one instanceof ScrollView)!;
   Press(everybodys);
   list.ScrollToBottom();
-  expect(list.GetScrolled().y).toBeGreaterThan(0);
+  expect(list.GetScrollOffset().y).toBeGreaterThan(0);
   Press(own);
-  expect(list.GetScrolled().y).toBe(0);
+  expect(list.GetScrollOffset().y).toBe(0);
 });

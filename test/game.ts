@@ -166,7 +166,7 @@ export async function openClient(): Promise<void> {
   for (const [path, node] of Object.entries(await layouts())) UIRes.uiPanelJsonMap.set(path, node as never);
   UIRes.LoadBundle = (done) => done();
   // What will never come needn't be waited for.
-  UIRes.IsAwaitedIn = () => false;
+  UIRes.IsLoadingWithin = () => false;
   UIRes.LoadOtherRes = UIRes.LoadIconRes = (_name, target) => target?.Callback?.();
   LoadMgr._Request = ((_type: number, url: string, _target: unknown, _priority: number, args: any) => {
     const map = /^res\/data\/map\/(\d+)\.res$/.exec(String(url));

@@ -104,7 +104,7 @@ function doing({ player, world }: TestGame): string {
   const { x, y } = player.positionAt(world.now);
   return [
     ...Object.entries(states).flatMap(([word, is]) => (is ? word : [])),
-    ...Mgr.uiMgr.Windows().map(({ constructor }) => constructor.name),
+    ...Mgr.uiMgr.VisibleWindows().map(({ constructor }) => constructor.name),
     `holds ${Mgr.task.allTaskHash.Values().map(({ taskModelId, taskSubRateInfolist: [aim] }) => `${taskModelId}: ${aim?.num}`)}`,
     `on map ${player.role!.map} at ${x}, ${y}`,
     `target ${map.nCurtargetgid}, strikes ${Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID}`,

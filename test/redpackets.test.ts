@@ -149,5 +149,5 @@ test('who opens his bag while his share is on its way keeps it before him', asyn
   const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   pass(2000);
   expect(redPacketsOf(world).list[0].taken.some(({ id }) => id === player.role!.id)).toBe(true);
-  expect(Mgr.uiMgr.Windows()).toEqual([bag]);
+  expect(Mgr.uiMgr.VisibleWindows()).toEqual([bag]);
 });

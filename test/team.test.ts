@@ -334,7 +334,7 @@ test('an idle player follows the captain, also through an exit', () => {
   pass(1000);
   joinsHer();
   Mgr.task.StopMainQuest();
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   // Not while reading a window.
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   pass(25_000);
@@ -373,7 +373,7 @@ test('a follower who becomes captain stays in place', () => {
 test('after a long fight the player isn’t idle at once', () => {
   joinsHer();
   Mgr.task.StopMainQuest();
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.mainPlayer!.isInFightState = true;
   game.pass(25_000);
   Mgr.mainPlayer!.isInFightState = false;
@@ -420,7 +420,7 @@ test.each(
   for (let i = 0; i < 9; i++) player.line!.spawnMonster(field('boar').id, [x + cells, y]);
   joinsHer();
   Mgr.task.StopMainQuest();
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.team.StartFollow();
   pass(3000);
   expect(Mgr.player.isAutoFight).toBe(true);
@@ -534,7 +534,7 @@ test('attacking a boss, or leaving it, ends following the captain', () => {
   bai.reportMapLoaded();
   pass(25_000);
   expect([role.map, Mgr.team.followState]).toEqual([3001, true]);
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Press((Mgr.task._taskTrackPanel!.__panel as unknown as FBTaskPanelExt).btnHead);
   expect(Mgr.team.followState).toBe(false);
   Press(Mgr.map.miniMapPanel!.btnOut);
@@ -583,7 +583,7 @@ test('on the guild’s map the player stays and fights on, whatever the captain 
   expect([Mgr.team.followState, Mgr.player.isAutoFight]).toEqual([false, true]);
   Mgr.player.LeaveAutoFight();
   joinsHer();
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.chat.ShowHideChatPanel(false);
   pass(25_000);
   expect(role.map).toBe(mapList.guild.id);
@@ -803,7 +803,7 @@ test('a defeat, a lost connection, a reload and a dungeon of the captain don’t
     bai.reportMapLoaded();
   };
   const isBesideHer = () => {
-    for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+    for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
     pass(15_000);
     const isHere = game.player.line === bai.player.line;
     const far = distance(game.player.positionAt(world.now), bai.player.positionAt(world.now));

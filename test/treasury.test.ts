@@ -32,7 +32,7 @@ test('the first recharge is lent by the house, and brings its presents once', ()
   Mgr.uiMgr.ShowPanelByType('InvestPlanMainExt');
   OpenFuncUtil.OpenRecharge();
   pass(200);
-  expect(Mgr.uiMgr.Windows()[0]).toBe(first);
+  expect(Mgr.uiMgr.VisibleWindows()[0]).toBe(first);
   // More than the house lends: he learns of it, and nothing changes.
   Press(first.btnAnNiu68);
   pass(200);

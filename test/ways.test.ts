@@ -15,7 +15,7 @@ import { activityButtons, footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { HasUse, IsOnlyConsumed, Use } from '#game/module/backpack/useDispatch';
 import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
-import { GoToEvent } from '#game/module/majorevents/eventWays';
+import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { BosssPanelType } from '#game/module/monster/bossLists';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
 import { ImprovementName, OpenImprovement } from '#game/module/strong/improvementPages';
@@ -103,7 +103,7 @@ const kinds: Readonly<Record<string, (game: TestGame) => Way[]>> = {
       () => {
         world.timetable.start(q_type, 1800);
         ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
-        GoToEvent(q_type);
+        JoinEvent(q_type);
       },
     ]),
   'an errand of the day': errands,
@@ -131,7 +131,7 @@ test.each(Object.keys(kinds))('%s leads somewhere, or says why not', async (kind
   const ways = kinds[kind](game);
   expect(ways).not.toEqual([]);
   for (const [name, Go] of ways) {
-    for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+    for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
     Mgr.uiMgr.HidePanelByType('AlertExt');
     Mgr.chat.ShowHideChatPanel(false);
     pass(500);
@@ -140,7 +140,7 @@ test.each(Object.keys(kinds))('%s leads somewhere, or says why not', async (kind
     Go();
     pass(1500);
     const words = said.flatMap(({ mock }) => mock.calls.map(([text]) => text));
-    const isThere = Mgr.uiMgr.Windows().length > 0 || Mgr.chat.isChatPanelOpen || Place() !== place;
+    const isThere = Mgr.uiMgr.VisibleWindows().length > 0 || Mgr.chat.isChatPanelOpen || Place() !== place;
     if ((!isThere && !words.length) || words.some((text) => /尚未开放|UNKNOWN/.test(text)))
       dead.push(`${name} ${words}`);
     if (Place() === place) continue;
@@ -169,7 +169,7 @@ test('whoever sets out sees the world, whatever lay below the window that has le
     pass(2000);
     Go();
     pass(500);
-    return Mgr.uiMgr.Windows().map((window) => `${name}: ${window.PanelName()}`);
+    return Mgr.uiMgr.VisibleWindows().map((window) => `${name}: ${window.PanelName()}`);
   });
   expect(kept).toEqual([]);
 });

@@ -117,7 +117,7 @@ const road = {
       strikes: player?.oCtrlAutoFight?.nAutoAttackGID,
       target: map.nCurtargetgid,
       gathers: npc.isCollection,
-      windows: uiMgr.Windows().map((window) => window.PanelName()),
+      windows: uiMgr.VisibleWindows().map((window) => window.PanelName()),
       asked: road.question() ?? road.lit(),
     });
   },

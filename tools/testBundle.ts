@@ -9,11 +9,14 @@ const bundles = join(root, '.build', 'testBundles');
 /** Of this run: another one may have begun with other sources. */
 const bundle = join(bundles, String(process.pid));
 
-/** Of a module that is imported by a file of `test`, its path from the project's root, without the ending. */
+/**
+ * Of a module that is imported by a file of `test`, its path from the project's root, without the ending. None for plain
+ * JavaScript, which is read as it is.
+ */
 function moduleOf(source: string, importer: string): string | undefined {
   if (source.startsWith('#')) return `src/${source.slice(1)}`;
   const path = source.startsWith('.') && relative(root, resolve(importer, '..', source));
-  return path && !path.startsWith('test') ? path.replaceAll(sep, '/').replace(/\.ts$/, '') : undefined;
+  return path && !/^test|\.mjs$/.test(path) ? path.replaceAll(sep, '/').replace(/\.ts$/, '') : undefined;
 }
 
 /** The modules of client and server that the files of `test` import; a bundle has nothing for those that run in a page. */
@@ -45,7 +48,8 @@ const places: Plugin = {
     }
     // Modules find files from where they lie. On one line as before, so that line numbers stay right.
     if (path.startsWith('node_modules') || !code.includes('import.meta.url')) return null;
-    return { code: code.replaceAll('import.meta.url', JSON.stringify(pathToFileURL(id).href)), map: null };
+    // A module that does the same for another bundle has the name as a text.
+    return { code: code.replace(/(?<!')import\.meta\.url/g, JSON.stringify(pathToFileURL(id).href)), map: null };
   },
 };
 

@@ -1,7 +1,7 @@
 import { drawEntrance } from '../art/hero/hero.ts';
 import { room } from '../art/hero/room.ts';
 import { sheet } from '../art/ink.ts';
-import { footShadow } from '../art/screen/heroes.ts';
+import { drawFootShadow } from '../art/screen/heroes.ts';
 import { animation } from './animation.ts';
 import type { Files } from './files.ts';
 import type { Drawn } from './packing.ts';
@@ -17,7 +17,7 @@ export function drawWayIn(who: 'swordsman' | 'fairy'): Files {
     const { canvas, ctx } = sheet((left + right) * zoom, (up + down) * zoom);
     ctx.scale(zoom, zoom);
     ctx.translate(left, up);
-    footShadow(ctx);
+    drawFootShadow(ctx);
     drawEntrance(ctx, { who }, i / pictures);
     return { name: `${i}`, canvas, anchor: [left * zoom, up * zoom] };
   });

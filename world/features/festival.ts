@@ -1,5 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
-import { poolEach } from '../../src/game/module/luckydraw/drawPrices.ts';
+import { poolGoldPerDraw } from '../../src/game/module/luckydraw/drawPrices.ts';
 import { EnumLucky } from '../../src/game/module/luckydraw/enumLucky.ts';
 import {
   ResLuckyDrawInfoGameToClientMessage,
@@ -116,7 +116,7 @@ function drawPrizes(player: Player, num: number): void {
   refuseDoubleTap(player, drawType);
   exchange(player, { ...price, give: [{ model: item.huntScore, num: pointsPerDraw * num }] });
   const festival = festivalOf(world);
-  festival.pool += poolEach * num;
+  festival.pool += poolGoldPerDraw * num;
   if (Math.random() < poolWinChance * num) {
     const gold = Math.min(maxPoolGold, Math.floor(festival.pool * poolWinPart));
     festival.pool -= gold;

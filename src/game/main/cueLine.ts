@@ -193,7 +193,7 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
   );
 
 /** As `IsUndisturbed`, but also false between two automatic fights, on the way to an NPC, and until it answers. */
-const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isHeard && !IsMeeting() && IsUndisturbed();
+const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isAnswerExpected && !IsMeeting() && IsUndisturbed();
 
 /** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */
 const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting && !Mgr.task.isLed;

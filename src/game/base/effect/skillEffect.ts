@@ -67,10 +67,10 @@ export class SkillEffect extends PooledEffect {
     delaytime = 0,
   ): SkillEffect {
     const effect = SkillEffect.pool.Gain() ?? new SkillEffect();
-    effect._Set(id, type, isStand5, dir, lifetime);
+    effect._SetOptions(id, type, isStand5, dir, lifetime);
     if (delaytime > 0) {
       effect.nDelayInitTime = TimerUtil.GetTimer() + delaytime;
-      effect._Watch();
+      effect._StartTimer();
     } else {
       Profiler.LogFight('SkillEffect.InitSkill');
       effect._Begin();
@@ -83,13 +83,13 @@ export class SkillEffect extends PooledEffect {
     if (effect?.isInUse) SkillEffect.pool.Recycle(effect);
   }
 
-  protected override _End(): void {
+  protected override _ReturnToPool(): void {
     SkillEffect.Delete(this);
   }
 
   private _Begin(): void {
     this.nDelayInitTime = 0;
-    this._Play(GetEffectUrl(this.nType, this.nId));
+    this._StartAnimation(GetEffectUrl(this.nType, this.nId));
   }
 
   override OnFrame(): void {
@@ -151,7 +151,7 @@ export class SkillEffect extends PooledEffect {
     this.nTweensrcgid = src?.nGid ?? 0;
     this.nTweenTime = Math.max(1, ttime);
     this.nTweenstartTime = TimerUtil.GetTimer();
-    this._Watch();
+    this._StartTimer();
   }
 
   /** Degrees clockwise from straight up to a place of the map, from -90 on. */

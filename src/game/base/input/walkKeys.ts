@@ -24,7 +24,7 @@ function JoystickCentre(): { x: number; y: number } {
 /** True if a window covers the joystick: the player would run behind it. The loading picture doesn't count. */
 function IsCovered(): boolean {
   const { x, y } = JoystickCentre();
-  return !!Mgr.sceneAction.oCtrlObject && Mgr.uiMgr.Windows().some((window) => window.covers(x, y));
+  return !!Mgr.sceneAction.oCtrlObject && Mgr.uiMgr.VisibleWindows().some((window) => window.covers(x, y));
 }
 
 /** Moves the joystick as the held keys say, so that keys and touches walk in the same way. */

@@ -32,7 +32,7 @@ export class TitleStage {
     this._figure.setScale(titleScale);
     this._figure.setPosition(this._place.width / 2, this._place.height / 2);
     this._place.addChild(this._figure);
-    MUIPanel.UntilClosed(this._place, () => {
+    MUIPanel.CallOnClose(this._place, () => {
       this._figure = RemoveTitle(this._figure);
     });
   }

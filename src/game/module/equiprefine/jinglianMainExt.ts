@@ -146,7 +146,7 @@ export class JinglianMainExt extends JinglianMain {
     const tip = Mgr.uiMgr.ShowPanelByType('JinglianRefineStoneExt', PanelLayer.TOP);
     tip.SetDate(model.q_rank, model.q_kind, kind, this._ring.itemType);
     const { x, y } = cell.toWorld(cell.width + cardGapPx.x, cell.height + cardGapPx.y);
-    tip.MoveTo(tip.Inside({ x, y: y - tip.height }));
+    tip.MoveTo(tip.ClampToLayer({ x, y: y - tip.height }));
   }
 
   // Refining

@@ -69,18 +69,18 @@ export class XiangqianMainExt extends XiangqianMain {
   private _MakeSockets(): Socket[] {
     const values = [this.labGongji, this.labShengMing, this.labFangYu];
     return [ATTACK, HP, DEFENSE].map((kind, i) => {
-      const Of = <Name extends 'gridItem' | 'labUnOpen' | 'imgGantanhao' | 'labLv' | 'btnTiHuan' | 'btnChaiXie'>(
+      const PartOf = <Name extends 'gridItem' | 'labUnOpen' | 'imgGantanhao' | 'labLv' | 'btnTiHuan' | 'btnChaiXie'>(
         name: Name,
       ) => this[`${name}${i + 1}` as `${Name}1`];
       return {
         kind,
-        cell: Of('gridItem'),
-        lock: Of('labUnOpen'),
-        dot: Of('imgGantanhao'),
-        level: Of('labLv'),
+        cell: PartOf('gridItem'),
+        lock: PartOf('labUnOpen'),
+        dot: PartOf('imgGantanhao'),
+        level: PartOf('labLv'),
         value: values[i],
-        replaceButton: Of('btnTiHuan'),
-        removeButton: Of('btnChaiXie'),
+        replaceButton: PartOf('btnTiHuan'),
+        removeButton: PartOf('btnChaiXie'),
       };
     });
   }
@@ -184,9 +184,9 @@ export class XiangqianMainExt extends XiangqianMain {
     const changing = this._sockets.find(({ kind }) => Mgr.gem.IsChangePending(itemType, chosenSlot ?? -1, kind));
     const offers = this._sockets.map((socket) => (socket === changing ? null : this._OfferOf(socket).type));
     // While a change is unanswered, it isn't known yet whether there is nothing left to set.
-    const wanted = changing ? [INLAY, REPLACE] : [INLAY, REPLACE, UNINLAY];
-    const best = wanted.map((offer) => offers.indexOf(offer)).find((at) => at >= 0);
-    if (best !== undefined) this._OpenGemList(this._sockets[best], wanted);
+    const preferredOffers = changing ? [INLAY, REPLACE] : [INLAY, REPLACE, UNINLAY];
+    const best = preferredOffers.map((offer) => offers.indexOf(offer)).find((at) => at >= 0);
+    if (best !== undefined) this._OpenGemList(this._sockets[best], preferredOffers);
     else if (!changing) Mgr.tips.ShowNotice(this._ring.chosen ? this._NothingToSetText() : '请选择一件装备');
   }
 

@@ -5,12 +5,12 @@ import { MeltingExpOf } from '#game/module/refining/meltRules';
 import { ItemUtil } from '#game/utils/itemUtil';
 
 export interface MeltCandidate {
-  /** -1 for a piece that is worse than the worn one, 0 for one that is as good. */
+  /** -1: worse than the worn piece, 0: equal to it. */
   index: number;
   item: Item;
 }
 
-/** What is no better than the piece that is worn in its place. Where nothing is worn, everything is of use. */
+/** Gear in the bag that isn't better than the piece worn in its slot. Gear for an empty slot isn't listed. */
 export function GetLowerEquip(): MeltCandidate[] {
   const list: MeltCandidate[] = [];
   for (const item of Mgr.backpack.GetItems()) {
@@ -23,6 +23,6 @@ export function GetLowerEquip(): MeltCandidate[] {
   return list;
 }
 
-/** The same without what is precious: this goes into the fire unasked. */
+/** The same without precious gear: these pieces are melted without asking. */
 export const FilterEquip = (): MeltCandidate[] =>
   GetLowerEquip().filter(({ item }) => ItemUtil.GetItemQuality(item) <= ItemUtil.ITEM_QT_ORANGE);

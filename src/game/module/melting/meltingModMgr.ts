@@ -9,12 +9,12 @@ import {
 } from './meltingMessages';
 import type { RonglianMainExt } from './ronglianMainExt';
 
-/** What the fire has had of old gear, and how much stronger that has made the hero. */
+/** Melting (熔炼): old gear raises a level that gives the player attributes. */
 export class MeltingModMgr {
   state: MeltingProgress = { level: 0, exp: 0 };
-  /** Asks before something precious is melted. */
+  /** Whether the player is asked before precious gear is melted. */
   isTips = true;
-  /** What is found and of no use goes into the fire at once. */
+  /** Whether drops that are of no use are melted at once. */
   isAutoMelting = false;
 
   Reset(): void {

@@ -100,7 +100,7 @@ export class PlayerFight {
     if (this.isAutoFight) Mgr.task.EndFight();
     else {
       this._post.SetHere();
-      Mgr.npc.LetGo();
+      Mgr.npc.StopInteraction();
       Mgr.task.BeginFight();
       this.TryStartAutoFight();
     }
@@ -272,7 +272,7 @@ export class PlayerFight {
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      Mgr.team.followState = false;
+      Mgr.task.LeaveCaptain();
       own.StopAutoPath();
       own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
     }

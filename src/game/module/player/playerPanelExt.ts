@@ -48,7 +48,10 @@ export class PlayerPanelExt extends PlayerPanel {
         [divinePage, null, screens[divinePage]],
         [JIANLING, null, LinePageFactory(JIANLING)],
       ],
-      { isOpen: (type) => MayLeave(this._reslineType, () => this.ChangePage(type)), turned: () => this._ShowTitle() },
+      {
+        isOpen: (type) => MayLeave(this._reslineType, () => this.ChangePage(type)),
+        beforeShow: () => this._ShowTitle(),
+      },
     );
     this.btnClose.OnClick(() => {
       if (MayLeave(this._reslineType, () => this._Hide())) this._Hide();
@@ -123,7 +126,7 @@ export class PlayerPanelExt extends PlayerPanel {
   }
 
   ChangePage<Page extends MUIPanel = MUIPanel>(type: number): Page {
-    if (!this._pages.Has(type)) {
+    if (!this._pages.HasPage(type)) {
       Mgr.tips.ShowNotice('此功能尚未开放');
       return this._currentPanel as Page;
     }

@@ -96,7 +96,7 @@ export class RechargePanelExt extends RechargePanel {
       this._tabs.map(({ type, button, screen }) => [type, button, screen]),
       {
         isOpen: (type) => type !== types.TYPE_RECHARGE || this._OpenRebatePage(),
-        turned: (type, page) => this._OnPageShown(type, page),
+        beforeShow: (type, page) => this._OnPageShown(type, page),
       },
     );
     for (const { dot, mark, functionIds } of this._tabs) {

@@ -31,7 +31,7 @@ export class RedPacketInfoExt extends RedPacketCue {
 
   /** True if the player has scrolled down. */
   get isScrolled(): boolean {
-    return this._list.GetScrolled().y > 0;
+    return this._list.GetScrollOffset().y > 0;
   }
 
   numberOfCellsInTableView = () => this._listInfo.length;

@@ -70,7 +70,7 @@ export class RedpacketModMgr {
     };
     const closeTimer = TimerUtil.SetTimeout(list, Close, autoCloseMs);
     // A window that the player opens again stays open.
-    MUIPanel.UntilClosed(list, () => TimerUtil.ClearTimeout(closeTimer));
+    MUIPanel.CallOnClose(list, () => TimerUtil.ClearTimeout(closeTimer));
   }
 
   OpenAutomatically(uniqueId: Long): void {

@@ -2,7 +2,7 @@ import { GameFont } from '#engine/common/gameFont';
 import type { MUIImage } from '#engine/ui/base/image';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { UIPicture } from '#engine/ui/base/uiPicture';
-import { SplitUrl, UIRes, whileOpen } from '#engine/ui/base/uiRes';
+import { loadReleasable, SplitUrl, UIRes } from '#engine/ui/base/uiRes';
 import { ParticleEffect } from '#game/base/effect/particleEffect';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_item } from '#game/data/bean/items';
@@ -97,7 +97,7 @@ export class ForgeStage {
   private readonly _center: { x: number; y: number };
 
   constructor(private readonly _view: ForgeStageView) {
-    UIRes.LoadOtherRes(forgeFolder, whileOpen);
+    UIRes.LoadOtherRes(forgeFolder, loadReleasable);
     const { imgEffect, imgRond, imgEffect1, imgEffect2 } = _view;
     this._piece = imgEffect;
     this._piece.visible = false;

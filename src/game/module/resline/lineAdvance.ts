@@ -1,4 +1,4 @@
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ItemTexts } from '#game/utils/itemTexts';
@@ -50,7 +50,7 @@ function AdvanceWithPurchase(line: SubReslineMgr, missingCount: number): boolean
     const cue = Mgr.uiMgr.ShowPanelByType('RechargeCueExt');
     cue.SetData({ price, name }, missingCount);
     // The cue stays open while the player recharges, and closes when there is enough gold.
-    WhileSeen(cue, () => {
+    RefreshWhileVisible(cue, () => {
       if (line.CurrencyFor(missingCount)) Mgr.uiMgr.HidePanel(cue);
     });
   }

@@ -62,7 +62,7 @@ export class ShuTongPanelExt extends ShuTongPanel {
       ],
       {
         isOpen: (type) => MayLeave(this.showType, () => this.ChangePanel(type)),
-        turned: () => this._railTabs.ShowTitle(this.showType === SHUTONG ? gearPage : this.showType),
+        beforeShow: () => this._railTabs.ShowTitle(this.showType === SHUTONG ? gearPage : this.showType),
       },
     );
     this.btnClose.OnClick(() => {

@@ -1,6 +1,6 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { Mgr } from '#game/main/mgr';
 import { ReqReslineIllusionToGameMessage } from '#game/module/resline/reslineMessages';
 import { CdUtil } from '#game/module/skill/cdUtil';
@@ -22,7 +22,7 @@ export class RideButton {
     _button.addChild(this._cd, 1);
     _button.OnClick(() => this._MountOrDismount());
     this.ShowOrHideRideButton();
-    WhileSeen(_button, () => this.ShowOrHideRideButton());
+    RefreshWhileVisible(_button, () => this.ShowOrHideRideButton());
   }
 
   private get _isRiding(): boolean {

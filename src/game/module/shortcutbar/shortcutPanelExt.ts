@@ -183,7 +183,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const question = lastLines.findLast(({ type }) => type === noticeTypes.guildQuestion && Mgr.zone.IsInGuildMap());
     const chatRows = lastLines
       .slice(_expGainText ? -2 : -3)
-      .map((line) => ChannelPrefix(line) + labChat.Cut(LineText(line), prefixWidthPx));
+      .map((line) => ChannelPrefix(line) + labChat.Shorten(LineText(line), prefixWidthPx));
     const rows = [...(_expGainText ? [_expGainText] : []), ...chatRows];
     labChat.SetString(question ? ChannelPrefix(question) + LineText(question) : rows.join('<br>'));
     this.CheckShowChatBg();

@@ -29,7 +29,7 @@ export class SkillPanelExt extends SkillPanel {
         [0, this.sbtnActiveSkill, 'SkillActivePanelExt'],
         [1, this.sbtnStaticSkill, 'SkillStaticPanelExt'],
       ],
-      { turned: (key, page) => (page as unknown as SkillPage).SetData(this._SkillIdsOf(pages[key])) },
+      { beforeShow: (key, page) => (page as unknown as SkillPage).SetData(this._SkillIdsOf(pages[key])) },
     );
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateSkills);
   }

@@ -13,7 +13,7 @@ export class JianpanMainExt extends JianpanMain {
   menuList: MUIButton[] = [];
   Delegate: MUINumberEdit | null = null;
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnOK;
   }
 
@@ -41,7 +41,7 @@ export class JianpanMainExt extends JianpanMain {
   /** Opens the keypad for a field: below it, or above it if there is no room. */
   SetDelegate(field: MUINumberEdit): void {
     this.Delegate = field;
-    MUIPanel.UntilClosed(field, () => Mgr.uiMgr.HidePanel(this));
+    MUIPanel.CallOnClose(field, () => Mgr.uiMgr.HidePanel(this));
     const { imgBg } = this;
     const bottomLeft = field.toWorld(0, 0);
     const topRight = field.toWorld(field.width, field.height);

@@ -24,7 +24,7 @@ export class TanweiPanelExt extends TanweiPanel {
         [ownListings, this.btnWuping, 'ShangjiaMainExt'],
         [log, this.btnJilu, 'TanweiJiluMainExt'],
       ],
-      { turned: (key) => this.imgGround.SetImage(`other/ground-${backgroundNames[key]}/ground.png`) },
+      { beforeShow: (key) => this.imgGround.SetImage(`other/ground-${backgroundNames[key]}/ground.png`) },
     );
   }
 

@@ -108,7 +108,7 @@ export class StepModMgr {
     if (!activities.length) return;
     for (const activity of activities) {
       activity.status = this.canThrowOrClaim ? ActivityStatus.READY : ActivityStatus.LATER;
-      Mgr.dailyactivity.Tell(activity);
+      Mgr.dailyactivity.UpdateWindow(activity);
     }
     Mgr.dailyactivity.UpdateBar();
   }

@@ -34,7 +34,7 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
 
   private _GoTo(market: number): void {
     this.href = market;
-    Mgr.team.followState = false;
+    Mgr.task.LeaveCaptain();
     MasterBucketUtil.AutoPath2ActivityRange(market);
   }
 

@@ -201,8 +201,8 @@ export class AlertExt extends Alert {
   }
 
   /** A dialog of another player stays open when the player goes back: closing it would refuse the request. */
-  override Back(): boolean {
-    return this._args?.isFromOtherPlayer || super.Back();
+  override GoBack(): boolean {
+    return this._args?.isFromOtherPlayer || super.GoBack();
   }
 
   SetData(html: string, type: string = TipsEnum.BUTTON_SURE, args?: AlertArgs | null, alian?: number): void {

@@ -1,5 +1,5 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { UIRes, whileOpen } from '#engine/ui/base/uiRes';
+import { loadReleasable, UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { FloatExperience } from '#game/base/effect/experienceGain';
 import { EnumMoney } from '#game/data/attributeIds';
@@ -46,7 +46,7 @@ export class AwardZhanshiExt extends AwardZhanshi {
 
   override Init(): void {
     super.Init();
-    UIRes.LoadOtherRes('other/danrenfuben', whileOpen);
+    UIRes.LoadOtherRes('other/danrenfuben', loadReleasable);
     this._row = new RewardRow(this.gridItem);
     const { imgLight: light } = this;
     light.setAnchor(0.5, 0.5);

@@ -1,5 +1,5 @@
 import { JXLAYOUT_RB } from '#engine/ui/base/layoutComponent';
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { Mgr } from '#game/main/mgr';
 import { GuaJiCue } from '#game/ui/tips';
 import { curves, ease, forever, moveBy, sequence } from '#platform/action';
@@ -32,7 +32,7 @@ export class GuaJiCueExt extends GuaJiCue {
       format: () => '这一战，亲手打',
       done: () => Mgr.uiMgr.HidePanel(this),
     });
-    WhileSeen(this, () => (Mgr.player.isAutoFight || IsAttacking()) && Mgr.uiMgr.HidePanel(this));
+    RefreshWhileVisible(this, () => (Mgr.player.isAutoFight || IsAttacking()) && Mgr.uiMgr.HidePanel(this));
   }
 
   override OnHide(): void {

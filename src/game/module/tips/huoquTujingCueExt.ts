@@ -124,7 +124,7 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
     this.layoutCom.layoutType = JXLAYOUT_C;
   }
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnColse;
   }
 

@@ -29,6 +29,6 @@ export class MoneyTipsExt extends MoneyTips {
     this.labCue.SetString(`${ShopUtil.GetMoneyNameByType(type)}：${amount}`);
     const corner = currencyBar.toWorld(currencyBar.width, 0);
     const { x, y } = this.parent!.toLocal(corner.x, corner.y);
-    this.MoveTo(this.Inside({ x: x - this.width, y: y - this.height - gapPx }));
+    this.MoveTo(this.ClampToLayer({ x: x - this.width, y: y - this.height - gapPx }));
   }
 }

@@ -105,7 +105,7 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     const { width: W, height: H } = winSize;
     // Windows have the size that layouts are designed for. On larger screens they are centred.
     const { width, height } = designSize;
-    const openWindow: WindowWithMarquee | undefined = Mgr.uiMgr.Windows().find((one) => one.width >= width);
+    const openWindow: WindowWithMarquee | undefined = Mgr.uiMgr.VisibleWindows().find((one) => one.width >= width);
     if (openWindow) {
       const place = openWindow.marqueePlace ?? defaultMarqueePlace;
       this.SetContentSize(place.width, this.height);

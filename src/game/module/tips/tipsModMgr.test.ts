@@ -270,7 +270,7 @@ test('the marquee moves to the upper edge of an open window, also on a wide scre
   Mgr.tips.ShowMarquee('over the game');
   const { y } = Mgr.tips.marqueePanel!;
   Mgr.tips.marqueePanel!.destory();
-  vi.spyOn(Mgr.uiMgr, 'Windows').mockReturnValue([Object.assign(new SlippingTipsPanelExt(), { width: 1334 })]);
+  vi.spyOn(Mgr.uiMgr, 'VisibleWindows').mockReturnValue([Object.assign(new SlippingTipsPanelExt(), { width: 1334 })]);
   Mgr.tips.ShowMarquee('over a window');
   winSize.width = width;
   expect(Mgr.tips.marqueePanel!.y).toBeGreaterThan(y);

@@ -270,7 +270,7 @@ export class TipsModMgr {
     }
     this._powerGain += changePower;
     TimerUtil.ClearTimeout(this._powerTimer);
-    if (MustWait() || Mgr.uiMgr.Windows().some(IsLargeAnimation)) {
+    if (MustWait() || Mgr.uiMgr.VisibleWindows().some(IsLargeAnimation)) {
       this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, retryMs, 0);
       return;
     }

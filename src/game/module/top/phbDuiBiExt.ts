@@ -111,7 +111,7 @@ export class PHBDuiBiExt extends PHBDuiBi {
       part.removeFromParent(false);
       this._list.InsertItem(part, this._list.items.indexOf(this._rows[open]) + 1 + i);
     }
-    this._list.Arrange();
+    this._list.LayOutItems();
     if (open >= 0) this._ScrollToCategory(this._rows[open], this._categories[open].sub.length);
   }
 
@@ -120,7 +120,7 @@ export class PHBDuiBiExt extends PHBDuiBi {
     const last = partCount ? this._partRows[partCount - 1] : row;
     const top = this._list.content.height - row.y - row.height;
     const height = row.y + row.height - last.y;
-    const scrolled = this._list.GetScrolled().y;
+    const scrolled = this._list.GetScrollOffset().y;
     if (top < scrolled || top + height > scrolled + this._list.height)
       this._list.ScrollTo(0, top + (height - this._list.height) / 2);
   }

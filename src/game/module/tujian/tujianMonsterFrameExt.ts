@@ -72,7 +72,7 @@ export class TujianMonsterFrameExt extends TujianMonsterFrame {
   /** Sends the player to the monster to hunt it. */
   private _GoToMonster(): void {
     const [map, x, y] = this.flyArr;
-    if (!MapUtil.LetsIn(map)) return;
+    if (!MapUtil.CanEnter(map)) return;
     Mgr.uiMgr.HideCoveringWindows();
     Mgr.task.GoTo(map, { x, y }, AutoPathParam.CreateAutoFight(), this._row.q_monster_id);
   }

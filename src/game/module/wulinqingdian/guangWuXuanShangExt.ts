@@ -42,7 +42,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
         if (!row) return;
         // The window closes by itself when the player goes to another map.
         if (row.q_appear_map === Mgr.sceneMap.nMapId) Mgr.uiMgr.HidePanelByType('WuLinQingDianPanelExt');
-        Mgr.monster.Pursue(row, this._bossMap?.Get(id) ?? null);
+        Mgr.monster.GoToBoss(row, this._bossMap?.Get(id) ?? null);
       });
     }
   }
@@ -67,7 +67,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
       if (!boss) continue;
       const { status } = boss;
       stamp.visible = false;
-      dot.visible = Mgr.monster.IsPrey(boss);
+      dot.visible = Mgr.monster.CanHunt(boss);
       go.visible = true;
       go.SetTouchEnabled(status !== killedStatus);
       if (status === killedStatus) Filter.GrayScale(go);

@@ -1,7 +1,7 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
-import { poolEach } from '#game/module/luckydraw/drawPrices';
+import { poolGoldPerDraw } from '#game/module/luckydraw/drawPrices';
 import type {
   DrawRecordInfo,
   ResLuckyDrawInfoGameToClientMessage,
@@ -51,7 +51,7 @@ export class JiLuFrameExt extends JiLuFrame {
     super.Init();
     this.img1.visible = false;
     this.labCue11.SetString(
-      TextUtil.AddColor(`每次寻宝 ${poolEach} 元宝进入奖池，每次抽奖有概率抽取奖池元宝`, '3a2707'),
+      TextUtil.AddColor(`每次寻宝 ${poolGoldPerDraw} 元宝进入奖池，每次抽奖有概率抽取奖池元宝`, '3a2707'),
     );
     this.imgJiLu1.SetText('个人记录');
     this._list = new MUITableView(this.imgDi.width, this.imgDi.height, this);

@@ -22,7 +22,7 @@ export class JiFenShangChengMainExt extends XingYunZhuanPanPanel {
   ShowDetail(): void {
     if (!this.page) {
       this.page = Put(this.imgContent, JiFenDuiHuanMainExt, 0, 20);
-      this.within.push(this.page);
+      this.parts.push(this.page);
       this.page.Shown();
     }
     const info = Mgr.luckydraw.xingYunPanel?._data;

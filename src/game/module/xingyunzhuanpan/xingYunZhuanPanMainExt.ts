@@ -56,7 +56,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
     this.btnShangCheng.OnClick(() => {
       this.isOpenShoping = true;
       // The rewards are requested first. If the player closes the wheel before they arrive, nothing opens.
-      Mgr.dailyactivity.Renew(this.parentPanel.GetInfosByTabKey(WheelPage.REWARDS));
+      Mgr.dailyactivity.RequestUpdate(this.parentPanel.GetInfosByTabKey(WheelPage.REWARDS));
     });
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateLuckyNum);
   }

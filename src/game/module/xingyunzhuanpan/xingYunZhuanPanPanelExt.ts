@@ -35,7 +35,7 @@ export class XingYunZhuanPanPanelExt extends XingYunZhuanPanPanel implements Act
     if (this.luckyDrawPanel) return;
     const page = Put(this.imgContent, XingYunZhuanPanMainExt);
     page.parentPanel = this;
-    this.within.push(page);
+    this.parts.push(page);
     this.luckyDrawPanel = page;
   }
 

@@ -69,7 +69,7 @@ export const camel = {
     ['492,324 486,290 474,244', 14, 3, 9, 'shade', 'base'],
     ['496,352 492,332 488,316', 30, 2.9, 6, 'deep', 'shade'],
   ),
-  /** Winter wool: a beard down the neck, tufts on the humps and the forelegs. */
+  /** Winter wool on neck, humps and forelegs. */
   fur: [
     ['112,196 124,236 150,268 186,290 212,304', 40, 1.2, 14, 'shade', 'base'],
     ['106,170 118,214 144,252 180,278 210,290', 30, 1.2, 15, 'shade', 'light'],

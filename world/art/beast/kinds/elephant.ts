@@ -2,7 +2,7 @@ import type { Animal, Trunk } from '../body/animal.ts';
 import { catTail, furry } from '../body/tails.ts';
 import { drawElephant } from '../heads/elephant.ts';
 
-/** A white elephant, as tall as a gate, that lifts its trunk in greeting. */
+/** A white elephant with a raised trunk. */
 const trunk: Trunk = {
   neck: [230, 210],
   flank: [350, 240],

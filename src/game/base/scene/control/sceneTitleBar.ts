@@ -50,7 +50,7 @@ export class SceneTitleBar extends DisplayNode implements Decor {
     show.setPosition(0, raisedBy);
     this.addChild(show);
     if (row.q_art_type !== effectTitle)
-      UIRes.WhenFrame(`other/zhujiemian/chenghao/${row.q_art}.png`, show, (frame) => {
+      UIRes.ApplyWhenLoaded(`other/zhujiemian/chenghao/${row.q_art}.png`, show, (frame) => {
         show.frame = frame;
       });
   }
