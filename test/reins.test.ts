@@ -11,7 +11,7 @@ import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
-import { OpenImprovement } from '#game/module/strong/strongWays';
+import { OpenImprovement } from '#game/module/strong/improvementPages';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { NpcSubTaskType } from '#game/module/task/taskTypes';
 import { TaskUtil } from '#game/module/task/taskUtil';

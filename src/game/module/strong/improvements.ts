@@ -6,7 +6,7 @@ import { IsItemComposableWithinType } from '#game/module/refining/composeChecks'
 import { EnumItemForgeType } from '#game/module/refining/composeRules';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import { ElseStrongEnum as types } from './elseStrongEnum';
-import { IsImprovementOpen } from './strongWays';
+import { IsImprovementOpen } from './improvementPages';
 
 /** An improvement that may be available. The cue's texts are made of its Chinese words, such as 可进阶, 坐骑进阶, 前往进阶. */
 export interface Improvement {
@@ -51,8 +51,8 @@ const CombiningImprovement = (recipeType: number, subject: string): Improvement 
 
 /** All improvements. Of each type the first available one is shown. */
 const improvements: readonly Improvement[] = [
-  { type: types.ELSE_CHENGHAO, subject: '角色称号', action: '激活', isAvailable: () => Mgr.title.titles.count },
-  { type: types.ELSE_TOUXIAN, subject: '角色头衔', action: '晋升', isAvailable: () => Mgr.title.rank.count },
+  { type: types.ELSE_CHENGHAO, subject: '角色称号', action: '激活', isAvailable: () => Mgr.title.titlesMark.count },
+  { type: types.ELSE_TOUXIAN, subject: '角色头衔', action: '晋升', isAvailable: () => Mgr.title.headTitleMark.count },
   { type: types.ELSE_ZHANJIA, subject: '光羽', action: '淬炼', isAvailable: () => Mgr.armor.mark.count },
   ...ImprovementsOfLine(types.ELSE_RIDE, HORSE, '坐骑'),
   ...ImprovementsOfLine(types.ELSE_DRAGON, DRAGON, '法器'),
