@@ -39,7 +39,7 @@ function paintPond(brush: Brush): void {
     const [x, y] = at(reach, share);
     drawHalo(brush, x, y, 21, '#c4e43c', 0.8 * glow);
     drawHalo(brush, x, y, 9, '#fbffc0', glow);
-    brush.spot(x, y, 3, '#fffff0', 2.6);
+    brush.ellipse(x, y, 3, '#fffff0', 2.6);
   });
 }
 
@@ -124,8 +124,8 @@ function paintWaves(brush: Brush): void {
 /** Paints a landscape with mountains and a river. */
 function paintLandscape(brush: Brush): void {
   const [sx, sy] = at(208, 0.74);
-  brush.spot(sx, sy, 13, '#8e2a20', 13);
-  brush.spot(sx, sy, 11.8, '#e0583c', 11.8);
+  brush.ellipse(sx, sy, 13, '#8e2a20', 13);
+  brush.ellipse(sx, sy, 11.8, '#e0583c', 11.8);
   for (const [from, to, base, tall, seed, peaks, peak, slope, foot] of [
     [-190, 40, -116, 84, 5, 3, '#5c88a8', '#a4c0c0', '#f4e8c400'],
     [-30, 200, -104, 74, 8, 3, '#5c88a8', '#a4c0c0', '#f4e8c400'],
