@@ -70,7 +70,7 @@ export class MonsterModMgr extends BossLists {
 
   RecvResMonsterSayMessage({ monsterId, saycontent }: ResMonsterSayMessage): void {
     const monster = this._Find(monsterId);
-    monster?.Say(saycontent);
+    monster?.ShowSpeech(saycontent);
     if (monster && !monster.nCurHp) this._lastWords.set(monster.nGid, saycontent ?? '');
   }
 
@@ -119,7 +119,7 @@ export class MonsterModMgr extends BossLists {
   private _EndFight(leader: SceneMonster): boolean {
     const words = IsAway() ? '' : this._lastWords.get(leader.nGid);
     if (words) {
-      leader.Say();
+      leader.ShowSpeech();
       ShowLastWords(leader.sBaseName, words);
     }
     if (!Mgr.zone.IsInZoneMap()) AfterLargeAnimation(() => leader.parent && CelebrateVictory(leader));

@@ -79,7 +79,7 @@ export class FirstSteps {
 
   /** A circle closes around him, and nobody steps aside for him. */
   private _IsInDanger(player: SceneMainPlayer): boolean {
-    return !Mgr.player.isAutoFight && !player.IsMoving() && !!SceneEffect.Danger(player);
+    return !Mgr.player.isAutoFight && !player.IsMoving() && !!SceneEffect.DangerMarkAt(player);
   }
 
   /** Never cast yet. */
