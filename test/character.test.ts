@@ -90,7 +90,7 @@ test('a title that nobody has given him is neither activated nor worn', async ()
   pass(100);
   expect(titleStateOf(player)).toMatchObject({ owned: [], worn: 0 });
   const champion = titleId('揽月台主');
-  const deed = Mgr.title.PriceIn(Mgr.title.GetTitleData()[4][1].q_activate_item)!;
+  const deed = Mgr.title.ParsePrice(Mgr.title.GetTitleData()[4][1].q_activate_item)!;
   const screen = Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt');
   const { _tabs: tabs } = screen as unknown as { _tabs: MUICheckBox[] };
   const CanActivate = () => pressable().some((one) => nameOf(one) === 'ChengHaoListExt.btnJiHuo');
@@ -101,11 +101,11 @@ test('a title that nobody has given him is neither activated nor worn', async ()
   // He wins it while he looks.
   exchange(player, { give: [{ model: deed.item, num: 1 }] });
   pass(400);
-  expect([Mgr.title.titles.count, CanActivate()]).toEqual([1, true]);
+  expect([Mgr.title.titlesMark.count, CanActivate()]).toEqual([1, true]);
   Mgr.title.SendReqActivateTitleMessage(champion);
   Mgr.title.SendReqActivateTitleMessage(champion);
   pass(100);
-  expect([titleStateOf(player).worn, countOf(player, deed.item), Mgr.title.titles.count]).toEqual([champion, 0, 0]);
+  expect([titleStateOf(player).worn, countOf(player, deed.item), Mgr.title.titlesMark.count]).toEqual([champion, 0, 0]);
   Press(tabs[0]);
   expect(screen.numberOfCellsInTableView()).toBe(1);
 });
