@@ -53,6 +53,7 @@ const places: Plugin = {
   },
 };
 
+const unbundled = '?unbundled';
 const external = /^pixi\.js/;
 
 async function buildBundle(): Promise<void> {
@@ -100,7 +101,12 @@ export function testBundle(): Plugin {
     },
     async resolveId(source, importer) {
       // Watching, Vitest must see which modules have changed.
-      if (isWatching || !importer?.startsWith(tests)) return null;
+      if (isWatching || !importer) return null;
+      // A test beside its module takes a copy of these helpers that uses the same modules as the test.
+      if (!importer.startsWith(tests) || importer.endsWith(unbundled)) {
+        const path = source.startsWith('.') && resolve(importer, '..', source);
+        return path && path.startsWith(tests) ? path + unbundled : null;
+      }
       const name = moduleOf(source, importer);
       if (!name) return null;
       await (built ??= buildBundle());
