@@ -104,8 +104,8 @@ export function testBundle(): Plugin {
       if (isWatching || !importer) return null;
       // A test beside its module takes a copy of these helpers that uses the same modules as the test.
       if (!importer.startsWith(tests) || importer.endsWith(unbundled)) {
-        const path = source.startsWith('.') && resolve(importer, '..', source);
-        return path && path.startsWith(tests) ? path + unbundled : null;
+        const path = source.startsWith('.') ? resolve(importer, '..', source) : '';
+        return path.startsWith(tests) ? path + unbundled : null;
       }
       const name = moduleOf(source, importer);
       if (!name) return null;
