@@ -1,6 +1,8 @@
 import { fileURLToPath } from 'node:url';
 import { expect, test } from 'vitest';
 import { loops } from '../art/life/loops.ts';
+import { cast } from '../art/people/cast.ts';
+import { allNpcs } from '../tables/people.ts';
 import { catalogue, type Job } from './catalogue.ts';
 import type { Files } from './files.ts';
 import { loopNames } from './life.ts';
@@ -57,6 +59,10 @@ test('every painter that is named is there', async () => {
     if (typeof painters[painter] !== 'function') missing.add(`${module} ${painter}`);
   }
   expect([...missing]).toEqual([]);
+});
+
+test('every NPC has a portrait', () => {
+  expect(allNpcs.filter(({ who }) => !(who in cast))).toEqual([]);
 });
 
 test('a runner has as many frames in each direction, with his feet where he stands', async () => {

@@ -1,6 +1,7 @@
 import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { Fq } from '#engine/tool/fq';
+import type { LoadTarget } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
@@ -88,7 +89,7 @@ export const EnterGameMgr = {
   _LoadForLater([name, ...others]: readonly string[]): void {
     if (!name) return;
     const next = () => EnterGameMgr._LoadForLater(others);
-    const target = { Callback: next, ErrCallback: next, waitsForServer: true, isPreload: true };
+    const target: LoadTarget = { Callback: next, ErrCallback: next, waitsForServer: true, isPreload: true };
     if (name === icons) Mgr.uiMgr.LoadIconRes(name, target);
     else Mgr.uiMgr.LoadOtherRes(name, target);
   },
