@@ -86,7 +86,7 @@ export class ButtonGuide {
 
   /** True if the player stands on a danger mark and doesn't move away. */
   private _IsInDanger(player: SceneMainPlayer): boolean {
-    return !Mgr.player.isAutoFight && !player.IsMoving() && !!SceneEffect.Danger(player);
+    return !Mgr.player.isAutoFight && !player.IsMoving() && !!SceneEffect.DangerMarkAt(player);
   }
 
   /** Returns the button of a skill that has never been used. */
