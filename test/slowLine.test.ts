@@ -342,6 +342,18 @@ test('the player who was tapped last is shown, and none after the window was lef
   expect(met()).toBe(false);
 });
 
+test('after a reconnection the guild’s members are still shown, and no other window opens', async () => {
+  const { server, player, pass } = await slowGame({ level: 60 });
+  createGuild(player, '揽月阁');
+  pass(3 * delayMs);
+  const guild = Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
+  guild.ChangePanel(GuildEnum.PANEL_MEMBER);
+  pass(3 * delayMs);
+  server.dropAllPeers();
+  pass(20 * delayMs);
+  expect([Mgr.msgMgr.state, Mgr.uiMgr.VisibleWindows()]).toEqual(['playing', [guild]]);
+});
+
 test('an item’s price is shown at that item alone', async () => {
   const goods = [item.forgingStone, item.healing].map((model) => [model, 1] as const);
   const { pass } = await slowGame({ level: 60, goods });
