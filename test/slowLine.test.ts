@@ -371,6 +371,18 @@ test('an item’s price is shown at that item alone', async () => {
   expect([early, bag.labCue21.GetString()]).toEqual(['', '暂无成交记录']);
 });
 
+test('an item that is put up for sale before its price is known has the price in the bag, too', async () => {
+  const goods = [item.forgingStone, item.healing].map((model) => [model, 1] as const);
+  const { pass } = await slowGame({ level: 60, goods });
+  const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  pass(3 * delayMs);
+  bag.SelectItem([...bag.itemLists.values()][1]);
+  Press(bag.btnShangjia);
+  pass(3 * delayMs);
+  const texts = [bag.labCue21, Mgr.stall.itemAdjustmentPanel!.labMoney].map((label) => label.GetString());
+  expect(texts).toEqual(['暂无成交记录', '暂无成交记录']);
+});
+
 test('the market says that it is empty only after the answer', async () => {
   const { pass } = await slowGame({ level: 60 });
   const window = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt');
