@@ -342,6 +342,18 @@ test('the player who was tapped last is shown, and none after the window was lef
   expect(met()).toBe(false);
 });
 
+test('after a reconnection the guild’s members are still shown, and no other window opens', async () => {
+  const { server, player, pass } = await slowGame({ level: 60 });
+  createGuild(player, '揽月阁');
+  pass(3 * delayMs);
+  const guild = Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
+  guild.ChangePanel(GuildEnum.PANEL_MEMBER);
+  pass(3 * delayMs);
+  server.dropAllPeers();
+  pass(20 * delayMs);
+  expect([Mgr.msgMgr.state, Mgr.uiMgr.VisibleWindows()]).toEqual(['playing', [guild]]);
+});
+
 test('an item’s price is shown at that item alone', async () => {
   const goods = [item.forgingStone, item.healing].map((model) => [model, 1] as const);
   const { pass } = await slowGame({ level: 60, goods });
@@ -357,6 +369,18 @@ test('an item’s price is shown at that item alone', async () => {
   const early = bag.labCue21.GetString();
   pass(delayMs);
   expect([early, bag.labCue21.GetString()]).toEqual(['', '暂无成交记录']);
+});
+
+test('an item that is put up for sale before its price is known has the price in the bag, too', async () => {
+  const goods = [item.forgingStone, item.healing].map((model) => [model, 1] as const);
+  const { pass } = await slowGame({ level: 60, goods });
+  const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  pass(3 * delayMs);
+  bag.SelectItem([...bag.itemLists.values()][1]);
+  Press(bag.btnShangjia);
+  pass(3 * delayMs);
+  const texts = [bag.labCue21, Mgr.stall.itemAdjustmentPanel!.labMoney].map((label) => label.GetString());
+  expect(texts).toEqual(['暂无成交记录', '暂无成交记录']);
 });
 
 test('the market says that it is empty only after the answer', async () => {

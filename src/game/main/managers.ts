@@ -122,6 +122,8 @@ Mgr.MapChanged = () => InformAll('OnMapChanged');
 
 /** In their `Entered` managers request what the server doesn't send by itself. They are called one after the other. */
 Mgr.Entered = () => {
+  // The server ignores what was sent before the login. The requests of the reopened windows are answered.
+  Mgr.msgMgr.requests.Clear();
   Mgr.uiMgr.ReopenWindows();
   const waiting = Listeners('Entered');
   const Next = () => {

@@ -159,6 +159,10 @@ export class BackpackPanelExt extends BackPackPanel {
 
   // Choosing an item
 
+  get chosenItem(): Item | null {
+    return this._pane.item;
+  }
+
   private _ChooseTab(kind: number): void {
     Mgr.backpack.backpackInfoVo.sortIndex = kind;
     this._pane.Show(null);

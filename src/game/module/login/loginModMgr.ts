@@ -211,6 +211,7 @@ export class LoginModMgr {
 
   RecvResCreateCharacterMessage(): void {
     Mgr.msgMgr.Resume();
+    Mgr.msgMgr.requests.Clear();
     this.j_createRole = false;
     Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
     this.CheckPingEnd();
