@@ -8,7 +8,7 @@ import { Warmth } from '#game/utils/warmth';
 import { GetItemForgeCondition } from './composeRules';
 import { DivineRecipe } from './divineChecks';
 import type { ItemAmount } from './divineRules';
-import { ForgeStage, KeyOf } from './forgeStage';
+import { ForgeStage, ItemKey } from './forgeStage';
 import { GearRing, type GearRingOptions } from './gearRing';
 import { ShowMaterials } from './materialCells';
 import type { ResStrengthenResultMessage } from './refiningMessages';
@@ -108,7 +108,7 @@ export abstract class DivinePage extends ShenZhuangDaZao {
     // The better piece is put on at once, so that the page doesn't offer to make it again.
     const made = Mgr.backpack.GetItems().find((item) => item.itemModelId === model && Mgr.backpack.IsBetter(item));
     if (suc && made) Mgr.equip.SendWearEquipMessage(made.itemId!);
-    const key = KeyOf(model);
+    const key = ItemKey(model);
     if (suc) this._stage.ShowSuccess(`${this._actionName}成功`, { subject: key });
     else this._stage.ShowFailure(`${this._actionName}失败`, key);
   }

@@ -96,14 +96,14 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
     }
   }
 
-  private _Recharged(): number {
+  private _RechargedGold(): number {
     const { gold = 0 } = (this._activity?.special[0]?.beanInfo ?? {}) as Partial<RechargeActivityInfo>;
     return gold;
   }
 
   /** The largest amount that the player has recharged. The rewards are claimed with its button. */
   private get _reachedYuan(): number {
-    const gold = this._Recharged();
+    const gold = this._RechargedGold();
     return this._tiers.findLast(({ yuan }) => gold >= yuan * goldPerYuan)?.yuan ?? this._tiers[0].yuan;
   }
 
