@@ -31,10 +31,10 @@ export interface ChannelListener {
   OnSDK_Exit(code: number, params: object): void;
 }
 
-/** Calls the channel's software, which may fail or lack a function. Then `otherwise` is called. */
-export function Try<T>(act: () => T): T | undefined;
-export function Try<T>(act: () => T, otherwise: () => T): T;
-export function Try<T>(act: () => T, otherwise?: () => T): T | undefined {
+/** Calls the channel's software, which may fail or lack a function. Then `fallback` is called. */
+export function TryOrElse<T>(callSdk: () => T): T | undefined;
+export function TryOrElse<T>(act: () => T, fallback: () => T): T;
+export function TryOrElse<T>(act: () => T, otherwise?: () => T): T | undefined {
   try {
     return act();
   } catch (error) {
@@ -51,7 +51,7 @@ export abstract class ChannelImpl {
   constructor(protected readonly util: ChannelListener) {}
 
   /** Removes the build's own servers: none can be chosen until the gateway has sent its list. */
-  protected SetServersAside(): void {
+  protected HideBuiltInServers(): void {
     this._tempServer = GameConfig.serverList;
     GameConfig.serverList = [];
     GameConfig.current = undefined;

@@ -1,8 +1,8 @@
 import type { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { GoldenInvestPanel } from '#game/ui/invest';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { Rows, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
 import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, LevelPrice, SortedByStatus } from './investments';
@@ -31,7 +31,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnInvest);
+    MainButtonLight.HideLight(this.btnInvest);
   }
 
   private get _isInvest(): boolean {

@@ -2,8 +2,8 @@ import type { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { MonthCardInvestPanel } from '#game/ui/invest';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { Rows, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, MonthTerms, SortedByStatus } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
@@ -32,7 +32,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnInvest);
+    MainButtonLight.HideLight(this.btnInvest);
   }
 
   private get _isInvest(): boolean {

@@ -3,8 +3,8 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { IdealMain } from '#game/ui/fulidating';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { Gifts, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
 
 const rewardGlobalId = 1133;
 const maxTextLength = 300;
@@ -29,12 +29,12 @@ export class IdealMainExt extends IdealMain {
   override OnShow(): void {
     super.OnShow();
     Stand(this.imgModel, figureModel);
-    Warmth.Light(this.btnGo);
+    MainButtonLight.ShowLight(this.btnGo);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGo);
+    MainButtonLight.HideLight(this.btnGo);
     // After a short disconnection the text is still there.
     if (this.isKept) return;
     this._SetStars(0);

@@ -8,10 +8,10 @@ import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneAc
 import { SlotsFrom } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { Gifts, Stand } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { Warmth } from '#game/utils/warmth';
 
 const noHolder = '虚位以待';
 const claimable = 1;
@@ -56,7 +56,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnGo);
+    MainButtonLight.ShowLight(this.btnGo);
     // If a war is on, it is selected.
     if (Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL)) this.selectedType = 0;
     else if (Mgr.majorevents.IsOn(kinds.TYPE_KINGGUID)) this.selectedType ||= 1;
@@ -67,7 +67,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGo);
+    MainButtonLight.HideLight(this.btnGo);
   }
 
   /** Shows when the selected war is next, and its rewards. */

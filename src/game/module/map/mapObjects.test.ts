@@ -77,7 +77,7 @@ test('common monsters can be hidden, but not in a dungeon; those that lead them 
 test('monsters that die in the same message as others appear leave in a later frame, all else at once', () => {
   const told: unknown[] = [];
   const Tells = (name: string) => (what: unknown) => void told.push([name, what]);
-  const sceneObj = { Expect: (...who: unknown[]) => told.push(who), DeleteObjects: Tells('delete') };
+  const sceneObj = { CreateGradually: (...who: unknown[]) => told.push(who), DeleteObjects: Tells('delete') };
   Object.assign(Mgr, { sceneObj });
   const [a, b, c] = [new Long(1), new Long(2), new Long(3)];
   const none = { goods: [], npcs: [], Effect: [], npcid: [], effectid: [] };

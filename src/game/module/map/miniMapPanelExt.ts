@@ -75,7 +75,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     // Each button has a dot of its own, made after the first of these.
     for (const dot of [this.imgSC, this.imgKF, this.imgGuildWarn, this.imgGuildWarn1]) dot.visible = false;
     const [first, second] = activityButtons;
-    const Kept = (rows: typeof first) => rows.filter(({ isKept }) => isKept).length;
+    const Kept = (rows: typeof first) => rows.filter(({ staysWhenFolded }) => staysWhenFolded).length;
     this._bars = [
       new ButtonBar(this, first, this.imgSC, (buttons, rows) =>
         this.Show({ ...this._look, first: buttons, kept: [Kept(rows), this._look.kept[1]] }),
@@ -204,7 +204,10 @@ export class MiniMapPanelExt extends MiniMapPanel {
     }
   }
 
-  /** What the server runs now, with the time that is left. Whoever changes a status tells it by `ActivityUtil.Changed()`. */
+  /**
+   * What the server runs now, with the time that is left. Whoever changes a status tells it by
+   * `ActivityUtil.Changed()`.
+   */
   UpdateActivityButton(groups: readonly ActivityGroup[] | null): void {
     ActivityUtil.Changed();
     this._groups.Show(groups ?? []);

@@ -1,5 +1,5 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
-import { valleys, valleyToll } from '#game/data/mapKinds';
+import { valleyEntryPrice, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { ErenguBossMain } from '#game/ui/timeactivities/erengu';
@@ -10,21 +10,21 @@ import type { WGBossInfo } from './monsterMessages';
 
 const [first, second] = valleys;
 const depths = 'other/shijieboss/image/bgerengudierceng.png';
-const TermsFor = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
+const TermsFor = (vip: number) => `进入需要${valleyEntryPrice}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
 
 /** A layer of the valley of the wicked. */
 export class ErenguBossMainExt extends ErenguBossMain {
   wheel!: BossWheel;
   private _drops!: BossDrops;
 
-  constructor(private readonly _layer: number = first.layer) {
+  constructor(private readonly _layer: number = first.floor) {
     super();
   }
 
   override Init(): void {
     super.Init();
     this.imgTips1.visible = this.labCue111.visible = false;
-    if (this._layer !== first.layer) this.imgBg1.SetImage(depths);
+    if (this._layer !== first.floor) this.imgBg1.SetImage(depths);
     this._drops = new BossDrops(this.gridItem);
     this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._Show(boss));
     this.labCue1.OnClick(() => {
@@ -51,9 +51,9 @@ export class ErenguBossMainExt extends ErenguBossMain {
     const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
     const isOpen = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ERENGU);
     this.labTimeCue.SetString(
-      isOpen ? '此时入谷，不收过路钱' : TermsFor((this._layer === first.layer ? first : second).free),
+      isOpen ? '此时入谷，不收过路钱' : TermsFor((this._layer === first.floor ? first : second).freeFromVip),
     );
-    this.wheel.SetBosses([...(this._layer === first.layer ? vip4ErenguBossList : vip10ErenguBossList)]);
+    this.wheel.SetBosses([...(this._layer === first.floor ? vip4ErenguBossList : vip10ErenguBossList)]);
   }
 
   OnFrame(): void {

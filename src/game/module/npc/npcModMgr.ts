@@ -90,20 +90,21 @@ export class NpcModMgr {
 
   /** Who has just landed may be there before the one to whom he has come. */
   SelectNpcByMid(modelId: number, looks = mostLooks): void {
-    const LookAgain = (left: number) => {
+    const OnShownAgain = (left: number) => {
       if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid) this.SelectNpcByMid(modelId, left);
     };
     // A cart leads him on while he reads: he is spoken to when he has done with it, unless he is being asked already.
     if (Mgr.convoy.isHuSong && IsReadingWindow()) {
       this.SelectNpc(null);
-      if (!Mgr.uiMgr.IsPanelShowByName('HuSongCuePanelExt')) TimerUtil.SetTimeout(this, () => LookAgain(looks), glance);
+      if (!Mgr.uiMgr.IsPanelShowByName('HuSongCuePanelExt'))
+        TimerUtil.SetTimeout(this, () => OnShownAgain(looks), glance);
       return;
     }
     const npc = NpcUtil.GetNpcInfoByMid(modelId);
     this.SelectNpc(npc);
     if (npc || looks <= 0) return;
     this._answersUntil = TimerUtil.GetTimer() + 2 * glance;
-    TimerUtil.SetTimeout(this, () => LookAgain(looks - 1), glance);
+    TimerUtil.SetTimeout(this, () => OnShownAgain(looks - 1), glance);
   }
 
   /** Wherever he was going, he has turned to this one. */

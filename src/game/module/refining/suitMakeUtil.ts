@@ -1,6 +1,6 @@
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { IsShortRank, IsSuitReady, MaterialsOf, StarRow, type Stars } from '#game/utils/suitRules';
+import { IsShortRank, IsSuitReady, StarMaterials, StarRow, type Stars } from '#game/utils/suitRules';
 
 /** The rules of the suits, as the player's own bag and gear have it. */
 export const SuitMakeUtil = {
@@ -20,7 +20,7 @@ export const SuitMakeUtil = {
   IsMaxSuitStars: (star: number, place: number, itemType: number): boolean => !StarRow(star + 1, place, itemType),
 
   IsShortMaterial: (star: number, place: number, itemType: number): boolean =>
-    MaterialsOf(StarRow(star + 1, place, itemType)).some(([item, num]) => Mgr.backpack.GetOwned(item) < num),
+    StarMaterials(StarRow(star + 1, place, itemType)).some(([item, num]) => Mgr.backpack.GetOwned(item) < num),
 
   /** Why a worn piece can't be raised; nothing if it can. */
   RefusalOf(model: number): string {

@@ -10,7 +10,7 @@ import type { Item } from '#game/data/item';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
-import { GridUtil, LoadMarks } from '#game/utils/gridUtil';
+import { GridUtil, LoadCornerPictures } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { fadeTo, forever, moveBy, place, sequence } from '#platform/action';
 import { forgedPlaces } from './forgePages';
@@ -78,7 +78,7 @@ export class WornRing {
   ) {
     const { lab1, imgQianghua, imgSelect } = _view;
     for (const hidden of [lab1, imgQianghua, imgSelect]) hidden.visible = false;
-    LoadMarks();
+    LoadCornerPictures();
     this._slots = forgedPlaces.map((place, i) => this._MakeSlot(place, _view[`gridEquip${i + 1}` as keyof Cells]));
     _view.Follows(EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED);
   }

@@ -93,7 +93,7 @@ export class ReslineModMgr {
 
   /** On a long way, once he has seen his horse. */
   RideOn(): void {
-    if (!BtnGroupUtil.IsToBeShown(HORSE)) this.EquipResline();
+    if (!BtnGroupUtil.IsCueWaiting(HORSE)) this.EquipResline();
   }
 
   UnEquipResline(type: number = HORSE): void {

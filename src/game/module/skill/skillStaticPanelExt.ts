@@ -6,8 +6,8 @@ import { Q_skill_model } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
 import { SkillStaticPanel } from '#game/ui/skill';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { SkillPower } from '#game/utils/power';
-import { Warmth } from '#game/utils/warmth';
 import { Master } from './master';
 import { EffectOf, SightOf } from './skillTexts';
 
@@ -125,12 +125,12 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     const ready = this._ids.findIndex((mid) => Mgr.skill.IsReady(mid));
     if (ready >= 0 && !Mgr.skill.IsReady(this._ids[this._chosen])) this.Choose(ready);
     this._master.Enter(this.imgModel, this.imgAura);
-    Warmth.Light(this.btnLearn);
+    MainButtonLight.ShowLight(this.btnLearn);
   }
 
   override OnHide(): void {
     super.OnHide();
     this._master.Leave();
-    Warmth.Quench(this.btnLearn);
+    MainButtonLight.HideLight(this.btnLearn);
   }
 }

@@ -2,8 +2,8 @@ import { Q_global } from '#game/data/bean/global';
 import { Q_special } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { TeQuanPanel } from '#game/ui/tequan';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { Rows } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
 import { YuanOf } from '#game/ways/rechargeRules';
 import { SpecialType } from './specialModMgr';
 import { AskToBuy, TeQuanFrameExt } from './teQuanFrameExt';
@@ -26,13 +26,13 @@ export class TeQuanPanelExt extends TeQuanPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.special.SendReqSpecialDataInfoToGameMessage();
-    Warmth.Light(this.btnBuy);
+    MainButtonLight.ShowLight(this.btnBuy);
     this.Update();
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnBuy);
+    MainButtonLight.HideLight(this.btnBuy);
   }
 
   override Update(): void {

@@ -1,7 +1,7 @@
 import type { Q_item } from '#game/data/bean/items';
 import { Q_vip } from '#game/data/bean/vip';
 import { EnumItemType } from '#game/data/enumItemType';
-import { lineNames, wearers } from '#game/data/lineNames';
+import { gearLines, lineNames } from '#game/data/lineNames';
 
 /** What the market sorts goods by: the big type, and within some the small one. */
 export interface StallKind {
@@ -39,7 +39,7 @@ export const stallKinds: readonly StallKind[] = [
   },
   {
     label: '资源装备',
-    parts: wearers.map((line) => [lineNames[line].gear, `${lineNames[line].name}装备`]),
+    parts: gearLines.map((line) => [lineNames[line].gear, `${lineNames[line].name}装备`]),
   },
   {
     label: '宝石',

@@ -36,7 +36,7 @@ export class GuildBossMarkExt extends Reminder {
   }
 
   override Update(): void {
-    this.LookAgain();
+    this.OnShownAgain();
   }
 
   /** Something happens elsewhere, for as long as `IsSo`. */

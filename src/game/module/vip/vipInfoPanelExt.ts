@@ -11,8 +11,8 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { VipInfoPanel } from '#game/ui/vip';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { Gifts, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
 const [distance, lineGap] = [101, 10];
@@ -95,13 +95,13 @@ export class VipInfoPanelExt extends VipInfoPanel {
       this._rank = -1;
     }
     Mgr.vip.SendReqVipDataInfoMessage();
-    Warmth.Light(this.btnBug);
+    MainButtonLight.ShowLight(this.btnBug);
     this.Update();
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnBug);
+    MainButtonLight.HideLight(this.btnBug);
   }
 
   override Update(): void {

@@ -10,9 +10,9 @@ import { Q_seven_land } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { QiridengluPanel } from '#game/ui/qiridenglu';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { Gifts, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
 import { fadeIn, moveTo, together } from '#platform/action';
 
 /** What each day is praised with, and who stands there on the days of masks. */
@@ -81,18 +81,21 @@ export class QiridengluPanelExt extends QiridengluPanel {
     super.OnShow();
     Mgr.weal.SendReqGetLandInfoToGameMessage();
     this._firstSeal?.SetImage(Picture('seal', 1));
-    Warmth.Light(this.btnGet);
+    MainButtonLight.ShowLight(this.btnGet);
     this._chosen = 0;
     this.Update();
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGet);
+    MainButtonLight.HideLight(this.btnGet);
     this._figure = null;
   }
 
-  /** The earliest present that is still there comes into view, and the next once he has it; what he looks at meanwhile stays. */
+  /**
+   * The earliest present that is still there comes into view, and the next once he has it; what he looks at meanwhile
+   * stays.
+   */
   override Update(): void {
     const { landDay, landGifts } = Mgr.weal;
     for (const { day, name, glow, seal } of this._days) {

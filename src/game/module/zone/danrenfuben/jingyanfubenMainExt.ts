@@ -3,8 +3,8 @@ import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Mgr } from '#game/main/mgr';
 import { JingyanfubenMain } from '#game/ui/zone/danrenfuben';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { Made } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
 import { EnumZoneType } from '../enumZoneType';
 import { ShowGate } from './gate';
 import { JingyanBoxExt } from './jingyanBoxExt';
@@ -50,7 +50,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnAgain);
+    MainButtonLight.HideLight(this.btnAgain);
   }
 
   // Stages
