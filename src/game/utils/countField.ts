@@ -10,8 +10,8 @@ import { Mgr } from '#game/main/mgr';
 const heldStepPerSecond = 5;
 
 interface Buttons {
-  less: MUIButton;
-  more: MUIButton;
+  lessButton: MUIButton;
+  moreButton: MUIButton;
   maxButton?: MUIButton;
 }
 
@@ -34,7 +34,7 @@ export class CountField implements NumberEditOwner {
 
   constructor(
     label: MUILabel,
-    { less, more, maxButton }: Buttons,
+    { lessButton, moreButton, maxButton }: Buttons,
     private readonly _options: CountFieldOptions,
   ) {
     const { _edit: edit } = this;
@@ -44,8 +44,8 @@ export class CountField implements NumberEditOwner {
     edit.setDelegate(this);
     label.parent!.addChild(edit);
     label.visible = false;
-    this._ConnectButton(less, -1);
-    this._ConnectButton(more, 1);
+    this._ConnectButton(lessButton, -1);
+    this._ConnectButton(moreButton, 1);
     maxButton?.OnClick(() => this.Set(this._most));
     (label.topPanel as MUIPanel).parts.push({ Shown() {}, Hidden: () => this._StopRepeat() });
   }

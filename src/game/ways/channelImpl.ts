@@ -32,14 +32,14 @@ export interface ChannelListener {
 }
 
 /** Calls the channel's software, which may fail or lack a function. Then `fallback` is called. */
-export function TryOrElse<T>(callSdk: () => T): T | undefined;
-export function TryOrElse<T>(act: () => T, fallback: () => T): T;
-export function TryOrElse<T>(act: () => T, otherwise?: () => T): T | undefined {
+export function CallSafely<T>(call: () => T): T | undefined;
+export function CallSafely<T>(call: () => T, fallback: () => T): T;
+export function CallSafely<T>(call: () => T, fallback?: () => T): T | undefined {
   try {
-    return act();
+    return call();
   } catch (error) {
     logError(`channel: ${(error as Error)?.message}`);
-    return otherwise?.();
+    return fallback?.();
   }
 }
 

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { GameConfig } from '../../gameConfig';
-import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, TryOrElse } from './channelImpl';
+import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, CallSafely } from './channelImpl';
 
 /** The object that a phone's app adds to the page. */
 interface Quick {
@@ -50,7 +50,7 @@ export class QuickImpl extends ChannelImpl {
       this.HideBuiltInServers();
       return true;
     };
-    return TryOrElse(Start, () => false);
+    return CallSafely(Start, () => false);
   }
 
   private onEvent(name: string, data: Record<string, string>): void {
@@ -63,12 +63,12 @@ export class QuickImpl extends ChannelImpl {
   }
 
   login(): void {
-    TryOrElse(() => this.quick.login());
+    CallSafely(() => this.quick.login());
   }
 
   logout(): void {
     const Leave = () =>
-      TryOrElse(
+      CallSafely(
         () => this.quick.logout(),
         () => this.util.OnSDK_Logout(SUCCESS, {}),
       );
@@ -77,7 +77,7 @@ export class QuickImpl extends ChannelImpl {
   }
 
   exit(): void {
-    TryOrElse(
+    CallSafely(
       () => this.quick.exit(),
       () => this.util.OnSDK_Exit(SUCCESS, {}),
     );
@@ -98,7 +98,7 @@ export class QuickImpl extends ChannelImpl {
       vipLevel: String(vip),
       is_new: isNewRole,
     };
-    TryOrElse(() => this.quick.updateRoleInfo(report));
+    CallSafely(() => this.quick.updateRoleInfo(report));
   }
 
   pay(order: OrderRecord): void {
@@ -119,13 +119,13 @@ export class QuickImpl extends ChannelImpl {
       serverId: order.serverId,
       vipLevel: String(order.vip),
     };
-    TryOrElse(() => this.quick.pay(record));
+    CallSafely(() => this.quick.pay(record));
   }
 
   getPlatform = (): string => 'Sorv';
   getGameId = (): string => '27';
   getChannelId = (): string | number =>
-    TryOrElse(
+    CallSafely(
       () => this.quick.getChannelType(),
       () => '',
     );

@@ -25,7 +25,7 @@ export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View
       super.Init();
       this.count = new CountField(
         this.labBuyNums,
-        { less: this.btnJian, more: this.btnJia, maxButton: this.btnMax },
+        { lessButton: this.btnJian, moreButton: this.btnJia, maxButton: this.btnMax },
         {
           Most: () => this.maxNum,
           Changed: () => this.RefreshPrice(),
