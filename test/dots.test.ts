@@ -233,7 +233,7 @@ test('a dot that is counted between two pieces of news is right after the last',
   const dots = new Map([
     ['bag', Mgr.backpack.mark],
     ['arts', Mgr.skill.mark],
-    ...[...Mgr.refining.marks].map(([page, dot]) => [`forge ${page}`, dot] as const),
+    ...[...Mgr.refining.pageMarks].map(([page, dot]) => [`forge ${page}`, dot] as const),
   ]);
   const idOf = (model: number) => Mgr.backpack.GetItemsByMid(model)[0].itemId!;
   const deeds = {

@@ -59,9 +59,9 @@ function answer(): void {
 
 /** What is lit is pressed. */
 function press(): void {
-  const { firstSteps } = Mgr.player.shortPanel!;
+  const { buttonGuide } = Mgr.player.shortPanel!;
   if (read.some(Mgr.uiMgr.IsPanelShowByName)) return;
-  firstSteps.button?.ClickCallback({} as Touch);
+  buttonGuide.button?.ClickCallback({} as Touch);
 }
 
 const [main, bounty] = [1, 4];

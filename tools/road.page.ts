@@ -77,7 +77,7 @@ const road = {
 
   /** What is lit for who hasn't pressed it yet. */
   lit() {
-    const button = Mgr.player.shortPanel?.firstSteps.button ?? undefined;
+    const button = Mgr.player.shortPanel?.buttonGuide.button ?? undefined;
     return isSeen(button) ? middle(button) : null;
   },
 

@@ -153,7 +153,7 @@ export class CueLine {
       const isTooSoon =
         (NeedsAnswer(kind) && !IsResultOfPlayerAction(kind) && now < this._nextWindowAt) ||
         (kind === CueKind.OFFER && now < this._lastWindowOpenAt + offerDelayMs);
-      const mustWait = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isTellingPower : IsFacingBoss());
+      const mustWait = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isShowingPowerGain : IsFacingBoss());
       // Ways to get stronger wait for the functions that have opened, and everything waits for a result.
       const waitsForOther =
         (kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION)) ||
@@ -180,7 +180,7 @@ export const IsAway = (): boolean => IsWindowCovering(Mgr.tips.cues.strip);
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
-  return cue && keypad?.IsOf(cue) ? keypad : null;
+  return cue && keypad?.BelongsTo(cue) ? keypad : null;
 }
 
 /**
@@ -198,7 +198,7 @@ export const IsWindowCovering = (cue: MUIPanel | null = null): boolean =>
 
 /** As `IsUndisturbed`, but also false between two automatic fights, on the way to an NPC, and until it answers. */
 const IsPlayerIdle = (): boolean =>
-  !Mgr.player.isAutoFight && !Mgr.npc.isHeard && !IsWalkingToChosenNpc() && IsUndisturbed();
+  !Mgr.player.isAutoFight && !Mgr.npc.isAnswerExpected && !IsWalkingToChosenNpc() && IsUndisturbed();
 
 /** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */
 const IsWalkingToChosenNpc = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc && !Mgr.task.isLed;

@@ -73,6 +73,10 @@ test('a refusal ends all waits, and so does time', () => {
   requests.Add(advance(2), false);
   now += 5000;
   expect(linesUnderWay()).toEqual([]);
+  // The next answer belongs to the next request.
+  requests.Add(advance(2), false);
+  receive(new ResReslineUpResultToClientMessage({ reslineType: 2 }));
+  expect(linesUnderWay()).toEqual([]);
 });
 
 test('an answer opens no window after the player has turned away', () => {

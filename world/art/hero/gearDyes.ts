@@ -1,6 +1,6 @@
-/** Colours of the gear of each grade, so that a player's progress can be seen. */
+/** Colours of the gear of each grade. */
 export interface Dyed {
-  /** The outfit whose shape it has. */
+  /** The outfit that the gear looks like. */
   his: 'disciple' | 'wanderer' | 'nightBlade' | 'grandmaster' | 'king';
   hers: 'disciple' | 'crimson' | 'plum' | 'moonlight' | 'queen';
   robe: string;

@@ -33,7 +33,7 @@ const lastWords = { endsAt: 0 };
 /** Covers the whole screen with the last words of a dead boss. Drops and the victory are shown after it. */
 export function ShowLastWords(name: string, words: string): void {
   lastWords.endsAt = largeAnimation.endsAt = TimerUtil.GetTimer() + durationMs;
-  Mgr.tips.Hush();
+  Mgr.tips.ClearRisingNotices();
   const cover = new Node();
   cover.addChild(new Draw().rect(0, 0, winSize.width, winSize.height, background));
   const speech = new Node();

@@ -173,7 +173,7 @@ export const CustomControl = {
 
   _StartSteering(): void {
     if (!Mgr.mainPlayer) return;
-    Mgr.team.followState = false;
+    Mgr.task.LeaveCaptain();
     Mgr.task.StopMainQuest();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();

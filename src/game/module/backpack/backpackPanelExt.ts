@@ -205,7 +205,7 @@ export class BackpackPanelExt extends BackPackPanel {
     const { item, price } = this._pane;
     if (!item) Mgr.tips.ShowNotice('未选择');
     else if (item.itemBind) Mgr.tips.ShowNotice('绑定的道具无法上架');
-    else Mgr.stall.Offer(item, price);
+    else Mgr.stall.OpenListingDialog(item, price);
   }
 
   UpdatePriceInfo(price: PriceInfo): void {

@@ -39,7 +39,7 @@ export class WarehouseMainExt extends WarehouseMain {
 
   override OnShow(): void {
     super.OnShow();
-    if (!Mgr.store.Get(warehouseStore).isKnown) Mgr.store.SendReqStoreGetItemsMessage(warehouseStore);
+    if (!Mgr.store.Get(warehouseStore).isLoaded) Mgr.store.SendReqStoreGetItemsMessage(warehouseStore);
     RefreshWhileVisible(this.btnZhengli, () => this._UpdateTitles());
     this.Update();
   }

@@ -5,7 +5,7 @@ import { TimeUtil } from '#game/utils/timeUtil';
 import type { ActivityPage } from './activityPage';
 import type { ActivityVo } from './activityVo';
 
-/** How long the great ones of the wilds still leave twice as much. */
+/** Promotion page: how long field bosses still drop twice as much. */
 export class BossDoubleExt extends BossDouble implements ActivityPage {
   SetActivityList([{ endTime }]: readonly ActivityVo[]): void {
     const labels = [this.imglab1, this.imglab2, this.imglab3];

@@ -119,7 +119,7 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
     const price = PriceOf(row);
     if (!price) return;
     const missing = price[1] - Mgr.backpack.GetItemNumber(price[0]);
-    if (missing > 0) Mgr.shop.Lack(price[0], missing);
+    if (missing > 0) Mgr.shop.OnItemMissing(price[0], missing);
     else Mgr.fasion.SendReqActivateFashionMessage(row.q_id);
   }
 

@@ -135,8 +135,8 @@ export class RazezMainExt extends RazezMain {
     const name = type === EnumResline.PLAYER ? '角色' : Mgr.resline.GetNameByType(type);
     const power = Mgr.fightpower.GetFightPower(BasicAttributesOf(Mgr.player.mainPlayer.attributeData.level));
     const now = `${name}属性 <font color="#ffd27a">${Percent(BonusOf(level))}</font>`;
-    const then = ` → <font color="#a9dd8d">${Percent(BonusOf(level + 1))}</font>(${level + 1}级获取)`;
-    this.labCue.SetHtmlText(next ? now + then : now);
+    const nextText = ` → <font color="#a9dd8d">${Percent(BonusOf(level + 1))}</font>(${level + 1}级获取)`;
+    this.labCue.SetHtmlText(next ? now + nextText : now);
     this.imglabNumber.SetText(Math.floor((power * BonusOf(level)) / 10_000));
     this.labDengji1.visible = this.imgJiangLi.visible = !!next;
     if (!next) return;

@@ -274,7 +274,7 @@ export class AutoQuest extends PlayerGoal {
 
   /** The player steers, or reads a window: the main quest waits for a tap on its line. Auto-fight goes on. */
   StopMainQuest(): void {
-    Mgr.npc.TurnAway();
+    Mgr.npc.ForgetNpc();
     const { isAutoFight } = Mgr.player;
     if (!isAutoFight && !Mgr.zone.IsInZoneMap()) this._SetGoal({ kind: 'none' });
     if (!this.isAutoTask) return;
@@ -393,7 +393,7 @@ export class AutoQuest extends PlayerGoal {
     this.waitTaskId = IsReadingWindow() ? taskModelId : 0;
     if (this.waitTaskId) return;
     if (this._isFacingBoss) {
-      Mgr.npc.TurnAway();
+      Mgr.npc.ForgetNpc();
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
       return;
     }

@@ -152,7 +152,7 @@ export class ZoneModMgr extends ZoneProgress {
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
     // After a reconnection on the same map the windows stay.
     if (!type && map !== this._lastMap) for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
-    if (map !== this._lastMap) Mgr.tips.Lapse(leaving);
+    if (map !== this._lastMap) Mgr.tips.WithdrawAbout(leaving);
     this._lastMap = map;
     // The player goes elsewhere now, and not back to the dungeon window.
     if (!type && this._next) Mgr.uiMgr.KeepDungeonWindowClosed();
@@ -262,12 +262,12 @@ export class ZoneModMgr extends ZoneProgress {
   }
 
   private _Ask(question: string, Act: () => void, isRight = true): void {
-    Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Act, about: leaving }, centre, isRight);
+    Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Act, subject: leaving }, centre, isRight);
   }
 
   private _LeaveEvent(): void {
     const Leave = () => {
-      Mgr.team.followState = false;
+      Mgr.task.LeaveCaptain();
       Mgr.map.SendReqReturnToPreviousMapMessage();
     };
     const { curWorldBossInfo: boss, isFindBoss } = Mgr.monster;
@@ -425,7 +425,7 @@ export class ZoneModMgr extends ZoneProgress {
     const Tell = () => {
       if (this._victory !== Show) return;
       this._victory = null;
-      Mgr.tips.Lapse(leaving);
+      Mgr.tips.WithdrawAbout(leaving);
       Show();
     };
     TimerUtil.SetTimeout(this, () => AfterLargeAnimation(Tell), lastWordsDelayMs);
@@ -449,7 +449,7 @@ export class ZoneModMgr extends ZoneProgress {
 
   RecvResZoneFailureToClientMessage(_message: ResZoneFailureToClientMessage): void {
     this._hasTeamLost = this._zoneType === TYPE_KFDR;
-    Mgr.tips.Lapse(leaving);
+    Mgr.tips.WithdrawAbout(leaving);
     // No player revives there any more.
     Mgr.uiMgr.HidePanelByType('HuSongAliveTimeExt');
     Mgr.uiMgr.PreloadDungeonWindow();
@@ -486,7 +486,7 @@ export class ZoneModMgr extends ZoneProgress {
   }
 
   RecvResExpZoneResultToClientMessage({ nowWave, result }: ResExpZoneResultToClientMessage): void {
-    Mgr.tips.Lapse(leaving);
+    Mgr.tips.WithdrawAbout(leaving);
     if (result === won) this._ShowTraining(nowWave);
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
