@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { GameConfig } from '../../gameConfig';
-import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, CallSafely } from './channelImpl';
+import { CallSafely, ChannelImpl, type ChannelListener, type OrderRecord, SdkCode } from './channelImpl';
 
 /** The object that a phone's app adds to the page. */
 interface Quick {

@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { httpPost } from '#platform/http';
 import { native } from '#platform/native';
 import { GameConfig } from '../../gameConfig';
-import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, CallSafely } from './channelImpl';
+import { CallSafely, ChannelImpl, type ChannelListener, type OrderRecord, SdkCode } from './channelImpl';
 import { NativeUtil } from './nativeUtil';
 
 /** The object that a phone's app adds to the page. */

@@ -202,7 +202,8 @@ export class XiangqianMainExt extends XiangqianMain {
     else if (this._GemIn(socket))
       Mgr.gem.SendReqGemChangeToGameMessage(
         gemChange.remove,
-        itemType, chosenSlot,
+        itemType,
+        chosenSlot,
         new Long(),
         SocketPositionOf(socket.kind),
       );

@@ -4,7 +4,7 @@ import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { WheelPage } from '#game/module/luckydraw/enumLucky';
 import type { ResLuckyDrawRouletteInfoGameToClientMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { JiFenDuiHuanMain } from '#game/ui/xingyunzhuanpan';
-import { Made, Put, Stand } from '#game/utils/parts';
+import { CreatePart, Put, Stand } from '#game/utils/parts';
 import { ActivityStatus } from '#game/ways/activityKinds';
 import { DuiHuanShangChengMainExt } from './duiHuanShangChengMainExt';
 import { JiFenJiangLiFrameExt } from './jiFenJiangLiFrameExt';
@@ -15,7 +15,7 @@ const overlapPx = 8;
 
 /** A row of two rewards. */
 class RewardRow extends TableCell {
-  readonly cells = [Made(JiFenJiangLiFrameExt), Made(JiFenJiangLiFrameExt)];
+  readonly cells = [CreatePart(JiFenJiangLiFrameExt), CreatePart(JiFenJiangLiFrameExt)];
 
   constructor() {
     super();
