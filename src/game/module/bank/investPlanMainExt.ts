@@ -5,7 +5,7 @@ import { InvestPlanMain } from '#game/ui/invest';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import type { ItemEntry } from '#game/utils/parseUtil';
-import { Put } from '#game/utils/parts';
+import { AddPart } from '#game/utils/parts';
 import { InvestEnum } from './investments';
 import { InvestPlanFrameExt } from './investPlanFrameExt';
 
@@ -25,7 +25,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
     super.Init();
     const dailyRewards: ItemEntry[][] = JSON.parse(Q_global.Get(rewardsRow)?.q_string_value ?? '[]');
     this._viewList = dailyRewards.map((rewards, i) => {
-      const day = Put(this.imgBg, InvestPlanFrameExt);
+      const day = AddPart(this.imgBg, InvestPlanFrameExt);
       const column = i < upperRowDays ? i : i - upperRowDays + 1 / 2;
       day.setPosition(
         leftPx + (day.width + columnGapPx) * column,

@@ -20,7 +20,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { PlayWheelClick } from '#game/utils/lightRun';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { Put } from '#game/utils/parts';
+import { AddPart } from '#game/utils/parts';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { call, ease, progress, rateOut, sequence } from '#platform/action';
 import { GuangWuXuanShangExt } from './guangWuXuanShangExt';
@@ -174,7 +174,7 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
     const PageClass = pageClasses[type];
     const pages = this.panelMgr as Record<number, FestivalPageView | undefined>;
     const isNew = !pages[type];
-    if (PageClass) pages[type] ??= Put(this.imgContent, PageClass);
+    if (PageClass) pages[type] ??= AddPart(this.imgContent, PageClass);
     this.showType = type;
     this.showPanel = pages[type] ?? null;
     if (!this.showPanel) return;

@@ -4,7 +4,7 @@ import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { WheelPage } from '#game/module/luckydraw/enumLucky';
 import type { ResLuckyDrawRouletteInfoGameToClientMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { JiFenDuiHuanMain } from '#game/ui/xingyunzhuanpan';
-import { CreatePart, Put, Stand } from '#game/utils/parts';
+import { AddPart, CreatePart, Stand } from '#game/utils/parts';
 import { ActivityStatus } from '#game/ways/activityKinds';
 import { DuiHuanShangChengMainExt } from './duiHuanShangChengMainExt';
 import { JiFenJiangLiFrameExt } from './jiFenJiangLiFrameExt';
@@ -89,7 +89,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
 
   ShowShopPanel(): void {
     this._ChooseTab(1);
-    this.shopPanel ??= Put(this.imgContent, DuiHuanShangChengMainExt, 0, -10);
+    this.shopPanel ??= AddPart(this.imgContent, DuiHuanShangChengMainExt, 0, -10);
     this.shopPanel.SetData(this._ActivitiesOf(WheelPage.SHELVES));
     if (this.cellPanel) this.cellPanel.visible = false;
     this.shopPanel.visible = true;
