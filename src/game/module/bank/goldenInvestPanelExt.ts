@@ -2,7 +2,7 @@ import type { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { GoldenInvestPanel } from '#game/ui/invest';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { Rows, Stand } from '#game/utils/parts';
+import { ShowRows, Stand } from '#game/utils/parts';
 import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, LevelPrice, SortedByStatus } from './investments';
@@ -50,7 +50,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
     this.labInvested.visible = this.labInvestNeed.visible = !isInvest;
     this.labInvested1.visible = isInvest;
     this.labInvested1.FormatHtmlText(Mgr.bank.level.buyLevelGold);
-    Rows(this._list, GoldenInvestRewardItemExt, SortedByStatus(Mgr.bank.LevelRows()), (row, level) =>
+    ShowRows(this._list, GoldenInvestRewardItemExt, SortedByStatus(Mgr.bank.LevelRows()), (row, level) =>
       row.SetData(level),
     );
   }

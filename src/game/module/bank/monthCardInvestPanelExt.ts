@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { MonthCardInvestPanel } from '#game/ui/invest';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { Rows, Stand } from '#game/utils/parts';
+import { ShowRows, Stand } from '#game/utils/parts';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, MonthTerms, SortedByStatus } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
@@ -50,7 +50,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
     ShowInvested(this.btnInvest, isInvest);
     this.labInvest.visible = !isInvest;
     this.labInvest1.visible = isInvest;
-    Rows(this._list, MonthCardInvestRewardItemExt, SortedByStatus(Mgr.bank.MonthRows()), (row, day) =>
+    ShowRows(this._list, MonthCardInvestRewardItemExt, SortedByStatus(Mgr.bank.MonthRows()), (row, day) =>
       row.SetData(day),
     );
   }

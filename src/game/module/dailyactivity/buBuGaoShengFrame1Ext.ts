@@ -4,7 +4,7 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { BuBuGaoShengFrame1 } from '#game/ui/dailyactivity/panel';
 import { BuBuGaoShengList } from '#game/ui/dailyactivity/panellist';
-import { Gifts, Rows } from '#game/utils/parts';
+import { Gifts, ShowRows } from '#game/utils/parts';
 
 /** A row with the rewards of one floor of the dice road. */
 export class BuBuGaoShengListExt extends BuBuGaoShengList {
@@ -29,6 +29,6 @@ export class BuBuGaoShengFrame1Ext extends BuBuGaoShengFrame1 {
 
   override OnShow(): void {
     super.OnShow();
-    Rows(this._list, BuBuGaoShengListExt, Mgr.step.GetLayerAward(), (row, award) => row.SetData(award));
+    ShowRows(this._list, BuBuGaoShengListExt, Mgr.step.GetLayerAward(), (row, award) => row.SetData(award));
   }
 }

@@ -3,7 +3,7 @@ import { Q_special } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { TeQuanPanel } from '#game/ui/tequan';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { YuanOf } from '#game/ways/rechargeRules';
 import { SpecialType } from './specialModMgr';
 import { ConfirmPurchase, TeQuanFrameExt } from './teQuanFrameExt';
@@ -40,7 +40,7 @@ export class TeQuanPanelExt extends TeQuanPanel {
     const cards = Q_special.GetList();
     this.btnBuy.gray = this._price > Mgr.recharge.credit;
     Mgr.recharge.ShowCredit(this.labCredit);
-    const frames = Rows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
+    const frames = ShowRows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
     for (const [i, frame] of frames.entries())
       frame.x = (this.imgBG.width - frames.length * frame.width) / 2 + frame.width * i;
     this.labYuanjia.SetText(`原价:${YuanOf(cards.reduce((sum, { q_value }) => sum + Number(q_value), 0))}元`);

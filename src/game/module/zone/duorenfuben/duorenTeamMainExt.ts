@@ -22,7 +22,7 @@ import { DuorenTeamMain } from '#game/ui/zone/duorenfuben';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { CreatePart, Rows, Stand } from '#game/utils/parts';
+import { CreatePart, ShowRows, Stand } from '#game/utils/parts';
 import { EnumZoneType } from '../enumZoneType';
 import { DuorenFrameExt } from './duorenFrameExt';
 import type { DuorenPanelExt } from './duorenPanelExt';
@@ -316,7 +316,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   private _ShowZones(zones: readonly LobbyZone[]): void {
     if (this._isLinked) return;
     const { _zones: list, _detail: detail } = this;
-    const cells = Rows(list, DuorenSmallListInfoExt, zones, (cell, zone, i) => cell.SetData(zone, i));
+    const cells = ShowRows(list, DuorenSmallListInfoExt, zones, (cell, zone, i) => cell.SetData(zone, i));
     const heights = cells.reduce((sum, cell) => sum + cell.height + plateGap, detail.height - (cells[0]?.height ?? 0));
     list.SetInnerSize(list.width, Math.max(list.height, heights));
     let top = list.content.height;
@@ -335,7 +335,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
 
   private _ShowTeams(): void {
     const teams = this.isJoin ? this._open : this._teamsHere;
-    Rows(this._teams, DuorenFrameExt, teams, (row, team) => row.SetTeam(team), 1, plateGap);
+    ShowRows(this._teams, DuorenFrameExt, teams, (row, team) => row.SetTeam(team), 1, plateGap);
   }
 
   private _ShowReward(isShown: boolean): void {
