@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { BuBuGaoShengFrame } from '#game/ui/dailyactivity/panel';
 import { BuBuGaoShengList1 } from '#game/ui/dailyactivity/panellist';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 import { ActivityStatus } from '#game/ways/activityKinds';
 import { call, delay, sequence } from '#platform/action';
 import { type ActivityRow, Claim, ShowClaimButton } from './activityRowsExt';
@@ -26,7 +26,7 @@ export class BuBuGaoShengList1Ext extends BuBuGaoShengList1 implements ActivityR
   SetData(activity: ActivityVo): void {
     this._activity = activity;
     this.lab1.FormatHtmlText(activity.introduction);
-    Gifts(this.grid1, activity.GetRewardList() ?? [], 6);
+    ShowItems(this.grid1, activity.GetRewardList() ?? [], 6);
     const isTaken = activity.status === ActivityStatus.TAKEN;
     this.imgYiLingQu.visible = isTaken;
     this.btnGo.visible = !isTaken;

@@ -3,7 +3,7 @@ import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { Mgr } from '#game/main/mgr';
 import { XianShiHuiKuiMain } from '#game/ui/dailyactivity/panel';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityStatus } from '#game/ways/activityKinds';
 import { Claim } from './activityRowsExt';
@@ -29,7 +29,7 @@ export class XianShiHuiKuiMainExt extends XianShiHuiKuiMain implements ActivityP
     const { need = 0, gold = 0 } = (activity.special[0]?.beanInfo ?? {}) as Partial<CostActivityInfo>;
     this.lab1.FormatHtmlText(need);
     this.lab11.FormatHtmlText(gold);
-    Gifts(this.grid1, activity.GetRewardList() ?? [], 16);
+    ShowItems(this.grid1, activity.GetRewardList() ?? [], 16);
     const isReady = activity.status === ActivityStatus.READY;
     this.btnGouMai.gray = !isReady;
     this.btnGouMai.SetTouchEnabled(isReady);

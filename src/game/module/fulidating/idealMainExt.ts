@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { IdealMain } from '#game/ui/fulidating';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { Gifts, Stand } from '#game/utils/parts';
+import { ShowItems, Stand } from '#game/utils/parts';
 
 const rewardGlobalId = 1133;
 const maxTextLength = 300;
@@ -22,7 +22,7 @@ export class IdealMainExt extends IdealMain {
     this.editTxt.setPlaceHolder('请输入意见');
     this.editTxt.setMaxLength(maxTextLength);
     this.editTxt.SetMultiline(this.labTxt);
-    Gifts(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value), 10);
+    ShowItems(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value), 10);
     this.btnGo.OnClick(() => this._Send());
   }
 

@@ -10,7 +10,7 @@ import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { Gifts, Stand } from '#game/utils/parts';
+import { ShowItems, Stand } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
 
 const noHolder = '虚位以待';
@@ -78,7 +78,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     imgChosen.setPosition(banner.x + x / 2, banner.y + y / 2);
     const row = Q_timing.Get(this.selectedType ? cityWarId : royalWarId);
     const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
-    Gifts(this.gridAward, gifts);
+    ShowItems(this.gridAward, gifts);
     const next = row && SlotsAfter(row, Mgr.login.GetServerTime()).next().value;
     this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
   }

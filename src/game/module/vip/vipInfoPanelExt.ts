@@ -12,7 +12,7 @@ import { Mgr } from '#game/main/mgr';
 import { VipInfoPanel } from '#game/ui/vip';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { Gifts, Stand } from '#game/utils/parts';
+import { ShowItems, Stand } from '#game/utils/parts';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
 const levelPitchPx = 101;
@@ -168,8 +168,8 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   private _ShowRewards(rewards: readonly Item[]): void {
     const { grid1: first, _secondRow: second } = this;
-    Gifts(first, rewards.slice(0, rewardsPerRow), cellPitchPx - first.width);
-    Gifts(second, rewards.slice(rewardsPerRow, maxRewards), cellPitchPx - first.width);
+    ShowItems(first, rewards.slice(0, rewardsPerRow), cellPitchPx - first.width);
+    ShowItems(second, rewards.slice(rewardsPerRow, maxRewards), cellPitchPx - first.width);
   }
 
   /** Shows the disguise that the next suitable VIP level brings. */

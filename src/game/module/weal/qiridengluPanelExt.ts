@@ -12,7 +12,7 @@ import { QiridengluPanel } from '#game/ui/qiridenglu';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { Gifts, Stand } from '#game/utils/parts';
+import { ShowItems, Stand } from '#game/utils/parts';
 import { fadeIn, moveTo, together } from '#platform/action';
 
 /** For each day, the image name of its slogan and the model of its disguise; 0 if it has none. */
@@ -130,7 +130,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     const all = ParseUtil.ReadItems(Q_seven_land.Get(day)?.q_reward);
     const rewards = ItemUtil.GetItemRewards(all.filter(({ job }) => !job || (job - ownJob) % 2 === 0));
     this.gridItem.x = this._firstX - ((rewards.length - 1) * (this.gridItem.width + gapPx)) / 2;
-    Gifts(this.gridItem, rewards, gapPx);
+    ShowItems(this.gridItem, rewards, gapPx);
     for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slidePx, 0);
     this._SlideIn(this.imgCue2, 0, -risePx);
   }
