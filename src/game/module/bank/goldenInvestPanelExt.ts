@@ -2,7 +2,7 @@ import type { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { GoldenInvestPanel } from '#game/ui/invest';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { ShowRows, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, LevelPrice, SortedByStatus } from './investments';
@@ -23,7 +23,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
-    Stand(this.imgModel, npcModel);
+    ShowFigure(this.imgModel, npcModel);
     this.Update();
     // Rewards that can be claimed are at the top.
     if (!this.isKept) this._list.ScrollToTop();

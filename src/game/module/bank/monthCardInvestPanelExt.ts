@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { MonthCardInvestPanel } from '#game/ui/invest';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { ShowRows, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, MonthTerms, SortedByStatus } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
@@ -24,7 +24,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
-    Stand(this.imgModel, npcModel);
+    ShowFigure(this.imgModel, npcModel);
     this.Update();
     // Rewards that can be claimed are at the top.
     if (!this.isKept) this._list.ScrollToTop();

@@ -4,7 +4,7 @@ import { CommonMain, LianXuChongZhi } from '#game/ui/dailyactivity/panel';
 import { DanbiMain, LianXuChongZhiList } from '#game/ui/dailyactivity/panellist';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { ShowItems, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityStatus, EnumActivityType } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
@@ -151,7 +151,7 @@ export class SingleRechargePanelExt extends CommonMain implements ActivityPage {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, figureModel);
+    ShowFigure(this.imgModel, figureModel);
   }
 
   SetActivityList(list: readonly ActivityVo[]): void {

@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { IdealMain } from '#game/ui/fulidating';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { ShowItems, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 
 const rewardGlobalId = 1133;
 const maxTextLength = 300;
@@ -28,7 +28,7 @@ export class IdealMainExt extends IdealMain {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, figureModel);
+    ShowFigure(this.imgModel, figureModel);
     MainButtonLight.ShowLight(this.btnGo);
   }
 

@@ -3,7 +3,7 @@ import { ScrollView } from '#engine/ui/base/scrollView';
 import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { RazezZhaohueiMain } from '#game/ui/gossip';
-import { ShowRows, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { CostType } from './costType';
 import { RazezZhaohueiFrameExt } from './razezZhaohueiFrameExt';
 
@@ -38,7 +38,7 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, figureModel, 1, [10, 0]);
+    ShowFigure(this.imgModel, figureModel, 1, [10, 0]);
     Mgr.offlineres.SendReqOpenOfflineResPanelMessage();
     this.Update();
   }

@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { GuildBossMain } from '#game/ui/guild';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { ShowItems, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 
 /** The model of the boss of a guild at level n is this number + n. */
 const bossModelBase = 3220;
@@ -61,7 +61,7 @@ export class GuildBossMainExt extends GuildBossMain {
     this.imgFlag.SetImage(`other/banghui/image/flag/${level}.png`);
     this.imgModel.SetImage(emptyImageUrl);
     this.imgModel.removeAllChildren();
-    Stand(this.imgModel, bossModelBase + level);
+    ShowFigure(this.imgModel, bossModelBase + level);
     ShowItems(this.gridReward, ItemUtil.ParseReward(row.q_item_show), rewardGapPx);
   }
 }

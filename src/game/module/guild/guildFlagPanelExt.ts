@@ -6,7 +6,7 @@ import { Mgr } from '#game/main/mgr';
 import { GuildFlagPanel } from '#game/ui/guild';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { Stand } from '#game/utils/parts';
+import { ShowFigure } from '#game/utils/parts';
 
 const { ATTACK, DEFEND, MAX_BASEHP, DAMAGE_REDUCE } = EnumAttribute;
 const leaderAttributeNames: Readonly<Record<number, string>> = {
@@ -93,7 +93,7 @@ export class GuildFlagPanelExt extends GuildFlagPanel {
     this._shownLevel = level;
     this.imgModel.SetImage(emptyImageUrl);
     this.imgModel.removeAllChildren();
-    Stand(this.imgModel, bannerModelBase + level);
+    ShowFigure(this.imgModel, bannerModelBase + level);
     for (const [i, rank] of this._banners.entries()) {
       const state = i < level ? 'seen' : i === level ? 'next' : 'shade';
       rank.SetImage(`other/bangpai/${state}${i + 1}.png`);

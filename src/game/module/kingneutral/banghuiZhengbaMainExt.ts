@@ -10,7 +10,7 @@ import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { ShowItems, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
 
 const noHolder = '虚位以待';
@@ -95,7 +95,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     this.labName.SetText(royal?.captainname ?? noHolder);
     this.imgModel.removeAllChildren();
     const [body, scale, place] = royal?.captainname && !royal.job ? femaleFigure : maleFigure;
-    Stand(this.imgModel, body, scale, place);
+    ShowFigure(this.imgModel, body, scale, place);
     const holders: [MUILabel, string | null | undefined, MUIImage, MUILabel, number | undefined][] = [
       [this.labCue, royal?.guildname, this.imgBox, this.labGot, royal?.isAward],
       [this.labCue2, cities?.ocname[0], this.imgBox1, this.labGot1, cities?.canget],

@@ -12,7 +12,7 @@ import { Mgr } from '#game/main/mgr';
 import { VipInfoPanel } from '#game/ui/vip';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { ShowItems, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
 const levelPitchPx = 101;
@@ -178,7 +178,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     const disguise = disguises.find(({ q_activate_need }) => Number(q_activate_need) >= level) ?? disguises.at(-1);
     if (!disguise || this._shownModel?.[0] === disguise.q_show) return;
     this._shownModel?.[1]();
-    const model = Stand(this.imgModel, disguise.q_show, 0.84);
+    const model = ShowFigure(this.imgModel, disguise.q_show, 0.84);
     this._shownModel = [disguise.q_show, () => model.Dispose()];
     this.labLook.FormatHtmlText(disguise.q_activate_need, disguise.q_name);
   }

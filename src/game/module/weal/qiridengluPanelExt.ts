@@ -12,7 +12,7 @@ import { QiridengluPanel } from '#game/ui/qiridenglu';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { ShowItems, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { fadeIn, moveTo, together } from '#platform/action';
 
 /** For each day, the image name of its slogan and the model of its disguise; 0 if it has none. */
@@ -145,7 +145,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
   private _ShowMainReward(day: number): void {
     const disguiseModel = disguiseModels[day - 1];
     this._model?.Dispose();
-    this._model = disguiseModel ? Stand(this.imgTj, disguiseModel, 1, [0, modelY]) : null;
+    this._model = disguiseModel ? ShowFigure(this.imgTj, disguiseModel, 1, [0, modelY]) : null;
     this.imgTj.visible = disguiseModel > 0;
     this.imgPrize.visible = !disguiseModel;
     if (!disguiseModel) this.imgPrize.SetImage(dayImageUrl('prize', day));

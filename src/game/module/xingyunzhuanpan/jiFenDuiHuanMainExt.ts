@@ -4,7 +4,7 @@ import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { WheelPage } from '#game/module/luckydraw/enumLucky';
 import type { ResLuckyDrawRouletteInfoGameToClientMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { JiFenDuiHuanMain } from '#game/ui/xingyunzhuanpan';
-import { AddPart, CreatePart, Stand } from '#game/utils/parts';
+import { AddPart, CreatePart, ShowFigure } from '#game/utils/parts';
 import { ActivityStatus } from '#game/ways/activityKinds';
 import { DuiHuanShangChengMainExt } from './duiHuanShangChengMainExt';
 import { JiFenJiangLiFrameExt } from './jiFenJiangLiFrameExt';
@@ -43,7 +43,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, shopkeeperModel);
+    ShowFigure(this.imgModel, shopkeeperModel);
   }
 
   private _ActivitiesOf = (tab: number) => Mgr.luckydraw.xingYunPanel?.GetInfosByTabKey(tab) ?? [];
