@@ -8,7 +8,7 @@ import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { GuildInfoPanel } from '#game/ui/guild';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
-import { Turn } from '#game/utils/parts';
+import { RotateForever } from '#game/utils/parts';
 import { GuildEnum } from './guildEnum';
 import { MaxMembers } from './guildRights';
 
@@ -37,7 +37,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
       else Mgr.guild.SendReqWelfareRewardStateMessage();
     });
     this.btnQuit.OnClick(() => this._EnterOrLeaveMap());
-    Turn(this.imgLight);
+    RotateForever(this.imgLight);
   }
 
   override OnShow(): void {
