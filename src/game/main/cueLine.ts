@@ -176,7 +176,7 @@ export class CueLine {
 }
 
 /** True while a window or a dialogue has the player's attention. A strip at the edge doesn't count. */
-export const IsAway = (): boolean => IsWindowCovering(Mgr.tips.cues.strip);
+export const IsWindowOpen = (): boolean => IsWindowCovering(Mgr.tips.cues.strip);
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');

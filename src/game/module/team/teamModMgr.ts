@@ -7,7 +7,7 @@ import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_map } from '#game/data/bean/maps';
 import { IsWithinExit } from '#game/data/mapExits';
 import { KindOfMap, type MapKind } from '#game/data/mapKinds';
-import { IsAway } from '#game/main/cueLine';
+import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { IsFree } from '#game/module/task/isFree';
 import { IsAtEvent } from '#game/module/task/playerGoal';
@@ -274,7 +274,8 @@ export class TeamModMgr {
     }
     const isOpen = captain.memberMapModelID === Mgr.sceneMap.nMapId || KindOfMap(captain.memberMapModelID) === 'land';
     if (!isOpen) return;
-    const isBusy = Mgr.zone.IsInZoneMap() || IsAtEvent() || IsAway() || Mgr.convoy.isHuSong || player.isInFightState;
+    const isBusy =
+      Mgr.zone.IsInZoneMap() || IsAtEvent() || IsWindowOpen() || Mgr.convoy.isHuSong || player.isInFightState;
     if (isBusy) this.lastActiveTime = TimerUtil.GetTimer();
     if (player.IsMoving()) return;
     if (TimerUtil.GetTimer() - this.lastActiveTime >= followAfterIdleMs) this.StartFollow();
