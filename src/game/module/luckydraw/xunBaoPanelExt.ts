@@ -86,7 +86,7 @@ export class XunBaoPanelExt extends XunBaoPanel {
       });
     this.btn31.OnClick(() => Mgr.uiMgr.ShowPanelByType('CangKuPanelExt'));
     this.btn3.OnClick(() => Mgr.uiMgr.ShowPanelByType('ShuiJingShopPanelExt'));
-    this.Asks(() => {
+    this.CallOnOpen(() => {
       Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(FIND);
       Mgr.store.SendReqStoreGetItemsMessage(depotStoreId);
     });
