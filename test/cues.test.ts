@@ -212,7 +212,7 @@ test('no strip covers the ground where a boss marks its attacks', async () => {
   const { seen, Offer } = Offers();
   Mgr.map.SelTarget(Mgr.sceneObj.GetNearestMonster(null, id));
   Mgr.mainPlayer!.isInFightState = true;
-  Offer(CueKind.DEED, 'GuildBossMarkExt');
+  Offer(CueKind.ACHIEVEMENT, 'GuildBossMarkExt');
   pass(3000);
   expect(seen).toEqual([]);
   Mgr.map.SelTarget(null);
@@ -235,7 +235,7 @@ test.each([
       }),
   ],
   ['RESULT', 'TuojiguaMainExt', () => new ResPlayerPluginRecordMessage({ exp: 5, items: [] })],
-  ['DEED', 'AchievementFrameExt', () => new ResSendFinishAchievementMessage({ achievementId: [100] })],
+  ['ACHIEVEMENT', 'AchievementFrameExt', () => new ResSendFinishAchievementMessage({ achievementId: [100] })],
   ['FUNCTION', 'NewFuncCue1Ext', () => new ResArmorActiveClientMessage()],
   ['RESULT', 'HuSongDefeatedExt', () => new ResConvoyResultToClientMessage({ type: 0 })],
 ] as const)('%s: %s waits until the window that he reads is closed', async (_kind, name, message) => {
@@ -270,7 +270,7 @@ test('an offer leaves time to play before the next large window', async () => {
   const { seen, Offer } = Offers();
   Offer(CueKind.OFFER, 'ShouChongMainExt');
   awaitCue({ pass }, 'ShouChongMainExt');
-  Offer(CueKind.FACE, 'AwardZhanshiExt');
+  Offer(CueKind.DISGUISE, 'AwardZhanshiExt');
   pass(5000);
   Mgr.uiMgr.HidePanelByType('ShouChongMainExt');
   pass(100_000);

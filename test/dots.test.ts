@@ -198,7 +198,9 @@ function doors(): Door[] {
   return [...fixed, ...passing];
 }
 
-/** Which dots are wrong if frames lie between the pieces of news: what is counted there is counted again after the last. */
+/**
+ * Which dots are wrong if frames lie between the pieces of news: what is counted there is counted again after the last.
+ */
 function overtaken(dots: ReadonlyMap<string, Mark>, act: () => void): string[] {
   const line = Mgr.msgMgr as unknown as { _Act(...news: unknown[]): void };
   const hear = line._Act;
@@ -209,7 +211,7 @@ function overtaken(dots: ReadonlyMap<string, Mark>, act: () => void): string[] {
   act();
   line._Act = hear;
   const seen = [...dots].map(([name, { count }]) => [name, count] as const);
-  Mark.ForgetAll();
+  Mark.RecountAll();
   return seen.flatMap(([name, count]) => (dots.get(name)!.count === count ? [] : name));
 }
 

@@ -280,7 +280,7 @@ test.each([
   ['role', EnumItemType.Equip, ''],
   ['boy', EnumItemType.Equip_Shutong, '书童'],
 ] as const)('cards name the slots of gear for the %s as the forge does', (wearer, type, prefix) => {
-  const slots = gearNames[type].map((_, slot) => ItemTexts.PlaceOf(equipment(6, slot, wearer)));
+  const slots = gearNames[type].map((_, slot) => ItemTexts.SlotNameOf(equipment(6, slot, wearer)));
   expect(slots).toEqual(gearNames[type].map((name) => prefix + name));
 });
 

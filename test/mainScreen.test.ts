@@ -4,7 +4,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { MUIImage } from '#engine/ui/base/image';
 import { Q_monicker } from '#game/data/bean/appearance';
 import { Q_character } from '#game/data/bean/characters';
-import { activityButtons, footButtons, OpeningEnd } from '#game/main/mainButtons';
+import { activityButtons, footButtons, ServerOpeningEnd } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { ResTodayGoldCostToClinetMessage } from '#game/module/player/playerMessages';
 import { Mark } from '#game/utils/mark';
@@ -155,5 +155,5 @@ test('the days of the opening are over a week after the first midnight', async (
   const { world } = await testGame();
   const day = 86_400_000;
   const end = new Date(world.openedAt).setHours(0, 0, 0, 0) + 7 * day;
-  expect([OpeningEnd() * 1000, Mgr.login.GetOpenServerDays()]).toEqual([end, 1]);
+  expect([ServerOpeningEnd() * 1000, Mgr.login.GetOpenServerDays()]).toEqual([end, 1]);
 });

@@ -24,7 +24,7 @@ import { AlertExt } from '#game/module/tips/alertExt';
 import { ItemSourceIds, OpenItemSource } from '#game/module/tips/huoquTujingCueExt';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { LeadsSomewhere, OpenPanel, PrepareOpenPanel } from '#game/ways/functionPanels';
+import { HasButtonOrScreen, OpenPanel, PrepareOpenPanel } from '#game/ways/functionPanels';
 import { lineFunctions } from '#game/ways/lineFunctions';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
@@ -225,7 +225,7 @@ test('what presents itself when it opens leads somewhere, and flies to a button'
   await testGame({ level: 70 });
   const shown = Q_newfunc.GetList().filter(({ q_show_panel }) => q_show_panel);
   const parts = shown.map(({ q_id, q_string_name }) => [Math.floor(q_id / 100), q_id % 100, q_string_name!] as const);
-  expect(parts.filter(([main, sub]) => !LeadsSomewhere(main, sub)).map(([, , name]) => name)).toEqual([]);
+  expect(parts.filter(([main, sub]) => !HasButtonOrScreen(main, sub)).map(([, , name]) => name)).toEqual([]);
   const buttons = parts.map(([main, sub, name]) => [name, (PrepareOpenPanel(main, sub) as Widget | null)?.id]);
   expect(buttons.filter(([, button]) => !button)).toEqual([]);
   expect(Object.fromEntries(buttons)).toMatchObject({ 挂机: 'btnGuaji', 押镖: 'btnCike', 脚印: 'btnRole' });

@@ -44,7 +44,7 @@ function privilegesOf(level: number): string[] {
   const { attack, life } = vipGives(level);
   const [, times] = offlineFactors.findLast(([from]) => from <= level)!;
   const houses = treasuries.filter(({ vip }) => vip <= level).map(({ name }) => name);
-  const layers = valleys.filter(({ free }) => free <= level).length;
+  const layers = valleys.filter(({ freeFromVip }) => freeFromVip <= level).length;
   return [
     `击败敌人经验增加${green(`${2 * level}%`)}`,
     `攻击增加${green(attack)}，生命增加${green(life)}`,

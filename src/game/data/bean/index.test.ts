@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { BinStream } from '#engine/net/binStream';
-import { registered } from '../registered';
+import { clientTables } from '../clientTables';
 import { WriteTable } from '../table';
 import { tables } from './index';
 
@@ -27,6 +27,6 @@ test.each(tables.map((table) => [table.name, table] as const))('%s gives back a 
 test('every table has a name of its own, and every link leads to one that is found by numbers', () => {
   expect(keys.size).toBe(tables.length);
   const links = tables.flatMap((table) => Object.values(table.columns).flatMap(({ table }) => table ?? []));
-  expect([...registered].filter((name) => !keys.has(name))).toEqual([]);
+  expect([...clientTables].filter((name) => !keys.has(name))).toEqual([]);
   expect(links.filter((name) => keys.get(name)?.name !== 'Int')).toEqual([]);
 });

@@ -6,8 +6,8 @@ import { Q_skill_model } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
 import { SkillStaticPanel } from '#game/ui/skill';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { SkillPower } from '#game/utils/power';
-import { Warmth } from '#game/utils/warmth';
 import { SkillModel } from './skillModel';
 import { DetailsOf, EffectOf } from './skillTexts';
 
@@ -133,12 +133,12 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     const readyIndex = this._ids.findIndex((mid) => Mgr.skill.CanLevelUp(mid));
     if (readyIndex >= 0 && !Mgr.skill.CanLevelUp(this._ids[this._chosen])) this.Choose(readyIndex);
     this._model.Show(this.imgModel, this.imgAura);
-    Warmth.Light(this.btnLearn);
+    MainButtonLight.ShowLight(this.btnLearn);
   }
 
   override OnHide(): void {
     super.OnHide();
     this._model.Hide();
-    Warmth.Quench(this.btnLearn);
+    MainButtonLight.HideLight(this.btnLearn);
   }
 }
