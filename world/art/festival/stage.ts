@@ -92,7 +92,7 @@ export function drawStage(ctx: Ctx, { width, height }: Size): void {
   drawCurtain(brush, [width - screenLeft, 874], -screenTop, (t) => lerp(boardsTop + 90, boardsTop - 40, t ** 2), 6);
   drawSwags(brush, -screenLeft, width - screenLeft, -34, 11);
   for (const [x, y, size] of [[206, 150, 62], [842, 150, 62]] as const) drawLantern(brush, x, y, size, { cord: 1.4 });
-  drawDrift(brush, { kind: 'spark', colour: '#ffd27a', way: [0, -40], pieces: scatterPieces(9, 46, [stageMiddle, 320], 460, 260, 1.3) });
+  drawDrift(brush, { kind: 'spark', colour: '#ffd27a', shift: [0, -40], pieces: scatterPieces(9, 46, [stageMiddle, 320], 460, 260, 1.3) });
   ctx.restore();
   darkenGround(ctx, { width, height }, { night: '#1c060c', foot: 0.3, left: 0.7, right: 0.86 });
 }
