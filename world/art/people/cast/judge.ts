@@ -12,12 +12,12 @@ export const judge: Person = {
   dress: { ...bounty.dress, robe: '#3d4350', sleeves: '#2a2830', collar: '#6e2a24', sash: '#6e2a24', skirt: '#2a2830' },
   parts: {
     ...bounty.parts,
-    headFront: (sitter) => {
-      sitter.inHead((brush) => {
+    headFront: (painter) => {
+      painter.inHead((brush) => {
         for (const strap of ['-16,-52 -34,-58 -50,-60', '6,-52 22,-60 40,-70']) brush.ink(strap, 3.4, leather, 0.9);
         drawPiece(brush, { form: '-19,-50! -8,-56 6,-54 10,-46 4,-35 -7,-32 -17,-38', shadeWidth: 3 }, leather);
       });
-      bounty.parts?.headFront?.(sitter);
+      bounty.parts?.headFront?.(painter);
     },
   },
 };
