@@ -66,8 +66,8 @@ test('what is done often, and friends made anywhere, earn titles too', async () 
 });
 
 test('every title and outfit can be won', () => {
-  for (const { name, feat, deed } of titles)
-    expect([name, feat !== undefined || deed !== undefined]).toEqual([name, true]);
+  for (const { name, feat, itemSource } of titles)
+    expect([name, feat !== undefined || itemSource !== undefined]).toEqual([name, true]);
   const laurels = [outfitItemOf('君临天下'), titleItemOf('灯火阑珊')];
   const left = fieldDrops.list.flatMap(({ q_goods }) =>
     (JSON.parse(String(q_goods)) as number[][]).map(([model]) => model),
@@ -77,7 +77,7 @@ test('every title and outfit can be won', () => {
   const found = new Set([...left, ...sent, ...packed, ...laurels]);
   for (const { name } of [...outfits, ...showWeapons])
     expect([name, found.has(outfitItemOf(name))]).toEqual([name, true]);
-  for (const { name } of titles.filter(({ deed }) => deed !== undefined))
+  for (const { name } of titles.filter(({ itemSource }) => itemSource !== undefined))
     expect([name, found.has(titleItemOf(name))]).toEqual([name, true]);
 });
 
@@ -90,7 +90,7 @@ test('a title that nobody has given him is neither activated nor worn', async ()
   pass(100);
   expect(titleStateOf(player)).toMatchObject({ owned: [], worn: 0 });
   const champion = titleId('揽月台主');
-  const deed = Mgr.title.PriceIn(Mgr.title.GetTitleData()[4][1].q_activate_item)!;
+  const deed = Mgr.title.ParsePrice(Mgr.title.GetTitleData()[4][1].q_activate_item)!;
   const screen = Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt');
   const { _tabs: tabs } = screen as unknown as { _tabs: MUICheckBox[] };
   const CanActivate = () => pressable().some((one) => nameOf(one) === 'ChengHaoListExt.btnJiHuo');
@@ -101,11 +101,11 @@ test('a title that nobody has given him is neither activated nor worn', async ()
   // He wins it while he looks.
   exchange(player, { give: [{ model: deed.item, num: 1 }] });
   pass(400);
-  expect([Mgr.title.titles.count, CanActivate()]).toEqual([1, true]);
+  expect([Mgr.title.titlesMark.count, CanActivate()]).toEqual([1, true]);
   Mgr.title.SendReqActivateTitleMessage(champion);
   Mgr.title.SendReqActivateTitleMessage(champion);
   pass(100);
-  expect([titleStateOf(player).worn, countOf(player, deed.item), Mgr.title.titles.count]).toEqual([champion, 0, 0]);
+  expect([titleStateOf(player).worn, countOf(player, deed.item), Mgr.title.titlesMark.count]).toEqual([champion, 0, 0]);
   Press(tabs[0]);
   expect(screen.numberOfCellsInTableView()).toBe(1);
 });
@@ -198,7 +198,7 @@ test('tips stay on the screen, however much there is to tell', async () => {
   const { scrCue2: view } = tips;
   expect(view.GetInnerSize().height).toBeGreaterThan(2 * view.height);
   view.ScrollToBottom();
-  expect(view.GetScrolled().y).toBe(view.GetInnerSize().height - view.height);
+  expect(view.GetScrollOffset().y).toBe(view.GetInnerSize().height - view.height);
 });
 
 test('feathers go into wings that one has, no more than they can take', async () => {
@@ -261,7 +261,7 @@ test('others are seen as they are, and who is nobody isn’t', async () => {
   expect(weapon).toHaveBeenLastCalledWith(2, role.job);
 
   // Who has compared himself is back where he came from.
-  const open = () => Mgr.uiMgr.Windows().map(({ _className }) => _className);
+  const open = () => Mgr.uiMgr.VisibleWindows().map(({ _className }) => _className);
   Press(Mgr.uiMgr.GetPanelByType('OtherRolePanelExt')!.btnAddFriend);
   expect(open()).toEqual(['PHBDuiBiExt']);
   Mgr.uiMgr.Back();

@@ -188,7 +188,7 @@ test('who has lost to a leader of the story and wants to be out of it isn’t le
   const held = [{ id: 1, model: 10_030, done: [0] }];
   const game = await testGame({ level: 18, kept: { tasks: { held, last: 10_029, lastId: 1, branches: [] } } });
   const { player, role, pass } = game;
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.task.FollowMainQuest();
   pass(20_000);
   expect(runOf(game)?.state).toBe('open');

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
+import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { LeapLesson } from '#game/base/effect/leapLesson';
@@ -263,13 +264,14 @@ test('a leader’s last words and his victory are left to whoever looks on, not 
   const leader = player.line!.monsters.find(({ row }) => row.q_id === field('glutton').id)!;
   /** How many great things lie over the screen, a moment after he has fallen and later. */
   const Fell = () => {
-    const { children } = Mgr.uiMgr.GetTipsLayer();
-    const before = children.length;
+    // Numbers of the fight may still float there.
+    const count = () => Mgr.uiMgr.GetTipsLayer().children.filter((one) => !(one instanceof MUIImageLabel)).length;
+    const before = count();
     expect(leader.hp).toBeGreaterThan(0);
     dealDamage(leader, player, leader.hp);
     const seen = [500, 3000].map((wait) => {
       pass(wait);
-      return children.length - before;
+      return count() - before;
     });
     // Nor does he wait until his victors have gone.
     Object.assign(leader, { respawnsAt: world.now, lastKillers: new Set() });

@@ -385,7 +385,7 @@ test.each([
       has.level,
     );
     expect(DuanzaoUtil.IsFullCondition(Mgr.equip.GetEquipByType(hero, weapon)!, isBuying)).toBe(condition);
-    Mgr.refining.SetBuying(isBuying);
-    expect(Mgr.refining.marks.get(pages.EQUIP_UP)!.count).toBe(Number(condition === UpMrakEnum.UP_EN_UP));
+    Mgr.refining.SetAutoBuying(isBuying);
+    expect(Mgr.refining.pageMarks.get(pages.EQUIP_UP)!.count).toBe(Number(condition === UpMrakEnum.UP_EN_UP));
   },
 );

@@ -199,7 +199,7 @@ test('many who come alone find a guild at once, and who is in a fight is shown h
   const shop = Mgr.uiMgr.ShowPanelByType('ShopMainExt');
   joinGuild(role, guildsOf(world)[3]);
   pass(1000);
-  expect(Mgr.uiMgr.Windows()[0]).toBe(shop);
+  expect(Mgr.uiMgr.VisibleWindows()[0]).toBe(shop);
 });
 
 /** A minute ago: the client's clock may be a little late. */

@@ -71,7 +71,7 @@ function listen({ pass }: TestGame, isOver: () => boolean, meanwhile = () => {})
     pass(100);
     endBlow();
     meanwhile();
-    for (const window of Mgr.uiMgr.Windows()) if (window.PanelName() !== talk) Mgr.uiMgr.HidePanel(window);
+    for (const window of Mgr.uiMgr.VisibleWindows()) if (window.PanelName() !== talk) Mgr.uiMgr.HidePanel(window);
     if (!Mgr.uiMgr.IsPanelShowByName(talk)) continue;
     const panel = Mgr.uiMgr.GetPanelByType(talk)!;
     heard.push(panel.labCue.GetString());

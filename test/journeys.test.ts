@@ -112,7 +112,7 @@ test('from each solo dungeon the player returns to the town', async () => {
 /** Keeps the player alive, and closes all windows. */
 function live({ role }: TestGame): void {
   role.hp = maxHpOf(role);
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
 }
 
 /** Maps between which the player travels, with the level of each. Maps on the way may need a higher one. */

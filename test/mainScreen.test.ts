@@ -62,7 +62,7 @@ test('whatever waited for a level or for strength lights up with it', async () =
   let gift = '{1:0}';
   world.attributes.addSource('gift', (_, sum) => addText(sum, gift));
   const mark = new Mark(() => Mgr.player.mainPlayer.attributeData.level > 3);
-  const rank = () => Mgr.title.rank.count;
+  const rank = () => Mgr.title.headTitleMark.count;
   expect([mark.count, rank()]).toEqual([0, 0]);
   gainExperience(player, Q_character.Get(3)!.q_exp.ToNumber());
   pass(200);

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { beforeEach, expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
-import { highestPrice, mostListings, stallKinds } from '#game/module/stall/stallKinds';
+import { marketCategories, maxListingPrice, maxListings } from '#game/module/stall/stallKinds';
 import {
   ReqStallADDGoodsMessage,
   ReqStallBuyMessage,
@@ -138,7 +138,7 @@ test('a full bag neither buys nor takes back, and loses nothing', () => {
 test.each([
   ['no price', 0, 1],
   ['a price below nothing', -5, 1],
-  ['more than anybody may ask', highestPrice + 1, 1],
+  ['more than anybody may ask', maxListingPrice + 1, 1],
   ['no piece', 10, 0],
   ['pieces below nothing', 10, -1],
   ['more than he has', 10, 6],
@@ -153,9 +153,9 @@ test('what is bound stays, and eight offers are a stall', () => {
   expect(listed()).toEqual([]);
   const stones = seller.has(item.forgingStone, 20);
   for (let i = 0; i < 10; i++) seller.sells(stones, 10);
-  expect(listed()).toHaveLength(mostListings);
+  expect(listed()).toHaveLength(maxListings);
   buyer.sells(stones, 10);
-  expect(listed()).toHaveLength(mostListings);
+  expect(listed()).toHaveLength(maxListings);
 });
 
 test('after a thousand trades every coin is somewhere, those of the town included', () => {
@@ -184,10 +184,10 @@ test('after a thousand trades every coin is somewhere, those of the town include
 test('the town has something of every kind, new when it is gone, and knows a bargain', () => {
   createResidents(server.context);
   server.world.skipTime(100);
-  const all = 4 * stallKinds.flatMap(({ parts }) => parts).length;
+  const all = 4 * marketCategories.flatMap(({ subcategories }) => subcategories).length;
   expect(listed()).toHaveLength(all);
-  for (const { label, maxType, parts } of stallKinds)
-    for (const [id] of parts) {
+  for (const { label, maxType, subcategories } of marketCategories)
+    for (const [id] of subcategories) {
       buyer.news();
       const kind = maxType ? { maxType, minType: id } : { maxType: id, minType: 0 };
       buyer.sendRequest(new ReqStallGoodsOpenMessage(kind));

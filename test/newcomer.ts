@@ -59,9 +59,9 @@ function answer(): void {
 
 /** What is lit is pressed. */
 function press(): void {
-  const { firstSteps } = Mgr.player.shortPanel!;
+  const { buttonGuide } = Mgr.player.shortPanel!;
   if (read.some(Mgr.uiMgr.IsPanelShowByName)) return;
-  firstSteps.button?.ClickCallback({} as Touch);
+  buttonGuide.button?.ClickCallback({} as Touch);
 }
 
 const [main, bounty] = [1, 4];
@@ -104,7 +104,7 @@ function doing({ player, world }: TestGame): string {
   const { x, y } = player.positionAt(world.now);
   return [
     ...Object.entries(states).flatMap(([word, is]) => (is ? word : [])),
-    ...Mgr.uiMgr.Windows().map(({ constructor }) => constructor.name),
+    ...Mgr.uiMgr.VisibleWindows().map(({ constructor }) => constructor.name),
     `holds ${Mgr.task.allTaskHash.Values().map(({ taskModelId, taskSubRateInfolist: [aim] }) => `${taskModelId}: ${aim?.num}`)}`,
     `on map ${player.role!.map} at ${x}, ${y}`,
     `target ${map.nCurtargetgid}, strikes ${Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID}`,

@@ -1,7 +1,7 @@
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { build } from 'vite';
 import { type Host, startHost } from '../host/host.ts';
 import { nativeSettings } from '../host/nativeSettings.mjs';
@@ -17,7 +17,7 @@ declare const play: Play;
  * No faults of the client: a feature that this build lacks, and what a busy machine has not made in time. What follows
  * from a file that didn't come is no fault of its own either: one that there isn't has told so by its 404.
  */
-const excused =
+export const excused =
   /没有这个功能|down error:(?:timeout|503)|^Failed to load resource|^sound: 404|LoadAnimationTxt!.*no such file/;
 
 export interface Played {
@@ -29,6 +29,8 @@ export interface Played {
    * frames a second, and only those of a photograph are painted.
    */
   openClient(viewport: { width: number; height: number }, framesASecond?: number, hasTouch?: boolean): Promise<Page>;
+  /** The program beside a client, for a browser of the caller's. Returns the address to open. */
+  openHost(): Promise<string>;
   close(): Promise<void>;
 }
 
@@ -44,21 +46,26 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
   const html = await readFile('index.html', 'utf8');
   await writeFile(join(program, 'index.html'), html.replace('/src/main.ts', './main.js'));
   const world = await openWorld({ release: program, data: join(folder, 'world') });
-  const browser = await launchBrowser();
+  let browser: Promise<Browser> | undefined;
   const hosts: Host[] = [];
   const faults: string[] = [];
   let clients = 0;
+  const openHost = async () => {
+    const host = await startHost({
+      programFolder: program,
+      writableFolder: join(folder, `client${clients++}`),
+      settings: { ...nativeSettings, ...world.settings },
+    });
+    hosts.push(host);
+    return host.newInvitationUrl;
+  };
   return {
     world,
     faults,
+    openHost,
     async openClient(viewport, framesASecond, hasTouch = false) {
-      const host = await startHost({
-        programFolder: program,
-        writableFolder: join(folder, `client${clients++}`),
-        settings: { ...nativeSettings, ...world.settings },
-      });
-      hosts.push(host);
-      const context = await browser.newContext({ viewport, hasTouch });
+      browser ??= launchBrowser();
+      const context = await (await browser).newContext({ viewport, hasTouch });
       if (framesASecond) await context.addInitScript(drawSlowly(1000 / framesASecond) + paintRarely);
       const page = await context.newPage();
       if (framesASecond) paintForPhotographs(page);
@@ -67,11 +74,11 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
       page.on('console', (message) => {
         if (message.type() === 'error' && !excused.test(message.text())) faults.push(message.text());
       });
-      await page.goto(host.newInvitationUrl);
+      await page.goto(await openHost());
       return page;
     },
     async close() {
-      await browser.close();
+      await (await browser)?.close();
       await Promise.all(hosts.map((host) => host.close()));
       await world.close();
       await rm(folder, { recursive: true, force: true, maxRetries: 10 });

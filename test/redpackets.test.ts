@@ -51,7 +51,7 @@ test('a packet opens by itself after 15 seconds, and gives one share, once', asy
   expect(isShown('RedPacketInfoExt')).toBe(false);
 
   // Who is there after all closes it, and looks at it again for as long as he likes.
-  Mgr.redpacket.OpenUnheeded(new Long(packet.id));
+  Mgr.redpacket.OpenAutomatically(new Long(packet.id));
   pass(1000);
   Mgr.uiMgr.HidePanelByType('RedPacketInfoExt');
   Mgr.redpacket.SendReqOpenRedPacketPanelMessage(new Long(packet.id));
@@ -60,7 +60,7 @@ test('a packet opens by itself after 15 seconds, and gives one share, once', asy
   Mgr.uiMgr.HidePanelByType('RedPacketInfoExt');
 
   // Nor is it taken from under the finger that moves it.
-  Mgr.redpacket.OpenUnheeded(new Long(packet.id));
+  Mgr.redpacket.OpenAutomatically(new Long(packet.id));
   pass(5000);
   const { imgList: place } = Mgr.uiMgr.GetPanelByType('RedPacketInfoExt')!;
   (place.children.find((part) => part instanceof MUITableView) as MUITableView).ScrollTo(0, 50);
@@ -149,5 +149,5 @@ test('who opens his bag while his share is on its way keeps it before him', asyn
   const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   pass(2000);
   expect(redPacketsOf(world).list[0].taken.some(({ id }) => id === player.role!.id)).toBe(true);
-  expect(Mgr.uiMgr.Windows()).toEqual([bag]);
+  expect(Mgr.uiMgr.VisibleWindows()).toEqual([bag]);
 });

@@ -14,7 +14,7 @@ import { type ClientPlatform, clientPlatforms, nodeVersion, run } from '../tools
 import { catalogue } from '../world/content/catalogue.ts';
 import { SigningKey } from '../world/keys.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
-import { patience } from './patience.ts';
+import { maxTestMs, patience } from './patience.ts';
 
 /** What the client shows up to its login. */
 const loginFolders = [
@@ -147,4 +147,6 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     }
     expect(readFileSync(join(data, 'update/settings.json'), 'utf8')).toContain('听雨二服');
   },
+  // It builds the client twice, and perhaps has to fetch Node.
+  3 * maxTestMs,
 );

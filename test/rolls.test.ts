@@ -99,7 +99,7 @@ test('who lies on the ground throws first, and then sees how to get up; once he 
   dealDamage(player, monster, 1e9);
   dealDamage(monster, rival.player, monster.maxHp);
   pass(moment);
-  const windows = () => Mgr.uiMgr.Windows().map((one) => one.PanelName());
+  const windows = () => Mgr.uiMgr.VisibleWindows().map((one) => one.PanelName());
   const asked = windows();
   Press(panel().btnRoll);
   expect([asked, windows()]).toEqual([['BossRollPanelExt'], ['FuhuoPanelExt']]);

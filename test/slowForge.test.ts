@@ -3,9 +3,9 @@ import type { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import type { XiangqianMainExt } from '#game/module/gem/xiangqianMainExt';
 import type { RonglianMainExt } from '#game/module/melting/ronglianMainExt';
-import { Anvil } from '#game/module/refining/anvil';
 import { IsShenZhuang } from '#game/module/refining/divineRules';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
+import { ForgeStage } from '#game/module/refining/forgeStage';
 import type { HechengMainExt } from '#game/module/refining/hechengMainExt';
 import type { ShenZhuangDaZaoExt } from '#game/module/refining/shenZhuangDaZaoExt';
 import { wearPiece } from '../world/ground/gear.ts';
@@ -101,7 +101,7 @@ test('two suit pieces that are made one after the other are both told', async ()
   >;
   pass(1000);
   const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
-  const successes = vi.spyOn(Anvil.prototype, 'Succeed');
+  const successes = vi.spyOn(ForgeStage.prototype, 'ShowSuccess');
   for (const slot of [page.gridEquip1, page.gridEquip2]) {
     Press(slot);
     Press(page.btnShengji);

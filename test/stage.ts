@@ -10,7 +10,7 @@ export async function testStage(): Promise<{ scene: Scene; uiMgr: UIMgr }> {
   UIRes.LoadOtherRes = () => {};
   UIRes.LoadBundle = (done) => done();
   // What will never come needn't be waited for.
-  UIRes.IsAwaitedIn = () => false;
+  UIRes.IsLoadingWithin = () => false;
   const scene = new Scene();
   scene.enter();
   Mgr.uiMgr = new UIMgr().Init(scene);

@@ -67,10 +67,10 @@ test('he looks through the kinds, searches, compares and buys', async () => {
 test('he puts up half of a stack for a price, and reads in his book who has bought it', async () => {
   const { player, server, pass } = await testGame({ level: 40, goods: [[item.forgingStone, 20]] });
   const window = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt');
-  window.Turn('own');
+  window.ShowPage('ownListings');
   const IsAlone = () => Mgr.stall.itemAdjustmentPanel!.labTag.visible;
   delay(() => {
-    Mgr.stall.Offer(Mgr.backpack.GetItemsByMid(item.forgingStone)[0], null);
+    Mgr.stall.OpenListingDialog(Mgr.backpack.GetItemsByMid(item.forgingStone)[0], null);
     // Others may sell it, too: he hasn't been told yet.
     expect(IsAlone()).toBe(false);
   });
@@ -93,12 +93,12 @@ test('he puts up half of a stack for a price, and reads in his book who has boug
   const other = new HeadlessClient(server.context, '沈青');
   other.player.role!.level = 40;
   exchange(other.player, { give: [{ model: money.freeGold, num: 100 }] });
-  window.Turn('log');
+  window.ShowPage('log');
   other.sendRequest(new ReqStallBuyMessage({ playerId, goodsIndex, gold, num: 10, goodsId: iteminfo.itemId }));
   pass(100);
   expect(goodsOf(player).purse[money.freeGold]).toBe(44);
   expect(Mgr.stall.notesList).toMatchObject([{ name: '沈青', type: 0, gold: 55, taxGold: 11 }]);
-  window.Turn('own');
+  window.ShowPage('ownListings');
   expect(window.myStallPanel!.labCue1.visible).toBe(true);
 });
 
@@ -125,7 +125,7 @@ test('the late answer to a search doesn’t show under the kind that the player 
   pass(61_000);
   const page = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt').findPanel!;
   road.length = () => 150;
-  page.Find('武学残页');
+  page.SearchFor('武学残页');
   pass(200);
   page.ChangeMenu(2);
   pass(150);

@@ -64,7 +64,7 @@ test('the warehouse has its cells at once, however late the server tells of it',
     Mgr.uiMgr.ShowPanelByType('WarehouseMainExt');
     pass(100);
     expect(rows()).toEqual([6, 6]);
-    expect(Mgr.store.Get(1).isKnown).toBe(!!hears);
+    expect(Mgr.store.Get(1).isLoaded).toBe(!!hears);
     Mgr.uiMgr.HidePanelByType('WarehouseMainExt');
   }
   expect(ask).toHaveBeenCalledTimes(2);

@@ -128,7 +128,7 @@ test('a new captain announces the team, and readers of the link can join', () =>
   expect(Mgr.team.applyMark.count).toBe(1);
   panel().ChangePanel(PANEL_TEAM_APPLY);
   pass(100);
-  const [{ row }] = (panel().curSubPanel as TeamShenqingPanelExt as any)._table._live;
+  const [{ row }] = (panel().curSubPanel as TeamShenqingPanelExt as any)._table._visibleCells;
   Press(row.btnYes);
   pass(100);
   expect(names()).toEqual(['李听雨', '白露']);
@@ -334,7 +334,7 @@ test('an idle player follows the captain, also through an exit', () => {
   pass(1000);
   joinsHer();
   Mgr.task.StopMainQuest();
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   // Not while reading a window.
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   pass(25_000);
@@ -373,7 +373,7 @@ test('a follower who becomes captain stays in place', () => {
 test('after a long fight the player isn’t idle at once', () => {
   joinsHer();
   Mgr.task.StopMainQuest();
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.mainPlayer!.isInFightState = true;
   game.pass(25_000);
   Mgr.mainPlayer!.isInFightState = false;
@@ -420,7 +420,7 @@ test.each(
   for (let i = 0; i < 9; i++) player.line!.spawnMonster(field('boar').id, [x + cells, y]);
   joinsHer();
   Mgr.task.StopMainQuest();
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.team.StartFollow();
   pass(3000);
   expect(Mgr.player.isAutoFight).toBe(true);
@@ -534,7 +534,7 @@ test('attacking a boss, or leaving it, ends following the captain', () => {
   bai.reportMapLoaded();
   pass(25_000);
   expect([role.map, Mgr.team.followState]).toEqual([3001, true]);
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Press((Mgr.task._taskTrackPanel!.__panel as unknown as FBTaskPanelExt).btnHead);
   expect(Mgr.team.followState).toBe(false);
   Press(Mgr.map.miniMapPanel!.btnOut);
@@ -583,7 +583,7 @@ test('on the guild’s map the player stays and fights on, whatever the captain 
   expect([Mgr.team.followState, Mgr.player.isAutoFight]).toEqual([false, true]);
   Mgr.player.LeaveAutoFight();
   joinsHer();
-  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.chat.ShowHideChatPanel(false);
   pass(25_000);
   expect(role.map).toBe(mapList.guild.id);
@@ -639,7 +639,7 @@ test('a resident who is invited fights beside a newcomer, and takes no rewards',
   const invitation = Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')!;
   Press(invitation.sbtnSearch);
   pass(100);
-  const rows = (invitation as any)._table._live.map(({ row }: any) => row);
+  const rows = (invitation as any)._table._visibleCells.map(({ row }: any) => row);
   const row = rows.find((one: any) => one.labName.GetString() !== '白露');
   const name = row.labName.GetString();
   Press(row.btnInivite);
@@ -745,7 +745,7 @@ test('a player who moves up in the list isn’t invited by a tap on the one befo
   const invitation = Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt');
   Press(invitation.sbtnSearch);
   game.pass(1000);
-  const { btnInivite } = (invitation as any)._table._live[0].row;
+  const { btnInivite } = (invitation as any)._table._visibleCells[0].row;
   const asked = () => {
     tap(btnInivite.toWorld(btnInivite.width / 2, btnInivite.height / 2));
     game.pass(100);
@@ -764,7 +764,7 @@ test('two applicants can be accepted at once on a slow connection', () => {
   for (const hero of [bai, su]) does(hero, new ReqJoinTeamMessage({ teamid: teamid() }));
   Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(PANEL_TEAM_APPLY);
   pass(1000);
-  const { btnYes } = (panel().curSubPanel as any)._table._live[0].row;
+  const { btnYes } = (panel().curSubPanel as any)._table._visibleCells[0].row;
   road.length = () => 500;
   for (let i = 0; i < 2; i++) {
     tap(btnYes.toWorld(btnYes.width / 2, btnYes.height / 2));
@@ -803,7 +803,7 @@ test('a defeat, a lost connection, a reload and a dungeon of the captain don’t
     bai.reportMapLoaded();
   };
   const isBesideHer = () => {
-    for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+    for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
     pass(15_000);
     const isHere = game.player.line === bai.player.line;
     const far = distance(game.player.positionAt(world.now), bai.player.positionAt(world.now));

@@ -32,7 +32,7 @@ test('the first recharge is lent by the house, and brings its presents once', ()
   Mgr.uiMgr.ShowPanelByType('InvestPlanMainExt');
   OpenFuncUtil.OpenRecharge();
   pass(200);
-  expect(Mgr.uiMgr.Windows()[0]).toBe(first);
+  expect(Mgr.uiMgr.VisibleWindows()[0]).toBe(first);
   // More than the house lends: he learns of it, and nothing changes.
   Press(first.btnAnNiu68);
   pass(200);
@@ -141,7 +141,7 @@ test('a card gives each day, and ends with its month', () => {
   cardsOf(player).ends[1] = world.date - 1;
   Mgr.special.SendReqSpecialDataInfoToGameMessage();
   pass(200);
-  expect([Mgr.special.EndOf(1), Mgr.special.mark.count]).toEqual([0, 0]);
+  expect([Mgr.special.ExpiryOf(1), Mgr.special.mark.count]).toEqual([0, 0]);
   // Also if he was away then; and he reads of it, once.
   for (let i = 0; i < 2; i++) game.comeAnew();
   expect(roleCombatPower(game.role)).toBeLessThan(power);

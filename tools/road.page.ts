@@ -77,7 +77,7 @@ const road = {
 
   /** What is lit for who hasn't pressed it yet. */
   lit() {
-    const button = Mgr.player.shortPanel?.firstSteps.button ?? undefined;
+    const button = Mgr.player.shortPanel?.buttonGuide.button ?? undefined;
     return isSeen(button) ? middle(button) : null;
   },
 
@@ -117,7 +117,7 @@ const road = {
       strikes: player?.oCtrlAutoFight?.nAutoAttackGID,
       target: map.nCurtargetgid,
       gathers: npc.isCollection,
-      windows: uiMgr.Windows().map((window) => window.PanelName()),
+      windows: uiMgr.VisibleWindows().map((window) => window.PanelName()),
       asked: road.question() ?? road.lit(),
     });
   },

@@ -9,11 +9,14 @@ const bundles = join(root, '.build', 'testBundles');
 /** Of this run: another one may have begun with other sources. */
 const bundle = join(bundles, String(process.pid));
 
-/** Of a module that is imported by a file of `test`, its path from the project's root, without the ending. */
+/**
+ * Of a module that is imported by a file of `test`, its path from the project's root, without the ending. None for plain
+ * JavaScript, which is read as it is.
+ */
 function moduleOf(source: string, importer: string): string | undefined {
   if (source.startsWith('#')) return `src/${source.slice(1)}`;
   const path = source.startsWith('.') && relative(root, resolve(importer, '..', source));
-  return path && !path.startsWith('test') ? path.replaceAll(sep, '/').replace(/\.ts$/, '') : undefined;
+  return path && !/^test|\.mjs$/.test(path) ? path.replaceAll(sep, '/').replace(/\.ts$/, '') : undefined;
 }
 
 /** The modules of client and server that the files of `test` import; a bundle has nothing for those that run in a page. */
@@ -45,9 +48,13 @@ const places: Plugin = {
     }
     // Modules find files from where they lie. On one line as before, so that line numbers stay right.
     if (path.startsWith('node_modules') || !code.includes('import.meta.url')) return null;
-    return { code: code.replaceAll('import.meta.url', JSON.stringify(pathToFileURL(id).href)), map: null };
+    // A module that does the same for another bundle has the name as a text.
+    return { code: code.replace(/(?<!')import\.meta\.url/g, JSON.stringify(pathToFileURL(id).href)), map: null };
   },
 };
+
+/** Ends the ids of helpers that import the sources themselves. */
+const unbundled = '?unbundled';
 
 const external = /^pixi\.js/;
 
@@ -95,13 +102,18 @@ export function testBundle(): Plugin {
       defineCacheKey(({ id }) => (id.startsWith(tests) ? false : undefined));
     },
     async resolveId(source, importer) {
+      if (!importer) return null;
+      // A test beside its module shares that module with the helpers of `test`, so these don't use the bundle there.
+      const isHelper = !importer.startsWith(tests) || importer.endsWith(unbundled);
+      const path = source.startsWith('.') ? resolve(importer, '..', source) : '';
+      if (isHelper && path.startsWith(tests)) return `${path.replace(/(?<!\.\w+)$/, '.ts')}${unbundled}`;
       // Watching, Vitest must see which modules have changed.
-      if (isWatching || !importer?.startsWith(tests)) return null;
+      if (isWatching || isHelper) return null;
       const name = moduleOf(source, importer);
       if (!name) return null;
       await (built ??= buildBundle());
-      const path = join(bundle, `${name}.js`);
-      return existsSync(path) ? path : null;
+      const file = join(bundle, `${name}.js`);
+      return existsSync(file) ? file : null;
     },
   };
 }

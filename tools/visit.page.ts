@@ -50,7 +50,7 @@ const visit = {
 
   listen() {
     Mgr.tips.cues.Reset();
-    for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+    for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
     Mgr.player.ShowShortChatState();
     Reflect.deleteProperty(Mgr.tips.cues, 'Offer');
   },

@@ -20,7 +20,7 @@ const forge = {
     const start = performance.now();
     for (let i = 0; i < rounds; i++) {
       GameEventMgr.DispatchEvent(EnumEventType.GAME_GOODS_CHANGED);
-      for (const mark of Mgr.refining.marks.values()) void mark.count;
+      for (const mark of Mgr.refining.pageMarks.values()) void mark.count;
     }
     return (performance.now() - start) / rounds;
   },

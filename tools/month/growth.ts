@@ -29,9 +29,9 @@ import { WeaponMaterialsOf } from '../../src/game/module/godarm/weaponGrowth.ts'
 import { ReqAddIllusionToGameMessage } from '../../src/game/module/illusion/illusionMessages.ts';
 import { ReqMeltingToGameMessage } from '../../src/game/module/melting/meltingMessages.ts';
 import { GetItemForgeCondition } from '../../src/game/module/refining/composeRules.ts';
-import { MeltValueOf } from '../../src/game/module/refining/meltRules.ts';
+import { MeltingExpOf } from '../../src/game/module/refining/meltRules.ts';
 import { ReqComposeGodEquipMessage, ReqStrengthenMessage } from '../../src/game/module/refining/refiningMessages.ts';
-import { MaterialOf, PillsOf, RowOf, StepAfter } from '../../src/game/module/resline/lineSteps.ts';
+import { MaterialOf, NextStep, PillsOf, RowOf } from '../../src/game/module/resline/lineSteps.ts';
 import {
   ReqReslineSkillUpByModelidToGameMessage,
   ReqReslineStratumUpToGameMessage,
@@ -121,7 +121,7 @@ function* melt(person: Person): Act {
     kept.set(placeOf(stack), row.q_rank);
     return true;
   };
-  const useless = person.bag.filter((stack) => MeltValueOf(stack.model) && !isHope(stack));
+  const useless = person.bag.filter((stack) => MeltingExpOf(stack.model) && !isHope(stack));
   if (useless.length)
     person.sendRequest(new ReqMeltingToGameMessage({ itemList: useless.map(({ id }) => new Long(id)) }));
   yield 2;
@@ -200,7 +200,7 @@ function* lines(person: Person): Act {
     for (;;) {
       const growth = growths(person.player)[reslineType];
       const row = RowOf(reslineType, growth);
-      if (!row || row.q_ismax || !StepAfter(reslineType, growth) || person.level < row.q_up_figure_level) break;
+      if (!row || row.q_ismax || !NextStep(reslineType, growth) || person.level < row.q_up_figure_level) break;
       if (person.count(MaterialOf(row, (model) => person.count(model))) < row.q_up_item_num) break;
       person.sendRequest(new ReqReslineStratumUpToGameMessage({ reslineType }));
       yield tap / 2;

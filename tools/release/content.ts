@@ -44,7 +44,8 @@ const batchSize = 16;
  */
 export async function releaseContent(options: ContentOptions): Promise<ReleasedFiles> {
   const { jobs, previous, replaceFolder, save, onProgress } = options;
-  const paths = jobs.flatMap(({ files }) => Object.keys(files));
+  // In the same order each time, so that the list of unchanged content is the same file.
+  const paths = jobs.flatMap(({ files }) => Object.keys(files)).sort();
   const replaced = new Set(replaceFolder ? filesIn(replaceFolder) : []);
   for (const path of replaced)
     if (!paths.includes(path)) throw new Error(`There is no ${path} that a file of ${replaceFolder} could replace.`);
@@ -70,15 +71,14 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
     return old && isSamePng(old, drawn) ? old : repackPng(drawn);
   }
 
+  async function releaseFile(path: string): Promise<[path: string, file: ReleasedFile]> {
+    const bytes = await read(path);
+    const digest = digestOf(bytes);
+    await save(path, digest, bytes);
+    return [path, { size: bytes.length, digest, mark: replaced.has(path) ? '' : versions[path].mark }];
+  }
   const released: ReleasedFiles = {};
   for (let at = 0; at < paths.length; at += batchSize)
-    await Promise.all(
-      paths.slice(at, at + batchSize).map(async (path) => {
-        const bytes = await read(path);
-        const digest = digestOf(bytes);
-        released[path] = { size: bytes.length, digest, mark: replaced.has(path) ? '' : versions[path].mark };
-        await save(path, digest, bytes);
-      }),
-    );
+    Object.assign(released, Object.fromEntries(await Promise.all(paths.slice(at, at + batchSize).map(releaseFile))));
   return released;
 }

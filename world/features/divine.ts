@@ -1,5 +1,5 @@
 import { WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
-import { IsShenZhuang, RaiseOf, RemainsOf } from '../../src/game/module/refining/divineRules.ts';
+import { DismantleYieldOf, IsShenZhuang, UpgradeOf } from '../../src/game/module/refining/divineRules.ts';
 import {
   ReqUpOrDismantlrEquipMessage,
   ResStrengthenResultMessage,
@@ -25,7 +25,7 @@ function raisePiece(player: Player, id: number): void {
   const { world, level } = player.role!;
   const { piece, next } = changeGoods(player, (goods) => {
     const piece = goods.worn.find((one) => one.id === id) ?? refuse('没有穿戴这件装备');
-    const { next, cost } = RaiseOf(piece.model) ?? refuse('该装备不可升级');
+    const { next, cost } = UpgradeOf(piece.model) ?? refuse('该装备不可升级');
     if (level < next.q_level) refuse(`需要达到${next.q_level}级`);
     applyExchange(goods, { take: [cost] }, world.date);
     piece.model = next.q_id;
@@ -43,7 +43,7 @@ function dismantlePieces(player: Player, ids: ReadonlySet<number>): void {
     const pieces = goods.bag.filter(({ id, model }) => ids.has(id) && IsShenZhuang(model));
     if (!pieces.length) refuse('背包里没有神装');
     goods.bag = goods.bag.filter((stack) => !pieces.includes(stack));
-    applyExchange(goods, { give: pieces.flatMap(({ model }) => RemainsOf(model) ?? []) }, date);
+    applyExchange(goods, { give: pieces.flatMap(({ model }) => DismantleYieldOf(model) ?? []) }, date);
     return pieces;
   });
   player.send(resultMessage(dismantledResult, pieces[0]));

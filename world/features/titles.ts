@@ -68,8 +68,8 @@ const checkEverySeconds = 5;
 /** How many roles have to be ranked before the first one gets a title. */
 const minRanked = 10;
 
-const countsTowards = ({ foes, task, ...feat }: DeedGoal, deed: Deed, detail: number): boolean =>
-  deed === feat.deed && (!task || task === detail) && (!foes || foes.some((name) => field(name).id === detail));
+const countsTowards = ({ monsters, task, ...feat }: DeedGoal, deed: Deed, detail: number): boolean =>
+  deed === feat.deed && (!task || task === detail) && (!monsters || monsters.some((name) => field(name).id === detail));
 
 /** For titles that come with a state, such as the number of friends. */
 function isStateReached(feat: TitleCondition, role: Role): boolean {
@@ -121,7 +121,7 @@ export default module(({ world, answers }) => {
       if ('level' in feat) return deed === 'level' && detail >= feat.level;
       if (!('deed' in feat) || !countsTowards(feat, deed, detail)) return false;
       done[title] = (done[title] ?? 0) + count;
-      return done[title] >= feat.times;
+      return done[title] >= feat.count;
     });
   });
   world.seconds.add((_, count) => {

@@ -3,7 +3,7 @@ import { Q_resline } from '../../src/game/data/bean/growthLines.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { lineNames } from '../../src/game/data/lineNames.ts';
 import { ItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
-import { PillsOf, RowOf, type Step } from '../../src/game/module/resline/lineSteps.ts';
+import { type LineStep, PillsOf, RowOf } from '../../src/game/module/resline/lineSteps.ts';
 import { ReslineDataInfo, ResSendReslineInfoToClientMessage } from '../../src/game/module/resline/reslineMessages.ts';
 import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';
 import { updateAttributes } from './attributes.ts';
@@ -12,7 +12,7 @@ import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 
-export interface Growth extends Step {
+export interface Growth extends LineStep {
   blessing: number;
   /** Tries since the last success, and when the first of them was, in seconds since 1970. */
   tries: number;

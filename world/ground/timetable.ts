@@ -5,7 +5,7 @@ import {
   ResSendChangeMajorEventInfoMessage,
   ResSendMajorEventsInfoMessage,
 } from '../../src/game/module/majorevents/majoreventsMessages.ts';
-import { HourOn, type TimeSlot } from '../../src/game/module/majorevents/timeSlots.ts';
+import { SlotOnDay, type TimeSlot } from '../../src/game/module/majorevents/timeSlots.ts';
 import { EnumZoneType } from '../../src/game/module/zone/enumZoneType.ts';
 import { dayOf, shared } from './kept.ts';
 import { maxUndetectedMs } from './messageServer.ts';
@@ -164,7 +164,7 @@ export class Timetable {
     const day = dayOf(date);
     if (day !== this.today.day || openedAt !== this.today.opened) {
       const slots = Q_timing.GetList().flatMap((row) => {
-        const slot = HourOn(row, date, openedAt);
+        const slot = SlotOnDay(row, date, openedAt);
         return slot ? [{ ...slot, type: row.q_type }] : [];
       });
       this.today = { day, opened: openedAt, slots };

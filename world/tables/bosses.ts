@@ -174,7 +174,7 @@ export const bossMonsters = rows(Q_monster, [
       ...boss,
       kind: 'boss',
       // These are hunted by single players, which takes some minutes.
-      stamina: boss.type === 1 || boss.type === 5 ? 2 : 1,
+      hpFactor: boss.type === 1 || boss.type === 5 ? 2 : 1,
       more: {
         q_tosay_timeinterval: 30_000,
         q_say_condition: 1 + (boss.id % 2),

@@ -101,9 +101,9 @@ export const fightingStyleOf = (body: Body): FightingStyle => fightingStyles[bod
 export interface Extra {
   name: string;
   body: Body;
-  isThing?: boolean;
+  isImmobile?: boolean;
   /** Its HP, as a multiple of those of an ordinary monster. */
-  lives?: number;
+  hpFactor?: number;
 }
 
 export const extraOf = (leader: number): number => leader - 4;
@@ -111,21 +111,21 @@ export const extraOf = (leader: number): number => leader - 4;
 export const extraMonster = (
   leader: number,
   level: number,
-  { name, body, isThing, lives = 1 }: Extra,
+  { name, body, isImmobile, hpFactor = 1 }: Extra,
 ): Row<typeof Q_monster> =>
   monster({
     id: extraOf(leader),
     name,
     body,
     level,
-    ...(isThing && { kind: 'tame', speed: 0 }),
+    ...(isImmobile && { kind: 'tame', speed: 0 }),
     more: {
-      q_maxhp: tidy(monsterHpAt(level) * lives),
+      q_maxhp: tidy(monsterHpAt(level) * hpFactor),
       q_hprate: 1,
       q_revive_time: 0,
       // Otherwise players could let the boss call them for experience.
       q_carry_exp: 0,
-      ...(isThing && { q_patrol: 0 }),
+      ...(isImmobile && { q_patrol: 0 }),
     },
   });
 
@@ -133,7 +133,7 @@ export interface Dungeon {
   /** Also the id of its map. */
   id: number;
   /** The id of the dungeon, if it isn't that of the map. */
-  number?: number;
+  zoneId?: number;
   type: keyof typeof zoneType;
   name: string;
   place: PlaceName;
@@ -143,12 +143,12 @@ export interface Dungeon {
   /** The boss's body, if it isn't the one in `monstersByPlace`. */
   body?: Body;
   /** The boss's special skill. */
-  move?: Monster['move'];
+  move?: Monster['specialSkill'];
   extra?: Extra;
   /** The main quest leads here: the boss is easier, so that players with plain gear get through. */
   isOnTheWay?: boolean;
   /** Drops of this boss, besides those of all bosses. */
-  spoils?: readonly SpecialDrop[];
+  specialDrops?: readonly SpecialDrop[];
   minutes?: number;
   more?: Row<typeof Q_zone>;
 }
@@ -199,17 +199,17 @@ const eliteHpFactor = 3;
 /** Creates the rows of a dungeon: its map on one of the paintings, three waves of minions, and a boss. */
 export function dungeon({
   id,
-  number = id,
+  zoneId = id,
   type,
   name,
   place,
   level,
   boss,
   body,
-  move,
+  move: specialSkill,
   extra: helper,
   isOnTheWay = false,
-  spoils,
+  specialDrops,
   minutes = 10,
   more,
 }: Dungeon): DungeonRows {
@@ -221,7 +221,7 @@ export function dungeon({
   const isFight = boss !== undefined;
   return {
     zone: {
-      q_id: number,
+      q_id: zoneId,
       q_zone_type: zoneType[type],
       q_mapid: json([id]),
       q_name: name,
@@ -259,8 +259,8 @@ export function dungeon({
             body: leaderBody,
             level: level + 2,
             kind: isForOnePlayer(type) ? 'rival' : 'boss',
-            move,
-            stamina: hpFactorOf(type, level) * (isOnTheWay ? 0.75 : 1),
+            specialSkill,
+            hpFactor: hpFactorOf(type, level) * (isOnTheWay ? 0.75 : 1),
             ...(isForOnePlayer(type) && fightingStyleOf(leaderBody)),
             more: { q_revive_time: 0 },
           }),
@@ -268,17 +268,25 @@ export function dungeon({
         ]
       : [],
     drops: isFight
-      ? [drops({ id: bossOf(id), name: boss, level, kind: isForOnePlayer(type) ? 'rival' : 'boss', trophies: spoils })]
+      ? [
+          drops({
+            id: bossOf(id),
+            name: boss,
+            level,
+            kind: isForOnePlayer(type) ? 'rival' : 'boss',
+            trophies: specialDrops,
+          }),
+        ]
       : [],
     waves: isFight
       ? [
           // Inner demons have no minions.
           ...(type === 'innerDemon'
             ? []
-            : minionCounts.map((count, i) => wave(number, i + 1, minions[i], count, points[i] ?? points.at(-1)!))),
+            : minionCounts.map((count, i) => wave(zoneId, i + 1, minions[i], count, points[i] ?? points.at(-1)!))),
           // An inner demon waits at the first place, the others at the last.
           wave(
-            number,
+            zoneId,
             minionCounts.length + 1,
             bossOf(id),
             1,

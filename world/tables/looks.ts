@@ -60,14 +60,14 @@ const fashions: readonly Fashion[] = [
   ...showWeapons.map((weapon) => ({ ...weapon, id: firstWeapon + weapon.look, art: weapon.look })),
 ];
 
-export const outfitItemOf = (name: string): number => outfitItem(findNamed(fashions, name).case);
+export const outfitItemOf = (name: string): number => outfitItem(findNamed(fashions, name).itemNumber);
 
 /** Additional attributes of an outfit while it is worn. */
 const wornAttributes = (gives: Attributes) => times(gives, 0.5);
 
 export const fashionRows = rows(
   Q_fashion,
-  fashions.map(({ id, art, name, gives, text, case: box }, i) => ({
+  fashions.map(({ id, art, name, gives, text, itemNumber: box }, i) => ({
     q_id: id,
     q_type: id > firstWeapon ? 2 : 1,
     q_name: name,
@@ -88,7 +88,7 @@ const colours = ['ffffff', '7fe09a', '7fc4f5', 'c99af5', 'ffb84a', 'ff7a5c'];
 export const titleRows = rows(
   Q_title,
   titles.map((title, i) => {
-    const { tab, name, grade, text, gives, deed } = title;
+    const { tab, name, grade, text, gives, itemSource } = title;
     return {
       q_id: i + 1,
       q_subfield: tab,
@@ -97,7 +97,7 @@ export const titleRows = rows(
       q_art_type: isAnimated(title) ? 1 : 0,
       q_art: isAnimated(title) ? `title/${i + 1}` : i + 1,
       q_introduce: text,
-      q_activate_item: deed !== undefined ? json([[titleItem(i + 1), 1]]) : null,
+      q_activate_item: itemSource !== undefined ? json([[titleItem(i + 1), 1]]) : null,
       q_time: -1,
       q_attribute: attributes(gives),
     };
@@ -169,12 +169,12 @@ export const lookItems = rows(Q_item, [
   ...pets.map(({ name }, i) =>
     unlockItem(petItem(i + 1), `${name}铃`, PetActivi, bellIcons[i], `摇响铃铛，${name}便认你为主。`),
   ),
-  ...titles.flatMap(({ name, deed }, i) =>
-    deed === undefined
+  ...titles.flatMap(({ name, itemSource }, i) =>
+    itemSource === undefined
       ? []
-      : [unlockItem(titleItem(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。', deed)],
+      : [unlockItem(titleItem(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。', itemSource)],
   ),
-  ...fashions.map(({ name, from, case: box }) =>
-    unlockItem(outfitItem(box), `${name}衣匣`, EnumItemType.MATERIAL, 'cloth', '打开衣匣，换一身行头。', from),
+  ...fashions.map(({ name, source, itemNumber: box }) =>
+    unlockItem(outfitItem(box), `${name}衣匣`, EnumItemType.MATERIAL, 'cloth', '打开衣匣，换一身行头。', source),
   ),
 ]);

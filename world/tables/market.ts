@@ -2,7 +2,7 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { LineOfGear } from '../../src/game/data/lineNames.ts';
 import { GoldFor } from '../../src/game/module/shop/shopPrices.ts';
-import { IsOfKind, stallKinds } from '../../src/game/module/stall/stallKinds.ts';
+import { IsInCategory, marketCategories } from '../../src/game/module/stall/stallKinds.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 
@@ -54,13 +54,13 @@ export interface Ware {
 
 /** What residents may sell, for each category of the market. */
 export const waresOfResidents = (items: readonly Q_item[] = Q_item.GetList()): Ware[] =>
-  stallKinds.flatMap(({ maxType, parts }) =>
-    parts.map(([id]) => {
+  marketCategories.flatMap(({ maxType, subcategories }) =>
+    subcategories.map(([id]) => {
       const [big, small] = maxType ? [maxType, id] : [id, 0];
       const most = big === EnumItemType.GEM ? maxGemRank : maxGrade;
       const found = () =>
         items
-          .filter((row) => IsOfKind(row, big, small) && row.q_rank <= most)
+          .filter((row) => IsInCategory(row, big, small) && row.q_rank <= most)
           .filter(({ q_rank }) => big === EnumItemType.GEM || q_rank >= minGrade)
           .map(({ q_id }) => [q_id, 1] as const);
       return { maxType: big, minType: small, goods: wares[big] ?? found() };

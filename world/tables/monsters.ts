@@ -41,11 +41,11 @@ export interface Monster {
   strikes?: Prowess;
   skills?: Partial<Record<Prowess, number>>;
   /** HP, as a multiple of those of others of its kind. */
-  stamina?: number;
+  hpFactor?: number;
   /** The special skill, used whenever it is ready. */
-  move?: keyof typeof bossSkillIds;
+  specialSkill?: keyof typeof bossSkillIds;
   /** True if it attacks first. By default ordinary monsters do from a level on, and bosses never. */
-  hunts?: boolean;
+  attacksFirst?: boolean;
   /** Pixels a second. It chases players at one and a half times this speed. */
   speed?: number;
   more?: Row<typeof Q_monster>;
@@ -64,8 +64,8 @@ export function monster({
   body: look,
   level,
   kind = 'ordinary',
-  stamina = 1,
-  move,
+  hpFactor = 1,
+  specialSkill,
   more,
   ...habits
 }: Monster): Row<typeof Q_monster> {
@@ -75,7 +75,7 @@ export function monster({
   const {
     strikes = 'strike',
     skills = isBoss ? bossSkills : {},
-    hunts = level >= 10 && kind === 'ordinary',
+    attacksFirst = level >= 10 && kind === 'ordinary',
     speed = 150,
   } = habits;
   return {
@@ -86,7 +86,7 @@ export function monster({
     q_sculpt_resid: look,
     q_head_resid: look,
     q_grade: level,
-    q_maxhp: tidy((monsterHpAt(level) * hpFactors[kind] * ease * stamina) / hpBars[kind]),
+    q_maxhp: tidy((monsterHpAt(level) * hpFactors[kind] * ease * hpFactor) / hpBars[kind]),
     q_hprate: hpBars[kind],
     q_attack: tidy(monsterAttackAt(level) * attackFactors[kind] * ease),
     q_defense: tidy(monsterDefenceAt(level)),
@@ -103,9 +103,9 @@ export function monster({
     q_patrol_time: 6000,
     q_patrol_pro: isBoss ? 0 : 3000,
     q_pursuit: isBoss ? 18 : 14,
-    q_evasive_style: kind === 'tame' ? neverAttacks : hunts ? 0 : 1,
+    q_evasive_style: kind === 'tame' ? neverAttacks : attacksFirst ? 0 : 1,
     q_default_skill: `${monsterSkillIds[strikes]}_1`,
-    q_special_skill: Object.entries({ ...(move && { [move]: 100 }), ...skills })
+    q_special_skill: Object.entries({ ...(specialSkill && { [specialSkill]: 100 }), ...skills })
       .map(([skill, chance]) => `${monsterSkillIds[skill as Prowess]}_1,${100 * chance}`)
       .join(';'),
     q_carry_exp: tidy(experienceOfKill(level) * Math.sqrt(hpFactors[kind]) * 1.4 ** Number(kind !== 'ordinary')),
@@ -118,7 +118,7 @@ export function monster({
 interface Roaming extends Monster {
   place: PlaceName;
   /** Drops, as a multiple of those of an ordinary monster, if they differ from those of its kind. */
-  luck?: number;
+  dropFactor?: number;
   /**
    * The name of a monster in the map's painting, whose place this one takes; or else `lair`, a cell away from the map's
    * edges, where lists and buttons would cover the fight.
@@ -145,7 +145,7 @@ const laterFields = {
   outlaw: { id: 1061, name: '亡命徒', body: 11, level: 67, place: 'redrock', who: 'outlaw', strikes: 'punch', skills: { rally: 50 } },
   poisoner: { id: 1062, name: '毒娘子门人', body: 13, level: 70, place: 'redrock', who: 'poisoner', skills: { shadow: 60 }, speed: 180 },
   hangman: { id: 1063, name: '刽子手', body: 12, level: 73, place: 'redrock', who: 'hangman', strikes: 'punch', skills: { quake: 60 } },
-  wicked: { id: 1064, name: '恶人谷主·万古愁', body: 17, level: 76, kind: 'rival', stamina: 2.2, place: 'redrock', who: 'master of the wicked', strikes: 'punch', skills: { repentance: 100, shadow: 60, volley: 50 }, speed: 190 },
+  wicked: { id: 1064, name: '恶人谷主·万古愁', body: 17, level: 76, kind: 'rival', hpFactor: 2.2, place: 'redrock', who: 'master of the wicked', strikes: 'punch', skills: { repentance: 100, shadow: 60, volley: 50 }, speed: 190 },
   furnaceTiger: { id: 1071, name: '炉火虎', body: 25, level: 78, place: 'forge', who: 'fire spirit', skills: { pounce: 80 } },
   swordGhost: { id: 1072, name: '无主剑魂', body: 16, level: 81, place: 'forge', who: 'sword ghost', skills: { swordRing: 70 }, speed: 180 },
   bronzeMan: { id: 1073, name: '守炉铜人', body: 15, level: 84, place: 'forge', who: 'furnace guard', strikes: 'punch', skills: { guard: 50, quake: 50 } },
@@ -166,7 +166,7 @@ const fields = {
     body: 6,
     level: 8,
     kind: 'rival',
-    stamina: 1.4,
+    hpFactor: 1.4,
     place: 'village',
     lair: [68, 52],
     skills: { roll: 100, plunge: 50 },
@@ -181,7 +181,7 @@ const fields = {
     place: 'village',
     lair: [69, 40],
     speed: 220,
-    luck: 12,
+    dropFactor: 12,
     more: { q_hprate: 3, q_revive_time: 300 },
   },
   fox: {
@@ -210,7 +210,7 @@ const fields = {
     body: 12,
     level: 16,
     kind: 'rival',
-    stamina: 1.8,
+    hpFactor: 1.8,
     place: 'bamboo',
     lair: [65, 12],
     strikes: 'punch',
@@ -246,7 +246,7 @@ const fields = {
     body: 25,
     level: 34,
     kind: 'rival',
-    stamina: 1.9,
+    hpFactor: 1.9,
     place: 'snow',
     lair: [64, 12],
     skills: { embers: 100, pounce: 60, roar: 50 },
@@ -278,7 +278,7 @@ const fields = {
     body: 16,
     level: 44,
     kind: 'rival',
-    stamina: 1.7,
+    hpFactor: 1.7,
     place: 'court',
     lair: [17, 29],
     strikes: 'punch',
@@ -395,16 +395,18 @@ const dropList = (level: number, luck: number, own: readonly SpecialDrop[]): str
 /** Drops of each kind, as a multiple of those of an ordinary monster. */
 const dropFactors = { ordinary: 1, rival: 6, elite: 12, boss: 30, tame: 0, guildBoss: 30 } as const;
 
-type DropSource = Pick<Roaming, 'id' | 'name' | 'level' | 'kind' | 'luck'> & { trophies?: readonly SpecialDrop[] };
+type DropSource = Pick<Roaming, 'id' | 'name' | 'level' | 'kind' | 'dropFactor'> & {
+  trophies?: readonly SpecialDrop[];
+};
 
 export const drops = (
-  { id, name, level, kind = 'ordinary', luck = dropFactors[kind], trophies = specialDropsOf(id) }: DropSource,
+  { id, name, level, kind = 'ordinary', dropFactor = dropFactors[kind], trophies = specialDropsOf(id) }: DropSource,
   ...shown: Goods[]
 ): Row<typeof Q_monster_dropprob> => ({
   q_monsterid: id,
   q_name: name,
   q_drop_show: goods(...shown),
-  q_goods: dropList(level, luck, trophies),
+  q_goods: dropList(level, dropFactor, trophies),
 });
 
 export const fieldDrops = rows(

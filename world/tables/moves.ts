@@ -11,7 +11,7 @@ export interface Move {
   from: 'itself' | 'prey';
   marks: readonly Mark[];
   /** The cooldown in seconds. */
-  wait: number;
+  cooldownSeconds: number;
 }
 
 const ring = (count: number, radius: number, each = 0, after = 0): Mark[] =>
@@ -43,7 +43,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   roll: {
     name: '滚肚皮',
     from: 'itself',
-    wait: 14,
+    cooldownSeconds: 14,
     marks: [
       [110, 0],
       [270, 0, 250],
@@ -55,7 +55,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   axes: {
     name: '开山三斧',
     from: 'itself',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [
       [170, 0],
       [110, 170, 300],
@@ -63,21 +63,21 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
     ],
   },
   // On the target, then around it one by one: leave early
-  embers: { name: '踏火', from: 'prey', wait: 16, marks: [[0, 0], ...ring(5, 200, 260, 260)] },
+  embers: { name: '踏火', from: 'prey', cooldownSeconds: 16, marks: [[0, 0], ...ring(5, 200, 260, 260)] },
   // A wide ring, then near the boss
-  moon: { name: '月轮', from: 'itself', wait: 16, marks: [...ring(8, 290), [0, 0, 1100], [90, 0, 1100]] },
+  moon: { name: '月轮', from: 'itself', cooldownSeconds: 16, marks: [...ring(8, 290), [0, 0, 1100], [90, 0, 1100]] },
   // Three rows, each farther away
   tide: {
     name: '叠浪',
     from: 'itself',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [0, 1, 2].flatMap((wave) => [-180, 0, 180].map((aside): Mark => [130 + 190 * wave, aside, 650 * wave])),
   },
   // A spiral from the target outwards
   sand: {
     name: '流沙',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: Array.from({ length: 7 }, (_, i): Mark => {
       const [angle, away] = [i * 1.1, 55 * i];
       return [Math.round(away * Math.cos(angle)), Math.round(away * Math.sin(angle)), 180 * i];
@@ -87,7 +87,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   repentance: {
     name: '左手刀',
     from: 'itself',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [
       [120, 120],
       [270, 120],
@@ -101,18 +101,18 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   blades: {
     name: '断剑成林',
     from: 'prey',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [-200, 0, 200].flatMap((toward, row) =>
       [-200, 0, 200].map((aside): Mark => [toward, aside + 100 * (row % 2)]),
     ),
   },
   // A ring around the target, then its middle
-  hush: { name: '噤声', from: 'prey', wait: 17, marks: [...ring(8, 230), [0, 0, 1200]] },
+  hush: { name: '噤声', from: 'prey', cooldownSeconds: 17, marks: [...ring(8, 230), [0, 0, 1200]] },
   // On the target, then on both sides of it: return to the first place
   doubt: {
     name: '照影',
     from: 'prey',
-    wait: 13,
+    cooldownSeconds: 13,
     marks: [
       [0, 0],
       [-170, 0, 500],
@@ -123,7 +123,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   antlers: {
     name: '分枝',
     from: 'itself',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [1, 2, 3].flatMap((n): Mark[] => [
       [130 * n, 130 * n, 200 * n],
       [130 * n, -130 * n, 200 * n],
@@ -133,7 +133,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   cutOff: {
     name: '断后',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [-170, 0, 170].flatMap((aside): Mark[] => [
       [190, aside],
       [0, aside, 900],
@@ -143,14 +143,14 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   widening: {
     name: '三声啸',
     from: 'itself',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [[0, 0], ...ring(6, 190, 0, 900), ...ring(10, 370, 0, 1800)],
   },
   // A square with one gap, always in the same place
   blankPage: {
     name: '留白',
     from: 'prey',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [-180, 0, 180].flatMap((toward) =>
       [-180, 0, 180].filter((aside) => toward || aside !== 180).map((aside): Mark => [toward, aside]),
     ),
@@ -159,7 +159,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   phalanx: {
     name: '推阵',
     from: 'itself',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [0, 1, 2].flatMap((rank) =>
       [-255, -85, 85, 255]
         .filter((_, file) => file !== (rank % 2 ? 2 : 1))
@@ -170,23 +170,23 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   firecrackers: {
     name: '满堂红',
     from: 'itself',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: Array.from({ length: 8 }, (_, i): Mark => [90 + 80 * i, Math.round(130 * Math.sin(1.3 * i)), 170 * i]),
   },
   // Six lines away from the boss: stand between two of them
-  tusks: { name: '六牙开地', from: 'itself', wait: 16, marks: [...ring(6, 170), ...ring(6, 340, 0, 500)] },
+  tusks: { name: '六牙开地', from: 'itself', cooldownSeconds: 16, marks: [...ring(6, 170), ...ring(6, 340, 0, 500)] },
   // From a wide ring inwards to the target: leave after the first ring
   landslide: {
     name: '负岳',
     from: 'prey',
-    wait: 18,
+    cooldownSeconds: 18,
     marks: [...ring(9, 340), ...ring(6, 190, 0, 900), [0, 0, 1800]],
   },
   // Two lines, then the lane between them
   fireHooves: {
     name: '踏火成路',
     from: 'itself',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [110, 270, 430].flatMap((toward): Mark[] => [
       [toward, 170],
       [toward, -170],
@@ -197,7 +197,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   feathers: {
     name: '落羽',
     from: 'prey',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: Array.from({ length: 10 }, (_, i): Mark => {
       const [angle, away] = [i * 0.95, 340 - 36 * i];
       return [Math.round(away * Math.cos(angle)), Math.round(away * Math.sin(angle)), 150 * i];
@@ -207,7 +207,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   nineTails: {
     name: '九尾',
     from: 'itself',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: Array.from({ length: 9 }, (_, i): Mark => {
       const angle = ((i - 4) * Math.PI) / 9;
       return [Math.round(300 * Math.cos(angle)), Math.round(300 * Math.sin(angle)), 160 * i];
@@ -217,14 +217,14 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   verdict: {
     name: '判笔',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [[0, 0], ...ring(4, 180), ...ring(4, 180, 0, 1100).map(([x, y, after]): Mark => [x - y, x + y, after])],
   },
   // Two slanting lines, one after the other: stand between two arms of the cross
   crossCut: {
     name: '十字斩竹',
     from: 'prey',
-    wait: 14,
+    cooldownSeconds: 14,
     marks: [0, 1].flatMap((cut) =>
       [-2, -1, 0, 1, 2].map((i): Mark => [95 * i, (cut ? -95 : 95) * i, 900 * cut + 60 * (i + 2)]),
     ),
@@ -233,44 +233,49 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   rollingLogs: {
     name: '滚木',
     from: 'itself',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [0, 1, 2].flatMap((log) => row(130 + 150 * log, [-260, -130, 0, 130, 260], 500 * log, 160)),
   },
   // As `axes` in reverse: behind the boss first, in front of it last
   shadowAxes: {
     name: '影中三斧',
     from: 'itself',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [[-150, 0], ...row(0, [-170, 170], 600), [160, 0, 1200], [310, 0, 1200]],
   },
   // The boss's right side only: its left is safe
   blindSide: {
     name: '独眼横扫',
     from: 'itself',
-    wait: 14,
+    cooldownSeconds: 14,
     marks: [20, 65, 110, 155].flatMap((degrees, i) => ray(degrees, [130, 290], 170 * i)),
   },
   // Three sides of the target, then the middle: leave by the fourth side
   snowedIn: {
     name: '雪封三面',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [...row(180, [-170, 0, 170]), ...row(0, [-180, 180], 350), [0, 0, 1200]],
   },
   // On the target, then before and behind it, then across
   threeTricks: {
     name: '一扑一掀一剪',
     from: 'prey',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [[0, 0], ...lane(-170, 340, 2, { after: 900 }), ...row(0, [-170, 0, 170], 1800)],
   },
   // A ring with one gap, then its middle: go to the gap
-  snuffing: { name: '灭灯', from: 'prey', wait: 16, marks: [...ring(9, 220, 130).slice(0, 8), [0, 0, 1300]] },
+  snuffing: {
+    name: '灭灯',
+    from: 'prey',
+    cooldownSeconds: 16,
+    marks: [...ring(9, 220, 130).slice(0, 8), [0, 0, 1300]],
+  },
   // Like the eight strokes of 永, in the order of writing
   eternity: {
     name: '永字八法',
     from: 'prey',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [
       [-260, 0],
       [-130, -60, 220],
@@ -283,35 +288,45 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
     ],
   },
   // Near the boss, then a ring with a wide gap
-  eclipse: { name: '月蚀', from: 'itself', wait: 16, marks: [[0, 0], ...ring(10, 250, 0, 1000).slice(1, 8)] },
+  eclipse: {
+    name: '月蚀',
+    from: 'itself',
+    cooldownSeconds: 16,
+    marks: [[0, 0], ...ring(10, 250, 0, 1000).slice(1, 8)],
+  },
   // One mark, then two, four and eight, each time farther out: leave after the first
   interest: {
     name: '利滚利',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [[0, 0], ...ring(2, 150, 0, 700), ...ring(4, 240, 0, 1400), ...ring(8, 350, 0, 2100)],
   },
   // A line straight ahead, then one across
   mast: {
     name: '断桅',
     from: 'itself',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [...lane(110, 150, 4), ...row(260, [-300, -150, 0, 150, 300], 1000)],
   },
   // A beam turns around the boss: follow behind it
   lighthouse: {
     name: '灯扫四海',
     from: 'itself',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: Array.from({ length: 6 }, (_, i) => ray(60 * i - 60, [140, 290, 440], 450 * i)).flat(),
   },
   // A line from the target towards the boss, and the same way back
-  echo: { name: '回铃', from: 'prey', wait: 14, marks: [0, 1, 2, 1, 0].map((n, i): Mark => [-150 * n, 0, 430 * i]) },
+  echo: {
+    name: '回铃',
+    from: 'prey',
+    cooldownSeconds: 14,
+    marks: [0, 1, 2, 1, 0].map((n, i): Mark => [-150 * n, 0, 430 * i]),
+  },
   // A square closes around the target, then its middle: leave before it is closed
   casket: {
     name: '画地为匣',
     from: 'prey',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [
       ...lane(-190, 190, 3, { aside: 190, each: 150 }),
       ...row(190, [0, -190], 450, 150),
@@ -324,7 +339,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   broom: {
     name: '扫雪',
     from: 'itself',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [150, 300, 450].flatMap((distance, stroke) =>
       [-60, -30, 0, 30, 60].flatMap((degrees, i) =>
         ray(stroke % 2 ? -degrees : degrees, [distance], 700 * stroke + 110 * i),
@@ -335,7 +350,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   stoneSwords: {
     name: '石中生剑',
     from: 'itself',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [0, 1, 2].flatMap((turn) =>
       [0, 120, 240].flatMap((degrees) => ray(degrees + 60 * turn, [130 + 130 * turn], 600 * turn)),
     ),
@@ -344,28 +359,33 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   gallop: {
     name: '来去如风',
     from: 'prey',
-    wait: 14,
+    cooldownSeconds: 14,
     marks: [
       ...lane(260, -130, 5, { aside: 75, each: 110 }),
       ...lane(-260, 130, 5, { aside: -75, each: 110, after: 1100 }),
     ],
   },
   // Twice on the same place, then a ring around it
-  hammer: { name: '两锤一火', from: 'prey', wait: 17, marks: [[0, 0], [0, 0, 700], ...ring(6, 210, 0, 1500)] },
+  hammer: {
+    name: '两锤一火',
+    from: 'prey',
+    cooldownSeconds: 17,
+    marks: [[0, 0], [0, 0, 700], ...ring(6, 210, 0, 1500)],
+  },
   // The four corners of a square, then its middle
   recital: {
     name: '之乎者也',
     from: 'prey',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [...ring(4, 190, 450).map(([x, y, after]): Mark => [0.7 * (x - y), 0.7 * (x + y), after]), [0, 0, 1900]],
   },
   // Both sides of the target, then a ring: stand still
-  eyes: { name: '点睛', from: 'prey', wait: 16, marks: [...row(0, [-160, 160]), ...ring(9, 290, 120, 500)] },
+  eyes: { name: '点睛', from: 'prey', cooldownSeconds: 16, marks: [...row(0, [-160, 160]), ...ring(9, 290, 120, 500)] },
   // A line towards the boss, then both sides of it: run past the boss
   shaft: {
     name: '塌井',
     from: 'itself',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [
       ...lane(520, -130, 4, { each: 260 }),
       ...lane(130, 160, 3, { aside: 150, after: 1300 }),
@@ -376,21 +396,21 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   prayerWheel: {
     name: '转经轮',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [[0, 0], ...[0, 1, 2].flatMap((turn) => ring(6, 190, 0, 800 * turn).filter((_, i) => i % 2 === turn % 2))],
   },
   // Scattered marks
   goldRain: {
     name: '撒金',
     from: 'prey',
-    wait: 14,
+    cooldownSeconds: 14,
     marks: Array.from({ length: 10 }, (_, i): Mark => [((i * 7) % 10) * 60 - 270, ((i * 3) % 10) * 60 - 270, 140 * i]),
   },
   // Every second field of a square, then the others
   cabinet: {
     name: '多宝格',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [-170, 0, 170].flatMap((toward, line) =>
       [-170, 0, 170].map((aside, i): Mark => [toward, aside, (line + i) % 2 ? 1000 : 0]),
     ),
@@ -399,7 +419,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   bids: {
     name: '加价',
     from: 'itself',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [
       ...ray(0, [140, 300, 460]),
       ...[-35, 35].flatMap((degrees) => ray(degrees, [150, 310, 470], 800)),
@@ -410,14 +430,14 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   grudge: {
     name: '旧恨',
     from: 'prey',
-    wait: 13,
+    cooldownSeconds: 13,
     marks: [[0, 0], ...ring(4, 170, 0, 700), [0, 0, 1400], ...ring(4, 170, 0, 2100)],
   },
   // A fan that opens from its middle to both sides
   thousandWinds: {
     name: '一扇千风',
     from: 'itself',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [0, 25, 50, 75].flatMap((degrees, i) =>
       [...new Set([degrees, -degrees])].flatMap((side) => ray(side, [150, 310, 470], 420 * i)),
     ),
@@ -426,7 +446,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   snowflake: {
     name: '六出飞花',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [0, 1].flatMap((turn) =>
       [0, 60, 120, 180, 240, 300].flatMap((degrees) => ray(degrees + 30 * turn, [170, 330], 1100 * turn)),
     ),
@@ -435,7 +455,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   twinMoons: {
     name: '双月',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [1, -1].flatMap((side, moon) =>
       [[0, 0] as Mark, ...ring(6, 150)].map(([x, y]): Mark => [x, y * side + 160 * side, 1200 * moon]),
     ),
@@ -444,7 +464,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   supreme: {
     name: '天下无二',
     from: 'itself',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [
       ...lane(130, 150, 4),
       ...[-50, 50].flatMap((degrees) => ray(degrees, [150, 310], 900)),
@@ -456,14 +476,14 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   stockade: {
     name: '连环寨',
     from: 'prey',
-    wait: 16,
+    cooldownSeconds: 16,
     marks: [...ring(10, 260, 60).filter((_, i) => i % 5), [0, 0, 1200]],
   },
   // Rows away from the boss, each wider than the last
   avalanche: {
     name: '雪崩',
     from: 'itself',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [
       [130, 0],
       ...row(290, [-80, 80], 600),
@@ -475,18 +495,18 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   erasure: {
     name: '一笔勾销',
     from: 'prey',
-    wait: 17,
+    cooldownSeconds: 17,
     marks: [-260, -130, 0, 130].flatMap((toward, line) => row(toward, [-170, 0, 170], 550 * line)),
   },
   // A line from each of the four sides, then the middle
   fourWinds: {
     name: '四面来风',
     from: 'prey',
-    wait: 15,
+    cooldownSeconds: 15,
     marks: [...[0, 90, 180, 270].flatMap((degrees, side) => ray(degrees, [330, 180], 420 * side)), [0, 0, 1900]],
   },
   // Once around the boss, then near it
-  yearEnd: { name: '岁除', from: 'itself', wait: 16, marks: [...ring(12, 260, 130), [0, 0, 1700]] },
+  yearEnd: { name: '岁除', from: 'itself', cooldownSeconds: 16, marks: [...ring(12, 260, 130), [0, 0, 1700]] },
 };
 
 /** By skill id. */

@@ -41,18 +41,18 @@ const gathering = {
 };
 
 export const npcs = rows(Q_npc, [
-  ...allNpcs.map(({ id, name, title, body, foe, map, cell, faces, says }) =>
+  ...allNpcs.map(({ id, name, title, body, enemyBody, map, cell, direction, says }) =>
     npcRow(id, name, map, cell, {
       q_title: title,
-      q_resource: foe ?? body,
-      q_resources: foe ? monsterFigure : 0,
+      q_resource: enemyBody ?? body,
+      q_resources: enemyBody ? monsterFigure : 0,
       q_npctalk: womenBodies.includes(body) ? 2 : 1,
       q_head: body,
       q_dialog: says,
       q_speak: says,
       q_speak_time: 20_000,
       q_task: tasksOf(id).join(';'),
-      q_direction: faces ?? 4,
+      q_direction: direction ?? 4,
     }),
   ),
   ...Object.values(gathered).map(({ id, name, look, place, cells }) =>

@@ -9,14 +9,14 @@ export interface Person {
   title: string;
   body: keyof typeof npcBodies;
   /** The monster's body that the NPC is shown with, for former enemies. */
-  foe?: keyof typeof monsterBodies;
+  enemyBody?: keyof typeof monsterBodies;
   /** The key of another NPC, whose large picture is used for this one, too. */
-  looks?: string;
+  portraitOf?: string;
   place: PlaceName;
   /** A cell, or the name of a figure in the map's painting, whose place the NPC takes. */
   at: string | CellPoint;
   /** The direction: 0 is up, then clockwise. */
-  faces?: number;
+  direction?: number;
   says: string;
 }
 
@@ -66,22 +66,22 @@ const people = {
   stationMaster: { id: 1304, name: '老驿丞', title: '寒山驿', body: 16, place: 'snow', at: [39, 41], says: '货到人齐，一件不少，好镖师！' },
   arenaMaster: { id: 1401, name: '沈月白', title: '揽月台主', body: 17, place: 'court', at: 'arena master', says: '上得此台，生死由剑，不由名。' },
   wineSeller: { id: 1402, name: '醉春', title: '酒娘', body: 18, place: 'court', at: 'wine seller', says: '赢了喝一碗，输了喝一坛。' },
-  ninth: { id: 1403, name: '阿九', title: '忘过名字的人', body: 5, foe: 13, looks: 'assassin', place: 'court', at: [25, 46], says: '我在练习写自己的名字，“九”字的钩总是写歪。' },
-  harbourHost: { id: 1701, name: '海三娘', title: '望海楼', body: 18, looks: 'wineSeller', place: 'harbour', at: 'innkeeper', says: '潮来一船鱼，潮去一船客。客官从哪条船上来？' },
-  helmsman: { id: 1702, name: '船老大', title: '碧波船帮', body: 9, looks: 'ferryman', place: 'harbour', at: 'ferryman', says: '风浪再大，也大不过人心里的浪。' },
-  faceless: { id: 1703, name: '白先生', title: '守灯人', body: 17, foe: 16, looks: 'whiteMaster', place: 'harbour', at: [45, 50], says: '风从海上来，不带任何人的名字。' },
-  desertHost: { id: 1711, name: '沙里红', title: '驼铃客栈', body: 6, looks: 'innkeeper', place: 'desert', at: 'innkeeper', says: '进了大漠，水比银子值钱，命比水便宜。' },
-  caravaneer: { id: 1712, name: '金驼主', title: '西行驼队', body: 4, looks: 'merchant', place: 'desert', at: 'caravan leader', says: '听见驼铃，就还没走错路。' },
+  ninth: { id: 1403, name: '阿九', title: '忘过名字的人', body: 5, enemyBody: 13, portraitOf: 'assassin', place: 'court', at: [25, 46], says: '我在练习写自己的名字，“九”字的钩总是写歪。' },
+  harbourHost: { id: 1701, name: '海三娘', title: '望海楼', body: 18, portraitOf: 'wineSeller', place: 'harbour', at: 'innkeeper', says: '潮来一船鱼，潮去一船客。客官从哪条船上来？' },
+  helmsman: { id: 1702, name: '船老大', title: '碧波船帮', body: 9, portraitOf: 'ferryman', place: 'harbour', at: 'ferryman', says: '风浪再大，也大不过人心里的浪。' },
+  faceless: { id: 1703, name: '白先生', title: '守灯人', body: 17, enemyBody: 16, portraitOf: 'whiteMaster', place: 'harbour', at: [45, 50], says: '风从海上来，不带任何人的名字。' },
+  desertHost: { id: 1711, name: '沙里红', title: '驼铃客栈', body: 6, portraitOf: 'innkeeper', place: 'desert', at: 'innkeeper', says: '进了大漠，水比银子值钱，命比水便宜。' },
+  caravaneer: { id: 1712, name: '金驼主', title: '西行驼队', body: 4, portraitOf: 'merchant', place: 'desert', at: 'caravan leader', says: '听见驼铃，就还没走错路。' },
   judge: { id: 1721, name: '独眼判官', title: '恶人榜', body: 10, place: 'redrock', at: 'wanted poster keeper', says: '谷里没有好人，只有还没被揭榜的人。' },
-  croupier: { id: 1722, name: '铁面', title: '赌坊庄家', body: 10, foe: 17, looks: 'ironFace', place: 'redrock', at: 'croupier', says: '买定离手，离了手就别回头。' },
-  swordsmith: { id: 1731, name: '欧冶长', title: '铸剑师', body: 2, looks: 'smith', place: 'forge', at: 'smith', says: '好剑认人，不认价钱。' },
-  captain: { id: 1741, name: '岳镇山', title: '禁军统领', body: 5, foe: 18, looks: 'inkGeneral', place: 'imperial', at: 'captain of the guard', says: '天子脚下，刀剑入鞘。' },
-  steward: { id: 1781, name: '云伯', title: '山庄总管', body: 16, looks: 'stationMaster', place: 'guild', at: 'steward', says: '山庄的灯总留一盏，给晚归的人。' },
-  drillMaster: { id: 1782, name: '石镇岳', title: '武库教头', body: 5, looks: 'escort', place: 'guild', at: 'weapon master', says: '木桩不会还手，可它记得你每一次偷懒。' },
-  weaver: { id: 1783, name: '绣云娘', title: '山庄织坊', body: 6, looks: 'innkeeper', place: 'guild', at: 'cloth merchant', says: '帮旗上的字，是我一针一针绣的。' },
-  umpire: { id: 1791, name: '裴无争', title: '论剑台主', body: 17, looks: 'arenaMaster', place: 'platform', at: 'arena master', says: '天下第一？这座台上刻过的名字，都磨平了。' },
+  croupier: { id: 1722, name: '铁面', title: '赌坊庄家', body: 10, enemyBody: 17, portraitOf: 'ironFace', place: 'redrock', at: 'croupier', says: '买定离手，离了手就别回头。' },
+  swordsmith: { id: 1731, name: '欧冶长', title: '铸剑师', body: 2, portraitOf: 'smith', place: 'forge', at: 'smith', says: '好剑认人，不认价钱。' },
+  captain: { id: 1741, name: '岳镇山', title: '禁军统领', body: 5, enemyBody: 18, portraitOf: 'inkGeneral', place: 'imperial', at: 'captain of the guard', says: '天子脚下，刀剑入鞘。' },
+  steward: { id: 1781, name: '云伯', title: '山庄总管', body: 16, portraitOf: 'stationMaster', place: 'guild', at: 'steward', says: '山庄的灯总留一盏，给晚归的人。' },
+  drillMaster: { id: 1782, name: '石镇岳', title: '武库教头', body: 5, portraitOf: 'escort', place: 'guild', at: 'weapon master', says: '木桩不会还手，可它记得你每一次偷懒。' },
+  weaver: { id: 1783, name: '绣云娘', title: '山庄织坊', body: 6, portraitOf: 'innkeeper', place: 'guild', at: 'cloth merchant', says: '帮旗上的字，是我一针一针绣的。' },
+  umpire: { id: 1791, name: '裴无争', title: '论剑台主', body: 17, portraitOf: 'arenaMaster', place: 'platform', at: 'arena master', says: '天下第一？这座台上刻过的名字，都磨平了。' },
   ...keepers,
-  herald: { id: 1742, name: '宣旨官', title: '皇城', body: 7, looks: 'storyteller', place: 'imperial', at: 'herald', says: '圣上说，卷上的山河，也是山河。' },
+  herald: { id: 1742, name: '宣旨官', title: '皇城', body: 7, portraitOf: 'storyteller', place: 'imperial', at: 'herald', says: '圣上说，卷上的山河，也是山河。' },
 } as const satisfies Record<string, Person>;
 
 export type PersonName = keyof typeof people;
@@ -89,7 +89,7 @@ export const person = (name: PersonName): Person & { who: string; cell: CellPoin
   const one: Person = people[name];
   return {
     ...one,
-    who: one.looks ?? name,
+    who: one.portraitOf ?? name,
     cell: typeof one.at === 'string' ? cellOfFigure(one.place, one.at) : one.at,
     map: mapList[one.place].id,
   };

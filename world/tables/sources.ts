@@ -39,11 +39,11 @@ type Cells = Readonly<Record<string, unknown>>;
 
 /** All sources of an item. */
 interface ItemSources {
-  ways: Set<Source>;
+  sources: Set<Source>;
   /** Monsters outside of dungeons that drop it, by their model, with the chance in ten-thousandths. */
-  carriers: Map<string, number>;
+  dropChances: Map<string, number>;
   /** Texts for the item's card. Lower ranks come first. */
-  words: [rank: number, text: string][];
+  texts: [rank: number, text: string][];
 }
 
 const maxNamedMonsters = 3;
@@ -93,15 +93,15 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
     new Map(listOf(table).map((row) => [String(row[table.key]), row]));
   const found = new Map<number, ItemSources>();
   const of = (model: number): ItemSources => {
-    const known = found.get(model) ?? { ways: new Set(), carriers: new Map(), words: [] };
+    const known = found.get(model) ?? { sources: new Set(), dropChances: new Map(), texts: [] };
     found.set(model, known);
     return known;
   };
-  const tell = (models: readonly number[], by: Source | null, at: number, text?: string | null) => {
+  const addSource = (models: readonly number[], by: Source | null, at: number, text?: string | null) => {
     for (const model of models) {
-      const { ways, words } = of(model);
-      if (by) ways.add(by);
-      if (text && !words.some(([, other]) => other === text)) words.push([at, text]);
+      const { sources, texts } = of(model);
+      if (by) sources.add(by);
+      if (text && !texts.some(([, other]) => other === text)) texts.push([at, text]);
     }
   };
 
@@ -111,73 +111,78 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
   const bosses = new Set(listOf(Q_boss_world).map(({ q_boss_id }) => Number(q_boss_id)));
   const roaming = new Set(listOf(Q_scene_monster_area).map(({ q_monster_model }) => Number(q_monster_model)));
   const kept = new Map(listOf(Q_scene_monter_zone).map(({ q_monster, q_zone }) => [Number(q_monster), String(q_zone)]));
-  const carry = (model: number, monster: number, chance: number) => {
+  const addDrop = (model: number, monster: number, chance: number) => {
     const one = of(model);
-    if (bosses.has(monster)) one.ways.add('worldBoss');
-    else if (roaming.has(monster)) one.ways.add('hunting');
+    if (bosses.has(monster)) one.sources.add('worldBoss');
+    else if (roaming.has(monster)) one.sources.add('hunting');
     else {
       const by = dungeons[Number(zones.get(kept.get(monster) ?? '')?.q_zone_type)];
-      if (by) one.ways.add(by);
+      if (by) one.sources.add(by);
       return;
     }
-    one.carriers.set(String(monster), Math.max(chance, one.carriers.get(String(monster)) ?? 0));
+    one.dropChances.set(String(monster), Math.max(chance, one.dropChances.get(String(monster)) ?? 0));
   };
   for (const { q_monsterid, q_goods } of listOf(Q_monster_dropprob))
     for (const [model, , chance] of JSON.parse(String(q_goods ?? '[]')) as number[][])
-      if (chance) carry(model, Number(q_monsterid), chance);
-  for (const { q_item, q_monster_id } of listOf(Q_tujian)) carry(Number(q_item), Number(q_monster_id), 1);
+      if (chance) addDrop(model, Number(q_monsterid), chance);
+  for (const { q_item, q_monster_id } of listOf(Q_tujian)) addDrop(Number(q_item), Number(q_monster_id), 1);
   for (const { q_boss_id, q_goods, q_activity_reward, q_the_last_hit } of listOf(Q_boss_world)) {
-    for (const { model } of treasuresOf(Number(q_boss_id))) carry(model, Number(q_boss_id), 1);
+    for (const { model } of treasuresOf(Number(q_boss_id))) addDrop(model, Number(q_boss_id), 1);
     // Rewards of bounty bosses depend on a promotion.
     if (bountyBosses.includes(Number(q_boss_id))) continue;
-    tell([q_goods, q_activity_reward, q_the_last_hit].flatMap(modelsIn), 'worldBoss', rank.won, '击败世界首领可得');
+    addSource(
+      [q_goods, q_activity_reward, q_the_last_hit].flatMap(modelsIn),
+      'worldBoss',
+      rank.won,
+      '击败世界首领可得',
+    );
   }
 
   // Rewards of dungeons
   for (const { q_id, q_reward, q_first_reward } of listOf(Q_story)) {
     const zone = zones.get(String(q_id));
     const by = dungeons[Number(zone?.q_zone_type)];
-    tell([q_reward, q_first_reward].flatMap(modelsIn), by, rank.won, by ? `通关「${zone!.q_name}」可得` : null);
+    addSource([q_reward, q_first_reward].flatMap(modelsIn), by, rank.won, by ? `通关「${zone!.q_name}」可得` : null);
   }
   for (const { q_daily_reward, q_first_reward } of listOf(Q_raid))
-    tell([q_daily_reward, q_first_reward].flatMap(modelsIn), 'team', rank.won, '通关多人副本可得');
+    addSource([q_daily_reward, q_first_reward].flatMap(modelsIn), 'team', rank.won, '通关多人副本可得');
   for (const { q_reward_daily, q_reward_first } of listOf(Q_temple))
-    tell([q_reward_daily, q_reward_first].flatMap(modelsIn), 'tower', rank.won, '问鼎江湖登楼可得');
+    addSource([q_reward_daily, q_reward_first].flatMap(modelsIn), 'tower', rank.won, '问鼎江湖登楼可得');
 
   // Shops, market, recipes and lucky draws
   const shops = rowsOf(Q_shop_base);
   for (const { q_data_id, q_goods_id } of listOf(Q_shop_data)) {
     const isPlain = goldShops.includes(Number(q_data_id));
     const { q_shop_name } = shops.get(String(q_data_id))!;
-    tell(modelsIn(q_goods_id), 'shop', rank.sold, isPlain ? null : `${q_shop_name}有售`);
+    addSource(modelsIn(q_goods_id), 'shop', rank.sold, isPlain ? null : `${q_shop_name}有售`);
   }
   const goods = listOf(Q_item).map(({ q_id, q_type = 0, q_kind = 0, q_location = 0, q_rank = 0 }) => ({
     ...{ q_id, q_type, q_kind, q_location, q_rank },
   }));
   for (const { goods: wares } of waresOfResidents(goods as unknown as Q_item[]))
-    tell(
+    addSource(
       wares.map(([model]) => model),
       'market',
       rank.sold,
     );
   const recipes = rowsOf(Q_item_forge);
-  for (const { q_item_id } of recipes.values()) tell([Number(q_item_id)], null, rank.made, '可以合成');
+  for (const { q_item_id } of recipes.values()) addSource([Number(q_item_id)], null, rank.made, '可以合成');
   // Only pieces with a recipe are made; the others come from raising those.
   for (const { q_id } of listOf(Q_equip_holy))
-    if (recipes.has(String(q_id))) tell([Number(q_id)], null, rank.made, '神装打造');
-  for (const { q_item_get } of listOf(Q_equip_holy)) tell([Number(q_item_get)], null, rank.made, '神装升级');
-  tell([item.meltingAsh], null, rank.made, '熔炼装备可得');
+    if (recipes.has(String(q_id))) addSource([Number(q_id)], null, rank.made, '神装打造');
+  for (const { q_item_get } of listOf(Q_equip_holy)) addSource([Number(q_item_get)], null, rank.made, '神装升级');
+  addSource([item.meltingAsh], null, rank.made, '熔炼装备可得');
   const draws = rowsOf(Q_lucky_draw_total);
   for (const { q_type, q_item_set } of listOf(Q_lucky_draw))
     if (!closedDraws.includes(Number(q_type)))
-      tell(modelsIn(q_item_set), null, rank.boxed, `${draws.get(String(q_type))!.q_name}偶得`);
+      addSource(modelsIn(q_item_set), null, rank.boxed, `${draws.get(String(q_type))!.q_name}偶得`);
 
   // Gift packs
   const names = rowsOf(Q_item);
   for (const gift of listOf(Q_gift)) {
     const box = names.get(String(gift.q_gift_id))?.q_name;
     const { q_gift_data, q_huchi_random_gift_data, q_random_gift_data } = gift;
-    tell(
+    addSource(
       [q_gift_data, q_huchi_random_gift_data, q_random_gift_data].flatMap(modelsIn),
       null,
       rank.boxed,
@@ -187,20 +192,21 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
 
   // Rewards for playing
   for (const { q_single_reward, q_sec_rewards } of listOf(Q_mission_section))
-    tell([q_single_reward, q_sec_rewards].flatMap(modelsIn), 'daily', rank.daily, '每日差事的酬劳');
+    addSource([q_single_reward, q_sec_rewards].flatMap(modelsIn), 'daily', rank.daily, '每日差事的酬劳');
   for (const { q_reward } of listOf(Q_taijizhidian))
-    tell(modelsIn(q_reward), 'daily', rank.daily, '太玄阵每升一级可得');
+    addSource(modelsIn(q_reward), 'daily', rank.daily, '太玄阵每升一级可得');
   for (const { q_reward_single, q_reward_total } of listOf(Q_sign))
-    tell([q_reward_single, q_reward_total].flatMap(modelsIn), null, rank.daily, '每日签到');
-  for (const { q_reward } of listOf(Q_guild)) tell(modelsIn(q_reward), null, rank.daily, '帮会每日福利');
-  for (const { q_reward } of listOf(Q_online)) tell(modelsIn(q_reward), null, rank.daily, '在线奖励');
+    addSource([q_reward_single, q_reward_total].flatMap(modelsIn), null, rank.daily, '每日签到');
+  for (const { q_reward } of listOf(Q_guild)) addSource(modelsIn(q_reward), null, rank.daily, '帮会每日福利');
+  for (const { q_reward } of listOf(Q_online)) addSource(modelsIn(q_reward), null, rank.daily, '在线奖励');
   for (const { q_reward, q_reward_register } of listOf(Q_seven_land))
-    tell([q_reward, q_reward_register].flatMap(modelsIn), null, rank.once, '七日登录礼');
-  for (const { q_reward, q_level } of listOf(Q_upgrade)) tell(modelsIn(q_reward), null, rank.once, `${q_level}级礼包`);
+    addSource([q_reward, q_reward_register].flatMap(modelsIn), null, rank.once, '七日登录礼');
+  for (const { q_reward, q_level } of listOf(Q_upgrade))
+    addSource(modelsIn(q_reward), null, rank.once, `${q_level}级礼包`);
   for (const { q_vip_once_reward, q_level } of listOf(Q_vip))
-    tell(modelsIn(q_vip_once_reward), null, rank.once, `VIP${q_level}礼包`);
+    addSource(modelsIn(q_vip_once_reward), null, rank.once, `VIP${q_level}礼包`);
   for (const { q_bageitems } of listOf(Q_newrole_defaultvalue))
-    tell(
+    addSource(
       [...String(q_bageitems ?? '').matchAll(/(?:^|:)(\d+),/g)].map(([, model]) => Number(model)),
       null,
       rank.once,
@@ -209,12 +215,12 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
   const pay = rowsOf(Q_mission_reword);
   for (const { q_reword_id, q_name, q_reset_period } of listOf(Q_mission_base)) {
     const models = modelsIn(pay.get(String(q_reword_id))?.q_reward);
-    if (q_reset_period) tell(models, 'daily', rank.daily, '每日差事的酬劳');
-    else tell(models, null, rank.once, `「${q_name}」的酬劳`);
+    if (q_reset_period) addSource(models, 'daily', rank.daily, '每日差事的酬劳');
+    else addSource(models, null, rank.once, `「${q_name}」的酬劳`);
   }
   const tasks = rowsOf(Q_mission_base);
   for (const { level, after, from, goods } of letters)
-    tell(
+    addSource(
       goods.map(([model]) => model),
       null,
       rank.once,
@@ -222,19 +228,19 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
     );
 
   const strongest = Math.max(...[...roaming].map((id) => Number(monsters.get(String(id))!.q_grade)));
-  for (const { carriers, words } of found.values()) {
-    const levels = [...carriers.keys()].map((id) => Number(monsters.get(id)!.q_grade));
+  for (const { dropChances, texts } of found.values()) {
+    const levels = [...dropChances.keys()].map((id) => Number(monsters.get(id)!.q_grade));
     if (levels.length > maxNamedMonsters) {
       const [first, last] = [Math.min(...levels), Math.max(...levels)];
       const grades = last < strongest ? `${first}至${last}级` : `${first}级以上`;
-      const isCommon = [...carriers.keys()].some((id) => monsters.get(id)!.q_monster_type === ordinary);
+      const isCommon = [...dropChances.keys()].some((id) => monsters.get(id)!.q_monster_type === ordinary);
       const who = isCommon ? '敌人' : '首领';
-      words.push([0, `${grades}的${who}${howOften(Math.min(...carriers.values()))}留下`]);
+      texts.push([0, `${grades}的${who}${howOften(Math.min(...dropChances.values()))}留下`]);
     } else
       for (const frequency of ['必定', '常常', '偶尔']) {
-        const who = [...carriers].filter(([, chance]) => howOften(chance) === frequency);
+        const who = [...dropChances].filter(([, chance]) => howOften(chance) === frequency);
         const names = who.map(([id]) => monsters.get(id)!.q_name).join('、');
-        if (names) words.push([0, `${names}${frequency}留下`]);
+        if (names) texts.push([0, `${names}${frequency}留下`]);
       }
   }
   return found;
@@ -243,18 +249,18 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
 const maxTexts = 2;
 
 /** The text for an item's card. Sources that a player has only once are left out if there are others. */
-const textOf = ({ ways, words }: ItemSources): string | null =>
-  words
-    .filter(([at], _, all) => at < rank.once || (!ways.size && all.every(([other]) => other === rank.once)))
+const textOf = ({ sources, texts }: ItemSources): string | null =>
+  texts
+    .filter(([at], _, all) => at < rank.once || (!sources.size && all.every(([other]) => other === rank.once)))
     .sort(([one], [other]) => one - other)
     .slice(0, maxTexts)
     .map(([, text]) => text)
     .join('，') || null;
 
-const sourceIdsOf = ({ ways }: ItemSources): string =>
+const sourceIdsOf = ({ sources }: ItemSources): string =>
   JSON.stringify(
     sourceOrder
-      .filter((name) => ways.has(name))
+      .filter((name) => sources.has(name))
       .slice(0, maxSources)
       .map((name) => sourceIds[name]),
   );

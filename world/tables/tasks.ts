@@ -140,16 +140,16 @@ interface InterludeQuest {
   scene: number;
   task: Task;
   words?: Talk;
-  pays?: readonly Goods[];
+  rewards?: readonly Goods[];
   /** Its experience, that of kills included. */
-  teaches: number;
+  experience: number;
 }
 
 function questsOfInterlude({ level, scenes, end }: Interlude): InterludeQuest[] {
   const told = (words: Talk, scene: number, minutes: number, ...more: Goods[]): InterludeQuest => {
-    const [id, teaches] = [InterludeId(level, scene, 'talk'), huntingExperience(level, minutes)];
+    const [id, experience] = [InterludeId(level, scene, 'talk'), huntingExperience(level, minutes)];
     const task = { ...talkGoal(id, words), q_reword_id: id };
-    return { id, scene, task, words, pays: [[item.experience, teaches], ...more], teaches };
+    return { id, scene, task, words, rewards: [[item.experience, experience], ...more], experience };
   };
   const prey = ordinaryMonsters.findLast((one) => one.level <= level + 1)!;
   return [
@@ -158,8 +158,8 @@ function questsOfInterlude({ level, scenes, end }: Interlude): InterludeQuest[] 
       const watch = { ...killGoal(prey, 100), q_finish_describe: one.watch };
       return [
         told(one, scene, talkMinutes.told),
-        { id: InterludeId(level, scene, 'hunt'), scene, task: goalColumns(one), teaches: experienceOfKills(one) },
-        { id: InterludeId(level, scene, 'watch'), scene, task: watch, teaches: 0 },
+        { id: InterludeId(level, scene, 'hunt'), scene, task: goalColumns(one), experience: experienceOfKills(one) },
+        { id: InterludeId(level, scene, 'watch'), scene, task: watch, experience: 0 },
       ];
     }),
     told(end, scenes.length + 1, talkMinutes.last, [medicineAt(level), 10]),
@@ -185,7 +185,7 @@ const interludeTasks = interludeQuests.map(
 /** The experience at which an interlude's hunt ends: the hunts that are left share what the level lacks. */
 export function huntEndsAt(task: number, has: number): number {
   const { interlude, later } = interludeQuests.find(({ id }) => id === task)!;
-  const lacks = experience(interlude.level) - has - later.reduce((sum, { teaches }) => sum + teaches, 0);
+  const lacks = experience(interlude.level) - has - later.reduce((sum, { experience }) => sum + experience, 0);
   return has + Math.ceil(lacks / later.filter(({ words }) => words).length);
 }
 
@@ -359,7 +359,7 @@ export const taskRewards = rows(Q_mission_reword, [
   ...[...automaticSideQuests, ...allNpcQuests].map(({ id, level, gives = [] }) =>
     reward(id, huntingExperience(level, 3.5), ...gives),
   ),
-  ...interludeQuests.flatMap(({ id, pays }) => (pays ? { q_reward_id: id, q_reward: goods(...pays) } : [])),
+  ...interludeQuests.flatMap(({ id, rewards }) => (rewards ? { q_reward_id: id, q_reward: goods(...rewards) } : [])),
   ...repeatedQuests.map(payOf),
   ...dungeonQuests.map(({ id, level }) =>
     reward(id, huntingExperience(level, 2), ...(id % 1000 === 1 ? firstVisit : [])),

@@ -2,11 +2,11 @@ import type { Attributes } from './cells.ts';
 import type { FieldName } from './monsters.ts';
 import { findNamed } from './rows.ts';
 
-/** A deed done so many times. With `foes` or `task`, only those monsters or that quest count. */
+/** A deed done so many times. With `monsters` or `task`, only those monsters or that quest count. */
 export interface DeedGoal {
   deed: 'kill' | 'task' | 'escort';
-  times: number;
-  foes?: readonly FieldName[];
+  count: number;
+  monsters?: readonly FieldName[];
   task?: number;
 }
 /** What a player must have done for a title. */
@@ -23,16 +23,16 @@ export interface Title {
   gives: Attributes;
   feat?: TitleCondition;
   /** Set if an item gives the title. Its text says where the item comes from, if no table does. */
-  deed?: string;
+  itemSource?: string;
 }
 
-const kill = (times: number, ...foes: FieldName[]): TitleCondition => ({
+const kill = (count: number, ...monsters: FieldName[]): TitleCondition => ({
   deed: 'kill',
-  times,
-  ...(foes.length && { foes }),
+  count,
+  ...(monsters.length && { monsters }),
 });
 const byAchievements: TitleCondition = { achievements: true };
-const task = (id: number): TitleCondition => ({ deed: 'task', times: 1, task: id });
+const task = (id: number): TitleCondition => ({ deed: 'task', count: 1, task: id });
 
 // biome-ignore format: one title a line
 export const titles: readonly Title[] = [
@@ -54,9 +54,9 @@ export const titles: readonly Title[] = [
   { tab: 3, name: '黑风克星', grade: 1, text: '击败山贼头目雷彪十次', gives: { defence: 9 }, feat: kill(10, 'chief') },
   { tab: 3, name: '爆竹声声', grade: 2, text: '降伏年兽三次', gives: { life: 150 }, feat: kill(3, 'glutton') },
   { tab: 3, name: '雪岭伏虎', grade: 3, text: '击败踏雪炎虎十次', gives: { attack: 24, life: 180 }, feat: kill(10, 'fireTiger') },
-  { tab: 4, name: '擂台新秀', grade: 2, text: '揽月台的蒙面剑客输了，偶尔会留下战书', gives: { attack: 18 }, deed: '' },
-  { tab: 4, name: '揽月台主', grade: 5, text: '胜过揽月台主·白无痕，他偶尔会让出名号', gives: { attack: 50, crit: 12 }, deed: '' },
-  { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫京城大胜，满城灯火为你而明', gives: { life: 270 }, deed: '守卫京城，击退最后一波叛军' },
+  { tab: 4, name: '擂台新秀', grade: 2, text: '揽月台的蒙面剑客输了，偶尔会留下战书', gives: { attack: 18 }, itemSource: '' },
+  { tab: 4, name: '揽月台主', grade: 5, text: '胜过揽月台主·白无痕，他偶尔会让出名号', gives: { attack: 50, crit: 12 }, itemSource: '' },
+  { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫京城大胜，满城灯火为你而明', gives: { life: 270 }, itemSource: '守卫京城，击退最后一波叛军' },
   { tab: 4, name: '月下对酌', grade: 3, text: '结交五位好友', gives: { defence: 28 }, feat: { friends: 5 } },
   { tab: 4, name: '富甲一方', grade: 4, text: '追上招财金猊三十次', gives: { defence: 24, life: 240 }, feat: kill(30, 'treasure') },
   { tab: 4, name: '武林盟主', grade: 5, text: '登顶战力榜', gives: { attack: 60, defence: 40, life: 600 }, feat: { leads: true } },
@@ -70,7 +70,7 @@ export const titles: readonly Title[] = [
   { tab: 2, name: '高朋满座', grade: 3, text: '完成「江湖闻名」所有成就', gives: { defence: 24, life: 210 }, feat: byAchievements },
   { tab: 2, name: '万里扬名', grade: 4, text: '完成「声名远扬」所有成就', gives: { attack: 35, life: 300 }, feat: byAchievements },
   { tab: 2, name: '威震武林', grade: 5, text: '完成「威震武林」所有成就', gives: { attack: 60, defence: 40, life: 600 }, feat: byAchievements },
-  { tab: 4, name: '狠角色', grade: 2, text: '押送物资十次', gives: { defence: 18, life: 120 }, feat: { deed: 'escort', times: 10 } },
+  { tab: 4, name: '狠角色', grade: 2, text: '押送物资十次', gives: { defence: 18, life: 120 }, feat: { deed: 'escort', count: 10 } },
 ];
 
 /** True for titles with an animated picture. */

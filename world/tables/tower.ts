@@ -20,7 +20,7 @@ const floorsEach = 8;
 const floorsOfHall = 4;
 const lastFloor = towerParts.length * floorsEach;
 
-type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'move' | 'stamina'>;
+type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'specialSkill' | 'hpFactor'>;
 
 /** The guards of ordinary floors, in turn. */
 const guards: readonly Guard[] = [
@@ -34,10 +34,15 @@ const guards: readonly Guard[] = [
 
 /** The bosses of each tenth floor. */
 const bossesByFloor: Readonly<Record<number, Guard>> = {
-  10: { name: '观雨楼主·一扇千风', body: 16, move: 'thousandWinds' },
-  20: { name: '踏雪楼主·九尾雪姬', body: 5, move: 'snowflake' },
-  30: { name: '揽月楼主·月下双影', body: 18, move: 'twinMoons' },
-  40: { name: '问鼎楼主·天下第一', body: 16, move: 'supreme', skills: { storm: 70, volley: 60, plunge: 60, roar: 60 } },
+  10: { name: '观雨楼主·一扇千风', body: 16, specialSkill: 'thousandWinds' },
+  20: { name: '踏雪楼主·九尾雪姬', body: 5, specialSkill: 'snowflake' },
+  30: { name: '揽月楼主·月下双影', body: 18, specialSkill: 'twinMoons' },
+  40: {
+    name: '问鼎楼主·天下第一',
+    body: 16,
+    specialSkill: 'supreme',
+    skills: { storm: 70, volley: 60, plunge: 60, roar: 60 },
+  },
 };
 export const bossFloors = Object.keys(bossesByFloor).map(Number);
 
@@ -60,7 +65,7 @@ const mainQuestFloor = {
   ...floors[3],
   id: 17_104,
   level: 60,
-  guard: { ...floors[3].guard, move: 'fourWinds', stamina: 1.6 } satisfies Guard,
+  guard: { ...floors[3].guard, specialSkill: 'fourWinds', hpFactor: 1.6 } satisfies Guard,
 };
 
 export const towerFloors = [...floors, mainQuestFloor].map(({ floor, id, name, place, level }): Dungeon => {
@@ -76,7 +81,7 @@ const leaders = [...floors, mainQuestFloor].map(({ id, level, guard }) => ({
   level,
   kind: 'rival' as const,
   // Ordinary guards are easy, so that players get through many floors in an evening.
-  more: { q_revive_time: 0, ...(guard.move ? {} : { q_hprate: 1 }) },
+  more: { q_revive_time: 0, ...(guard.specialSkill ? {} : { q_hprate: 1 }) },
 }));
 
 /** Copies of themselves that the bosses call. */
@@ -87,7 +92,7 @@ const doubles = leaders
 export const towerGuards = rows(Q_monster, [...leaders.map(monster), ...doubles]);
 export const towerDrops = rows(
   Q_monster_dropprob,
-  leaders.map(({ id, name, level }) => drops({ id, name, level, kind: 'rival', luck: 2 })),
+  leaders.map(({ id, name, level }) => drops({ id, name, level, kind: 'rival', dropFactor: 2 })),
 );
 
 const stairs = (place: PlaceName) => strongholds(place)[0];

@@ -10,14 +10,14 @@ import { type Monster, monster } from './monsters.ts';
 import { range, rows, tidy } from './rows.ts';
 import type { bossSkillIds } from './skillIds.ts';
 
-type Foe = readonly [name: string, body: Monster['body']];
+type NamedBody = readonly [name: string, body: Monster['body']];
 interface Stage {
   name: string;
   place: PlaceName;
-  many: readonly [Foe, Foe, Foe];
+  minions: readonly [NamedBody, NamedBody, NamedBody];
   /** The boss of the fifth wave. */
-  captain: Foe;
-  leader: Foe;
+  fifthWaveBoss: NamedBody;
+  lastBoss: NamedBody;
   /** The special skills of the two bosses. */
   moves: readonly [captain: keyof typeof bossSkillIds, leader: keyof typeof bossSkillIds];
 }
@@ -27,121 +27,121 @@ const stages: readonly Stage[] = [
   {
     name: '练功房',
     place: 'bladesInBamboo',
-    many: [
+    minions: [
       ['木人', 14],
       ['石人', 15],
       ['铜人', 15],
     ],
-    captain: ['木人桩主', 14],
-    leader: ['铜人教头', 15],
+    fifthWaveBoss: ['木人桩主', 14],
+    lastBoss: ['铜人教头', 15],
     moves: ['hammer', 'stoneSwords'],
   },
   {
     name: '山寨',
     place: 'blackwindGate',
-    many: [
+    minions: [
       ['喽啰', 11],
       ['弓手', 17],
       ['刀手', 13],
     ],
-    captain: ['滚木二当家', 12],
-    leader: ['虎皮寨主', 12],
+    fifthWaveBoss: ['滚木二当家', 12],
+    lastBoss: ['虎皮寨主', 12],
     moves: ['rollingLogs', 'axes'],
   },
   {
     name: '狼径',
     place: 'wolfTrail',
-    many: [
+    minions: [
       ['幼狼', 2],
       ['雪狼', 21],
       ['头狼', 3],
     ],
-    captain: ['断后老狼', 21],
-    leader: ['赤眼狼王', 24],
+    fifthWaveBoss: ['断后老狼', 21],
+    lastBoss: ['赤眼狼王', 24],
     moves: ['cutOff', 'widening'],
   },
   {
     name: '竹海',
     place: 'bamboo',
-    many: [
+    minions: [
       ['灵狐', 28],
       ['墨猪', 1],
       ['青狐', 28],
     ],
-    captain: ['滚肚皮的猪王', 1],
-    leader: ['九尾狐', 5],
+    fifthWaveBoss: ['滚肚皮的猪王', 1],
+    lastBoss: ['九尾狐', 5],
     moves: ['roll', 'nineTails'],
   },
   {
     name: '冰湖',
     place: 'tigerIce',
-    many: [
+    minions: [
       ['霜鹿', 29],
       ['雪狼', 21],
       ['雪豹', 3],
     ],
-    captain: ['分枝鹿', 29],
-    leader: ['啸月虎', 22],
+    fifthWaveBoss: ['分枝鹿', 29],
+    lastBoss: ['啸月虎', 22],
     moves: ['antlers', 'snowflake'],
   },
   {
     name: '无灯巷',
     place: 'lamplessAlley',
-    many: [
+    minions: [
       ['无灯人', 13],
       ['更夫', 17],
       ['影卫', 13],
     ],
-    captain: ['吹灯人', 17],
-    leader: ['无字刺客', 13],
+    fifthWaveBoss: ['吹灯人', 17],
+    lastBoss: ['无字刺客', 13],
     moves: ['snuffing', 'hush'],
   },
   {
     name: '铸剑谷',
     place: 'forge',
-    many: [
+    minions: [
       ['剑魂', 16],
       ['铜人', 15],
       ['炉工', 11],
     ],
-    captain: ['断剑老兵', 18],
-    leader: ['炉火虎', 25],
+    fifthWaveBoss: ['断剑老兵', 18],
+    lastBoss: ['炉火虎', 25],
     moves: ['blades', 'embers'],
   },
   {
     name: '恶人谷',
     place: 'redrock',
-    many: [
+    minions: [
       ['亡命徒', 11],
       ['马贼', 17],
       ['刽子手', 12],
     ],
-    captain: ['收账的', 11],
-    leader: ['铁面判官', 17],
+    fifthWaveBoss: ['收账的', 11],
+    lastBoss: ['铁面判官', 17],
     moves: ['interest', 'repentance'],
   },
   {
     name: '论剑台',
     place: 'platform',
-    many: [
+    minions: [
       ['剑客', 13],
       ['名宿', 16],
       ['禁卫', 14],
     ],
-    captain: ['抢台的', 13],
-    leader: ['墨甲将军', 18],
+    fifthWaveBoss: ['抢台的', 13],
+    lastBoss: ['墨甲将军', 18],
     moves: ['crossCut', 'moon'],
   },
   {
     name: '年关',
     place: 'village',
-    many: [
+    minions: [
       ['水寇', 11],
       ['墨猪', 1],
       ['影卫', 13],
     ],
-    captain: ['放炮仗的', 11],
-    leader: ['金年兽', 23],
+    fifthWaveBoss: ['放炮仗的', 11],
+    lastBoss: ['金年兽', 23],
     moves: ['firecrackers', 'yearEnd'],
   },
 ];
@@ -162,13 +162,13 @@ export const trainingGrounds = stages.map(
   }),
 );
 
-const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
+const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }, stage) =>
   range(1, wavesPerDungeon).map((turn) => {
     const number = stage * wavesPerDungeon + turn;
     const points = strongholds(place);
     const isAlone = turn % wavesPerChest === 0;
     const isLast = turn === wavesPerDungeon;
-    const [name, body] = isLast ? leader : isAlone ? captain : many[(turn - 1) % many.length];
+    const [name, body] = isLast ? lastBoss : isAlone ? fifthWaveBoss : minions[(turn - 1) % minions.length];
     return {
       number,
       zone: trainingGrounds[stage].id,
@@ -186,7 +186,7 @@ const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
 
 export const trainingMonsters = rows(
   Q_monster,
-  waves.map(({ id, name, body, level, isAlone, move }) => {
+  waves.map(({ id, name, body, level, isAlone, move: specialSkill }) => {
     // Weak attacks: players come here for experience.
     const more = { q_attack: tidy(monsterAttackAt(level) * 0.4), q_revive_time: 0 };
     if (!isAlone) return monster({ id, name, body, level, more });
@@ -196,7 +196,7 @@ export const trainingMonsters = rows(
       body,
       level,
       kind: 'rival',
-      move,
+      specialSkill,
       skills: { quake: 50 },
       more: { ...more, q_maxhp: tidy(monsterHpAt(level) * 2) },
     });

@@ -19,33 +19,33 @@ export const weaponOfGrade = (grade: number, job: number): number =>
 export interface Outfit {
   name: string;
   /** The number of the item that unlocks it (衣匣). Players have these items: a new outfit takes the next free number. */
-  case: number;
+  itemNumber: number;
   gives: Attributes;
   text: string;
   /** The source of its item, if it is in no table. */
-  from?: string;
+  source?: string;
 }
 
 /** Clothes that are worn for their looks. */
 // biome-ignore format: one outfit a line
 export const outfits: readonly Outfit[] = [
-  { name: '听雨初见', case: 1, gives: { life: 30 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。' },
-  { name: '浪迹天涯', case: 2, gives: { attack: 12, life: 150 }, text: '领口磨破了三回，回回都是自己缝的。' },
-  { name: '踏雪寻梅', case: 3, gives: { defence: 18, life: 270 }, text: '寒山深处的梅花染就，走过处有余香。' },
-  { name: '墨染山河', case: 4, gives: { attack: 28, defence: 18, life: 360 }, text: '以《山河卷》的残墨染成，衣上山水会动。' },
-  { name: '良辰吉日', case: 5, gives: { attack: 35, life: 480 }, text: '红烛高照，佳期如梦，嫁妆箱却丢在了大漠。' },
-  { name: '君临天下', case: 6, gives: { attack: 50, defence: 35, life: 720 }, text: '守得住一城灯火，方披得上这身锦袍。', from: '守卫京城，击退最后一波叛军' },
+  { name: '听雨初见', itemNumber: 1, gives: { life: 30 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。' },
+  { name: '浪迹天涯', itemNumber: 2, gives: { attack: 12, life: 150 }, text: '领口磨破了三回，回回都是自己缝的。' },
+  { name: '踏雪寻梅', itemNumber: 3, gives: { defence: 18, life: 270 }, text: '寒山深处的梅花染就，走过处有余香。' },
+  { name: '墨染山河', itemNumber: 4, gives: { attack: 28, defence: 18, life: 360 }, text: '以《山河卷》的残墨染成，衣上山水会动。' },
+  { name: '良辰吉日', itemNumber: 5, gives: { attack: 35, life: 480 }, text: '红烛高照，佳期如梦，嫁妆箱却丢在了大漠。' },
+  { name: '君临天下', itemNumber: 6, gives: { attack: 50, defence: 35, life: 720 }, text: '守得住一城灯火，方披得上这身锦袍。', source: '守卫京城，击退最后一波叛军' },
 ];
 
 /** Weapons that are worn for their looks. */
 // biome-ignore format: one weapon a line
 export const showWeapons: readonly (Outfit & { look: number })[] = [
-  { name: '落英缤纷', look: 3, case: 7, gives: { attack: 12 }, text: '开合之间，落英满袖。' },
-  { name: '夜雨瑶琴', look: 4, case: 8, gives: { attack: 24 }, text: '琴声一起，满城听雨。' },
-  { name: '盘龙定海', look: 5, case: 9, gives: { attack: 24 }, text: '一棍在手，江海不惊。' },
-  { name: '碎月清辉', look: 6, case: 10, gives: { attack: 35 }, text: '出手之处，映着半轮残月。' },
-  { name: '惊鸿照影', look: 7, case: 11, gives: { attack: 35 }, text: '扇面一展，惊鸿掠水。' },
-  { name: '山河在握', look: 8, case: 12, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。' },
+  { name: '落英缤纷', look: 3, itemNumber: 7, gives: { attack: 12 }, text: '开合之间，落英满袖。' },
+  { name: '夜雨瑶琴', look: 4, itemNumber: 8, gives: { attack: 24 }, text: '琴声一起，满城听雨。' },
+  { name: '盘龙定海', look: 5, itemNumber: 9, gives: { attack: 24 }, text: '一棍在手，江海不惊。' },
+  { name: '碎月清辉', look: 6, itemNumber: 10, gives: { attack: 35 }, text: '出手之处，映着半轮残月。' },
+  { name: '惊鸿照影', look: 7, itemNumber: 11, gives: { attack: 35 }, text: '扇面一展，惊鸿掠水。' },
+  { name: '山河在握', look: 8, itemNumber: 12, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。' },
 ];
 
 interface Look {

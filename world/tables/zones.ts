@@ -67,13 +67,13 @@ const storyPages = [
 ] as const;
 /** Monsters that the boss fights add. */
 const extras: { readonly [P in PlaceName]?: Extra } = {
-  bladesInBamboo: { name: '刀手老七', body: 17, lives: 0.6 },
-  blackwindGate: { name: '黑风大旗', body: 33, isThing: true, lives: 2.5 },
+  bladesInBamboo: { name: '刀手老七', body: 17, hpFactor: 0.6 },
+  blackwindGate: { name: '黑风大旗', body: 33, isImmobile: true, hpFactor: 2.5 },
   wolfTrail: { name: '护主雪狼', body: 21 },
-  lamplessAlley: { name: '熄灭的灯', body: 43, isThing: true },
-  blankAcademy: { name: '空白名册', body: 33, isThing: true, lives: 1.2 },
-  innAtNight: { name: '梁上住客', body: 13, lives: 0.8 },
-  jadeTomb: { name: '醒来的铜人', body: 15, lives: 2 },
+  lamplessAlley: { name: '熄灭的灯', body: 43, isImmobile: true },
+  blankAcademy: { name: '空白名册', body: 33, isImmobile: true, hpFactor: 1.2 },
+  innAtNight: { name: '梁上住客', body: 13, hpFactor: 0.8 },
+  jadeTomb: { name: '醒来的铜人', body: 15, hpFactor: 2 },
 };
 
 /** The level of a story dungeon. The main quest leads into some of them two or three levels later. */
@@ -85,7 +85,7 @@ const mainQuestDungeons = story.flatMap((step) => ('clear' in step ? step.clear 
 const stories = storyPages.flatMap(({ title, names, bosses, moves, places }, page) =>
   names.map((name, i) => ({
     id: 11_001 + page * 3 + i,
-    number: firstStory + page * 3 + i,
+    zoneId: firstStory + page * 3 + i,
     type: 'story' as const,
     name,
     place: places[i],
@@ -94,7 +94,7 @@ const stories = storyPages.flatMap(({ title, names, bosses, moves, places }, pag
     move: moves[i],
     extra: extras[places[i]],
     isOnTheWay: mainQuestDungeons.includes(firstStory + page * 3 + i),
-    spoils: [
+    specialDrops: [
       [item.skillBook, always],
       ...piecesAt(levelOf(page, i)).map((piece) => [piece, often] as const),
     ] as readonly SpecialDrop[],
@@ -174,7 +174,7 @@ const advancementDungeons = [
   type: 'advance' as const,
   // The dungeon window opens at the level of the second, the first on its page.
   level: [14, 16, 22, 26, 30, 34, 38][i],
-  spoils: [
+  specialDrops: [
     [trial.gives, always],
     [item.divineSand, often],
   ] as const,
@@ -190,7 +190,7 @@ const treasuryDungeons = [
   type: 'vip' as const,
   body: 23 as const,
   level: 20 + 15 * i,
-  spoils: [
+  specialDrops: [
     [item.godBox, seldom],
     [item.greatInsight, seldom],
   ] as const,
@@ -320,9 +320,9 @@ export const zoneWaves = rows(
 const prices = json([[20], [40], [80]]);
 
 export const storyRows = rows(Q_story, [
-  ...stories.map(({ number, level, title, page, step }) => ({
-    q_id: number,
-    q_pre_story: number > firstStory ? number - 1 : 0,
+  ...stories.map(({ zoneId, level, title, page, step }) => ({
+    q_id: zoneId,
+    q_pre_story: zoneId > firstStory ? zoneId - 1 : 0,
     q_base_id: page + 1,
     q_level_id: step,
     q_challenge_num: 1,

@@ -177,8 +177,8 @@ test('an unreadable copy is downloaded again with the next request', async () =>
 
 test('content without the file of all layouts has them one by one, loaded before any screen opens', async () => {
   content['res/ui/json/tips/one.json'] = '{"type":"MUIPanel"}';
-  UIRes.viewed.clear();
-  for (const url of ['tips/one', 'tips/none']) UIRes.viewed.add(url);
+  UIRes.viewUrls.clear();
+  for (const url of ['tips/one', 'tips/none']) UIRes.viewUrls.add(url);
   await restartClient({ res: { ui: { json: { tips: { 'one.json': 0 } } } } });
   expect(await new Promise((done) => UIRes.LoadBundle(done))).toBe(undefined);
   expect(UIRes.uiPanelJsonMap.has('res/ui/json/tips/one.json')).toBe(true);

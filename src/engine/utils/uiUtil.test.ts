@@ -65,7 +65,7 @@ test('an icon whose atlas loads late replaces the default, and no window waits f
   const frames = { '7.png': frame };
   UIRes.uiResPanelMap.set('public', { 'gift.png': frame });
   const icon = UIUtil.GetIconByUrl('goods/7.png', 'public/gift.png');
-  expect([icon._url, UIRes.IsAwaitedIn(icon)]).toEqual(['public/gift.png', false]);
+  expect([icon._url, UIRes.IsLoadingWithin(icon)]).toEqual(['public/gift.png', false]);
   vi.spyOn(LoadMgr, 'LoadTexture').mockImplementation((...[, , , atlas]: any[]) => atlas.complete(frames));
   UIRes.LoadIconRes('goods', { Callback() {}, ErrCallback() {} });
   expect(icon._url).toBe('goods/7.png');

@@ -87,7 +87,7 @@ export const UIUtil = {
       icon.setContentSize(size, size);
     };
     SetPicture((isFallback ? defaultUrl : url) ?? '');
-    if (isLoading) UIRes.WhenFrame(url, icon, () => SetPicture(url), true);
+    if (isLoading) UIRes.ApplyWhenLoaded(url, icon, () => SetPicture(url), true);
     return icon;
   },
 

@@ -151,7 +151,7 @@ export class CueLine {
       const isTooSoon =
         (NeedsAnswer(kind) && !IsExpected(kind) && now < this._nextWindow) ||
         (kind === CueKind.OFFER && now < this._readAt + offerDelayMs);
-      const isEarly = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isTellingPower : IsFacingBoss());
+      const isEarly = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isShowingPowerGain : IsFacingBoss());
       // Ways to get stronger wait for the functions that have opened, and everything waits for a result.
       const waitsForOther =
         (kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION)) ||
@@ -178,7 +178,7 @@ export const IsAway = (): boolean => IsReading(Mgr.tips.cues.strip);
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
-  return cue && keypad?.IsOf(cue) ? keypad : null;
+  return cue && keypad?.BelongsTo(cue) ? keypad : null;
 }
 
 /** True while a window other than `cue`, a dialogue, the chat or a large animation is on screen: it would cover a cue. */
@@ -193,10 +193,10 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
   );
 
 /** As `IsUndisturbed`, but also false between two automatic fights, on the way to an NPC, and until it answers. */
-const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isHeard && !IsMeeting() && IsUndisturbed();
+const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isAnswerExpected && !IsMeeting() && IsUndisturbed();
 
 /** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */
-const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting && !Mgr.task.isLed;
+const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc && !Mgr.task.isLed;
 
 /** True while the player isn't fighting, travelling, escorting or gathering, and no monster near would attack. */
 export function IsUndisturbed(): boolean {

@@ -88,7 +88,7 @@ export const EnterGameMgr = {
   _LoadForLater([name, ...others]: readonly string[]): void {
     if (!name) return;
     const next = () => EnterGameMgr._LoadForLater(others);
-    const target = { Callback: next, ErrCallback: next, isPatient: true, isForLater: true };
+    const target = { Callback: next, ErrCallback: next, waitsForServer: true, isPreload: true };
     if (name === icons) Mgr.uiMgr.LoadIconRes(name, target);
     else Mgr.uiMgr.LoadOtherRes(name, target);
   },
@@ -116,7 +116,11 @@ export const EnterGameMgr = {
     };
     const name = EnterGameMgr._preloadUIArr.shift();
     if (name)
-      Mgr.uiMgr.LoadOtherRes(name, { Callback: () => Next(true), ErrCallback: () => Next(false), isPatient: true });
+      Mgr.uiMgr.LoadOtherRes(name, {
+        Callback: () => Next(true),
+        ErrCallback: () => Next(false),
+        waitsForServer: true,
+      });
     else EnterGameMgr._PreLoadIcon(preload);
   },
 
@@ -127,7 +131,7 @@ export const EnterGameMgr = {
       EnterGameMgr.SetResLoadReady();
     };
     if (EnterGameMgr._rest.includes(icons)) Done();
-    else Mgr.uiMgr.LoadIconRes(icons, { Callback: Done, ErrCallback: Done, isPatient: true });
+    else Mgr.uiMgr.LoadIconRes(icons, { Callback: Done, ErrCallback: Done, waitsForServer: true });
   },
 
   SetResLoadReady(): void {

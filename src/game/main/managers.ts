@@ -122,7 +122,7 @@ Mgr.MapChanged = () => InformAll('OnMapChanged');
 
 /** In their `Entered` managers request what the server doesn't send by itself. They are called one after the other. */
 Mgr.Entered = () => {
-  Mgr.uiMgr.RenewWindows();
+  Mgr.uiMgr.ReopenWindows();
   const waiting = Listeners('Entered');
   const Next = () => {
     const manager = waiting.shift();

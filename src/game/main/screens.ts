@@ -24,7 +24,7 @@ UIHooks.SetRequestsOfLastClick = (requests) => {
 };
 UIHooks.OnClicked = (requests) => Mgr.msgMgr.OnClicked(requests);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
-UIHooks.TimeLeft = TimeUtil.SecondToDHMS2;
-UIHooks.CountOf = (model) => Mgr.backpack.GetOwned(model);
-UIHooks.CostText = (model, num, owned) => (model < 0 ? `${num}` : `${TextUtil.FormatNum(owned)}/${num}`);
+UIHooks.FormatTimeLeft = TimeUtil.SecondToDHMS2;
+UIHooks.OwnedCount = (model) => Mgr.backpack.GetOwned(model);
+UIHooks.FormatCost = (model, num, owned) => (model < 0 ? `${num}` : `${TextUtil.FormatNum(owned)}/${num}`);
 UIHooks.ShowKeypad = (field) => Mgr.uiMgr.ShowPanelByType('JianpanMainExt', PanelLayer.TOP).SetDelegate(field);

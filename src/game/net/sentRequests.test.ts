@@ -23,7 +23,7 @@ beforeEach(() => {
   requests = new SentRequests();
   Object.assign(Mgr, {
     login: { heartCostTime: roundTripMs },
-    uiMgr: { Windows: () => [] },
+    uiMgr: { VisibleWindows: () => [] },
     tips: { cues: { strip: null } },
   });
 });
@@ -73,6 +73,10 @@ test('a refusal ends all waits, and so does time', () => {
   requests.Add(advance(2), false);
   now += 5000;
   expect(linesUnderWay()).toEqual([]);
+  // The next answer belongs to the next request.
+  requests.Add(advance(2), false);
+  receive(new ResReslineUpResultToClientMessage({ reslineType: 2 }));
+  expect(linesUnderWay()).toEqual([]);
 });
 
 test('an answer opens no window after the player has turned away', () => {
@@ -84,7 +88,7 @@ test('an answer opens no window after the player has turned away', () => {
   };
   const openAnother = () => {
     requests.OnClicked(requests.list);
-    Object.assign(Mgr.uiMgr, { Windows: () => [{}] });
+    Object.assign(Mgr.uiMgr, { VisibleWindows: () => [{}] });
   };
   const abandon = () => requests.Abandon(ReqReslineStratumUpToGameMessage);
   expect([mayOpen(false), mayOpen(true), mayOpen(false, abandon), mayOpen(false, openAnother)]).toEqual([

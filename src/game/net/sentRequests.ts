@@ -39,8 +39,10 @@ const textOf = (message: Message): string =>
   message.getId() + JSON.stringify(message, (_, value) => (value instanceof Long ? value.hexValue : value));
 const moduleOf = (id: number): number => Math.floor(id / 1000);
 const ruleOf = ({ message }: Entry) => (message.constructor as unknown as MessageClass).answerRule;
+const isPending = ({ isUnderWay, sentAt }: Entry): boolean => isUnderWay && sentAt > touches.now() - maxAnswerMs;
 /** Strips at the edge don't count, since they open and close by themselves. */
-const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
+const uppermost = (): MUIPanel | null =>
+  Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
 
 /**
  * The requests of the last seconds, and which of them are answered. The protocol doesn't say which request a message
@@ -58,9 +60,7 @@ export class SentRequests {
 
   /** Requests of that class that are neither answered nor refused yet, the latest last. */
   Unanswered<M extends Message>(type: MessageClass<M>): M[] {
-    const since = touches.now() - maxAnswerMs;
-    const entries = this.list.filter((one) => one.isUnderWay && one.sentAt > since && one.message instanceof type);
-    return entries.map(({ message }) => message as M);
+    return this.list.filter((one) => one.message instanceof type && isPending(one)).map(({ message }) => message as M);
   }
 
   /** While a message is handled: the request that it answers, if that is one of the class and declares its answer. */
@@ -140,8 +140,8 @@ export class SentRequests {
   /** The request that the message answers, as declared. */
   private _Find(message: Message): Entry | undefined {
     const waiting = this.list.filter((one) => !one.isAnswered && ruleOf(one)?.answer.id === message.getId());
-    // After a refusal the player has asked again, so the requests under way come first; then the oldest.
-    waiting.sort((a, b) => Number(b.isUnderWay) - Number(a.isUnderWay));
+    // After a refusal the player has asked again, so the pending requests come first; then the oldest.
+    waiting.sort((a, b) => Number(isPending(b)) - Number(isPending(a)));
     const fitting = waiting.find((one) => ruleOf(one)!.fits?.(one.message, message) ?? true);
     // A server may fill in the fields differently.
     const [only] = waiting;

@@ -1,5 +1,5 @@
 import type { MUILabel } from '#engine/ui/base/label';
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { events } from '#platform/events';
 import type { Node } from '#platform/node';
 
@@ -74,7 +74,7 @@ export class Mark {
       refresh(count);
     };
     Refresh();
-    WhileSeen(node, Refresh);
+    RefreshWhileVisible(node, Refresh);
   }
 
   static ForgetAll(): void {

@@ -26,7 +26,7 @@ function ProgramOf(url: string): Program {
 export class Sweep extends Sprite {
   constructor(url: string) {
     super();
-    UIRes.WhenFrame(url, this, (frame) => {
+    UIRes.ApplyWhenLoaded(url, this, (frame) => {
       const { x0, y0, x2, y2 } = frame.cut(false, false).uvs;
       const program = ProgramOf(url);
       program.set('uFrame', [x0, y0, x2 - x0, y2 - y0]);

@@ -25,7 +25,7 @@ const news = new Mark(() => 0);
 /** True while the player can hunt a monster for which the festival gives a reward. */
 const bounties = new Mark(() => {
   void news.count;
-  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.IsPrey(boss));
+  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.CanHunt(boss));
 });
 
 /** The server sends how much the player has spent today, but not that it is enough for the reward. */

@@ -58,7 +58,7 @@ beforeEach(() => {
     roleData: null,
   });
   Object.assign(Mgr, {
-    login: { ShowLogin: () => ({ ShowDeluUI }), RolesArrived() {} },
+    login: { ShowLogin: () => ({ ShowDeluUI }), OnRolesKnown() {} },
     tips: { Tell, Ask: (_: string, yes: () => void) => yes() },
     player: { RoleSummary: () => summary },
     mainPlayer: null,

@@ -56,11 +56,11 @@ const Shown = (page: number) => async () => {
 export default {
   strengthen: Shown(pages.EQUIP_UP),
   async success() {
-    (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).Strengthened(true, new ItemInfo({ strenthenLv: 18 }));
+    (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(true, new ItemInfo({ strenthenLv: 18 }));
     return undefined;
   },
   async failure() {
-    (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).Strengthened(false, new ItemInfo({ strenthenLv: 18 }));
+    (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(false, new ItemInfo({ strenthenLv: 18 }));
     return undefined;
   },
   /** A newcomer's sword, as good as it gets. */

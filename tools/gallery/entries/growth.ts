@@ -74,7 +74,7 @@ async function Open(type: number, standing: Standing): Promise<undefined> {
   if (!companions.includes(type)) Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage(type);
   else {
     const window = Mgr.uiMgr.ShowPanelByType('ShuTongPanelExt');
-    if (type === SHUTONG) window.ShowGrowth();
+    if (type === SHUTONG) window.ShowGrowthLine();
     else window.ChangePanel(type);
   }
   return undefined;

@@ -92,18 +92,18 @@ export default {
     return undefined;
   },
   async own() {
-    (await Market()).Turn('own');
+    (await Market()).ShowPage('ownListings');
     return undefined;
   },
   async book() {
-    (await Market()).Turn('log');
+    (await Market()).ShowPage('log');
     return undefined;
   },
   async listing() {
-    (await Market()).Turn('own');
+    (await Market()).ShowPage('ownListings');
     const item = Mgr.backpack.GetItems()[0];
     item.itemNum = 40;
-    Mgr.stall.Offer(item, { lastPrice: 17, minPrices: [18, 19, 22] });
+    Mgr.stall.OpenListingDialog(item, { lastPrice: 17, minPrices: [18, 19, 22] });
     return undefined;
   },
   async purse() {

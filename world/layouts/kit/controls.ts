@@ -1,4 +1,4 @@
-import type { Numbers } from '../../../src/engine/ui/base/view.ts';
+import type { NumbersUpTo } from '../../../src/engine/ui/base/view.ts';
 import { palette } from '../../art/ink.ts';
 import { widthOf } from '../../art/ui/lettering.ts';
 import type { Box } from '../../art/ui/picture.ts';
@@ -435,12 +435,12 @@ export const panelRoot = <C extends readonly Content[]>(
 export function series<Name extends string, N extends number, P extends AnyPart>(
   name: Name,
   count: N,
-  make: (id: `${Name}${Numbers<N>}`, index: number) => P,
+  make: (id: `${Name}${NumbersUpTo<N>}`, index: number) => P,
 ): P[];
 export function series<Name extends string, const Items extends readonly unknown[], P extends AnyPart>(
   name: Name,
   items: Items,
-  make: (id: `${Name}${Numbers<Items['length']>}`, item: Items[number], index: number) => P,
+  make: (id: `${Name}${NumbersUpTo<Items['length']>}`, item: Items[number], index: number) => P,
 ): P[];
 export function series(name: string, of: number | readonly unknown[], make: (...args: any[]) => AnyPart): AnyPart[] {
   const items = typeof of === 'number' ? Array.from({ length: of }, (_, i) => i) : of;

@@ -1,7 +1,7 @@
 import { Draw } from '#platform/draw';
 import type { MUIPanel } from './panel';
 
-const opacity = 140;
+const veilOpacity = 140;
 
 /** The dark veil under a modal panel. It stops all touches. */
 export class BackgroundBlack extends Draw {
@@ -21,6 +21,6 @@ export class BackgroundBlack extends Draw {
 
   override setContentSize(width: number, height: number): void {
     super.setContentSize(width, height);
-    this.clear().rect(0, 0, width, height, { fill: 0, opacity });
+    this.clear().rect(0, 0, width, height, { fill: 0, opacity: veilOpacity });
   }
 }

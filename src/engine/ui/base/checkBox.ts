@@ -45,7 +45,7 @@ export class MUICheckBox extends Widget {
     this._loop = json.loop ?? false;
     this._loopBeginId = json.loopBeginId ?? 0;
     this._group = json.group ?? '';
-    this.besideWidth = json.words ?? 0;
+    this.labelTouchWidth = json.words ?? 0;
     if (json.states) this._btnStates = json.states.split(',');
     this._defaultState = json.defaultState ?? this._btnStates[0];
     this._ReadText(json);

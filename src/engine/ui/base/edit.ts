@@ -23,7 +23,7 @@ const textColor = 0x2b2622;
 /** A text field with one line or several. */
 export class MUIEdit extends Widget {
   override readonly ptype = EnumPanelType.EDIT;
-  private _area: MUILabel | null = null;
+  private _preview: MUILabel | null = null;
   private _box = new EditBox(0, 0, { font: GameFont.YAHEI, color: textColor, placeholder: '请输入内容' });
 
   override Init(): void {
@@ -52,7 +52,7 @@ export class MUIEdit extends Widget {
 
   SetText(text: string | number): void {
     this._box.text = String(text);
-    this._ShowArea();
+    this._UpdatePreview();
   }
 
   GetText(): string {
@@ -72,19 +72,19 @@ export class MUIEdit extends Widget {
   }
 
   /** The owner draws the typed text itself. */
-  SetEchoed(): void {
+  SetDrawnByOwner(): void {
     this._box.setStyle({ isDrawnByOwner: true });
   }
 
   /** Several lines. While the box isn't edited, the given label shows as much of the text as fits. */
-  SetArea(shown: MUILabel): void {
-    this._area = shown;
+  SetMultiline(shown: MUILabel): void {
+    this._preview = shown;
     this._box.setStyle({ isMultiline: true });
     this.setDelegate({});
   }
 
-  private _ShowArea(): void {
-    const { _area: shown, _box: box } = this;
+  private _UpdatePreview(): void {
+    const { _preview: shown, _box: box } = this;
     if (!shown) return;
     shown.visible = !box.isEditing;
     const letters = Array.from(box.text);
@@ -106,12 +106,12 @@ export class MUIEdit extends Widget {
   setDelegate(owner: EditOwner | null): void {
     this._box.delegate = owner && {
       began: () => {
-        this._ShowArea();
+        this._UpdatePreview();
         owner.editBoxBegan?.(this);
       },
       changed: (_, text) => owner.editBoxTextChanged?.(this, text),
       ended: () => {
-        this._ShowArea();
+        this._UpdatePreview();
         owner.editBoxEnded?.(this);
       },
       returned: () => owner.editBoxReturned?.(this),

@@ -9,7 +9,7 @@ const maxWaitMs = 2500;
 /** Draws a window only when its pictures have loaded, so that they don't appear one by one. */
 export function HideUntilLoaded(panel: Node): void {
   const end = ToolBase.GetTimer() + maxWaitMs;
-  const IsWaiting = () => !panel.destroyed && ToolBase.GetTimer() < end && UIRes.IsAwaitedIn(panel);
+  const IsWaiting = () => !panel.destroyed && ToolBase.GetTimer() < end && UIRes.IsLoadingWithin(panel);
   panel.isDrawn = !IsWaiting();
   if (panel.isDrawn) return;
   TimerUtil.TimeUpdate(() => {

@@ -27,7 +27,7 @@ export class MUIImageLabel extends Widget {
   private _imagesHeight = 0;
   private _isBuilding = false;
   /** A number that is longer than its room is drawn smaller. */
-  private _isFitting = false;
+  private _shrinksToFit = false;
 
   override Init(): void {
     if (this.jsonobj) this._Read(this.jsonobj);
@@ -37,7 +37,7 @@ export class MUIImageLabel extends Widget {
   private _Read(json: LayoutNode): void {
     UIParseUtil.WidgetAttributes(this, json);
     this.SetAlign(json.align ?? LableAlign.LEFT);
-    this._isFitting = Boolean(json.fits);
+    this._shrinksToFit = Boolean(json.fits);
     const sample = json.images?.[0];
     if (!sample) return;
     this.SetImageUrl(sample);
@@ -117,7 +117,7 @@ export class MUIImageLabel extends Widget {
     }
     // An empty text leaves the size as it was.
     if (!width) return;
-    const scale = this._isFitting ? _scale * Math.min(1, uiWidth / width) : _scale;
+    const scale = this._shrinksToFit ? _scale * Math.min(1, uiWidth / width) : _scale;
     width *= scale / _scale;
     let x = 0;
     if (_align === LableAlign.RIGHT) x = uiWidth - width;

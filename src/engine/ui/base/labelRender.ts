@@ -57,14 +57,14 @@ export class LabelRender extends Text implements Poolable {
 
   SetColor(color: CCColor | null): void {
     this._color = color;
-    if (color) this._Paint(color);
+    if (color) this._ApplyColor(color);
   }
 
   SetDefaultColor(color: CCColor): void {
-    if (!this._color) this._Paint(color);
+    if (!this._color) this._ApplyColor(color);
   }
 
-  private _Paint({ rgb, alpha }: CCColor): void {
+  private _ApplyColor({ rgb, alpha }: CCColor): void {
     this.textColor = rgb;
     this.opacity = alpha;
   }
@@ -78,14 +78,14 @@ export class LabelRender extends Text implements Poolable {
     if (this.shadow) this.shadow = null;
   }
 
-  /** How many characters of a text fit into `room`, at least its first letter. */
-  static Fitting(text: string, room: number, font: string, size: number): number {
+  /** How many characters of a text fit into `maxWidth`, at least its first letter. */
+  static FittingLength(text: string, maxWidth: number, font: string, size: number): number {
     let count = 0;
     let width = 0;
     let end = 0;
     for (const letter of text) {
       width += measureText(letter, font, size);
-      if (count && width > room) break;
+      if (count && width > maxWidth) break;
       count += letter.length;
       if (!neverFirst.includes(text[count] ?? ' ') && !neverLast.includes(letter)) end = count;
     }

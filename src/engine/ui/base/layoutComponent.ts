@@ -20,7 +20,7 @@ export class LayoutComponent {
 }
 
 /** By anchor kind, the shares of the free room that lie left of the panel and below it. */
-const shares: Record<number, readonly [across: number, along: number]> = {
+const freeSpaceShares: Record<number, readonly [across: number, along: number]> = {
   [JXLAYOUT_U]: [0.5, 1],
   [JXLAYOUT_RU]: [1, 1],
   [JXLAYOUT_R]: [1, 0.5],
@@ -38,7 +38,7 @@ export function JxGetLayoutPos(
   comp: (Widget & { layoutCom?: LayoutComponent }) | null,
   type: number,
 ): Point | null {
-  const share = shares[type];
+  const share = freeSpaceShares[type];
   if (!parentRc || !comp || !share) return null;
   const { x, y, width, height, layoutCom } = comp;
   const left = (parentRc.width - width) * share[0] + (layoutCom?.layoutOffx ?? 0);

@@ -31,7 +31,7 @@ export class LoadingBar extends Node {
   SetUrl(url: string, rect: SliceRect | null = this._rect): void {
     this._url = url;
     this._rect = rect;
-    UIRes.WhenFrame(url, this, (frame) => {
+    UIRes.ApplyWhenLoaded(url, this, (frame) => {
       if (url !== this._url) return;
       this._isPlain = !rect && frame.width === this.width;
       if (this._isPlain) this._plain.frame = frame;

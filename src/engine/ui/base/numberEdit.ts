@@ -13,7 +13,7 @@ export interface NumberEditOwner {
 const clearKey = -1;
 
 /** The whole number that a text begins with. */
-const NumberIn = (text: string | number): number => Number.parseInt(String(text), 10) || 0;
+const LeadingInteger = (text: string | number): number => Number.parseInt(String(text), 10) || 0;
 
 /** A number field: a tap opens the game's own keypad. Screens put it in the place of a label, made from its node. */
 export class MUINumberEdit extends Widget {
@@ -28,7 +28,7 @@ export class MUINumberEdit extends Widget {
   override Init(): void {
     this._text.size = this.jsonobj?.size || 20;
     this.fontColor = this.placeholderColor = GetCCColor(this.jsonobj?.color || 0xffffff);
-    this._Paint(this.fontColor);
+    this._ApplyColor(this.fontColor);
     this.addChild(this._text);
     if (this.jsonobj) UIParseUtil.WidgetAttributes(this, this.jsonobj);
     this.OnClick(() => {
@@ -42,7 +42,7 @@ export class MUINumberEdit extends Widget {
     this._text.setPosition(width / 2, height / 2);
   }
 
-  private _Paint({ rgb, alpha }: CCColor): void {
+  private _ApplyColor({ rgb, alpha }: CCColor): void {
     this._text.textColor = rgb;
     this._text.opacity = alpha;
   }
@@ -50,8 +50,8 @@ export class MUINumberEdit extends Widget {
   /** A key of the keypad: its digit, or -1 to clear. */
   UpdateByKeyBord(key: number): void {
     const isClear = key === clearKey;
-    const before = this.isFirst || isClear ? 0 : NumberIn(this.string);
-    const value = isClear ? 0 : before * 10 + key;
+    const previous = this.isFirst || isClear ? 0 : LeadingInteger(this.string);
+    const value = isClear ? 0 : previous * 10 + key;
     // The placeholder is shown now, and the next digit must not be appended to it.
     this.isFirst = value === 0;
     if (Number.isSafeInteger(value)) this.setString(value);
@@ -60,7 +60,7 @@ export class MUINumberEdit extends Widget {
   /** Nothing, and the number 0, show as the placeholder. */
   setString(value: string | number): void {
     const isEmpty = value === '' || value === 0;
-    this._Paint(isEmpty ? this.placeholderColor : this.fontColor);
+    this._ApplyColor(isEmpty ? this.placeholderColor : this.fontColor);
     this._text.text = String(isEmpty ? this.placeHolder : value);
     this.delegate?.editBoxTextChanged();
   }

@@ -1,7 +1,7 @@
 import type { Node } from '#platform/node';
 import { ScrollDirection, ScrollView } from './scrollView';
 
-const turnSeconds = 0.3;
+const pageTurnSeconds = 0.3;
 /** On release, the movement of the next moment is added, so that a quick flick turns the page as a long drag does. */
 const flickSeconds = 0.25;
 
@@ -9,7 +9,7 @@ const flickSeconds = 0.25;
 export class MUIPageView extends ScrollView {
   private _pages: Node[] = [];
   private _index = 0;
-  private _onPage: ((index: number) => void) | null = null;
+  private _onPageTurned: ((index: number) => void) | null = null;
 
   constructor(width = 0, height = 0) {
     super(width, height);
@@ -38,21 +38,21 @@ export class MUIPageView extends ScrollView {
   }
 
   /** Called with the page that is turned to; another takes its place. */
-  OnPage(callback: ((index: number) => void) | null): void {
-    this._onPage = callback;
+  OnPageTurned(callback: ((index: number) => void) | null): void {
+    this._onPageTurned = callback;
   }
 
-  ScrollToPage(index: number, seconds = turnSeconds): void {
+  ScrollToPage(index: number, seconds = pageTurnSeconds): void {
     const next = Math.max(0, Math.min(this._pages.length - 1, index));
     this.ScrollTo(next * this.width, 0, seconds);
     if (next === this._index) return;
     this._index = next;
-    this._onPage?.(next);
+    this._onPageTurned?.(next);
   }
 
   override Release(): void {
     super.Release();
-    const place = (this.GetScrolled().x - this.GetVelocity().x * flickSeconds) / (this.width || 1);
-    this.ScrollToPage(Math.max(this._index - 1, Math.min(this._index + 1, Math.round(place))));
+    const nearestPage = (this.GetScrollOffset().x - this.GetVelocity().x * flickSeconds) / (this.width || 1);
+    this.ScrollToPage(Math.max(this._index - 1, Math.min(this._index + 1, Math.round(nearestPage))));
   }
 }

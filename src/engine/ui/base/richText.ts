@@ -31,7 +31,7 @@ export class MUIRichText extends Widget {
   _width = 0;
   _height = 0;
   /** Only measures texts, and adds no nodes. */
-  isRuler = false;
+  isMeasureOnly = false;
   /** Height of every row; 0 for that of its content. */
   _fixedHeight = 0;
   _hyperlinkBreakLine = false;
@@ -44,13 +44,13 @@ export class MUIRichText extends Widget {
   private _openUrl: OpenUrlCallback | null = null;
   private _customNode: CustomNodeCallback | null = null;
   private _parseText: ParseTextCallback | null = null;
-  private _stopWaiting: (() => void) | null = null;
+  private _cancelUpdate: (() => void) | null = null;
 
   /** Text with markup, where "<br>" alone breaks a row. */
   SetString(text: string | number): void {
     this._text = String(text);
     this._dirtyText = true;
-    this._Await();
+    this._ScheduleUpdate();
   }
 
   GetString(): string {
@@ -102,8 +102,8 @@ export class MUIRichText extends Widget {
   }
 
   /** Links that don't fit into the rest of a row begin the next one, instead of being broken. */
-  SetHyperlinkBreakLine(isWhole: boolean): void {
-    if (!isWhole || this._hyperlinkBreakLine) return;
+  SetHyperlinkBreakLine(keepsLinksWhole: boolean): void {
+    if (!keepsLinksWhole || this._hyperlinkBreakLine) return;
     this._hyperlinkBreakLine = true;
     this._SetDirty();
   }
@@ -136,17 +136,17 @@ export class MUIRichText extends Widget {
 
   private _SetDirty(): void {
     this._dirty = true;
-    this._Await();
+    this._ScheduleUpdate();
   }
 
   /** Listens only while there is something to do: a chat has hundreds of these. */
-  private _Await(): void {
-    this._stopWaiting ??= events.on(frameEvents.afterUpdate, () => this.UpdateView(), this);
+  private _ScheduleUpdate(): void {
+    this._cancelUpdate ??= events.on(frameEvents.afterUpdate, () => this.UpdateView(), this);
   }
 
   UpdateView(): void {
-    this._stopWaiting?.();
-    this._stopWaiting = null;
+    this._cancelUpdate?.();
+    this._cancelUpdate = null;
     if (this.destroyed || !(this._dirtyText || this._dirty)) return;
     if (this._dirtyText) this._ParseText();
     this._dirtyText = this._dirty = false;
@@ -172,7 +172,7 @@ export class MUIRichText extends Widget {
     for (const { nodes } of this.rowConfig)
       for (const node of nodes)
         if (node instanceof LabelRender) {
-          if (!this.isRuler) node.removeFromParent();
+          if (!this.isMeasureOnly) node.removeFromParent();
           LabelRender.Delete(node);
         } else node.destroy();
     this.rowConfig = [];
@@ -184,37 +184,37 @@ export class MUIRichText extends Widget {
     return row;
   }
 
-  private _Add(node: Node): void {
+  private _AddNode(node: Node): void {
     const row = this.rowConfig.at(-1)!;
     row.nodes.push(node);
     row.width += node.width * node.scaleX;
     row.height = Math.max(row.height, node.height * node.scaleY);
-    if (!this.isRuler) this.addChild(node);
+    if (!this.isMeasureOnly) this.addChild(node);
   }
 
   private _AddText(item: MarkupText): void {
     const { _width, _hyperlinkBreakLine } = this;
     let row = this.rowConfig.at(-1)!;
     let rest = item.content;
-    let run = this._Run(item, rest);
+    let run = this._CreateRun(item, rest);
     while (_width > 0 && rest && row.width + run.width > _width) {
       if (item.hyperlink !== null && _hyperlinkBreakLine && row.nodes.length) {
         row = this._AddRow();
         continue;
       }
-      const fitting = LabelRender.Fitting(rest, _width - row.width, run.font, run.size);
+      const fitting = LabelRender.FittingLength(rest, _width - row.width, run.font, run.size);
       run.SetText(rest.slice(0, fitting));
-      this._Add(run);
+      this._AddNode(run);
       rest = rest.slice(fitting);
       // Spaces at the end of a row need no room.
       if (rest && !rest.trim()) return;
       row = this._AddRow();
-      run = this._Run(item, rest);
+      run = this._CreateRun(item, rest);
     }
-    this._Add(run);
+    this._AddNode(run);
   }
 
-  private _Run({ font, underline, hyperlink }: MarkupText, text: string): LabelRender {
+  private _CreateRun({ font, underline, hyperlink }: MarkupText, text: string): LabelRender {
     const run = LabelRender.Create();
     run.SetColor(font?.color == null ? this._color : GetCCColor(font.color));
     run.SetFontName(font?.face ?? this._fontName);
@@ -238,7 +238,7 @@ export class MUIRichText extends Widget {
     const row = this.rowConfig.at(-1)!;
     if (this._width > 0 && row.nodes.length && row.width + node.width * node.scaleX > this._width) this._AddRow();
     node.setAnchor(0, 1);
-    this._Add(node);
+    this._AddNode(node);
   }
 
   /** Places all nodes, each in the middle of its row's height. */

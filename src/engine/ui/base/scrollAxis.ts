@@ -21,14 +21,14 @@ export class ScrollAxis {
   max = 0;
   /** Length of the visible part. */
   view = 0;
-  isBouncing = true;
-  isGliding = true;
+  canBounce = true;
+  hasInertia = true;
   /** The position to which the finger has dragged the content, if it had no edges. */
-  private _held = 0;
+  private _fingerPosition = 0;
   /** Distance and time of the last moments of the drag. */
   private _recentDistance = 0;
   private _recentSeconds = 0;
-  private _lastMoveAt = 0;
+  private _lastMoveTime = 0;
   private _target = 0;
   private _secondsLeft = 0;
 
@@ -46,44 +46,47 @@ export class ScrollAxis {
   }
 
   Grab(now: number): void {
-    const over = this._overscroll;
+    const overscroll = this._overscroll;
     const size = this.view || 1;
-    const away = Math.min(Math.abs(over), size * 0.9);
-    this._held = this.position - over + Math.sign(over) * ((away * size) / ((size - away) * overscrollShare));
+    const shown = Math.min(Math.abs(overscroll), size * 0.9);
+    const pulled = (shown * size) / ((size - shown) * overscrollShare);
+    this._fingerPosition = this.position - overscroll + Math.sign(overscroll) * pulled;
     this.velocity = this._recentDistance = this._recentSeconds = this._secondsLeft = 0;
-    this._lastMoveAt = now;
+    this._lastMoveTime = now;
   }
 
   Drag(distance: number, now: number): void {
-    const keep = Math.exp((this._lastMoveAt - now) / flingSeconds);
-    this._held += distance;
-    this._recentDistance = this._recentDistance * keep + distance;
-    this._recentSeconds = this._recentSeconds * keep + now - this._lastMoveAt;
-    this._lastMoveAt = now;
-    const edge = this.Clamp(this._held);
-    const over = Math.abs(this._held - edge) * overscrollShare;
+    const remainingShare = Math.exp((this._lastMoveTime - now) / flingSeconds);
+    this._fingerPosition += distance;
+    this._recentDistance = this._recentDistance * remainingShare + distance;
+    this._recentSeconds = this._recentSeconds * remainingShare + now - this._lastMoveTime;
+    this._lastMoveTime = now;
+    const edge = this.Clamp(this._fingerPosition);
+    const over = Math.abs(this._fingerPosition - edge) * overscrollShare;
     const size = this.view || 1;
-    this.position = this.isBouncing ? edge + (Math.sign(this._held - edge) * over * size) / (over + size) : edge;
+    this.position = this.canBounce
+      ? edge + (Math.sign(this._fingerPosition - edge) * over * size) / (over + size)
+      : edge;
   }
 
   Release(now: number): void {
-    const isThrown =
-      this.isGliding && this.canMove && now - this._lastMoveAt < maxRestSeconds && this._recentSeconds > 0;
-    this.velocity = isThrown ? this._recentDistance / this._recentSeconds : 0;
+    const isFlung =
+      this.hasInertia && this.canMove && now - this._lastMoveTime < maxRestSeconds && this._recentSeconds > 0;
+    this.velocity = isFlung ? this._recentDistance / this._recentSeconds : 0;
   }
 
   /** Moves the content at once. A drag or an animation goes on from there. */
-  Shift(position: number): void {
+  JumpTo(position: number): void {
     const distance = this.Clamp(position) - this.position;
     this.position += distance;
-    this._held += distance;
+    this._fingerPosition += distance;
     this._target += distance;
   }
 
   /** Moves to a position within a time, or at once. */
   MoveTo(position: number, seconds = 0): void {
     this.velocity = 0;
-    if (seconds <= 0) this.Shift(position);
+    if (seconds <= 0) this.JumpTo(position);
     this._target = this.Clamp(position);
     this._secondsLeft = seconds;
   }
@@ -101,16 +104,16 @@ export class ScrollAxis {
       this._secondsLeft -= dt;
       return this._secondsLeft > 0;
     }
-    const over = this._overscroll;
-    if (over) return this._PullBack(over, dt);
+    const overscroll = this._overscroll;
+    if (overscroll) return this._PullBack(overscroll, dt);
     if (!this.velocity) return false;
-    const keep = Math.exp(-dt / glideSeconds);
-    this.position += this.velocity * glideSeconds * (1 - keep);
-    this.velocity *= keep;
+    const remainingShare = Math.exp(-dt / glideSeconds);
+    this.position += this.velocity * glideSeconds * (1 - remainingShare);
+    this.velocity *= remainingShare;
     if (this._overscroll) {
-      const fastest = this.isBouncing ? this.view * maxEdgeViews : 0;
+      const maxSpeed = this.canBounce ? this.view * maxEdgeViews : 0;
       this.position = this.Clamp(this.position);
-      this.velocity = Math.max(-fastest, Math.min(fastest, this.velocity));
+      this.velocity = Math.max(-maxSpeed, Math.min(maxSpeed, this.velocity));
       return this._PullBack(0, dt);
     }
     if (Math.abs(this.velocity) < minVelocity) this.velocity = 0;
@@ -120,10 +123,10 @@ export class ScrollAxis {
   /** A critically damped spring. */
   private _PullBack(over: number, dt: number): boolean {
     const edge = this.position - over;
-    const rush = this.velocity + springRate * over;
-    const keep = Math.exp(-springRate * dt);
-    const next = (over + rush * dt) * keep;
-    this.velocity = (this.velocity - springRate * rush * dt) * keep;
+    const springVelocity = this.velocity + springRate * over;
+    const remainingShare = Math.exp(-springRate * dt);
+    const next = (over + springVelocity * dt) * remainingShare;
+    this.velocity = (this.velocity - springRate * springVelocity * dt) * remainingShare;
     if (Math.abs(next) < 0.5 && Math.abs(this.velocity) < minVelocity) {
       this.position = edge;
       this.velocity = 0;

@@ -1,41 +1,41 @@
 import { UIPicture } from './uiPicture';
 
-const thumb = 'public/image/windows/scroll-thumb.png';
-const slice = { x: 0, y: 14, width: 10, height: 20 };
-const breadth = 6;
-const margin = 3;
-const minLength = 28;
+const thumbUrl = 'public/image/windows/scroll-thumb.png';
+const thumbSlice = { x: 0, y: 14, width: 10, height: 20 };
+const barWidth = 6;
+const edgeMargin = 3;
+const minBarLength = 28;
 const opacity = 200;
 const visibleSeconds = 0.5;
 const fadeSeconds = 0.3;
 
 /** Shows the scroll position of a list, and fades when the list stops. */
 export class ScrollBar extends UIPicture {
-  private _idle = 0;
+  private _idleSeconds = 0;
 
   constructor() {
     super();
-    this.setContentSize(breadth, minLength);
-    this.SetUrl(thumb, slice);
+    this.setContentSize(barWidth, minBarLength);
+    this.SetUrl(thumbUrl, thumbSlice);
   }
 
-  /** `whole` is the content's height, `scrolled` how far it has moved up. Beyond its ends the bar gets shorter. */
-  Show(width: number, height: number, whole: number, scrolled: number): void {
-    const room = height - 2 * margin;
-    const length = Math.max(minLength, (room * height) / whole);
-    const beyond = Math.max(-scrolled, scrolled - (whole - height), 0);
-    const shown = Math.max(breadth * 2, length - beyond);
-    const share = Math.max(0, Math.min(1, scrolled / (whole - height)));
-    this.setContentSize(breadth, shown);
-    this.setPosition(width - breadth - margin, margin + (room - shown) * (1 - share));
+  /** `whole` is the content's height, `scrollOffset` how far it has moved up. Beyond its ends the bar gets shorter. */
+  Show(width: number, height: number, whole: number, scrollOffset: number): void {
+    const trackLength = height - 2 * edgeMargin;
+    const length = Math.max(minBarLength, (trackLength * height) / whole);
+    const overscroll = Math.max(-scrollOffset, scrollOffset - (whole - height), 0);
+    const shown = Math.max(barWidth * 2, length - overscroll);
+    const share = Math.max(0, Math.min(1, scrollOffset / (whole - height)));
+    this.setContentSize(barWidth, shown);
+    this.setPosition(width - barWidth - edgeMargin, edgeMargin + (trackLength - shown) * (1 - share));
     this.opacity = opacity;
-    this._idle = 0;
+    this._idleSeconds = 0;
     this.scheduleUpdate();
   }
 
   override update(dt: number): void {
-    this._idle += dt;
-    const left = 1 - (this._idle - visibleSeconds) / fadeSeconds;
+    this._idleSeconds += dt;
+    const left = 1 - (this._idleSeconds - visibleSeconds) / fadeSeconds;
     this.opacity = opacity * Math.max(0, Math.min(1, left));
     if (left <= 0) this.unscheduleUpdate();
   }

@@ -54,7 +54,7 @@ function view(): ScrollView {
   return made;
 }
 
-const down = (of: ScrollView) => of.GetScrolled().y;
+const down = (of: ScrollView) => of.GetScrollOffset().y;
 
 test('a tap reaches the button in the list, a drag moves the list and clicks nothing', () => {
   const list = view();
@@ -170,7 +170,7 @@ test('a dragged list stays under the finger when rows are added or removed, and 
   touches.move(1, 100, 140);
   expect(down(list)).toBe(530);
   list.SetInnerSize(200, 2300);
-  list.StayAt(0, 430);
+  list.ShiftTo(0, 430);
   for (const y of [150, 160]) {
     vi.advanceTimersByTime(10);
     touches.move(1, 100, y);
@@ -180,7 +180,7 @@ test('a dragged list stays under the finger when rows are added or removed, and 
   pass(0.1);
   const flown = down(list);
   expect(flown).toBeGreaterThan(460);
-  list.StayAt(0, flown - 100);
+  list.ShiftTo(0, flown - 100);
   pass(0.1);
   expect(down(list)).toBeGreaterThan(flown - 95);
 });
@@ -228,17 +228,17 @@ test('pages are turned by a flick or a long drag, one at a time', () => {
   const pages = new MUIPageView(200, 200);
   scene.addChild(pages);
   for (let i = 0; i < 4; i++) pages.addChild(item(200, 200));
-  pages.OnPage((index) => told.push(`page ${index}`));
+  pages.OnPageTurned((index) => told.push(`page ${index}`));
   swipe(-60, 0, { steps: 4 });
   pass(0.5);
-  expect(pages.GetScrolled().x).toBe(200);
+  expect(pages.GetScrollOffset().x).toBe(200);
   swipe(-60, 0, { rest: 200 });
   pass(0.5);
-  expect(pages.GetScrolled().x).toBe(200);
+  expect(pages.GetScrollOffset().x).toBe(200);
   swipe(-190, 0, { steps: 4 });
   swipe(190, 0, { rest: 200 });
   pass(0.5);
-  expect([pages.GetScrolled().x, told]).toEqual([200, ['page 1', 'page 2', 'page 1']]);
+  expect([pages.GetScrollOffset().x, told]).toEqual([200, ['page 1', 'page 2', 'page 1']]);
 });
 
 class Source implements TableSource {
@@ -342,5 +342,5 @@ test('a horizontal table has its first row at the left', () => {
   list.ReloadData();
   expect(shown(list)).toEqual([0, 1, 2]);
   swipe(-90, 0, { rest: 200 });
-  expect([list.GetScrolled().x, shown(list)]).toEqual([80, [1, 2, 3]]);
+  expect([list.GetScrollOffset().x, shown(list)]).toEqual([80, [1, 2, 3]]);
 });

@@ -87,7 +87,7 @@ export class ScrollView extends Widget {
     super.addChild(this._sensor, topZ);
     this._clip.addChild(this.content);
     this._sensor.onTouch(new ScrollTouch(this, this._sensor));
-    events.on('wheel', (wheel) => this._Wheel(wheel), this);
+    events.on('wheel', (wheel) => this._OnWheel(wheel), this);
     this.SetTouchEnabled(true);
     this.SetContentSize(width, height);
   }
@@ -116,9 +116,9 @@ export class ScrollView extends Widget {
     x.min = Math.min(0, this.width - width);
     y.min = this.height - height;
     y.max = Math.max(0, y.min);
-    x.Shift(x.position);
-    y.Shift(y.min + fromTop);
-    this._Place();
+    x.JumpTo(x.position);
+    y.JumpTo(y.min + fromTop);
+    this._PlaceContent();
   }
 
   GetInnerSize(): Size {
@@ -154,11 +154,11 @@ export class ScrollView extends Widget {
   }
 
   SetBounceEnabled(isEnabled: boolean): void {
-    this._x.isBouncing = this._y.isBouncing = isEnabled;
+    this._x.canBounce = this._y.canBounce = isEnabled;
   }
 
   SetInertiaScrollEnabled(isEnabled: boolean): void {
-    this._x.isGliding = this._y.isGliding = isEnabled;
+    this._x.hasInertia = this._y.hasInertia = isEnabled;
   }
 
   /** Shows a scroll bar while the list moves. */
@@ -177,11 +177,11 @@ export class ScrollView extends Widget {
     this._x.MoveTo(x, seconds);
     this._y.MoveTo(y, seconds);
     if (seconds > 0) this.scheduleUpdate();
-    else this._Place();
+    else this._PlaceContent();
   }
 
   /** How far the upper left corner has moved out of the view. */
-  GetScrolled(): Point {
+  GetScrollOffset(): Point {
     return { x: -this._x.position, y: this._y.position - this._y.min };
   }
 
@@ -190,10 +190,10 @@ export class ScrollView extends Widget {
   }
 
   /** Corrects the position after rows have been added or removed above. A drag or a fling goes on from there. */
-  StayAt(right: number, down: number): void {
-    this._x.Shift(-right);
-    this._y.Shift(this._y.min + down);
-    this._Place();
+  ShiftTo(right: number, down: number): void {
+    this._x.JumpTo(-right);
+    this._y.JumpTo(this._y.min + down);
+    this._PlaceContent();
   }
 
   ScrollToTop(seconds = 0): void {
@@ -223,27 +223,28 @@ export class ScrollView extends Widget {
   /** Called when a finger touches the list. Returns true if that has stopped it. */
   Grab(): boolean {
     const { _x: x, _y: y } = this;
-    const isPassing = Math.abs(x.velocity) + Math.abs(y.velocity) > minStoppedSpeed;
+    const wasMoving = Math.abs(x.velocity) + Math.abs(y.velocity) > minStoppedSpeed;
     const now = Now();
     x.Grab(now);
     y.Grab(now);
     this.unscheduleUpdate();
-    return isPassing;
+    return wasMoving;
   }
 
   /** Whether a finger that has moved this far scrolls the list. It must have moved mostly in the list's direction. */
   Follows(dx: number, dy: number): boolean {
-    const [across, along] = [Math.abs(dx), Math.abs(dy)];
-    const isAcross = (this._direction & ScrollDirection.Horizontal) !== 0 && this._x.canMove;
-    const isAlong = (this._direction & ScrollDirection.Vertical) !== 0 && this._y.canMove;
-    if (isAcross && isAlong) return Math.max(across, along) > minDragDistance;
+    const [distanceX, distanceY] = [Math.abs(dx), Math.abs(dy)];
+    const canScrollX = (this._direction & ScrollDirection.Horizontal) !== 0 && this._x.canMove;
+    const canScrollY = (this._direction & ScrollDirection.Vertical) !== 0 && this._y.canMove;
+    if (canScrollX && canScrollY) return Math.max(distanceX, distanceY) > minDragDistance;
     return (
-      (isAcross && across > minDragDistance && across > along) || (isAlong && along > minDragDistance && along > across)
+      (canScrollX && distanceX > minDragDistance && distanceX > distanceY) ||
+      (canScrollY && distanceY > minDragDistance && distanceY > distanceX)
     );
   }
 
   /** The mouse wheel scrolls the topmost list under the mouse that can move. */
-  private _Wheel({ x, y, delta }: Point & { delta: number }): void {
+  private _OnWheel({ x, y, delta }: Point & { delta: number }): void {
     const axis = this._direction & ScrollDirection.Vertical ? this._y : this._x;
     if (!this._direction || !axis.canMove || !this.containsWorldPoint(x, y) || !this._IsTopmost(x, y)) return;
     axis.MoveBy(axis === this._y ? delta : -delta, wheelSeconds);
@@ -268,7 +269,7 @@ export class ScrollView extends Widget {
     const now = Now();
     if (this._direction & ScrollDirection.Horizontal && this._x.canMove) this._x.Drag(dx, now);
     if (this._direction & ScrollDirection.Vertical && this._y.canMove) this._y.Drag(dy, now);
-    this._Place();
+    this._PlaceContent();
     this._ShowBar();
   }
 
@@ -285,8 +286,8 @@ export class ScrollView extends Widget {
     const isMovingY = y.Step(dt);
     if (isMovingY) this._ShowBar();
     if (!isMovingX && !isMovingY) this.unscheduleUpdate();
-    this._Place();
-    if (!isMovingX && !isMovingY) this.Rested();
+    this._PlaceContent();
+    if (!isMovingX && !isMovingY) this.OnStopped();
   }
 
   private _ShowBar(): void {
@@ -298,7 +299,7 @@ export class ScrollView extends Widget {
     this._bar.Show(this.width, this.height, this.content.height, this._y.position - this._y.min);
   }
 
-  private _Place(): void {
+  private _PlaceContent(): void {
     const { content } = this;
     // On whole pixels: what is in it keeps its shape while it glides.
     const { resolution } = director;
@@ -306,14 +307,14 @@ export class ScrollView extends Widget {
     const y = Math.round(this._y.position * resolution) / resolution;
     if (content.x === x && content.y === y) return;
     content.setPosition(x, y);
-    this.Scrolled();
+    this.OnMoved();
   }
 
   /** Called when the content has stopped. */
-  protected Rested(): void {}
+  protected OnStopped(): void {}
 
   /** Called when the content has moved. */
-  protected Scrolled(): void {
+  protected OnMoved(): void {
     this._onScroll?.();
   }
 }

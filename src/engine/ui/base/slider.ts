@@ -13,8 +13,8 @@ import { TouchPhase, type TouchPhaseType, Widget } from './widget';
 export const H_SLIDER = 'HSlider';
 export const W_SLIDER = 'WSlider';
 
-const startLength = 100;
-const toShare = (fraction: number | null | undefined) => Math.max(0, Math.min(1, fraction || 0));
+const defaultCursorLength = 100;
+const toFraction = (fraction: number | null | undefined) => Math.max(0, Math.min(1, fraction || 0));
 
 class Cursor extends MUIButton {
   onDrag: ((phase: TouchPhaseType, touch: Touch) => void) | null = null;
@@ -43,7 +43,7 @@ export class MUISlider extends Widget {
   signalBtnDown = new Signal();
   signalCursor = new Signal();
   /** Distance from the finger to the cursor's position while dragging. */
-  private _grip = 0;
+  private _dragOffset = 0;
 
   override Init(): void {
     const json = this.jsonobj!;
@@ -53,28 +53,28 @@ export class MUISlider extends Widget {
     const bar = new Cursor();
     bar.onDrag = (phase, touch) => this._Drag(phase, touch);
     const slice = cursorUpS9Enable ? { upTypeS9Enable: true, upTypeRect: cursorUpRect } : {};
-    this._bgImg = this._Part(new MUIImage(), { images });
-    this._btnUp = this._Part(new MUIButton(), { upImages: [btn1UpImage] });
-    this._btnDown = this._Part(new MUIButton(), { upImages: [btn2UpImage] });
-    this._btnBar = this._Part(bar, { upImages: cursorUpImages, ...slice });
-    this._btnBarImg = this._Part(new MUIImage(), { images: cursorUpbtn ? [cursorUpbtn] : [] }, bar);
-    this._Listen(this._btnUp, this.signalBtnUp);
-    this._Listen(this._btnDown, this.signalBtnDown);
+    this._bgImg = this._AddPart(new MUIImage(), { images });
+    this._btnUp = this._AddPart(new MUIButton(), { upImages: [btn1UpImage] });
+    this._btnDown = this._AddPart(new MUIButton(), { upImages: [btn2UpImage] });
+    this._btnBar = this._AddPart(bar, { upImages: cursorUpImages, ...slice });
+    this._btnBarImg = this._AddPart(new MUIImage(), { images: cursorUpbtn ? [cursorUpbtn] : [] }, bar);
+    this._DispatchOnClick(this._btnUp, this.signalBtnUp);
+    this._DispatchOnClick(this._btnDown, this.signalBtnDown);
     this.UpdatePanel();
     // Parts have their pictures' sizes, which may come later.
     for (const url of [images?.[0], btn1UpImage, btn2UpImage, cursorUpImages?.[0]])
-      if (url && !UIRes.GetResByUrl(url)) UIRes.WhenFrame(url, this, () => this.UpdatePanel());
+      if (url && !UIRes.GetResByUrl(url)) UIRes.ApplyWhenLoaded(url, this, () => this.UpdatePanel());
     this.AddChildren();
   }
 
-  private _Part<Part extends Widget>(part: Part, keys: Partial<LayoutNode>, parent: Widget = this): Part {
+  private _AddPart<Part extends Widget>(part: Part, keys: Partial<LayoutNode>, parent: Widget = this): Part {
     part.ParseJson({ type: '', id: 'sliderbtn', ...keys });
     part.Init();
     parent.addChild(part);
     return part;
   }
 
-  private _Listen(button: MUIButton, signal: Signal): void {
+  private _DispatchOnClick(button: MUIButton, signal: Signal): void {
     (button as unknown as MouseEvents).AddClickEventListener(() => signal.Dispatch(), this);
   }
 
@@ -83,18 +83,18 @@ export class MUISlider extends Widget {
   }
 
   /** The lowest and the highest place of the cursor, and its length. */
-  private get _range(): { low: number; high: number; length: number } {
+  private get _cursorRange(): { low: number; high: number; length: number } {
     const { x, y, width, height } = this._barMoveRect;
     return this._isVertical
       ? { low: y, high: height, length: this._btnBar.height }
       : { low: x, high: width, length: this._btnBar.width };
   }
 
-  private get _place(): number {
+  private get _cursorPosition(): number {
     return this._isVertical ? this._btnBar.y : this._btnBar.x;
   }
 
-  private set _place(place: number) {
+  private set _cursorPosition(place: number) {
     if (this._isVertical) this._btnBar.y = place;
     else this._btnBar.x = place;
   }
@@ -105,12 +105,12 @@ export class MUISlider extends Widget {
       up.setPosition(0, height - down.height);
       track.SetContentSize(track.width, height);
       this.SetContentSize(track.width, height);
-      this.ResizeBar(bar.width, startLength);
+      this.ResizeBar(bar.width, defaultCursorLength);
     } else {
       down.setPosition(width - down.width, 0);
       track.SetContentSize(width, track.height);
       this.SetContentSize(width, track.height);
-      this.ResizeBar(startLength, bar.height);
+      this.ResizeBar(defaultCursorLength, bar.height);
     }
   }
 
@@ -134,10 +134,10 @@ export class MUISlider extends Widget {
   private _Drag(phase: TouchPhaseType, touch: Touch): void {
     const point = this.toLocal(touch.x, touch.y);
     const finger = this._isVertical ? point.y : point.x;
-    const { low, high } = this._range;
-    if (phase === TouchPhase.Began) this._grip = this._place - finger;
+    const { low, high } = this._cursorRange;
+    if (phase === TouchPhase.Began) this._dragOffset = this._cursorPosition - finger;
     if (phase !== TouchPhase.Moved || high <= low) return;
-    this._place = Math.max(low, Math.min(high, finger + this._grip));
+    this._cursorPosition = Math.max(low, Math.min(high, finger + this._dragOffset));
     this.signalCursor.Dispatch();
   }
 
@@ -147,35 +147,35 @@ export class MUISlider extends Widget {
 
   /** How far the cursor can go. */
   GetRangeHeight(): number {
-    const { low, high } = this._range;
+    const { low, high } = this._cursorRange;
     return high - low;
   }
 
   GetBarPosPer(): number {
-    const { low, high } = this._range;
-    return high > low ? 1 - (this._place - low) / (high - low) : 0;
+    const { low, high } = this._cursorRange;
+    return high > low ? 1 - (this._cursorPosition - low) / (high - low) : 0;
   }
 
   GetBarPosPerMiddle(): number {
-    const { low, high, length } = this._range;
-    return high ? (this._place - low + length / 2) / high : 0;
+    const { low, high, length } = this._cursorRange;
+    return high ? (this._cursorPosition - low + length / 2) / high : 0;
   }
 
   SetBarPosPer(fraction: number | null): void {
-    this._place = this._range.low + this.GetRangeHeight() * (1 - toShare(fraction));
+    this._cursorPosition = this._cursorRange.low + this.GetRangeHeight() * (1 - toFraction(fraction));
   }
 
   /** As a share of the track; the cursor keeps its place. */
   SetBarLengthPer(fraction: number | null): void {
-    const { _btnBar: bar, _minHBarLen: least } = this;
-    const { low, high, length } = this._range;
+    const { _btnBar: bar, _minHBarLen: minLength } = this;
+    const { low, high, length } = this._cursorRange;
     const track = high + length;
-    const wanted = track * toShare(fraction);
-    this.isBarLenLimited = wanted <= least;
-    bar.visible = track >= least;
+    const requestedLength = track * toFraction(fraction);
+    this.isBarLenLimited = requestedLength <= minLength;
+    bar.visible = track >= minLength;
     const place = this.GetBarPosPer();
     // Never over the button at the other end.
-    const next = Math.min(Math.max(wanted, least), track - low);
+    const next = Math.min(Math.max(requestedLength, minLength), track - low);
     if (this._isVertical) this.ResizeBar(bar.width, next);
     else this.ResizeBar(next, bar.height);
     this.SetBarPosPer(place);

@@ -44,7 +44,7 @@ class Window extends view('test/window', {
         [3, this.sbtnGems, () => new Store()],
         [4, this.sbtnGems, () => new Store()],
       ],
-      { isOpen: () => this.isOpen, turned: (key, page) => told.push(`${key} ${page.PanelName()}`) },
+      { isOpen: () => this.isOpen, beforeShow: (key, page) => told.push(`${key} ${page.PanelName()}`) },
     );
   }
 
@@ -126,7 +126,7 @@ test('a tap on the tab of a locked page leaves the current page open', () => {
 });
 
 test('a steady page stays as it is when its tab is tapped again', () => {
-  new TabPages(window.panBody, [[1, window.sbtnBag, () => new Bag()]], { isSteady: true }).Shown();
+  new TabPages(window.panBody, [[1, window.sbtnBag, () => new Bag()]], { keepsOpenPage: true }).Shown();
   heard();
   Tap(window.sbtnBag);
   expect([heard(), on()[0]]).toEqual([[], true]);

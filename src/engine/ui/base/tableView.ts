@@ -26,17 +26,17 @@ export interface TableSource {
 export class MUITableView extends ScrollView {
   private _source: TableSource | null = null;
   /** Where each row begins, counted from the first; the last entry is the end. */
-  private _starts = [0];
+  private _rowStarts = [0];
   /** In the order of their rows. */
-  private _live: TableCell[] = [];
-  private _free: TableCell[] = [];
+  private _visibleCells: TableCell[] = [];
+  private _freeCells: TableCell[] = [];
   private _isFilling = false;
 
   constructor(width: number, height: number, source: TableSource | null = null, direction?: ScrollDirectionType) {
     super(width, height);
     this._source = source;
     if (direction) this.SetDirection(direction);
-    this.OnClick((_, touch: Touch) => this._Touched(touch));
+    this.OnClick((_, touch: Touch) => this._OnClicked(touch));
   }
 
   SetSource(source: TableSource | null): void {
@@ -45,7 +45,7 @@ export class MUITableView extends ScrollView {
 
   /** Reloads all rows. The scroll position stays, as far as the list is still long enough. */
   ReloadData(): void {
-    const { _source: source, _live: live } = this;
+    const { _source: source, _visibleCells: live } = this;
     const count = source?.numberOfCellsInTableView(this) ?? 0;
     const starts = [0];
     const isAcross = this._IsAcross();
@@ -55,44 +55,44 @@ export class MUITableView extends ScrollView {
       starts.push(starts[i] + (isAcross ? width : height));
       breadth = Math.max(breadth, isAcross ? height : width);
     }
-    this._starts = starts;
+    this._rowStarts = starts;
     // Each row gets the cell back that it had.
     while (live.length) this._Recycle(live.pop()!);
     this._isFilling = true;
     if (isAcross) this.SetInnerSize(starts[count], Math.min(breadth, this.height));
     else this.SetInnerSize(Math.min(breadth, this.width), starts[count]);
     this._isFilling = false;
-    this.Scrolled();
+    this.OnMoved();
   }
 
   /** Refills the rows in view. Number and sizes of all rows must be as before. */
   RefreshCells(): void {
-    for (const { index } of [...this._live]) this.UpdateCellAtIndex(index);
+    for (const { index } of [...this._visibleCells]) this.UpdateCellAtIndex(index);
   }
 
   UpdateCellAtIndex(index: number): void {
-    const at = this._live.findIndex((cell) => cell.index === index);
+    const at = this._visibleCells.findIndex((cell) => cell.index === index);
     if (at < 0) return;
-    const [cell] = this._live.splice(at, 1);
+    const [cell] = this._visibleCells.splice(at, 1);
     this._Recycle(cell);
-    this._live.splice(at, 0, this._Make(index));
+    this._visibleCells.splice(at, 0, this._FillCell(index));
   }
 
   /** The cell that shows the row now, if it is in view. */
   CellAtIndex(index: number): TableCell | null {
-    return this._live.find((cell) => cell.index === index) ?? null;
+    return this._visibleCells.find((cell) => cell.index === index) ?? null;
   }
 
   /** A cell whose row has left the view. */
   DequeueCell(): TableCell | null {
-    return this._free.pop() ?? null;
+    return this._freeCells.pop() ?? null;
   }
 
   /** A reused cell or a new one, with a row of that class in it: built once, and to be filled by the caller. */
   DequeueRow<Row extends Widget>(Row: new () => Row): TableCell<Row> {
     // Searched from the end, so that after a reload each row has the same widget: a finger may lie on it.
-    const at = this._free.findLastIndex((one) => one.row?.constructor === Row);
-    if (at >= 0) return this._free.splice(at, 1)[0];
+    const position = this._freeCells.findLastIndex((one) => one.row?.constructor === Row);
+    if (position >= 0) return this._freeCells.splice(position, 1)[0];
     const cell = new TableCell<Row>();
     const row = new Row();
     cell.row = row;
@@ -107,13 +107,13 @@ export class MUITableView extends ScrollView {
 
   /** Brings the row into view: to the top, or no further than needed. */
   ScrollToIndex(index: number, seconds = 0, isToTop = true): void {
-    const { _starts: starts } = this;
+    const { _rowStarts: starts } = this;
     if (!(index >= 0 && index < starts.length - 1)) return;
     const isAcross = this._IsAcross();
-    const { x, y } = this.GetScrolled();
+    const { x, y } = this.GetScrollOffset();
     const now = isAcross ? x : y;
-    const last = starts[index + 1] - (isAcross ? this.width : this.height);
-    const to = isToTop ? starts[index] : Math.max(last, Math.min(starts[index], now));
+    const minOffset = starts[index + 1] - (isAcross ? this.width : this.height);
+    const to = isToTop ? starts[index] : Math.max(minOffset, Math.min(starts[index], now));
     if (isAcross) this.ScrollTo(to, 0, seconds);
     else this.ScrollTo(0, to, seconds);
   }
@@ -126,12 +126,12 @@ export class MUITableView extends ScrollView {
     this._source?.tableCellWillRecycle?.(this, cell);
     cell.index = -1;
     cell.visible = false;
-    this._free.push(cell);
+    this._freeCells.push(cell);
   }
 
-  private _Make(index: number): TableCell {
+  private _FillCell(index: number): TableCell {
     const cell = this._source!.tableCellAtIndex(this, index);
-    const { _starts: starts } = this;
+    const { _rowStarts: starts } = this;
     cell.index = index;
     cell.visible = true;
     if (!cell.parent) this.content.addChild(cell);
@@ -148,7 +148,7 @@ export class MUITableView extends ScrollView {
 
   /** The row at that distance from the first. */
   private _IndexAt(distance: number): number {
-    const { _starts: starts } = this;
+    const { _rowStarts: starts } = this;
     let [low, high] = [0, starts.length - 2];
     while (low < high) {
       const middle = (low + high + 1) >> 1;
@@ -158,17 +158,17 @@ export class MUITableView extends ScrollView {
     return low;
   }
 
-  protected override Scrolled(): void {
+  protected override OnMoved(): void {
     // The base class lays itself out before this one has its fields.
-    if (!this._live || this._isFilling) return;
+    if (!this._visibleCells || this._isFilling) return;
     this._isFilling = true;
-    this._Fill();
+    this._FillVisibleRows();
     this._isFilling = false;
-    super.Scrolled();
+    super.OnMoved();
   }
 
-  private _Fill(): void {
-    const { _live: live, _starts: starts } = this;
+  private _FillVisibleRows(): void {
+    const { _visibleCells: live, _rowStarts: starts } = this;
     if (starts.length < 2) return;
     const isAcross = this._IsAcross();
     const from = isAcross ? -this.content.x : this.content.y + this.content.height - this.height;
@@ -177,13 +177,13 @@ export class MUITableView extends ScrollView {
     const last = this._IndexAt(from + (isAcross ? this.width : this.height) - 0.01);
     while (live.length && live[live.length - 1].index > last) this._Recycle(live.pop()!);
     while (live.length && live[0].index < first) this._Recycle(live.shift()!);
-    if (!live.length) live.push(this._Make(first));
-    while (live[0].index > first) live.unshift(this._Make(live[0].index - 1));
-    while (live[live.length - 1].index < last) live.push(this._Make(live[live.length - 1].index + 1));
+    if (!live.length) live.push(this._FillCell(first));
+    while (live[0].index > first) live.unshift(this._FillCell(live[0].index - 1));
+    while (live[live.length - 1].index < last) live.push(this._FillCell(live[live.length - 1].index + 1));
   }
 
-  private _Touched(touch: Touch): void {
-    const cell = this._live.find((one) => one.containsWorldPoint(touch.x, touch.y));
+  private _OnClicked(touch: Touch): void {
+    const cell = this._visibleCells.find((one) => one.containsWorldPoint(touch.x, touch.y));
     // Another row may just have moved under the finger.
     if (!cell || touches.isNew(cell.row)) return;
     this._source?.tableCellTouched?.(this, cell, touch);

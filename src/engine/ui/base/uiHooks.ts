@@ -21,9 +21,9 @@ export const UIHooks = {
   /** In seconds since 1970. */
   ServerTime: (): number => Date.now() / 1000,
   /** Seconds, as a player reads them. */
-  TimeLeft: (seconds: number): string => String(seconds),
+  FormatTimeLeft: (seconds: number): string => String(seconds),
   /** What the player has of an item, or of money, whose numbers are below 0. */
-  CountOf: (_model: number): number => 0,
+  OwnedCount: (_model: number): number => 0,
   /** Text for a price beside the amount that the player has. */
-  CostText: (_model: number, num: number, owned: number): string => `${owned}/${num}`,
+  FormatCost: (_model: number, num: number, owned: number): string => `${owned}/${num}`,
 };

@@ -119,7 +119,7 @@ test('a blurring screen hides those below it and the fixed layer until it closes
   // Its request may have been lost, so it is sent again although the screen is covered.
   const ask = vi.fn();
   below.Asks(ask);
-  mgr.RenewWindows();
+  mgr.ReopenWindows();
   expect([below.visible, ask.mock.calls.length]).toEqual([false, 1]);
   mgr.HidePanelByType('Blurring');
   expect([below.visible, above.visible, hud.visible]).toEqual([true, true, true]);
@@ -145,7 +145,7 @@ test('a screen with a veil ends typing; one that opens by itself only if it cove
   expect(vi.mocked(closeEditing).mock.calls).toEqual([[], [own]]);
   mgr.HidePanel(own);
   vi.mocked(closeEditing).mockClear();
-  own.isUnasked = true;
+  own.opensByItself = true;
   mgr.ShowPanel(own);
   expect(vi.mocked(closeEditing).mock.calls).toEqual([[own]]);
 });

@@ -7,7 +7,7 @@ import type { Widget } from './widget';
 export type Controls = Record<string, abstract new () => Widget>;
 
 /** An id that is already something else in the base class doesn't compile: it would overwrite it. */
-type Free<C, Base> = { [Id in keyof C]: Id extends keyof Base ? never : C[Id] };
+type UnusedIds<C, Base> = { [Id in keyof C]: Id extends keyof Base ? never : C[Id] };
 
 export type Fields<C extends Controls> = { -readonly [Id in keyof C]: InstanceType<C[Id]> };
 
@@ -17,8 +17,8 @@ export interface ViewClass<Url extends string, C extends Controls, Base> {
   readonly url: Url;
 }
 
-function build(Base: typeof MUIPanel | typeof MUIImage, url: string, controls: Controls): unknown {
-  UIRes.viewed.add(url);
+function createViewClass(Base: typeof MUIPanel | typeof MUIImage, url: string, controls: Controls): unknown {
+  UIRes.viewUrls.add(url);
   return class extends (Base as typeof Widget) {
     static readonly controls = controls;
     static readonly url = url;
@@ -34,40 +34,40 @@ function build(Base: typeof MUIPanel | typeof MUIImage, url: string, controls: C
 /** The class of a layout file: its named controls are fields, there from `Init` on. */
 export function view<Url extends string, C extends Controls>(
   url: Url,
-  controls: C & Free<C, MUIPanel>,
+  controls: C & UnusedIds<C, MUIPanel>,
 ): ViewClass<Url, C, MUIPanel> {
-  return build(MUIPanel, url, controls) as ViewClass<Url, C, MUIPanel>;
+  return createViewClass(MUIPanel, url, controls) as ViewClass<Url, C, MUIPanel>;
 }
 
 /** The same for a layout whose root is a picture: a part of other screens. */
 export function imageView<Url extends string, C extends Controls>(
   url: Url,
-  controls: C & Free<C, MUIImage>,
+  controls: C & UnusedIds<C, MUIImage>,
 ): ViewClass<Url, C, MUIImage> {
-  return build(MUIImage, url, controls) as ViewClass<Url, C, MUIImage>;
+  return createViewClass(MUIImage, url, controls) as ViewClass<Url, C, MUIImage>;
 }
 
-type Upto<N extends number, Found extends number[] = []> = Found['length'] extends N
-  ? Found[number]
-  : Upto<N, [...Found, Found['length']]>;
+type NumbersBelow<N extends number, Counted extends number[] = []> = Counted['length'] extends N
+  ? Counted[number]
+  : NumbersBelow<N, [...Counted, Counted['length']]>;
 
 /** From 1 to N. */
-export type Numbers<N extends number> = Exclude<Upto<N> | N, 0>;
+export type NumbersUpTo<N extends number> = Exclude<NumbersBelow<N> | N, 0>;
 
 /** Numbered controls of one class: `...series('grid', 8, MUIGrid)` are grid1 to grid8. */
 export function series<Name extends string, N extends number, C>(
   name: Name,
   count: N,
   Control: C,
-): Record<`${Name}${Numbers<N>}`, C> {
+): Record<`${Name}${NumbersUpTo<N>}`, C> {
   return Object.fromEntries(Array.from({ length: count }, (_, i) => [`${name}${i + 1}`, Control])) as never;
 }
 
 /** The same, read back in their order: `SeriesOf(this, 'grid', 8)`. */
-export function SeriesOf<Name extends string, N extends number, View extends Record<`${Name}${Numbers<N>}`, unknown>>(
-  view: View,
-  name: Name,
-  count: N,
-): View[`${Name}${Numbers<N>}`][] {
-  return Array.from({ length: count }, (_, i) => view[`${name}${i + 1}` as `${Name}${Numbers<N>}`]);
+export function SeriesOf<
+  Name extends string,
+  N extends number,
+  View extends Record<`${Name}${NumbersUpTo<N>}`, unknown>,
+>(view: View, name: Name, count: N): View[`${Name}${NumbersUpTo<N>}`][] {
+  return Array.from({ length: count }, (_, i) => view[`${name}${i + 1}` as `${Name}${NumbersUpTo<N>}`]);
 }

@@ -6,17 +6,17 @@ import { SpriteFrame } from '#platform/spriteFrame';
 import type { Texture } from '#platform/texture';
 
 /** Keeps the pictures of its animation loaded until it is destroyed. */
-class Player extends DisplayObject {
+class FramePlayer extends DisplayObject {
   private _urls!: string[];
 
   override Init(): void {
     this._urls = [];
   }
 
-  Load(urls: string[], done: (pictures: SpriteFrame[]) => void): void {
+  LoadPictures(urls: string[], done: (pictures: SpriteFrame[]) => void): void {
     const pictures: SpriteFrame[] = [];
     let left = urls.length;
-    const OnEnded = () => {
+    const OnPictureEnded = () => {
       if (--left === 0 && !this.destroyed) done(pictures.filter(Boolean));
     };
     for (const [i, url] of urls.entries()) {
@@ -24,9 +24,9 @@ class Player extends DisplayObject {
       LoadMgr.LoadImage(url, this, LoadPriority_Common, {
         complete: (texture: Texture) => {
           pictures[i] = new SpriteFrame(texture);
-          OnEnded();
+          OnPictureEnded();
         },
-        error: OnEnded,
+        error: OnPictureEnded,
       });
     }
   }
@@ -69,22 +69,22 @@ export class AnimationEffect {
   }
 
   Play(): void {
-    const own = this.spr.jsonobj?.images?.[0];
-    if (!own) return;
-    const folder = own.slice(0, own.lastIndexOf('/'));
-    const suffix = own.slice(own.lastIndexOf('.'));
+    const controlImage = this.spr.jsonobj?.images?.[0];
+    if (!controlImage) return;
+    const folder = controlImage.slice(0, controlImage.lastIndexOf('/'));
+    const suffix = controlImage.slice(controlImage.lastIndexOf('.'));
     const urls = Array.from({ length: this.frames }, (_, i) => `res/ui/image/${folder}/${i + 1}${suffix}`);
-    const player = new Player();
+    const player = new FramePlayer();
     player.setAnchor(0, 0);
     this.spr.addChild(player);
-    player.Load(urls, (pictures) => {
+    player.LoadPictures(urls, (pictures) => {
       if (!pictures.length) return;
-      const pass = frames(pictures, this.intervalTime);
-      if (!this.animalModel) player.runAction(forever(pass));
+      const singlePass = frames(pictures, this.intervalTime);
+      if (!this.animalModel) player.runAction(forever(singlePass));
       else
         player.runAction(
           sequence(
-            repeat(pass, this.animalModel),
+            repeat(singlePass, this.animalModel),
             call(() => {
               if (this.ifRestorOriginalFrame) player.frame = null;
             }),

@@ -5,12 +5,12 @@ import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 
 /** An object that can leave a trail. */
-interface Runner extends Node {
+interface TrailOwner extends Node {
   oAnimGroup: MAnimationGroup | null;
 }
 
 /** By the object itself, since its `nGid` may have changed when it stops. */
-const trails = new Map<Runner, BlurShadowEffect>();
+const trails = new Map<TrailOwner, BlurShadowEffect>();
 
 /** After-images of a dash: they stay on the ground and fade. */
 export class BlurShadowEffect {
@@ -19,7 +19,7 @@ export class BlurShadowEffect {
   private readonly _timerId: number;
 
   private constructor(
-    private readonly _oCo: Runner,
+    private readonly _oCo: TrailOwner,
     private readonly _maxCount = 7,
     private readonly _startAlpha = 128,
     interval = 0.12,
@@ -32,14 +32,14 @@ export class BlurShadowEffect {
     return trails.size;
   }
 
-  static StartShadow(object: Runner): void {
+  static StartShadow(object: TrailOwner): void {
     const trail = trails.get(object);
     if (trail) trail._isRunning = true;
     else trails.set(object, new BlurShadowEffect(object));
   }
 
   /** Adds no more after-images. Those that exist fade. */
-  static StopShadow(object: Runner): void {
+  static StopShadow(object: TrailOwner): void {
     const trail = trails.get(object);
     if (trail) trail._isRunning = false;
   }
@@ -52,14 +52,14 @@ export class BlurShadowEffect {
       if (opacity > 0) shadows[i].opacity = opacity;
       else shadows.splice(i, 1)[0].destroy();
     }
-    if (this._isRunning && !this._oCo.destroyed) this._Add();
+    if (this._isRunning && !this._oCo.destroyed) this._AddShadow();
     else if (!shadows.length) {
       TimerUtil.ClearTimeUpdate(this._timerId);
       trails.delete(this._oCo);
     }
   }
 
-  private _Add(): void {
+  private _AddShadow(): void {
     const body = this._oCo.oAnimGroup?.oBaseAnimObj;
     if (!body?.frame) return;
     const shadow = new Sprite(body.frame);

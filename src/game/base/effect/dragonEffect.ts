@@ -22,16 +22,16 @@ const OFFSETS = [
 
 // Distances from that place, in pixels:
 /** Farther away the dragon begins to follow. */
-const followFrom = 250;
+const minFollowPx = 250;
 /** Nearer than this it stops. */
-const stopAt = 5;
+const stopPx = 5;
 /** Farther away it is put in its place at once. */
-const jumpFrom = 600;
+const maxFollowPx = 600;
 
 /** In seconds. */
-const fadeTime = 1;
+const fadeSeconds = 1;
 
-interface Companion extends Node {
+interface FollowedPlayer extends Node {
   nCurDirection: number;
 }
 
@@ -46,7 +46,7 @@ export class DragonEffect extends MAnimationObject {
   showTimeId!: number;
   hideTimeId!: number;
 
-  constructor(private _player: Companion | null) {
+  constructor(private _player: FollowedPlayer | null) {
     super();
   }
 
@@ -102,11 +102,11 @@ export class DragonEffect extends MAnimationObject {
     this[name] = 0;
   }
 
-  private _fading: ReturnType<typeof fadeIn> | null = null;
+  private _fadeAction: ReturnType<typeof fadeIn> | null = null;
 
   private _Fade(isIn: boolean): void {
-    this.stopAction(this._fading);
-    this._fading = this.runAction(isIn ? fadeIn(fadeTime) : fadeOut(fadeTime));
+    this.stopAction(this._fadeAction);
+    this._fadeAction = this.runAction(isIn ? fadeIn(fadeSeconds) : fadeOut(fadeSeconds));
   }
 
   private _JumpToPlayer(): void {
@@ -125,13 +125,13 @@ export class DragonEffect extends MAnimationObject {
     const y = player.y - down;
     const dx = x - this.x;
     const dy = y - this.y;
-    const far = Math.max(Math.abs(dx), Math.abs(dy));
+    const distance = Math.max(Math.abs(dx), Math.abs(dy));
     if (!this._isMoving) {
-      if (far < followFrom) return;
+      if (distance < minFollowPx) return;
       this._isMoving = true;
     }
-    if (far < stopAt) this._isMoving = false;
-    if (far > jumpFrom) {
+    if (distance < stopPx) this._isMoving = false;
+    if (distance > maxFollowPx) {
       this._JumpToPlayer();
       return;
     }

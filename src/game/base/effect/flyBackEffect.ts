@@ -6,10 +6,10 @@ import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 
 /** In seconds. */
-const stepTime = 0.03;
+const stepSeconds = 0.03;
 
 /** An object that can be thrown back. */
-interface Thrown extends Node {
+interface ThrowableObject extends Node {
   nMoveSpeed: number;
   flyEffect: { OnFlyEnd(): void } | null;
   SetObjectHeightPos(height: number): void;
@@ -27,7 +27,7 @@ export class FlyBackEffect implements Poolable {
   static readonly pool = new MCachePool<FlyBackEffect>();
   static readonly oList: FlyBackEffect[] = [];
 
-  private _objV: Thrown | null = null;
+  private _objV: ThrowableObject | null = null;
   /** Direction in radians. On the map y grows downward. */
   private _angle = 0;
   private _startPos: Point = { x: 0, y: 0 };
@@ -39,7 +39,7 @@ export class FlyBackEffect implements Poolable {
   private _type = 0;
   private _timerUpdateId = 0;
 
-  static Create(src: Node, tar: Thrown, type: number): FlyBackEffect {
+  static Create(src: Node, tar: ThrowableObject, type: number): FlyBackEffect {
     tar.flyEffect?.OnFlyEnd();
     const effect = FlyBackEffect.pool.Gain() ?? new FlyBackEffect();
     effect.Start(tar, Math.atan2(src.y - tar.y, tar.x - src.x), type);
@@ -58,26 +58,26 @@ export class FlyBackEffect implements Poolable {
     for (const effect of [...FlyBackEffect.oList].reverse()) effect.OnFlyEnd();
   }
 
-  Start(objV: Thrown, angle: number, type: number): void {
+  Start(objV: ThrowableObject, angle: number, type: number): void {
     this._objV = objV;
     objV.flyEffect = this;
     this._angle = angle;
     this._type = type;
     this._isBlocked = false;
     this.isFirst = true;
-    this._Plan();
-    this._timerUpdateId = TimerUtil.TimeUpdate(this._Step, this, stepTime);
+    this._StartHop();
+    this._timerUpdateId = TimerUtil.TimeUpdate(this._MoveAlongHop, this, stepSeconds);
   }
 
-  private get _length(): number {
+  private get _hopLengthPx(): number {
     return this.isFirst ? FlyBackEffect.FLY_DIS1 : FlyBackEffect.FLY_DIS2;
   }
 
-  private _Plan(): void {
+  private _StartHop(): void {
     const { x, y, nMoveSpeed } = this._objV!;
-    const storm = this._type === FlyBackEffect.TYPE_STORM ? FlyBackEffect.STORM : 1;
-    const length = this._length * storm;
-    const speed = nMoveSpeed * (this.isFirst ? FlyBackEffect.SPEED_SCALE1 : FlyBackEffect.SPEED_SCALE2) * storm;
+    const stormFactor = this._type === FlyBackEffect.TYPE_STORM ? FlyBackEffect.STORM : 1;
+    const length = this._hopLengthPx * stormFactor;
+    const speed = nMoveSpeed * (this.isFirst ? FlyBackEffect.SPEED_SCALE1 : FlyBackEffect.SPEED_SCALE2) * stormFactor;
     this._startPos = { x, y };
     this._targetPos = {
       x: Math.round(x + length * Math.cos(this._angle)),
@@ -87,7 +87,7 @@ export class FlyBackEffect implements Poolable {
     this._startTime = TimerUtil.GetTimer();
   }
 
-  private _Step(): void {
+  private _MoveAlongHop(): void {
     const object = this._objV;
     if (!object) return;
     if (object.destroyed) {
@@ -101,11 +101,11 @@ export class FlyBackEffect implements Poolable {
     const cell = ToolMap.PixPt2GridPt(x, -y);
     this._isBlocked ||= !Mgr.sceneMap.IsGridCanMove(cell.x, cell.y);
     if (!this._isBlocked) object.setPosition(x, y);
-    object.SetObjectHeightPos(share < 1 ? (Math.sin(Math.PI * share) * this._length) / 3 : 0);
+    object.SetObjectHeightPos(share < 1 ? (Math.sin(Math.PI * share) * this._hopLengthPx) / 3 : 0);
     if (share < 1) return;
     if (this.isFirst) {
       this.isFirst = false;
-      this._Plan();
+      this._StartHop();
     } else this.OnFlyEnd();
   }
 

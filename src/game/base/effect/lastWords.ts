@@ -10,14 +10,14 @@ import { largeAnimation } from './levelMoment';
 const background = { fill: 0x07080d, opacity: 255 };
 const durationMs = 2600;
 // The parts of that time, in seconds:
-const fadeInTime = 0.25;
-const stayTime = 2.05;
-const fadeOutTime = 0.3;
+const fadeInSeconds = 0.25;
+const staySeconds = 2.05;
+const fadeOutSeconds = 0.3;
 
 const wordsColor = 0xf4ead2;
 const nameColor = 0xc9a866;
 /** Above all other tips. */
-const zOrder = 2000;
+const coverZ = 2000;
 
 function CenteredLabel(text: string, size: number, color: number, y: number): MUILabel {
   const label = new MUILabel();
@@ -33,7 +33,7 @@ const lastWords = { endsAt: 0 };
 /** Covers the whole screen with the last words of a dead boss. Drops and the victory are shown after it. */
 export function ShowLastWords(name: string, words: string): void {
   lastWords.endsAt = largeAnimation.endsAt = TimerUtil.GetTimer() + durationMs;
-  Mgr.tips.Hush();
+  Mgr.tips.ClearRisingNotices();
   const cover = new Node();
   cover.addChild(new Draw().rect(0, 0, winSize.width, winSize.height, background));
   const speech = new Node();
@@ -43,28 +43,28 @@ export function ShowLastWords(name: string, words: string): void {
   speech.y = -14;
   cover.addChild(speech);
   cover.opacity = 0;
-  Mgr.uiMgr.GetTipsLayer().addChild(cover, zOrder);
+  Mgr.uiMgr.GetTipsLayer().addChild(cover, coverZ);
   speech.runAction(together(fadeTo(0.3, 255), ease(moveBy(0.3, 0, 14), curves.sineOut)));
   cover.runAction(
     sequence(
-      fadeTo(fadeInTime, 255),
-      delay(stayTime),
-      fadeTo(fadeOutTime, 0),
+      fadeTo(fadeInSeconds, 255),
+      delay(staySeconds),
+      fadeTo(fadeOutSeconds, 0),
       call(() => cover.destroy()),
     ),
   );
 }
 
-/** Calls `Act` at once, or when the large animation on screen has ended. */
-export function AfterLargeAnimation(Act: () => unknown): void {
+/** Calls `callback` at once, or when the large animation on screen has ended. */
+export function AfterLargeAnimation(callback: () => unknown): void {
   const left = largeAnimation.endsAt - TimerUtil.GetTimer();
-  if (left > 0) TimerUtil.SetTimeout(null, () => AfterLargeAnimation(Act), left);
-  else Act();
+  if (left > 0) TimerUtil.SetTimeout(null, () => AfterLargeAnimation(callback), left);
+  else callback();
 }
 
-/** Calls `Act` at once, or after a boss's last words. For effects that may be shown during other large animations. */
-export function AfterLastWords(Act: () => unknown): void {
+/** Calls `callback` at once, or after a boss's last words. For effects that may overlap other large animations. */
+export function AfterLastWords(callback: () => unknown): void {
   const left = lastWords.endsAt - TimerUtil.GetTimer();
-  if (left > 0) TimerUtil.SetTimeout(null, Act, left);
-  else Act();
+  if (left > 0) TimerUtil.SetTimeout(null, callback, left);
+  else callback();
 }

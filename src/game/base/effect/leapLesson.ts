@@ -10,30 +10,30 @@ import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
 
 /** Seconds from a danger mark to its attack, at normal speed. */
-const normalTime = 1.28;
+const normalWarningSeconds = 1.28;
 const veilFill = { fill: 0x0a0c14, opacity: 130 };
 /** Place of the word, as a part of the window's height. */
-const wordHeight = 0.83;
+const wordHeightShare = 0.83;
 
 /** The danger mark on the ground from which the player should leap away. */
-interface Circle extends Point {
+interface DangerMark extends Point {
   radius: number;
 }
 
-let circle: Circle | null = null;
+let activeMark: DangerMark | null = null;
 let veil: Draw | null = null;
-let word: Sprite | null = null;
+let wordSprite: Sprite | null = null;
 let timer = 0;
 
 /** Shows a large word in place of the last one. */
 function ShowWord(name: string, seconds: number): void {
-  if (!word?.destroyed) word?.destroy();
-  word = null;
+  if (!wordSprite?.destroyed) wordSprite?.destroy();
+  wordSprite = null;
   const frame = UIRes.GetResByUrl(`other/danrenfuben/word/${name}.png`);
   if (!frame) return;
   const sprite = new Sprite(frame);
-  word = sprite;
-  sprite.setPosition(winSize.width / 2, winSize.height * wordHeight);
+  wordSprite = sprite;
+  sprite.setPosition(winSize.width / 2, winSize.height * wordHeightShare);
   sprite.scale = 2.2;
   sprite.opacity = 0;
   Mgr.uiMgr.GetTipsLayer().addChild(sprite);
@@ -43,7 +43,7 @@ function ShowWord(name: string, seconds: number): void {
       delay(seconds),
       fadeTo(0.2, 0),
       call(() => {
-        if (word === sprite) word = null;
+        if (wordSprite === sprite) wordSprite = null;
         sprite.destroy();
       }),
     ),
@@ -51,9 +51,9 @@ function ShowWord(name: string, seconds: number): void {
 }
 
 /** Ends the slow motion and the dimming. */
-function Restore(): void {
+function EndSlowMotion(): void {
   TimerUtil.ClearTimeout(timer);
-  circle = null;
+  activeMark = null;
   director.actionSpeed = 1;
   if (!veil?.destroyed) veil?.destroy();
   veil = null;
@@ -62,27 +62,27 @@ function Restore(): void {
 /** Teaches a new player to leap out of the first danger mark: the game slows down, and a word says what to do. */
 export const LeapLesson = {
   get isOn(): boolean {
-    return circle !== null;
+    return activeMark !== null;
   },
 
-  Begin(mark: Circle, seconds: number): void {
-    Restore();
+  Begin(mark: DangerMark, seconds: number): void {
+    EndSlowMotion();
     // Behind a window the player doesn't see the mark.
     if (IsAway()) return;
-    circle = mark;
-    director.actionSpeed = normalTime / seconds;
+    activeMark = mark;
+    director.actionSpeed = normalWarningSeconds / seconds;
     veil = new Draw().rect(-2500, -1500, 5000, 3000, veilFill);
     veil.setPosition(mark.x, mark.y);
     Mgr.sceneLayer.oLayerBottom.addChild(veil, -1);
-    ShowWord('leap', normalTime);
+    ShowWord('leap', normalWarningSeconds);
     // The server may never remove the mark.
     timer = TimerUtil.SetTimeout(this, () => this.End(mark), 1000 * (seconds + 1));
   },
 
   /** The attack has hit. A player who has left the mark is told to strike back. */
-  End(mark: Circle): void {
-    if (mark !== circle) return;
-    Restore();
+  End(mark: DangerMark): void {
+    if (mark !== activeMark) return;
+    EndSlowMotion();
     const player = Mgr.mainPlayer;
     const isAway = !!player && !player.IsDeadState() && Math.hypot(player.x - mark.x, player.y - mark.y) > mark.radius;
     if (isAway && !Mgr.sceneMap.bChangingState) ShowWord('strike', 1.2);

@@ -14,7 +14,7 @@ const digitsUrl = 'public/image/num/zhandouli/num/0.png';
 const offsetY = 272;
 const finalScale = 0.8;
 /** Between two checks whether the screen is free. */
-const checkMs = 100;
+const screenCheckMs = 100;
 /** Before the first check: a reward or a new function that came with the level may still be on its way. */
 const startDelayMs = 400;
 
@@ -26,14 +26,15 @@ export const largeAnimation = { endsAt: 0 };
 
 /** Shows the player's new level in large letters, as soon as nothing else covers the middle of the screen. */
 export function CelebrateLevel(player: { nCurLevel: number }): void {
-  const Begin = () => {
+  const ShowWhenFree = () => {
     // Another player may have logged in meanwhile.
     if (player !== Mgr.mainPlayer) return;
-    const isTaken = TimerUtil.GetTimer() < largeAnimation.endsAt || blockingScreens.some(Mgr.uiMgr.IsPanelShowByName);
-    if (isTaken) TimerUtil.SetTimeout(null, Begin, checkMs);
+    const isScreenBusy =
+      TimerUtil.GetTimer() < largeAnimation.endsAt || blockingScreens.some(Mgr.uiMgr.IsPanelShowByName);
+    if (isScreenBusy) TimerUtil.SetTimeout(null, ShowWhenFree, screenCheckMs);
     else Show(player);
   };
-  TimerUtil.SetTimeout(null, Begin, startDelayMs);
+  TimerUtil.SetTimeout(null, ShowWhenFree, startDelayMs);
 }
 
 function Show(player: { nCurLevel: number }): void {
@@ -53,14 +54,14 @@ function Show(player: { nCurLevel: number }): void {
   banner.opacity = 0;
   Mgr.uiMgr.GetTipsLayer().addChild(banner);
   // The figure's new level is set later in this frame.
-  const Write = () => {
+  const SetLevelText = () => {
     number.SetString(player.nCurLevel);
     word.x = -number.width / 2;
     number.setPosition(word.x + 92, -number.height / 2);
   };
   banner.runAction(
     sequence(
-      call(Write),
+      call(SetLevelText),
       together(fadeTo(0.12, 255), ease(scaleTo(0.25, finalScale), curves.backOut)),
       delay(1.2),
       together(fadeTo(0.4, 0), moveBy(0.4, 0, 50)),

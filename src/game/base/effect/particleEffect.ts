@@ -5,7 +5,7 @@ import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import type { SpriteFrame } from '#platform/spriteFrame';
 
-const radians = Math.PI / 180;
+const radiansPerDegree = Math.PI / 180;
 const Linear: Curve = (t) => t;
 
 /** Stars, sparks and fog around the middle of a screen's control: copies of one picture that come, drift and fade. */
@@ -50,8 +50,8 @@ export class ParticleEffect {
 
   /** Degrees, counter-clockwise from the right. Particles start up to `randomAngle` to either side of it. */
   SetAngle(angle: number, randomAngle: number): void {
-    this.angleRound = angle * radians;
-    this.angleRandom = randomAngle * radians;
+    this.angleRound = angle * radiansPerDegree;
+    this.angleRandom = randomAngle * radiansPerDegree;
   }
 
   /** Turns all of it by `angle` degrees every `times` seconds. */
@@ -93,10 +93,10 @@ export class ParticleEffect {
     const angle = this.angleRound + (Math.random() * 2 - 1) * this.angleRandom;
     const share = this.radiusRandomShow ? Math.random() : 0;
     const radius = this.radiusMin + share * (this.radiusMax - this.radiusMin);
-    this._Live(this.particleList.pop() ?? this._Make(), Math.cos(angle), Math.sin(angle), radius);
+    this._AnimateParticle(this.particleList.pop() ?? this._CreateParticle(), Math.cos(angle), Math.sin(angle), radius);
   }
 
-  private _Make(): Sprite {
+  private _CreateParticle(): Sprite {
     const particle = new Sprite();
     this.container.addChild(particle);
     const Show = (frame: SpriteFrame | null) => void (particle.frame = frame);
@@ -104,27 +104,27 @@ export class ParticleEffect {
     return particle;
   }
 
-  private _Live(particle: Sprite, right: number, up: number, radius: number): void {
+  private _AnimateParticle(particle: Sprite, right: number, up: number, radius: number): void {
     const { alphaTime1: fadeIn, alphaTime2: fadeOut, lifeCycle } = this;
     const whole = Math.max(1, fadeIn + fadeOut);
-    const Pace = this._Pace();
-    const Step = (t: number) => {
+    const moveCurve = this._MoveCurve();
+    const ShowAt = (t: number) => {
       const age = t * whole;
       particle.opacity = 255 * Math.max(0, Math.min(1, age / fadeIn, (whole - age) / fadeOut));
-      const at = this.moveType ? radius + (this.radiusMax - radius) * Pace(Math.min(1, age)) : radius;
+      const at = this.moveType ? radius + (this.radiusMax - radius) * moveCurve(Math.min(1, age)) : radius;
       particle.setPosition(right * at, up * at);
     };
-    Step(0);
+    ShowAt(0);
     particle.visible = true;
-    const Rest = () => {
+    const ReturnToPool = () => {
       particle.visible = false;
       particle.setPosition(0, 0);
       this.particleList.push(particle);
     };
-    particle.runAction(sequence(progress(lifeCycle * whole, Step), call(Rest)));
+    particle.runAction(sequence(progress(lifeCycle * whole, ShowAt), call(ReturnToPool)));
   }
 
-  private _Pace(): Curve {
+  private _MoveCurve(): Curve {
     const rate = this.lifeCycle * this.moveChangeTime;
     if (this.moveType === ParticleEffect.EaseIn) return rateIn(rate);
     return this.moveType === ParticleEffect.EaseOut ? rateOut(rate) : Linear;

@@ -20,8 +20,8 @@ export class PlayerEffect extends PooledEffect {
   ): PlayerEffect | null {
     if (type == null) return null;
     const effect = PlayerEffect.pool.Gain() ?? new PlayerEffect();
-    effect._Set(id, type, isStand5, dir, lifetime);
-    effect._Play(SceneObjUtil.GetUIModelUrl(id, type) ?? null);
+    effect._SetOptions(id, type, isStand5, dir, lifetime);
+    effect._StartAnimation(SceneObjUtil.GetUIModelUrl(id, type) ?? null);
     return effect;
   }
 
@@ -29,7 +29,7 @@ export class PlayerEffect extends PooledEffect {
     if (effect?.isInUse) PlayerEffect.pool.Recycle(effect);
   }
 
-  protected override _End(): void {
+  protected override _ReturnToPool(): void {
     PlayerEffect.Delete(this);
   }
 }

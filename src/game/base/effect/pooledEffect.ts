@@ -23,14 +23,14 @@ export abstract class PooledEffect extends MAnimationObject {
   }
 
   /** Gives it back to the pool of its kind. */
-  protected abstract _End(): void;
+  protected abstract _ReturnToPool(): void;
 
   /** False if it is in the pool already, or was destroyed with its screen. */
   get isInUse(): boolean {
     return !this.bCahce && !this.bDispose && !this.destroyed;
   }
 
-  protected _Set(id: number | string, type: number, isStand5: boolean, dir: number, lifetime: number): void {
+  protected _SetOptions(id: number | string, type: number, isStand5: boolean, dir: number, lifetime: number): void {
     this.nId = id;
     this.nType = type;
     this.bStand5 = isStand5;
@@ -38,25 +38,25 @@ export abstract class PooledEffect extends MAnimationObject {
     this.nLifetime = lifetime;
   }
 
-  protected _Play(url: string | null): void {
+  protected _StartAnimation(url: string | null): void {
     this.nEndTime = this.nLifetime < 0 ? -1 : TimerUtil.GetTimer() + (this.nLifetime || maxPassMs);
-    if (this.nLifetime >= 0) this._Watch();
+    if (this.nLifetime >= 0) this._StartTimer();
     this.SetResUrlBase(url);
     if (url) this.DoAction(this.bStand5 ? 'stand5' : 'stand', this.nDir);
   }
 
   /** Starts the timer, which only effects need that move or end by time. */
-  protected _Watch(): void {
+  protected _StartTimer(): void {
     this._timeId ||= TimerUtil.TimeUpdate(this.OnFrame, this);
   }
 
   OnFrame(): void {
-    if (this.nEndTime > 0 && TimerUtil.GetTimer() > this.nEndTime) this._End();
+    if (this.nEndTime > 0 && TimerUtil.GetTimer() > this.nEndTime) this._ReturnToPool();
   }
 
   override CallbackAnimationPlayEnd(): void {
     super.CallbackAnimationPlayEnd();
-    if (this.nLifetime === 0) this._End();
+    if (this.nLifetime === 0) this._ReturnToPool();
   }
 
   private _StopTimer(): void {

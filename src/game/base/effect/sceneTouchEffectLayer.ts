@@ -30,11 +30,11 @@ export class SceneTouchEffectLayer extends Node {
     const point = { x, y };
     this._markShow = point;
     // Screens and map get the touch after this layer. Only in the next frame it is known which of them took it.
-    TimerUtil.NextFrame(() => this._Check(point));
+    TimerUtil.NextFrame(() => this._ShowIfMarked(point));
     return true;
   }
 
-  private _Check(point: Point): void {
+  private _ShowIfMarked(point: Point): void {
     const now = TimerUtil.GetTimer();
     if (!this._markShow || now - this.toucheTime < minIntervalMs) return;
     this.toucheTime = now;

@@ -33,10 +33,10 @@ beforeEach(() => {
     sceneObj: { CheckMouseObj: vi.fn(() => hit) },
     touchEffectLayer: { CancelMark() {} },
     chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
-    team: { followState: true },
+    task: { LeaveCaptain: vi.fn() },
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
-    npc: { TurnAway() {} },
+    npc: { ForgetNpc() {} },
     player: { ShowShortChatState() {}, ClickScenePlayer() {} },
   });
 });
@@ -71,11 +71,11 @@ test('a touch that is reported late starts the joystick where the finger came do
 test('a tap on a monster attacks it, but not in the joystick’s area', () => {
   hit = Object.create(ScenePlayer.prototype) as ScenePlayer;
   onTouchBegan(Finger(300, 400));
-  // A tap on a player doesn't end following the team leader.
-  expect(Mgr.team.followState).toBe(true);
+  // A tap on a player doesn't end following the captain.
+  expect(Mgr.task.LeaveCaptain).not.toHaveBeenCalled();
   hit = Object.create(SceneMonster.prototype) as SceneMonster;
   onTouchBegan(Finger(300, 400));
-  expect(Mgr.team.followState).toBe(false);
+  expect(Mgr.task.LeaveCaptain).toHaveBeenCalledOnce();
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 0]);
   onTouchBegan(Finger(150, 200));
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 1]);
@@ -115,5 +115,5 @@ test.each([
 ])('the map takes no touch %s', (_when, Set, x) => {
   Set();
   expect(onTouchBegan(Finger(x, 300))).toBe(false);
-  expect([Mgr.team.followState, armed.mock.calls.length]).toEqual([true, 0]);
+  for (const spy of [Mgr.task.LeaveCaptain, armed]) expect(spy).not.toHaveBeenCalled();
 });

@@ -78,7 +78,7 @@ export const SceneActionMgr = {
     SceneActionMgr._TakeJoystick(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
-      Mgr.team.followState = false;
+      Mgr.task.LeaveCaptain();
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       SceneActionMgr._joystickTouch ??= touch.id;
@@ -98,9 +98,9 @@ export const SceneActionMgr = {
   },
 
   ClickObject(object: SceneBaseObject): void {
-    Mgr.npc.TurnAway();
+    Mgr.npc.ForgetNpc();
     // A tap on a player doesn't end following the team leader.
-    if (!(object instanceof ScenePlayer)) Mgr.team.followState = false;
+    if (!(object instanceof ScenePlayer)) Mgr.task.LeaveCaptain();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);

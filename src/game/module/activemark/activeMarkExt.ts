@@ -9,8 +9,8 @@ export class ActiveMarkExt extends Reminder {
   }
 
   SetType(name: string, icon: string, hours: string, go: () => void, isSo?: () => boolean): void {
-    this._Go = go;
-    this._IsSo = isSo;
+    this._onAccept = go;
+    this._isValid = isSo;
     this.labName.SetString(name);
     this.lab2.SetString(hours);
     UIRes.LoadOtherRes('other/zhujiemian');

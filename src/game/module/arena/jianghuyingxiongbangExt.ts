@@ -117,7 +117,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     model.setPosition(area.width / 2, area.height - feetBelowTopPx);
     area.addChild(model);
     this._figures.set(area, { model, looks });
-    MUIPanel.UntilClosed(area, () => {
+    MUIPanel.CallOnClose(area, () => {
       if (this._figures.get(area)?.model !== model) return;
       model.Dispose();
       this._figures.delete(area);

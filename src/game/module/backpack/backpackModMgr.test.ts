@@ -81,7 +81,7 @@ test('choosing an item scrolls to it and keeps some rows above it visible', asyn
     Mgr.backpack.RecItemInfos([...items, stack(before + 1, 2002, 1)], 100);
     bag.Update();
     bag.SelectItem(Mgr.backpack.GetItemsByMid(2002)[0]);
-    return Math.round((table.GetScrolled().y * 10) / table.width);
+    return Math.round((table.GetScrollOffset().y * 10) / table.width);
   });
   expect(hidden).toEqual([0, 1]);
 });

@@ -82,7 +82,7 @@ export class ItemUse extends Bag {
     // A player who returns to the town doesn't go on hunting there.
     if (transfer === transferToTown && Mgr.player.isAutoFight) Mgr.task.EndFight();
     if (transfer) {
-      Mgr.team.followState = false;
+      Mgr.task.LeaveCaptain();
       // Closes the bag, so that the player sees the new place.
       Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
     }

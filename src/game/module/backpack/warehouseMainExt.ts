@@ -1,6 +1,6 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
 import { WarehouseMain } from '#game/ui/backpack';
@@ -39,14 +39,14 @@ export class WarehouseMainExt extends WarehouseMain {
 
   override OnShow(): void {
     super.OnShow();
-    if (!Mgr.store.Get(warehouseStore).isKnown) Mgr.store.SendReqStoreGetItemsMessage(warehouseStore);
-    WhileSeen(this.btnZhengli, () => this._UpdateTitles());
+    if (!Mgr.store.Get(warehouseStore).isLoaded) Mgr.store.SendReqStoreGetItemsMessage(warehouseStore);
+    RefreshWhileVisible(this.btnZhengli, () => this._UpdateTitles());
     this.Update();
   }
 
   override OnHide(): void {
     super.OnHide();
-    WhileSeen(this.btnZhengli, null);
+    RefreshWhileVisible(this.btnZhengli, null);
   }
 
   override Update(): void {

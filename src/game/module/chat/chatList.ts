@@ -21,7 +21,7 @@ export class ChatList extends MUITableView implements TableSource {
   }
 
   get isAtEnd(): boolean {
-    return this.GetScrolled().y + this.height >= this.GetInnerSize().height - nearEndPx;
+    return this.GetScrollOffset().y + this.height >= this.GetInnerSize().height - nearEndPx;
   }
 
   /** Shows lines from the newest one. */
@@ -36,15 +36,15 @@ export class ChatList extends MUITableView implements TableSource {
     const { _lines: before } = this;
     const own = lines.findLast(IsOwn);
     const scrollsToEnd = !isLocked && (this.isAtEnd || (own !== undefined && !before.includes(own)));
-    const { x, y } = this.GetScrolled();
+    const { x, y } = this.GetScrollOffset();
     const removed = before.slice(0, Math.max(0, before.indexOf(lines[0])));
     const unmovedY = y - removed.reduce((sum, line) => sum + this._HeightOf(line), 0);
     this._lines = [...lines];
     this.ReloadData();
     if (scrollsToEnd) this.ScrollToBottom();
-    else this.StayAt(x, unmovedY);
+    else this.ShiftTo(x, unmovedY);
     // Lines have moved below a finger that was about to tap.
-    if (this.GetScrolled().y !== unmovedY) touches.changes(this);
+    if (this.GetScrollOffset().y !== unmovedY) touches.changes(this);
   }
 
   private _HeightOf(line: ChatLine): number {

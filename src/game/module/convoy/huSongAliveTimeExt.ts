@@ -10,7 +10,7 @@ const ringUrl = 'other/husong/image/fuhuotiao.png';
 /** Counts down to the revival, with a ring that closes. */
 export class HuSongAliveTimeExt extends HuSongAliveTime {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
-  override isUnasked = true;
+  override opensByItself = true;
   private readonly _ring = new Sweep(ringUrl);
   private _timerId = 0;
 

@@ -1,6 +1,6 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { Mgr } from '#game/main/mgr';
-import { EscortPeople } from '#game/module/npc/escortPeople';
+import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { HuSongCuePanel } from '#game/ui/escort';
 import { Warmth } from '#game/utils/warmth';
 
@@ -19,7 +19,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
     this.layoutCom.layoutOffy = -25;
   }
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnNo;
   }
 
@@ -41,7 +41,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
   }
 
   UpdateInfoByModelId(npc: number): void {
-    const place = EscortPeople().indexOf(npc);
+    const place = EscortNpcIds().indexOf(npc);
     this._step = place < 0 ? last : place;
     this.btnHuSong.SetTitleText(words[this._step]);
     this.Update();

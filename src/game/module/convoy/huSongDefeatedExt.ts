@@ -9,7 +9,7 @@ export class HuSongDefeatedExt extends HuSongDefeated {
     this.layoutCom.layoutType = JXLAYOUT_C;
   }
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnCancel;
   }
 

@@ -17,7 +17,7 @@ export class HuSongResultExt extends HuSongResult {
     this.layoutCom.layoutOffy = -30;
   }
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnCancel.visible ? this.btnCancel : this.btnKnown;
   }
 

@@ -4,15 +4,15 @@ import type { Widget } from '#engine/ui/base/widget';
 import { ActivityStatus } from '#game/ways/activityKinds';
 import type { ActivityVo } from './activityVo';
 
-/** The dot that has led here means a row, wherever that stands in its list. */
-export function RevealReady(list: MUITableView, rows: readonly { status: number }[]): void {
+/** Scrolls to the first reward that can be claimed: it is why the player has seen a red dot. */
+export function ScrollToReady(list: MUITableView, rows: readonly { status: number }[]): void {
   const ready = rows.findIndex(({ status }) => status === ActivityStatus.READY);
   list.ScrollToIndex(ready, 0, false);
 }
 
-/** What one tab of the activities' window shows. */
+/** A page of the promotion window. */
 export interface ActivityPage extends Widget, Partial<Pick<MUIPanel, 'Shown' | 'Hidden' | 'SetSoundName'>> {
-  /** With `isOpen` the page is new; otherwise it may stay where it is. */
+  /** `isOpen`: the page has just been opened. Otherwise it needn't scroll. */
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void;
   UpdateSingleActivity?(activity: ActivityVo): void;
 }

@@ -8,25 +8,25 @@ import {
   type SpecialDetailedInfo,
 } from './dailyactivityRecords';
 
-/** "0:text" or "1:picture". */
-function Named(text: string | null): [type: number, name: string | undefined] {
+/** Parses `0:text` or `1:picture`. */
+function ParseTitle(text: string | null): [type: number, name: string | undefined] {
   const [type, name] = (text ?? '').split(':');
   return [Number.parseInt(type, 10) || 0, name];
 }
 
-/** "key:value", joined by commas. */
-function FlagsOf(text: string): Map<string, string> {
+/** Parses pairs `key:value` that are joined by commas. */
+function ParseFlags(text: string): Map<string, string> {
   const entries = text.split(',').map((entry) => entry.split(':'));
   return new Map(entries.filter((entry): entry is [string, string] => entry.length === 2));
 }
 
-const Day = (seconds: number): string => TimeUtil.GetDateStr(seconds, 'M月d日');
+const DayText = (seconds: number): string => TimeUtil.GetDateStr(seconds, 'M月d日');
 
-/** From its first day to its last, in short. */
-export const DatesOf = ({ startTime, endTime }: ActivityVo): string =>
-  startTime && endTime ? `${Day(startTime)}—${Day(endTime - 1)}` : '永久';
+/** The first and the last day of a promotion, as a text. */
+export const DatesText = ({ startTime, endTime }: ActivityVo): string =>
+  startTime && endTime ? `${DayText(startTime)}—${DayText(endTime - 1)}` : '永久';
 
-/** Something that the server runs: where it is shown, and from its details on what it asks for and gives. */
+/** One deal of a promotion. Its condition and reward are known once the server has sent its details. */
 export class ActivityVo {
   activityId = 0;
   activityType = 0;
@@ -41,7 +41,7 @@ export class ActivityVo {
   mainPanelType = 0;
   subPanelType = 0;
   tabKey = 0;
-  /** 0 has been taken, 1 can be, 2 is still to be earned. */
+  /** 0: has been taken, 1: can be claimed, 2: isn't earned yet. */
   status = 0;
 
   activityName: string | null = null;
@@ -49,7 +49,7 @@ export class ActivityVo {
   rewardTimes = 0;
   allTimes = 0;
   introduction = '';
-  /** Its place in a list. */
+  /** Position in a list. */
   top = 0;
   resFlag: ReadonlyMap<string, string> | null = null;
   activityImgName: string | null = null;
@@ -82,7 +82,7 @@ export class ActivityVo {
       : '永久';
   }
 
-  /** What its details leave out stays as it was. */
+  /** Fields that the details leave out keep their value. */
   SetDetail({ baseInfo, specialDetaileds }: ActivityDetailedInfo): void {
     this.activityName = baseInfo.activityName;
     this.activityReward = baseInfo.activityReward;
@@ -94,22 +94,22 @@ export class ActivityVo {
     this.tabKey = baseInfo.activityTabKey;
     this.activityImgName = baseInfo.activityImgName;
     this.special = specialDetaileds;
-    if (baseInfo.resflag) this.resFlag = FlagsOf(baseInfo.resflag);
-    [this.tabType, this.tabName] = Named(baseInfo.activityTabName);
-    [this.titleType, this.titleName] = Named(baseInfo.titleUrl);
+    if (baseInfo.resflag) this.resFlag = ParseFlags(baseInfo.resflag);
+    [this.tabType, this.tabName] = ParseTitle(baseInfo.activityTabName);
+    [this.titleType, this.titleName] = ParseTitle(baseInfo.titleUrl);
     if (baseInfo.thirdPanel) [this.thirdPanelKey, this.thirdPanelName] = baseInfo.thirdPanel.split(':');
   }
 
   GetFlagValue = (key: string): string | undefined => this.resFlag?.get(key);
 
-  /** Of what is exchanged, "[[currency,price]]": the price of the first pair, as it is written there. */
+  /** The price of an exchange, as written in the first pair of `[[currency,price]]`. */
   GetPriceText(): string {
     const demand = this.special[0]?.beanInfo;
     const text = demand instanceof ExchangeActivityInfo ? (demand.items ?? '') : '';
     return text.split(',')[1]?.replace(/\]/g, '') ?? '';
   }
 
-  /** Rows ask at each showing: the text is read once. */
+  /** Rows call this each time that they are shown, so the parsed list is cached. */
   GetRewardList = (): Item[] | null => {
     const text = this.activityReward;
     if (!text) return null;

@@ -1,16 +1,16 @@
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { Mgr } from '#game/main/mgr';
 import { BossDouble } from '#game/ui/huodong/hefuhuodong';
 import { TimeUtil } from '#game/utils/timeUtil';
 import type { ActivityPage } from './activityPage';
 import type { ActivityVo } from './activityVo';
 
-/** How long the great ones of the wilds still leave twice as much. */
+/** Promotion page: how long field bosses still drop twice as much. */
 export class BossDoubleExt extends BossDouble implements ActivityPage {
   SetActivityList([{ endTime }]: readonly ActivityVo[]): void {
     const labels = [this.imglab1, this.imglab2, this.imglab3];
     let shown = -1;
-    WhileSeen(this.imglab1, () => {
+    RefreshWhileVisible(this.imglab1, () => {
       const left = Math.max(0, endTime - Math.trunc(Mgr.login.GetServerTime() / 1000));
       if (left === shown) return;
       shown = left;

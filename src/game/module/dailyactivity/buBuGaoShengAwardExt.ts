@@ -6,14 +6,14 @@ import { GridUtil } from '#game/utils/gridUtil';
 import { scaleTo } from '#platform/action';
 import { AwardIcon } from './buBuGaoShengMainExt';
 
-/** Twice as much at the next throw: nothing to show. */
-const doubled = 888;
+/** Stands for a doubled reward at the next throw, so there is no item to show. */
+const doubledRewardId = 888;
 
-/** What a throw has brought. */
+/** Shows the reward of a throw on the dice road. */
 export class BuBuGaoShengAwardExt extends BuBuGaoShengAward {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
 
-  override get wayBack() {
+  override get backControl() {
     return this.btn1;
   }
 
@@ -29,7 +29,7 @@ export class BuBuGaoShengAwardExt extends BuBuGaoShengAward {
 
   override Update(): void {
     const [award] = Mgr.step.GetCurrentLayerAwardByBoxId();
-    if (!award || award.mod === doubled) {
+    if (!award || award.mod === doubledRewardId) {
       Mgr.uiMgr.HidePanel(this);
       return;
     }

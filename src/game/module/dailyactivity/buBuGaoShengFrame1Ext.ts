@@ -6,7 +6,7 @@ import { BuBuGaoShengFrame1 } from '#game/ui/dailyactivity/panel';
 import { BuBuGaoShengList } from '#game/ui/dailyactivity/panellist';
 import { Gifts, Rows } from '#game/utils/parts';
 
-/** What waits on a storey. */
+/** A row with the rewards of one floor of the dice road. */
 export class BuBuGaoShengListExt extends BuBuGaoShengList {
   SetData([layer, items]: [layer: number, items: Item[]]): void {
     this.labCeng.FormatHtmlText(`第${layer}层`);
@@ -14,7 +14,7 @@ export class BuBuGaoShengListExt extends BuBuGaoShengList {
   }
 }
 
-/** What the storeys of the road bring by themselves. */
+/** Lists the rewards that the player gets for reaching the floors of the dice road. */
 export class BuBuGaoShengFrame1Ext extends BuBuGaoShengFrame1 {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private _list!: ScrollView;

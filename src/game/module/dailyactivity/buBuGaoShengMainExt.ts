@@ -30,51 +30,55 @@ import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { Sprite } from '#platform/sprite';
 import type { ActivityPage } from './activityPage';
-import { type ActivityVo, DatesOf } from './activityVo';
+import { type ActivityVo, DatesText } from './activityVo';
 import { TMainPlayer } from './tMainPlayer';
 
-const folder = 'other/huodong/bubugaosheng';
-const last = 22;
-/** Awards that are no goods: twice as much at the next throw, and another throw. */
-const marks: Readonly<Record<number, string>> = { 888: 'cheng2', [knownItems.die]: 'touzixiao' };
-const ofCell = 0.62;
-const [fall, bounces, gravity] = [100, 3, 1200];
-const [firstFrame, frameCount, frameTime] = [3, 16, 0.04];
+const artFolder = 'other/huodong/bubugaosheng';
+const lastBox = 22;
+/** Pictures of rewards that aren't items: a doubled reward at the next throw, and another throw. */
+const specialIcons: Readonly<Record<number, string>> = { 888: 'cheng2', [knownItems.die]: 'touzixiao' };
+const iconShareOfBox = 0.62;
+const fallPx = 100;
+const bounceCount = 3;
+const gravityPx = 1200;
+const firstRollFrame = 3;
+const rollFrameCount = 16;
+const rollFrameSeconds = 0.04;
 
-/** What lies on a box, or in a cell, so wide. */
+/** Creates the icon of a reward, with that width. */
 export function AwardIcon(model: number, width: number): Node {
-  const mark = marks[model];
-  const icon = mark ? UIUtil.GetIconByUrl(`${folder}/image/${mark}.png`) : ItemUtil.GetItemIcon(model);
+  const mark = specialIcons[model];
+  const icon = mark ? UIUtil.GetIconByUrl(`${artFolder}/image/${mark}.png`) : ItemUtil.GetItemIcon(model);
   icon.setAnchor(0.5, 0.5);
   icon.scale = width / icon.width;
   return icon;
 }
 
-const FallTime = (height: number) => Math.sqrt((2 * height) / gravity);
+const FallSeconds = (height: number) => Math.sqrt((2 * height) / gravityPx);
 
-/** Down, and up again a few times, each lower than the last. */
-function Bounces(): Action {
-  const parts = [ease(moveBy(FallTime(fall), 0, -fall), curves.sineIn)];
-  for (let i = 1; i <= bounces; i++) {
-    const height = fall * (1 / bounces) ** i;
-    const time = FallTime(height);
+/** The die falls and bounces a few times, each time lower. */
+function BounceAction(): Action {
+  const parts = [ease(moveBy(FallSeconds(fallPx), 0, -fallPx), curves.sineIn)];
+  for (let i = 1; i <= bounceCount; i++) {
+    const height = fallPx * (1 / bounceCount) ** i;
+    const time = FallSeconds(height);
     parts.push(ease(moveBy(time, 0, height), curves.sineOut), ease(moveBy(time, 0, -height), curves.sineIn));
   }
   return sequence(...parts);
 }
 
-/** The road through the clouds: a die, and one's own figure that walks as far as it says. */
+/** Promotion page: the dice road (步步高升). The player's figure walks as many boxes as the die shows. */
 export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPage {
-  /** He is on his way. */
+  /** True while an answer is awaited or the figure moves. */
   setOperationLocked = false;
   private _boxes!: readonly MUIImage[];
   private readonly _awards: Node[] = [];
   private _figure: TMainPlayer | null = null;
-  private _die: Sprite | null = null;
+  private _dieSprite: Sprite | null = null;
 
   override Init(): void {
     super.Init();
-    this._boxes = Array.from({ length: last + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
+    this._boxes = Array.from({ length: lastBox + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
     this.btnGo.OnClick(() => this.RequestThrow());
     this.btnJia.OnClick(() => ActivityUtil.OpenGuidePanel(EnumActivityKey.M_BBGS));
     ActivityUtil.MarkOf(EnumActivityKey.M_BBGS).Show(this.imgWarn);
@@ -86,7 +90,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
   override OnShow(): void {
     super.OnShow();
     Warmth.Light(this.btnGo);
-    // The answer may take its time.
+    // Shows the last known floor until the answer arrives.
     this.imgNum.SetString(Mgr.step.stepDataInfo?.layer ?? '');
   }
 
@@ -103,7 +107,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
 
   UpdateSingleActivity(activity?: ActivityVo): void {
     this._ShowDice();
-    this.labTime.FormatHtmlText(activity ? DatesOf(activity) : '???');
+    this.labTime.FormatHtmlText(activity ? DatesText(activity) : '???');
   }
 
   private _ShowDice(): void {
@@ -133,7 +137,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     for (const icon of this._awards.splice(0)) icon.destroy();
     for (const [i, { mod }] of road.awardInfos.entries()) {
       const box = this._boxes[i + 1];
-      const icon = AwardIcon(mod, box.width * ofCell);
+      const icon = AwardIcon(mod, box.width * iconShareOfBox);
       icon.setPosition(box.width / 2, box.height * 0.56);
       box.addChild(icon);
       this._awards.push(icon);
@@ -143,24 +147,24 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
       this.panPreview.addChild(this._figure);
     }
     const figure = this._figure;
-    if (thrown?.upgraded) figure.doFlyIn(0, () => figure.doWalkTo(0, thrown.boxId, () => this._Arrived()));
+    if (thrown?.upgraded) figure.doFlyIn(0, () => figure.doWalkTo(0, thrown.boxId, () => this._OnArrived()));
     else
       figure.doFlyIn(road.boxId, () => {
-        this._Light(road.boxId);
+        this._MarkBox(road.boxId);
         this.setOperationLocked = false;
       });
     this.imgStand.visible = false;
   }
 
-  private _Light(box: number): void {
+  private _MarkBox(box: number): void {
     const { x, y } = this.getPositionByBoxId(box);
     this.imgStand.visible = true;
     this.imgStand.setPosition(x - this.imgStand.width / 2, y - this.imgStand.height / 2);
   }
 
-  private _Arrived(): void {
+  private _OnArrived(): void {
     const { throwResultParam: thrown } = Mgr.step;
-    if (thrown) this._Light(thrown.boxId);
+    if (thrown) this._MarkBox(thrown.boxId);
     this.setOperationLocked = false;
     Mgr.uiMgr.ShowPanelByType('BuBuGaoShengAwardExt').Update();
   }
@@ -173,33 +177,33 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     this.runActionThrowDice(thrown.num, () => {
       this.imgStand.visible = false;
       if (thrown.upgraded)
-        figure.doWalkTo(thrown.oldBoxId, last, () => figure.doFlyOut(() => this.RequestUpdateView()));
-      else figure.doWalkTo(thrown.oldBoxId, thrown.boxId, () => this._Arrived());
+        figure.doWalkTo(thrown.oldBoxId, lastBox, () => figure.doFlyOut(() => this.RequestUpdateView()));
+      else figure.doWalkTo(thrown.oldBoxId, thrown.boxId, () => this._OnArrived());
     });
   }
 
   runActionThrowDice(num: number, Done: () => void): void {
-    this._die?.destroy();
+    this._dieSprite?.destroy();
     this.imgShaizi.visible = false;
     const { x, y, width, height, parent } = this.imgShaizi;
     const die = new Sprite();
-    this._die = die;
+    this._dieSprite = die;
     parent!.addChild(die);
     die.setAnchor(0.5, 0.5);
-    die.setPosition(x + width / 2, y + height / 2 + fall);
+    die.setPosition(x + width / 2, y + height / 2 + fallPx);
     die.opacity = 0;
-    const moments = Array.from({ length: frameCount }, (_, i) =>
-      UIRes.GetResByUrl(`${folder}/animation/${String(i + firstFrame).padStart(5, '0')}.png`),
+    const rollFrames = Array.from({ length: rollFrameCount }, (_, i) =>
+      UIRes.GetResByUrl(`${artFolder}/animation/${String(i + firstRollFrame).padStart(5, '0')}.png`),
     );
-    const rolling = die.runAction(forever(frames(moments, frameTime)));
+    const rolling = die.runAction(forever(frames(rollFrames, rollFrameSeconds)));
     Mgr.gameSoundMgr.PlaySound('dice', SoundType.UI);
-    const Face = call(() => {
+    const ShowResult = call(() => {
       die.stopAction(rolling);
-      die.frame = UIRes.GetResByUrl(`${folder}/image/touzi${num}.png`);
+      die.frame = UIRes.GetResByUrl(`${artFolder}/image/touzi${num}.png`);
     });
-    const away = together(fadeOut(0.2), scaleTo(0.2, 0));
-    const back = together(fadeIn(0.2), scaleTo(0.2, 1));
+    const disappear = together(fadeOut(0.2), scaleTo(0.2, 0));
+    const reappear = together(fadeIn(0.2), scaleTo(0.2, 1));
     die.runAction(fadeIn(0.3));
-    die.runAction(sequence(Bounces(), delay(0.5), away, delay(0.1), Face, back, call(Done)));
+    die.runAction(sequence(BounceAction(), delay(0.5), disappear, delay(0.1), ShowResult, reappear, call(Done)));
   }
 }

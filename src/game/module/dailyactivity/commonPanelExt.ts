@@ -5,19 +5,19 @@ import { CommonMain } from '#game/ui/dailyactivity/panel';
 import { Stand } from '#game/utils/parts';
 import { EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { type ActivityPage, RevealReady } from './activityPage';
-import { type ActivityRow, rowOf } from './activityRowsExt';
-import { type ActivityVo, DatesOf } from './activityVo';
+import { type ActivityPage, ScrollToReady } from './activityPage';
+import { type ActivityRow, RowClassOf } from './activityRowsExt';
+import { type ActivityVo, DatesText } from './activityVo';
 
-const host = 1107;
+const defaultFigure = 1107;
 const rowSize = { width: 806, height: 150 };
 
-/** A list of deeds and what they bring, of goods for others, or of bargains; somebody invites to it. */
+/** Promotion page with a list of deals: rewards, exchanges or reduced prices. A figure stands beside it. */
 export class CommonPanel extends CommonMain implements ActivityPage {
   private activityList: readonly ActivityVo[] = [];
   private cellList: readonly ActivityVo[] = [];
   private _list!: MUITableView;
-  private _isHosted = false;
+  private _hasFigure = false;
 
   override Init(): void {
     super.Init();
@@ -29,21 +29,21 @@ export class CommonPanel extends CommonMain implements ActivityPage {
     this.activityList = list;
     const [{ tabName, activityImgName }] = list;
     this.labName.SetText(tabName ?? '');
-    this.labTime.FormatHtmlText(DatesOf(list[0]));
-    if (!this._isHosted) Stand(this.imgModel, Number(activityImgName) || host);
-    this._isHosted = true;
+    this.labTime.FormatHtmlText(DatesText(list[0]));
+    if (!this._hasFigure) Stand(this.imgModel, Number(activityImgName) || defaultFigure);
+    this._hasFigure = true;
     this.UpdateActivityInfo(isOpen);
-    if (isOpen) RevealReady(this._list, this.cellList);
+    if (isOpen) ScrollToReady(this._list, this.cellList);
   }
 
   UpdateSingleActivity({ subPanelType, mainPanelKey, tabKey }: ActivityVo): void {
     this.UpdateActivityInfo(false);
     if (subPanelType !== types.EXCHANGE) {
-      RevealReady(this._list, this.cellList);
+      ScrollToReady(this._list, this.cellList);
       return;
     }
-    // What has been given away may be missing for another.
-    Mgr.dailyactivity.Renew(ActivityUtil.GetActivityList(mainPanelKey, tabKey));
+    // The items that were given away may be missing for another exchange.
+    Mgr.dailyactivity.RequestUpdate(ActivityUtil.GetActivityList(mainPanelKey, tabKey));
   }
 
   UpdateActivityInfo(isOpen: boolean): void {
@@ -60,7 +60,7 @@ export class CommonPanel extends CommonMain implements ActivityPage {
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const activity = this.cellList[index];
-    const cell = table.DequeueRow<ActivityRow>(rowOf(activity.subPanelType));
+    const cell = table.DequeueRow<ActivityRow>(RowClassOf(activity.subPanelType));
     cell.row.SetData(activity);
     return cell;
   }

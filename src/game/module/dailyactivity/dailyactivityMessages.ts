@@ -16,7 +16,7 @@ export class ResActivityDetailedInfoMessage extends received(130102, {
   activityDetailedInfo: list(ActivityDetailedInfo),
 }) {}
 
-/** Above 0 it has been taken. */
+/** `result` above 0: the reward has been taken. */
 export class ResActivityGetRewardResultInfoMessage extends received(130103, {
   result: VarInt,
   activityDetailedInfo: ActivityDetailedInfo,
@@ -31,7 +31,7 @@ export class ResGradeTebateActivityInfoToClinetMessage extends received(130106, 
   gradeTebateActivityInfos: list(GradeTebateActivityInfos),
 }) {}
 
-/** The eggs smashed, what was in each, and how many more may be. */
+/** `indexs` are the smashed eggs, `indexReward` their prizes, `surplusNum` how many the player can still smash. */
 export class ResSmashEggActivitiesInfoMessage extends received(130111, {
   indexs: list(VarInt),
   indexReward: list(TempItemInfo),
@@ -60,7 +60,7 @@ export class ReqDailyRechargeActivitiesBuQianMessage extends request(130204, { a
 
 export class ReqGradeTebateGetRewardToGameMessage extends request(130205, { gold: VarInt, actId: VarInt }) {}
 
-/** 0 asks for all. */
+/** `actId` 0 requests all. */
 export class ReqGradeTebateActivityToGameMessage extends request(130206, { actId: VarInt }) {}
 
 export class ReqSmashEggToGameMessage extends request(

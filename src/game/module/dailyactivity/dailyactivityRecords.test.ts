@@ -20,14 +20,14 @@ test.each([
   [6, new DailyRechargeActivityInfo()],
   [7, new AchievementActivityInfo({ mainType: 2, subType: 4, condition: 10, conditionNum: 3 })],
   [99, null],
-])('what an activity asks for is read by its type: %i', (type, beanInfo) => {
+])('the condition of a deal is written and read by its type: %i', (type, beanInfo) => {
   const stream = new BinStream();
   new SpecialDetailedInfo({ type, beanInfo }).writing(stream);
   stream.WriteVarInt(12345);
   stream.Rewind();
 
-  const arrived = stream.ReadBean(SpecialDetailedInfo);
-  expect(arrived).toEqual(new SpecialDetailedInfo({ type, beanInfo }));
-  expect(arrived.beanInfo?.constructor).toBe(beanInfo?.constructor);
+  const received = stream.ReadBean(SpecialDetailedInfo);
+  expect(received).toEqual(new SpecialDetailedInfo({ type, beanInfo }));
+  expect(received.beanInfo?.constructor).toBe(beanInfo?.constructor);
   expect(stream.ReadVarInt()).toBe(12345);
 });

@@ -3,10 +3,13 @@ import { list, Str, UShort, VarInt } from '#engine/net/codec';
 import { TopInfo } from '#game/module/top/topMessages';
 import { protocol } from '#game/net/protocol';
 
-// Rewards are JSON lists of items. Status 0 has been taken, 1 is waiting, 2 is still to be earned.
+// Rewards are JSON lists of items. `status` 0: has been taken, 1: can be claimed, 2: isn't earned yet.
 const { record } = protocol({ module: 130, manager: 'dailyactivity', lists: UShort });
 
-/** What places an activity: the entry it shares, the template of its window, and that of its page. */
+/**
+ * Where a deal is shown: `mainPanelKey` is its group, `mainPanelType` its kind of window, `childPanelType` its kind of
+ * page.
+ */
 export class ActivityBriefInfo extends record({
   activityId: VarInt,
   activityType: VarInt,
@@ -51,7 +54,7 @@ export class RechargeActivityInfo extends record({ gold: VarInt, need: VarInt })
 
 export class CostActivityInfo extends record({ gold: VarInt, need: VarInt }) {}
 
-/** With main type 1 the sub type is a growth line. */
+/** If `mainType` is 1, `subType` is a growth line. */
 export class ConditionActivityInfo extends record({
   mainType: VarInt,
   subType: VarInt,
@@ -61,10 +64,10 @@ export class ConditionActivityInfo extends record({
 
 export class RankingActivityInfo extends record({ rankInfos: list(TopInfo) }) {}
 
-/** A JSON list of pairs: an item's model, and how many are given away. */
+/** `items` is a JSON list of pairs: an item's model, and how many the player gives. */
 export class ExchangeActivityInfo extends record({ items: Str }) {}
 
-/** So much on so many days; some of those missed may be made up for. */
+/** Recharges on `needDay` days. `day` of them are done, and `buqianday` missed ones can be made up for. */
 export class DailyRechargeActivityInfo extends record({
   gold: VarInt,
   needDay: VarInt,
@@ -72,7 +75,7 @@ export class DailyRechargeActivityInfo extends record({
   buqianday: VarInt,
 }) {}
 
-/** Growth lines: 1 counts what they have cost, 2 how often they rose. */
+/** Progress of growth lines: 1 counts what it has cost, 2 how often they have advanced. */
 export class AchievementActivityInfo extends record({
   mainType: VarInt,
   subType: VarInt,
@@ -89,8 +92,8 @@ type Demand =
   | DailyRechargeActivityInfo
   | AchievementActivityInfo;
 
-/** In the order of their types, from 1. */
-const demands: (new () => Demand)[] = [
+/** Records for the types from 1 on. */
+const demandRecords: (new () => Demand)[] = [
   RechargeActivityInfo,
   CostActivityInfo,
   ConditionActivityInfo,
@@ -100,7 +103,7 @@ const demands: (new () => Demand)[] = [
   AchievementActivityInfo,
 ];
 
-/** What an activity asks for. Its type decides which record follows; after an unknown one comes none. */
+/** The condition of a deal. `type` decides which record follows; an unknown type has none. */
 export class SpecialDetailedInfo implements Bean {
   type = 0;
   beanInfo: Demand | null = null;
@@ -109,20 +112,23 @@ export class SpecialDetailedInfo implements Bean {
     Object.assign(this, values);
   }
 
-  /** The record tells the type. */
+  /** Creates a condition with the type that belongs to the record. */
   static of(beanInfo: Demand): SpecialDetailedInfo {
-    return new SpecialDetailedInfo({ type: demands.indexOf(beanInfo.constructor as new () => Demand) + 1, beanInfo });
+    return new SpecialDetailedInfo({
+      type: demandRecords.indexOf(beanInfo.constructor as new () => Demand) + 1,
+      beanInfo,
+    });
   }
 
   writing(stream: BinStream): void {
     stream.WriteVarInt(this.type);
-    if (demands[this.type - 1]) this.beanInfo!.writing(stream);
+    if (demandRecords[this.type - 1]) this.beanInfo!.writing(stream);
   }
 
   reading(stream: BinStream): void {
     this.type = stream.ReadVarInt();
-    const Demanded = demands[this.type - 1];
-    this.beanInfo = Demanded ? stream.ReadBean(Demanded) : null;
+    const DemandRecord = demandRecords[this.type - 1];
+    this.beanInfo = DemandRecord ? stream.ReadBean(DemandRecord) : null;
   }
 }
 
@@ -131,10 +137,10 @@ export class ActivityDetailedInfo extends record({
   specialDetaileds: list(SpecialDetailedInfo),
 }) {}
 
-/** A step of what is paid back on a recharge: 0 is waiting, 1 has been taken. */
+/** A step of a recharge rebate. `receiveFlag` 0: can be claimed, 1: has been taken. */
 export class GradeTebateInfo extends record({ actId: VarInt, gold: VarInt, receiveFlag: VarInt }) {}
 
-/** All its steps: the lists run side by side. */
+/** All steps of a recharge rebate. The lists have an entry for each step, in the same order. */
 export class GradeTebateActivityInfos extends record({
   actId: VarInt,
   danci: list(VarInt),

@@ -10,7 +10,7 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
 const Status = { LATER: 0, READY: 1, TAKEN: 2 } as const;
 
-/** The day's first recharge, and its six presents. */
+/** The window of the day's first recharge, with up to six rewards. */
 export class MeiRiYiYuanExt extends MeiRiYiYuan {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _status: number = Status.LATER;
@@ -25,8 +25,8 @@ export class MeiRiYiYuanExt extends MeiRiYiYuan {
     return [this.imgFrame, this.imgFrame1, this.imgFrame2, this.imgFrame3, this.imgFrame4, this.imgFrame5];
   }
 
-  /** On the arc, also between two of its places. */
-  private _SpotAt(place: number): { x: number; y: number } {
+  /** Returns a position on the arc of stands. `place` can lie between two of them. */
+  private _PositionAt(place: number): { x: number; y: number } {
     const [from, to] = [this._stands[Math.floor(place)], this._stands[Math.ceil(place)]];
     const share = place % 1;
     return {
@@ -62,9 +62,9 @@ export class MeiRiYiYuanExt extends MeiRiYiYuan {
       cell.visible = stand.visible = i < items.length;
       if (!cell.visible) continue;
       GridUtil.ShowItem(cell, items[i]);
-      // Fewer of them stand closer to the arc's middle.
+      // Fewer rewards are closer to the middle of the arc.
       const step = Math.min(1.5, (this._stands.length - 1) / Math.max(1, items.length - 1));
-      const spot = this._SpotAt((this._stands.length - 1) / 2 + (i - (items.length - 1) / 2) * step);
+      const spot = this._PositionAt((this._stands.length - 1) / 2 + (i - (items.length - 1) / 2) * step);
       cell.setPosition(spot.x + cell.initX - stand.initX, spot.y + cell.initY - stand.initY);
       stand.setPosition(spot.x, spot.y);
     }

@@ -5,16 +5,15 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LevelMain, TuangouMain } from '#game/ui/dailyactivity/panel';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { RevealReady } from './activityPage';
+import { ScrollToReady } from './activityPage';
 import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsExt';
 import type { ActivityVo } from './activityVo';
 
-const step = 160;
-/** In seconds. */
-const glance = 10;
+const tabPitchPx = 160;
+const updateSeconds = 10;
 
-/** Lists whose parts have a name each, side by side above them, with a dot where something can be taken. */
-class Parts {
+/** A list that is divided into parts. Each part has a tab above the list, with a red dot while it has a reward. */
+class TabbedList {
   private readonly _tabs: MUICheckBox[] = [];
   private readonly _dots: MUIImage[] = [];
   private readonly _table: MUITableView;
@@ -36,13 +35,13 @@ class Parts {
     const { sbtnCue, imgWarn } = this._page;
     while (this._tabs.length < this._groups.length) {
       const [tab, dot, i] = [sbtnCue.clone(), imgWarn.clone(), this._tabs.length];
-      tab.setPosition(sbtnCue.x + step * i, sbtnCue.y);
+      tab.setPosition(sbtnCue.x + tabPitchPx * i, sbtnCue.y);
       tab.OnClick(() => {
         this.Choose(i);
         this._table.ScrollToTop();
-        this.Reveal();
+        this.ScrollToReward();
       });
-      dot.setPosition(imgWarn.x + step * i, imgWarn.y);
+      dot.setPosition(imgWarn.x + tabPitchPx * i, imgWarn.y);
       this._page.addChild(tab);
       this._page.addChild(dot);
       this._tabs.push(tab);
@@ -62,11 +61,11 @@ class Parts {
 
   ChooseLast(): void {
     this.Choose(this._groups.length - 1);
-    this.Reveal();
+    this.ScrollToReward();
   }
 
-  Reveal(): void {
-    RevealReady(this._table, this._rows);
+  ScrollToReward(): void {
+    ScrollToReady(this._table, this._rows);
   }
 
   Fill(): void {
@@ -86,21 +85,21 @@ class Parts {
   }
 }
 
-/** What all get for what all have done. */
+/** Promotion page: rewards for what all players have bought together (团购). */
 export class TuangouMainExt extends TuangouMain {
-  private _parts!: Parts;
+  private _parts!: TabbedList;
   private _list: readonly ActivityVo[] = [];
   private _timer = 0;
 
   override Init(): void {
     super.Init();
-    this._parts = new Parts(this, TuanGouListExt);
+    this._parts = new TabbedList(this, TuanGouListExt);
   }
 
-  /** Others do some of it all the time. */
+  /** Other players' purchases count, too, so the page is updated regularly. */
   Shown(): void {
-    const Ask = () => Mgr.dailyactivity.Renew(this._list);
-    this._timer = TimerUtil.TimeUpdate(Ask, this, glance);
+    const RequestDetails = () => Mgr.dailyactivity.RequestUpdate(this._list);
+    this._timer = TimerUtil.TimeUpdate(RequestDetails, this, updateSeconds);
   }
 
   Hidden(): void {
@@ -116,17 +115,17 @@ export class TuangouMainExt extends TuangouMain {
 
   UpdateSingleActivity(): void {
     this._parts.Fill();
-    this._parts.Reveal();
+    this._parts.ScrollToReward();
   }
 }
 
-/** Rewards in parts, such as days. */
+/** Promotion page: rewards that are divided into parts, such as days. */
 export class LevelMainExt extends LevelMain {
-  private _parts: Parts | null = null;
+  private _parts: TabbedList | null = null;
 
   SetData(list?: readonly ActivityVo[]): void {
     if (!list) return;
-    this._parts ??= new Parts(this, LevelListExt);
+    this._parts ??= new TabbedList(this, LevelListExt);
     this._parts.Show(list);
     this._parts.Choose(0);
   }

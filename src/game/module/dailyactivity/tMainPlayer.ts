@@ -6,22 +6,26 @@ import { Mgr } from '#game/main/mgr';
 import { call, ease, moveTo, rateIn, rateOut, sequence } from '#platform/action';
 import type { Point } from '#platform/point';
 
-const [toTheRight, height, flight, pace, rate] = [2, 500, 1, 200, 1.5];
+const facingRight = 2;
+const flightHeightPx = 500;
+const flightSeconds = 1;
+const walkPxPerSecond = 200;
+const easingRate = 1.5;
 
-const firstBody = 1;
+const defaultBodyId = 1;
 
-/** The player's own figure, as he goes about, on the road of a game. */
+/** The player's figure on the dice road. It looks like the player. */
 export class TMainPlayer extends MAnimationGroup {
-  private _direction = toTheRight;
+  private _direction = facingRight;
 
-  constructor(private readonly _PlaceOf: (box: number) => Point) {
+  constructor(private readonly _PositionOf: (box: number) => Point) {
     super();
     this.UpdateWithMainPlayer();
   }
 
   UpdateWithMainPlayer(): void {
     const { mainPlayer } = Mgr;
-    const body = mainPlayer ? SceneObjUtil.GetSceneBodyId(mainPlayer) : firstBody;
+    const body = mainPlayer ? SceneObjUtil.GetSceneBodyId(mainPlayer) : defaultBodyId;
     this.SetResUrlNoAction(SceneObjUtil.GetPlayerBodyUrl(body));
     const weapon = mainPlayer && SceneObjUtil.GetSceneWepIdAndUrl(mainPlayer);
     if (weapon) this.AddBindPart(weapon, SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
@@ -34,35 +38,40 @@ export class TMainPlayer extends MAnimationGroup {
     this.DoAction(action, this._direction);
   }
 
-  private _Stand = () => call(() => this._Show(EnumActionName.STAND));
+  private _StandAction = () => call(() => this._Show(EnumActionName.STAND));
 
   doFlyIn(box: number, Done: () => void): void {
-    const { x, y } = this._PlaceOf(box);
+    const { x, y } = this._PositionOf(box);
     this.stopAllActions();
-    this.setPosition(x, y + height);
+    this.setPosition(x, y + flightHeightPx);
     this._Show(EnumActionName.JUMP_SKY2);
-    this.runAction(sequence(ease(moveTo(flight, x, y), rateOut(rate)), this._Stand(), call(Done)));
+    this.runAction(sequence(ease(moveTo(flightSeconds, x, y), rateOut(easingRate)), this._StandAction(), call(Done)));
   }
 
   doFlyOut(Done: () => void): void {
     this.stopAllActions();
     this._Show(EnumActionName.JUMP_SKY2);
     const { x, y } = this;
-    this.runAction(sequence(ease(moveTo(flight, x, y + height), rateIn(rate)), this._Stand(), call(Done)));
+    this.runAction(
+      sequence(ease(moveTo(flightSeconds, x, y + flightHeightPx), rateIn(easingRate)), this._StandAction(), call(Done)),
+    );
   }
 
-  /** Box by box, and never back. */
+  /** Walks from box to box, always forward. */
   doWalkTo(from: number, to: number, Done: () => void): void {
     this.stopAllActions();
     const steps = [];
     for (let box = from; box < to; box++) {
-      const [start, end] = [this._PlaceOf(box), this._PlaceOf(box + 1)];
-      const Turn = () => {
+      const [start, end] = [this._PositionOf(box), this._PositionOf(box + 1)];
+      const TurnToNextBox = () => {
         this._direction = ToolMap.CalcDirSlant(start.x, -start.y, end.x, -end.y);
         this._Show(EnumActionName.RUN);
       };
-      steps.push(call(Turn), moveTo(Math.hypot(end.x - start.x, end.y - start.y) / pace, end.x, end.y));
+      steps.push(
+        call(TurnToNextBox),
+        moveTo(Math.hypot(end.x - start.x, end.y - start.y) / walkPxPerSecond, end.x, end.y),
+      );
     }
-    this.runAction(sequence(...steps, this._Stand(), call(Done)));
+    this.runAction(sequence(...steps, this._StandAction(), call(Done)));
   }
 }

@@ -7,19 +7,21 @@ import { Warmth } from '#game/utils/warmth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { call, rotateTo, sequence } from '#platform/action';
 import type { ActivityPage } from './activityPage';
-import { type ActivityVo, DatesOf } from './activityVo';
+import { type ActivityVo, DatesText } from './activityVo';
 import {
   ReqSmashEggToGameMessage,
   type ResSmashEggActivitiesInfoMessage,
   type ResSmashEggResultInfoMessage,
 } from './dailyactivityMessages';
 
-const eachDay = 1501;
-const [raised, down, swing] = [90, -20, 0.2];
-/** In ms: three broken eggs are seen before new ones are laid. */
-const sight = 900;
+const dailyLimitGlobalId = 1501;
+const raisedAngle = 90;
+const struckAngle = -20;
+const swingSeconds = 0.2;
+/** When all three eggs are broken, they stay visible for so long before new ones appear. */
+const brokenEggsMs = 900;
 
-/** Three golden eggs, and a hammer for those who have earned a blow. */
+/** Promotion page: three golden eggs (砸金蛋), which the player can smash with hammers. */
 export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   isPlaying = false;
   private eggInfo: ResSmashEggActivitiesInfoMessage | null = null;
@@ -38,13 +40,13 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
     Mgr.dailyactivity.eventEggInfo.Add(this.OnEggInfo, this);
     Mgr.dailyactivity.eventEggResult.Add(this.OnEggResult, this);
     const hammer = this.imgDaChui;
-    // It turns about the end of its handle.
+    // The hammer turns around the end of its handle.
     hammer.setAnchor(1, 0);
     hammer.setPosition(hammer.initX + hammer.width, hammer.initY);
     hammer.visible = false;
     this._offset = hammer.x - this.imgJinDan1.x;
     for (const crack of this._fengArr) crack.visible = false;
-    // The answer may take its time.
+    // Shows the last known number until the answer arrives.
     this.labShengYu.FormatHtmlText(Mgr.dailyactivity.eggCount);
     this.labShengYu1.FormatHtmlText('');
     for (const [i, egg] of this._eggArr.entries()) {
@@ -67,7 +69,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
 
   private _Smash(index: number): void {
     const { eggInfo, imgDaChui: hammer } = this;
-    // A blow falls after its tap: what it has done is awaited here.
+    // The request is only sent when the hammer has come down, so a tap also waits for its answer.
     if (this.isPlaying || !eggInfo || Mgr.msgMgr.requests.Unanswered(ReqSmashEggToGameMessage).length) return;
     if (eggInfo.surplusNum <= 0) Mgr.tips.ShowNotice('幸运锤子数量不足');
     else if (eggInfo.indexs.includes(index)) Mgr.tips.ShowNotice('金蛋已砸开，请选择其他金蛋');
@@ -75,17 +77,17 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
       this.isPlaying = true;
       hammer.x = this._eggArr[index].x + this._offset;
       hammer.visible = true;
-      hammer.rotation = raised;
+      hammer.rotation = raisedAngle;
       hammer.runAction(
         sequence(
-          rotateTo(swing, down),
-          call(() => this._Struck(index)),
+          rotateTo(swingSeconds, struckAngle),
+          call(() => this._OnHammerDown(index)),
         ),
       );
     }
   }
 
-  private _Struck(index: number): void {
+  private _OnHammerDown(index: number): void {
     this.isPlaying = this.imgDaChui.visible = false;
     this._fengArr[index].visible = true;
     Mgr.gameSoundMgr.PlaySound('forge_strike', SoundType.UI);
@@ -98,7 +100,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   }
 
   UpdateSingleActivity(activity: ActivityVo): void {
-    this.labTime.FormatHtmlText(DatesOf(activity));
+    this.labTime.FormatHtmlText(DatesText(activity));
   }
 
   private _ShowCracks(): void {
@@ -106,12 +108,12 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   }
 
   OnEggInfo(info: ResSmashEggActivitiesInfoMessage): void {
-    const isLaying = this.eggInfo?.indexs.length === this._eggArr.length;
+    const areNewEggsDue = this.eggInfo?.indexs.length === this._eggArr.length;
     this.eggInfo = info;
-    if (isLaying) TimerUtil.SetTimeout(this, this._ShowCracks, sight);
+    if (areNewEggsDue) TimerUtil.SetTimeout(this, this._ShowCracks, brokenEggsMs);
     else this._ShowCracks();
     this.labShengYu.FormatHtmlText(info.surplusNum);
-    this.labShengYu1.FormatHtmlText((Q_global.Get(eachDay)?.q_int_value ?? 0) - info.totalNum);
+    this.labShengYu1.FormatHtmlText((Q_global.Get(dailyLimitGlobalId)?.q_int_value ?? 0) - info.totalNum);
   }
 
   OnEggResult({ indexs, reward }: ResSmashEggResultInfoMessage): void {

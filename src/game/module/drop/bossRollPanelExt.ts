@@ -22,7 +22,7 @@ const passType = 2;
  * interrupt the fight.
  */
 export class BossRollPanelExt extends BossRollPanel {
-  override isUnasked = true;
+  override opensByItself = true;
   private _roll: RollItemInfo | null = null;
   private _secondsLeft = 0;
   private _timerId = 0;
@@ -54,12 +54,12 @@ export class BossRollPanelExt extends BossRollPanel {
    */
   private _CoverWindowBelow(): void {
     const { uiMgr, tips } = Mgr;
-    const below = uiMgr.Windows().find((window) => window !== this && window !== tips.cues.strip);
+    const below = uiMgr.VisibleWindows().find((window) => window !== this && window !== tips.cues.strip);
     if (!below) return;
     this.modelPanelType = MUIPanelModelType.BLUR;
     uiMgr.ShowModelPanel(this);
     uiMgr.ChangeShowList(this, true);
-    MUIPanel.UntilClosed(below, () => {
+    MUIPanel.CallOnClose(below, () => {
       this.modelPanelType = MUIPanelModelType.NONE;
       uiMgr.HideModelPanel(this);
       uiMgr.UpdatePanelShow();

@@ -68,7 +68,7 @@ export class FacePanelExt extends FacePanel implements TableSource {
   /** Opens above the button at this point. */
   ShowFacePanel({ x, y }: Point, draft: ChatDraft): void {
     this._draft = draft;
-    this.MoveTo(this.Inside({ x: x - (this.width * 3) / 4, y }));
+    this.MoveTo(this.ClampToLayer({ x: x - (this.width * 3) / 4, y }));
     this._ShowTab(this._isFaceview);
   }
 

@@ -72,6 +72,6 @@ export class MenuPanelExt extends MenuPanel {
     labName.y = height - 16 - labName.height;
     labLevel.y = labName.y - labLevel.height - 2;
     const { x, y } = Mgr.friend.menuPlace;
-    this.MoveTo(this.Inside({ x: x + gapPx, y: y - height / 2 }));
+    this.MoveTo(this.ClampToLayer({ x: x + gapPx, y: y - height / 2 }));
   }
 }

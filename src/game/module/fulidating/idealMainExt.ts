@@ -21,7 +21,7 @@ export class IdealMainExt extends IdealMain {
     for (const [i, star] of this._stars.entries()) star.OnClick(() => this._SetStars(i + 1));
     this.editTxt.setPlaceHolder('请输入意见');
     this.editTxt.setMaxLength(maxTextLength);
-    this.editTxt.SetArea(this.labTxt);
+    this.editTxt.SetMultiline(this.labTxt);
     Gifts(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value), 10);
     this.btnGo.OnClick(() => this._Send());
   }

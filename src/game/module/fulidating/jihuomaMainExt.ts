@@ -7,7 +7,7 @@ export class JihuomaMainExt extends JihuomaMain {
   override Init(): void {
     super.Init();
     this.editTxt.setPlaceHolder('输入CDKEY');
-    this.btnGet.OnClick(() => this._Redeem());
+    this.btnGet.OnClick(() => this._RedeemCode());
     this.labCue2.OnClick(() => Mgr.tips.ShowNotice('听雨镇上有人知道暗号，去客栈、渡口、茶摊聊聊'));
   }
 
@@ -21,7 +21,7 @@ export class JihuomaMainExt extends JihuomaMain {
     Warmth.Quench(this.btnGet);
   }
 
-  private _Redeem(): void {
+  private _RedeemCode(): void {
     const code = this.editTxt.GetText();
     if (code) Mgr.card.SendReqCardToServerMessage(code);
     this.editTxt.SetText('');

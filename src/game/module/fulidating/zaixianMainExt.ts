@@ -33,6 +33,8 @@ export class ZaixianMainExt extends ZaixianMain {
 
   override Update(): void {
     this.labCue1.FormatHtmlText(FormatDuration(Mgr.sign.onlineTime));
-    Rows(this.imgBg, ZaiXianListExt, Q_online.GetList(), (row, tier) => row.SetData(tier, Mgr.sign.StateOf(tier.q_id)));
+    Rows(this.imgBg, ZaiXianListExt, Q_online.GetList(), (row, tier) =>
+      row.SetData(tier, Mgr.sign.RewardStateOf(tier.q_id)),
+    );
   }
 }

@@ -38,7 +38,7 @@ const RankSumOf = (gems: readonly InlaidGem[]) => gems.reduce((sum, { stoneC }) 
 
 /** Gems in sockets. They belong to the slot, and stay when another piece is worn there. */
 export class GemModMgr {
-  private _inlaid = new Map<number, InlaidGem[]>();
+  private _gemsByItemType = new Map<number, InlaidGem[]>();
   /** Highest rank in the bag for each type of gem. Null after the bag has changed. */
   private _bestRanks: Map<number, number> | null = null;
 
@@ -49,13 +49,13 @@ export class GemModMgr {
   }
 
   Reset(): void {
-    this._inlaid.clear();
+    this._gemsByItemType.clear();
   }
 
   // Sockets
 
   GetInlayStonesWithinItemType(itemType: number): readonly InlaidGem[] {
-    return this._inlaid.get(itemType) ?? [];
+    return this._gemsByItemType.get(itemType) ?? [];
   }
 
   GetInlayStonesExt(itemType: number, equipType: number): InlaidGem[] {
@@ -68,7 +68,7 @@ export class GemModMgr {
   }
 
   GetInlayStoneExt(itemType: number, equipType: number, stoneType: number): InlaidGem | undefined {
-    return this._inlaid
+    return this._gemsByItemType
       .get(itemType)
       ?.find(({ equip_type, stone_type }) => equip_type === equipType && stone_type === stoneType);
   }
@@ -101,14 +101,14 @@ export class GemModMgr {
   // Messages
 
   RecvResSendGemAllInfoToClientMessage({ gemInfos }: ResSendGemAllInfoToClientMessage): void {
-    this._inlaid = new Map(gemInfos.map((info) => [info.itemType, GemsOf(info)]));
+    this._gemsByItemType = new Map(gemInfos.map((info) => [info.itemType, GemsOf(info)]));
     this._Changed();
   }
 
   RecvResSendGemInfoToClientMessage({ itemType, gemInfo }: ResSendGemInfoToClientMessage): void {
-    const before = this._inlaid.get(itemType) ?? [];
+    const before = this._gemsByItemType.get(itemType) ?? [];
     const now = GemsOf(gemInfo);
-    this._inlaid.set(itemType, now);
+    this._gemsByItemType.set(itemType, now);
     this._Changed();
     if (now.length > before.length || RankSumOf(now) > RankSumOf(before)) this._page?.OnGemInlaid();
   }

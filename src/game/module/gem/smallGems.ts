@@ -2,7 +2,7 @@ import type { MUIGrid } from '#engine/ui/base/grid';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
-import { forgedPlaces } from '#game/module/refining/forgePages';
+import { forgeSlots } from '#game/module/refining/forgePages';
 import type { XiangqianMain } from '#game/ui/duanzao';
 
 const iconSizePx = 30;
@@ -15,7 +15,7 @@ export class SmallGems {
 
   constructor(view: XiangqianMain) {
     UIRes.LoadIconRes('itemicon', { Callback() {}, ErrCallback() {} });
-    this._icons = forgedPlaces.map((_, i) => {
+    this._icons = forgeSlots.map((_, i) => {
       const cell = view[`gridEquip${i + 1}` as 'gridEquip1'];
       return Array.from({ length: iconsPerPiece }, (_, row) => this._CreateIcon(cell, row, i < cellsAtLeft));
     });
@@ -31,7 +31,7 @@ export class SmallGems {
   }
 
   Show(itemType: number): void {
-    for (const [i, place] of forgedPlaces.entries()) {
+    for (const [i, place] of forgeSlots.entries()) {
       const gems = Mgr.gem.GetInlayStonesExt(itemType, place);
       for (const [row, picture] of this._icons[i].entries()) {
         const icon = gems[row]?.stoneC.q_tiny_icon;

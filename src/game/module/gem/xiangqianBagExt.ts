@@ -28,7 +28,7 @@ export class XiangqianBagExt extends XiangqianBag {
     super.Init();
     this.btnLeft.OnClick(() => this._TurnPage(-1));
     this.btnRight.OnClick(() => this._TurnPage(1));
-    for (const [i, cell] of this._cells.entries()) cell.OnClick(() => this._Inlay(i));
+    for (const [i, cell] of this._cells.entries()) cell.OnClick(() => this._SetGem(i));
   }
 
   private get _cells() {
@@ -93,7 +93,7 @@ export class XiangqianBagExt extends XiangqianBag {
     UIUtil.ConnectLabelHtmlText(this.labNum, [this._page + 1, this._pageCount]);
   }
 
-  private _Inlay(i: number): void {
+  private _SetGem(i: number): void {
     const gem = this._gems[this._page * gemsPerPage + i];
     const { itemType, place, kind } = this._socket;
     if (!gem) return;

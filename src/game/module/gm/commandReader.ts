@@ -29,7 +29,7 @@ function DescribePath(path = ''): string {
 }
 
 /** Starts to measure the functions of an object. */
-function Measure(path = ''): string {
+function MeasureObject(path = ''): string {
   const value = FindValue(path);
   if (!path || typeof value !== 'object' || value === null) return `没有 ${path}`;
   Profiler.ProfilerObject(path, value);
@@ -53,7 +53,7 @@ function ShowScreen(name = ''): string {
 
 const commands: Readonly<Record<string, readonly [does: string, Run: (...words: string[]) => string]>> = {
   see: ['see player.mainPlayer.name：查看数据', DescribePath],
-  measure: ['measure sceneObj：测量函数用时', Measure],
+  measure: ['measure sceneObj：测量函数用时', MeasureObject],
   costs: ['costs：平均与最长用时', DescribeCosts],
   find: ['find setting：查找界面', (part) => ScreenNamesWith(part).join(' ') || '无'],
   show: ['show SettingPanelExt：打开界面', ShowScreen],

@@ -197,10 +197,10 @@ export class ShenBingMainExt extends ShenBingMain {
       cell.visible = label.visible = i < skills.length;
       if (!cell.visible) continue;
       const [from, skill] = skills[i];
-      const isAwake = level >= from;
-      GridUtil.SetSkillGridByMID(GridInteractionType.NORMALSKILLSHOW, cell, skill, Number(isAwake));
-      cell.gray = !isAwake;
-      label.SetText(isAwake ? '已解锁' : `${from}阶解锁`);
+      const isUnlocked = level >= from;
+      GridUtil.SetSkillGridByMID(GridInteractionType.NORMALSKILLSHOW, cell, skill, Number(isUnlocked));
+      cell.gray = !isUnlocked;
+      label.SetText(isUnlocked ? '已解锁' : `${from}阶解锁`);
     }
   }
 
@@ -258,7 +258,7 @@ export class ShenBingMainExt extends ShenBingMain {
     const held = Mgr.backpack.GetOwned(item);
     if (!ExpToNextRank(this.showType, this._GrowthOf(this.showType))) Mgr.tips.ShowNotice('神兵已至最高阶');
     else if (!item) Mgr.tips.ShowNotice('请选择锤炼材料');
-    else if (!held) Mgr.shop.Lack(item, 1, '材料不足');
+    else if (!held) Mgr.shop.OnItemMissing(item, 1, '材料不足');
     else {
       this._usedMaterial = item;
       Mgr.godarm.SendReqUpGodArmToGameMessage(this.showType, [item, held]);
@@ -273,9 +273,9 @@ export class ShenBingMainExt extends ShenBingMain {
   /** Announces a new rank, with an animation if the weapon is shown. */
   private _AnnounceNewRank(weapon: number): void {
     const { level } = this._GrowthOf(weapon);
-    const woken = SkillsOf(weapon).some(([from]) => from <= level && from > (this._shownLevels.get(weapon) ?? 0));
-    Mgr.gameSoundMgr.PlaySound(woken ? 'mission_complete' : 'obtain1', SoundType.UI);
-    Mgr.tips.ShowNotice(`${Q_godarms_base.Get(weapon)?.q_name_word}升至${level}阶${woken ? '，领悟新技' : ''}`);
+    const hasNewSkill = SkillsOf(weapon).some(([from]) => from <= level && from > (this._shownLevels.get(weapon) ?? 0));
+    Mgr.gameSoundMgr.PlaySound(hasNewSkill ? 'mission_complete' : 'obtain1', SoundType.UI);
+    Mgr.tips.ShowNotice(`${Q_godarms_base.Get(weapon)?.q_name_word}升至${level}阶${hasNewSkill ? '，领悟新技' : ''}`);
     if (weapon !== this.showType) return;
     const { imgKuang: frame } = this;
     frame.stopAllActions();

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
-import { GoToEvent } from '#game/module/majorevents/eventWays';
+import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { RazezActivitiesList } from '#game/ui/gossip';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
@@ -14,11 +14,11 @@ const TwoDigits = (value: number) => String(value).padStart(2, '0');
 
 function HoursText({ slot }: Schedule): string {
   if (!slot) return '';
-  const Write = (seconds: number) => {
+  const FormatTime = (seconds: number) => {
     const date = new Date(seconds * 1000);
     return `${TwoDigits(date.getHours())}:${TwoDigits(date.getMinutes())}`;
   };
-  return `${Write(slot.start)}-${Write(slot.start + slot.length)}`;
+  return `${FormatTime(slot.start)}-${FormatTime(slot.start + slot.length)}`;
 }
 
 /** Returns "天" for an event of every day, otherwise its days of the week. */
@@ -48,7 +48,7 @@ export class RazezActivitiesListExt extends RazezActivitiesList {
     super.Init();
     // The list handles taps on the row.
     this.imgList.SetTouchEnabled(false);
-    this.btnGo.OnClick(() => GoToEvent(this._type));
+    this.btnGo.OnClick(() => JoinEvent(this._type));
   }
 
   SetActivityId(schedule: Schedule, chosen: number): void {

@@ -39,9 +39,9 @@ const OpenDungeonPage = (page: number) => Mgr.uiMgr.ShowPanelByType('BattlePanel
 
 interface DailyActivity {
   icon: string;
-  /** Starts the activity or opens its window. The daily window closes then, unless `stays` is set. */
+  /** Starts the activity or opens its window. The daily window closes then, unless `keepsWindowOpen` is set. */
   Start: () => unknown;
-  stays?: boolean;
+  keepsWindowOpen?: boolean;
 }
 
 const activities: Readonly<Record<number, DailyActivity>> = {
@@ -57,7 +57,7 @@ const activities: Readonly<Record<number, DailyActivity>> = {
   },
   [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Start: OpenFuncUtil.OpenWorldBoss },
   [types.TYPE_HUSONG]: { icon: 'husong', Start: () => Mgr.activeMark.Join(EnumZoneActiveType.TYPE_HUSONG) },
-  [types.TYPE_JIANGHU]: { icon: 'wulindahui', Start: () => OpenFuncUtil.OpenJianghuHero(), stays: true },
+  [types.TYPE_JIANGHU]: { icon: 'wulindahui', Start: () => OpenFuncUtil.OpenJianghuHero(), keepsWindowOpen: true },
 };
 
 /** A row of the daily page: an activity, and how often it has been done today. A tap starts it. */
@@ -91,8 +91,8 @@ export class RazezFrameExt extends RazezFrame {
   }
 
   private _Start(): void {
-    const { Start, stays = false } = activities[this._data.q_id] ?? {};
+    const { Start, keepsWindowOpen = false } = activities[this._data.q_id] ?? {};
     Start?.();
-    if (!stays) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+    if (!keepsWindowOpen) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
   }
 }

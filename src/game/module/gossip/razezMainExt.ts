@@ -47,7 +47,7 @@ export class RazezMainExt extends RazezMain {
   override Init(): void {
     super.Init();
     this._lookPages = new MUIPageView(this.imgModel.width, this.imgModel.height);
-    this._lookPages.OnPage(() => this._ShowLook());
+    this._lookPages.OnPageTurned(() => this._ShowLook());
     this.imgModel.addChild(this._lookPages);
     this._activityList = new ScrollView(this.imgContect.width, this.imgContect.height);
     this.imgContect.addChild(this._activityList);
@@ -85,7 +85,7 @@ export class RazezMainExt extends RazezMain {
         seal.z = 1;
       }
       // The picture covers the reward's cell. A tap on it claims the reward.
-      claimPicture.asksOnce = true;
+      claimPicture.waitsForAnswer = true;
       claimPicture.OnClick(() => Mgr.gossip.SendReqGossipRewardMessage(i));
       return { need, cell, claimPicture, takenStamp };
     });
@@ -135,8 +135,8 @@ export class RazezMainExt extends RazezMain {
     const name = type === EnumResline.PLAYER ? '角色' : Mgr.resline.GetNameByType(type);
     const power = Mgr.fightpower.GetFightPower(BasicAttributesOf(Mgr.player.mainPlayer.attributeData.level));
     const now = `${name}属性 <font color="#ffd27a">${Percent(BonusOf(level))}</font>`;
-    const then = ` → <font color="#a9dd8d">${Percent(BonusOf(level + 1))}</font>(${level + 1}级获取)`;
-    this.labCue.SetHtmlText(next ? now + then : now);
+    const nextText = ` → <font color="#a9dd8d">${Percent(BonusOf(level + 1))}</font>(${level + 1}级获取)`;
+    this.labCue.SetHtmlText(next ? now + nextText : now);
     this.imglabNumber.SetText(Math.floor((power * BonusOf(level)) / 10_000));
     this.labDengji1.visible = this.imgJiangLi.visible = !!next;
     if (!next) return;

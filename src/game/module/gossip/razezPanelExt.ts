@@ -46,7 +46,7 @@ export class RazezPanelExt extends RazezPanel {
         [types.TYPE_GUILD, this.sbtnBanghui, 'BanghuiZhengbaMainExt'],
         [types.TYPE_JIANGHU, this.sbtnJanghu, 'jianghuyingxiongbangExt'],
       ],
-      { turned: (key, page) => this._OnPageShown(pageLooks[key], page) },
+      { beforeShow: (key, page) => this._OnPageShown(pageLooks[key], page) },
     );
     Mgr.gossip.dayWarn.Show(this.imgCue1);
     Mgr.offlineres.findWarn.Show(this.imgCue);

@@ -2,8 +2,8 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
-import { SlotsFrom } from '#game/module/majorevents/nextSlot';
-import { SlotOn, type TimeSlot } from '#game/module/majorevents/timeSlots';
+import { SlotsAfter } from '#game/module/majorevents/nextSlot';
+import { type TimeSlot, WeeklySlotOn } from '#game/module/majorevents/timeSlots';
 
 export const EventState = { RUNNING: 0, NEXT: 1, TODAY: 2, LATER: 3, OVER: 4, TOO_LOW: 5 } as const;
 
@@ -24,8 +24,8 @@ export interface Schedule {
 function LastAnnouncementOf(row: Q_timing, now: number): MajorEventInfo | undefined {
   const announced = Mgr.majorevents.GetActivityInfoByType(row.q_type);
   if (!announced) return undefined;
-  const hours = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
-  return row === (hours.find((one) => SlotOn(one, now)?.start === announced.startTime) ?? hours[0])
+  const rows = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
+  return row === (rows.find((one) => WeeklySlotOn(one, now)?.start === announced.startTime) ?? rows[0])
     ? announced
     : undefined;
 }
@@ -38,16 +38,16 @@ function ScheduleOf(data: Q_timing, now: number): Schedule {
   const isOn = !!announced && Mgr.majorevents.IsOn(data.q_type) && !IsGuildBossDead(data.q_type);
   const next = isOn
     ? { slot: { start: announced.startTime, length: announced.endTime }, ahead: 0 }
-    : SlotsFrom(data, now).next().value;
+    : SlotsAfter(data, now).next().value;
   const slot = next?.slot;
   const StateOf = (): number => {
     if (Mgr.player.mainPlayer.attributeData.level < data.q_level) return EventState.TOO_LOW;
     if (isOn) return EventState.RUNNING;
     if (!slot || next.ahead > 0) return EventState.LATER;
-    const since = now / 1000 - slot.start;
-    if (since < 0) return EventState.TODAY;
+    const secondsSinceStart = now / 1000 - slot.start;
+    if (secondsSinceStart < 0) return EventState.TODAY;
     // After a login only running events are announced: this one has ended early.
-    return since < Math.min(slot.length, maxClockLeadSeconds) && announced?.startTime !== slot.start
+    return secondsSinceStart < Math.min(slot.length, maxClockLeadSeconds) && announced?.startTime !== slot.start
       ? EventState.RUNNING
       : EventState.OVER;
   };

@@ -58,11 +58,11 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     for (const [i, words] of [...lines.map((line) => TextUtil.AddColor(line, titleColor)), ...monsterTexts].entries()) {
       this._labels[i] ??= this._CreateLabel();
       this._labels[i].SetHtmlText(words);
-      const road = i - lines.length;
-      if (road < 0) continue;
+      const roadIndex = i - lines.length;
+      if (roadIndex < 0) continue;
       this._labels[i].OnClick(() => {
-        Mgr.team.followState = false;
-        guardcpital.AutoPath2ActivityRange(road);
+        Mgr.task.LeaveCaptain();
+        guardcpital.AutoPath2ActivityRange(roadIndex);
       });
     }
     // An earlier wave may have had more lines.

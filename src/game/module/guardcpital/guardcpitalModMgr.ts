@@ -48,8 +48,8 @@ export class GuardcpitalModMgr {
   private _ReadWaves(): ReadonlyMap<number, number>[] {
     const [east, west] = [ReadGlobalList(eastWavesGlobalId), ReadGlobalList(westWavesGlobalId)];
     return Array.from({ length: Math.max(east.length, west.length) }, (_, i) => {
-      const foes = [east[i], west[i]].filter(Boolean).map(([model, needed]) => [model, needed] as const);
-      return new Map(foes.sort(([a], [b]) => a - b));
+      const monsters = [east[i], west[i]].filter(Boolean).map(([model, needed]) => [model, needed] as const);
+      return new Map(monsters.sort(([a], [b]) => a - b));
     });
   }
 
@@ -74,9 +74,9 @@ export class GuardcpitalModMgr {
   Fly2ActivityArea(): void {
     const roads = ReadGlobalList(roadsGlobalId);
     const own = Mgr.mainPlayer?.GetGridPt();
-    const Far = ([, x, y]: number[]) => Math.hypot(x - own!.x, y - own!.y);
+    const DistanceTo = ([, x, y]: number[]) => Math.hypot(x - own!.x, y - own!.y);
     const isThere = own && this.CheckPlayerInActivityMap();
-    const nearest = isThere ? roads.indexOf([...roads].sort((a, b) => Far(a) - Far(b))[0]) : -1;
+    const nearest = isThere ? roads.indexOf([...roads].sort((a, b) => DistanceTo(a) - DistanceTo(b))[0]) : -1;
     this.AutoPath2ActivityRange(isThere ? nearest : Math.floor(Math.random() * roads.length));
   }
 

@@ -16,7 +16,7 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
     super.Init();
     this._cost = Q_guild.Get(1)!.q_gold;
     this.labCondition.SetText(`(花费${this._cost}元宝)`);
-    this.editCue.SetEchoed();
+    this.editCue.SetDrawnByOwner();
     this.editCue.setPlaceholderFontColor(placeholderColor);
     this.editCue.setDelegate(this);
     this.btnCreate.OnClick(() => this._CreateGuild());
@@ -39,11 +39,11 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
 
   private _CreateGuild(): void {
     const name = this.editCue.GetText();
-    const lacking = this._cost - Mgr.player.mainPlayer.attributeData.TotalGold();
+    const missingGold = this._cost - Mgr.player.mainPlayer.attributeData.TotalGold();
     if (!name) Mgr.tips.ShowNotice('请输入帮会名');
     else if (name.length > maxGuildNameLength) Mgr.tips.ShowNotice('帮会名长度超出');
     else if (!IsGuildName(name)) Mgr.tips.ShowNotice('帮会名字只可输入汉字');
-    else if (lacking > 0) Mgr.tips.alert.NoEnoughGold(lacking);
+    else if (missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
     else Mgr.guild.SendReqGuildCreateMessage(name);
   }
 }

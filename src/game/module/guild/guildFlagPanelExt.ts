@@ -67,11 +67,11 @@ export class GuildFlagPanelExt extends GuildFlagPanel {
     this.labLevelMax.FormatHtmlText(Math.min(maxGuildLevel, level + 1));
     this.labRate.FormatHtmlText(exp, row.q_exp);
     this.prog1.setPercent(Math.min(100, (exp / row.q_exp) * 100));
-    const given = ParseUtil.ReadAttributes(row.q_attribute_member);
-    const ValueOf = (wanted: number) => given.find(({ type }) => type === wanted)?.value ?? 0;
+    const attributes = ParseUtil.ReadAttributes(row.q_attribute_member);
+    const ValueOf = (wanted: number) => attributes.find(({ type }) => type === wanted)?.value ?? 0;
     const PowerOf = ({ type, value }: { type: number; value: number }) =>
       Math.trunc(Mgr.attributeMgr.GetAttributeRate(type) * value);
-    this.labFightValue.FormatHtmlText(given.reduce((sum, one) => sum + PowerOf(one), 0));
+    this.labFightValue.FormatHtmlText(attributes.reduce((sum, one) => sum + PowerOf(one), 0));
     this.labAtkValue.FormatHtmlText(ValueOf(ATTACK));
     this.labDefValue.FormatHtmlText(ValueOf(DEFEND));
     this.labHpValue.FormatHtmlText(ValueOf(MAX_BASEHP));

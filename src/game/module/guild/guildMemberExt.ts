@@ -63,9 +63,9 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   private _SortOnTap(head: MUILabel, order: Order, otherwise: Order): void {
     head.SetTouchEnabled(true);
     head.OnClick(() => {
-      const isTurned = this._isReversed.get(head) === false;
-      this._isReversed.set(head, isTurned);
-      this._order = (a, b) => (isTurned ? order(b, a) : order(a, b)) || otherwise(a, b) || defaultOrder(a, b);
+      const isReversed = this._isReversed.get(head) === false;
+      this._isReversed.set(head, isReversed);
+      this._order = (a, b) => (isReversed ? order(b, a) : order(a, b)) || otherwise(a, b) || defaultOrder(a, b);
       this.Update();
     });
   }
@@ -108,8 +108,8 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     if (all.length && !all.some(isChosen)) this._RequestDetails(Mgr.player.mainPlayer.sid, false);
     this._members = (this.sbtnGouxuan.GetState() === 'check' ? all.filter(isHere) : [...all]).sort(this._order);
     this._table.ReloadData();
-    const most = MaxMembers(Mgr.guild.own?.level ?? 0);
-    this.labCue.FormatHtmlText(all.filter(isHere).length, all.length, most);
+    const maxMembers = MaxMembers(Mgr.guild.own?.level ?? 0);
+    this.labCue.FormatHtmlText(all.filter(isHere).length, all.length, maxMembers);
     this.SetJiesanState();
   }
 
@@ -122,9 +122,9 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   }
 
   private _LeaveOrDissolve(): void {
-    const isEnding = Mgr.guild.deleteTime > 0;
+    const isBeingDissolved = Mgr.guild.deleteTime > 0;
     if (!Mgr.guild.IsGuilder()) Mgr.tips.Ask(leaveQuestion, () => Mgr.guild.SendReqGuildQuitMessage());
-    else if (isEnding) Mgr.tips.Ask('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
+    else if (isBeingDissolved) Mgr.tips.Ask('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
     else Mgr.tips.Ask('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
   }
 

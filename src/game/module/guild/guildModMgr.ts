@@ -319,7 +319,7 @@ export class GuildModMgr {
 
   RecvResGuildHandleResultMessage({ handleType }: ResGuildHandleResultMessage): void {
     if (handleType === handleTypes.joined) {
-      Mgr.tips.Lapse('guild');
+      Mgr.tips.WithdrawAbout('guild');
       this._ShowNewGuild();
       this._ShowEventCues();
       TimerUtil.SetTimeout(this, () => this._RequestAll(), requestDelayMs);

@@ -13,7 +13,7 @@ export class GuildNoticePanelExt extends GuildNoticePanel {
     super.Init();
     this.editCue.setMaxLength(maxNoticeLength);
     this.editCue.setDelegate(this);
-    this.editCue.SetEchoed();
+    this.editCue.SetDrawnByOwner();
     this.editCue.setPlaceHolder('');
     // The dialog closes when the server has published the notice: until then the text isn't lost.
     this.btn1.OnClick(() => Mgr.guild.SendReqGuildChangeAnnouncementMessage(this.editCue.GetText()));

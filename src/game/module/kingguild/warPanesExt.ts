@@ -30,7 +30,7 @@ const noHolder = '虚位以待';
 const msPerSecond = 1000;
 
 const Now = () => Mgr.login.GetServerTime() / msPerSecond;
-const Clock = (seconds: number) => (seconds < 0 ? '??:??' : TextUtil.SecondToHMS2(seconds));
+const TimeText = (seconds: number) => (seconds < 0 ? '??:??' : TextUtil.SecondToHMS2(seconds));
 const Underline = (words: string) => `<u>${words}</u>`;
 
 /** Base class of the quest trackers during the wars: lines of text on a backdrop. */
@@ -66,7 +66,7 @@ abstract class WarPane extends MUIPanel {
     label.x = textLeftPx;
     if (Tap) {
       label.OnClick(() => {
-        Mgr.team.followState = false;
+        Mgr.task.LeaveCaptain();
         Tap();
       });
       this._tappableLines.push(label);
@@ -91,9 +91,14 @@ abstract class WarPane extends MUIPanel {
       y -= lineGapPx;
     }
     Cover(this._backdrop, y, panelHeightPx - headHeight);
-    const deed = this._tappableLines.find(({ visible, isTouchEnabled }) => visible && isTouchEnabled);
-    this._highlight.visible = !!deed;
-    if (deed) Cover(this._highlight, deed.y - lineGapPx / 2, deed.y + deed.GetHeight() + lineGapPx / 2);
+    const firstTappable = this._tappableLines.find(({ visible, isTouchEnabled }) => visible && isTouchEnabled);
+    this._highlight.visible = !!firstTappable;
+    if (firstTappable)
+      Cover(
+        this._highlight,
+        firstTappable.y - lineGapPx / 2,
+        firstTappable.y + firstTappable.GetHeight() + lineGapPx / 2,
+      );
   }
 
   override onEnter(): void {
@@ -147,7 +152,7 @@ export class KingGuildTaskTrackPanelExt extends WarPane {
   OnTimer(): void {
     const { battleInfo, endTime } = Mgr.kingguild;
     this.SetText(this.labOwner, `${this.curMapName}[${battleInfo?.ocguildname ?? noHolder}]`);
-    this.SetText(this.labLeftTime, `${TextUtil.AddColor(Clock(endTime - Now()), 'ff6a4c')}后活动结束`);
+    this.SetText(this.labLeftTime, `${TextUtil.AddColor(TimeText(endTime - Now()), 'ff6a4c')}后活动结束`);
   }
 }
 
@@ -214,7 +219,7 @@ export class KingNeutralTaskTrackPanelExt extends WarPane {
     const { battleInfo } = Mgr.kingneutral;
     if (!battleInfo) return;
     const left = battleInfo.__remandtime - Now();
-    const time = TextUtil.AddColor(Clock(left), 'ff6a4c');
+    const time = TextUtil.AddColor(TimeText(left), 'ff6a4c');
     this.SetText(this.labLeftTime, `${time}${this.isInCity ? '后活动结束' : '后城门将彻底关闭'}`);
     if (!this.isInCity) return;
     const held = battleInfo.npcOwnId.IsZero() ? 0 : Now() - battleInfo.__npcOwnTime;
@@ -222,8 +227,8 @@ export class KingNeutralTaskTrackPanelExt extends WarPane {
     const lines = [
       `玉玺持有人：${battleInfo.npcOwnName || '无'}`,
       Underline(`玉玺位置：${x}:${y}`),
-      `当前被持有时间：${left < 0 ? '??:??' : Clock(held)}`,
-      `继续持有${Clock(Math.max(0, winningHoldSeconds - held))}后将获得胜利`,
+      `当前被持有时间：${left < 0 ? '??:??' : TimeText(held)}`,
+      `继续持有${TimeText(Math.max(0, winningHoldSeconds - held))}后将获得胜利`,
     ];
     this.SetText(this.labDesc, lines.join('<br>'));
     this.Arrange();

@@ -5,7 +5,7 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { territories } from '#game/module/kingguild/territories';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
-import { SlotsFrom } from '#game/module/majorevents/nextSlot';
+import { SlotsAfter } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -45,7 +45,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     this.imgBox.OnClick(() => Mgr.kingneutral.SendReqGetkingNeutralAwardClientToGameMessage());
     for (const box of [this.imgBox1, this.imgBox2, this.imgBox3])
       box.OnClick(() => Mgr.kingguild.SendReqkingguildGetRewardToGameMessage());
-    for (const box of [this.imgBox, this.imgBox1, this.imgBox2, this.imgBox3]) box.asksOnce = true;
+    for (const box of [this.imgBox, this.imgBox1, this.imgBox2, this.imgBox3]) box.waitsForAnswer = true;
     this.imgTips.visible = false;
     const ToggleHelp = () => {
       this.imgTips.visible = !this.imgTips.visible;
@@ -79,7 +79,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     const row = Q_timing.Get(this.selectedType ? cityWarId : royalWarId);
     const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
     Gifts(this.gridAward, gifts);
-    const next = row && SlotsFrom(row, Mgr.login.GetServerTime()).next().value;
+    const next = row && SlotsAfter(row, Mgr.login.GetServerTime()).next().value;
     this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
   }
 

@@ -51,12 +51,12 @@ export class ChoiceFigure extends Node {
     entering.loadCallback = () => LoadMgr.PausePreload(false);
     entering.DoAction('enter', 0, EnumDefaultResType.NONE);
     this.Prepare();
-    entering.SetData({ CallbackAnimationPlayEnd: () => this._Stand() });
+    entering.SetData({ CallbackAnimationPlayEnd: () => this._ShowStanding() });
     this.addChild(entering, 1);
     const ShowWithoutEntrance = () => {
       if (this._entering !== entering || entering.frame) return;
       LoadMgr.PausePreload(false);
-      this._Stand();
+      this._ShowStanding();
       this._standing.opacity = 0;
       this._standing.runAction(fadeIn(0.4));
     };
@@ -67,9 +67,9 @@ export class ChoiceFigure extends Node {
    * Replaces the entrance animation by the standing one, as soon as that is loaded. The former is large and is
    * released.
    */
-  private _Stand(): void {
+  private _ShowStanding(): void {
     if (this._entering?.frame && this._standing.isLoading) {
-      this._standing.loadCallback = () => this._Stand();
+      this._standing.loadCallback = () => this._ShowStanding();
       return;
     }
     this._standing.loadCallback = null;

@@ -7,8 +7,8 @@ import { GameConfig, type ServerRecord } from '../../../gameConfig';
 import { RoleListExt } from './roleListExt';
 import { ServerListExt } from './serverListExt';
 
-const own = 1;
-const recommended = 2;
+const ownTab = 1;
+const recommendedTab = 2;
 const serverRowHeightPx = 102;
 
 interface Tab {
@@ -17,22 +17,22 @@ interface Tab {
 }
 
 const tabs: Record<number, Tab> = {
-  [own]: { cardsPerRow: 4, Card: RoleListExt },
-  [recommended]: { cardsPerRow: 2, Card: ServerListExt },
+  [ownTab]: { cardsPerRow: 4, Card: RoleListExt },
+  [recommendedTab]: { cardsPerRow: 2, Card: ServerListExt },
 };
 
 /** A row of the list. It keeps the cards of both tabs, so they can be reused. */
 class Row extends TableCell {
-  readonly cards: Record<number, (ServerListExt | RoleListExt)[]> = { [own]: [], [recommended]: [] };
+  readonly cards: Record<number, (ServerListExt | RoleListExt)[]> = { [ownTab]: [], [recommendedTab]: [] };
 }
 
 /** The list of servers: all of them, or those on which the account has a role. */
 export class ChooseServerPanelExt extends ChooseServerPanel {
-  static readonly TYPE = { OWN: own, RECOMMAND: recommended };
+  static readonly TYPE = { OWN: ownTab, RECOMMAND: recommendedTab };
   override showLayerType: number = PanelLayer.TOP;
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  selectedType = recommended;
+  selectedType = recommendedTab;
   serverList: ServerRecord[] = [];
   data: ServerRecord[] = [];
   private table!: MUITableView;
@@ -40,8 +40,8 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   override Init(): void {
     super.Init();
     this.z = 1000;
-    this.sbtnTuiJian.OnClick(() => this.Select(recommended));
-    this.sbtnYiyou.OnClick(() => this.Select(own));
+    this.sbtnTuiJian.OnClick(() => this.Select(recommendedTab));
+    this.sbtnYiyou.OnClick(() => this.Select(ownTab));
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.table = new MUITableView(this.imgTitleBg.width, this.imgTitleBg.height, this);
     this.imgTitleBg.addChild(this.table);
@@ -67,7 +67,7 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   FilterServerAndReload(): void {
     const { serverList } = this;
     this.data =
-      this.selectedType === recommended
+      this.selectedType === recommendedTab
         ? serverList
         : (GameConfig.roleData ?? []).flatMap(
             ({ serverId }) => serverList.find(({ SERVER_ID }) => String(SERVER_ID) === String(serverId)) ?? [],
@@ -80,13 +80,13 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   }
 
   tableCellSizeForIndex(table: MUITableView): Size {
-    return { width: table.width, height: this.selectedType === recommended ? serverRowHeightPx : table.height / 2 };
+    return { width: table.width, height: this.selectedType === recommendedTab ? serverRowHeightPx : table.height / 2 };
   }
 
   tableCellAtIndex(table: MUITableView, index: number): Row {
     const row = (table.DequeueCell() as Row | null) ?? new Row();
     const { cardsPerRow, Card } = tabs[this.selectedType];
-    for (const type of [own, recommended]) for (const card of row.cards[type]) card.visible = false;
+    for (const type of [ownTab, recommendedTab]) for (const card of row.cards[type]) card.visible = false;
     const cards = row.cards[this.selectedType];
     for (let slot = 0; slot < cardsPerRow; slot++) {
       const server = this.data[index * cardsPerRow + slot];

@@ -34,8 +34,8 @@ import { GameConfig } from '../../../gameConfig';
 import { AnimationUrl, ChoiceFigure, firstCharacter } from './choiceFigure';
 
 const artFolder = 'other/denglu/';
-const man = 1;
-const woman = 2;
+const maleJob = 1;
+const femaleJob = 2;
 const petalAnimation = 4;
 const leafAnimation = 7;
 const effectIntervalSeconds = 0.3;
@@ -44,7 +44,7 @@ const rayTopPx = 250;
 /** Pixels by which the title is below its place in the layout. */
 const titleDropPx = 180;
 /** For each cloud of mist: start x and y, horizontal scale, and the seconds for one way. */
-const mists = [
+const mistClouds = [
   [-420, 215, 9, 26],
   [380, 170, 11, 34],
   [-200, 90, 13, 41],
@@ -85,7 +85,7 @@ const PickRandom = <T>(list: readonly T[]): T | undefined => list[Math.floor(Mat
 
 /** The screen on which a player creates a role: chooses a character and a name. */
 export class CreateRolePanelExt extends CreateRolePanel {
-  job = man;
+  job = maleJob;
   playerName = '';
   private _account: string | null = null;
   firstName: string[] = [];
@@ -108,7 +108,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   private modelGirl: ChoiceFigure | null = null;
   private btnEff: MAnimationObject | null = null;
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnBack;
   }
 
@@ -121,10 +121,10 @@ export class CreateRolePanelExt extends CreateRolePanel {
       Mgr.msgMgr.CloseSocket(false);
       Mgr.login.OnLogout();
     });
-    this.sbtn1.OnClick(() => this.ButtonChose(man));
-    this.sbtn2.OnClick(() => this.ButtonChose(woman));
-    this.imgMan.OnClick(() => this.ButtonChose(man));
-    this.imgGirl.OnClick(() => this.ButtonChose(woman));
+    this.sbtn1.OnClick(() => this.ButtonChose(maleJob));
+    this.sbtn2.OnClick(() => this.ButtonChose(femaleJob));
+    this.imgMan.OnClick(() => this.ButtonChose(maleJob));
+    this.imgGirl.OnClick(() => this.ButtonChose(femaleJob));
     this.btnChange.OnClick(() => this.DrawName());
     const create = this.btnCreate as unknown as MouseEvents;
     create.AddMouseEventListener(TouchPhase.Began, () => this.btnEff?.setScale(0.97), this);
@@ -134,25 +134,25 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this._AddLightAndMist();
     this.AddSexEffect();
     this.AddTextEffect();
-    this.ButtonChose(man);
+    this.ButtonChose(maleJob);
     events.on('resize', () => this.InitPosition(), this);
   }
 
   /** The layout may be larger than the window: these widgets are moved to the window's edges. */
   InitPosition(): void {
     const { sbtn1, sbtn2, btnBack, imgAllText, btnCreate, img1, btnChange } = this;
-    const Keep = (across: number, along: number, ...parts: Widget[]) => {
+    const MoveToEdge = (across: number, along: number, ...parts: Widget[]) => {
       for (const part of parts) part.setPosition(part.initX + across * this.x, part.initY + along * this.y);
     };
-    Keep(-1, 1, sbtn1, sbtn2, btnBack);
-    Keep(1, 1, imgAllText);
-    Keep(1, -1, btnCreate);
-    Keep(0, -1, img1, btnChange);
+    MoveToEdge(-1, 1, sbtn1, sbtn2, btnBack);
+    MoveToEdge(1, 1, imgAllText);
+    MoveToEdge(1, -1, btnCreate);
+    MoveToEdge(0, -1, img1, btnChange);
     this._PlaceSeal();
   }
 
   private _PlaceSeal(): void {
-    const { x, y, width, height } = this.job === man ? this.sbtn1 : this.sbtn2;
+    const { x, y, width, height } = this.job === maleJob ? this.sbtn1 : this.sbtn2;
     this.buttonFirework.setPosition(x + width / 2, y + height / 2);
   }
 
@@ -175,7 +175,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   }
 
   ButtonChose(job: number): void {
-    const isMan = job === man;
+    const isMan = job === maleJob;
     this.job = job;
     this.sbtn1.SetButtonState(isMan ? 'check' : 'uncheck');
     this.sbtn2.SetButtonState(isMan ? 'uncheck' : 'check');
@@ -197,12 +197,12 @@ export class CreateRolePanelExt extends CreateRolePanel {
 
   /** Adds the light behind the character, and moving mist on the ground. */
   private _AddLightAndMist(): void {
-    const air = this._lightAndMist;
-    air.setPosition(this.width / 2, 0);
-    this.addChild(air, -5);
-    this._light = AddPicture('image/light.png', air, 0, 410);
-    for (const [x, y, wide, seconds] of mists) {
-      const mist = AddPicture('image/mist.png', air, x, y);
+    const layer = this._lightAndMist;
+    layer.setPosition(this.width / 2, 0);
+    this.addChild(layer, -5);
+    this._light = AddPicture('image/light.png', layer, 0, 410);
+    for (const [x, y, wide, seconds] of mistClouds) {
+      const mist = AddPicture('image/mist.png', layer, x, y);
       mist.setScale(wide, 1.3);
       mist.opacity = 150;
       mist.runAction(forever(sequence(moveTo(seconds, -x, y), moveTo(seconds, x, y))));
@@ -211,11 +211,11 @@ export class CreateRolePanelExt extends CreateRolePanel {
 
   /** The chosen character enters, the other disappears. */
   private _EnterChosen(): void {
-    const [chosen, other] = this.job === man ? [this.modelMan, this.modelGirl] : [this.modelGirl, this.modelMan];
+    const [chosen, other] = this.job === maleJob ? [this.modelMan, this.modelGirl] : [this.modelGirl, this.modelMan];
     if (!chosen) return;
     other?.Leave();
     chosen.Enter();
-    Mgr.gameSoundMgr.PlaySound(this.job === man ? '1_1' : '0_3', SoundType.Skill);
+    Mgr.gameSoundMgr.PlaySound(this.job === maleJob ? '1_1' : '0_3', SoundType.Skill);
     this._light.stopAllActions();
     this._light.opacity = 0;
     this._light.setScale(0.7);
@@ -245,9 +245,9 @@ export class CreateRolePanelExt extends CreateRolePanel {
   /** Adds a ray of light that now and then crosses the title. */
   AddTextEffect(): void {
     const { imgAllText, imgName } = this;
-    const at = [imgName.x + 50, imgName.y + 128 - titleDropPx] as const;
-    this.nameImg = AddPicture('word/nan.png', imgAllText, ...at);
-    this.nameEff.setPosition(...at);
+    const titlePosition = [imgName.x + 50, imgName.y + 128 - titleDropPx] as const;
+    this.nameImg = AddPicture('word/nan.png', imgAllText, ...titlePosition);
+    this.nameEff.setPosition(...titlePosition);
     imgAllText.addChild(this.nameEff);
     this.ray = AddPicture('image/ray.png', this.nameEff, 0, rayTopPx);
     this.ray.runAction(forever(sequence(delay(5), moveTo(4, 0, -rayTopPx), delay(1), moveTo(2, 0, rayTopPx))));
@@ -347,7 +347,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   AddFlower(): void {
     const { width, height } = winSize;
     const top = 700 - (height - 1000) / 2;
-    const kind = this.job === man ? leafAnimation : petalAnimation;
+    const kind = this.job === maleJob ? leafAnimation : petalAnimation;
     const flower = this.flowerList.pop() ?? AddAnimation(kind, this, 0, top, 5);
     flower.SetResUrlBase(AnimationUrl(kind));
     flower.DoAction('stand5', 5, EnumDefaultResType.NONE);
@@ -356,11 +356,11 @@ export class CreateRolePanelExt extends CreateRolePanel {
     flower.setPosition(x - Math.random() * 400, flower.y);
     flower.setScale(0.3 + Math.random() * 0.5);
     flower.opacity = 50 + Math.random() * 200;
-    const sunk = y - Math.abs(800 - y) * 0.2;
+    const endY = y - Math.abs(800 - y) * 0.2;
     flower.runAction(
       sequence(
         moveTo(2.5 + Math.random() * 2.5, x, y),
-        together(fadeOut(1), moveTo(1, x + Math.random() * 100, sunk)),
+        together(fadeOut(1), moveTo(1, x + Math.random() * 100, endY)),
         call(() => {
           flower.y = top;
           this.flowerList.push(flower);

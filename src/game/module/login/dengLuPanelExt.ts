@@ -34,7 +34,7 @@ const catchUpShare = 0.18;
 const creepShare = 0.004;
 
 /** Lines of poems. Each loading screen shows the next one. */
-const verses = [
+const poemLines = [
   '桃李春风一杯酒，江湖夜雨十年灯',
   '小楼一夜听春雨，深巷明朝卖杏花',
   '莫听穿林打叶声，何妨吟啸且徐行',
@@ -142,7 +142,7 @@ export class DengLuPanelExt extends DengLuPanel {
 
   override OnShow(): void {
     super.OnShow();
-    this.labVerse.SetString(verses[this._poemIndex++ % verses.length]);
+    this.labVerse.SetString(poemLines[this._poemIndex++ % poemLines.length]);
     Mgr.login.MoveBackgroundInto(this);
     this.InitPosition();
     UIUtil.ConnectLabelText(this.labBanBen, [project.version]);
@@ -188,7 +188,7 @@ export class DengLuPanelExt extends DengLuPanel {
   ShowProgress(total: number): void {
     for (const part of this._loginParts) part.visible = false;
     // Notices that are still on screen disappear.
-    Mgr.tips.Hush();
+    Mgr.tips.ClearRisingNotices();
     this.imgJiaZai1.visible = true;
     this.currentProgress = 0;
     this.totalProgress = total;
@@ -216,10 +216,10 @@ export class DengLuPanelExt extends DengLuPanel {
     this.prog1.setPercent(percent);
     UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);
     const { time, failures } = this._loadingStart;
-    const waited = TimerUtil.GetTimer() - time;
-    if (waited > slowAfterMs && director.pace) director.pace = slowLoadingFrameMs;
-    const isStuck = LoadMgr.failureCount > failures && waited > stuckAfterMs;
-    if (isStuck && waited > askAfterMs && !this._isRestartOffered) {
+    const waitedMs = TimerUtil.GetTimer() - time;
+    if (waitedMs > slowAfterMs && director.pace) director.pace = slowLoadingFrameMs;
+    const isStuck = LoadMgr.failureCount > failures && waitedMs > stuckAfterMs;
+    if (isStuck && waitedMs > askAfterMs && !this._isRestartOffered) {
       this._isRestartOffered = true;
       Mgr.tips.Ask(restartQuestion, () => director.restart());
     }

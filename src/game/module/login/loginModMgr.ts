@@ -122,12 +122,12 @@ export class LoginModMgr {
   private _CheckDay(): void {
     if (this._serverTime < this._dayEnds) return;
     if (this._dayEnds) {
-      Mgr.mainPlayer?.oCtrlAutoFight?.refused.clear();
+      Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.clear();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       Mgr.uiMgr.RefreshWindows();
     }
-    const counted = (Math.floor(this._serverTime / dayMs) + 1) * dayMs;
-    this._dayEnds = Math.min(this.GetServerDate().setHours(24, 0, 0, 0), counted);
+    const nextCountedDay = (Math.floor(this._serverTime / dayMs) + 1) * dayMs;
+    this._dayEnds = Math.min(this.GetServerDate().setHours(24, 0, 0, 0), nextCountedDay);
   }
 
   OnFrame(): void {
@@ -146,21 +146,21 @@ export class LoginModMgr {
     const frame = Math.min(now - this._frameTime, maxFrameMs);
     this._frameTime = now;
     if (!this._lastHeartTime) return;
-    const longest = WebFiles.IsReceivingData() ? maxAnswerMsWhileLoading : maxAnswerMs;
-    if (this._unansweredMs !== null && (this._unansweredMs += frame) > longest) {
+    const maxWaitMs = WebFiles.IsReceivingData() ? maxAnswerMsWhileLoading : maxAnswerMs;
+    if (this._unansweredMs !== null && (this._unansweredMs += frame) > maxWaitMs) {
       this._unansweredMs = null;
       if (this._isAfterLongSleep) {
         director.restart();
         return;
       }
-      const isTold = ConnectMgr.isTrying;
+      const isReconnecting = ConnectMgr.isTrying;
       Mgr.msgMgr.OnClose(false);
-      if (!isTold && ConnectMgr.isReconnect) ConnectMgr.OnTimer();
+      if (!isReconnecting && ConnectMgr.isReconnect) ConnectMgr.OnTimer();
     }
-    const silence = now - this._lastHeartTime;
-    if (silence <= connectionLostMs) return;
+    const sinceHeartbeatMs = now - this._lastHeartTime;
+    if (sinceHeartbeatMs <= connectionLostMs) return;
     this._lastHeartTime = now;
-    if (silence <= sleptMs) Mgr.msgMgr.OnClose(false);
+    if (sinceHeartbeatMs <= sleptMs) Mgr.msgMgr.OnClose(false);
     else if (Mgr.msgMgr.IsConnected()) {
       // If the server still answers, only the clock was set ahead.
       this._isAfterLongSleep = true;

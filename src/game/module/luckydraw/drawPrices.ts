@@ -1,17 +1,17 @@
 import { Q_lucky_draw_total } from '#game/data/bean/lotteries';
 import { ParseUtil } from '#game/utils/parseUtil';
 
-/** What the house adds to the festival's pool for each draw. */
-export const poolEach = 100;
+/** Gold that the server adds to the festival's prize pool for each draw. */
+export const poolGoldPerDraw = 100;
 
 interface DrawPrices {
-  /** The card that pays for a draw. */
-  card: number;
-  /** How many draws are offered at once, from the fewest. */
-  times: readonly number[];
-  /** For each of those. */
+  /** The item that pays for a draw. */
+  cardId: number;
+  /** Numbers of draws that the screen offers at once, in ascending order. */
+  drawCounts: readonly number[];
+  /** Number of cards for each entry of `drawCounts`. */
   cards: readonly number[];
-  /** In place of one card. */
+  /** Price in gold that replaces one card. */
   gold: number;
 }
 
@@ -21,8 +21,8 @@ export function DrawPricesOf(kind: number): DrawPrices {
   const items = ParseUtil.ReadJson<[times: number, model: number, num: number][]>(row?.q_item) ?? [];
   const costs = ParseUtil.ReadJson<[times: number, money: number, amount: number][]>(row?.q_currency_cost) ?? [];
   return {
-    card: items[0]?.[1] ?? 0,
-    times: items.map(([times]) => times),
+    cardId: items[0]?.[1] ?? 0,
+    drawCounts: items.map(([times]) => times),
     cards: items.map(([, , num]) => num),
     gold: costs[0]?.[2] ?? 0,
   };

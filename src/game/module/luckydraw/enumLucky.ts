@@ -1,4 +1,4 @@
-/** The kinds of draws, as messages and the table of their prices number them. */
+/** Kinds of lucky draws, as messages and `Q_lucky_draw_total` number them. */
 export const EnumLucky = {
   FIND: 1,
   GODBOX: 2,
@@ -9,8 +9,8 @@ export const EnumLucky = {
   SPINWIN: 21,
 } as const;
 
-/** Pages of the festival's window. */
+/** Pages of the festival window (武林庆典). */
 export const FestivalPage = { POINTS: 5, RANKING: 10, RECORDS: 16, BOUNTY: 55 } as const;
 
-/** What the wheel is good for besides: presents for its points, and goods for its luck. */
+/** Pages of the lucky wheel besides the wheel: rewards for points, and a shop. */
 export const WheelPage = { REWARDS: 2, SHELVES: 3 } as const;

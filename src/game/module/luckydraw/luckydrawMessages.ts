@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 167, manager: 'luckydraw', lists: UShort });
 
-/** Who has drawn what. */
+/** The prize of one draw, and the player who got it. */
 export class DrawRecordInfo extends record({
   drawTime: VarInt,
   serverKey: VarInt,
@@ -13,7 +13,7 @@ export class DrawRecordInfo extends record({
   briefItemInfo: BriefItemInfo,
 }) {}
 
-/** The discount comes with its start and its end. */
+/** `discountInfo`: the discount, its start and its end. */
 export class ResLuckyDrawInfoGameToClientMessage extends received(167101, {
   storeId: VarInt,
   luckyDrawType: VarInt,
@@ -29,13 +29,13 @@ export class ResLuckyDrawResultGameToClientMessage extends received(167102, {
   luckyDrawType: VarInt,
 }) {}
 
-/** The player's own. */
+/** The player's own draws. */
 export class ResShenJiBoxLuckyDrawRecordToClinetMessage extends received(167103, {
   records: list(DrawRecordInfo),
   luckyDrawType: VarInt,
 }) {}
 
-/** In pairs: a pool, and how often he may draw there. */
+/** `ownNums` is flat: a prize pool, the draws that the player has left there, the next pool … */
 export class ResLuckyDrawOwnNumsToClinetMessage extends unheeded(167104, { ownNums: list(VarInt) }) {}
 
 export class ResPrizePoolEnetrYanbaoNumToClinetMessage extends received(167105, {
@@ -43,7 +43,7 @@ export class ResPrizePoolEnetrYanbaoNumToClinetMessage extends received(167105, 
   prizePoolEnetrYanbaoNum: VarInt,
 }) {}
 
-/** Everybody's draws and the player's own, and what the wheel shows. */
+/** `records` are the draws of all players, `playerRecords` the player's own, `drawItems` the prizes on the wheel. */
 export class ResLuckyDrawRouletteInfoGameToClientMessage extends received(167106, {
   freeLuckyDrawNums: VarInt,
   freeLuckyDrawTime: VarInt,
@@ -53,7 +53,7 @@ export class ResLuckyDrawRouletteInfoGameToClientMessage extends received(167106
   drawItems: list(BriefItemInfo),
 }) {}
 
-/** Rewards left for three in a row, and how near the next is. */
+/** Rewards for three in a row: how many are left, and the progress towards the next as a fraction. */
 export class ResLuckDrawBatterInfoToClinetMessage extends unheeded(167107, {
   remain: VarInt,
   molecule: VarInt,
@@ -78,7 +78,7 @@ export class ReqLuckyDrawPerformClientToGameMessage extends request(
   },
 ) {}
 
-/** Paid with items, so many of each. */
+/** Draws that are paid with items: `itemnum` of each `itemid`. */
 export class ReqLuckyDrawPerNewformClientToGameMessage extends request(167203, {
   luckyDrawType: VarInt,
   itemid: list(Id),

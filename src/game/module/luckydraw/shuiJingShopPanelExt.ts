@@ -13,29 +13,29 @@ import { TextUtil } from '#game/utils/textUtil';
 import { ShuiJingShoplistExt } from './shuiJingShoplistExt';
 
 const { CRYSTAL_SHOP } = EnumShopType;
-const spirit = 4;
-const above = 60;
-const digits = 7;
+const keeperModel = 4;
+const keeperBottomPx = 60;
+const maxMoneyDigits = 7;
 
-/** What the crystals of treasure hunts buy. */
+/** The shop whose currency are crystals from treasure hunts. */
 export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _goods!: ScrollView;
+  private _list!: ScrollView;
 
   override Init(): void {
     super.Init();
-    this._goods = new ScrollView(this.imgContent.width, this.imgContent.height);
-    this.imgContent.addChild(this._goods);
+    this._list = new ScrollView(this.imgContent.width, this.imgContent.height);
+    this.imgContent.addChild(this._list);
     this.imgKuang.OnClick(() => Mgr.uiMgr.ShowPanelByType('MoneyTipsExt').SetMoney(EnumMoney.CRYSTAL, this.imgKuang));
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, () => this.UpdateMoney());
   }
 
   override OnShow(): void {
     super.OnShow();
-    const keeper = new UIModel(spirit, EnumResline.JIANLING);
-    keeper.setPosition(this.imgModel.width / 2, above);
+    const keeper = new UIModel(keeperModel, EnumResline.JIANLING);
+    keeper.setPosition(this.imgModel.width / 2, keeperBottomPx);
     this.imgModel.addChild(keeper);
-    MUIPanel.UntilClosed(this.imgModel, () => keeper.Dispose());
+    MUIPanel.CallOnClose(this.imgModel, () => keeper.Dispose());
     Mgr.shop.SendReqShopListMessage(CRYSTAL_SHOP);
     this.Update();
   }
@@ -51,10 +51,10 @@ export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
       cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuyPanelExt').SetData(goods));
     };
     const list = Mgr.shop.GetGoodsByHs(CRYSTAL_SHOP) ?? [];
-    Rows(this._goods, ShuiJingShoplistExt, list, Fill, 2);
+    Rows(this._list, ShuiJingShoplistExt, list, Fill, 2);
   }
 
   UpdateMoney(): void {
-    this.labShuZi.SetText(TextUtil.NumberCutLength(ShopUtil.GetMoneyByShop(CRYSTAL_SHOP), digits));
+    this.labShuZi.SetText(TextUtil.NumberCutLength(ShopUtil.GetMoneyByShop(CRYSTAL_SHOP), maxMoneyDigits));
   }
 }

@@ -6,7 +6,7 @@ const { record, received, request } = protocol({ module: 120, manager: 'mail' })
 
 export class Attachment extends record({ tempItemInfo: TempItemInfo }) {}
 
-/** Times are seconds; received is 1 once the attachments have been claimed. */
+/** `sendTime` is in seconds since 1970. `isReceive` is 1 once the attachments have been claimed. */
 export class MailDetailInfo extends record({
   mailInfoId: Id,
   subject: Str,
@@ -19,7 +19,7 @@ export class MailDetailInfo extends record({
   isReceive: VarInt,
 }) {}
 
-/** Its type is an `EnumMailType`. */
+/** `type` is an `EnumMailType`. */
 export class MailBriefInfo extends record({
   mailInfoId: Id,
   subject: Str,
@@ -29,26 +29,26 @@ export class MailBriefInfo extends record({
   isReceive: VarInt,
 }) {}
 
-/** The whole mailbox, sent unasked. */
+/** The whole mailbox. The server sends it without a request. */
 export class ResAllMailsMessage extends received(120101, { mailBriefInfos: list(MailBriefInfo) }) {}
 
 export class ResMailDetailInfoMessage extends received(120102, { mailDetailInfo: MailDetailInfo }) {}
 
 export class ResRecevieNewMailMessage extends received(120103, { mailInstance: MailBriefInfo }) {}
 
-/** One for each mail whose attachments have been handed out. */
+/** Sent for each mail whose attachments the player has received. */
 export class ResGetMailAttachmentSueccessMessage extends received(120104, { mailId: Id }) {}
 
-/** To read one mail; its attachments stay in it. */
+/** Requests the text of a mail. Its attachments aren't claimed, despite the name. */
 export class ReqGetMailAttachmentMessage extends request(120201, { mailId: Id }) {}
 
-/** To claim attachments; the id -1 alone stands for all mails. */
+/** Claims the attachments of mails. The id -1 alone stands for all mails. */
 export class ReqReceiveMailMessage extends request(120202, { mailIds: list(Id) }) {}
 
-/** Unanswered; the id -1 alone stands for all mails. */
+/** Deletes mails; there is no answer. The id -1 alone stands for all mails. */
 export class ReqRDelMailMessage extends request(120203, { mailIds: list(Id) }) {}
 
-/** Between servers. */
+/** Used between servers only. */
 export class ResSendMailPublicToGameMessage extends request(120251, {
   playerId: Id,
   webname: Str,

@@ -13,12 +13,12 @@ import {
   type ResRecevieNewMailMessage,
 } from './mailMessages';
 
-/** Which feature has sent a letter. */
+/** The feature that has sent a mail. */
 export const EnumMailType = {
   SYSTEM: 0,
   CROSS: 3,
   TASK: 4,
-  /** Claimed as it arrives, and gone once that is confirmed. */
+  /** Claimed automatically when it arrives, and removed when the server has confirmed that. */
   CROSS_TEAM_ZONE: 5,
   CROSS_SHOW: 7,
   STALL: 16,
@@ -29,18 +29,18 @@ export const EnumMailType = {
   SERVER_PUBLIC: 100,
 } as const;
 
-/** A letter of the list, with what the player has done to it. */
+/** A mail of the list. The client notes whether it has been read and ticked. */
 export type Mail = MailBriefInfo & { isReaded?: boolean; isChecked?: boolean };
 
 export const IsUnclaimed = ({ isReceive, items }: Mail): boolean => !isReceive && items.length > 0;
 
 export class MailModMgr {
-  /** By id, in the order in which they came. */
+  /** By id, in order of arrival. */
   mailList = new HashMap<Mail>();
-  /** Letters with something in them that hasn't been taken. */
+  /** Number of mails with unclaimed attachments. */
   readonly newMails = new Mark(() => this.mailList.Values().filter(IsUnclaimed).length);
 
-  /** Another role has letters of its own. */
+  /** Another role has mails of its own. */
   Reset(): void {
     this.mailList = new HashMap();
     this.UpdateNewMailNotice();
@@ -58,7 +58,7 @@ export class MailModMgr {
   RecvResAllMailsMessage({ mailBriefInfos }: ResAllMailsMessage): void {
     const known = this.mailList;
     this.mailList = new HashMap();
-    // The one that he reads, and those that he has read, stay what they are.
+    // Known mails are updated in place, so the open one stays open, and read ones stay read.
     for (const mail of mailBriefInfos) {
       const key = mail.mailInfoId.toString();
       this.mailList.Put(key, Object.assign(known.Get(key) ?? mail, mail));
@@ -71,7 +71,7 @@ export class MailModMgr {
     const known = this.mailList.Get(key);
     this.mailList.Put(key, Object.assign(known ?? mail, mail, { isReaded: false }));
     this.UpdateNewMailNotice();
-    // More has come into the one that he reads.
+    // The open mail has got more attachments.
     if (known && known === this._page?.selectedItem) this.SendReqGetMailAttachmentMessage(mail.mailInfoId);
     if (mail.type === EnumMailType.CROSS_TEAM_ZONE && !mail.isReceive)
       this.SendReqReceiveMailMessage([mail.mailInfoId]);
@@ -90,7 +90,7 @@ export class MailModMgr {
     this._page?.ReceivedUpdateInfo(mailId);
   }
 
-  /** Its whole text is told; what it holds stays in it. */
+  /** Requests the text of a mail. Its attachments aren't claimed. */
   SendReqGetMailAttachmentMessage(mailId: Long): void {
     Mgr.msgMgr.Send(new ReqGetMailAttachmentMessage({ mailId }));
   }

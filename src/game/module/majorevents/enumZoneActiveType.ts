@@ -1,4 +1,4 @@
-/** Kinds of activities that have their hours, as `Q_timing` numbers them. */
+/** Kinds of timed events, as `Q_timing` numbers them. */
 export const EnumZoneActiveType = {
   TYPE_ZONE: 1,
   TYPE_GUILD: 2,

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received } = protocol({ module: 159, manager: 'majorevents' });
 
-/** From its start it lasts `endTime` seconds. Status 0 is to come, 1 is on, 2 is over. */
+/** `endTime` is the event's length in seconds. `status` 0: still to come, 1: on, 2: over. */
 export class MajorEventInfo extends record({ type: VarInt, startTime: VarInt, endTime: VarInt, status: VarInt }) {}
 
 export class ResSendMajorEventsInfoMessage extends received(159101, { majoreventsinfo: list(MajorEventInfo) }) {}

@@ -13,35 +13,35 @@ import type {
   ResSendChangeMajorEventInfoMessage,
   ResSendMajorEventsInfoMessage,
 } from './majoreventsMessages';
-import { SlotsFrom } from './nextSlot';
+import { SlotsAfter } from './nextSlot';
 
 const Status = { ON: 1, OVER: 2 } as const;
-const announced = '6df38e';
+const noticeColor = '6df38e';
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
-const Always = () => true;
-const IsInTrial = () => Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
-const IsOutside = () => !Mgr.zone.IsInZoneMap();
-const IsWithGuild = () => !IsInTrial() && !Mgr.player.mainPlayer.guildId.IsZero();
+const IsAlwaysShown = () => true;
+const IsInSwordTrial = () => Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
+const IsOutsideDungeons = () => !Mgr.zone.IsInZoneMap();
+const CanJoinGuildEvent = () => !IsInSwordTrial() && !Mgr.player.mainPlayer.guildId.IsZero();
 
-/** What calls its players, and when: never out of a place that one has had to fight for. */
-const calls: Readonly<Record<number, () => boolean>> = {
-  [kinds.TYPE_GUARDCPITAL]: Always,
-  [kinds.TYPE_HUSONG]: Always,
-  [kinds.TYPE_SWORD]: () => !IsInTrial(),
-  [kinds.TYPE_GUILD]: IsWithGuild,
-  [kinds.TYPE_GUILDBOSS]: IsWithGuild,
-  [kinds.TYPE_ZONE]: IsOutside,
-  [kinds.TYPE_KINGGUID]: IsOutside,
-  [kinds.TYPE_KINGNEUTRAL]: IsOutside,
-  [kinds.TYPE_WORLDBOSS]: IsOutside,
-  [kinds.TYPE_ZHUJIANTIANXIA]: IsOutside,
-  [kinds.TYPE_ERENGU]: IsOutside,
+/** Events that have a cue, and whether it is shown now: most don't call the player out of a dungeon. */
+const cueConditions: Readonly<Record<number, () => boolean>> = {
+  [kinds.TYPE_GUARDCPITAL]: IsAlwaysShown,
+  [kinds.TYPE_HUSONG]: IsAlwaysShown,
+  [kinds.TYPE_SWORD]: () => !IsInSwordTrial(),
+  [kinds.TYPE_GUILD]: CanJoinGuildEvent,
+  [kinds.TYPE_GUILDBOSS]: CanJoinGuildEvent,
+  [kinds.TYPE_ZONE]: IsOutsideDungeons,
+  [kinds.TYPE_KINGGUID]: IsOutsideDungeons,
+  [kinds.TYPE_KINGNEUTRAL]: IsOutsideDungeons,
+  [kinds.TYPE_WORLDBOSS]: IsOutsideDungeons,
+  [kinds.TYPE_ZHUJIANTIANXIA]: IsOutsideDungeons,
+  [kinds.TYPE_ERENGU]: IsOutsideDungeons,
   [kinds.TYPE_MASTERBUCKET]: () => !MasterBucketUtil.CheckPlayerInActivityMap(),
 };
 
-/** Who has words of its own at the end; all others say when they return. */
-const farewells: Readonly<Record<number, string>> = {
+/** Notices at the end of events. Events without an entry announce their next time instead. */
+const endNotices: Readonly<Record<number, string>> = {
   [kinds.TYPE_GUARDCPITAL]: '守卫京城活动结束',
   [kinds.TYPE_SWORD]: '华山论剑活动结束',
   [kinds.TYPE_GUILD]: '',
@@ -49,23 +49,23 @@ const farewells: Readonly<Record<number, string>> = {
   [kinds.TYPE_HUSONG]: '护送双倍奖励活动结束',
 };
 
-/** Its next beginning after now, in seconds since 1970. */
-function NextOf(row: Q_timing): number {
+/** The event's next start, in seconds since 1970. */
+function NextStartOf(row: Q_timing): number {
   const now = Mgr.login.GetServerTime();
-  for (const { slot } of SlotsFrom(row, now)) if (slot.start * 1000 >= now) return slot.start;
+  for (const { slot } of SlotsAfter(row, now)) if (slot.start * 1000 >= now) return slot.start;
   return Number.POSITIVE_INFINITY;
 }
 
-/** What takes place at its hours, for everybody. */
+/** Timed events (活动) of the server. */
 export class MajoreventsModMgr {
-  /** The last word on each kind. */
+  /** The last state of each kind of event that the server has sent. */
   readonly activityHash = new Map<number, MajorEventInfo>();
 
   GetActivityInfoByType = (type: number): MajorEventInfo | undefined => this.activityHash.get(type);
 
   IsOn = (type: number): boolean => this.activityHash.get(type)?.status === Status.ON;
 
-  /** The record of a kind during its hours, from the first moment to the last. */
+  /** Returns the event of that kind if it is on by the client's clock, otherwise false. */
   GetOpen(type: number): MajorEventInfo | false {
     const event = this.activityHash.get(type);
     const now = Mgr.login.GetServerTime() / 1000;
@@ -74,7 +74,7 @@ export class MajoreventsModMgr {
 
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
     for (const info of majoreventsinfo) {
-      // Whoever was cut off for a moment has heard of it.
+      // After a short disconnection the event is already known.
       const known = this.activityHash.get(info.type);
       if (info.status !== Status.ON || (known?.status === Status.ON && known.startTime === info.startTime)) continue;
       this.activityHash.set(info.type, info);
@@ -89,7 +89,7 @@ export class MajoreventsModMgr {
     this.activityHash.set(type, info);
     if (status === Status.ON) this.OnActivityStart(info);
     else {
-      // Also for who has missed its end.
+      // Status 0 hides the cue as well: the message of the event's end may have been missed.
       Mgr.activeMark.Hide(type);
       this._CheckActiveEndAction(type);
     }
@@ -115,7 +115,7 @@ export class MajoreventsModMgr {
     if (row) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
     if (type !== kinds.TYPE_MASTERBUCKET && type !== kinds.TYPE_GUARDCPITAL) return;
     this._UpdateTracker();
-    // By a clock that is behind it hasn't begun yet.
+    // The client's clock is behind: for the tracker the event hasn't begun yet.
     const early = info.startTime * 1000 - Mgr.login.GetServerTime();
     if (early > 0) TimerUtil.SetTimeout(this, () => this._UpdateTracker(), early + 100);
   }
@@ -123,10 +123,10 @@ export class MajoreventsModMgr {
   ShowActiveMarkPanel(info: MajorEventInfo): void {
     const { type } = info;
     if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = true;
-    if (calls[type]?.()) Mgr.activeMark.Show(type, info);
+    if (cueConditions[type]?.()) Mgr.activeMark.Show(type, info);
   }
 
-  /** What has begun without him calls him as soon as he may join it. */
+  /** Shows the cues of running events that the player can join from this level on. */
   OnLevelUp(before: number): void {
     for (const info of this.activityHash.values())
       if (info.status === Status.ON && (RowOf(info.type)?.q_level ?? 0) > before) this.ShowActiveMarkPanel(info);
@@ -143,15 +143,15 @@ export class MajoreventsModMgr {
 
   ShowActiveEnded({ type }: MajorEventInfo): void {
     if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
-    const farewell = farewells[type];
-    if (farewell) this._SendNotice(farewell);
-    if (farewell === undefined) this._TellNext(type);
+    const notice = endNotices[type];
+    if (notice) this._SendNotice(notice);
+    if (notice === undefined) this._AnnounceNext(type);
   }
 
-  private _TellNext(type: number): void {
+  private _AnnounceNext(type: number): void {
     const [next] = Q_timing.GetList()
       .filter(({ q_type }) => q_type === type)
-      .map((row) => ({ name: row.q_name, time: NextOf(row) }))
+      .map((row) => ({ name: row.q_name, time: NextStartOf(row) }))
       .filter(({ time }) => Number.isFinite(time))
       .sort((a, b) => a.time - b.time);
     if (!next) return;
@@ -160,17 +160,17 @@ export class MajoreventsModMgr {
   }
 
   _CheckActiveEndAction(type: number): void {
-    // No way leads up any more: what he reads now is how it has ended.
+    // Closes the dialog that leads to the next floor, so that the player sees the result.
     if (type === kinds.TYPE_SWORD) Mgr.uiMgr.HidePanelByType('WendingCueExt');
     if (type === kinds.TYPE_ZHUJIANTIANXIA && KindOfMap(Mgr.sceneMap.nMapId) === 'casting')
       Mgr.map.SendReqReturnToPreviousMapMessage();
   }
 
   _SendNotice(text: string): void {
-    Mgr.chat.OnRecvClientMesage(EnumChatChannelType.NEWSYSTEM, TextUtil.AddColor(text, announced));
+    Mgr.chat.OnRecvClientMesage(EnumChatChannelType.NEWSYSTEM, TextUtil.AddColor(text, noticeColor));
   }
 
-  /** The one that the bar shows: the first of the kinds that he can join. */
+  /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
     const running = [...this.activityHash.values()].filter(
       ({ type, status }) => status === Status.ON && Mgr.activeMark.HasWay(type),
@@ -183,13 +183,13 @@ export class MajoreventsModMgr {
     if (event) Mgr.map.miniMapPanel?.OnActivityStarted(event);
     else Mgr.map.miniMapPanel?.OnActivityEnded();
     Mgr.gossip.razezPanel?.activityPanel?.UpdateSoon();
-    // What the way into the valley costs.
+    // The price of entering the villains' valley depends on its event.
     Mgr.monster.bossPanel?.UpdateSoon();
-    // Whether the guild's ground is open.
+    // The guild's map is only open during its events.
     Mgr.uiMgr.GetPanelByType('GuildPanelExt')?.UpdateSoon();
   }
 
-  /** Who comes in again is told what is on now. */
+  /** After a login the server sends the running events again. */
   Reset(): void {
     this.activityHash.clear();
   }

@@ -1,15 +1,15 @@
 import type { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
-import { HourOn, type TimeSlot } from './timeSlots';
+import { SlotOnDay, type TimeSlot } from './timeSlots';
 
-const day = 86_400_000;
-const daysAhead = 14;
+const dayMs = 86_400_000;
+const maxDaysAhead = 14;
 
-/** When the world holds it today and on the days after: a server's first days have hours of their own. */
-export function* SlotsFrom(row: Q_timing, now: number): Generator<{ slot: TimeSlot; ahead: number }, undefined> {
+/** When the event takes place today and on the following days; `ahead` is the number of days from now. */
+export function* SlotsAfter(row: Q_timing, now: number): Generator<{ slot: TimeSlot; ahead: number }, undefined> {
   const { openTime: opened, joinTime: merged } = Mgr.player.TotalOnlineTime ?? { openTime: 0, joinTime: 0 };
-  for (let ahead = 0; ahead <= daysAhead; ahead++) {
-    const slot = HourOn(row, now + ahead * day, opened * 1000, merged * 1000);
+  for (let ahead = 0; ahead <= maxDaysAhead; ahead++) {
+    const slot = SlotOnDay(row, now + ahead * dayMs, opened * 1000, merged * 1000);
     if (slot) yield { slot, ahead };
   }
 }

@@ -7,25 +7,32 @@ import { Mark } from '#game/utils/mark';
 import { EnumActivityKey as keys } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 
-/** What the bar needs to know of an activity that the server runs. */
+/** A promotion, as far as the promotion buttons need it. */
 export interface ActivityEntry {
   activityId: number;
   mainPanelKey: number;
   activityIcon: string;
-  /** In seconds since 1970; 0 for those that don't end. */
+  /** In seconds since 1970; 0: the promotion doesn't end. */
   endTime: number;
-  /** 0 once its present has been taken, 1 while it can be. */
+  /** 1 while its reward can be claimed, 0 afterwards. */
   status?: number;
   GetFlagValue?(name: string): string | undefined;
 }
 
-/** Those that share an entry. */
+/** Promotions that share a button. */
 export type ActivityGroup = readonly ActivityEntry[];
 
-/** They open the window that all of them share; others come with the answer to what they are. */
-const guided: readonly number[] = [keys.M_WU_LIN, keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, keys.M_XSHK, keys.M_XYZP];
-/** Entries that every server has; others bring their own pictures. */
-const pictures: Readonly<Record<number, string>> = {
+/** Promotions with a window of their own. The others are opened when the server has sent their details. */
+const windowKeys: readonly number[] = [
+  keys.M_WU_LIN,
+  keys.M_TE_HUI,
+  keys.M_LEI_JI,
+  keys.M_MRTH,
+  keys.M_XSHK,
+  keys.M_XYZP,
+];
+/** Icons of promotions that every server has. Others bring the name of an icon. */
+const iconFiles: Readonly<Record<number, string>> = {
   [keys.M_WU_LIN]: 'wulinqingdian.png',
   [keys.M_TE_HUI]: 'xinfuhaoli.png',
   [keys.M_LEI_JI]: 'mianfeifuli.png',
@@ -35,38 +42,38 @@ const pictures: Readonly<Record<number, string>> = {
   [keys.M_TTFL]: 'tiantianfanli.png',
 };
 const { M_DOUBLE_RECHARGE: doubleRecharge, M_REAL_DOUBLE_RECHARGE: doubleRebate, M_KAI_FU: openServer } = keys;
-/** They have buttons of their own. */
-const ButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.button;
+/** The button of a promotion that has a fixed one. */
+const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.button;
 
-const day = 86_400;
-const longestCount = 31 * day;
-/** Where the time stands on its button: the name below stays to be read. */
-const aboveName = 22;
-const units = [
-  [day, '天'],
+const daySeconds = 86_400;
+const maxCountdownSeconds = 31 * daySeconds;
+/** Pixels between the countdown and the button's lower edge: the name below it stays readable. */
+const countdownBottomPx = 22;
+const timeUnits = [
+  [daySeconds, '天'],
   [3600, '小时'],
   [60, '分'],
   [1, '秒'],
 ] as const;
 
-/** In the largest unit that fits: there is little room under a button. */
+/** Formats a countdown in its largest unit, since there is little room on a button. */
 export function TimeLeft(seconds: number): string {
-  const [length, unit] = units.find(([least]) => seconds >= least) ?? units[3];
+  const [length, unit] = timeUnits.find(([least]) => seconds >= least) ?? timeUnits[3];
   const rest = `${Math.floor(seconds / length)}${unit}`;
-  // Its plate is no wider.
+  // There is room for four characters.
   return rest.length > 3 ? rest : `剩${rest}`;
 }
 
-/** Fixed buttons show what is theirs. */
-const IsShown = (group: ActivityGroup): boolean =>
-  !ActivityUtil.IsFilterActivity(group) && !ButtonOf(group[0].mainPanelKey);
+/** Promotions with a fixed button don't get another one. */
+const NeedsButton = (group: ActivityGroup): boolean =>
+  !ActivityUtil.IsFilterActivity(group) && !FixedButtonOf(group[0].mainPanelKey);
 
-function Open(group: ActivityGroup): void {
+function OpenPromotion(group: ActivityGroup): void {
   const [first] = group;
   const { mainPanelKey: key } = first;
   const guide = first.GetFlagValue?.('guide')?.split('_').map(Number);
   if (key === doubleRecharge) ActivityUtil.OpenGuidePanel(doubleRebate, 1, true);
-  else if (guide || guided.includes(key)) {
+  else if (guide || windowKeys.includes(key)) {
     const [main, tab] = guide ?? [key];
     ActivityUtil.OpenGuidePanel(main, tab);
   } else {
@@ -75,26 +82,26 @@ function Open(group: ActivityGroup): void {
   }
 }
 
-/** Entries that come and go with what the server runs, each with its red dot and the time that is left. */
+/** Buttons of the promotions that the server runs now, each with a red dot and a countdown. */
 export class ActivityGroups {
   buttons: MUIButton[] = [];
-  /** How many of them have a dot. */
+  /** Number of buttons with a red dot. */
   readonly mark = new Mark(
-    () => this._Shown().filter(([{ mainPanelKey: key }]) => ActivityUtil.MarkOf(key).count).length,
+    () => this._ShownGroups().filter(([{ mainPanelKey: key }]) => ActivityUtil.MarkOf(key).count).length,
   );
   private _groups: readonly ActivityGroup[] = [];
-  private readonly _made = new Map<string, MUIButton>();
-  private readonly _times = new Map<MUIButton, [strip: MUIImage, time: MUILabel]>();
+  private readonly _buttonsByName = new Map<string, MUIButton>();
+  private readonly _countdowns = new Map<MUIButton, [strip: MUIImage, time: MUILabel]>();
 
   constructor(
     private readonly _bar: object,
     private readonly _model: MUIButton,
-    private readonly _dot: MUIImage,
-    private readonly _strip: MUIImage,
+    private readonly _dotTemplate: MUIImage,
+    private readonly _stripTemplate: MUIImage,
     private readonly _time: MUILabel,
   ) {}
 
-  private _Shown = () => this._groups.filter(IsShown);
+  private _ShownGroups = () => this._groups.filter(NeedsButton);
 
   Show(groups: readonly ActivityGroup[]): void {
     this._groups = groups;
@@ -102,65 +109,65 @@ export class ActivityGroups {
     this.Refresh();
   }
 
-  /** Some may have given all that they had. */
+  /** Updates the buttons: a promotion may have nothing left to give. */
   Refresh(): void {
-    this.buttons = this._Shown().map((group) => this._ButtonOf(group));
-    for (const [name, button] of this._made) {
+    this.buttons = this._ShownGroups().map((group) => this._ButtonOf(group));
+    for (const [name, button] of this._buttonsByName) {
       if (this.buttons.includes(button)) continue;
-      this._made.delete(name);
-      this._times.delete(button);
+      this._buttonsByName.delete(name);
+      this._countdowns.delete(button);
       button.destroy();
     }
     for (const [first] of this._groups) {
-      const own = first && ButtonOf(first.mainPanelKey);
+      const own = first && FixedButtonOf(first.mainPanelKey);
       const end = first?.mainPanelKey === openServer ? OpeningEnd() : first?.endTime;
-      if (own) this._Count((this._bar as Record<string, MUIButton>)[own], end);
+      if (own) this._ShowCountdown((this._bar as Record<string, MUIButton>)[own], end);
     }
   }
 
   private _ButtonOf(group: ActivityGroup): MUIButton {
     const [{ mainPanelKey, activityIcon, endTime }] = group;
     const name = `${mainPanelKey} ${activityIcon}`;
-    const button = this._made.get(name) ?? this._Make(mainPanelKey, activityIcon);
-    this._made.set(name, button);
-    button.OnClick(() => Open(group));
-    this._Count(button, endTime);
+    const button = this._buttonsByName.get(name) ?? this._CreateButton(mainPanelKey, activityIcon);
+    this._buttonsByName.set(name, button);
+    button.OnClick(() => OpenPromotion(group));
+    this._ShowCountdown(button, endTime);
     return button;
   }
 
-  private _Make(key: number, activityIcon: string): MUIButton {
+  private _CreateButton(key: number, activityIcon: string): MUIButton {
     const button = new MUIButton();
     button.ParseJson(this._model.jsonobj!);
     button.Init();
     button.id = `activity${key}`;
-    const icon = `other/zhujiemian/huodongicon/${activityIcon || pictures[key]}`;
+    const icon = `other/zhujiemian/huodongicon/${activityIcon || iconFiles[key]}`;
     button.SetImages([icon, icon, icon], null);
-    const dot = this._dot.clone();
+    const dot = this._dotTemplate.clone();
     button.addChild(dot, 1);
     ActivityUtil.MarkOf(key).Show(dot);
     this._model.parent!.addChild(button);
     return button;
   }
 
-  /** Nothing is said of what doesn't end, or not for a long time. */
-  private _Count(button: MUIButton, endTime: number): void {
+  /** Shows the countdown, unless the promotion has no end or a very late one. */
+  private _ShowCountdown(button: MUIButton, endTime: number): void {
     const left = endTime - Mgr.login.GetServerTime() / 1000;
-    const isCounted = left >= 0 && left < longestCount;
-    if (!isCounted && !this._times.has(button)) return;
-    const [strip, time] = this._TimeOf(button);
+    const isCounted = left >= 0 && left < maxCountdownSeconds;
+    if (!isCounted && !this._countdowns.has(button)) return;
+    const [strip, time] = this._CountdownOf(button);
     strip.visible = time.visible = isCounted;
     if (isCounted) time.CountTo(endTime, { format: TimeLeft });
   }
 
-  private _TimeOf(button: MUIButton): [MUIImage, MUILabel] {
-    const known = this._times.get(button);
+  private _CountdownOf(button: MUIButton): [MUIImage, MUILabel] {
+    const known = this._countdowns.get(button);
     if (known) return known;
-    const [strip, time] = [this._strip.clone(), this._time.clone()];
-    strip.setPosition((button.uiWidth - strip.width) / 2, aboveName);
-    time.setPosition((button.uiWidth - time.uiWidth) / 2, aboveName + 2);
+    const [strip, time] = [this._stripTemplate.clone(), this._time.clone()];
+    strip.setPosition((button.uiWidth - strip.width) / 2, countdownBottomPx);
+    time.setPosition((button.uiWidth - time.uiWidth) / 2, countdownBottomPx + 2);
     button.addChild(strip, 1);
     button.addChild(time, 2);
-    this._times.set(button, [strip, time]);
+    this._countdowns.set(button, [strip, time]);
     return [strip, time];
   }
 }

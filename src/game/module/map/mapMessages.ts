@@ -33,7 +33,7 @@ export class ResRoundPetDisappearMessage extends received(101108, { petIds: list
 
 export class ResSetPositionMessage extends received(101109, { personId: Id, position: Position }) {}
 
-/** The older form, with step bytes. */
+/** An older form of `ResNewRunPositionsMessage`: `positions` are coded steps. */
 export class ResRunPositionsMessage extends received(101110, {
   personId: Id,
   position: Position,
@@ -46,7 +46,7 @@ export class ResMonsterRunPositionsMessage extends received(101111, {
   positions: list(Byte),
 }) {}
 
-/** From the first point to the second; state 1 is a jump, 3 a flight. */
+/** A jump between two positions. `state` 1: a jump, 3: a flight. */
 export class ResPlayerJumpPositionsMessage extends received(101112, {
   personId: Id,
   state: Byte,
@@ -87,7 +87,7 @@ export class ResPlayerRunEndMessage extends received(101123, { personId: Id, pos
 
 export class ResSendLinesMessage extends received(101124, { lines: list(VarInt) }) {}
 
-/** What came into view and what left it, in one message. */
+/** All objects that have come into sight, and the ids of those that have left it. */
 export class ResRoundObjectsMessage extends received(101125, {
   player: list(PlayerInfo),
   playerIds: list(Id),
@@ -126,14 +126,14 @@ export class ResPetTranMoveMessage extends received(101134, { petId: Id, positio
 
 export class ResJumpSetPositionMessage extends received(101135, { personId: Id, position: Position }) {}
 
-/** Type 0 opens the cells, 1 blocks them. */
+/** `type` 0 opens the cells, 1 blocks them. */
 export class ResDynamicgridsMessage extends received(101136, {
   grids: list(GridCoordinate),
   type: VarInt,
   all: VarInt,
 }) {}
 
-/** Another player runs along key points; none stops him. */
+/** Another player runs along `positions`. An empty list stops the player. */
 export class ResNewRunPositionsMessage extends received(101137, {
   personId: Id,
   position: Position,
@@ -148,7 +148,7 @@ export class ResChangeSexMessage extends received(101138, {
   sex: Byte,
 }) {}
 
-/** In ten-thousandths. */
+/** `percent` is in ten-thousandths. */
 export class ResMoveSpeedCorrectionPercentMessage extends received(101139, { percent: VarInt }) {}
 
 export class ResShowEffectToClientMessage extends received(101140, { showeffectinfo: ShowEffectInfo }) {}
@@ -173,7 +173,7 @@ export class ResNPCRunPositionsMessage extends received(101146, {
 
 export class ResMomentMoveMessage extends received(101147, { personId: Id, position: Position }) {}
 
-/** Through a jump point to its far end. */
+/** A player passes a jump point; `position` is its far end. */
 export class ResRoundJumpTransMessage extends received(101148, { personId: Id, position: Position }) {}
 
 export class ResMonsterJumpPositionsMessage extends received(101149, {
@@ -182,7 +182,7 @@ export class ResMonsterJumpPositionsMessage extends received(101149, {
   positions: list(Position),
 }) {}
 
-/** With type 1 the monster jumps in from the start. */
+/** `type` 1: the monster jumps in from `start`. */
 export class ResMonsterRefreshSpecialEffectsMessage extends received(101150, {
   monsterInfo: MonsterInfo,
   start: Position,
@@ -190,7 +190,7 @@ export class ResMonsterRefreshSpecialEffectsMessage extends received(101150, {
   parm: VarInt,
 }) {}
 
-/** The older form, with step bytes. */
+/** An older form of `ReqNewRunningMessage`: `positions` are coded steps. */
 export class ReqRunningMessage extends request(101201, {
   position: Position,
   positions: list(Byte),
@@ -211,17 +211,17 @@ export class ReqStopBlockMessage extends request(101204, {}) {}
 
 export class ReqPlayerStopMessage extends request(101205, { position: Position }) {}
 
-/** Unused: the server sees for itself who walks into a transfer. */
+/** Unused: the server itself notices a player on a transfer point. */
 export class ReqChangeMapByMoveMessage extends request(101206, { line: VarInt, tranId: VarInt }) {}
 
-/** The map of a change is there; the one after a login has a message of its own. */
+/** Sent when another map has been loaded. For the first map after a login, `ReqLoadFinishMessage` is sent instead. */
 export class ReqLoadFinishForChangeMapMessage extends request(101207, { width: VarInt, height: VarInt }) {}
 
 export class ReqEnterMapMessage extends request(101208, { width: VarInt, height: VarInt }) {}
 
 export class ReqNpcTransMessage extends request(101209, { npcId: VarInt, mapId: VarInt, pos: Position }) {}
 
-/** To the map's entrance. */
+/** Teleports the player to the map's entrance. */
 export class ReqGoldMapTransMessage extends request(101210, { mapId: VarInt }) {}
 
 export class ReqGetLinesMessage extends request(101211, {}) {}
@@ -232,7 +232,7 @@ export class ReqChangeDirectMessage extends request(101213, { dir: Byte }) {}
 
 export class ReqMonsterInfoMessage extends request(101214, { monsterId: Id }) {}
 
-/** A run: where the player is, and the key points ahead; test is 1 in a chase. */
+/** The player runs from `position` along `positions`. `test` 1: towards a target to attack. */
 export class ReqNewRunningMessage extends request(101215, {
   position: Position,
   positions: list(Position),
@@ -240,7 +240,7 @@ export class ReqNewRunningMessage extends request(101215, {
   test: Byte,
 }) {}
 
-/** To a point on any map; line 0 leaves the choice to the server. */
+/** Teleports the player to a position on any map. `mapLine` 0: the server chooses the copy of the map. */
 export class ReqSmallFlyShoesMessage extends request(101216, {
   autoGold: Byte,
   mapModel: VarInt,
@@ -250,14 +250,14 @@ export class ReqSmallFlyShoesMessage extends request(101216, {
 
 export class ReqTaskMoveToGameMessage extends request(101217, { taskModelID: VarInt, type: Byte }) {}
 
-/** A jump point by its id. */
+/** `transId` is the id of a jump point. */
 export class ReqJumpTransMessage extends request(101218, { transId: VarInt }) {}
 
 export class ReqSameMapFlyMoveMessage extends request(101219, { position: Position }) {}
 
 export class ReqReturnToPreviousMapMessage extends request(101220, {}) {}
 
-/** Where the server sees the player, for those who look for drift. */
+/** The player's position as the server knows it, to find differences. */
 export class ResSynPlayerPositionMessage extends received(101701, { position: Position }) {}
 
 export class ResSynMonsterPositionMessage extends received(101702, { monsterId: Id, position: Position }) {}

@@ -50,36 +50,36 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const To = (mapId: number) => map.RecvResChangeMapMessage({ mapId, type: 0 } as never);
+const ReceiveChange = (mapId: number) => map.RecvResChangeMapMessage({ mapId, type: 0 } as never);
 
-function Pass(ms: number): void {
+function PassTime(ms: number): void {
   for (const end = now + ms; now < end; ) {
     now += 20;
     TimerUtil.OnFrame(0.02);
   }
 }
 
-test('the player flies out before the map changes; of two changes the last one counts', () => {
+test('the map changes after the player has flown out, and of two changes only the last one happens', () => {
   const landing = vi.fn();
   map.flyInMapTimer = TimerUtil.SetTimeout(null, landing, 400);
-  To(2);
+  ReceiveChange(2);
   expect([Mgr.sceneMap.bChangingState, changes]).toEqual([true, []]);
-  Pass(300);
-  To(3);
-  Pass(1500);
+  PassTime(300);
+  ReceiveChange(3);
+  PassTime(1500);
   expect(changes).toHaveLength(1);
   const [[id, at]] = changes;
   expect([id, Math.abs(at - 900) <= 40, flyOuts.mock.calls.length]).toEqual([3, true, 1]);
   expect(landing).not.toHaveBeenCalled();
 });
 
-test('he rises straight out of the view, whatever he was at, and nobody steers him', () => {
+test('the player flies straight up out of sight, even when running, and can’t be moved meanwhile', () => {
   const player = Mgr.mainPlayer!;
   Mgr.sceneAction.oCtrlObject = player;
   player.enter();
   player.runAction(moveBy(1, 0, -500));
   isRunning = true;
-  To(2);
+  ReceiveChange(2);
   for (let i = 0; i < 50; i++) {
     actions.step(0.02);
     if (isRunning) player.x += 5;
@@ -88,7 +88,7 @@ test('he rises straight out of the view, whatever he was at, and nobody steers h
   expect(Mgr.sceneAction.oCtrlObject).toBeNull();
 });
 
-test('nothing that a server says of a map is a fault', () => {
+test('every message about the map has a handler', () => {
   const handlers = [...declared.messages]
     .filter(([, { direction, manager }]) => direction === 'received' && manager === 'map')
     .map(([name]) => `Recv${name}`);
@@ -96,10 +96,10 @@ test('nothing that a server says of a map is a fault', () => {
   expect(handlers.filter((name) => !(name in map))).toEqual([]);
 });
 
-test('the dead go at once, and nothing of the change before follows', () => {
-  To(2);
+test('a dead player changes the map at once, which cancels an earlier change', () => {
+  ReceiveChange(2);
   state = DEAD;
-  To(3);
-  Pass(1500);
+  ReceiveChange(3);
+  PassTime(1500);
   expect(changes).toEqual([[3, 0]]);
 });

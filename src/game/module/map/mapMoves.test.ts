@@ -12,7 +12,7 @@ import { MapModMgr } from './mapModMgr';
 const { STAND, RUN, ATTACK, DEAD, MOVEMOMENT } = EnumActionType;
 const [mainId, otherId] = [new Long(1), new Long(2)];
 
-/** Whoever moves, at map pixel (500, 400) unless it is said otherwise. */
+/** A player or monster at map pixel (500, 400). */
 class Mover {
   x = 500;
   y = -400;
@@ -53,7 +53,7 @@ beforeEach(() => {
   });
 });
 
-test('who is still falling comes down where he is put meanwhile', () => {
+test('a position that arrives during the landing becomes the place of the landing', () => {
   Object.assign(Mgr, { sceneAction: { oCtrlObject: null } });
   map.landingCell = { x: 1, y: 1 };
   map.RecvResChangePositionMessage(At(mainId, 910) as never);
@@ -66,13 +66,13 @@ test('who is still falling comes down where he is put meanwhile', () => {
 const At = (id: Long, x: number) => ({ personId: id, monsterId: id, position: new Position(x, 400) });
 
 test.each([
-  ['the player near the place only stops', 'Player', true, STAND, 600, [true], 500],
-  ['farther off it is put there', 'Player', true, STAND, 601, [true], 601],
-  ['a run that ends is its own affair', 'PlayerRunEnd', true, RUN, 900, null, 500],
-  ['others are put there', 'PlayerRunEnd', false, RUN, 510, [true], 510],
-  ['a blow is struck to its end', 'Monster', false, ATTACK, 510, [false], 510],
-  ['who is thrown lands first', 'Monster', false, MOVEMOMENT, 510, null, 500],
-])('the server stops somebody: %s', (_what, kind, isMain, state, x, stop, end) => {
+  ['the player is near the position and only stops', 'Player', true, STAND, 600, [true], 500],
+  ['the player is farther away and is moved there', 'Player', true, STAND, 601, [true], 601],
+  ['the end of the player’s own run changes nothing', 'PlayerRunEnd', true, RUN, 900, null, 500],
+  ['another player is moved there', 'PlayerRunEnd', false, RUN, 510, [true], 510],
+  ['a monster finishes its attack', 'Monster', false, ATTACK, 510, [false], 510],
+  ['a monster that is being thrown isn’t stopped', 'Monster', false, MOVEMOMENT, 510, null, 500],
+])('a stop from the server: %s', (_what, kind, isMain, state, x, stop, end) => {
   const who = isMain ? main : other;
   who.state = state;
   const message = At(isMain ? mainId : otherId, x) as never;
@@ -80,18 +80,18 @@ test.each([
   else if (kind === 'Monster') map.RecvResMonsterStopMessage(message);
   else map.RecvResPlayerRunEndMessage(message);
   if (!stop) expect(who.StopMove).not.toHaveBeenCalled();
-  // Without a word it tells of the end.
-  else expect(who.StopMove.mock.calls.map(([isTold = true]) => isTold)).toEqual(stop);
+  // `StopMove()` without an argument means true.
+  else expect(who.StopMove.mock.calls.map(([isFinished = true]) => isFinished)).toEqual(stop);
   expect(who.x).toBe(end);
 });
 
 test.each([
-  ['another runs, also while it is moving', false, true, STAND, [0x45], true],
-  ['the player keeps to its own way', true, true, STAND, [0x45], false],
-  ['but runs when it stands', true, false, STAND, [0x45], true],
-  ['the dead lie still', false, false, DEAD, [0x45], false],
-  ['no steps stop', false, true, RUN, [], false],
-])('the server makes somebody run: %s', (_what, isMain, isMoving, state, codes, runs) => {
+  ['another player takes the new path while moving', false, true, STAND, [0x45], true],
+  ['the player who is moving keeps the own path', true, true, STAND, [0x45], false],
+  ['the player who stands takes the path', true, false, STAND, [0x45], true],
+  ['a dead player doesn’t move', false, false, DEAD, [0x45], false],
+  ['an empty path stops the movement', false, true, RUN, [], false],
+])('a path from the server: %s', (_what, isMain, isMoving, state, codes, runs) => {
   const who = isMain ? main : other;
   Object.assign(who, { isMoving, state });
   map.SynWaySPath(isMain ? mainId : otherId, new Position(120, 80), codes);
@@ -99,7 +99,7 @@ test.each([
   expect(who.StopMove).toHaveBeenCalledTimes(codes.length ? 0 : 1);
 });
 
-test('nothing happens to who is not there', () => {
+test('messages about objects that aren’t on the client are ignored', () => {
   const nobody = new Long(9);
   map.RecvResSetPositionMessage(At(nobody, 1) as never);
   map.RecvResRoundJumpTransMessage(At(nobody, 1) as never);
@@ -107,13 +107,13 @@ test('nothing happens to who is not there', () => {
 });
 
 test.each([
-  ['at a walk', false, 1000, 240, true],
-  ['faster than it can walk', false, 1000, 260, false],
-  ['after somebody it may leap', true, 1000, 700, true],
-  ['but not fly', true, 1000, 760, false],
-  ['before the first heartbeat hardly at all', false, 0, 40, true],
-  ['nor farther', false, 0, 60, false],
-])('the next move may begin as far off as the last one led: %s', (_what, isChase, ms, way, isTaken) => {
+  ['at walking speed it is accepted', false, 1000, 240, true],
+  ['faster than walking it isn’t', false, 1000, 260, false],
+  ['in a chase it is accepted at jumping speed', true, 1000, 700, true],
+  ['faster than jumping it isn’t', true, 1000, 760, false],
+  ['before the first heartbeat a small distance is accepted', false, 0, 40, true],
+  ['and a larger one isn’t', false, 0, 60, false],
+])('the next move must begin where the last one can have led: %s', (_what, isChase, ms, way, isTaken) => {
   map.bFight = isChase;
   map.SendReqNewRunningMessage(main.x, main.y, [{ x: 625, y: -425 }]);
   expect(sent[0]).toMatchObject({
@@ -123,21 +123,21 @@ test.each([
   });
   expect(main.oCtrlAutoPath.SetMoveSendLock).toHaveBeenCalledOnce();
   clock = ms;
-  // The cells' middles count, so the last cell lies where its middle is that far off.
+  // Distances are measured between the middles of cells.
   main.GetGridPt = () => ({ x: 10 + way / 50, y: 8 });
   expect(map.ServerCheck()).toBe(isTaken);
   map.RecvResPlayerStopMessage(At(mainId, 500) as never);
   expect(map.ServerCheck()).toBe(true);
 });
 
-test('a jump point takes along whoever steps on it, but not who flies over it', () => {
+test('a jump point takes along a player who steps on it, but not one who flies over it', () => {
   expect([map.CheckJumTransfer({ x: 4, y: 4 }), map.CheckJumTransfer({ x: 3, y: 4 })]).toEqual([false, true]);
   main.state = MOVEMOMENT;
   expect(map.CheckJumTransfer({ x: 3, y: 4 })).toBe(false);
   expect(sent).toEqual([expect.objectContaining({ transId: 7 })]);
 });
 
-test('a transfer carries the player by its own planner, which goes on from there; others just fly', () => {
+test('at a jump point the player’s auto path flies to the far end and goes on; other players just fly', () => {
   for (const id of [mainId, otherId]) map.RecvResRoundJumpTransMessage(At(id, 900) as never);
   expect(main.oCtrlAutoPath.FlyToPath).toHaveBeenCalledWith([{ x: 900, y: 400 }], null, 0.6);
   expect(main.SetMoveMoment).not.toHaveBeenCalled();

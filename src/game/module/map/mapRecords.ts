@@ -7,7 +7,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record } = protocol({ module: 101, manager: 'map' });
 
-/** Another player on the map. With positions he is running: from x, y along them. */
+/** Another player on the map. If there are `positions`, the player runs along them from x, y. */
 export class PlayerInfo extends record({
   personId: Id,
   viplevel: Byte,
@@ -48,7 +48,7 @@ export class PlayerInfo extends record({
   innateModel: VarInt,
 }) {}
 
-/** Its positions are step bytes from the cell of x, y. */
+/** `positions` are coded steps from the cell of x, y. */
 export class MonsterInfo extends record({
   monsterId: Id,
   monsterModelId: VarInt,
@@ -70,7 +70,7 @@ export class MonsterInfo extends record({
   buffs: list(BuffInfo),
 }) {}
 
-/** Also filled by the client itself, for companions that only it knows. */
+/** Also created by the client, for companions that the server doesn't know. */
 export class PetInfo extends record({
   petId: Id,
   petModelId: VarInt,
@@ -87,7 +87,7 @@ export class PetInfo extends record({
   buffs: list(BuffInfo),
 }) {}
 
-/** Nobody owns what has the zero id for an owner. */
+/** If `ownerId` is 0, any player can take it. */
 export class DropGoodsInfo extends record({
   dropGoodsId: Id,
   itemModelId: VarInt,
@@ -126,13 +126,13 @@ export class EffectInfo extends record({
   target: Id,
 }) {}
 
-/** A cell, not pixels. */
+/** Counted in cells, not in pixels. */
 export class GridCoordinate extends record({
   x: VarInt,
   y: VarInt,
 }) {}
 
-/** 1 on the ground, 2 on a player, 3 on a monster, 4 loss of hit points. */
+/** `type` 1: on the ground, 2: on a player, 3: on a monster, 4: loss of HP. */
 export class ShowEffectInfo extends record({
   type: Byte,
   id: Id,

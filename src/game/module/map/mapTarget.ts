@@ -3,9 +3,9 @@ import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import { Mgr } from '#game/main/mgr';
 import { MapUnheeded } from './mapUnheeded';
 
-/** Whom the player has selected: the panel above shows his portrait, blood and buffs. */
+/** The object that the player has selected. The panel at the top shows its head, HP and buffs. */
 export class MapTarget extends MapUnheeded {
-  /** Nobody: 0. */
+  /** Id of the selected object; 0: none. */
   nCurtargetgid = 0;
 
   SelTarget(target: SceneBaseObject | null): void {
@@ -19,7 +19,7 @@ export class MapTarget extends MapUnheeded {
     Mgr.player.roleHeadPanel?.SetTarget(target);
   }
 
-  /** Before an object leaves the scene. */
+  /** Called before an object leaves the scene. */
   CheckTargetOnRemove(object: SceneBaseObject): void {
     if (object.nGid === this.nCurtargetgid) this.SelTarget(null);
     Mgr.sceneObj.ForgetSelected(object.nGid);

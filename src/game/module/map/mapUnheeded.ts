@@ -1,6 +1,6 @@
 import { Fq } from '#engine/tool/fq';
 
-/** Companions are the client's own; the other things show nowhere, or have no screen yet. */
+/** Messages that the client doesn't need: it creates companions itself, and the rest isn't shown anywhere. */
 const unheeded = [
   'RoundPet',
   'RoundPetDisappear',
@@ -24,7 +24,7 @@ const unheeded = [
   'SynMonsterPosition',
 ];
 
-/** What a server also tells of a map: heard, but no fault to report. Whoever answers one of them overrides it. */
+/** Has handlers for these messages that only log them. A derived class can override one. */
 export class MapUnheeded {}
 
 for (const name of unheeded)

@@ -4,9 +4,9 @@ import { Mgr } from '#game/main/mgr';
 import { IsPeaceful } from '#game/module/player/pkModes';
 import type { Point } from '#platform/point';
 
-/** What others ask of the map. */
+/** Functions about maps for other features. */
 export const MapUtil = {
-  /** Where on the screen something of the scene stands. */
+  /** Converts a position in the scene to one on the screen. */
   getObjectVScreenPt(objectV: Point | null): Point | null {
     if (!objectV) return null;
     const target = Mgr.sceneMap.oMapShow.oLookTarget;
@@ -18,10 +18,10 @@ export const MapUtil = {
   },
 
   /**
-   * Whether it takes in somebody of his level, or so many levels below. Asked before he gives up anything to go there; who
-   * can't reads from which level on.
+   * Returns true if the player's level is enough for a map, or at most `ahead` levels too low. Otherwise a notice names
+   * the level. Called before the player gives up anything to go there.
    */
-  LetsIn(map: number, ahead = 0): boolean {
+  CanEnter(map: number, ahead = 0): boolean {
     const level = Q_map.Get(map)?.q_map_min_level ?? 0;
     const isOpen = Mgr.player.mainPlayer.attributeData.level + ahead >= level;
     if (!isOpen) Mgr.tips.ShowNotice(`${level}级方可前往`);

@@ -4,22 +4,22 @@ import { Draw } from '#platform/draw';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 
-function Follow(mark: Node): void {
+function FollowPlayer(mark: Node): void {
   if (Mgr.mainPlayer) mark.setPosition(Mgr.mainPlayer.x, Mgr.mainPlayer.y);
 }
 
-/** For developers: where the server sees the player, a dot, beside where the client does, a square. */
+/** For developers: a dot marks the player's position on the server, a square the position on the client. */
 export class PositionMarks {
-  private _dot: Draw | null = null;
+  private _serverDot: Draw | null = null;
 
   Show({ x, y }: Point): void {
-    if (!this._dot) {
-      this._dot = new Draw().circle(0, 0, 15, { fill: 0x00ff00, opacity: 150 });
-      // Not the player's child: the layer of figures draws no shapes.
+    if (!this._serverDot) {
+      this._serverDot = new Draw().circle(0, 0, 15, { fill: 0x00ff00, opacity: 150 });
+      // Not a child of the player: the layer of players can't draw shapes.
       const square = new Draw().rect(-20, -20, 40, 40, { fill: 0xffff00, opacity: 50 });
-      square.runAction(forever(call(Follow)));
-      for (const mark of [square, this._dot]) Mgr.sceneLayer.AddTop(mark);
+      square.runAction(forever(call(FollowPlayer)));
+      for (const mark of [square, this._serverDot]) Mgr.sceneLayer.AddTop(mark);
     }
-    this._dot.setPosition(x, -y);
+    this._serverDot.setPosition(x, -y);
   }
 }

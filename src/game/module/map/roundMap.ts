@@ -7,71 +7,71 @@ import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
 import type { Texture } from '#platform/texture';
 
-/** How much of the land's height is seen at once. */
-const share = 0.75;
-/** About as long as a step from cell to cell takes. */
-const step = 0.2;
-const corners = 40;
-const across = 132;
-const half = across / 2;
+/** The visible part of the map's shorter side. */
+const visibleShare = 0.75;
+/** About the time in which the player gets from one cell to the next. */
+const moveSeconds = 0.2;
+const cornerCount = 40;
+const diameterPx = 132;
+const radiusPx = diameterPx / 2;
 
-/** So far from the middle he is still on the round. */
-const farthest = half * 0.8;
+/** Farther from the middle the player's icon would leave the circle. */
+const maxOffsetPx = radiusPx * 0.8;
 
-const Within = (value: number, most: number) => Math.max(0, Math.min(most, value));
+const Clamp = (value: number, max: number) => Math.max(0, Math.min(max, value));
 
-/** Who has come from afar is there at once. */
+/** Moves a node smoothly, or at once if the way is long. */
 function Glide(node: Node, x: number, y: number): void {
   node.stopAllActions();
-  if (Math.hypot(x - node.x, y - node.y) > half) node.setPosition(x, y);
-  else node.runAction(moveTo(step, x, y));
+  if (Math.hypot(x - node.x, y - node.y) > radiusPx) node.setPosition(x, y);
+  else node.runAction(moveTo(moveSeconds, x, y));
 }
 
-/** The land around the hero, who stays in the middle but for the land's edges. */
+/** The round mini map. The player's icon is in the middle, except near the edges of the map. */
 export class RoundMap extends Clip {
-  private _land: Sprite | null = null;
-  private _picture: Texture | null = null;
+  private _map: Sprite | null = null;
+  private _mapPicture: Texture | null = null;
   private _scale = 1;
-  private _size = { x: 0, y: 0 };
+  private _mapSizePx = { x: 0, y: 0 };
 
   private readonly _middle: Point;
 
-  /** `hero` marks him, and stands in the middle now. */
-  constructor(private readonly _hero: Node) {
+  /** The position of `playerIcon` becomes the middle. */
+  constructor(private readonly _playerIcon: Node) {
     super();
-    this._middle = { x: _hero.x, y: _hero.y };
-    this.setContentSize(across, across);
+    this._middle = { x: _playerIcon.x, y: _playerIcon.y };
+    this.setContentSize(diameterPx, diameterPx);
     this.setShape(
-      Array.from({ length: corners }, (_, i): Point => {
-        const angle = (i / corners) * Math.PI * 2;
-        return { x: half + half * Math.cos(angle), y: half + half * Math.sin(angle) };
+      Array.from({ length: cornerCount }, (_, i): Point => {
+        const angle = (i / cornerCount) * Math.PI * 2;
+        return { x: radiusPx + radiusPx * Math.cos(angle), y: radiusPx + radiusPx * Math.sin(angle) };
       }),
     );
   }
 
-  /** The whole land made small, and its size in pixels. */
-  SetLand(picture: Texture, width: number, height: number): void {
-    if (picture === this._picture) return;
-    this._picture = picture;
-    this._land?.destroy();
-    this._scale = across / (Math.min(width, height) * share);
-    this._size = { x: width * this._scale, y: height * this._scale };
-    this._land = new Sprite(new SpriteFrame(picture));
-    this._land.setAnchor(0, 1);
-    this._land.scale = (this._scale * width) / picture.width;
-    this.addChild(this._land);
+  /** Sets the picture of the whole map, and the map's size in pixels. */
+  SetMap(picture: Texture, width: number, height: number): void {
+    if (picture === this._mapPicture) return;
+    this._mapPicture = picture;
+    this._map?.destroy();
+    this._scale = diameterPx / (Math.min(width, height) * visibleShare);
+    this._mapSizePx = { x: width * this._scale, y: height * this._scale };
+    this._map = new Sprite(new SpriteFrame(picture));
+    this._map.setAnchor(0, 1);
+    this._map.scale = (this._scale * width) / picture.width;
+    this.addChild(this._map);
   }
 
-  /** From cell to cell. */
+  /** Moves the map so that the player's cell is in the middle. */
   Follow(column: number, row: number): void {
-    if (!this._land) return;
+    if (!this._map) return;
     const cell = ToolMap.GridPt2PixPt(column, row, true);
-    const { x, y } = this._size;
-    const [left, top] = [cell.x * this._scale - half, cell.y * this._scale - half];
-    // From the middle, to the right and down: what the land's edges ask for, as far as the round allows.
-    const [aside, below] = [left - Within(left, x - across), top - Within(top, y - across)];
-    const share = Math.min(1, farthest / Math.max(1, Math.hypot(aside, below)));
-    Glide(this._land, aside * share - left, across + top - below * share);
-    Glide(this._hero, this._middle.x + aside * share, this._middle.y - below * share);
+    const { x, y } = this._mapSizePx;
+    const [left, top] = [cell.x * this._scale - radiusPx, cell.y * this._scale - radiusPx];
+    // Where the map ends it doesn't move on. The player's icon leaves the middle instead, but stays within the circle.
+    const [aside, below] = [left - Clamp(left, x - diameterPx), top - Clamp(top, y - diameterPx)];
+    const share = Math.min(1, maxOffsetPx / Math.max(1, Math.hypot(aside, below)));
+    Glide(this._map, aside * share - left, diameterPx + top - below * share);
+    Glide(this._playerIcon, this._middle.x + aside * share, this._middle.y - below * share);
   }
 }

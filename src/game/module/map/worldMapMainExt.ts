@@ -7,10 +7,10 @@ import type { MapMainExt } from './mapMainExt';
 import { MapTypeEnum } from './mapTypeEnum';
 import { MapUtil } from './mapUtil';
 
-const beat = 0.2;
+const updateSeconds = 0.2;
 const { TYPE_AREA, TYPE_WORLD } = MapTypeEnum;
 
-/** The maps: it opens on the one where the player is. */
+/** The map window. It opens with the current map. */
 export class WorldMapMainExt extends WorldMapMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   panelMgr!: TabPages;
@@ -34,7 +34,7 @@ export class WorldMapMainExt extends WorldMapMain {
     super.OnShow();
     this.panelMgr.Show(TYPE_AREA);
     this.RefreshMapInfo();
-    this._timeId = TimerUtil.TimeUpdate(this.Updata, this, beat);
+    this._timeId = TimerUtil.TimeUpdate(this.Updata, this, updateSeconds);
   }
 
   override OnHide(): void {
@@ -50,13 +50,13 @@ export class WorldMapMainExt extends WorldMapMain {
     this.labMapName.SetString(`当前地图：${Mgr.sceneMap.sMapName}`);
   }
 
-  /** He has gone through a gate while he looked at it. */
+  /** The player has come to another map while the window is open. */
   OnMapEntered(): void {
     this.RefreshMapInfo();
     this.panelMgr.page?.OnShow();
   }
 
-  /** His arrow and his way follow him. */
+  /** Updates the player's arrow and path. */
   Updata(): void {
     const player = Mgr.mainPlayer;
     const now = `${player?.x},${player?.y}`;

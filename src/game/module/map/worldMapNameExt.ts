@@ -1,6 +1,6 @@
 import { WorldMapName } from '#game/ui/map';
 
-/** The name of a place on the scroll of the world. */
+/** The name of a map on the world map. */
 export class WorldMapNameExt extends WorldMapName {
   SetData(name: string, minLv: number, maxLv: number): void {
     this.labMapname.SetString(name);

@@ -7,9 +7,9 @@ import { WorldMapPanel } from '#game/ui/map';
 import { MapUtil } from './mapUtil';
 import { WorldMapNameExt } from './worldMapNameExt';
 
-const captionFoot = 8;
+const captionOverlapPx = 8;
 
-/** By their buttons: the publisher's own places, and the maps that lie there where the tables have others. */
+/** For each button: a map and its name, and the map that replaces it if the tables don't have the first. */
 const destinations = [
   ['btnMap', 116, '京城', 1001],
   ['btnMap1', 100, '渡口集市', 1005],
@@ -27,7 +27,7 @@ const destinations = [
   ['btnMap13', 129, '瀑布·沉船秘藏', 0],
 ] as const;
 
-/** All places on one scroll: a tap takes the player there. */
+/** Page of the map window: the world map. A tap on a map takes the player there. */
 export class WorldMapPanelExt extends WorldMapPanel {
   type = 0;
   isInWorld = false;
@@ -60,22 +60,22 @@ export class WorldMapPanelExt extends WorldMapPanel {
   override Update(): void {
     this.isInWorld = false;
     for (const [button, map, name, other] of destinations)
-      if (Q_minimapshow.Get(map)) this._ShowPlace(map, this[button], name);
-      else this._ShowPlace(other, this[button], Q_map.Get(other)?.q_map_name ?? '');
+      if (Q_minimapshow.Get(map)) this._ShowMap(map, this[button], name);
+      else this._ShowMap(other, this[button], Q_map.Get(other)?.q_map_name ?? '');
     this.imgHeadBg.visible = this.isInWorld;
   }
 
-  private _ShowPlace(map: number, button: MUIButton, name: string): void {
+  private _ShowMap(map: number, button: MUIButton, name: string): void {
     const row = Q_minimapshow.Get(map);
     button.visible = Boolean(row);
     if (!row) return;
-    const caption = this._Caption(map, button);
+    const caption = this._CaptionOf(map, button);
     caption.SetData(name, row.q_min_lv, row.q_max_lv);
     caption.SetPk(MapUtil.isMapCanPK(map));
     const isLocked = Mgr.player.mainPlayer.attributeData.level < row.q_min_lv;
     for (const part of [button, caption]) (isLocked ? Filter.GrayScale : Filter.UnGray)(part);
     caption.LockMap(isLocked);
-    // Who means a place taps its name as well.
+    // A tap on the name works, too.
     for (const part of [button, caption])
       part.OnClick(() => {
         Mgr.map.FlyTo(map);
@@ -86,13 +86,13 @@ export class WorldMapPanelExt extends WorldMapPanel {
     this.imgHeadBg.setPosition(button.x + button.width / 2, button.y + button.height * 0.78);
   }
 
-  private _Caption(map: number, button: MUIButton): WorldMapNameExt {
+  private _CaptionOf(map: number, button: MUIButton): WorldMapNameExt {
     const known = this._mapTips.get(map);
     if (known) return known;
     const caption = new WorldMapNameExt();
     caption.LoadPanel();
     caption.setAnchor(0.5, 1);
-    caption.setPosition(button.x + button.width / 2, button.y + captionFoot);
+    caption.setPosition(button.x + button.width / 2, button.y + captionOverlapPx);
     this.panPanel1.addChild(caption, 10);
     this._mapTips.set(map, caption);
     return caption;

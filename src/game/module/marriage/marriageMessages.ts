@@ -3,14 +3,14 @@ import { protocol } from '#game/net/protocol';
 
 const { unheeded, request } = protocol({ module: 118, manager: 'marriage' });
 
-/** To whom it is proposed; the item is the love token. */
+/** Sent to the player who receives the proposal. `itemModel` is the love token. */
 export class ResProposeNoticeMessage extends unheeded(118101, {
   fromPlayerId: Id,
   fromPlayerName: Str,
   itemModel: VarInt,
 }) {}
 
-/** Sent at a login (0), a marriage (1) or a divorce (2). */
+/** `sendType`: sent after a login (0), a marriage (1) or a divorce (2). */
 export class ResMarriagePanelMessage extends unheeded(118102, {
   marryId: Id,
   playerName1: Str,
@@ -27,10 +27,10 @@ export class ResDivorceNoticeMessage extends unheeded(118103, {}) {}
 
 export class ResChangeTokenSucMessage extends unheeded(118104, { itemModel: VarInt }) {}
 
-/** The proposal may be made. */
+/** The player can propose to `toPlayerName`. */
 export class ResProposeValidSucMessage extends unheeded(118105, { toPlayerId: Id, toPlayerName: Str }) {}
 
-/** Guests send the zone's id back to come. */
+/** An invitation to the wedding. Guests send `zoneId` back to come. */
 export class ResNoticeVisitorMessage extends unheeded(118106, {
   zoneId: Id,
   pname1: Str,
@@ -39,12 +39,12 @@ export class ResNoticeVisitorMessage extends unheeded(118106, {
   pid2: Id,
 }) {}
 
-/** Who marries, for the guests who are there. */
+/** The couple, for guests who have come to the wedding. */
 export class ResVisitZoneMarryInfoMessage extends unheeded(118107, { pid: list(Id) }) {}
 
 export class ResMarryExteriorInfoMessage extends unheeded(118108, { playerId: Id, exteriorId: VarInt }) {}
 
-/** 0 for the first check, 1 for the second. */
+/** `validType` 0: for the first check, 1: for the second. */
 export class ReqProposeMessage extends request(118201, { toPlayerId: Id, itemModel: VarInt, validType: Byte }) {}
 
 export class ReqProposeResponseMessage extends request(118202, {
@@ -55,12 +55,12 @@ export class ReqProposeResponseMessage extends request(118202, {
 
 export class ReqChangeTokenMessage extends request(118203, { itemModel: VarInt }) {}
 
-/** 0 by agreement, 1 forced. */
+/** `type` 0: by agreement, 1: forced. */
 export class ReqDivorceMessage extends request(118204, { type: Byte }) {}
 
 export class ReqDivorceResponseMessage extends request(118205, { isAgree: Byte }) {}
 
 export class ReqVisitWeddingMessage extends request(118206, { marryId: Id }) {}
 
-/** 0 shows none. */
+/** `exteriorId` 0: none. */
 export class ReqChangMarryExteriorMessage extends request(118207, { exteriorId: VarInt }) {}

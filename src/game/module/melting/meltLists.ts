@@ -1,21 +1,21 @@
 import { Q_item } from '#game/data/bean/items';
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
-import { MeltValueOf } from '#game/module/refining/meltRules';
+import { MeltingExpOf } from '#game/module/refining/meltRules';
 import { ItemUtil } from '#game/utils/itemUtil';
 
 export interface MeltCandidate {
-  /** -1 for a piece that is worse than the worn one, 0 for one that is as good. */
+  /** -1: worse than the worn piece, 0: equal to it. */
   index: number;
   item: Item;
 }
 
-/** What is no better than the piece that is worn in its place. Where nothing is worn, everything is of use. */
+/** Gear in the bag that isn't better than the piece worn in its slot. Gear for an empty slot isn't listed. */
 export function GetLowerEquip(): MeltCandidate[] {
   const list: MeltCandidate[] = [];
   for (const item of Mgr.backpack.GetItems()) {
     const model = Q_item.Get(item.itemModelId);
-    if (!model || !ItemUtil.IsEquip(model.q_type) || !MeltValueOf(model.q_id)) continue;
+    if (!model || !ItemUtil.IsEquip(model.q_type) || !MeltingExpOf(model.q_id)) continue;
     if (!Mgr.equip.GetEquipByType(model.q_type, model.q_kind)) continue;
     const gain = ItemUtil.GetFightPowerFromCurrent(item);
     if (gain <= 0) list.push({ index: Math.sign(gain), item });
@@ -23,6 +23,6 @@ export function GetLowerEquip(): MeltCandidate[] {
   return list;
 }
 
-/** The same without what is precious: this goes into the fire unasked. */
+/** The same without precious gear: these pieces are melted without asking. */
 export const FilterEquip = (): MeltCandidate[] =>
   GetLowerEquip().filter(({ item }) => ItemUtil.GetItemQuality(item) <= ItemUtil.ITEM_QT_ORANGE);

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { received, request } = protocol({ module: 117, manager: 'melting' });
 
-/** The value is the one within the level. */
+/** `meltingExp` is the progress within the level. */
 export class ResMeltingInfoToClientMessage extends received(117101, { meltingLevel: VarInt, meltingExp: VarInt }) {}
 
 export class ReqMeltingToGameMessage extends request(

@@ -1,7 +1,7 @@
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
-import { IsFull, type Melting, TotalOf } from '#game/module/refining/meltRules';
+import { IsMeltingMaxed, type MeltingProgress, TotalMeltingExp } from '#game/module/refining/meltRules';
 import {
   ReqMeltingToGameMessage,
   ReqOpenMeltingToGameMessage,
@@ -9,12 +9,12 @@ import {
 } from './meltingMessages';
 import type { RonglianMainExt } from './ronglianMainExt';
 
-/** What the fire has had of old gear, and how much stronger that has made the hero. */
+/** Melting (熔炼): old gear raises a level that gives the player attributes. */
 export class MeltingModMgr {
-  state: Melting = { level: 0, exp: 0 };
-  /** Asks before something precious is melted. */
+  state: MeltingProgress = { level: 0, exp: 0 };
+  /** Whether the player is asked before precious gear is melted. */
   isTips = true;
-  /** What is found and of no use goes into the fire at once. */
+  /** Whether drops that are of no use are melted at once. */
   isAutoMelting = false;
 
   Reset(): void {
@@ -26,8 +26,9 @@ export class MeltingModMgr {
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
     const before = this.state;
     this.state = { level: meltingLevel, exp: meltingExp };
-    const gain = TotalOf(this.state) - TotalOf(before);
-    const isMelted = !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsFull(this.state));
+    const gain = TotalMeltingExp(this.state) - TotalMeltingExp(before);
+    const isMelted =
+      !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsMeltingMaxed(this.state));
     if (isMelted) Mgr.tips.ShowNotice(gain ? `熔炼成功，获得${gain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')

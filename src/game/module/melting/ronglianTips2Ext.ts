@@ -3,7 +3,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { RonglianTips2 } from '#game/ui/smelt';
 
-/** Asks before something precious goes into the fire. */
+/** The dialog that asks before precious gear is melted. */
 export class RonglianTips2Ext extends RonglianTips2 {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;

@@ -7,26 +7,30 @@ import type { ErenguBossFrame } from '#game/ui/timeactivities/erengu';
 import { TimeUtil } from '#game/utils/timeUtil';
 import type { WGBossInfo } from './monsterMessages';
 
-const alive = 0;
-const gone = -1;
-const [green, red, pale] = ['0x76fd56', '0xff4949', '0xb9b2a6'];
-const heads = 'other/shijieboss/image/touxiang3/';
+const aliveStatus = 0;
+const killedStatus = -1;
+const aliveColor = '0x76fd56';
+const killedColor = '0xff4949';
+const waitingColor = '0xb9b2a6';
+const headFolder = 'other/shijieboss/image/touxiang3/';
 
-/** Whether he can be fought, or when he is back. */
+/** Shows whether the boss can be fought, or the time until it returns. */
 export function ShowStatus(label: MUILabel, status: number): void {
-  label.SetString(status === alive ? '可击杀' : status === gone ? '已击杀' : TimeUtil.SecondToDHMS2(status));
-  label.SetColor(status === alive ? green : status === gone ? red : pale);
+  label.SetString(
+    status === aliveStatus ? '可击杀' : status === killedStatus ? '已击杀' : TimeUtil.SecondToDHMS2(status),
+  );
+  label.SetColor(status === aliveStatus ? aliveColor : status === killedStatus ? killedColor : waitingColor);
 }
 
-type Face = MUIPanel & Pick<ErenguBossFrame, 'sbtn2' | 'imgName' | 'btnRight' | 'labTime'>;
+type BossEntry = MUIPanel & Pick<ErenguBossFrame, 'sbtn2' | 'imgName' | 'btnRight' | 'labTime'>;
 
 export const NameAndLevel = (boss: number): string => {
   const row = Q_monster.Get(boss);
   return row ? `${row.q_name!.split('·').at(-1)}Lv.${row.q_grade}` : '';
 };
 
-/** One of the wheel: who he is, and whether he is there. */
-export function BossCell<View extends new (...values: any[]) => Face>(Base: View) {
+/** Creates the class of an entry of the boss wheel: the boss's head, name and status. */
+export function BossCell<View extends new (...values: any[]) => BossEntry>(Base: View) {
   return class extends Base {
     boss: WGBossInfo | null = null;
     private _status: number | null = null;
@@ -42,8 +46,8 @@ export function BossCell<View extends new (...values: any[]) => Face>(Base: View
       this.boss = boss;
       if (isOther) {
         const head = Q_monster.Get(boss.monsterModelId)?.q_head_resid;
-        this.sbtn2.SetStateImage(STATE_UNCHECK, `${heads}${head}.png`);
-        this.sbtn2.SetStateImage(STATE_CHECK, `${heads}0${head}.png`);
+        this.sbtn2.SetStateImage(STATE_UNCHECK, `${headFolder}${head}.png`);
+        this.sbtn2.SetStateImage(STATE_CHECK, `${headFolder}0${head}.png`);
         this.imgName.SetText(NameAndLevel(boss.monsterModelId));
       }
       this.UpdateTime();
@@ -56,7 +60,7 @@ export function BossCell<View extends new (...values: any[]) => Face>(Base: View
       this.btnRight.visible = isChosen;
     }
 
-    /** Each second; mostly nothing has changed. */
+    /** Called every second. While the boss is alive, nothing changes. */
     UpdateTime(): void {
       const { status } = this.boss!;
       if (status === this._status) return;

@@ -5,15 +5,18 @@ import { Mgr } from '#game/main/mgr';
 import { Made } from '#game/utils/parts';
 import type { WGBossInfo } from './monsterMessages';
 
-/** From head to head; above the first and below the last there is room to roll into the light. */
-const [pitch, room] = [120, 280];
-const [width, height] = [480, 400];
-const turn = 0.5;
-const settle = 0.15;
-/** So many on each side of the light are seen. */
-const inSight = 3;
+/** Distance between two heads. */
+const headPitchPx = 120;
+const endSpacePx = 280;
+const wheelWidthPx = 480;
+const wheelHeightPx = 400;
+const turnSeconds = 0.5;
+const settleSeconds = 0.15;
+/** So many heads above and below the middle are visible. */
+const visibleBesideMiddle = 3;
 
-const IsEqual = (model: number): boolean =>
+/** True if the boss's level isn't above the player's. */
+const IsBeatable = (model: number): boolean =>
   (Q_monster.Get(model)?.q_grade ?? Number.POSITIVE_INFINITY) <= Mgr.player.mainPlayer.attributeData.level;
 
 export interface WheelCell extends Widget {
@@ -22,12 +25,12 @@ export interface WheelCell extends Widget {
   UpdateTime(): void;
 }
 
-/** Heads roll through a light: whoever lies in it is chosen. A tap brings him there. */
+/** A wheel of bosses' heads. The one in the middle is chosen. A tap on a head turns the wheel to it. */
 export class BossWheel extends ScrollView {
   private readonly _cells: WheelCell[] = [];
   private _bosses: readonly WGBossInfo[] = [];
   private _chosen = -1;
-  /** On its way to whom a tap has chosen nobody else is. */
+  /** After a tap, heads that pass the middle aren't chosen. */
   private _isTurning = false;
 
   constructor(
@@ -35,53 +38,54 @@ export class BossWheel extends ScrollView {
     private readonly _Class: new () => WheelCell,
     private readonly _onChoose: (boss: WGBossInfo | null) => void,
   ) {
-    super(width, height);
+    super(wheelWidthPx, wheelHeightPx);
     this.setPosition(16, 20);
     this.SetScrollBarEnabled(false);
     place.addChild(this);
-    this.OnScroll(() => this._Roll());
+    this.OnScroll(() => this._OnScrolled());
   }
 
   get boss(): WGBossInfo | null {
     return this._bosses[this._chosen] ?? null;
   }
 
-  /** Whoever was chosen stays so; at first it is the strongest of those whom one is a match for. */
+  /** Keeps the chosen boss. Without one, it chooses the strongest whose level isn't above the player's. */
   SetBosses(bosses: readonly WGBossInfo[]): void {
     const { boss } = this;
     this._bosses = bosses;
     const count = bosses.length;
-    while (this._cells.length < count) this._Add(this._cells.length);
+    while (this._cells.length < count) this._AddCell(this._cells.length);
     for (const [i, cell] of this._cells.entries()) {
       cell.visible = i < count;
       if (!cell.visible) continue;
-      cell.setPosition(-10, (count - i) * pitch + 30);
+      cell.setPosition(-10, (count - i) * headPitchPx + 30);
       cell.SetData(bosses[i]);
     }
-    this.SetInnerSize(width, count * pitch + room);
-    const IsChosen = ({ monsterModelId: model }: WGBossInfo) => (boss ? model === boss.monsterModelId : IsEqual(model));
+    this.SetInnerSize(wheelWidthPx, count * headPitchPx + endSpacePx);
+    const IsChosen = ({ monsterModelId: model }: WGBossInfo) =>
+      boss ? model === boss.monsterModelId : IsBeatable(model);
     const place = Math.max(0, bosses.findLastIndex(IsChosen));
-    if (place !== this._chosen) this.ScrollTo(0, place * pitch);
+    if (place !== this._chosen) this.ScrollTo(0, place * headPitchPx);
     this._chosen = -1;
     this.ChooseCell(place);
   }
 
-  /** Who comes another time may have outgrown him. */
+  /** Forgets the choice: the player may be stronger when the page opens again. */
   Forget(): void {
     this._chosen = -1;
   }
 
-  private _Add(i: number): void {
+  private _AddCell(i: number): void {
     const cell = Made(this._Class);
     this.addChild(cell);
     cell.OnClick(() => this.TurnTo(i));
     this._cells.push(cell);
   }
 
-  TurnTo(i: number, seconds = turn): void {
+  TurnTo(i: number, seconds = turnSeconds): void {
     this.ChooseCell(i);
     this._isTurning = seconds > 0;
-    this.ScrollTo(0, i * pitch, seconds);
+    this.ScrollTo(0, i * headPitchPx, seconds);
   }
 
   ChooseCell(i: number): void {
@@ -91,10 +95,10 @@ export class BossWheel extends ScrollView {
     this._onChoose(this.boss);
   }
 
-  private _Roll(): void {
+  private _OnScrolled(): void {
     this.UpdateTime();
     if (this._isTurning || !this._bosses.length) return;
-    const nearest = Math.round(this.GetScrolled().y / pitch);
+    const nearest = Math.round(this.GetScrollOffset().y / headPitchPx);
     this.ChooseCell(Math.max(0, Math.min(this._bosses.length - 1, nearest)));
   }
 
@@ -103,17 +107,17 @@ export class BossWheel extends ScrollView {
     return super.Grab();
   }
 
-  /** It never stops between two. */
-  protected override Rested(): void {
+  /** The wheel always stops with a head in the middle. */
+  protected override OnStopped(): void {
     this._isTurning = false;
-    const place = this._chosen * pitch;
-    if (this._chosen >= 0 && Math.abs(this.GetScrolled().y - place) > 1) this.ScrollTo(0, place, settle);
+    const place = this._chosen * headPitchPx;
+    if (this._chosen >= 0 && Math.abs(this.GetScrollOffset().y - place) > 1) this.ScrollTo(0, place, settleSeconds);
   }
 
-  /** The others follow when they roll into sight. */
+  /** Updates the visible heads. Others are updated when they become visible. */
   UpdateTime(): void {
-    const middle = Math.round(this.GetScrolled().y / pitch);
-    for (const cell of this._cells.slice(Math.max(0, middle - inSight), middle + inSight + 1))
+    const middle = Math.round(this.GetScrollOffset().y / headPitchPx);
+    for (const cell of this._cells.slice(Math.max(0, middle - visibleBesideMiddle), middle + visibleBesideMiddle + 1))
       if (cell.visible) cell.UpdateTime();
   }
 }

@@ -1,9 +1,10 @@
 import type { MUILabel } from '#engine/ui/base/label';
 import type { ResBossDamageInfosToClientMessage } from './monsterMessages';
 
-const [thousand, whole] = [1000, 100];
+const damageUnit = 1000;
+const maxPercent = 100;
 
-/** Who has done most against a leader, in as many rows as there are. The total counts in thousands. */
+/** Shows who did the most damage to a boss, one player in each row. `totalDamage` is in thousands. */
 export function ShowShares(
   rows: readonly MUILabel[],
   { BossDamageInfos: infos, totalDamage }: Pick<ResBossDamageInfosToClientMessage, 'BossDamageInfos' | 'totalDamage'>,
@@ -13,7 +14,7 @@ export function ShowShares(
     row.visible = i < infos.length;
     if (!row.visible) continue;
     const { playerName, damage } = infos[i];
-    const share = total ? Math.min(whole, Math.ceil((Number(damage) / thousand / total) * whole)) : 0;
+    const share = total ? Math.min(maxPercent, Math.ceil((Number(damage) / damageUnit / total) * maxPercent)) : 0;
     row.FormatHtmlText(`${playerName}    (${share}%)`);
   }
 }

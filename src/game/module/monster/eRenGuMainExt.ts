@@ -3,19 +3,19 @@ import { ERenGuMain } from '#game/ui/timeactivities/erengu';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { Gifts } from '#game/utils/parts';
 
-const spoils = 1192;
+const rewardGlobalId = 1192;
 
-/** The valley as it opens by the clock. */
+/** Page of the villains' valley (恶人谷) during its timed event. */
 export class ERenGuMainExt extends ERenGuMain {
   override Init(): void {
     super.Init();
-    // The window's own button leads there.
+    // The window has a button that leads there.
     this.btnGo.visible = this.imgTips.visible = false;
-    const Turn = () => {
+    const ToggleHelp = () => {
       this.imgTips.visible = !this.imgTips.visible;
     };
-    for (const part of [this.labCue, this.imgWenhao]) part.OnClick(Turn);
-    const goods = ItemUtil.ParseReward(Q_global.Get(spoils)?.q_string_value);
+    for (const part of [this.labCue, this.imgWenhao]) part.OnClick(ToggleHelp);
+    const goods = ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value);
     const { gridAward } = this;
     gridAward.x = (this.imgBg.width - gridAward.width * goods.length) / 2;
     Gifts(gridAward, goods);

@@ -8,23 +8,23 @@ import { BossWheel } from './bossWheel';
 import { ErenguBossFrameExt } from './erenguBossFrameExt';
 import type { WGBossInfo } from './monsterMessages';
 
-const [first, second] = valleys;
-const depths = 'other/shijieboss/image/bgerengudierceng.png';
-const TermsFor = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
+const [firstFloor, secondFloor] = valleys;
+const secondFloorUrl = 'other/shijieboss/image/bgerengudierceng.png';
+const EntryPriceText = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
 
-/** A layer of the valley of the wicked. */
+/** Page for one floor of the villains' valley (恶人谷). */
 export class ErenguBossMainExt extends ErenguBossMain {
   wheel!: BossWheel;
   private _drops!: BossDrops;
 
-  constructor(private readonly _layer: number = first.layer) {
+  constructor(private readonly _layer: number = firstFloor.layer) {
     super();
   }
 
   override Init(): void {
     super.Init();
     this.imgTips1.visible = this.labCue111.visible = false;
-    if (this._layer !== first.layer) this.imgBg1.SetImage(depths);
+    if (this._layer !== firstFloor.layer) this.imgBg1.SetImage(secondFloorUrl);
     this._drops = new BossDrops(this.gridItem);
     this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._Show(boss));
     this.labCue1.OnClick(() => {
@@ -36,7 +36,7 @@ export class ErenguBossMainExt extends ErenguBossMain {
     });
   }
 
-  /** The chosen one. */
+  /** The chosen boss. */
   get boss(): WGBossInfo | null {
     return this.wheel.boss;
   }
@@ -51,9 +51,11 @@ export class ErenguBossMainExt extends ErenguBossMain {
     const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
     const isOpen = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ERENGU);
     this.labTimeCue.SetString(
-      isOpen ? '此时入谷，不收过路钱' : TermsFor((this._layer === first.layer ? first : second).free),
+      isOpen
+        ? '此时入谷，不收过路钱'
+        : EntryPriceText((this._layer === firstFloor.layer ? firstFloor : secondFloor).free),
     );
-    this.wheel.SetBosses([...(this._layer === first.layer ? vip4ErenguBossList : vip10ErenguBossList)]);
+    this.wheel.SetBosses([...(this._layer === firstFloor.layer ? vip4ErenguBossList : vip10ErenguBossList)]);
   }
 
   OnFrame(): void {

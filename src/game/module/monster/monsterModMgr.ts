@@ -20,33 +20,36 @@ import type {
   ResMonsterSpeedChangeMessage,
 } from './monsterMessages';
 
-/** Under it hangs the mark of whoever a boss's spoils belong to. */
+/** Tag of the icon over the player to whom a boss's drops belong. */
 export const GUISHU_TAG = 12_345;
-const Death = { LIES: 3, CLEARED: 4 } as const;
-/** Milliseconds that a body lies on the ground, for how long last words hide it, and until nothing of it is left. */
-const lying = { normal: 1500, boss: 3000, unseen: 2600, after: 3000 } as const;
+const DeathKind = { LIES: 3, CLEARED: 4 } as const;
+/**
+ * In ms: how long a dead body is visible, how much longer if last words cover it, and how long its object is kept
+ * afterwards.
+ */
+const bodyTimesMs = { normal: 1500, boss: 3000, unseen: 2600, after: 3000 } as const;
 
-/** What becomes of the monsters around. Deaths and returns wait for a frame with room for them. */
+/** HP, death and return of monsters. Deaths and returns are handled in a frame that has time for them. */
 export class MonsterModMgr extends BossLists {
   private readonly _delTimeIds = new Map<number, number>();
   private readonly _delRemoveHash = new Map<number, number>();
-  /** The last death or return of each: an old one must not strike down who has come back since. */
-  private readonly _latest = new Map<number, object>();
+  /** The last death or return of each monster. An earlier one that still waits is dropped. */
+  private readonly _latestMessages = new Map<number, object>();
 
-  /** What the fallen have said. */
+  /** Last words of dead monsters. */
   private readonly _lastWords = new Map<number, string>();
 
-  private _Find(id: { toGID(): number }): SceneMonster | null {
+  private _FindMonster(id: { toGID(): number }): SceneMonster | null {
     return Mgr.sceneObj.FindObject<SceneMonster>(id.toGID());
   }
 
   RecvResMonsterHpChangeMessage({ monsterId, currentHp }: ResMonsterHpChangeMessage): void {
     this.isFindBoss = true;
-    this._UpdateHp(this._Find(monsterId), currentHp);
+    this._UpdateHp(this._FindMonster(monsterId), currentHp);
   }
 
   RecvResMonsterMaxHpChangeMessage({ monsterId, currentHp, maxHp }: ResMonsterMaxHpChangeMessage): void {
-    this._UpdateHp(this._Find(monsterId), currentHp, maxHp);
+    this._UpdateHp(this._FindMonster(monsterId), currentHp, maxHp);
   }
 
   private _UpdateHp(monster: SceneMonster | null, currentHp: number, maxHp?: number): void {
@@ -56,12 +59,12 @@ export class MonsterModMgr extends BossLists {
   }
 
   RecvResMonsterSpeedChangeMessage({ monsterId, speed }: ResMonsterSpeedChangeMessage): void {
-    this._Find(monsterId)?.SetMoveSpeed(speed);
+    this._FindMonster(monsterId)?.SetMoveSpeed(speed);
   }
 
-  /** The next of its lives begins full. */
+  /** The monster begins its next health bar. */
   RecvResMonsterHpRateChangeMessage({ monsterId, currentHpRate }: ResMonsterHpRateChangeMessage): void {
-    const monster = this._Find(monsterId);
+    const monster = this._FindMonster(monsterId);
     if (!monster) return;
     monster.hpRate = currentHpRate;
     monster.nCurHp = monster.nMaxHp;
@@ -69,24 +72,24 @@ export class MonsterModMgr extends BossLists {
   }
 
   RecvResMonsterSayMessage({ monsterId, saycontent }: ResMonsterSayMessage): void {
-    const monster = this._Find(monsterId);
-    monster?.Say(saycontent);
+    const monster = this._FindMonster(monsterId);
+    monster?.ShowSpeech(saycontent);
     if (monster && !monster.nCurHp) this._lastWords.set(monster.nGid, saycontent ?? '');
   }
 
   RecvResMonsterDieMessage(message: ResMonsterDieMessage): void {
-    this._Later(message.monsterId.toGID(), message, () => this._ResMonsterDieMessage(message));
+    this._HandleLater(message.monsterId.toGID(), message, () => this._ResMonsterDieMessage(message));
   }
 
   RecvResMonsterReviveMessage(message: ResMonsterReviveMessage): void {
-    this._Later(message.monster.monsterId.toGID(), message, () => this._ResMonsterReviveMessage(message));
+    this._HandleLater(message.monster.monsterId.toGID(), message, () => this._ResMonsterReviveMessage(message));
   }
 
-  private _Later(gid: number, message: object, func: () => void): void {
-    this._latest.set(gid, message);
+  private _HandleLater(gid: number, message: object, func: () => void): void {
+    this._latestMessages.set(gid, message);
     const Run = () => {
-      if (this._latest.get(gid) !== message) return;
-      this._latest.delete(gid);
+      if (this._latestMessages.get(gid) !== message) return;
+      this._latestMessages.delete(gid);
       func();
     };
     TimeTaskMgr.AddTask(TimeTaskMgr.NORMAL_PRIORITY, Run, null, null, 0, TimeTaskMgr.TYPE_SCENE);
@@ -95,17 +98,17 @@ export class MonsterModMgr extends BossLists {
   private _ResMonsterDieMessage({ monsterId, die, killer, type }: ResMonsterDieMessage): void {
     const control = Mgr.mainPlayer?.oCtrlAutoFight;
     if (control?.nAutoAttackGID === monsterId.toGID()) control.ClearAttackDelay();
-    const monster = this._Find(monsterId);
+    const monster = this._FindMonster(monsterId);
     if (!monster) return;
     Mgr.player.roleHeadPanel?.BossDie(monster);
     monster.UpdateHp(0);
     monster.hpRate = 0;
     monster.DoDeadState();
     Mgr.map.CheckTargetOnRemove(monster);
-    if (die === Death.LIES || die === Death.CLEARED) this._HandleMosterDie();
-    if (die !== Death.CLEARED) return;
+    if (die === DeathKind.LIES || die === DeathKind.CLEARED) this._HandleMosterDie();
+    if (die !== DeathKind.CLEARED) return;
     const slayer = Mgr.sceneObj.FindObject<SceneFightObject>(killer.toGID());
-    const hasSpoken = slayer === Mgr.mainPlayer && monster.IsBoss() && this._EndFight(monster);
+    const hasSpoken = slayer === Mgr.mainPlayer && monster.IsBoss() && this._ShowBossEnd(monster);
     this._lastWords.delete(monster.nGid);
     if (slayer && Q_monster.Get(monster.nBodyModelId)) FlyBackEffect.Create(slayer, monster, type);
     this.BeginTweenDel(monster, hasSpoken);
@@ -113,13 +116,13 @@ export class MonsterModMgr extends BossLists {
   }
 
   /**
-   * First nothing but his last words, and then the victory; dungeons have an end of their own. Whether they were all that
-   * was seen: who reads in a window goes on reading.
+   * Shows the boss's last words, then the victory; dungeons have an ending of their own. Returns true if the last words
+   * are shown large, which they aren't over an open window.
    */
-  private _EndFight(leader: SceneMonster): boolean {
+  private _ShowBossEnd(leader: SceneMonster): boolean {
     const words = IsAway() ? '' : this._lastWords.get(leader.nGid);
     if (words) {
-      leader.Say();
+      leader.ShowSpeech();
       ShowLastWords(leader.sBaseName, words);
     }
     if (!Mgr.zone.IsInZoneMap()) AfterLargeAnimation(() => leader.parent && CelebrateVictory(leader));
@@ -128,24 +131,24 @@ export class MonsterModMgr extends BossLists {
 
   private _ResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {
     this.isFindBoss = true;
-    // Whoever is on his way to another map doesn't see it rise.
+    // While the player changes maps, no monster is created.
     if (!Mgr.sceneMap.bChangingState) Mgr.sceneObj.CreateMonster(monster);
     this._OnBossRevive(monster.monsterModelId);
   }
 
-  // The body goes
+  // Removing bodies
 
   BeginTweenDel(monster: SceneMonster, hasSpoken = false): void {
     const { nGid } = monster;
     this.StopTweenDel(nGid);
-    const wait = (monster.IsBoss() ? lying.boss : lying.normal) + (hasSpoken ? lying.unseen : 0);
+    const wait = (monster.IsBoss() ? bodyTimesMs.boss : bodyTimesMs.normal) + (hasSpoken ? bodyTimesMs.unseen : 0);
     this._delTimeIds.set(
       nGid,
       TimerUtil.SetTimeout(this, () => this.OnTweenEnd(monster), wait),
     );
   }
 
-  /** Unseen it stays for a while: late numbers need its place. */
+  /** Hides the body. Its object is kept for a while, since late damage numbers need its position. */
   OnTweenEnd(monster: SceneMonster): void {
     const { nGid } = monster;
     this._delTimeIds.delete(nGid);
@@ -153,13 +156,13 @@ export class MonsterModMgr extends BossLists {
       this._delRemoveHash.delete(nGid);
       Mgr.sceneObj.DeleteObject(nGid);
     };
-    this._delRemoveHash.set(nGid, TimerUtil.SetTimeout(this, Delete, lying.after));
+    this._delRemoveHash.set(nGid, TimerUtil.SetTimeout(this, Delete, bodyTimesMs.after));
     monster.RemoveAllSkillEffect();
     monster.removeFromParent(false);
     monster.oShadow.removeFromParent(false);
   }
 
-  /** It has come back, or has been taken away. */
+  /** Called when the monster has returned or is deleted at once. */
   StopTweenDel(gid: number, stopFly = false): void {
     if (stopFly) Mgr.sceneObj.FindObject<SceneMonster>(gid)?.flyEffect?.OnFlyEnd();
     for (const timers of [this._delTimeIds, this._delRemoveHash]) {
@@ -168,7 +171,7 @@ export class MonsterModMgr extends BossLists {
     }
   }
 
-  /** Whoever goes, or comes to another map, has no claim any more. */
+  /** Removes the icon of a boss's owner: players who change maps lose the claim to the drops. */
   RemoveBossDamageBelongTag(otherPlayer?: Node): void {
     const { sid } = Mgr.player.mainPlayer;
     if (!sid) return;
@@ -179,7 +182,7 @@ export class MonsterModMgr extends BossLists {
   ClickSceneMonster(monster: SceneMonster): void {
     if (monster.IsDeadState()) return;
     Mgr.map.SelTarget(monster);
-    // Where he was going would call him away after the first blow.
+    // Otherwise the player would walk on after the first blow.
     Mgr.mainPlayer?.StopAutoPath();
     Mgr.mainPlayer?.oCtrlAutoFight?.SetLockAutoAttackTarget(monster);
   }

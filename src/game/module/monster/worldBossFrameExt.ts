@@ -4,7 +4,7 @@ import { WorldBossFrame } from '#game/ui/monster';
 import { NameAndLevel, ShowStatus } from './bossCell';
 import type { WGBossInfo } from './monsterMessages';
 
-/** The same as a card. */
+/** A card that shows a boss and its status. */
 export class WorldBossFrameExt extends WorldBossFrame {
   private _boss: WGBossInfo | null = null;
 

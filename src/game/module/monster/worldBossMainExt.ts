@@ -11,26 +11,28 @@ import { BossWheel } from './bossWheel';
 import type { WGBossInfo } from './monsterMessages';
 import { WorldBossFrame1Ext } from './worldBossFrame1Ext';
 
-/** By so many levels one has outgrown him; and how many a day leave anything. */
-const constants = { outgrown: 1046, limit: 1156 };
-const towardUs = 4;
+/**
+ * `Q_global` ids: from how many levels above the boss's a player gets nothing, and how many bosses a day have drops.
+ */
+const globalIds = { maxLevelGap: 1046, dailyKills: 1156 };
+const facingDown = 4;
 
-/** The bosses of the open country. */
+/** Page of the field bosses. */
 export class WorldBossMainExt extends WorldBossMain {
   wheel!: BossWheel;
   private _drops!: BossDrops;
-  private readonly _figure = new MAnimationObject();
-  private readonly _tracks = new MAnimationObject();
-  private _shown = 0;
+  private readonly _largeFigure = new MAnimationObject();
+  private readonly _smallFigure = new MAnimationObject();
+  private _shownBoss = 0;
 
   override Init(): void {
     super.Init();
     this.labLook.SetString('刷新提醒');
     this.imgTips.visible = this.labJieshu.visible = this.imgModel.visible = false;
-    this._figure.setPosition(this.imgBoss.width / 2, 0);
-    this.imgBoss.addChild(this._figure);
-    this._tracks.setPosition(this.imgModel.x + this.imgModel.width / 2, 53);
-    this.imgBg1.addChild(this._tracks);
+    this._largeFigure.setPosition(this.imgBoss.width / 2, 0);
+    this.imgBoss.addChild(this._largeFigure);
+    this._smallFigure.setPosition(this.imgModel.x + this.imgModel.width / 2, 53);
+    this.imgBg1.addChild(this._smallFigure);
     this._drops = new BossDrops(this.gridItem);
     this.wheel = new BossWheel(this.imgBg, WorldBossFrame1Ext, (boss) => this._Show(boss));
     this.btnBox.OnClick(() => this._ShowDrops(true));
@@ -45,7 +47,7 @@ export class WorldBossMainExt extends WorldBossMain {
     this._ShowDrops(true);
   }
 
-  /** The chosen one. */
+  /** The chosen boss. */
   get boss(): WGBossInfo | null {
     return this.wheel.boss;
   }
@@ -63,7 +65,7 @@ export class WorldBossMainExt extends WorldBossMain {
   }
 
   SetNum(kills: number): void {
-    this.labCue1111.FormatHtmlText(kills, Q_global.Get(constants.limit)!.q_int_value);
+    this.labCue1111.FormatHtmlText(kills, Q_global.Get(globalIds.dailyKills)!.q_int_value);
   }
 
   OnFrame(): void {
@@ -82,16 +84,16 @@ export class WorldBossMainExt extends WorldBossMain {
     this.labName.SetString(row?.q_name ?? '');
     this._ShowDrops(!this.imgBg1.visible);
     if (!row) return;
-    if (model !== this._shown) {
-      this._figure.SetResUrlBase(BossUrl(row.q_head_resid!));
-      this._figure.DoAction('stand', 0);
-      this._tracks.SetResUrlBase(`res/animation/monster/${Q_boss_world.Get(model)!.q_show_boss}`);
-      this._tracks.DoAction('stand', towardUs);
+    if (model !== this._shownBoss) {
+      this._largeFigure.SetResUrlBase(BossUrl(row.q_head_resid!));
+      this._largeFigure.DoAction('stand', 0);
+      this._smallFigure.SetResUrlBase(`res/animation/monster/${Q_boss_world.Get(model)!.q_show_boss}`);
+      this._smallFigure.DoAction('stand', facingDown);
     }
-    this._shown = model;
+    this._shownBoss = model;
     this._drops.Show(model);
     const { level } = Mgr.player.mainPlayer.attributeData;
-    this.labCue111.visible = level - row.q_grade > Q_global.Get(constants.outgrown)!.q_int_value;
+    this.labCue111.visible = level - row.q_grade > Q_global.Get(globalIds.maxLevelGap)!.q_int_value;
     this._ShowFollowed();
   }
 

@@ -10,24 +10,24 @@ import { BosssPanelType as kinds } from './bossLists';
 import { ErenguBossMainExt } from './erenguBossMainExt';
 import type { WorldBossMainExt } from './worldBossMainExt';
 
-const [upper, lower] = valleys;
-const valleyDungeon = 16_001;
+const [firstFloor, secondFloor] = valleys;
+const valleyZoneId = 16_001;
 
-interface Way {
-  /** Without it nobody gets there. */
+interface Destination {
+  /** The timed event that must be on. */
   event?: number;
   Go(): void;
 }
 
-/** From each page but the first, where the boss is that has been chosen. */
-const ways: Readonly<Record<number, Way>> = {
-  [kinds.VIP4ERENGU]: { Go: () => Mgr.map.FlyTo(upper.map) },
-  [kinds.VIP10ERENGU]: { Go: () => Mgr.map.FlyTo(lower.map) },
-  [kinds.ERENGU]: { event: events.TYPE_ERENGU, Go: () => Mgr.zone.SendReqZoneEnterToGameMessage(valleyDungeon) },
+/** Where the button of each page leads. On the first page it leads to the chosen boss instead. */
+const destinations: Readonly<Record<number, Destination>> = {
+  [kinds.VIP4ERENGU]: { Go: () => Mgr.map.FlyTo(firstFloor.map) },
+  [kinds.VIP10ERENGU]: { Go: () => Mgr.map.FlyTo(secondFloor.map) },
+  [kinds.ERENGU]: { event: events.TYPE_ERENGU, Go: () => Mgr.zone.SendReqZoneEnterToGameMessage(valleyZoneId) },
   [kinds.ZHUJIANTIANXIA]: { event: events.TYPE_ZHUJIANTIANXIA, Go: () => Mgr.map.FlyTo(castingMap) },
 };
 
-/** All that can be hunted, and the way there. */
+/** The boss window. */
 export class WorldBossPanelExt extends WorldBossPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;
@@ -44,13 +44,13 @@ export class WorldBossPanelExt extends WorldBossPanel {
     sbtnErengu1.setPosition(sbtnBosshome.x, sbtnBosshome.y);
     sbtnErengu2.setPosition(sbtnErengu.x, sbtnErengu.y);
     for (const old of [sbtnBosshome, sbtnErengu, sbtnJilu, sbtnJindi]) old.removeFromParent();
-    this.imglabNum.SetText(upper.free);
-    this.imglabNum1.SetText(lower.free);
+    this.imglabNum.SetText(firstFloor.free);
+    this.imglabNum1.SetText(secondFloor.free);
     this.imgBg.SetTouchEnabled(false);
     this._pages = new TabPages(this.imgBg, [
       [kinds.WORLDBOSS, this.sbtnWordboss, 'WorldBossMainExt'],
-      [kinds.VIP4ERENGU, sbtnErengu1, () => new ErenguBossMainExt(upper.layer)],
-      [kinds.VIP10ERENGU, sbtnErengu2, () => new ErenguBossMainExt(lower.layer)],
+      [kinds.VIP4ERENGU, sbtnErengu1, () => new ErenguBossMainExt(firstFloor.layer)],
+      [kinds.VIP10ERENGU, sbtnErengu2, () => new ErenguBossMainExt(secondFloor.layer)],
       [kinds.ZHUJIANTIANXIA, sbtnZhujiantianxia, 'ZhuJianTianXiaMainExt'],
       [kinds.ERENGU, null, 'ERenGuMainExt'],
     ]);
@@ -80,7 +80,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
     this._pages.Show(kind);
   }
 
-  /** Whoever is told of them sees them, whichever page he has looked at last. */
+  /** Opens the page of field bosses, whichever page was open last. */
   ShowBosses(): void {
     this.ChangePanel(kinds.WORLDBOSS);
   }
@@ -89,34 +89,34 @@ export class WorldBossPanelExt extends WorldBossPanel {
     this.ChangePanel(kinds.ZHUJIANTIANXIA);
   }
 
-  private get _hunt(): ErenguBossMainExt | WorldBossMainExt | undefined {
+  private get _bossPage(): ErenguBossMainExt | WorldBossMainExt | undefined {
     const isHunt = ([kinds.WORLDBOSS, kinds.VIP4ERENGU, kinds.VIP10ERENGU] as number[]).includes(this.showType);
     return isHunt ? (this.page as WorldBossMainExt) : undefined;
   }
 
-  /** Others are there, or the day's kills. */
+  /** Called when bosses or the number of today's kills have changed. */
   override Update(): void {
-    this._hunt?.Update();
+    this._bossPage?.Update();
   }
 
-  /** Each second. */
+  /** Called every second. */
   OnFrame(): void {
-    if (this.isVisibleInScene) this._hunt?.OnFrame();
+    if (this.isVisibleInScene) this._bossPage?.OnFrame();
   }
 
   private _Go(): void {
     if (this.showType === kinds.WORLDBOSS) {
-      const { boss } = this._hunt!;
+      const { boss } = this._bossPage!;
       if (!boss) return;
       Mgr.uiMgr.HideCoveringWindows();
       Mgr.monster.FindBoss(boss);
     } else {
-      const { event, Go } = ways[this.showType];
+      const { event, Go } = destinations[this.showType];
       if (event && !Mgr.majorevents.IsOn(event)) {
         Mgr.tips.ShowNotice('活动未开启');
         return;
       }
-      // He needs no other call.
+      // The event's cue isn't needed any more.
       if (event) Mgr.activeMark.Hide(event);
       Mgr.uiMgr.HideCoveringWindows();
       Go();

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 104, manager: 'npc' });
 
-/** Its id is an `NpcTaskType`; the level is the one it needs. */
+/** `serviceId` is an `NpcTaskType`, `level` the level that the player needs. */
 export class ServiceInfo extends record({
   serviceId: VarInt,
   serviceName: Str,
@@ -13,7 +13,7 @@ export class ServiceInfo extends record({
 
 export class ResNpcServicesMessage extends received(104101, { npcId: Id, services: list(ServiceInfo) }) {}
 
-/** In milliseconds. */
+/** `costtime` is in ms. */
 export class ResStartGatherMessage extends received(104102, { personId: Id, tatget: Id, costtime: VarInt }) {}
 
 export class ResStopGatherMessage extends received(104103, { personId: Id }) {}
@@ -24,10 +24,10 @@ export class ResTaskNpcGatherFinishMessage extends received(104105, { npcId: Id 
 
 export class ResNpcHpChangeMessage extends unheeded(104106, { npcId: Id, currentHp: VarInt }) {}
 
-/** 0 stands, 1 walks, 2 is being gathered. */
+/** `state` 0: stands, 1: walks, 2: is being gathered. */
 export class ResNpcStateChangeMessage extends received(104107, { npcId: Id, state: VarInt }) {}
 
-/** How many chests the player has opened. */
+/** `gaherNums`: number of chests that the player has opened. */
 export class ResNpcGatherNumsInfoMessage extends received(104108, { gaherNums: VarInt }) {}
 
 export class ReqNpcServicesMessage extends request(104201, { npcId: Id }) {}

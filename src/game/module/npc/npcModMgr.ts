@@ -10,7 +10,7 @@ import { Mgr } from '#game/main/mgr';
 import { IsReadingWindow } from '#game/module/task/isFree';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
-import { EscortPeople } from './escortPeople';
+import { EscortNpcIds } from './escortNpcs';
 import {
   ReqNpcServicesMessage,
   type ResNpcGatherNumsInfoMessage,
@@ -23,59 +23,63 @@ import { NpcTaskType } from './npcTaskType';
 import { NpcUtil } from './npcUtil';
 import { ENUM_TOPICBOX } from './topicBoxKind';
 
-/** How often he looks around for somebody, and the milliseconds between. */
-const [mostLooks, glance] = [10, 300];
-/** In ms: an answer that hasn't come by then won't. */
-const longestAnswer = 4500;
+/** An NPC may appear a little later than the player, so it is searched for several times. */
+const maxSearches = 10;
+const searchDelayMs = 300;
+/** After this time no answer is expected any more. */
+const maxAnswerMs = 4500;
 
-/** What a conversation is shown on. */
+/** The panel that shows a conversation. */
 interface TalkPanel {
   SetData(npc: Q_npc, task: Q_mission_base | null): void;
 }
 
-/** The people of the map: a tap on one, or a way that ends at one, becomes a conversation. */
+/** NPCs. A tap on one, or a path that ends at one, begins a conversation. */
 export class NpcModMgr {
   _curNpcMID = 0;
   _npcConfigData: Q_npc | null = null;
   _npcPanel: TalkPanel | null = null;
-  /** The player has his hands full. */
+  /** True while the player gathers something or waits for a reward. */
   isCollection = false;
-  /** Until then somebody may answer him. */
+  /** Until then the chosen NPC may answer. */
   private _answersUntil = 0;
-  /** To whom, or to what, he has turned last. */
-  private _chosen: SceneNpc | null = null;
-  /** He has spoken to him beside an open window. */
-  private _isAside = false;
+  /** The NPC, chest or plant that the player has chosen last. */
+  private _chosenNpc: SceneNpc | null = null;
+  /** True if a window was already open when the NPC was asked. */
+  private _isAskedOverWindow = false;
 
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
 
   Reset(): void {
-    this.LetGo();
+    this.StopInteraction();
     this._curNpcMID = 0;
     this._npcConfigData = null;
   }
 
-  /** He has turned to somebody, or looks around for him, and is about to be answered. */
-  get isHeard(): boolean {
+  /** True while the answer of an NPC is expected, or one is still searched for. */
+  get isAnswerExpected(): boolean {
     return TimerUtil.GetTimer() < this._answersUntil;
   }
 
-  /** Whether he has turned to something that the next enemy has to wait for; a chest may be gone before he has it. */
+  /**
+   * True if auto-fight has to wait until the player has gathered something or talked. A chest may disappear before
+   * that.
+   */
   get isBusy(): boolean {
-    return this.isCollection || (this.isHeard && !!this._chosen?.parent);
+    return this.isCollection || (this.isAnswerExpected && !!this._chosenNpc?.parent);
   }
 
-  /** He would rather do something else. */
-  LetGo(): void {
+  /** Ends gathering and talking, since the player does something else. */
+  StopInteraction(): void {
     this.isCollection = false;
-    this.TurnAway();
+    this.ForgetNpc();
   }
 
   /** The NPC to whom the player has turned doesn't talk any more. */
-  TurnAway(): void {
+  ForgetNpc(): void {
     this._answersUntil = 0;
-    this._chosen = null;
+    this._chosenNpc = null;
     this.Deselect();
   }
 
@@ -88,44 +92,46 @@ export class NpcModMgr {
     this._npcPanel = panel;
   }
 
-  /** Who has just landed may be there before the one to whom he has come. */
-  SelectNpcByMid(modelId: number, looks = mostLooks): void {
-    const LookAgain = (left: number) => {
+  /** Chooses the nearest NPC of that model. If there is none yet, it searches again a few times. */
+  SelectNpcByMid(modelId: number, looks = maxSearches): void {
+    const SearchAgain = (left: number) => {
       if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid) this.SelectNpcByMid(modelId, left);
     };
-    // A cart leads him on while he reads: he is spoken to when he has done with it, unless he is being asked already.
+    // During an escort the player may read in a window while following the cart. The NPC is chosen when the window
+    // closes, unless its dialog is already open.
     if (Mgr.convoy.isHuSong && IsReadingWindow()) {
       this.SelectNpc(null);
-      if (!Mgr.uiMgr.IsPanelShowByName('HuSongCuePanelExt')) TimerUtil.SetTimeout(this, () => LookAgain(looks), glance);
+      if (!Mgr.uiMgr.IsPanelShowByName('HuSongCuePanelExt'))
+        TimerUtil.SetTimeout(this, () => SearchAgain(looks), searchDelayMs);
       return;
     }
     const npc = NpcUtil.GetNpcInfoByMid(modelId);
     this.SelectNpc(npc);
     if (npc || looks <= 0) return;
-    this._answersUntil = TimerUtil.GetTimer() + 2 * glance;
-    TimerUtil.SetTimeout(this, () => LookAgain(looks - 1), glance);
+    this._answersUntil = TimerUtil.GetTimer() + 2 * searchDelayMs;
+    TimerUtil.SetTimeout(this, () => SearchAgain(looks - 1), searchDelayMs);
   }
 
-  /** Wherever he was going, he has turned to this one. */
+  /** Called when the player taps an NPC. The current path ends. */
   ClickSceneNpc(npc: SceneNpc): void {
     Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoMapPath();
     this.SelectNpc(npc);
   }
 
-  /** Who is too far away is walked to first. */
+  /** Asks an NPC what it offers. If it is too far away, the player walks there first. */
   SelectNpc(npc: SceneNpc | null): void {
     Mgr.map.SelTarget(npc);
-    this._chosen = npc;
+    this._chosenNpc = npc;
     const player = Mgr.mainPlayer;
     if (!npc || !player) return;
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-    this._answersUntil = TimerUtil.GetTimer() + longestAnswer;
+    this._answersUntil = TimerUtil.GetTimer() + maxAnswerMs;
     const [at, there] = [player.GetGridPt(), npc.GetGridPt()];
     if (Math.hypot(at.x - there.x, at.y - there.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
       player.oCtrlAutoPath?.RunToPt(there, AutoPathParam.CreateSelectNpcInfo(npc));
       return;
     }
-    // Who was only passing by would be led on to somebody else.
+    // The quest that the player is following would lead on to another NPC.
     if (player.IsMoving()) Mgr.task.Halt();
     player.TurnToObj(npc);
     if (!TaskUtil.DoSpecialWithSelectNpc(npc.nBodyModelId)) this.SendReqNpcServicesMessage(npc);
@@ -133,11 +139,11 @@ export class NpcModMgr {
 
   SendReqNpcServicesMessage({ oSid }: Pick<SceneNpc, 'oSid'>): void {
     if (!oSid) return;
-    this._isAside = IsReadingWindow();
+    this._isAskedOverWindow = IsReadingWindow();
     Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
   }
 
-  /** Everybody looks at who passes. */
+  /** All NPCs turn to the player who passes. */
   TurnToMainplayer(): void {
     for (const npc of Mgr.sceneObj.aNpcList) if (!NpcUtil.IsNpcNoNeedTurnToPlayer(npc)) npc.TurnToObj(Mgr.mainPlayer);
   }
@@ -146,13 +152,13 @@ export class NpcModMgr {
     for (const npc of Mgr.sceneObj.aNpcList) npc.UpdateTaskState();
   }
 
-  // What they offer
+  // Conversations
 
   RecvResNpcServicesMessage({ npcId, services }: ResNpcServicesMessage): void {
-    if (!this._chosen?.oSid?.Equal(npcId)) return;
+    if (!this._chosenNpc?.oSid?.Equal(npcId)) return;
     this._answersUntil = 0;
-    // He has turned to a window meanwhile; whoever was led here is led here again.
-    if (!this._isAside && IsReadingWindow()) {
+    // The player has opened a window since the request. The quest will lead here again.
+    if (!this._isAskedOverWindow && IsReadingWindow()) {
       Mgr.task.Pause();
       return;
     }
@@ -164,51 +170,54 @@ export class NpcModMgr {
     const first = services.find(({ serviceId }) =>
       ([NpcTaskType.NPC_PANEL_TASK, NpcTaskType.NPC_PANEL_ESCORT] as number[]).includes(serviceId),
     );
-    // Who pays for the cart does so before he goes on with a story.
+    // The NPC that pays for an escort does so before talking about quests.
     if (Mgr.convoy.IsPaidBy(row.q_id) || !first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
     if (row.q_npctalk) Mgr.gameSoundMgr.PlaySound(String(row.q_npctalk), SoundType.NpcTalk);
   }
 
-  /** Whether something has opened. */
+  /** Opens what a service offers. Returns false if there is nothing. */
   NpcSubFunction(kind: number): boolean {
     if (kind === NpcTaskType.NPC_PANEL_TASK) return this.ShowTaskPanel();
     return kind === NpcTaskType.NPC_PANEL_ESCORT && this._ShowEscort();
   }
 
-  /** Whoever hunts on would be gone before he has heard, or chosen. */
-  private _StandStill(): void {
+  /** Stops auto-fight, which would lead the player away from the conversation. */
+  private _StopAutoFight(): void {
     if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
   }
 
   private _ShowEscort(): boolean {
-    this._StandStill();
-    if (this._curNpcMID === EscortPeople()[0]) Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
+    this._StopAutoFight();
+    if (this._curNpcMID === EscortNpcIds()[0]) Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     else Mgr.uiMgr.ShowPanelByType('HuSongCuePanelExt', PanelLayer.POP).UpdateInfoByModelId(this._curNpcMID);
     return true;
   }
 
-  /** The story's task that he has a part in: the one that is held, the next one while none is, or an interlude's. */
+  /**
+   * Opens a conversation if the NPC has a part in the main quest or an interlude. Returns false otherwise. Without a
+   * current main quest, the next one counts.
+   */
   ShowTaskPanel(): boolean {
     const { aCurTaskId, aNextTaskId, interlude, goal } = Mgr.task;
     const { level } = Mgr.player.mainPlayer.attributeData;
-    const own = (this._npcConfigData?.q_task ?? '').split(';').map(Number);
+    const questIds = (this._npcConfigData?.q_task ?? '').split(';').map(Number);
     const open = [aCurTaskId || aNextTaskId, interlude]
-      .flatMap((id) => (own.includes(id) && Q_mission_base.Get(id)) || [])
+      .flatMap((id) => (questIds.includes(id) && Q_mission_base.Get(id)) || [])
       .filter(({ q_needLevel }) => level >= q_needLevel);
-    // Who has a part in both speaks of what one has come for.
+    // If the NPC has a part in both, it talks about the quest for which the player has come.
     const task = open.find(({ q_mission_id }) => q_mission_id === goal.task) ?? open[0];
-    if (task) this._Talk(task);
+    if (task) this._ShowTalk(task);
     return !!task;
   }
 
-  /** Without a task, only the one who pays the escort has something to say. */
+  /** Without a quest, only the NPC that pays for an escort has something to say. */
   ShowNpcPanel(): void {
-    if (Mgr.convoy.isHuSong && this._curNpcMID === EscortPeople()[2]) this._Talk(null);
+    if (Mgr.convoy.isHuSong && this._curNpcMID === EscortNpcIds()[2]) this._ShowTalk(null);
   }
 
-  private _Talk(task: Q_mission_base | null): void {
-    this._StandStill();
-    // What has just been unpacked would show through his words.
+  private _ShowTalk(task: Q_mission_base | null): void {
+    this._StopAutoFight();
+    // These cues would show through the conversation.
     Mgr.uiMgr.HidePanelByType('AwardZhanshiExt');
     Mgr.uiMgr.HidePanelByType('NewSkillCueExt');
     Mgr.uiMgr.ShowPanelByType('TaskNpcTalkMainExt', PanelLayer.POP);
@@ -219,10 +228,10 @@ export class NpcModMgr {
 
   RecvResStartGatherMessage({ personId, tatget, costtime }: ResStartGatherMessage): void {
     const player = Mgr.mainPlayer;
-    // Who has run on meanwhile lets go of it.
+    // A player who has moved on doesn't gather any more.
     if (!player || player.IsMoving() || !personId.Equal(Mgr.player.mainPlayer.sid)) return;
     this._answersUntil = 0;
-    // He bends down to it.
+    // The player dismounts and bends down.
     if (player.nHorseModelId > 0) Mgr.resline.UnEquipResline();
     player.SetStateShow(EnumActionType.SIT);
     Mgr.uiMgr.ShowPanelByType('TopicBoxExt').SetTime(costtime / 1000, ENUM_TOPICBOX.CAIJI, tatget);
@@ -246,7 +255,7 @@ export class NpcModMgr {
     Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID())?.SetState(state);
   }
 
-  /** Chests, in the contest of the masters. */
+  /** Number of chests that the player has opened in the chest contest (掌门斗宝). */
   RecvResNpcGatherNumsInfoMessage({ gaherNums }: ResNpcGatherNumsInfoMessage): void {
     MasterBucketUtil.UpdateGatherCount(gaherNums);
   }

@@ -1,4 +1,4 @@
-/** What people can offer, by the numbers of their services. */
+/** Services that NPCs offer, by their `serviceId`. */
 export const NpcTaskType = {
   NPC_PANEL_TASK: 1,
   NPC_PANEL_SHOP: 2,

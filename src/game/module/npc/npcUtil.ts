@@ -1,40 +1,40 @@
-import { chestId, type SceneNpc } from '#game/base/scene/obj/sceneNpc';
+import { chestNpcId, type SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 
-/** From how many cells away people are spoken to, unless their row says otherwise. */
-const talkDistance = 5;
+/** From this distance the player can talk to NPCs whose row has no other. */
+const talkDistanceCells = 5;
 
-/** Those who stand in the middle of an event say nothing and look at nobody. */
-const IsOfEvent = ({ nBodyModelId }: SceneNpc): boolean => Mgr.guardcpital.GetNpcIdList().includes(nBodyModelId);
+/** Chests of the siege. */
+const IsSiegeChest = ({ nBodyModelId }: SceneNpc): boolean => Mgr.guardcpital.GetNpcIdList().includes(nBodyModelId);
 
-/** What holds of the people of a map. */
+/** Functions about NPCs. */
 export const NpcUtil = {
-  NpcTalkDis: talkDistance,
-  BAO_XIANG_ID: chestId,
+  NpcTalkDis: talkDistanceCells,
+  BAO_XIANG_ID: chestNpcId,
 
-  GetNpcTalkDis: (modelId: number): number => Q_npc.Get(modelId)?.q_Interactive || talkDistance,
+  GetNpcTalkDis: (modelId: number): number => Q_npc.Get(modelId)?.q_Interactive || talkDistanceCells,
 
-  /** The nearest of that model in sight. */
+  /** Returns the nearest NPC of that model in sight. */
   GetNpcInfoByMid(modelId: number): SceneNpc | null {
     const player = Mgr.mainPlayer;
     if (!player) return null;
     const at = player.GetGridPt();
     let nearest: SceneNpc | null = null;
-    let least = Number.POSITIVE_INFINITY;
+    let nearestDistance = Number.POSITIVE_INFINITY;
     for (const npc of Mgr.sceneObj.aNpcList) {
       const { x, y } = npc.GetGridPt();
       const distance = Math.hypot(x - at.x, y - at.y);
-      if (npc.nBodyModelId !== modelId || distance >= least) continue;
+      if (npc.nBodyModelId !== modelId || distance >= nearestDistance) continue;
       nearest = npc;
-      least = distance;
+      nearestDistance = distance;
     }
     return nearest;
   },
 
-  /** Chests and herbs look at nobody. */
+  /** True for chests and plants. */
   IsNpcNoNeedTurnToPlayer: (npc: SceneNpc): boolean =>
-    npc.nBodyModelId === chestId || (Q_npc.Get(npc.nBodyModelId)?.q_collecttime ?? 0) > 0 || IsOfEvent(npc),
+    npc.nBodyModelId === chestNpcId || (Q_npc.Get(npc.nBodyModelId)?.q_collecttime ?? 0) > 0 || IsSiegeChest(npc),
 
-  IsNpcShowName: ({ nBodyModelId }: SceneNpc): boolean => nBodyModelId !== chestId,
+  IsNpcShowName: ({ nBodyModelId }: SceneNpc): boolean => nBodyModelId !== chestNpcId,
 };

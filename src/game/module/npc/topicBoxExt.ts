@@ -14,12 +14,12 @@ import { Draw } from '#platform/draw';
 import { ENUM_TOPICBOX } from './topicBoxKind';
 
 const { LINGQU, CAIJI } = ENUM_TOPICBOX;
-/** In ms: the server may still be at it when the ring is full. */
-const afterwards = 300;
-const parts = 72;
-const ring = { radius: 62, width: 9, color: 0xf2c14e };
+/** The server may finish a little later than the ring. */
+const serverDelayMs = 300;
+const ringParts = 72;
+const ringStyle = { radius: 62, width: 9, color: 0xf2c14e };
 
-/** A ring that fills while the hero's hands are busy, or that has to fill before a present is his. */
+/** A ring that fills while the player gathers something, or before the player gets a reward. */
 export class TopicBoxExt extends TopicBox {
   _time = 5;
   _type: number = LINGQU;
@@ -29,7 +29,7 @@ export class TopicBoxExt extends TopicBox {
 
   constructor() {
     super();
-    // Whoever opens a window meanwhile wants to see that.
+    // The ring is below windows: one that the player opens meanwhile covers it.
     this.showLayerType = PanelLayer.FIX;
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.layoutCom.layoutOffy = -100;
@@ -41,16 +41,16 @@ export class TopicBoxExt extends TopicBox {
     imgYuan1.visible = false;
     this._ring.setPosition(imgYuan.x + imgYuan.width / 2, imgYuan.y + imgYuan.height / 2);
     this.addChild(this._ring, 100);
-    for (const part of [btnGet, imgBox]) part.OnClick(() => this._Begin());
+    for (const part of [btnGet, imgBox]) part.OnClick(() => this._StartRing());
   }
 
   override OnHide(): void {
     super.OnHide();
     this._ring.stopAllActions();
-    this._Fill(0);
+    this._DrawRing(0);
     this._isFilling = false;
     Mgr.npc.Deselect();
-    this._resetTimeOutNum = TimerUtil.SetTimeout(this, this._ResetCollection, afterwards);
+    this._resetTimeOutNum = TimerUtil.SetTimeout(this, this._ResetCollection, serverDelayMs);
   }
 
   private _ResetCollection(): void {
@@ -58,7 +58,7 @@ export class TopicBoxExt extends TopicBox {
     Mgr.npc.isCollection = false;
   }
 
-  /** In seconds. */
+  /** `time` is in seconds. */
   SetTime(time: number, type: number, targetId: Long | null = null): void {
     TimerUtil.ClearTimeout(this._resetTimeOutNum);
     Mgr.npc.isCollection = true;
@@ -66,7 +66,7 @@ export class TopicBoxExt extends TopicBox {
     this._type = type;
     this.btnGet.visible = this.imgBox.visible = type === LINGQU;
     this.labGet.SetString(type === LINGQU ? '' : this._GatherText(targetId));
-    if (type === CAIJI) this._Begin();
+    if (type === CAIJI) this._StartRing();
   }
 
   private _GatherText(targetId: Long | null): string {
@@ -78,7 +78,7 @@ export class TopicBoxExt extends TopicBox {
     return '采集中';
   }
 
-  /** What a task calls the work on its own target. */
+  /** What gathering is called in a quest that needs this target; null if the quest doesn't. */
   GetTaskText(taskId: number, targetId: Long | null): string | null {
     const row = Q_mission_base.Get(taskId);
     const target = targetId && Mgr.sceneObj.FindObject<SceneNpc>(targetId.toGID());
@@ -89,33 +89,33 @@ export class TopicBoxExt extends TopicBox {
     return isBounty ? '查看中' : `${TextUtil.RemoveHTMLTag(row.q_finish_describe).slice(0, 2)}中`;
   }
 
-  private _Begin(): void {
+  private _StartRing(): void {
     if (this._isFilling && this._type === LINGQU) return;
     this._isFilling = true;
     this._ring.stopAllActions();
-    const fill = progress(this._time, (share) => this._Fill(share));
+    const fill = progress(this._time, (share) => this._DrawRing(share));
     this._ring.runAction(
       sequence(
         fill,
-        call(() => this._End()),
+        call(() => this._OnRingFull()),
       ),
     );
   }
 
-  private _End(): void {
+  private _OnRingFull(): void {
     if (this._type === LINGQU) Mgr.guild.SendReqGuildAnswerDailyReward();
     Mgr.uiMgr.HidePanel(this);
   }
 
-  /** Clockwise from the top. */
-  private _Fill(share: number): void {
+  /** Draws the given part of the ring, clockwise from the top. */
+  private _DrawRing(share: number): void {
     this._ring.clear();
-    const { radius, width, color } = ring;
-    const At = (part: number) => {
-      const angle = (part / parts) * Math.PI * 2;
+    const { radius, width, color } = ringStyle;
+    const PointAt = (part: number) => {
+      const angle = (part / ringParts) * Math.PI * 2;
       return { x: Math.sin(angle) * radius, y: Math.cos(angle) * radius };
     };
-    for (let part = 0; part < Math.round(share * parts); part++)
-      this._ring.line(At(part - 0.2), At(part + 1.2), width, color);
+    for (let part = 0; part < Math.round(share * ringParts); part++)
+      this._ring.line(PointAt(part - 0.2), PointAt(part + 1.2), width, color);
   }
 }

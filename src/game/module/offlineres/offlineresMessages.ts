@@ -4,13 +4,15 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 209, manager: 'offlineres' });
 
-/** Missed rewards of one kind. State 0 is closed, 1 is waiting, 2 has been taken. */
+/** Missed rewards of one kind. State: 0 not available, 1 can be claimed, 2 claimed. */
 export class OfflineResZoneBackInfo extends record({ type: Byte, count: VarInt, state: Byte, exp: VarInt }) {}
 
-/** The time away, in seconds. */
+/** The time offline, in seconds, and the experience for it. */
 export class OfflineResAwardInfo extends record({ totalTime: VarInt, exp: VarLong }) {}
 
-/** What has come together of a thing. State 0 is not done, 1 is waiting, 2 has been taken; no message carries it. */
+/**
+ * How many of an item have been collected. State: 0 not complete, 1 can be claimed, 2 claimed. No message contains it.
+ */
 export class OfflineBackInfo extends record({ modelid: VarInt, num: Id, state: VarInt }) {}
 
 export class ResOfflineAwardPanelMessage extends received(209101, { offlineAward: OfflineResAwardInfo }) {}
@@ -21,7 +23,7 @@ export class ResGetOfflineSucMessage extends received(209103, { type: Byte, rewa
 
 export class ReqGetOfflineAwardMessage extends request(209201, { multiple: Byte }) {}
 
-/** Free (0) or for bound gold (1). */
+/** `costType`: 0 free, 1 for free gold. */
 export class ReqGetOfflineResZoneBackMessage extends request(209202, { type: Byte, costType: Byte }) {}
 
 export class ReqGetOfflineOneKeyMessage extends request(209203, { type: Byte }) {}

@@ -13,11 +13,12 @@ import {
   type ResOfflineResPanelMessage,
 } from './offlineresMessages';
 
-const closed = 0;
+/** `OfflineResZoneBackInfo.state` of rewards that aren't available. */
+const closedState = 0;
 
-/** What was missed while one was away: runs that can be made up for, and what the time itself has earned. */
+/** Missed rewards (资源找回), and the experience for the time offline. */
 export class OfflineresModMgr {
-  /** By what was missed. */
+  /** By `OfflineResZoneBackInfo.type`. */
   readonly activeDataHash = new HashMap<OfflineResZoneBackInfo>();
   award: OfflineResAwardInfo | null = null;
   readonly offlineWarn = new Mark(() => this.IsOfflineWarn());
@@ -43,18 +44,18 @@ export class OfflineresModMgr {
 
   RecvResOfflineResPanelMessage({ zoneBackInfo }: ResOfflineResPanelMessage): void {
     this.activeDataHash.Clear();
-    for (const info of zoneBackInfo) if (info.state !== closed) this.activeDataHash.Put(info.type, info);
-    this._Changed();
+    for (const info of zoneBackInfo) if (info.state !== closedState) this.activeDataHash.Put(info.type, info);
+    this._UpdateFindPage();
   }
 
   RecvResGetOfflineSucMessage({ type }: ResGetOfflineSucMessage): void {
     const info = this.activeDataHash.Get(type);
     if (!info) return;
     info.count = info.exp = 0;
-    this._Changed();
+    this._UpdateFindPage();
   }
 
-  private _Changed(): void {
+  private _UpdateFindPage(): void {
     this.findWarn.Changed();
     Mgr.gossip.razezPanel?.findPanel?.UpdateSoon();
   }

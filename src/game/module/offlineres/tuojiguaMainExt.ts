@@ -12,11 +12,11 @@ import { Warmth } from '#game/utils/warmth';
 import { TuojiguaItemExt } from './tuojiguaItemExt';
 
 const columns = 2;
-const gap = 8;
-/** Wings spread wide, and the words beside him are to be read. */
-const scale = 0.88;
+const gapPx = 8;
+/** Small enough that the wings don't cover the text beside the model. */
+const modelScale = 0.88;
 
-/** What he has gained while he was away. */
+/** Offline hunting report (离线挂机): the time, the experience and the items that it has brought. */
 export class TuojiguaMainExt extends TuojiguaMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -34,7 +34,7 @@ export class TuojiguaMainExt extends TuojiguaMain {
   override OnShow(): void {
     super.OnShow();
     this._model = HeroModel(Mgr.player.mainPlayer);
-    this._model.setScale(scale);
+    this._model.setScale(modelScale);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this.imgModel.addChild(this._model);
     Warmth.Light(this.btnYep);
@@ -61,11 +61,11 @@ export class TuojiguaMainExt extends TuojiguaMain {
       this._list.addChild(row);
       return row;
     });
-    const pitch = (rows[0]?.height ?? 0) + gap;
-    const height = Math.ceil(rows.length / columns) * pitch;
-    this._list.SetInnerSize(this.imgList.width, height);
+    const rowPitchPx = (rows[0]?.height ?? 0) + gapPx;
+    const listHeightPx = Math.ceil(rows.length / columns) * rowPitchPx;
+    this._list.SetInnerSize(this.imgList.width, listHeightPx);
     for (const [i, row] of rows.entries())
-      row.setPosition((i % columns) * (row.width + gap), height - (Math.floor(i / columns) + 1) * pitch);
+      row.setPosition((i % columns) * (row.width + gapPx), listHeightPx - (Math.floor(i / columns) + 1) * rowPitchPx);
     this._list.ScrollToTop();
   }
 }

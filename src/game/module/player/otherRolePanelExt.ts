@@ -55,7 +55,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
         tab,
         () => (type === rolePage ? new OtherRoleItemExt() : new OtherRoleItem2Ext()),
       ]),
-      { turned: () => this._Fill() },
+      { beforeShow: () => this._Fill() },
     );
     this._buttons = [this.btnAddFriend, this.btnShanrang, this.btnRenming, this.btnChezhi, this.btnOut, this.btnDuibi];
     for (const [i, button] of this._buttons.entries()) button.OnClick(() => this._Act(this._actions[i]));

@@ -14,7 +14,7 @@ import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { BuffType } from '#game/module/buff/buffUtil';
 import { Dodge } from '#game/module/fight/dodge';
-import { FightPost } from '#game/module/plugset/fightPost';
+import { AutoFightSpot } from '#game/module/plugset/autoFightSpot';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
@@ -86,7 +86,7 @@ export class PlayerFight {
   private _wish: 'on' | 'off' | null = null;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
-  private readonly _post = new FightPost();
+  private readonly _post = new AutoFightSpot();
   private readonly _dodge = new Dodge();
 
   /** The server won't answer any more. */
@@ -99,8 +99,8 @@ export class PlayerFight {
   StartOrStopAutoFight(): void {
     if (this.isAutoFight) Mgr.task.EndFight();
     else {
-      this._post.Take();
-      Mgr.npc.LetGo();
+      this._post.SetHere();
+      Mgr.npc.StopInteraction();
       Mgr.task.BeginFight();
       this.TryStartAutoFight();
     }
@@ -119,19 +119,19 @@ export class PlayerFight {
 
   /** The captain is on another map: until the player is there, auto-fight looks for no monsters. */
   AwaitCaptain(): void {
-    this._post.Take(true);
+    this._post.SetHere(true);
   }
 
   /** The player doesn't follow the captain any more. In dungeons, at events and among monsters auto-fight goes on. */
   FightOnAlone(): void {
     if (Mgr.zone.isCalled) return;
     Mgr.task.Halt();
-    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.isHunting)) {
-      this._post.Take();
+    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.hasMonsters)) {
+      this._post.SetHere();
       // Chosen, so that no quest that the hunt completes leads the player away.
       Mgr.task.Choose({ kind: 'hunt' });
     } else {
-      this._post.Leave();
+      this._post.Clear();
       this.LeaveAutoFight();
     }
   }
@@ -166,7 +166,7 @@ export class PlayerFight {
   }
 
   _StopAutoFight(): void {
-    this._post.Leave();
+    this._post.Clear();
     this._dodge.Reset();
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
@@ -207,14 +207,14 @@ export class PlayerFight {
     const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
     const target: SceneFightObject | null =
       Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
-      (mayHunt ? (this._post.isKept ? this._post.ChoosePrey() : Mgr.task.ChoosePrey()) : null);
+      (mayHunt ? (this._post.isBound ? this._post.ChooseMonster() : Mgr.task.ChoosePrey()) : null);
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target);
       return;
     }
-    if (this._post.isKept) {
-      this._post.Return();
+    if (this._post.isBound) {
+      this._post.ReturnToSpot();
       return;
     }
     if (mayHunt && (Mgr.task.AwaitPrey() || this._SeekPrey(player))) return;
@@ -272,7 +272,7 @@ export class PlayerFight {
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      Mgr.team.followState = false;
+      Mgr.task.LeaveCaptain();
       own.StopAutoPath();
       own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
     }

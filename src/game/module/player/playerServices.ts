@@ -57,8 +57,8 @@ export class PlayerServices extends PlayerFight {
   /** Red dot of the role window. */
   readonly mark = new Mark(
     () =>
-      Mgr.title.titles.count +
-      Mgr.title.rank.count +
+      Mgr.title.titlesMark.count +
+      Mgr.title.headTitleMark.count +
       Mgr.fasion.mark.count +
       Mgr.armor.mark.count +
       Mgr.resline.roleMark.count +
@@ -164,7 +164,7 @@ export class PlayerServices extends PlayerFight {
   OfferTime(): void {
     const held = timeItems.find((model) => Mgr.backpack.GetItemNumber(model));
     if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
-    else Mgr.shop.Lack(timeItems[0]);
+    else Mgr.shop.OnItemMissing(timeItems[0]);
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {

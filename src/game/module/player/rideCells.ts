@@ -5,7 +5,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { GridInteractionType, GridTypeEnum } from '#game/data/gridEnums';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
-import { highestSkill } from '#game/module/resline/lineSteps';
+import { maxLineSkillLevel } from '#game/module/resline/lineSteps';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import type { RidePanel } from '#game/ui/player';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -67,7 +67,7 @@ export class RideCells {
       const level = line.GetSysSkillLev(skill);
       const where = { reslinetype: line.type, reslinelayer };
       GridUtil.SetSkillGridByMID(GridInteractionType.RESLINESKILLSHOW, cell, skill, level, where);
-      cell.isSkillUp = level > 0 && level < highestSkill;
+      cell.isSkillUp = level > 0 && level < maxLineSkillLevel;
       cell._gridIcon!.opacity = level ? 255 : 70;
       const [lock, words] = this._locks.get(cell)!;
       lock.visible = !level;

@@ -1,7 +1,7 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import { Advance, TriesAtOnce } from '#game/module/resline/lineAdvance';
+import { AdvanceLine, TriesPerTap } from '#game/module/resline/lineAdvance';
 import { MaterialOf } from '#game/module/resline/lineSteps';
 import { ReqReslineStratumUpToGameMessage } from '#game/module/resline/reslineMessages';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
@@ -38,7 +38,7 @@ export class RideFeeding {
   }
 
   Try(): void {
-    if (!Advance(this._Line(), this.isBuying)) this.Stop();
+    if (!AdvanceLine(this._Line(), this.isBuying)) this.Stop();
   }
 
   Start(): void {
@@ -95,7 +95,7 @@ export class RideFeeding {
   private _ShowMaterial(): void {
     const line = this._Line();
     const { q_up_item_id: model, q_up_item_num: each } = line.row!;
-    const need = each * TriesAtOnce(line);
+    const need = each * TriesPerTap(line);
     const held = Mgr.backpack.GetOwned(MaterialOf(line.row!, (one) => Mgr.backpack.GetOwned(one)));
     const color = held < need ? lacking : enough;
     const count = `${TextUtil.FormatNum(held)}/${need}`;

@@ -5,7 +5,7 @@ import { AccountSettingMain } from '#game/ui/setting';
 import { ChannelUtil } from '#game/ways/channelUtil';
 import { GameConfig } from '../../../gameConfig';
 
-/** Who plays, and the way to another account. */
+/** Settings page (账号): the player's name and server, and the button that switches the account. */
 export class AccountSettingMainExt extends AccountSettingMain {
   override Init(): void {
     super.Init();

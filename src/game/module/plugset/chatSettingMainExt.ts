@@ -1,10 +1,10 @@
 import { Mgr } from '#game/main/mgr';
 import { ChatSettingMain } from '#game/ui/setting';
-import { type BitBoxes, OnTicked, TickBits } from './bitBoxes';
+import { type BitBoxes, OnBoxClick, ShowBits } from './bitBoxes';
 import type { ChatSetInfo } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 
-/** Which channels he reads, and whose voices speak by themselves. */
+/** Settings page (聊天): which channels are shown, and which voice messages play automatically. */
 export class ChatSettingMainExt extends ChatSettingMain {
   private _channelBoxList!: BitBoxes;
   private _wifiBoxList!: BitBoxes;
@@ -31,9 +31,9 @@ export class ChatSettingMainExt extends ChatSettingMain {
       [this.sbtnGouxuan11, Bit._CHAT_4G_GUILD],
       [this.sbtnGouxuan12, Bit._CHAT_4G_TEAM],
     ];
-    OnTicked(this._channelBoxList, (mask) => this.UseChannel(mask));
-    OnTicked(this._wifiBoxList, (mask) => this.UseWifi(mask));
-    OnTicked(this._4gBoxList, (mask) => this.Use4g(mask));
+    OnBoxClick(this._channelBoxList, (mask) => this.UseChannel(mask));
+    OnBoxClick(this._wifiBoxList, (mask) => this.UseWifi(mask));
+    OnBoxClick(this._4gBoxList, (mask) => this.Use4g(mask));
   }
 
   override OnShow(): void {
@@ -43,9 +43,9 @@ export class ChatSettingMainExt extends ChatSettingMain {
 
   override Update(): void {
     const { channelDisplay, wifiAutoPlay, noWifiAutoPlay } = Mgr.plugset.GetChatSetInfo();
-    TickBits(this._channelBoxList, channelDisplay);
-    TickBits(this._wifiBoxList, wifiAutoPlay);
-    TickBits(this._4gBoxList, noWifiAutoPlay);
+    ShowBits(this._channelBoxList, channelDisplay);
+    ShowBits(this._wifiBoxList, wifiAutoPlay);
+    ShowBits(this._4gBoxList, noWifiAutoPlay);
   }
 
   private _Toggle(field: keyof ChatSetInfo & ('channelDisplay' | 'wifiAutoPlay' | 'noWifiAutoPlay'), mask: number) {

@@ -3,13 +3,14 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { GuajiSettingMain } from '#game/ui/setting';
 import { TextUtil } from '#game/utils/textUtil';
-import { type BitBoxes, OnTicked, Tick, TickBits } from './bitBoxes';
+import { type BitBoxes, OnBoxClick, SetTicked, ShowBits } from './bitBoxes';
 import { IsPickingUp } from './pickups';
 import { SettingConstant as Bit } from './settingConstant';
 
-const revivalPrice = 47;
+/** Id in `Q_global` of the item that revives a player, and its price. */
+const reviveCostId = 47;
 
-/** What he takes up, how far he goes, and what becomes of him when he falls or leaves. */
+/** Settings page (挂机): pick-up, range of auto-fight, reviving and team invitations. */
 export class GuajiSettingMainExt extends GuajiSettingMain {
   private _pickBoxList!: BitBoxes;
   private _hookBoxList!: BitBoxes;
@@ -32,9 +33,9 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
       [this.sbtnGouxuan7, Bit._OFF_TEAM_INVITE],
       [this.sbtnGouxuan8, Bit._OFF_TEAM_ACCEPT],
     ];
-    OnTicked(this._pickBoxList, (mask) => this.UsePickUp(mask));
-    OnTicked(this._hookBoxList, (range) => this.UseHookRange(range));
-    OnTicked(this._offTeamBoxList, (tag) => this.UseOffTeam(tag));
+    OnBoxClick(this._pickBoxList, (mask) => this.UsePickUp(mask));
+    OnBoxClick(this._hookBoxList, (range) => this.UseHookRange(range));
+    OnBoxClick(this._offTeamBoxList, (tag) => this.UseOffTeam(tag));
     this.btnON.OnClick(() => this.UsePickOnOff(true));
     this.btnOFF.OnClick(() => this.UsePickOnOff(false));
     this.btnOFF1.OnClick(() => this.UseBuyRevive(1));
@@ -50,17 +51,18 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
 
   override Update(): void {
     const { pickup, range, skillauto, autoBuyRevive, autoInvite, autoAgree } = Mgr.plugset.GetPlugSetInfo();
-    TickBits(this._pickBoxList, pickup);
-    // Of this pair the button is seen that changes things, of the other the one that tells how they are.
+    ShowBits(this._pickBoxList, pickup);
+    // Only one button of each pair is visible. For pick-up it names what a tap changes, for reviving it names the
+    // current state.
     this.btnOFF.visible = IsPickingUp(pickup);
     this.btnON.visible = !this.btnOFF.visible;
-    TickBits(this._hookBoxList, range);
-    Tick(this.sbtnGouxuan9, skillauto);
+    ShowBits(this._hookBoxList, range);
+    SetTicked(this.sbtnGouxuan9, skillauto);
     this.btnON1.visible = autoBuyRevive > 0;
     this.btnOFF1.visible = !this.btnON1.visible;
-    Tick(this.sbtnGouxuan7, autoInvite);
-    Tick(this.sbtnGouxuan8, autoAgree);
-    const [[, price]] = JSON.parse(Q_global.Get(revivalPrice)!.q_string_value!) as [[number, number]];
+    SetTicked(this.sbtnGouxuan7, autoInvite);
+    SetTicked(this.sbtnGouxuan8, autoAgree);
+    const [[, price]] = JSON.parse(Q_global.Get(reviveCostId)!.q_string_value!) as [[number, number]];
     UIUtil.ConnectLabelHtmlText(this.labFuhuo1, [price]);
     UIUtil.ConnectLabelHtmlText(this.labNumber, [TextUtil.SecondToHMS2(Mgr.player._exitRemainTime)]);
   }

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 113, manager: 'plugset' });
 
-/** How the role plays by itself. Values and bits are those of `SettingConstant`. */
+/** Settings of auto-fight and pick-up. `SettingConstant` has their values and bits. */
 export class PlugSetInfo extends record({
   range: Byte,
   pickup: Byte,
@@ -16,7 +16,10 @@ export class PlugSetInfo extends record({
   skillauto: Byte,
 }) {}
 
-/** Music and sound: bit 7 is the switch, the rest the volume in percent. */
+/**
+ * Settings of sound, graphics and refused requests. `music` and `sound`: bit 7 is the switch, the other bits are the
+ * volume in percent.
+ */
 export class SysSetInfo extends record({
   clientset: VarInt,
   banAddFriend: Byte,
@@ -31,7 +34,7 @@ export class SysSetInfo extends record({
 
 export class ChatSetInfo extends record({ channelDisplay: Byte, wifiAutoPlay: Byte, noWifiAutoPlay: Byte }) {}
 
-/** Sent unasked. */
+/** Sent after the login. */
 export class ResPlugSetInfoMessage extends received(113101, {
   plugsetinfo: PlugSetInfo,
   sysSetInfo: SysSetInfo,
@@ -40,7 +43,7 @@ export class ResPlugSetInfoMessage extends received(113101, {
 
 export class ResMenuStatusMessage extends unheeded(113102, { sysSetInfo: SysSetInfo }) {}
 
-/** Everybody gains more experience for a while (1), or no longer (0). */
+/** Increased experience for everybody begins (1) or ends (0). */
 export class ResSystemExpMagnificationMessage extends unheeded(113103, { state: VarInt, time: VarInt }) {}
 
 export class ReqPlugSetInfoMessage extends request(113201, { plugsetinfo: PlugSetInfo }) {}

@@ -1,4 +1,5 @@
 import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { NativeUtil } from '#game/ways/nativeUtil';
 import { IsPickingUp, PicksKind } from './pickups';
 import {
@@ -12,46 +13,47 @@ import {
 } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 
-/** By the phone's numbers for networks. */
-const mobile = 2;
+/** Value of `NetInfo` for a mobile network. */
+const mobileNetwork = 2;
 
-/** By the channels of the chat: who isn't named is always heard. */
-const channels: Readonly<Record<number, number>> = {
-  100001: Bit._CHAT_CHANNEL_SYS,
-  0: Bit._CHAT_CHANNEL_WORLD,
-  4: Bit._CHAT_CHANNEL_GUILD,
-  5: Bit._CHAT_CHANNEL_TEAM,
-  6: Bit._CHAT_CHANNEL_PRIVATE,
+/** Bits of `channelDisplay` for `EnumChatChannelType`. Channels without a bit are always shown. */
+const channelBits: Readonly<Record<number, number>> = {
+  [EnumChatChannelType.SYSTEM]: Bit._CHAT_CHANNEL_SYS,
+  [EnumChatChannelType.WORLD]: Bit._CHAT_CHANNEL_WORLD,
+  [EnumChatChannelType.FACTION]: Bit._CHAT_CHANNEL_GUILD,
+  [EnumChatChannelType.TEAM]: Bit._CHAT_CHANNEL_TEAM,
+  [EnumChatChannelType.SOUND]: Bit._CHAT_CHANNEL_PRIVATE,
 };
-const voices: Readonly<Record<number, number>> = {
-  0: Bit._CHAT_WIFI_WORLD,
-  4: Bit._CHAT_WIFI_GUILD,
-  5: Bit._CHAT_WIFI_TEAM,
-  2: Bit._CHAT_WIFI_PRIVATE,
+/** Bits of `wifiAutoPlay` and `noWifiAutoPlay` for `EnumChatChannelType`. */
+const voiceBits: Readonly<Record<number, number>> = {
+  [EnumChatChannelType.WORLD]: Bit._CHAT_WIFI_WORLD,
+  [EnumChatChannelType.FACTION]: Bit._CHAT_WIFI_GUILD,
+  [EnumChatChannelType.TEAM]: Bit._CHAT_WIFI_TEAM,
+  [EnumChatChannelType.PRIVATE]: Bit._CHAT_WIFI_PRIVATE,
 };
 
-const Has = (field: number, mask: number | undefined) => mask === undefined || (field & mask) !== 0;
+const HasBit = (field: number, mask: number | undefined) => mask === undefined || (field & mask) !== 0;
 
-/** The player's settings, which the server keeps. Screens change the record and send it whole. */
+/** The player's settings, which the server stores. Screens change a record and send all of it. */
 export class PlugsetModMgr {
   private _plugSetInfo = new PlugSetInfo();
   private _sysSetInfo = new SysSetInfo();
   private _chatSetInfo = new ChatSetInfo();
-  /** What is sent before the server has told what it keeps would overwrite that. */
-  private _isTold = false;
+  /** True once the server has sent its settings. Earlier changes aren't sent, since they would replace all of them. */
+  private _isLoaded = false;
 
   Reset(): void {
     this._plugSetInfo = new PlugSetInfo();
     this._sysSetInfo = new SysSetInfo();
     this._chatSetInfo = new ChatSetInfo();
-    this._isTold = false;
+    this._isLoaded = false;
   }
 
   RecvResPlugSetInfoMessage({ plugsetinfo, sysSetInfo, chatSetInfo }: ResPlugSetInfoMessage): void {
     this._plugSetInfo = plugsetinfo;
     this._sysSetInfo = sysSetInfo;
     this._chatSetInfo = chatSetInfo;
-    this._isTold = true;
+    this._isLoaded = true;
     this._SetSystemVolume(sysSetInfo);
   }
 
@@ -65,17 +67,17 @@ export class PlugsetModMgr {
 
   SendReqPlugSetInfoMessage(plugsetinfo: PlugSetInfo): void {
     this._plugSetInfo = plugsetinfo;
-    if (this._isTold) Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
+    if (this._isLoaded) Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
   }
 
   SendReqSetMenuStatusMessage(sysSetInfo: SysSetInfo): void {
     this._sysSetInfo = sysSetInfo;
-    if (this._isTold) Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
+    if (this._isLoaded) Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
   }
 
   SendReqSetChatSetMessage(chatSetInfo: ChatSetInfo): void {
     this._chatSetInfo = chatSetInfo;
-    if (this._isTold) Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
+    if (this._isLoaded) Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
   }
 
   GetPlugSetInfo(): PlugSetInfo {
@@ -91,20 +93,20 @@ export class PlugsetModMgr {
   }
 
   IsReceiveCurrentChannelChatInfo(type: number): boolean {
-    return Has(this._chatSetInfo.channelDisplay, channels[type]);
+    return HasBit(this._chatSetInfo.channelDisplay, channelBits[type]);
   }
 
   IsAutoPlayYuyingOnWifi(type: number): boolean {
-    return Has(this._chatSetInfo.wifiAutoPlay, voices[type]);
+    return HasBit(this._chatSetInfo.wifiAutoPlay, voiceBits[type]);
   }
 
   IsAutoPlayYuyingOnFourG(type: number): boolean {
-    return Has(this._chatSetInfo.noWifiAutoPlay, voices[type]);
+    return HasBit(this._chatSetInfo.noWifiAutoPlay, voiceBits[type]);
   }
 
-  /** Whether a voice speaks by itself, on the network that there is. */
+  /** True if voice messages of the channel play automatically on the current network. */
   IsVoicePlayed(type: number): boolean {
-    const isMobile = NativeUtil.GetNetInfo()?.[0] === mobile;
+    const isMobile = NativeUtil.GetNetInfo()?.[0] === mobileNetwork;
     return isMobile ? this.IsAutoPlayYuyingOnFourG(type) : this.IsAutoPlayYuyingOnWifi(type);
   }
 

@@ -1,6 +1,6 @@
 /** Bits and values of the settings. */
 export const SettingConstant = {
-  /** Music, sound and what is picked up have a switch above their value. */
+  /** Music, sound and pick-up have a switch above their value. */
   _SWITCH: 128,
   _VALUE: 127,
   _CHAT_CHANNEL_SYS: 1,

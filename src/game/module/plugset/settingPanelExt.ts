@@ -6,7 +6,7 @@ import { HeroModel } from '#game/module/player/heroModel';
 import { SettingPanel } from '#game/ui/setting';
 import { SetTypeEnum } from './setTypeEnum';
 
-/** Everything that a player sets once and forgets; it opens on the page that was read last. */
+/** The settings window. It opens on the page that was shown last. */
 export class SettingPanelExt extends SettingPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;

@@ -5,19 +5,20 @@ import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import { SystemSettingMain } from '#game/ui/setting';
 import { GameConfig } from '../../../gameConfig';
-import { type BitBoxes, OnTicked, Tick, TickBits } from './bitBoxes';
+import { type BitBoxes, OnBoxClick, SetTicked, ShowBits } from './bitBoxes';
 import type { SysSetInfo } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 import { VolumeSlider } from './volumeSlider';
 
-const refusals = {
+/** The field of `SysSetInfo` for each tick box of refused requests. */
+const refusalFields = {
   [Bit._SYS_REFUSE_FRIEND]: 'banAddFriend',
   [Bit._SYS_REFUSE_CHAT]: 'banPrivateChat',
   [Bit._SYS_REFUSE_TEAM]: 'banInviteTeam',
   [Bit._SYS_REFUSE_GUILD]: 'banInviteGuild',
 } as const;
 
-/** What is heard and seen, and who is turned away. */
+/** Settings page (系统): volume, graphics, hidden players and monsters, and refused requests. */
 export class SystemSettingMainExt extends SystemSettingMain {
   private _propertyBoxList!: BitBoxes;
   private _shielderBoxList!: BitBoxes;
@@ -43,22 +44,27 @@ export class SystemSettingMainExt extends SystemSettingMain {
       [this.sbtnGouxuan11, Bit._SYS_REFUSE_TEAM],
       [this.sbtnGouxuan12, Bit._SYS_REFUSE_GUILD],
     ];
-    this._music = this._CreateSlider('music', this.imgTrack, this.img1, this.progJindutiao);
-    this._sound = this._CreateSlider('sound', this.imgTrack1, this.img2, this.progJindutiao1);
+    this._music = this._CreateVolumeSlider('music', this.imgTrack, this.img1, this.progJindutiao);
+    this._sound = this._CreateVolumeSlider('sound', this.imgTrack1, this.img2, this.progJindutiao1);
     this.labRate1.visible = false;
     this.sbtnGouxuan.OnClick(() => this.UseMusic());
     this.sbtnGouxuan1.OnClick(() => this.UseMusicSound());
-    OnTicked(this._propertyBoxList, (level) => this.UseProperty(level));
-    OnTicked(this._shielderBoxList, (mask) => this.UseShield(mask));
-    OnTicked(this._refuseBoxList, (tag) => this.UseRefuse(tag as keyof typeof refusals));
+    OnBoxClick(this._propertyBoxList, (level) => this.UseProperty(level));
+    OnBoxClick(this._shielderBoxList, (mask) => this.UseShield(mask));
+    OnBoxClick(this._refuseBoxList, (tag) => this.UseRefuse(tag as keyof typeof refusalFields));
   }
 
-  private _CreateSlider(field: 'music' | 'sound', track: MUIPanel, knob: MUIImage, bar: MUIProgressBar): VolumeSlider {
-    const rate = this.labRate1.clone();
-    knob.addChild(rate, 1);
-    rate.setPosition((knob.width - rate.width) / 2, knob.height);
+  private _CreateVolumeSlider(
+    field: 'music' | 'sound',
+    track: MUIPanel,
+    knob: MUIImage,
+    bar: MUIProgressBar,
+  ): VolumeSlider {
+    const percentLabel = this.labRate1.clone();
+    knob.addChild(percentLabel, 1);
+    percentLabel.setPosition((knob.width - percentLabel.width) / 2, knob.height);
     const { gameSoundMgr, plugset } = Mgr;
-    return new VolumeSlider(track, knob, bar, rate, {
+    return new VolumeSlider(track, knob, bar, percentLabel, {
       moved(percent) {
         if (field === 'music') gameSoundMgr.SetBackgroundVolume(percent / 100);
         else gameSoundMgr.SetEffectVolume(percent / 100);
@@ -77,17 +83,18 @@ export class SystemSettingMainExt extends SystemSettingMain {
 
   override Update(): void {
     const info = Mgr.plugset.GetSysSetInfo();
-    Tick(this.sbtnGouxuan, info.music & Bit._SWITCH);
-    Tick(this.sbtnGouxuan1, info.sound & Bit._SWITCH);
+    SetTicked(this.sbtnGouxuan, info.music & Bit._SWITCH);
+    SetTicked(this.sbtnGouxuan1, info.sound & Bit._SWITCH);
     this._music.Show(info.music & Bit._VALUE);
     this._sound.Show(info.sound & Bit._VALUE);
-    TickBits(this._propertyBoxList, info.performance);
-    TickBits(this._shielderBoxList, info.shield);
-    for (const [box, tag] of this._refuseBoxList) Tick(box, info[refusals[tag as keyof typeof refusals]]);
+    ShowBits(this._propertyBoxList, info.performance);
+    ShowBits(this._shielderBoxList, info.shield);
+    for (const [box, tag] of this._refuseBoxList)
+      SetTicked(box, info[refusalFields[tag as keyof typeof refusalFields]]);
     this._ShowSerRole();
   }
 
-  /** What somebody who helps him has to know. */
+  /** Shows the server, the account and the role's id, which customer service asks for. */
   private _ShowSerRole(): void {
     const { NAME = '', USER_NAME = '' } = GameConfig.current ?? {};
     UIUtil.ConnectLabelHtmlText(this.labCue, [`${NAME}_${USER_NAME}_ID:${Mgr.player.mainPlayer.sid.toGID()}`]);
@@ -116,8 +123,8 @@ export class SystemSettingMainExt extends SystemSettingMain {
     this._Set({ shield: Mgr.plugset.GetSysSetInfo().shield ^ mask });
   }
 
-  UseRefuse(tag: keyof typeof refusals): void {
-    const field = refusals[tag];
+  UseRefuse(tag: keyof typeof refusalFields): void {
+    const field = refusalFields[tag];
     this._Set({ [field]: Mgr.plugset.GetSysSetInfo()[field] ? 0 : 1 });
   }
 }

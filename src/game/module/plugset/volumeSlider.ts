@@ -5,46 +5,46 @@ import type { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { TouchPhase } from '#engine/ui/base/widget';
 import type { Touch } from '#platform/touch';
 
-/** A pearl on its string: where the finger takes it, it is as loud. */
+/** A slider for a volume from 0 to 100 percent. */
 export class VolumeSlider {
   percent = 0;
-  /** From the finger to the pearl's middle. */
-  private _grip = 0;
+  /** Distance from the finger to the middle of the knob, so that the knob doesn't jump when it is touched. */
+  private _gripOffset = 0;
 
   constructor(
     private readonly _track: MUIPanel,
     private readonly _knob: MUIImage,
     private readonly _bar: MUIProgressBar,
-    private readonly _rate: MUILabel,
-    private readonly _hear: { moved(percent: number): void; done(percent: number): void },
+    private readonly _percentLabel: MUILabel,
+    private readonly _callbacks: { moved(percent: number): void; done(percent: number): void },
   ) {
-    _rate.visible = false;
-    // At both ends half of the knob lies outside of the track.
+    _percentLabel.visible = false;
+    // The track isn't enough: at both ends half of the knob lies outside it.
     for (const part of [_track, _knob]) {
       part.SetTouchEnabled(true);
-      part.OnTouchPhase((_, phase, touch) => this._Touched(phase, touch));
+      part.OnTouchPhase((_, phase, touch) => this._OnTouch(phase, touch));
     }
   }
 
   Show(percent: number): void {
     this.percent = Math.max(0, Math.min(100, percent));
-    const { _track, _knob, _bar, _rate } = this;
+    const { _track, _knob, _bar, _percentLabel } = this;
     _knob.x = (_track.width * this.percent) / 100 - _knob.width / 2;
     _bar.setPercent(this.percent);
-    _rate.SetString(`${Math.trunc(this.percent)}%`);
+    _percentLabel.SetString(`${Math.trunc(this.percent)}%`);
   }
 
-  private _Touched(phase: number, touch: Touch): void {
+  private _OnTouch(phase: number, touch: Touch): void {
     const { x } = this._track.toLocal(touch.x, touch.y);
-    const { _knob: knob, _rate: rate, _hear: hear } = this;
+    const { _knob: knob, _percentLabel: rate, _callbacks: hear } = this;
     if (phase === TouchPhase.Began) {
-      const middle = knob.x + knob.width / 2;
-      this._grip = Math.abs(x - middle) <= knob.width / 2 ? middle - x : 0;
+      const knobMiddle = knob.x + knob.width / 2;
+      this._gripOffset = Math.abs(x - knobMiddle) <= knob.width / 2 ? knobMiddle - x : 0;
     }
     const isHeld = phase === TouchPhase.Began || phase === TouchPhase.Moved;
     rate.visible = isHeld;
     if (isHeld) {
-      this.Show(((x + this._grip) * 100) / this._track.width);
+      this.Show(((x + this._gripOffset) * 100) / this._track.width);
       hear.moved(this.percent);
     } else hear.done(Math.trunc(this.percent));
   }

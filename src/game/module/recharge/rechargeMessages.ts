@@ -3,5 +3,5 @@ import { protocol } from '#game/net/protocol';
 
 const { received } = protocol({ module: 261, manager: 'recharge' });
 
-/** Where no money is taken the server lends what a purchase costs: so much is left of it. */
+/** The credit that is left for purchases, on a server that takes no real money. */
 export class ResCreditToClientMessage extends received(261101, { left: VarInt }) {}

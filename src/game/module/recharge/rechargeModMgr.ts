@@ -2,9 +2,11 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { Mgr } from '#game/main/mgr';
 import type { ResCreditToClientMessage } from './rechargeMessages';
 
-/** Whatever is sold for money is asked for here, by its number; what it brings comes with the features' own messages. */
+/**
+ * Sends purchases for real money by their product number. What they bring arrives with the messages of other features.
+ */
 export class RechargeModMgr {
-  /** Where money is taken nobody counts. */
+  /** What the player can still buy on a server that takes no real money. Infinite where real money is paid. */
   credit = Number.POSITIVE_INFINITY;
 
   Reset(): void {
@@ -16,7 +18,7 @@ export class RechargeModMgr {
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }
 
-  /** Its words speak of what is left; where money is taken there is nothing to say. */
+  /** Fills in the remaining credit. Hidden where real money is paid. */
   ShowCredit(label: MUILabel): void {
     label.visible = Number.isFinite(this.credit);
     label.FormatHtmlText(this.credit);

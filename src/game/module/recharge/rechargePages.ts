@@ -1,8 +1,8 @@
-/** The pages of the window of everything that is bought once and pays back for long. */
+/** Pages of the recharge window (`RechargePanelExt`). */
 export const RechargeTypeEnum = {
   TYPE_RECHARGE: 0,
   TYPE_INVEST_GOLEDEN: 1,
-  /** There is no such page any more. */
+  /** Unused. */
   TYPE_INVEST_CARD: 2,
   TYPE_VIP: 3,
   TYPE_CHANGWAN: 4,

@@ -8,14 +8,16 @@ import { TabPages } from '#engine/ui/base/tabPages';
 import { Mgr } from '#game/main/mgr';
 import { RechargePanel } from '#game/ui/recharge';
 import type { Mark } from '#game/utils/mark';
+import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { RechargeTypeEnum as types } from './rechargePages';
 
-const [chosenColor, otherColor] = [0xffffff, 0xcbb386];
-const [firstCharge, rebate] = [2, 19];
+const chosenTabColor = 0xffffff;
+const otherTabColor = 0xcbb386;
+const { M_SHOU_CHONG: firstRechargeActivity, M_REAL_DOUBLE_RECHARGE: rebateActivity } = EnumActivityKey;
 
 interface Tab {
   type: number;
@@ -24,11 +26,13 @@ interface Tab {
   title: MUIImage;
   dot: MUIImage;
   screen: keyof Panels;
-  func: readonly [main: number, sub: number];
+  functionIds: readonly [main: number, sub: number];
   mark?: Mark;
 }
 
-/** Guests of honour, cards and investments: each page has its tab once its function is open. */
+/**
+ * The recharge window: VIP, investments, cards, recharging and privileges. A page has a tab once its feature is open.
+ */
 export class RechargePanelExt extends RechargePanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   panelMgr!: TabPages;
@@ -44,7 +48,7 @@ export class RechargePanelExt extends RechargePanel {
         title: this.imgTitleVip,
         dot: this.imgWarn,
         screen: 'VipInfoPanelExt',
-        func: [ids.M_RECHARGE, ids.RECHARGE_VIP],
+        functionIds: [ids.M_RECHARGE, ids.RECHARGE_VIP],
         mark: Mgr.vip.rewardWarn,
       },
       {
@@ -54,7 +58,7 @@ export class RechargePanelExt extends RechargePanel {
         title: this.imgTitleGoldInvest,
         dot: this.imgWarn1,
         screen: 'GoldenInvestPanelExt',
-        func: [ids.M_RECHARGE, ids.RECHARGE_GOLDINVEST],
+        functionIds: [ids.M_RECHARGE, ids.RECHARGE_GOLDINVEST],
         mark: Mgr.bank.levelWarn,
       },
       {
@@ -64,7 +68,7 @@ export class RechargePanelExt extends RechargePanel {
         title: this.imgTitleCardInves,
         dot: this.imgWarn2,
         screen: 'MonthCardInvestPanelExt',
-        func: [ids.M_RECHARGE, ids.RECHARGE_CHANGWAN],
+        functionIds: [ids.M_RECHARGE, ids.RECHARGE_CHANGWAN],
         mark: Mgr.bank.monthWarn,
       },
       {
@@ -74,7 +78,7 @@ export class RechargePanelExt extends RechargePanel {
         title: this.imgTitleRecharge,
         dot: this.imgWarn3,
         screen: 'RechargeRebatePanelExt',
-        func: [ids.M_RECHARGE, ids.RECHARGE_RECHARGE],
+        functionIds: [ids.M_RECHARGE, ids.RECHARGE_RECHARGE],
       },
       {
         type: types.TYPE_TEQUAN,
@@ -83,7 +87,7 @@ export class RechargePanelExt extends RechargePanel {
         title: this.imgTitleTeQuan,
         dot: this.imgWarn31,
         screen: 'TeQuanPanelExt',
-        func: [ids.M_MINIMAP1, ids.MINIMAP1_SUPER_VIP],
+        functionIds: [ids.M_MINIMAP1, ids.MINIMAP1_SUPER_VIP],
         mark: Mgr.special.mark,
       },
     ];
@@ -91,14 +95,14 @@ export class RechargePanelExt extends RechargePanel {
       this.imgBg,
       this._tabs.map(({ type, button, screen }) => [type, button, screen]),
       {
-        isOpen: (type) => type !== types.TYPE_RECHARGE || this._AskForTiers(),
-        turned: (type, page) => this._Turned(type, page),
+        isOpen: (type) => type !== types.TYPE_RECHARGE || this._OpenRebatePage(),
+        beforeShow: (type, page) => this._OnPageShown(type, page),
       },
     );
-    for (const { dot, mark, func } of this._tabs) {
+    for (const { dot, mark, functionIds } of this._tabs) {
       dot.visible = false;
       mark?.Show(dot);
-      BtnGroupUtil.registerNewFuncOpenedCallback(this, ...func);
+      BtnGroupUtil.registerNewFuncOpenedCallback(this, ...functionIds);
     }
     this._ReposBtns();
   }
@@ -111,13 +115,13 @@ export class RechargePanelExt extends RechargePanel {
     return this.panelMgr.page;
   }
 
-  private _Turned(shown: number, page: MUIPanel): void {
+  private _OnPageShown(shown: number, page: MUIPanel): void {
     for (const { type, label, title } of this._tabs) {
-      label.SetColor(type === shown ? chosenColor : otherColor);
+      label.SetColor(type === shown ? chosenTabColor : otherTabColor);
       title.visible = type === shown;
     }
     page.x = page.y = 0;
-    Mgr.dailyactivity.StopWaiting(rebate);
+    Mgr.dailyactivity.StopWaiting(rebateActivity);
   }
 
   override OnShow(): void {
@@ -128,11 +132,14 @@ export class RechargePanelExt extends RechargePanel {
 
   override OnHide(): void {
     super.OnHide();
-    Mgr.dailyactivity.StopWaiting(rebate);
+    Mgr.dailyactivity.StopWaiting(rebateActivity);
   }
 
-  /** What can be bought there comes with the details of its activity, and the page with them. */
-  private _AskForTiers(): boolean {
+  /**
+   * Requests the activity that lists what can be bought; the page opens when its details have arrived. Returns false,
+   * so that the page doesn't open now.
+   */
+  private _OpenRebatePage(): boolean {
     OpenFuncUtil.OpenRecharge();
     return false;
   }
@@ -141,21 +148,21 @@ export class RechargePanelExt extends RechargePanel {
     if (this._tabs.some((tab) => tab.type === type)) this.panelMgr.Show(type);
   }
 
-  private _IsThere({ type, func }: Tab): boolean {
-    if (type !== types.TYPE_RECHARGE) return BtnGroupUtil.IsFunctionOpen(...func);
-    return ActivityUtil.IsActivityFinishedStatus(firstCharge) && (Mgr.player.rechargeInfo?.all ?? 0) > 0;
+  private _IsTabOpen({ type, functionIds }: Tab): boolean {
+    if (type !== types.TYPE_RECHARGE) return BtnGroupUtil.IsFunctionOpen(...functionIds);
+    return ActivityUtil.IsActivityFinishedStatus(firstRechargeActivity) && (Mgr.player.rechargeInfo?.all ?? 0) > 0;
   }
 
-  /** What isn't open yet has no tab, and leaves no gap. */
+  /** Shows the tabs of open features one below the other, without gaps, and returns them. */
   _ReposBtns(): readonly Tab[] {
-    const there = this._tabs.filter((tab) => this._IsThere(tab));
+    const openTabs = this._tabs.filter((tab) => this._IsTabOpen(tab));
     for (const { button } of this._tabs) button.visible = false;
-    for (const [place, { button }] of there.entries()) {
-      const slot = this._tabs[place].button;
+    for (const [index, { button }] of openTabs.entries()) {
+      const slot = this._tabs[index].button;
       button.visible = true;
       button.setPosition(slot.initX, slot.initY);
     }
-    return there;
+    return openTabs;
   }
 
   OnNewFuncOpened(): void {
@@ -163,7 +170,7 @@ export class RechargePanelExt extends RechargePanel {
   }
 
   OnNewFuncOpenedAndChangePanel(main?: number, sub?: number): void {
-    const tab = this._tabs.find(({ func }) => func[0] === main && func[1] === sub);
+    const tab = this._tabs.find(({ functionIds }) => functionIds[0] === main && functionIds[1] === sub);
     if (tab) this.ChangePanel(tab.type);
   }
 

@@ -2,13 +2,16 @@ import { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { RechargeRebatePanel } from '#game/ui/recharge';
 import { Rows } from '#game/utils/parts';
+import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { RechargeRebateItemExt } from './rechargeRebateItemExt';
 
-const [rebate, firstTab] = [19, 1];
-const [columns, gap] = [4, 2];
+const rebateActivity = EnumActivityKey.M_REAL_DOUBLE_RECHARGE;
+const rechargeTab = 1;
+const columns = 4;
+const gapPx = 2;
 
-/** So much gold for so much money. */
+/** Recharge page (充值): the offers of gold for real money. */
 export class RechargeRebatePanelExt extends RechargeRebatePanel {
   private _list!: ScrollView;
 
@@ -23,11 +26,11 @@ export class RechargeRebatePanelExt extends RechargeRebatePanel {
     this.Update();
   }
 
-  /** The server knows a tier by its place in the list. */
+  /** The number of an offer is its position in the server's list, from 1. */
   override Update(): void {
     Mgr.recharge.ShowCredit(this.labCredit);
-    const [activity] = ActivityUtil.GetActivityList(rebate, firstTab);
+    const [activity] = ActivityUtil.GetActivityList(rebateActivity, rechargeTab);
     const tiers = (activity && Mgr.dailyactivity.GetGradeInfoById(activity.activityId)) ?? [];
-    Rows(this._list, RechargeRebateItemExt, tiers, (cell, tier, i) => cell.SetData(i + 1, tier), columns, gap);
+    Rows(this._list, RechargeRebateItemExt, tiers, (cell, tier, i) => cell.SetData(i + 1, tier), columns, gapPx);
   }
 }

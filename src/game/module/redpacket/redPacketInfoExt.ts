@@ -5,6 +5,7 @@ import { RedPacketCue } from '#game/ui/redpacket';
 import { RedPacketListInfoExt } from './redPacketListInfoExt';
 import type { RedPacketInfo, RedPacketMoneyInfo } from './redpacketMessages';
 
+/** The shares of one red packet (红包), and the player's own. */
 export class RedPacketInfoExt extends RedPacketCue {
   override isClosePanel = true;
   private _list!: MUITableView;
@@ -28,9 +29,9 @@ export class RedPacketInfoExt extends RedPacketCue {
     this._list.ScrollToTop();
   }
 
-  /** He has looked further down: somebody is there. */
-  get isRead(): boolean {
-    return this._list.GetScrolled().y > 0;
+  /** True if the player has scrolled down. */
+  get isScrolled(): boolean {
+    return this._list.GetScrollOffset().y > 0;
   }
 
   numberOfCellsInTableView = () => this._listInfo.length;

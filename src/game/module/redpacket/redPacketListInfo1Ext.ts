@@ -5,7 +5,7 @@ import { RedPacketListInfo1 } from '#game/ui/redpacket';
 import { TimeUtil } from '#game/utils/timeUtil';
 import type { RedPacketReceiveRecords } from './redpacketMessages';
 
-/** One share that the player got. */
+/** One share in the list of the player's own (`RedPacketMainExt`). */
 export class RedPacketListInfo1Ext extends RedPacketListInfo1 {
   private _uniqueId!: Long;
 

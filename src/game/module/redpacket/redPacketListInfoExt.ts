@@ -3,7 +3,7 @@ import { RedPacketListInfo } from '#game/ui/redpacket';
 import { TimeUtil } from '#game/utils/timeUtil';
 import type { RedPacketMoneyInfo } from './redpacketMessages';
 
-/** One share of a packet. */
+/** One player's share of a red packet. */
 export class RedPacketListInfoExt extends RedPacketListInfo {
   SetData({ playerName, playerId, num, time }: RedPacketMoneyInfo, bestPlayerid: Long | null): void {
     this.imgGood.visible = !!bestPlayerid && !!playerId?.Equal(bestPlayerid);

@@ -5,6 +5,7 @@ import { RedPacketMain } from '#game/ui/redpacket';
 import { RedPacketListInfo1Ext } from './redPacketListInfo1Ext';
 import type { RedPacketReceiveRecords } from './redpacketMessages';
 
+/** All shares of red packets that the player has received. */
 export class RedPacketMainExt extends RedPacketMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   override isClosePanel = true;

@@ -6,28 +6,29 @@ import { Mgr } from '#game/main/mgr';
 import { RedPacketPanel } from '#game/ui/redpacket';
 import type { RedPacketBriefInfo } from './redpacketMessages';
 
-const patience = 15;
+const autoOpenSeconds = 15;
 
-/** Whoever doesn't break the seal gets his share all the same, a little later. */
+/** An unopened red packet. It opens automatically after 15 seconds. */
 export class RedPacketPanelExt extends RedPacketPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _uniqueId!: Long;
+  /** Seconds until the packet opens automatically. */
   private _time = 0;
   timeId = -1;
 
   override Init(): void {
     super.Init();
-    this.btnChai.OnClick(() => this._Grab());
+    this.btnChai.OnClick(() => this._Open());
   }
 
   SetData({ uniqueId, senderName, itemNum, title }: RedPacketBriefInfo): void {
     this._uniqueId = uniqueId!;
-    this._time = patience;
+    this._time = autoOpenSeconds;
     this.labCue.SetText(senderName ?? '');
     if (title) this.labCue1.SetText(title);
     UIUtil.ConnectLabelHtmlText(this.labGold, [itemNum]);
-    UIUtil.ConnectLabelHtmlText(this.labTime, [patience]);
-    this._Stop();
+    UIUtil.ConnectLabelHtmlText(this.labTime, [autoOpenSeconds]);
+    this._StopCountdown();
     this.timeId = TimerUtil.TimeUpdate(this._Tick, this, 1);
   }
 
@@ -36,21 +37,21 @@ export class RedPacketPanelExt extends RedPacketPanel {
     UIUtil.ConnectLabelHtmlText(this.labTime, [this._time]);
     if (this._time >= 1) return;
     Mgr.uiMgr.HidePanel(this);
-    Mgr.redpacket.OpenUnheeded(this._uniqueId);
+    Mgr.redpacket.OpenAutomatically(this._uniqueId);
   }
 
-  private _Grab(): void {
+  private _Open(): void {
     Mgr.uiMgr.HidePanel(this);
     Mgr.redpacket.SendReqGetRedPacketMessage(this._uniqueId);
   }
 
-  private _Stop(): void {
+  private _StopCountdown(): void {
     if (this.timeId !== -1) TimerUtil.ClearTimeUpdate(this.timeId);
     this.timeId = -1;
   }
 
   override OnHide(): void {
     super.OnHide();
-    this._Stop();
+    this._StopCountdown();
   }
 }

@@ -4,10 +4,10 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 133, manager: 'redpacket' });
 
-/** One share, and who grabbed it. */
+/** One player's share. */
 export class RedPacketMoneyInfo extends record({ playerName: Str, playerId: Id, num: VarInt, time: VarInt }) {}
 
-/** A share that the player got; 1 if it was the packet's best. */
+/** A share that the player has received. `optimum` is 1 if it was the largest of the packet. */
 export class RedPacketReceiveRecords extends record({
   uniqueId: Id,
   senderName: Str,
@@ -18,7 +18,10 @@ export class RedPacketReceiveRecords extends record({
   optimum: Byte,
 }) {}
 
-/** Type 0 is for everyone, 1 for the guild, 2 from a world boss. The sender's number is that of the shares. */
+/**
+ * A red packet with its shares. `packetType`: 0 for everybody, 1 for the guild, 2 from a world boss. `senderNum` is the
+ * number of shares.
+ */
 export class RedPacketInfo extends record({
   uniqueId: Id,
   packetType: Byte,
@@ -46,7 +49,7 @@ export class RedPacketBriefInfo extends record({
 
 export class ResRedPacketPanelMessage extends received(133101, { redPacketInfo: RedPacketInfo }) {}
 
-/** One has come. */
+/** A new red packet. */
 export class ResRedPacketBriefMessage extends received(133102, { redPacketBriefInfo: RedPacketBriefInfo }) {}
 
 export class ResDeleteRedPacketListMessage extends unheeded(133103, { rplist: list(Id) }) {}
@@ -63,28 +66,28 @@ export class ResRedPacketGetLogMessage extends unheeded(133104, {
 
 export class ResRedPacketMyLogMessage extends received(133105, { records: list(RedPacketReceiveRecords) }) {}
 
-/** What may still be sent today, and what has been recharged. */
+/** How many red packets the player can still send today, and the gold recharged. */
 export class ResRechargeNumMessage extends unheeded(133106, { canSendNum: VarInt, rechargeNum: VarInt }) {}
 
 export class ResRechargeIconMessage extends unheeded(133107, { canSendNum: VarInt }) {}
 
-const isOfPacket = ({ uniqueId }: { uniqueId: Long }, { redPacketInfo }: ResRedPacketPanelMessage): boolean =>
+const isAboutPacket = ({ uniqueId }: { uniqueId: Long }, { redPacketInfo }: ResRedPacketPanelMessage): boolean =>
   uniqueId.Equal(redPacketInfo.uniqueId);
 
 export class ReqOpenRedPacketPanelMessage extends request(
   133201,
   { uniqueId: Id },
-  { answer: ResRedPacketPanelMessage, fits: isOfPacket },
+  { answer: ResRedPacketPanelMessage, fits: isAboutPacket },
 ) {}
 
-/** To grab a share. */
+/** Opens the packet and takes a share. */
 export class ReqGetRedPacketMessage extends request(
   133202,
   { uniqueId: Id },
-  { answer: ResRedPacketPanelMessage, fits: isOfPacket },
+  { answer: ResRedPacketPanelMessage, fits: isAboutPacket },
 ) {}
 
-/** So many shares of so much money in all. */
+/** Sends a red packet: `money` in all, split into `num` shares. */
 export class ReqSendRedPacketMessage extends request(133203, { packetType: Byte, num: VarInt, money: VarInt }) {}
 
 export class ReqOpenRechargeRedPacketPanelMessage extends request(133204, { uniqueId: Id }) {}

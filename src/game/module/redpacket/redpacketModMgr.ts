@@ -3,7 +3,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { packetLasts } from './packetTerms';
+import { packetLifetimeMs } from './redPacketLifetime';
 import {
   type RedPacketBriefInfo,
   ReqGetRedPacketMessage,
@@ -14,63 +14,67 @@ import {
   type ResRedPacketPanelMessage,
 } from './redpacketMessages';
 
-/** In ms: a glance at what has been opened by itself. */
-const glance = 10_000;
+/** How long the shares of an automatically opened packet stay on screen. */
+const autoCloseMs = 10_000;
 
+/** Red packets (红包) that the player can open. */
 export class RedpacketModMgr {
-  /** Those that he hasn't seen yet. */
-  private _sealed: { packet: RedPacketBriefInfo; until: number }[] = [];
-  /** Whoever was cut off for a moment is told again. */
-  private readonly _known = new Set<string>();
-  /** Its seal has broken by itself: perhaps nobody is there to close the list. */
-  private _unheeded = '';
+  /** Packets that haven't been shown to the player yet. */
+  private _unopened: { packet: RedPacketBriefInfo; expiresMs: number }[] = [];
+  /** Ids of the packets that have arrived: the server sends them again after a reconnect. */
+  private readonly _receivedIds = new Set<string>();
+  /** Id of the packet that has opened automatically. The player may be away, so its list closes automatically, too. */
+  private _autoOpenedId = '';
 
   Reset(): void {
-    this._sealed = [];
-    this._known.clear();
-    this._unheeded = '';
+    this._unopened = [];
+    this._receivedIds.clear();
+    this._autoOpenedId = '';
   }
 
   RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
     const id = redPacketBriefInfo.uniqueId.toString();
-    if (this._known.has(id)) return;
-    this._known.add(id);
-    this._sealed.push({ packet: redPacketBriefInfo, until: TimerUtil.GetTimer() + packetLasts });
-    this._Announce();
+    if (this._receivedIds.has(id)) return;
+    this._receivedIds.add(id);
+    this._unopened.push({ packet: redPacketBriefInfo, expiresMs: TimerUtil.GetTimer() + packetLifetimeMs });
+    this._OfferCue();
   }
 
-  private _Announce(): void {
-    if (this._sealed.length) Mgr.tips.cues.Offer(CueKind.PACKET, () => this._ShowNext());
+  private _OfferCue(): void {
+    if (this._unopened.length) Mgr.tips.cues.Offer(CueKind.PACKET, () => this._ShowNext());
   }
 
-  /** A night may have passed until he had time for it. */
+  /** Opens the next packet that hasn't expired: the cue may have waited for hours. Null if there is none. */
   private _ShowNext(): MUIPanel | null {
-    this._sealed = this._sealed.filter(({ until }) => until > TimerUtil.GetTimer());
-    const next = this._sealed.shift();
+    this._unopened = this._unopened.filter(({ expiresMs }) => expiresMs > TimerUtil.GetTimer());
+    const next = this._unopened.shift();
     if (!next) return null;
     const window = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
     window.SetData(next.packet);
-    this._Announce();
+    this._OfferCue();
     return window;
   }
 
-  /** Who has turned to something else since he asked finds his share in the record. */
+  /**
+   * Shows the shares of the opened packet. If the player has opened something else meanwhile, they are only listed in
+   * `RedPacketMainExt`.
+   */
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
     if (!Mgr.msgMgr.requests.mayOpenWindow) return;
     const list = Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt');
     list.SetData(redPacketInfo);
-    if (redPacketInfo.uniqueId.toString() !== this._unheeded) return;
-    this._unheeded = '';
+    if (redPacketInfo.uniqueId.toString() !== this._autoOpenedId) return;
+    this._autoOpenedId = '';
     const Close = () => {
-      if (!list.isRead) Mgr.uiMgr.HidePanel(list);
+      if (!list.isScrolled) Mgr.uiMgr.HidePanel(list);
     };
-    const closing = TimerUtil.SetTimeout(list, Close, glance);
-    // Whoever opens it again himself reads as long as he likes.
-    MUIPanel.UntilClosed(list, () => TimerUtil.ClearTimeout(closing));
+    const closeTimer = TimerUtil.SetTimeout(list, Close, autoCloseMs);
+    // A window that the player opens again stays open.
+    MUIPanel.CallOnClose(list, () => TimerUtil.ClearTimeout(closeTimer));
   }
 
-  OpenUnheeded(uniqueId: Long): void {
-    this._unheeded = uniqueId.toString();
+  OpenAutomatically(uniqueId: Long): void {
+    this._autoOpenedId = uniqueId.toString();
     this.SendReqGetRedPacketMessage(uniqueId);
   }
 
@@ -82,9 +86,9 @@ export class RedpacketModMgr {
     Mgr.msgMgr.Send(new ReqOpenRedPacketPanelMessage({ uniqueId }));
   }
 
-  /** If the line swallows it, the packet is offered again when he is back. */
+  /** Requests a share. The packet is offered again after a reconnect, in case the request gets lost. */
   SendReqGetRedPacketMessage(uniqueId: Long): void {
-    this._known.delete(uniqueId.toString());
+    this._receivedIds.delete(uniqueId.toString());
     Mgr.msgMgr.Send(new ReqGetRedPacketMessage({ uniqueId }));
   }
 

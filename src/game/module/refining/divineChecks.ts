@@ -6,20 +6,23 @@ import { Mgr } from '#game/main/mgr';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { IsItemComposableWithConfig } from './composeChecks';
 import { EnumItemForgeType, GetAllItemForgeListByType } from './composeRules';
-import { IsShenZhuang, RaiseOf } from './divineRules';
+import { IsShenZhuang, UpgradeOf } from './divineRules';
 
 const { EQUIP_PLAYER, EQUIP_SHUTONG } = EnumItemForgeType;
 
-/** The recipe for one place: where men and women wear different things, for what the hero can wear. */
-export function DivineRecipe(itemType: number, place: number): Q_item_forge | undefined {
+/** Returns the recipe for the divine piece of a slot. Where the piece depends on the job, it is the player's. */
+export function DivineRecipe(itemType: number, slot: number): Q_item_forge | undefined {
   const rows = GetAllItemForgeListByType(itemType === EnumItemType.Equip ? EQUIP_PLAYER : EQUIP_SHUTONG);
   return rows.find(({ q_item_id }) => {
     const model = Q_item.Get(q_item_id);
-    return model?.q_kind === place && ItemUtil.IsForJob(model);
+    return model?.q_kind === slot && ItemUtil.IsForJob(model);
   });
 }
 
-/** Who can't wear it yet, or wears something as good already, needn't be told that he could make another. */
+/**
+ * True if the player can make the piece now, can wear it, and gets more combat power from it. Only then the page has a
+ * red dot.
+ */
 export function IsWorthMaking(recipe: Q_item_forge | undefined): boolean {
   if (!IsItemComposableWithConfig(recipe)) return false;
   const { q_id, q_level } = Q_item.Get(recipe!.q_item_id)!;
@@ -28,13 +31,13 @@ export function IsWorthMaking(recipe: Q_item_forge | undefined): boolean {
   );
 }
 
-/** A divine piece in the bag that is no better than the worn one. */
+/** True for a divine piece in the bag that is no better than the worn one. */
 export const IsSpare = (item: Item): boolean =>
   !!IsShenZhuang(item.itemModelId) && ItemUtil.GetFightPowerFromCurrent(item) <= 0;
 
-/** A worn divine piece, its price in the bag, and its bearer ready for the better one. */
+/** True if the player has the materials and the level to upgrade a worn divine piece. */
 export function IsShenZhuangCanUpgrade(piece: { itemModelId: number } | null | undefined): boolean {
-  const raise = piece && RaiseOf(piece.itemModelId);
-  if (!raise || Mgr.player.mainPlayer.attributeData.level < raise.next.q_level) return false;
-  return Mgr.backpack.GetOwned(raise.cost.model) >= raise.cost.num;
+  const upgrade = piece && UpgradeOf(piece.itemModelId);
+  if (!upgrade || Mgr.player.mainPlayer.attributeData.level < upgrade.next.q_level) return false;
+  return Mgr.backpack.GetOwned(upgrade.cost.model) >= upgrade.cost.num;
 }

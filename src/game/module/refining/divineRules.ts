@@ -1,12 +1,13 @@
 import { Q_equip_holy } from '#game/data/bean/forging';
 import { Q_item } from '#game/data/bean/items';
 
-export interface Price {
+/** A number of items of one model. */
+export interface ItemAmount {
   model: number;
   num: number;
 }
 
-function PriceIn(text: string | null | undefined): Price | null {
+function ParseItemAmount(text: string | null | undefined): ItemAmount | null {
   if (!text) return null;
   const [model, num] = JSON.parse(text) as number[];
   return { model, num };
@@ -14,12 +15,13 @@ function PriceIn(text: string | null | undefined): Price | null {
 
 export const IsShenZhuang = (model: number): Q_equip_holy | undefined => Q_equip_holy.Get(model);
 
-/** What a divine piece can be raised to, and for how much. */
-export function RaiseOf(model: number): { next: Q_item; cost: Price } | null {
+/** Returns the piece that a divine piece can be upgraded to, and the price. Null if it can't be upgraded. */
+export function UpgradeOf(model: number): { next: Q_item; cost: ItemAmount } | null {
   const row = Q_equip_holy.Get(model);
-  const [next, cost] = [Q_item.Get(row?.q_item_get ?? 0), PriceIn(row?.q_item_cost)];
+  const [next, cost] = [Q_item.Get(row?.q_item_get ?? 0), ParseItemAmount(row?.q_item_cost)];
   return next && cost ? { next, cost } : null;
 }
 
-/** What is left of one that is taken apart. */
-export const RemainsOf = (model: number): Price | null => PriceIn(Q_equip_holy.Get(model)?.q_item_add);
+/** Returns the material that dismantling a divine piece gives back. */
+export const DismantleYieldOf = (model: number): ItemAmount | null =>
+  ParseItemAmount(Q_equip_holy.Get(model)?.q_item_add);

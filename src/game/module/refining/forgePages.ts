@@ -10,7 +10,7 @@ import { EnumItemForgeType } from './composeRules';
 import { DivineRecipe, IsShenZhuangCanUpgrade, IsSpare, IsWorthMaking } from './divineChecks';
 import { SuitMakeUtil } from './suitMakeUtil';
 
-/** Every page of the forge, in whichever window. */
+/** All pages of the forge window and of the divine gear window. */
 export const DuanzaoTypeEnum = {
   EQUIP_UP: 0,
   EQUIP_INLAY: 1,
@@ -41,7 +41,7 @@ export const forgeTabs: readonly ForgeTab[] = [
   { text: '装备精炼', type: pages.EQUIP_REFINE, panelName: 'JinglianMainExt' },
 ];
 
-/** Those of divine gear have a window of their own. */
+/** The pages of the divine gear window. */
 export const divineTabs: readonly ForgeTab[] = [
   { text: '神装打造', type: pages.EQUIP_GORGE, panelName: 'ShenZhuangDaZaoExt' },
   { text: '神装升级', type: pages.EQUIP_UPGRADE, panelName: 'ShenZhuangShengJiMainExt' },
@@ -49,8 +49,8 @@ export const divineTabs: readonly ForgeTab[] = [
   { text: '神装分解', type: pages.EQUIP_DECOMPOSE, panelName: 'ShenZhuangFenJieMainExt' },
 ];
 
-/** Pages without a function of their own are open with the forge. */
-const functions: Readonly<Record<number, number>> = {
+/** The feature that opens each page. Pages that aren't listed are open with the forge. */
+const pageFeatures: Readonly<Record<number, number>> = {
   [pages.EQUIP_UP]: ids.FORGR_UP,
   [pages.EQUIP_INLAY]: ids.FORGR_INLAY,
   [pages.EQUIP_COMPOSE]: ids.FORGR_COMPOSE,
@@ -60,41 +60,46 @@ const functions: Readonly<Record<number, number>> = {
 };
 
 export const CheckDuanzaoFuncOpenWithType = (type: number): boolean =>
-  functions[type] === undefined || BtnGroupUtil.IsFunctionOpen(ids.M_FORGR, functions[type]);
+  pageFeatures[type] === undefined || BtnGroupUtil.IsFunctionOpen(ids.M_FORGR, pageFeatures[type]);
 
-/** Whose gear lies on the anvil. */
+/** Whose gear the pages show: the player's or the book boy's. */
 export const wearerTabs = [
   { type: EnumItemType.Equip, text: '角色' },
   { type: EnumItemType.Equip_Shutong, text: '书童' },
 ] as const;
 
-/** In the order in which the pages show them: weapon, clothes, bracers, jade, ring; cap, trousers, boots, sachet, bangle. */
-export const forgedPlaces = [0, 1, 2, 6, 8, 3, 4, 5, 7, 9] as const;
+/** Gear slots in the order of the pages: weapon, clothes, bracers, jade, ring; cap, trousers, boots, sachet, bangle. */
+export const forgeSlots = [0, 1, 2, 6, 8, 3, 4, 5, 7, 9] as const;
 
-const WornIn = (itemType: number) =>
+const UpgradableGearOf = (itemType: number) =>
   Mgr.equip.GetEquipsByType(itemType).filter(({ itemModelId }) => DuanzaoUtil.IsUpGoods(itemModelId));
 
-/** Whether the player is buying what he lacks. */
-const IsBuying = () => Mgr.refining.isBuying;
+/** True if missing materials are bought automatically. */
+const IsAutoBuying = () => Mgr.refining.isAutoBuying;
 
-/** By page, whether there is something to do now for the gear of a type. The others have no red dot. */
-const deeds: Readonly<Record<number, (itemType: number) => boolean>> = {
+/** For each page with a red dot: returns true if the player can do something there for the gear of an item type. */
+const redDotChecks: Readonly<Record<number, (itemType: number) => boolean>> = {
   [pages.EQUIP_UP]: (itemType) =>
-    WornIn(itemType).some((piece) => DuanzaoUtil.IsFullCondition(piece, IsBuying()) === UpMrakEnum.UP_EN_UP),
+    UpgradableGearOf(itemType).some(
+      (piece) => DuanzaoUtil.IsFullCondition(piece, IsAutoBuying()) === UpMrakEnum.UP_EN_UP,
+    ),
   [pages.EQUIP_INLAY]: (itemType) =>
-    forgedPlaces.some((place) => DuanzaoUtil.GetEquipGridMarkExt(itemType, place) !== StoneGridMarkEnum.NORMAL),
+    forgeSlots.some((slot) => DuanzaoUtil.GetEquipGridMarkExt(itemType, slot) !== StoneGridMarkEnum.NORMAL),
   [pages.EQUIP_REFINE]: (itemType) =>
-    WornIn(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
+    UpgradableGearOf(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
   [pages.EQUIP_COMPOSE_NEW]: () => !!IsItemComposableWithinType(EnumItemForgeType.STONE),
   [pages.EQUIP_MELTING]: () => FilterEquip().length > 0,
-  [pages.EQUIP_GORGE]: (itemType) => forgedPlaces.some((place) => IsWorthMaking(DivineRecipe(itemType, place))),
+  [pages.EQUIP_GORGE]: (itemType) => forgeSlots.some((slot) => IsWorthMaking(DivineRecipe(itemType, slot))),
   [pages.EQUIP_UPGRADE]: (itemType) => Mgr.equip.GetEquipsByType(itemType).some(IsShenZhuangCanUpgrade),
-  [pages.EQUIP_SUIT]: (itemType) => WornIn(itemType).some(({ itemModelId }) => !SuitMakeUtil.RefusalOf(itemModelId)),
+  [pages.EQUIP_SUIT]: (itemType) =>
+    UpgradableGearOf(itemType).some(({ itemModelId }) => !SuitMakeUtil.RefusalOf(itemModelId)),
   [pages.EQUIP_DECOMPOSE]: () => Mgr.backpack.GetItems().some(IsSpare),
 };
 
-export const markedPages: readonly number[] = Object.keys(deeds).map(Number);
+export const pagesWithRedDot: readonly number[] = Object.keys(redDotChecks).map(Number);
 
-/** For the gear of one of them, or of anybody. */
-export const IsPageMarked = (page: number, wearers: readonly number[] = wearerTabs.map(({ type }) => type)): boolean =>
-  wearers.some((type) => deeds[page]?.(type));
+/** True if the page needs a red dot for the gear of the item types given, by default of all. */
+export const HasPageRedDot = (
+  page: number,
+  itemTypes: readonly number[] = wearerTabs.map(({ type }) => type),
+): boolean => itemTypes.some((type) => redDotChecks[page]?.(type));

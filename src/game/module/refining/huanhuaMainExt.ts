@@ -11,14 +11,14 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { Warmth } from '#game/utils/warmth';
-import { BatchOf } from './composeChecks';
+import { RecipeStockOf } from './composeChecks';
 import { GetItemForgeCondition } from './composeRules';
+import { ShowMaterials } from './materialCells';
 import type { ResStrengthenResultMessage } from './refiningMessages';
-import { ShowNeeds } from './wish';
 
-const figure = { scale: 1.3, y: -140 };
+const modelPlacement = { scale: 1.3, y: -140 };
 
-/** The next cloak, made of two materials. */
+/** The window that makes the next cloak (披风) from two materials. */
 export class HuanhuaMainExt extends HuanhuaMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _recipe: Q_item_forge | undefined;
@@ -26,8 +26,8 @@ export class HuanhuaMainExt extends HuanhuaMain {
 
   override Init(): void {
     super.Init();
-    this.btnRonglian.OnClick(() => this._Make());
-    GameEventMgr.AddEventListener(this, EnumEventType.GAME_REFINING_RESULT, this._Made);
+    this.btnRonglian.OnClick(() => this._MakeCloak());
+    GameEventMgr.AddEventListener(this, EnumEventType.GAME_REFINING_RESULT, this._OnResult);
   }
 
   override OnShow(): void {
@@ -47,48 +47,48 @@ export class HuanhuaMainExt extends HuanhuaMain {
     this._recipe = Q_item_forge.Get(item);
     this.labName.SetText(q_name ?? '');
     this._ShowModel(q_type, Mgr.player.mainPlayer.job * 1000 + q_show);
-    this._ShowGifts([q_attribute, Q_skill_model.Get(`${q_skill}_1`)?.q_attribute]);
-    ShowNeeds(
+    this._ShowAttributes([q_attribute, Q_skill_model.Get(`${q_skill}_1`)?.q_attribute]);
+    ShowMaterials(
       this,
       [...GetItemForgeCondition(this._recipe)].map(([model, num]) => ({ model, num })),
     );
   }
 
-  /** What it gives itself, and what the skill does that comes with it. */
-  private _ShowGifts(texts: readonly (string | null | undefined)[]): void {
-    const all = new Map<number, number>();
+  /** Shows the sum of the cloak's own attributes and those of its skill. */
+  private _ShowAttributes(texts: readonly (string | null | undefined)[]): void {
+    const totals = new Map<number, number>();
     for (const { type, value } of texts.flatMap((text) => ParseUtil.ReadAttributes(text)))
-      all.set(type, (all.get(type) ?? 0) + value);
+      totals.set(type, (totals.get(type) ?? 0) + value);
     for (const [type, label] of [
       [EnumAttribute.ATTACK, this.labAttack],
       [EnumAttribute.DEFEND, this.labDef],
       [EnumAttribute.MAX_BASEHP, this.labHp],
     ] as const) {
-      label.SetText(TextUtil.Gain(all.get(type)));
-      all.delete(type);
+      label.SetText(TextUtil.Gain(totals.get(type)));
+      totals.delete(type);
     }
-    const specials = [...all].map(
+    const otherAttributes = [...totals].map(
       ([type, value]) => `${ItemUtil.GetStrByAttrType(type)} +${ItemUtil.GetValueByAttrType(type, value)}`,
     );
-    this.labJianmian.SetText(specials.join('  '));
+    this.labJianmian.SetText(otherAttributes.join('  '));
   }
 
   private _ShowModel(type: number, id: number): void {
     this._model?.Dispose();
     this._model = new UIModel(id, type);
-    this._model.setScale(figure.scale);
-    this._model.setPosition(this.imgModel.width / 2, figure.y);
+    this._model.setScale(modelPlacement.scale);
+    this._model.setPosition(this.imgModel.width / 2, modelPlacement.y);
     this.imgModel.addChild(this._model);
   }
 
-  private _Make(): void {
-    const { most, first } = BatchOf(this._recipe);
-    if (!this._recipe || !most) Mgr.tips.ShowNotice('材料不足');
-    else Mgr.refining.SendReqComposeGodEquipMessage(0, this._recipe.q_item_id, 1, first);
+  private _MakeCloak(): void {
+    const { maxCount, firstStacks } = RecipeStockOf(this._recipe);
+    if (!this._recipe || !maxCount) Mgr.tips.ShowNotice('材料不足');
+    else Mgr.refining.SendReqComposeGodEquipMessage(0, this._recipe.q_item_id, 1, firstStacks);
   }
 
-  /** Back to the cloaks, where it can be put on. */
-  private _Made({ suc, itemInfo }: ResStrengthenResultMessage): void {
+  /** Closes the window when the cloak has been made: it is put on in the window below. */
+  private _OnResult({ suc, itemInfo }: ResStrengthenResultMessage): void {
     if (!suc || itemInfo.itemModelId !== this._recipe?.q_item_id || !this.isVisibleInScene) return;
     Mgr.tips.ShowNotice('合成成功');
     Mgr.uiMgr.HidePanel(this);

@@ -3,7 +3,7 @@ import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import { QianghuaMetrialGetRoute } from '#game/ui/duanzao';
 
-/** Where to get what the forge lacks, and the way there. */
+/** Window with the sources of a material that is missing in the forge. Each button leads to one of them. */
 export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -13,22 +13,22 @@ export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
     this.btnOk.OnClick(() => Mgr.uiMgr.HidePanel(this));
   }
 
-  /** The first four of its ways. */
+  /** Shows the first four sources of an item. */
   SetItemById(itemModelId: number): void {
     const model = Q_item.Get(itemModelId);
-    const ways = Mgr.tips.ways.IdsOf(model);
+    const sources = Mgr.tips.itemSources.IdsOf(model);
     this.labCue.SetText(model?.q_output ?? '');
     for (const [i, button] of [this.btnWay1, this.btnWay2, this.btnWay3, this.btnWay4].entries()) {
-      const way = ways[i];
-      button.visible = way !== undefined;
-      if (way === undefined) continue;
-      button.SetTitleText(Mgr.tips.ways.NameOf(way));
-      button.OnClick(() => this._Go(way, itemModelId));
+      const source = sources[i];
+      button.visible = source !== undefined;
+      if (source === undefined) continue;
+      button.SetTitleText(Mgr.tips.itemSources.NameOf(source));
+      button.OnClick(() => this._OpenSource(source, itemModelId));
     }
   }
 
-  private _Go(way: number, model: number): void {
-    if (Mgr.tips.ways.Take(way, model)) Mgr.uiMgr.HidePanelByType('DuanzaoPanelExt');
+  private _OpenSource(source: number, model: number): void {
+    if (Mgr.tips.itemSources.Take(source, model)) Mgr.uiMgr.HidePanelByType('DuanzaoPanelExt');
     Mgr.uiMgr.HidePanel(this);
   }
 }

@@ -4,12 +4,15 @@ import { protocol } from '#game/net/protocol';
 
 const { received, request } = protocol({ module: 204, manager: 'refining', lists: UShort });
 
-/** Type 0 strengthened, 10 upgraded, 11 dismantled, 12 took a suit apart, 13 made one; all others composed. */
+/**
+ * `type` 0: strengthening, 10: upgrading, 11: dismantling, 12: dismantling a suit, 13: making a suit piece; all others:
+ * combining.
+ */
 export class ResStrengthenResultMessage extends received(204102, { type: Byte, suc: Byte, itemInfo: ItemInfo }) {}
 
 export class ReqExchangeGodEquipMessage extends request(204202, { itemModel: VarInt }) {}
 
-/** With 1, the materials are the items given here; with 0 the server finds them. */
+/** `handleType` 1: `itemIdList` has the materials; 0: the server chooses them. */
 export class ReqComposeGodEquipMessage extends request(204203, {
   handleType: Byte,
   itemModel: VarInt,
@@ -17,10 +20,10 @@ export class ReqComposeGodEquipMessage extends request(204203, {
   itemIdList: list(Id),
 }) {}
 
-/** Auto 1 buys what is missing; the type is the item type of the piece. */
+/** `isAuto` 1 buys what is missing. `type` is the item type of the piece. */
 export class ReqStrengthenMessage extends request(204205, { itemId: Id, isAuto: Byte, type: VarInt }) {}
 
-/** 1 infuses, 2 enchants; the piece lies in the bag (0), is worn (1), or is the mount's (2) or the companion's (3). */
+/** `magicType` 1: infuse, 2: enchant. The piece is in the bag (0), worn (1), the mount's (2) or the companion's (3). */
 export class ReqMagicGodEquipMessage extends request(204206, {
   magicType: Byte,
   needItem: Id,
@@ -33,7 +36,7 @@ export class ReqUprReincarnateEquipMessage extends request(204207, { itemId: Id 
 
 export class ReqDismantlrReincarnateEquipMessage extends request(204208, { itemId: list(Id) }) {}
 
-/** 0 upgrades to a model of this item type, 1 dismantles. */
+/** `type` 0 upgrades to a model of `itemType`, 1 dismantles. */
 export class ReqUpOrDismantlrEquipMessage extends request(204209, {
   type: VarInt,
   itemType: VarInt,

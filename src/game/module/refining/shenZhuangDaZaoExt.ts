@@ -5,50 +5,51 @@ import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { IsItemComposableWithConfig } from './composeChecks';
 import { DivineRecipe, IsWorthMaking } from './divineChecks';
-import { DivinePage, type Wish } from './divinePage';
+import { type DivineOffer, DivinePage } from './divinePage';
 
-/** The divine piece of each place, against what is worn there now. */
+/** Forge page (神装打造): the divine piece for each slot, compared with the worn one. */
 export class ShenZhuangDaZaoExt extends DivinePage {
-  protected override readonly _work = '打造';
+  protected override readonly _actionName = '打造';
 
-  protected override _RingPage() {
+  protected override _RingOptions() {
     return {
-      PieceIn: (itemType: number, place: number) => {
-        const recipe = DivineRecipe(itemType, place);
+      PieceIn: (itemType: number, slot: number) => {
+        const recipe = DivineRecipe(itemType, slot);
         return recipe ? new ItemInfo({ itemModelId: recipe.q_item_id }) : null;
       },
-      NoteOf: (piece: ItemInfo) => (IsWorthMaking(this._RecipeOf(piece)) ? '可打造' : ''),
+      NoteOf: (piece: ItemInfo) => (IsWorthMaking(this._RecipeFor(piece)) ? '可打造' : ''),
     };
   }
 
-  private _RecipeOf({ itemModelId }: ItemInfo) {
-    return DivineRecipe(this._ring.itemType, Q_item.Get(itemModelId)!.q_kind);
+  private _RecipeFor({ itemModelId }: ItemInfo) {
+    return DivineRecipe(this._gearRing.itemType, Q_item.Get(itemModelId)!.q_kind);
   }
 
-  protected override _WishOf(piece: ItemInfo): Wish | null {
-    return this._DivineFor(piece);
+  protected override _OfferFor(piece: ItemInfo): DivineOffer | null {
+    return this._OfferToMake(piece);
   }
 
-  protected override _HintOf(next: Q_item | undefined): string {
-    return !next || this._IsReadyFor(next) ? '' : `${next.q_level}级可穿戴`;
+  protected override _HintFor(next: Q_item | undefined): string {
+    return !next || this._HasLevelFor(next) ? '' : `${next.q_level}级可穿戴`;
   }
 
   override OnBtnClicked_Hecheng(): void {
-    const recipe = this._ring.chosen && this._RecipeOf(this._ring.chosen);
+    const recipe = this._gearRing.chosen && this._RecipeFor(this._gearRing.chosen);
     if (!recipe) return;
     if (!IsItemComposableWithConfig(recipe)) {
       Mgr.tips.ShowNotice('材料不足！');
       return;
     }
-    const Make = () => {
-      this._anvil.Strike();
+    const makePiece = () => {
+      this._stage.PlayStrike();
       Mgr.refining.SendReqComposeGodEquipMessage(0, recipe.q_item_id, 1, []);
     };
     const isBetter = ItemUtil.GetFightPowerFromCurrent({ itemModelId: recipe.q_item_id }) > 0;
-    // He is about to put it on, or will be when he is strong enough.
-    const isMade = Mgr.backpack.GetOwned(recipe.q_item_id) > 0;
-    const doubt = isBetter ? isMade && '背包里已有一件' : '身上这件并不比它差';
-    if (doubt) Mgr.tips.alert.Show(`${doubt}，仍要打造吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Make });
-    else Make();
+    // A better piece in the bag is about to be put on, or waits for the player's level.
+    const isInBag = Mgr.backpack.GetOwned(recipe.q_item_id) > 0;
+    const warning = isBetter ? isInBag && '背包里已有一件' : '身上这件并不比它差';
+    if (warning)
+      Mgr.tips.alert.Show(`${warning}，仍要打造吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: makePiece });
+    else makePiece();
   }
 }

@@ -3,8 +3,8 @@ import { functionIds as ids } from '#game/ways/functionIds';
 import { DuanzaoPanelExt } from './duanzaoPanelExt';
 import { divineTabs, type ForgeTab, DuanzaoTypeEnum as pages } from './forgePages';
 
-/** The page of each function, whoever's gear it is for. */
-const pageOf: Readonly<Record<number, number>> = {
+/** The page that each function id opens. The player's gear and the book boy's share the pages. */
+const pageByFunction: Readonly<Record<number, number>> = {
   [ids.SPECIAL_SZ_DAZAO]: pages.EQUIP_GORGE,
   [ids.SPECIAL_SZS_DAZAO]: pages.EQUIP_GORGE,
   [ids.SPECIAL_SZ_UPGRADE]: pages.EQUIP_UPGRADE,
@@ -13,7 +13,7 @@ const pageOf: Readonly<Record<number, number>> = {
   [ids.SPECIAL_SZS_FENJIE]: pages.EQUIP_DECOMPOSE,
 };
 
-/** Divine gear and suits: the same window as the forge's, with a name and pages of its own. */
+/** The divine gear window (神装): the forge window with another title and other pages. */
 export class ShenZhuangPanelExt extends DuanzaoPanelExt {
   override sJsonUrl: string | undefined = ShenZhuangPanel.url;
 
@@ -22,6 +22,6 @@ export class ShenZhuangPanelExt extends DuanzaoPanelExt {
   }
 
   OnNewFuncOpenedAndChangePanel(_main?: number, sub = 0): void {
-    if (pageOf[sub] !== undefined) this.ChangePanel(pageOf[sub]);
+    if (pageByFunction[sub] !== undefined) this.ChangePanel(pageByFunction[sub]);
   }
 }

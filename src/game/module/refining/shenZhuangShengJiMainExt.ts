@@ -3,52 +3,55 @@ import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { ShenZhuangShengJiMain } from '#game/ui/divine';
 import { IsShenZhuangCanUpgrade } from './divineChecks';
-import { DivinePage, type Wish } from './divinePage';
-import { IsShenZhuang, RaiseOf } from './divineRules';
+import { type DivineOffer, DivinePage } from './divinePage';
+import { IsShenZhuang, UpgradeOf } from './divineRules';
 import { DuanzaoTypeEnum } from './forgePages';
 
-const raise = 0;
+/** `type` of `ReqUpOrDismantlrEquipMessage` for upgrading. */
+const upgradeType = 0;
 
-/** A worn divine piece, and the better one that it can become; of a plain one, the divine piece to begin with. */
+/**
+ * Forge page (神装升级): upgrades a worn divine piece. For other pieces it shows the divine piece that can be made first.
+ */
 export class ShenZhuangShengJiMainExt extends DivinePage {
   override sJsonUrl: string | undefined = ShenZhuangShengJiMain.url;
-  protected override readonly _work = '升级';
+  protected override readonly _actionName = '升级';
 
-  protected override _RingPage() {
+  protected override _RingOptions() {
     return { NoteOf: (piece: ItemInfo) => (IsShenZhuangCanUpgrade(piece) ? '可升级' : '') };
   }
 
-  protected override _WishOf(worn: ItemInfo): Wish | null {
-    if (!IsShenZhuang(worn.itemModelId)) return this._DivineFor(worn);
-    const raised = RaiseOf(worn.itemModelId);
-    return raised && { worn, next: raised.next, needs: [raised.cost] };
+  protected override _OfferFor(worn: ItemInfo): DivineOffer | null {
+    if (!IsShenZhuang(worn.itemModelId)) return this._OfferToMake(worn);
+    const upgrade = UpgradeOf(worn.itemModelId);
+    return upgrade && { worn, next: upgrade.next, materials: [upgrade.cost] };
   }
 
   private get _isDivine(): boolean {
-    const { chosen } = this._ring;
+    const { chosen } = this._gearRing;
     return !!chosen && !!IsShenZhuang(chosen.itemModelId);
   }
 
-  protected override _ShowWish(): void {
-    super._ShowWish();
-    this.btnHeCheng.visible = !this._isDivine || !!this._wish;
+  protected override _ShowOffer(): void {
+    super._ShowOffer();
+    this.btnHeCheng.visible = !this._isDivine || !!this._offer;
     this.btnHeCheng.SetTitleText(this._isDivine ? '合 成' : '去打造');
   }
 
-  protected override _HintOf(next: Q_item | undefined): string {
+  protected override _HintFor(next: Q_item | undefined): string {
     if (!this._isDivine) return '只有神装可以升级，先去打造一件吧';
     if (!next) return '';
-    return this._IsReadyFor(next) ? '强化等级会无损保留' : `${next.q_level}级可升级`;
+    return this._HasLevelFor(next) ? '强化等级会无损保留' : `${next.q_level}级可升级`;
   }
 
   override OnBtnClicked_Hecheng(): void {
-    const { chosen } = this._ring;
-    const raised = chosen && RaiseOf(chosen.itemModelId);
-    if (!raised) {
+    const { chosen } = this._gearRing;
+    const upgrade = chosen && UpgradeOf(chosen.itemModelId);
+    if (!upgrade) {
       Mgr.uiMgr.GetPanelByType('ShenZhuangPanelExt')?.ChangePanel(DuanzaoTypeEnum.EQUIP_GORGE);
       return;
     }
-    if (IsShenZhuangCanUpgrade(chosen)) this._anvil.Strike();
-    Mgr.refining.SendReqUpOrDismantlrEquipMessage(raise, raised.next.q_type, [chosen.itemId]);
+    if (IsShenZhuangCanUpgrade(chosen)) this._stage.PlayStrike();
+    Mgr.refining.SendReqUpOrDismantlrEquipMessage(upgradeType, upgrade.next.q_type, [chosen.itemId]);
   }
 }

@@ -2,14 +2,14 @@ import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import { IsShortRank, IsSuitReady, MaterialsOf, StarRow, type Stars } from '#game/utils/suitRules';
 
-/** The rules of the suits, as the player's own bag and gear have it. */
+/** Checks of suits with the player's bag and gear. */
 export const SuitMakeUtil = {
-  /** By place, the stars of what is worn. */
+  /** Returns the suit star of each worn piece, by slot. */
   StarsOf(itemType: number): Stars {
     return new Map(
       Mgr.equip.GetEquipsByType(itemType).flatMap(({ itemModelId }) => {
-        const place = Q_item.Get(itemModelId)?.q_kind;
-        return place === undefined ? [] : [[place, Mgr.equipRefine.GetSuitByLocation(itemType, place)]];
+        const slot = Q_item.Get(itemModelId)?.q_kind;
+        return slot === undefined ? [] : [[slot, Mgr.equipRefine.GetSuitByLocation(itemType, slot)]];
       }),
     );
   },
@@ -17,12 +17,12 @@ export const SuitMakeUtil = {
   CheckCycleSuits: (star: number, itemType: number): boolean =>
     star === 0 || IsSuitReady(SuitMakeUtil.StarsOf(itemType), star),
 
-  IsMaxSuitStars: (star: number, place: number, itemType: number): boolean => !StarRow(star + 1, place, itemType),
+  IsMaxSuitStars: (star: number, slot: number, itemType: number): boolean => !StarRow(star + 1, slot, itemType),
 
-  IsShortMaterial: (star: number, place: number, itemType: number): boolean =>
-    MaterialsOf(StarRow(star + 1, place, itemType)).some(([item, num]) => Mgr.backpack.GetOwned(item) < num),
+  IsShortMaterial: (star: number, slot: number, itemType: number): boolean =>
+    MaterialsOf(StarRow(star + 1, slot, itemType)).some(([item, num]) => Mgr.backpack.GetOwned(item) < num),
 
-  /** Why a worn piece can't be raised; nothing if it can. */
+  /** Returns why the suit star of a worn piece can't be raised; an empty text if it can. */
   RefusalOf(model: number): string {
     const { q_type = 0, q_kind = 0 } = Q_item.Get(model) ?? {};
     const star = Mgr.equipRefine.GetSuitByLocation(q_type, q_kind);

@@ -2,7 +2,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { HuanhuadanTips } from '#game/ui/growth';
 import { PillTips } from './pillTips';
 
-/** The transformation pill: each raises everything that the layer gives. */
+/** Tips of the transformation pill (幻化丹), which raises all attributes of a growth line's rank. */
 export class HuanhuadanTipsExt extends HuanhuadanTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;

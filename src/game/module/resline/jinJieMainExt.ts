@@ -24,22 +24,22 @@ import {
 import type { Node } from '#platform/node';
 import type { SubReslineMgr } from './subReslineMgr';
 
-const size = 0.78;
-const starStays = 2.6;
-/** From one number to the next. */
-const pitch = 224;
-/** Numbers that blink can be read all the while. */
-const dimmed = 110;
+const modelScale = 0.78;
+const starCloseSeconds = 2.6;
+/** Distance from one attribute to the next. */
+const attributePitchPx = 224;
+/** Opacity of blinking numbers at their weakest: still legible. */
+const minBlinkOpacity = 110;
 
-/** Strikes in from far too large. */
-function Stamp(node: Node, wait: number, to = 1): void {
+/** Plays the appearance of a node, which shrinks from twice its size. */
+function PlayStamp(node: Node, delaySeconds: number, endScale = 1): void {
   node.stopAllActions();
   node.opacity = 0;
-  node.scale = to * 2;
-  node.runAction(sequence(delay(wait), together(fadeIn(0.12), ease(scaleTo(0.24, to), curves.backOut))));
+  node.scale = endScale * 2;
+  node.runAction(sequence(delay(delaySeconds), together(fadeIn(0.12), ease(scaleTo(0.24, endScale), curves.backOut))));
 }
 
-/** A growth line has risen: a star goes by itself, a new look waits until it has been admired. */
+/** Announces that a growth line has advanced. It closes by itself after a new star, and stays open after a new rank. */
 export class JinJieMainExt extends JinJieMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -48,86 +48,87 @@ export class JinJieMainExt extends JinJieMain {
   override Init(): void {
     super.Init();
     this.SetSoundName(null);
-    this.OnClick(() => this._Leave());
-    this.btnYes.OnClick(() => this._Leave());
+    this.OnClick(() => this._Close());
+    this.btnYes.OnClick(() => this._Close());
     for (const part of [this.imgLight, this.imgMoon, this.imgBird, this.imgTitle]) {
       part.setAnchor(0.5, 0.5);
       part.setPosition(part.x + part.width / 2, part.y + part.height / 2);
     }
   }
 
-  private _Leave = (): void => Mgr.uiMgr.HidePanel(this);
+  private _Close = (): void => Mgr.uiMgr.HidePanel(this);
 
   SetData(type: number): void {
     const line = Mgr.resline.GetMgrByType(type);
-    const [layer, star] = [line.GetLayer(), line.GetCurShowStars()];
-    this._ShowLook(type, layer);
-    this._ShowNumbers(line, layer, star);
-    const rank = `${TextUtil.GetReslineLayerName(layer)}${star ? `${star}星` : ''}`;
-    this.labName.SetText(`${line.GetLookName()} · ${rank}`);
+    const rank = line.GetLayer();
+    const star = line.GetCurShowStars();
+    this._ShowModel(type, rank);
+    this._ShowAttributes(line, rank, star);
+    const rankText = `${TextUtil.GetReslineLayerName(rank)}${star ? `${star}星` : ''}`;
+    this.labName.SetText(`${line.GetLookName()} · ${rankText}`);
     this.imgTitle.SetImage(`other/jinjie/word/${star ? 'star' : 'risen'}.png`);
-    this._Strike(star > 0);
+    this._PlayAppearance(star > 0);
   }
 
-  private _Strike(isStar: boolean): void {
+  private _PlayAppearance(isStar: boolean): void {
     Mgr.gameSoundMgr.PlaySound(isStar ? 'obtain2' : 'advance', SoundType.UI);
     this.imgBird.visible = this.btnYes.visible = !isStar;
-    Stamp(this.imgTitle, 0.2);
-    Stamp(this.imgMoon, 0);
-    if (!isStar) Stamp(this.imgBird, 0.08);
+    PlayStamp(this.imgTitle, 0.2);
+    PlayStamp(this.imgMoon, 0);
+    if (!isStar) PlayStamp(this.imgBird, 0.08);
     this.imgLight.stopAllActions();
     this.imgLight.runAction(forever(rotateBy(24, 360)));
     this.stopAllActions();
-    if (isStar) this.runAction(sequence(delay(starStays), call(this._Leave)));
+    if (isStar) this.runAction(sequence(delay(starCloseSeconds), call(this._Close)));
     else Warmth.Light(this.btnYes);
   }
 
-  private _ShowLook(type: number, layer: number): void {
+  private _ShowModel(type: number, rank: number): void {
     this._model?.Dispose();
-    this._model = LineModelOf(type, layer);
+    this._model = LineModelOf(type, rank);
     const { width } = this.imgModel;
     this._model.setPosition(width / 2, -60);
     this._model.opacity = 0;
-    this._model.setScale(size * 0.7);
+    this._model.setScale(modelScale * 0.7);
     this._model.runAction(
-      together(fadeTo(0.3, 255), ease(scaleTo(0.4, size), curves.backOut), moveTo(0.4, width / 2, 0)),
+      together(fadeTo(0.3, 255), ease(scaleTo(0.4, modelScale), curves.backOut), moveTo(0.4, width / 2, 0)),
     );
     this.imgModel.addChild(this._model);
   }
 
-  /** What the line gives stands side by side; what a new layer has raised blinks a few times. */
-  private _ShowNumbers(line: SubReslineMgr, layer: number, star: number): void {
-    const now = line.GetAtt(0, layer, star);
-    const before = star ? line.GetAtt(0, layer, star - 1) : line.GetLastAtt();
-    const power = line.PowerAt(layer, star);
-    const powerBefore = star ? line.PowerAt(layer, star - 1) : line.GetLastFighting();
-    const numbers = [
+  /** Shows combat power and attributes side by side. The gains since the last step blink a few times. */
+  private _ShowAttributes(line: SubReslineMgr, rank: number, star: number): void {
+    const attributes = line.GetAtt(0, rank, star);
+    const previousAttributes = star ? line.GetAtt(0, rank, star - 1) : line.GetLastAtt();
+    const power = line.PowerAt(rank, star);
+    const powerBefore = star ? line.PowerAt(rank, star - 1) : line.GetLastFighting();
+    const columns = [
       ['战力', power, power - powerBefore, String] as const,
       ...line.attributes.map((type) => {
-        const value = now.get(type) ?? 0;
+        const value = attributes.get(type) ?? 0;
         const Shown = (amount: number) => ItemTexts.GetValueByAttrType(type, amount);
-        return [ItemTexts.GetStrByAttrType(type), value, value - (before?.get(type) ?? 0), Shown] as const;
+        return [ItemTexts.GetStrByAttrType(type), value, value - (previousAttributes?.get(type) ?? 0), Shown] as const;
       }),
     ];
-    const places = [
+    const columnViews = [
       [this.panNumber1, this.labWords1, this.labFight, this.labFight1, this.imgUp],
       [this.panNumber2, this.labWords2, this.labAtk1, this.labAtk11, this.imgUp1],
       [this.panNumber3, this.labWords3, this.labDef1, this.labAtk111, this.imgUp11],
       [this.panNumber4, this.labWords4, this.labHp1, this.labAtk1111, this.imgUp111],
     ] as const;
-    for (const [i, [panel, words, label, gain, arrow]] of places.entries()) {
-      panel.visible = i < numbers.length;
+    for (const [i, [panel, words, label, gain, arrow]] of columnViews.entries()) {
+      panel.visible = i < columns.length;
       if (!panel.visible) continue;
-      const [name, value, difference, Shown] = numbers[i];
-      panel.x = (this.width - numbers.length * pitch) / 2 + i * pitch;
+      const [name, value, difference, Shown] = columns[i];
+      panel.x = (this.width - columns.length * attributePitchPx) / 2 + i * attributePitchPx;
       words.SetText(name);
       label.SetText(Shown(value));
       gain.SetText(`+${Shown(difference)}`);
       for (const part of [gain, arrow]) {
         part.stopAllActions();
-        part.visible = before !== null && difference > 0;
+        part.visible = previousAttributes !== null && difference > 0;
         part.opacity = 255;
-        if (part.visible) part.runAction(repeat(sequence(fadeTo(0.5, dimmed), fadeIn(0.5)), 3));
+        if (part.visible) part.runAction(repeat(sequence(fadeTo(0.5, minBlinkOpacity), fadeIn(0.5)), 3));
       }
     }
   }

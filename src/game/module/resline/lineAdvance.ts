@@ -1,52 +1,58 @@
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { MaterialOf } from './lineSteps';
 import type { SubReslineMgr } from './subReslineMgr';
 
-const [buying, great] = [1, 2];
+/** `autoUp` of `ReqReslineStratumUpToGameMessage`. */
+const buyMissing = 1;
+const superAdvance = 2;
 
-/** Who has come far and has plenty feeds it many times with one tap. */
-export function TriesAtOnce(line: SubReslineMgr): number {
+/** Returns how many tries one tap makes: many for a line of high rank if there is enough material, otherwise one. */
+export function TriesPerTap(line: SubReslineMgr): number {
   const { backpack } = Mgr;
   const row = line.row!;
-  const held = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
-  const most = backpack.GetSuperUpNum();
-  return line.GetLayer() >= backpack.GetSuperUpLayer() && held >= row.q_up_item_num * most ? most : 1;
+  const ownedCount = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
+  const maxTries = backpack.GetSuperUpNum();
+  return line.GetLayer() >= backpack.GetSuperUpLayer() && ownedCount >= row.q_up_item_num * maxTries ? maxTries : 1;
 }
 
-/** Feeds the line once, or many times at once where that is possible; false once there is nothing more to feed it. */
-export function Advance(line: SubReslineMgr, isBuying: boolean): boolean {
+/**
+ * Tries to advance a growth line, many times at once where that is possible. Returns false if the material is missing
+ * and wasn't bought.
+ */
+export function AdvanceLine(line: SubReslineMgr, isAutoBuying: boolean): boolean {
   const { row } = line;
   if (!row) return false;
-  const { q_up_item_num: need, q_up_figure_level: level } = row;
+  const { q_up_item_num: neededCount, q_up_figure_level: requiredLevel } = row;
   const { tips, backpack, player } = Mgr;
-  const held = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
-  if (level > player.mainPlayer.attributeData.level) tips.ShowNotice(`需求等级：${level}`);
+  const ownedCount = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
+  if (requiredLevel > player.mainPlayer.attributeData.level) tips.ShowNotice(`需求等级：${requiredLevel}`);
   else if (row.q_ismax) tips.ShowNotice('最高阶了，无法继续进阶');
-  else if (held >= need) line.SendReqReslineStratumUpToGameMessage(0, TriesAtOnce(line) > 1 ? great : 0);
-  else if (isBuying) return Buy(line, need - held);
+  else if (ownedCount >= neededCount)
+    line.SendReqReslineStratumUpToGameMessage(0, TriesPerTap(line) > 1 ? superAdvance : 0);
+  else if (isAutoBuying) return AdvanceWithPurchase(line, neededCount - ownedCount);
   else {
-    tips.ShowNotice(`进阶失败，还需要${need - held}个${ItemTexts.GetItemName(row.q_up_item_id)}`);
+    tips.ShowNotice(`进阶失败，还需要${neededCount - ownedCount}个${ItemTexts.GetItemName(row.q_up_item_id)}`);
     return false;
   }
   return true;
 }
 
-function Buy(line: SubReslineMgr, missing: number): boolean {
-  const money = line.MoneyFor(missing);
-  const [, price] = line.prices.find(([one]) => one === EnumMoney.GOLD) ?? [];
-  if (money) line.SendReqReslineStratumUpToGameMessage(money, buying);
+function AdvanceWithPurchase(line: SubReslineMgr, missingCount: number): boolean {
+  const currency = line.CurrencyFor(missingCount);
+  const [, price] = line.prices.find(([currency]) => currency === EnumMoney.GOLD) ?? [];
+  if (currency) line.SendReqReslineStratumUpToGameMessage(currency, buyMissing);
   else if (!price) Mgr.tips.ShowNotice('老板儿说不卖这个东西!!!');
   else {
     const name = ItemTexts.GetItemName(line.row!.q_up_item_id);
     const cue = Mgr.uiMgr.ShowPanelByType('RechargeCueExt');
-    cue.SetData({ price, name }, missing);
-    // It stays while he recharges, and asks for nothing when he comes back with it.
-    WhileSeen(cue, () => {
-      if (line.MoneyFor(missing)) Mgr.uiMgr.HidePanel(cue);
+    cue.SetData({ price, name }, missingCount);
+    // The cue stays open while the player recharges, and closes when there is enough gold.
+    RefreshWhileVisible(cue, () => {
+      if (line.CurrencyFor(missingCount)) Mgr.uiMgr.HidePanel(cue);
     });
   }
-  return money !== 0;
+  return currency !== 0;
 }

@@ -7,13 +7,13 @@ import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { PillsOf, RowOf, type Step } from './lineSteps';
-import { LineGives, type PillCounts, PillsGive, type PillTable } from './lineStrength';
+import { AttributesOfLine, PillBonus, type PillCounts, type PillTable } from './lineAttributes';
+import { type LineStep, PillsOf, RowOf } from './lineSteps';
 import { ReslineDataInfo } from './reslineMessages';
 
-const dayLength = 86_400_000;
+const dayMs = 86_400_000;
 
-/** What the player has of one growth line, and what follows from it. A look's number is its layer. */
+/** The player's progress in one growth line. Its looks are numbered by rank. */
 export class LineState {
   info = new ReslineDataInfo();
   /** The rank that its page shows. */
@@ -22,13 +22,13 @@ export class LineState {
   private _page: RidePanelExt | null = null;
   private _lastAtt: ReadonlyMap<number, number> | null = null;
   private _lastFighting = 0;
-  private readonly _starsOf = new Map<number, number>();
+  private readonly _maxStarByRank = new Map<number, number>();
   private _skills: readonly (readonly [layer: number, skill: number])[] | null = null;
 
   constructor(readonly type: number) {
     for (const { q_modelID } of Q_resline_up.GetList()) {
       const [line, layer, star] = q_modelID!.split('_').map(Number);
-      if (line === type) this._starsOf.set(layer, Math.max(star, this._starsOf.get(layer) ?? 0));
+      if (line === type) this._maxStarByRank.set(layer, Math.max(star, this._maxStarByRank.get(layer) ?? 0));
     }
   }
 
@@ -38,18 +38,18 @@ export class LineState {
 
   GetReslineMainPanel = (): RidePanelExt | null => this._page;
 
-  // Where it stands
+  // Progress
 
   IsOpenedOnServer = (): boolean => this._isOpened;
   GetMaxModelId = (): number => this.info.reslineModelId;
   GetLayer = (): number => this.info.reslineModelId || this.GetEquipModelId();
   GetStars = (): number => this.info.reslineStar;
-  GetMaxLayer = (): number => this._starsOf.size;
-  GetMaxstarByLayer = (layer: number): number | undefined => this._starsOf.get(layer);
+  GetMaxLayer = (): number => this._maxStarByRank.size;
+  GetMaxstarByLayer = (layer: number): number | undefined => this._maxStarByRank.get(layer);
   GetCurShowStars = (): number =>
     this.curShowLayer === this.GetMaxModelId() ? this.GetStars() : (this.GetMaxstarByLayer(this.curShowLayer) ?? 0);
 
-  get step(): Step {
+  get step(): LineStep {
     return { layer: this.GetLayer(), star: this.GetStars() };
   }
 
@@ -57,7 +57,7 @@ export class LineState {
     return RowOf(this.type, this.step);
   }
 
-  /** As who wears it calls it. */
+  /** Returns the name of the look, as it is called for the player's job. */
   GetLookName(step = this.step): string {
     return LookFor(Mgr.player.mainPlayer.job, RowOf(this.type, step)?.q_name ?? '');
   }
@@ -66,23 +66,23 @@ export class LineState {
     return this.info.exp;
   }
 
-  /** When the blessing of a layer on which it doesn't last is lost, in milliseconds since 1970. */
+  /** When the blessing expires, in ranks where it does, in milliseconds since 1970. */
   get clearDate(): number {
-    return this.info.advanceTime * 1000 + dayLength;
+    return this.info.advanceTime * 1000 + dayMs;
   }
 
-  // What is worn
+  // Worn look and gear
 
   GetEquip = () => this.info.equips;
-  /** 0 while the look is taken off. */
+  /** Rank of the worn look; 0 if it is taken off. */
   GetEquipModelId = (): number => Math.max(0, this.info.rideReslineModelId);
   GetLastEquipModelId = (): number => Math.abs(this.info.rideReslineModelId);
-  /** What he puts on again: the look that he has chosen last, at first the newest. */
+  /** Returns the rank of the look that the player chose last, or of the newest. */
   GetOwnLook = (): number => this.GetLastEquipModelId() || this.GetLayer();
 
   // Skills
 
-  /** In the order of their places on the page. */
+  /** Ranks and ids of the skills, in the order of their cells on the page. */
   GetSkillArray(): readonly (readonly [layer: number, skill: number])[] {
     this._skills ??= Q_resline.GetList()
       .filter(({ q_id, q_skill }) => q_skill > 0 && q_id!.startsWith(`${this.type}_`))
@@ -91,13 +91,13 @@ export class LineState {
     return this._skills;
   }
 
-  /** 0 for one that isn't learned yet. */
+  /** Returns the level of a skill; 0 if it isn't learned. */
   GetSysSkillLev = (skill: number): number =>
     this.info.euipSkillInfo.find(({ skillModelId }) => skillModelId === skill)?.skillLevel ?? 0;
 
-  // What it gives
+  // Attributes
 
-  /** Without a star, or with 0, that of the current one. */
+  /** Returns the pills for a rank and star; 0 stands for the current ones. */
   GetDanDataArr = (layer = 0, star = 0): PillTable =>
     PillsOf(RowOf(this.type, { layer: layer || this.GetMaxModelId(), star: star || this.GetStars() }));
   GetDanNumArr = (): PillCounts => [this.info.attList[0] ?? 0, this.info.attList[1] ?? 0];
@@ -109,7 +109,7 @@ export class LineState {
     pills = this.GetDanDataArr(layer, star),
     used = this.GetDanNumArr(),
   ) {
-    return LineGives(this.type, { layer, star }, pills, used);
+    return AttributesOfLine(this.type, { layer, star }, pills, used);
   }
 
   GetAttribute(...asked: Parameters<LineState['GetAtt']>): AttributeInfo[] {
@@ -121,13 +121,13 @@ export class LineState {
   }
 
   GetQnDanAttribute = (_rebirth: number, _layer: number, _star: number, pill: number, count: number, type: number) =>
-    PillsGive(pill, count, type);
+    PillBonus(pill, count, type);
 
-  /** Before the last new layer; nothing until there has been one. */
+  /** Attributes before the last new rank; null if there was none since the login. */
   GetLastAtt = (): ReadonlyMap<number, number> | null => this._lastAtt;
   GetLastFighting = (): number => this._lastFighting;
 
-  // What the server says
+  // Messages of the server
 
   RecAllInfoToClient(info: ReslineDataInfo): void {
     this.RecReslineAddToClient();
@@ -136,7 +136,7 @@ export class LineState {
       this._lastAtt = this.GetAtt(0, layer, star);
       this._lastFighting = this.PowerAt(layer, star);
     }
-    // The page stays at the rank that the player has turned to, until the line itself has another one.
+    // The page stays at the rank that the player has turned to, until the line reaches another one.
     if (info.reslineModelId !== this.info.reslineModelId) this.curShowLayer = info.reslineModelId;
     this.info = info;
     if (layer && layer < this.GetLayer()) Mgr.backpack.OnLineUp(this.type, layer);
@@ -146,12 +146,12 @@ export class LineState {
     this.info.euipSkillInfo = skills;
   }
 
-  /** He had it before he came: nothing is new. */
+  /** Marks a line as open that the player already had at the login, so that it isn't announced. */
   SetOpened(): void {
     this._isOpened = true;
   }
 
-  /** The companion's button waits for this. */
+  /** Called when the line has been activated. The book boy's button appears then. */
   RecReslineAddToClient(): void {
     if (this._isOpened) return;
     this._isOpened = true;

@@ -1,33 +1,33 @@
 import { EnumMoney } from '#game/data/attributeIds';
 import { Q_resline_up } from '#game/data/bean/growthLines';
-import type { PillTable } from './lineStrength';
+import type { PillTable } from './lineAttributes';
 
-/** Where a growth line stands: stars fill a layer, then the next one begins. */
-export interface Step {
+/** Progress of a growth line: the rank (`layer`), and the stars within it. After the last star the next rank begins. */
+export interface LineStep {
   layer: number;
   star: number;
 }
 
-export const KeyOf = (type: number, { layer, star }: Step): string => `${type}_${layer}_${star}`;
-export const RowOf = (type: number, step: Step): Q_resline_up | undefined => Q_resline_up.Get(KeyOf(type, step));
+export const KeyOf = (type: number, { layer, star }: LineStep): string => `${type}_${layer}_${star}`;
+export const RowOf = (type: number, step: LineStep): Q_resline_up | undefined => Q_resline_up.Get(KeyOf(type, step));
 
-/** None at the top of the line. */
-export const StepAfter = (type: number, { layer, star }: Step): Step | undefined =>
+/** Returns the next star or rank; undefined at the top of the line. */
+export const NextStep = (type: number, { layer, star }: LineStep): LineStep | undefined =>
   [
     { layer, star: star + 1 },
     { layer: layer + 1, star: 0 },
   ].find((step) => RowOf(type, step));
 
-/** What a try takes: the first substitute of which there is enough, else the material itself. */
+/** Returns the item that a try uses: the first substitute of which there is enough, otherwise the material itself. */
 export function MaterialOf(row: Q_resline_up, CountOf: (model: number) => number): number {
   const substitutes: number[] = JSON.parse(row.q_replace_item || '[]');
   return substitutes.find((model) => CountOf(model) >= row.q_up_item_num) ?? row.q_up_item_id;
 }
 
-/** By their texts: pages ask again and again. */
+/** Parsed pill tables by their texts, since pages ask for them again and again. */
 const pillTables = new Map<string, PillTable>();
 
-/** The potential pill and the transformation pill, each with the most that may be taken. */
+/** Returns the potential pill and the transformation pill, each with the maximum that can be used. */
 export function PillsOf(row: Q_resline_up | undefined): PillTable {
   const text = row?.q_intensify_item || '[]';
   let pills = pillTables.get(text);
@@ -39,21 +39,22 @@ export function PillsOf(row: Q_resline_up | undefined): PillTable {
   return pills;
 }
 
-/** What a shop asks for one of its offers; nothing if it has no such offer. */
-export type PriceIn = (shop: number, offer: number) => number | undefined;
+/** Returns the price of an offer in a shop; undefined if the shop hasn't got the offer. */
+export type FindPrice = (shop: number, offer: number) => number | undefined;
 
-/** The shops for free gold, and for gold. */
-const [freeShop, paidShop] = [2, 1];
+/** Shops that sell for free gold, and for paid gold. */
+const freeGoldShop = 2;
+const paidGoldShop = 1;
 
-/** In which money the material can be bought, and for how much a piece, as the shops have it: free gold first. */
-export function PricesOf({ q_shop_data }: Q_resline_up, Ask: PriceIn): [money: number, price: number][] {
+/** Returns the currencies that can buy the material, each with the price of one. Free gold comes first. */
+export function PricesOf({ q_shop_data }: Q_resline_up, findPrice: FindPrice): [money: number, price: number][] {
   const [free, paid]: number[] = JSON.parse(q_shop_data || '[]');
   const prices = [
-    [EnumMoney.TIME_GOLD, Ask(freeShop, free)],
-    [EnumMoney.GOLD, Ask(paidShop, paid)],
+    [EnumMoney.TIME_GOLD, findPrice(freeGoldShop, free)],
+    [EnumMoney.GOLD, findPrice(paidGoldShop, paid)],
   ] as const;
   return prices.flatMap(([money, price]) => (price === undefined ? [] : [[money, price]]));
 }
 
-/** A skill grows up to this level. */
-export const highestSkill = 10;
+/** Maximum level of a growth line's skills. */
+export const maxLineSkillLevel = 10;

@@ -4,7 +4,7 @@ import { QiannengdanTips } from '#game/ui/growth';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { PillTips } from './pillTips';
 
-/** The potential pill: each adds to what the line gives. */
+/** Tips of the potential pill (潜能丹), which adds to the attributes of a growth line. */
 export class QiannengdanTipsExt extends QiannengdanTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -26,7 +26,7 @@ export class QiannengdanTipsExt extends QiannengdanTips {
     ].entries()) {
       name.visible = value.visible = i < types.length;
       if (!name.visible) continue;
-      const gained = line.GetQnDanAttribute(0, 0, 0, this._pill.pill, this._pill.used, types[i]);
+      const gained = line.GetQnDanAttribute(0, 0, 0, this._pill.pillId, this._pill.usedCount, types[i]);
       name.SetText(ItemTexts.GetStrByAttrType(types[i]));
       value.SetText(`+${ItemTexts.GetValueByAttrType(types[i], gained)}`);
     }

@@ -3,7 +3,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { RechargeCue } from '#game/ui/growth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-/** What the shop would sell, if there were gold enough. */
+/** Cue that offers to recharge, because the gold doesn't suffice for the missing materials. */
 export class RechargeCueExt extends RechargeCue {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   constructor() {

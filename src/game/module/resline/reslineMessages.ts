@@ -5,7 +5,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 214, manager: 'resline' });
 
-/** One growth line. The worn model is negative while the look is taken off. */
+/** One growth line. The model of the worn look is negative while the look is taken off. */
 export class ReslineDataInfo extends record({
   reslineType: VarInt,
   equips: list(ItemInfo),
@@ -33,7 +33,7 @@ export class ResSendReslineInfoToClientMessage extends received(214102, {
   reslineDataInfo: ReslineDataInfo,
 }) {}
 
-/** Anybody in sight wears another look; a negative model is taken off. */
+/** A player nearby wears another look; a negative model means that it is taken off. */
 export class ResReslineIllusionToClientMessage extends received(214103, {
   reslineType: VarInt,
   playerId: Id,
@@ -41,7 +41,7 @@ export class ResReslineIllusionToClientMessage extends received(214103, {
   devourList: list(VarInt),
 }) {}
 
-/** 1: success; exp is the blessing value after the attempt. */
+/** `isSuccess` is 1 if the line has advanced. `exp` is the blessing after the try. */
 export class ResReslineUpResultToClientMessage extends received(214104, {
   reslineType: VarInt,
   isSuccess: Byte,
@@ -64,12 +64,15 @@ export class ResReslineCuilianResultToClientMessage extends unheeded(214107, {
   cuilianLv: VarInt,
 }) {}
 
-/** Model 0 asks for all lines. */
+/** `reslineModelid` 0 requests all lines. */
 export class ReqSendReslineInfoToGameMessage extends request(214201, { reslineType: VarInt, reslineModelid: Byte }) {}
 
 export class ReqReslineAddToGameMessage extends request(214202, { reslineType: VarInt }) {}
 
-/** 0: with material from the bag; 1: the server buys what is missing, for money of the type; 2: a super advance. */
+/**
+ * `autoUp` 0: with material from the bag; 1: the server buys what is missing, for the currency `costType`; 2: many
+ * tries at once.
+ */
 export class ReqReslineStratumUpToGameMessage extends request(
   214203,
   {
@@ -80,12 +83,12 @@ export class ReqReslineStratumUpToGameMessage extends request(
   { answer: ResReslineUpResultToClientMessage, fits: (request, answer) => request.reslineType === answer.reslineType },
 ) {}
 
-/** Wears the look of that layer; 0 or a negative model takes it off. */
+/** Wears the look of a rank; 0 or a negative model takes it off. */
 export class ReqReslineIllusionToGameMessage extends request(214204, { reslineType: Byte, reslineModelid: Short }) {}
 
 export class ReqReslinekDevourToGameMessage extends request(214205, { reslineType: VarInt, resourseType: Byte }) {}
 
-/** Type 0 uses one skill book, 1 up to fifty. */
+/** `type` 0 uses one skill book, 1 up to fifty. */
 export class ReqReslineSkillUpByModelidToGameMessage extends request(214206, {
   reslineType: VarInt,
   type: Byte,

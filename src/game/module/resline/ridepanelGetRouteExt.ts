@@ -4,10 +4,10 @@ import { Mgr } from '#game/main/mgr';
 import { RidepanelGetRoute } from '#game/ui/growth';
 
 const windows = ['PlayerPanelExt', 'ShuTongPanelExt'];
-/** What the rows stand for, from above: hunting, the dungeons of advancement and of the story, the shop. */
-const rows = [8, 4, 3, 1];
+/** Item sources of the rows, from top to bottom: hunting, advancement dungeons, story dungeons, shop. */
+const rowSources = [8, 4, 3, 1];
 
-/** Where more of what a line eats can be had. */
+/** Window with the sources of the material of a growth line. */
 export class RidepanelGetRouteExt extends RidepanelGetRoute {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -17,23 +17,23 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
     this.btnOk.OnClick(() => Mgr.uiMgr.HidePanel(this));
   }
 
-  /** Not every line's food is everywhere. */
+  /** Shows only the rows that are sources of this material. */
   SetItem(material: number): void {
-    const ways = Mgr.tips.ways.IdsOf(Q_item.Get(material));
+    const sources = Mgr.tips.itemSources.IdsOf(Q_item.Get(material));
     const panels = [this.panWay1, this.panWay2, this.panWay3, this.panWay4];
-    const step = panels[0].initY - panels[1].initY;
+    const rowPitchPx = panels[0].initY - panels[1].initY;
     let y = panels[0].initY;
     for (const [i, button] of [this.btnWay1, this.btnWay2, this.btnWay3, this.btnWay4].entries()) {
-      panels[i].visible = ways.includes(rows[i]);
+      panels[i].visible = sources.includes(rowSources[i]);
       if (!panels[i].visible) continue;
       panels[i].y = y;
-      y -= step;
-      button.OnClick(() => this._Go(rows[i], material));
+      y -= rowPitchPx;
+      button.OnClick(() => this._OpenSource(rowSources[i], material));
     }
   }
 
-  private _Go(way: number, material: number): void {
-    if (Mgr.tips.ways.Take(way, material))
+  private _OpenSource(source: number, material: number): void {
+    if (Mgr.tips.itemSources.Take(source, material))
       for (const name of windows) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
     Mgr.uiMgr.HidePanel(this);
   }

@@ -5,70 +5,77 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { ShuTongPanel } from '#game/ui/growth';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
-import { LinePage, MayLeave, type RailTab, RailTabs } from './railTabs';
+import { LinePageFactory, MayLeave, type RailTab, RailTabs } from './railTabs';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
 
 const { SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
 const { M_SHORTCUT, M_JINJIE, M_SHUTONG } = functions;
-/** The page of the boy himself; his own growth line has another one behind it. */
-const boyPage = 0;
+/** The book boy's gear page. His growth line has a page of its own, `SHUTONG`. */
+const gearPage = 0;
 
-const pagesOf = new Map([
-  [functions.toKey(M_SHUTONG, functions.SHUTONG_SHUTONG), boyPage],
+const pageByFunction = new Map([
+  [functions.toKey(M_SHUTONG, functions.SHUTONG_SHUTONG), gearPage],
   [functions.toKey(M_SHUTONG, functions.SHUTONG_RIDE), BAOQI],
   [functions.toKey(M_SHUTONG, functions.SHUTONG_JIANZHAO), ZHAOSHI],
   [functions.toKey(M_SHUTONG, functions.SHUTONG_JIANLING), JIANLING],
-  [functions.toKey(M_JINJIE, functions.JINJIE_SHUTONG), boyPage],
+  [functions.toKey(M_JINJIE, functions.JINJIE_SHUTONG), gearPage],
   [functions.toKey(M_JINJIE, functions.JINJIE_BAOQI), BAOQI],
 ]);
 
-/** The book boy, and the lines that go with him. */
+/** The book boy window (书童): his gear, his growth line, and the lines of his mount, sword spirit and sword moves. */
 export class ShuTongPanelExt extends ShuTongPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;
   private _tabs: RailTab[] = [];
-  private _rail!: RailTabs;
+  private _railTabs!: RailTabs;
 
   override Init(): void {
     super.Init();
-    const Make = (type: number, name: string, words: string, title: string, ...func: [number, number]): RailTab => ({
+    const createTab = (
+      type: number,
+      name: string,
+      words: string,
+      title: string,
+      ...functionIds: [number, number]
+    ): RailTab => ({
       type,
       button: this[`sbtn${name}` as 'sbtnShutong'],
-      words: this[`lab${words}` as 'labRide'],
+      label: this[`lab${words}` as 'labRide'],
       title: this[`imgTitle${title}` as 'imgTitleSt'],
-      func,
-      mark: Mgr.resline.marks.get(type || SHUTONG)!,
+      functionIds,
+      mark: Mgr.resline.lineMarks.get(type || SHUTONG)!,
     });
     this._tabs = [
-      Make(boyPage, 'Shutong', 'Jiaose', 'St', M_SHORTCUT, functions.SHORT_SHUTONG),
-      Make(BAOQI, 'Zuoqi', 'Ride', 'Bq', M_JINJIE, functions.JINJIE_BAOQI),
-      Make(JIANLING, 'Jianling', 'Jianling', 'Jl', M_SHUTONG, functions.SHUTONG_JIANLING),
-      Make(ZHAOSHI, 'Zhaoshi', 'Zhaoshi', 'Zs', M_SHUTONG, functions.SHUTONG_JIANZHAO),
+      createTab(gearPage, 'Shutong', 'Jiaose', 'St', M_SHORTCUT, functions.SHORT_SHUTONG),
+      createTab(BAOQI, 'Zuoqi', 'Ride', 'Bq', M_JINJIE, functions.JINJIE_BAOQI),
+      createTab(JIANLING, 'Jianling', 'Jianling', 'Jl', M_SHUTONG, functions.SHUTONG_JIANLING),
+      createTab(ZHAOSHI, 'Zhaoshi', 'Zhaoshi', 'Zs', M_SHUTONG, functions.SHUTONG_JIANZHAO),
     ];
-    this._rail = new RailTabs(this._tabs, this.imgWarn);
+    this._railTabs = new RailTabs(this._tabs, this.imgWarn);
     this._pages = new TabPages(
       this.imgBg,
       [
         ...this._tabs.map(
-          ({ type, button }) => [type, button, type ? LinePage(type) : 'ShutongEquipPanelExt'] as const,
+          ({ type, button }) => [type, button, type ? LinePageFactory(type) : 'ShutongEquipPanelExt'] as const,
         ),
-        [SHUTONG, this.sbtnShutong, LinePage(SHUTONG)],
+        [SHUTONG, this.sbtnShutong, LinePageFactory(SHUTONG)],
       ],
       {
         isOpen: (type) => MayLeave(this.showType, () => this.ChangePanel(type)),
-        turned: () => this._rail.ShowTitle(this.showType === SHUTONG ? boyPage : this.showType),
+        beforeShow: () => this._railTabs.ShowTitle(this.showType === SHUTONG ? gearPage : this.showType),
       },
     );
     this.btnClose.OnClick(() => {
       if (MayLeave(this.showType, () => this._Hide())) this._Hide();
     });
-    for (const key of pagesOf.keys()) functions.registerNewFuncOpenedCallback(this, Math.floor(key / 100), key % 100);
+    for (const key of pageByFunction.keys())
+      functions.registerNewFuncOpenedCallback(this, Math.floor(key / 100), key % 100);
   }
 
   private _Hide = (): void => Mgr.uiMgr.HidePanel(this);
 
   get showType(): number {
-    return this._pages.current ?? boyPage;
+    return this._pages.current ?? gearPage;
   }
 
   get showPanel(): MUIPanel | undefined {
@@ -76,40 +83,40 @@ export class ShuTongPanelExt extends ShuTongPanel {
   }
 
   get bookBoy(): ShutongEquipPanelExt | undefined {
-    return this._pages.Get<ShutongEquipPanelExt>(boyPage);
+    return this._pages.Get<ShutongEquipPanelExt>(gearPage);
   }
 
   IsResline = (type: number): boolean => type === this.showType;
 
   override OnShow(): void {
     super.OnShow();
-    const open = this._ReposBtns();
-    if (open.length) this.ChangePanel(open.includes(this.showType) ? this.showType : open[0]);
+    const openTypes = this._ReposBtns();
+    if (openTypes.length) this.ChangePanel(openTypes.includes(this.showType) ? this.showType : openTypes[0]);
     else Mgr.tips.ShowNotice('没有开放功能');
   }
 
-  /** Whoever asks for the book boy's line is shown the boy. */
+  /** Opens a page. For the book boy's growth line it opens his gear page, which leads there. */
   ChangePanel(type: number): void {
-    this._pages.Show(type === SHUTONG ? boyPage : type);
+    this._pages.Show(type === SHUTONG ? gearPage : type);
   }
 
-  /** His own line, from his page. */
-  ShowGrowth(): void {
+  /** Opens the book boy's growth line, from his gear page. */
+  ShowGrowthLine(): void {
     this._pages.Show(SHUTONG);
   }
 
-  // What is open
+  // Tabs of open features
 
   OnNewFuncOpened(): void {
     this._ReposBtns();
   }
 
   OnNewFuncOpenedAndChangePanel(main?: number, sub?: number): void {
-    const type = main && sub ? pagesOf.get(functions.toKey(main, sub)) : undefined;
+    const type = main && sub ? pageByFunction.get(functions.toKey(main, sub)) : undefined;
     if (type !== undefined) this.ChangePanel(type);
   }
 
   _ReposBtns(): number[] {
-    return this._rail.Pack(({ func }) => functions.IsFunctionOpen(...func));
+    return this._railTabs.ShowTabs(({ functionIds }) => functions.IsFunctionOpen(...functionIds));
   }
 }

@@ -7,7 +7,7 @@ import { SkillTips } from '#game/ui/growth';
 import { GridUtil, type SkillVo } from '#game/utils/gridUtil';
 import { log, logError } from '#platform/log';
 
-/** All about one skill, and for those of a growth line when it opens. */
+/** Tips of a skill. For a skill of a growth line they say at which rank it opens. */
 export class SkillTipsExt extends SkillTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -33,13 +33,14 @@ export class SkillTipsExt extends SkillTips {
     this.gridIcon.SetTouchEnabled(false);
     this.labName.SetText(level > 0 ? `${row.q_skillName} ${level}级` : (row.q_skillName ?? ''));
     this.labCue.SetHtmlText(EffectOf(model, row));
-    this.labCue1.SetText(level > 0 ? '已激活' : this._WhenItOpens(skill, kind));
+    this.labCue1.SetText(level > 0 ? '已激活' : this._UnlockText(skill, kind));
   }
 
-  private _WhenItOpens({ skillParameter }: SkillVo, kind: number): string {
+  private _UnlockText({ skillParameter }: SkillVo, kind: number): string {
     if (kind !== GridInteractionType.RESLINESKILLSHOW) return '未激活';
-    const where = skillParameter as { reslinetype: number; reslinelayer: number } | undefined;
-    if (where) return `${Mgr.resline.GetNameByType(where.reslinetype)}进阶到${Math.max(1, where.reslinelayer)}阶开启`;
+    const unlock = skillParameter as { reslinetype: number; reslinelayer: number } | undefined;
+    if (unlock)
+      return `${Mgr.resline.GetNameByType(unlock.reslinetype)}进阶到${Math.max(1, unlock.reslinelayer)}阶开启`;
     logError('SkillTipsExt:ERROR_skillParameter');
     return '未激活';
   }

@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFunctions } from '#game/ways/lineFunctions';
 import { LineState } from './lineState';
-import { highestSkill, MaterialOf, PricesOf, RowOf } from './lineSteps';
+import { MaterialOf, maxLineSkillLevel, PricesOf, RowOf } from './lineSteps';
 import {
   ReqReslineIllusionToGameMessage,
   ReqReslineSkillUpByModelidToGameMessage,
@@ -13,18 +13,19 @@ import {
   ReqSendReslineInfoToGameMessage,
 } from './reslineMessages';
 
-const foremost: readonly number[] = [EnumAttribute.MAX_BASEHP, EnumAttribute.DEFEND, EnumAttribute.ATTACK];
+/** Attributes that are listed first, in reverse order. */
+const sortedAttributes: readonly number[] = [EnumAttribute.MAX_BASEHP, EnumAttribute.DEFEND, EnumAttribute.ATTACK];
 const CountOf = (model: number): number => Mgr.backpack.GetOwned(model);
 
-/** One growth line of the player: what it is called, what can be done with it now, and the requests that do it. */
+/** One growth line of the player: its names, the checks for its red dots, and its requests. */
 export class SubReslineMgr extends LineState {
   GetResLineName = (): string => lineNames[this.type]?.name ?? '未知资源线名称';
   GetResLineEquipName = (): readonly string[] => lineNames[this.type]?.slots ?? [];
 
-  /** What it gives, as many as a screen has places for: attack, defence and life before whatever else. */
+  /** Up to three attributes of the line, as many as screens have room for. Attack, defence and HP come first. */
   get attributes(): number[] {
-    const gives = [...this.GetAtt(0, 1, 0).keys()];
-    return gives.sort((a, b) => foremost.indexOf(b) - foremost.indexOf(a) || a - b).slice(0, 3);
+    const attributes = [...this.GetAtt(0, 1, 0).keys()];
+    return attributes.sort((a, b) => sortedAttributes.indexOf(b) - sortedAttributes.indexOf(a) || a - b).slice(0, 3);
   }
 
   IsOpenFunc(): boolean {
@@ -32,33 +33,36 @@ export class SubReslineMgr extends LineState {
     return Boolean(id) && BtnGroupUtil.IsFunctionOpen(Math.floor(id / 100), id % 100);
   }
 
-  /** Without enough to feed it, or with a blessing that would be lost before one has begun in earnest. */
+  /**
+   * True if the player can't advance the line now: the material is missing, or a blessing that expires would begin with
+   * this try.
+   */
   IsShortMaterial(isGoldIgnored = true): boolean {
     const { row } = this;
     if (!row) return true;
     const material = MaterialOf(row, CountOf);
     if (material !== row.q_up_item_id) return false;
     const missing = row.q_up_item_num - CountOf(material);
-    if (missing > 0) return isGoldIgnored || !this.GetReslineMainPanel()?._isAutoBuyItem || !this.MoneyFor(missing);
+    if (missing > 0) return isGoldIgnored || !this.GetReslineMainPanel()?._isAutoBuyItem || !this.CurrencyFor(missing);
     return row.q_reset_time > 0 && !this.nowBlessnum;
   }
 
-  /** What pays for so many that are missing; 0 where there isn't enough of any money. */
-  MoneyFor(missing: number): number {
+  /** Returns the currency that can pay for the missing materials; 0 if none suffices. */
+  CurrencyFor(missing: number): number {
     return this.prices.find(([money, price]) => CountOf(money) >= price * missing)?.[0] ?? 0;
   }
 
-  /** What one of its material costs, in either gold. */
+  /** The price of one material in free gold and in paid gold, as far as shops sell it. */
   get prices(): [money: number, price: number][] {
     const Ask = (shop: number, offer: number) => Mgr.shop.GetShopItemVoDatas(offer, shop)[0]?.price;
     return this.row ? PricesOf(this.row, Ask) : [];
   }
 
-  /** One more level, and the books for it are there. */
+  /** True if the skill can level up and the bag holds the books for it. */
   IsSkillReady(skill: number): boolean {
     const level = this.GetSysSkillLev(skill);
-    const cost = level > 0 && level < highestSkill ? Q_resline_skills.Get(`${skill}_${level}`) : undefined;
-    // Books are read whatever their date.
+    const cost = level > 0 && level < maxLineSkillLevel ? Q_resline_skills.Get(`${skill}_${level}`) : undefined;
+    // Expired books can be used, too.
     return !!cost && Mgr.backpack.GetItemNumber(cost.q_item) >= cost.q_item_num;
   }
 
@@ -66,9 +70,9 @@ export class SubReslineMgr extends LineState {
     return this.GetSkillArray().some(([, skill]) => this.IsSkillReady(skill));
   }
 
-  IsPillReady(which: number): boolean {
-    const [pill, most] = this.GetDanDataArr()[which];
-    return pill > 0 && CountOf(pill) > 0 && this.GetDanNumArr()[which] < most;
+  IsPillReady(pillIndex: number): boolean {
+    const [pill, maxCount] = this.GetDanDataArr()[pillIndex];
+    return pill > 0 && CountOf(pill) > 0 && this.GetDanNumArr()[pillIndex] < maxCount;
   }
 
   IsDanUsable(): boolean {
@@ -81,7 +85,7 @@ export class SubReslineMgr extends LineState {
     return !this.IsShortMaterial(isGoldIgnored);
   }
 
-  /** Whether anything can be done for it. */
+  /** True if the line, one of its skills or its pills can be used now. The red dot shows this. */
   IsEnableUp(isGoldIgnored = true): boolean {
     if (!RowOf(this.type, this.step)) return false;
     return this.IsEnableUpgrade(isGoldIgnored) || this.IsResSkillEnableUp() || this.IsDanUsable();

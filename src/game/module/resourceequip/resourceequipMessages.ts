@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { received, request } = protocol({ module: 139, manager: 'resourceequip' });
 
-/** Type 0: worn; 1: taken off. */
+/** `type` 0: put on, 1: taken off. */
 export class ResResourceEquipChangeToClientMessage extends received(139101, {
   resourceType: Byte,
   type: Byte,
@@ -12,7 +12,7 @@ export class ResResourceEquipChangeToClientMessage extends received(139101, {
   equipInfo: ItemInfo,
 }) {}
 
-/** What is called a model id is the item's own id. */
+/** `itemmodelid` is the id of the item, not of its model. */
 export class ReqResourceEquipSetToGameMessage extends request(139201, {
   resourceType: Byte,
   pos: Byte,

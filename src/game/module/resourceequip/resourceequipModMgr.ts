@@ -8,10 +8,12 @@ import {
   type ResResourceEquipChangeToClientMessage,
 } from './resourceequipMessages';
 
-const [worn, takenOff] = [0, 1];
+/** `type` of `ResResourceEquipChangeToClientMessage`. */
+const putOn = 0;
+const takenOff = 1;
 const slotCount = 4;
 
-/** What mounts, companions and the other growth lines wear; each line keeps its own. */
+/** Line gear: the four pieces that each growth line wears. */
 export class ResourceequipModMgr {
   SendReqResourceEquipSetToGameMessage(resourceType: number, pos: number, itemmodelid: Long): void {
     Mgr.msgMgr.Send(new ReqResourceEquipSetToGameMessage({ resourceType, pos, itemmodelid }));
@@ -24,14 +26,15 @@ export class ResourceequipModMgr {
   RecvResResourceEquipChangeToClientMessage(message: ResResourceEquipChangeToClientMessage): void {
     const { resourceType, type, pos, equipInfo } = message;
     const line = Mgr.resline.GetMgrByType(resourceType);
-    if (type === worn) Mgr.tips.ShowNotice('穿戴成功');
-    if (pos < slotCount && (type === worn || type === takenOff)) {
+    if (type === putOn) Mgr.tips.ShowNotice('穿戴成功');
+    if (pos < slotCount && (type === putOn || type === takenOff)) {
       const equips = line.GetEquip();
       while (equips.length < slotCount) equips.push(new ItemInfo());
-      equips[pos] = type === worn ? equipInfo : new ItemInfo();
+      equips[pos] = type === putOn ? equipInfo : new ItemInfo();
       GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_CHANGED);
     }
     line.GetReslineMainPanel()?._updataGrid();
-    if (Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt')) Mgr.uiMgr.GetPanelByType('NewEquipWarnExt')!.Yield();
+    if (Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt'))
+      Mgr.uiMgr.GetPanelByType('NewEquipWarnExt')!.OnLineGearChanged();
   }
 }

@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { unheeded, request } = protocol({ module: 164, manager: 'selectgift' });
 
-/** What each of the eight choices costs, and what is in it. */
+/** The prices and the contents of the eight choices. */
 export class ResSendSelectGiftInfoToClientMessage extends unheeded(164101, {
   itemGiftId: Id,
   itemGiftModelId: VarInt,

@@ -1,10 +1,10 @@
 import { list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-/** Servers tell each other of themselves with these. A client reads none of them, so all are declared as requests. */
+/** Messages between servers. The client reads none of them, so all are declared as requests. */
 const { record, request } = protocol({ module: 203, manager: 'server' });
 
-/** Type 1 is a game server, 2 the public one, 3 one for battles across servers. */
+/** `type` 1: game server, 2: public server, 3: battle server. */
 export class ServerConfigInfo extends record({
   serverKey: VarInt,
   type: VarInt,
@@ -30,5 +30,5 @@ export class ResRegisterGameForPublicMessage extends request(203201, {}) {}
 
 export class ResRegisterGameForFightMessage extends request(203202, { servers: list(ServerConfigInfo) }) {}
 
-/** Gives a game server its battle server. */
+/** Tells a game server which battle server to use. */
 export class ResConnectGameToFightMessage extends request(203203, { serverInfo: FightServerInfo }) {}

@@ -7,7 +7,7 @@ import type {
   ResRegisterGameForPublicMessage,
 } from './serverMessages';
 
-/** Servers register with each other; a client has no part in it and sends nothing. */
+/** Servers register with each other. The client takes no part in this, so the methods do nothing. */
 export class ServerModMgr {
   SendReqRegisterGameForPublicMessage(_message: ReqRegisterGameForPublicMessage): void {}
   SendReqRegisterGameForFightMessage(_message: ReqRegisterGameForFightMessage): void {}

@@ -6,22 +6,22 @@ import { BagSide, type Side, SideTables } from '#game/module/backpack/sideTables
 import { OldGoodsMain } from '#game/ui/shop';
 import { ItemUtil } from '#game/utils/itemUtil';
 
-/** The keeper throws out what has lain there longest. */
-const mostKept = 20;
+/** The shop keeps only this many sold items; the oldest are removed. */
+const maxSoldItems = 20;
 
-const left: Side = {
+const soldSide: Side = {
   GetItems: () => Mgr.shop.soldBack.map((info, i) => Object.assign(ItemUtil.ItemInfoToItem(info), { gridId: i + 1 })),
-  GetCells: () => mostKept,
+  GetCells: () => maxSoldItems,
   gridType: GridTypeEnum.TEMPORARYBACK,
   Move: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
 };
 
-const carried = BagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
+const bagSide = BagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
 
-/** Two taps leave a thing with the keeper, or take it back. */
+/** Window that sells items of the bag and buys them back, with two taps on an item. */
 export class OldGoodsMainExt extends OldGoodsMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _shelves: SideTables | null = null;
+  private _tables: SideTables | null = null;
 
   constructor() {
     super();
@@ -30,7 +30,7 @@ export class OldGoodsMainExt extends OldGoodsMain {
 
   override Init(): void {
     super.Init();
-    this._shelves = new SideTables(this, left, carried);
+    this._tables = new SideTables(this, soldSide, bagSide);
   }
 
   override OnShow(): void {
@@ -40,6 +40,6 @@ export class OldGoodsMainExt extends OldGoodsMain {
   }
 
   override Update(): void {
-    this._shelves?.Update();
+    this._tables?.Update();
   }
 }

@@ -6,6 +6,7 @@ import { Mgr } from '#game/main/mgr';
 import { CountField } from '#game/utils/countField';
 import { Warmth } from '#game/utils/warmth';
 
+/** The controls that a purchase dialog has. */
 interface PurchaseView extends MUIPanel {
   labBuyNums: MUILabel;
   btnJian: MUIButton;
@@ -15,8 +16,11 @@ interface PurchaseView extends MUIPanel {
   btnClose: MUIButton;
 }
 
-/** One chooses how many, sees what they cost, and buys. */
-export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View: View, tooMany: string) =>
+/**
+ * Returns a purchase dialog based on a layout: the player chooses a number, sees the price, and buys. `tooManyNotice` is the
+ * notice when more isn't possible.
+ */
+export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View: View, tooManyNotice: string) =>
   class extends View {
     override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
     count!: CountField;
@@ -29,7 +33,7 @@ export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View
         {
           Most: () => this.maxNum,
           Changed: () => this.RefreshPrice(),
-          words: { least: '购买数量必须大于0', most: tooMany },
+          words: { least: '购买数量必须大于0', most: tooManyNotice },
         },
       );
       this.btnBuy.OnClick(() => this.Buy());

@@ -4,14 +4,14 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 149, manager: 'shop' });
 
-/** The price is a JSON list of pairs of money and amount; the discount is in ten-thousandths. */
+/** An offer. `moneyInfo` is a JSON list of pairs [currency, price], `discount` is in units of 0.01 %. */
 export class ShopItemInfo extends record({
   shopItemId: VarInt,
   shopItemNum: VarInt,
   buyoneLimit: VarInt,
   moneyInfo: Str,
   discount: VarInt,
-  /** 1 sells well, 2 is reduced, 3 both. */
+  /** 1: sells well, 2: reduced, 3: both. */
   hot: Byte,
   item: TempItemInfo,
   otherlimit: Str,
@@ -23,7 +23,7 @@ export class ResSaleSuccessMessage extends received(149101, { item: ItemInfo }) 
 
 export class ResRebuySuccessMessage extends received(149102, { item: ItemInfo }) {}
 
-/** What has been sold, and when. */
+/** Items that the player has sold and can buy back, with the times of sale. */
 export class ResRebuyItemInfosMessage extends received(149103, { items: list(ItemInfo), timeKeys: list(Str) }) {}
 
 export class ResShopItemListMessage extends received(149104, {
@@ -40,7 +40,7 @@ export class ResBuyItemResultMessage extends received(149105, {
   item: TempItemInfo,
 }) {}
 
-/** Rare finds: the player's own, and those of everybody. */
+/** Rare items from refreshing a shop: the player's own, and those of all players. */
 export class ResMythShopRefreshPreciousInfoGameToClientMessage extends unheeded(149106, {
   myinfos: list(TempItemInfo),
   platforminfos: list(MythRefreshInfo),
@@ -48,7 +48,7 @@ export class ResMythShopRefreshPreciousInfoGameToClientMessage extends unheeded(
 
 export class ResShoppingCartInfoGameToClientMessage extends unheeded(149107, { shopItemId: list(VarInt) }) {}
 
-/** The ids and the price are those of the offer. */
+/** Item, offer id and price repeat those of the offer. */
 export class ReqBuyItemMessage extends request(149201, {
   shopType: VarInt,
   itemModelId: VarInt,
@@ -72,7 +72,7 @@ export class ReqSellItemsMessage extends request(149206, { itemId: list(Id) }) {
 
 export class ReqRefreshShopMessage extends request(149207, { shopModelId: VarInt }) {}
 
-/** 1 puts it in, 2 takes it out. */
+/** `optype` 1: add, 2: remove. */
 export class ReqAddOrDeleteShoppingCartMessage extends request(149208, { shopModelId: VarInt, optype: VarInt }) {}
 
 export class ReqShoppingCartInfoMessage extends request(149209, {}) {}

@@ -1,10 +1,10 @@
 import { EnumMoney } from '#game/data/attributeIds';
 import { Q_shop_data } from '#game/data/bean/shops';
 
-const whole = 10_000;
+const fullPriceUnits = 10_000;
 
-/** Where something lies, and what one purchase of it brings and costs. */
-export interface ShelfPrice {
+/** An offer of a shop: what one purchase brings and costs. */
+export interface OfferPrice {
   offer: number;
   shop: number;
   money: number;
@@ -12,34 +12,43 @@ export interface ShelfPrice {
   num: number;
 }
 
-/** Rounded up: nobody pays with half a coin. */
-export const Reduced = (price: number, paid: number): number => Math.ceil((price * paid) / whole);
+/** Returns the price with the discount, rounded up. `paid` is the part that is left to pay, in units of 0.01 %. */
+export const DiscountedPrice = (price: number, paidShare: number): number =>
+  Math.ceil((price * paidShare) / fullPriceUnits);
 
-/** Where what lacks is bought in passing: the shops that are there every day. */
-const everyday = [1, 2];
+/** Shops that always sell the same. Prices of missing items are taken from them. */
+const permanentShops = [1, 2];
 
-let known: { list: Q_shop_data[]; byModel: Map<number, ShelfPrice[]> } | null = null;
+let cachedOffers: { list: Q_shop_data[]; byModel: Map<number, OfferPrice[]> } | null = null;
 
-/** All shelves on which it lies, of every shop. */
-export function ShelvesWith(model: number): readonly ShelfPrice[] {
+/** Returns the offers of an item in all shops. */
+export function OffersOf(model: number): readonly OfferPrice[] {
   const list = Q_shop_data.GetList();
-  if (known?.list !== list) {
-    const byModel = new Map<number, ShelfPrice[]>();
+  if (cachedOffers?.list !== list) {
+    const byModel = new Map<number, OfferPrice[]>();
     for (const row of list) {
       const [{ mod, num = 1 }]: { mod: number; num?: number }[] = JSON.parse(row.q_goods_id!);
       const [[money, price]]: [number, number][] = JSON.parse(row.q_money_cost!);
-      const shelf = { offer: row.q_id, shop: row.q_data_id, money, price: Reduced(price, row.q_discount_number), num };
-      byModel.set(mod, [...(byModel.get(mod) ?? []), shelf]);
+      const offer = {
+        offer: row.q_id,
+        shop: row.q_data_id,
+        money,
+        price: DiscountedPrice(price, row.q_discount_number),
+        num,
+      };
+      byModel.set(mod, [...(byModel.get(mod) ?? []), offer]);
     }
-    known = { list, byModel };
+    cachedOffers = { list, byModel };
   }
-  return known.byModel.get(model) ?? [];
+  return cachedOffers.byModel.get(model) ?? [];
 }
 
-/** What the shops ask in gold, of either kind, for so many of a thing; null where none of them has it. */
+/** Returns what `num` items cost in gold, free or paid; null if no shop sells them for gold. */
 export function GoldFor(model: number, num: number): number | null {
-  const prices = ShelvesWith(model)
-    .filter(({ shop, money }) => everyday.includes(shop) && (money === EnumMoney.GOLD || money === EnumMoney.TIME_GOLD))
-    .map((shelf) => Math.ceil((shelf.price * num) / shelf.num));
+  const prices = OffersOf(model)
+    .filter(
+      ({ shop, money }) => permanentShops.includes(shop) && (money === EnumMoney.GOLD || money === EnumMoney.TIME_GOLD),
+    )
+    .map((offer) => Math.ceil((offer.price * num) / offer.num));
   return prices.length ? Math.min(...prices) : null;
 }

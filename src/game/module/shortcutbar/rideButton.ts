@@ -1,28 +1,28 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { Mgr } from '#game/main/mgr';
 import { ReqReslineIllusionToGameMessage } from '#game/module/resline/reslineMessages';
 import { CdUtil } from '#game/module/skill/cdUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 
-const rest = 2000;
-/** So long it shows what was asked for; then how he really is. */
-const patience = 600;
+const cooldownMs = 2000;
+/** How long the button shows the requested state. Afterwards it shows whether the player is riding. */
+const requestedStateMs = 600;
 
-/** Onto the mount and off it. */
+/** The button that mounts and dismounts. */
 export class RideButton {
   private readonly _cd = new CdUtil();
-  private _asked = 0;
+  private _requestMs = 0;
 
   constructor(private readonly _button: MUICheckBox) {
     const { width, height } = _button;
     this._cd.scale = height / this._cd.height;
     this._cd.setPosition(width / 2, height / 2);
     _button.addChild(this._cd, 1);
-    _button.OnClick(() => this._Ride());
+    _button.OnClick(() => this._MountOrDismount());
     this.ShowOrHideRideButton();
-    WhileSeen(_button, () => this.ShowOrHideRideButton());
+    RefreshWhileVisible(_button, () => this.ShowOrHideRideButton());
   }
 
   private get _isRiding(): boolean {
@@ -31,16 +31,16 @@ export class RideButton {
 
   ShowOrHideRideButton(): void {
     this._button.visible = BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_ROLE, BtnGroupUtil.ROLE_RIDE);
-    const isAsking = Mgr.msgMgr.requests.Unanswered(ReqReslineIllusionToGameMessage).length > 0;
-    if (ToolBase.GetTimer() > this._asked + patience && !isAsking)
+    const isWaiting = Mgr.msgMgr.requests.Unanswered(ReqReslineIllusionToGameMessage).length > 0;
+    if (ToolBase.GetTimer() > this._requestMs + requestedStateMs && !isWaiting)
       this._button.SetButtonState(this._isRiding ? STATE_CHECK : STATE_UNCHECK);
   }
 
-  private _Ride(): void {
+  private _MountOrDismount(): void {
     if (this._cd.isCd) return;
-    this._asked = ToolBase.GetTimer();
+    this._requestMs = ToolBase.GetTimer();
     if (this._isRiding) Mgr.resline.UnEquipResline();
     else Mgr.resline.EquipResline();
-    this._cd.CdStart(this._asked + rest);
+    this._cd.CdStart(this._requestMs + cooldownMs);
   }
 }

@@ -8,11 +8,11 @@ import { Mgr } from '#game/main/mgr';
 import { moveTo } from '#platform/action';
 import type { Point } from '#platform/point';
 
-const seconds = 0.8;
-const cellSize = 50;
+const runSeconds = 0.8;
+const cellPx = 50;
 
-/** While its rider leaps it runs along, to where he lands. */
-export function RunAlong(player: SceneMainPlayer, cell: Point): void {
+/** Shows the mount running to the landing point while its rider jumps. */
+export function RunMountTo(player: SceneMainPlayer, landing: Point): void {
   const art = SceneObjUtil.GetSceneReslineId(EnumResline.HORSE, player, player.nHorseModelId);
   const mount = new MAnimationObject();
   mount.SetResUrlBase(SceneObjUtil.GetSceneReslineUrl(EnumResline.HORSE, art, 1));
@@ -20,6 +20,6 @@ export function RunAlong(player: SceneMainPlayer, cell: Point): void {
   mount.z = player.z - 1;
   mount.DoAction('walk', player.GetCurDirection(), EnumDefaultResType.NONE);
   Mgr.sceneLayer.AddMiddle(mount);
-  mount.runAction(moveTo(seconds, (cell.x + 0.5) * cellSize, -(cell.y + 0.5) * cellSize));
-  TimerUtil.SetTimeout(mount, mount.Dispose, seconds * 1000);
+  mount.runAction(moveTo(runSeconds, (landing.x + 0.5) * cellPx, -(landing.y + 0.5) * cellPx));
+  TimerUtil.SetTimeout(mount, mount.Dispose, runSeconds * 1000);
 }

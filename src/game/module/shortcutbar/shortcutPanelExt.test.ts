@@ -23,21 +23,21 @@ beforeEach(async () => {
   panel = Mgr.uiMgr.GetPanelByType('ShortcutPanelExt')!;
 });
 
-test('the words of the bar keep touches off the map only while there are any', () => {
+test('the chat strip keeps touches off the map only while it shows text', () => {
   const { imgChatBg1 } = panel;
-  const IsKept = () => Mgr.chat.IsInChatArea(imgChatBg1.toWorld(imgChatBg1.width / 2, imgChatBg1.height / 2));
-  expect(IsKept()).toBe(false);
+  const isTouchTaken = () => Mgr.chat.IsInChatArea(imgChatBg1.toWorld(imgChatBg1.width / 2, imgChatBg1.height / 2));
+  expect(isTouchTaken()).toBe(false);
   panel.UpdateExpShow('3000');
-  expect(IsKept()).toBe(true);
+  expect(isTouchTaken()).toBe(true);
   panel.UpdateExpShow('');
-  expect(IsKept()).toBe(false);
+  expect(isTouchTaken()).toBe(false);
 });
 
 test.each([
-  ['up, as far as it is allowed', 0, true, [30, 24]],
-  ['to the left, up to the edge of the map', 6, true, [0, 40]],
-  ['not while the player cannot', 0, false, null],
-])('the jump button leads straight on: %s', (_where, direction, isAble, end) => {
+  ['as far as a jump reaches', 0, true, [30, 24]],
+  ['only to the edge of the map', 6, true, [0, 40]],
+  ["not while the player can't jump", 0, false, null],
+])('the jump button jumps straight ahead: %s', (_where, direction, isAble, end) => {
   const JumpToPt = vi.fn();
   const player = {
     GetGridPt: () => ({ x: end?.[0] === 0 ? 5 : 30, y: 40 }),

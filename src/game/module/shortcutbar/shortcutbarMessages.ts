@@ -11,7 +11,7 @@ export class ResShortCutBarAddMessage extends unheeded(119102, { shortCutBarInfo
 
 export class ResShortCutBarRemoveMessage extends unheeded(119103, { position: VarInt }) {}
 
-/** 0 adds, 1 removes, 2 moves to the target position. */
+/** `handleType` 0: add, 1: remove, 2: move to `tarPosition`. */
 export class ReqShortCutBarHandleMessage extends request(119201, {
   handleType: Byte,
   shortCutBarType: VarInt,

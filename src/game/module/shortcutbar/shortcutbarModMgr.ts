@@ -1,6 +1,8 @@
 import type { ResShortCutInfoMessage, ShortCutBarInfo } from './shortcutbarMessages';
 
-/** Keeps what the server has placed on the bars; the skill bar itself goes by the player's job. */
+/**
+ * Stores the bar slots that the server sends. The skill bar doesn't use them: its skills follow from the player's job.
+ */
 export class ShortcutbarModMgr {
   shortList: readonly ShortCutBarInfo[] = [];
 

@@ -10,7 +10,7 @@ import type { SkillData } from '#game/module/skill/skillData';
 import { curves, ease, progress, scaleTo, sequence } from '#platform/action';
 import type { Node } from '#platform/node';
 
-/** The skill on each button, by the player's job. */
+/** The skill id of each button, by the player's job. */
 const skillIds = [
   (job: number) => 10 * job + 1,
   (job: number) => 10020 + job,
@@ -22,30 +22,33 @@ const skillIds = [
 ];
 export const normalSkillIndex = 0;
 export const specialSkillIndex = 6;
-const full = 100;
-const leastWait = 1000;
+const fullPercent = 100;
+const minShownCooldownMs = 1000;
 
-/** A button of the bar with the skill that it carries, if that is learned. */
+/** A button of the skill bar. `data` is null until the skill is learned. */
 export type SkillButton = MUIButton & { skillId: number; cdImg: CdUtil; data: SkillData | null };
 
+/** The controls of one skill on the bar. */
 export interface SkillSlot {
   button: MUIButton;
   cover: MUIImage;
   label: MUILabel;
 }
 
-const edge = 5;
-/** It trembles with strength. */
+const shakePx = 5;
+/** Shakes the rage skill's button when it becomes ready. */
 const Shake = (node: Node) => {
   const { x, y } = node;
-  const Off = () => ToolBase.RamdonRangeFloat(-edge, edge);
-  return progress(0.5, (t) => (t < 1 ? node.setPosition(x + Off(), y + Off()) : node.setPosition(x, y)));
+  const randomOffset = () => ToolBase.RamdonRangeFloat(-shakePx, shakePx);
+  return progress(0.5, (t) =>
+    t < 1 ? node.setPosition(x + randomOffset(), y + randomOffset()) : node.setPosition(x, y),
+  );
 };
 
-/** The seven buttons that one fights with. */
+/** The seven skill buttons. */
 export class SkillBar {
   readonly buttons: SkillButton[];
-  private _isFull = false;
+  private _wasRageFull = false;
 
   constructor(
     private readonly _slots: readonly SkillSlot[],
@@ -62,7 +65,7 @@ export class SkillBar {
     this._rageLight.visible = false;
   }
 
-  /** Until the server has told what is learned. */
+  /** Shows all skills but the normal attack as locked, until the server has sent which are learned. */
   Lock(): void {
     for (const [i, { cover, label }] of this._slots.entries()) {
       this.buttons[i].data = null;
@@ -82,45 +85,45 @@ export class SkillBar {
     this.UpdateNuqi();
   }
 
-  /** At which level each will come. */
+  /** Shows on each locked button the level at which its skill is learned. */
   private _ShowLevels(job: number): void {
     for (const { q_level, q_auto_addskill } of Q_character.GetList())
       for (const pair of q_auto_addskill?.split(',') ?? []) {
         const [owner, skill] = pair.split('|').map(Number);
-        const at = owner === job ? this.buttons.findIndex(({ skillId }) => skillId === skill) : -1;
-        if (at > normalSkillIndex) this._slots[at].label.SetString(`${q_level}级`);
+        const buttonIndex = owner === job ? this.buttons.findIndex(({ skillId }) => skillId === skill) : -1;
+        if (buttonIndex > normalSkillIndex) this._slots[buttonIndex].label.SetString(`${q_level}级`);
       }
   }
 
   OnSkillAdd(mid: number): void {
-    const at = this.buttons.findIndex(({ skillId }) => skillId === mid);
-    if (at < 0) return;
-    this.buttons[at].data = Mgr.skill.skillInfos.Get(mid);
-    this._slots[at].cover.visible = this._slots[at].label.visible = false;
+    const buttonIndex = this.buttons.findIndex(({ skillId }) => skillId === mid);
+    if (buttonIndex < 0) return;
+    this.buttons[buttonIndex].data = Mgr.skill.skillInfos.Get(mid);
+    this._slots[buttonIndex].cover.visible = this._slots[buttonIndex].label.visible = false;
     this.UpdateSkillCd(mid);
-    if (at === specialSkillIndex) this.UpdateNuqi();
+    if (buttonIndex === specialSkillIndex) this.UpdateNuqi();
   }
 
   UpdateSkillCd(mid: number): void {
     const button = this.buttons.find(({ skillId }) => skillId === mid);
     const end = Mgr.mainPlayer?.oCtrlAutoFight?.GetSkillCoolDown(mid);
-    // What is ready within a second needn't flicker.
-    const isLong = end && end - ToolBase.GetTimer() >= leastWait;
+    // Cooldowns under a second aren't shown: the button would only flicker.
+    const isLong = end && end - ToolBase.GetTimer() >= minShownCooldownMs;
     if (isLong && button !== this.buttons[specialSkillIndex]) button?.cdImg.CdStart(end);
   }
 
-  /** The last button fills with rage, and is lit when it can be let go. */
+  /** Updates the last button: it fills with rage, and glows when the rage skill is ready. */
   UpdateNuqi(): void {
     const button = this.buttons[specialSkillIndex];
     const percent = Mgr.player.mainPlayer.attributeData.nuqiPercent;
-    const isFull = button.data !== null && percent >= full;
-    button.cdImg.SetPercentage(button.data ? full - Math.min(full, percent) : 0);
-    button.cdImg.isCd = !isFull;
-    this._rageLight.visible = isFull;
-    if (isFull && !this._isFull) {
+    const isRageFull = button.data !== null && percent >= fullPercent;
+    button.cdImg.SetPercentage(button.data ? fullPercent - Math.min(fullPercent, percent) : 0);
+    button.cdImg.isCd = !isRageFull;
+    this._rageLight.visible = isRageFull;
+    if (isRageFull && !this._wasRageFull) {
       button.runAction(Shake(button));
       button.cdImg.runAction(sequence(scaleTo(0, 1.3), ease(scaleTo(0.3, button.cdImg.cdscale), curves.backOut)));
     }
-    this._isFull = isFull;
+    this._wasRageFull = isRageFull;
   }
 }

@@ -3,10 +3,13 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 154, manager: 'sign' });
 
-/** The reward of a step, which goes by its seconds online. */
+/** The reward for a time online, in seconds. */
 export class OnlineRewardInfo extends record({ timetype: VarInt, itemModelid: VarInt, itemnum: VarInt }) {}
 
-/** How often the player has signed in, whether today, and for how many days he took the last extra reward. */
+/**
+ * `signNum` is how often the player has signed in, `isSign` whether today, `signSumAward` the days of the last extra
+ * reward claimed.
+ */
 export class ResSendSignInfoToClientMessage extends received(154101, {
   signNum: Byte,
   isSign: Byte,
@@ -15,13 +18,13 @@ export class ResSendSignInfoToClientMessage extends received(154101, {
   repairNums: Byte,
 }) {}
 
-/** A bit for each day taken, from the lowest. */
+/** `mark` has a bit for each day whose reward has been claimed, from the lowest. */
 export class ResSendRechargeSignInfoToClientMessage extends unheeded(154102, {
   mark: VarInt,
   allRechargeDays: Byte,
 }) {}
 
-/** The seconds online today, and what has been taken for them. */
+/** The seconds online today, and the rewards claimed for them. */
 export class ResOnlineRewardsToClientMessage extends received(154104, {
   onlinetime: VarInt,
   infos: list(OnlineRewardInfo),
@@ -31,10 +34,10 @@ export class ResExtractRewardToClientMessage extends received(154105, { infos: l
 
 export class ResActivityOffLineToClientMessage extends unheeded(154106, { offLineTime: VarInt, awardState: VarInt }) {}
 
-/** Type 1 asks about the days with a recharge. */
+/** `type` 1 requests the days with a recharge. */
 export class ReqSignInfoToGameMessage extends request(154201, { type: Byte }) {}
 
-/** 0 signs in for that day, 1 takes the extra reward for so many days, 2 signs in once more. */
+/** `type` 0 signs in for the day `signNum`, 1 claims the extra reward for `signNum` days, 2 signs in once more. */
 export class ReqSignToGameMessage extends request(154202, { type: Byte, signNum: Byte }) {}
 
 export class ReqRepairSignToGameMessage extends request(154203, {}) {}
@@ -45,5 +48,5 @@ export class ReqGetOnlineRewardsToGameMessage extends request(154206, { time: Va
 
 export class ReqOpenOnlineRewardsToGameMessage extends request(154207, {}) {}
 
-/** 1 experience, 2 gold, 3 items. */
+/** `type` 1: experience, 2: gold, 3: items. */
 export class ReqGetActivityOffLineRewardsToGameMessage extends request(154208, { type: Byte }) {}

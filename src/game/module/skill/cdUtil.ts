@@ -7,14 +7,14 @@ import { Node } from '#platform/node';
 
 const coverUrl = 'other/zhujiemian/image/new/jinengzhrzhao.png';
 const digitsUrl = 'other/zhujiemian/image/num3/0.png';
-const tick = 0.1;
+const updateSeconds = 0.1;
 
-/** How long a button has to wait: a veil that is wiped away around its middle, and the seconds. */
+/** The cooldown on a button: a cover that is removed clockwise, and the remaining seconds. */
 export class CdUtil extends Node {
   isCd = false;
   cdTime = 0;
   cdUpdateId = 0;
-  /** What the press of its button comes back to. */
+  /** The button's scale, to which the press animation returns. */
   cdscale = 1;
   private _cdEndTime = 0;
   private readonly _cover = new Sweep(coverUrl);
@@ -34,32 +34,32 @@ export class CdUtil extends Node {
     this.SetPercentage(0);
   }
 
-  /** How much of the veil is there. */
+  /** Sets how much of the button is covered. */
   SetPercentage(percent: number): void {
     this._cover.SetPercentage(percent);
   }
 
-  /** In milliseconds of the client's clock. */
+  /** Starts the cooldown. `cdEndTime` is in milliseconds of the client's timer. */
   CdStart(cdEndTime: number): void {
     if (!cdEndTime || cdEndTime === this._cdEndTime) return;
-    this._Stop();
+    this._StopAnimation();
     this._cdEndTime = cdEndTime;
     this.isCd = true;
-    this._ReadTime();
+    this._UpdateRemainingTime();
     this._sweep = this.runAction(progress(this.cdTime, (share) => this.SetPercentage(100 * (1 - share))));
-    this.cdUpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, tick);
+    this.cdUpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, updateSeconds);
     this._cdLabel.visible = true;
     this._ShowSeconds();
   }
 
   OnFrame(): void {
-    this._ReadTime();
+    this._UpdateRemainingTime();
     if (this.cdTime <= 0) this.Clear();
     else this._ShowSeconds();
   }
 
-  /** From the clock: after a long frame the button is ready when the skill is. */
-  private _ReadTime(): void {
+  /** Calculated from the clock, so that the button is ready at the same time as the skill even after a slow frame. */
+  private _UpdateRemainingTime(): void {
     this.cdTime = (this._cdEndTime - ToolBase.GetTimer()) / 1000;
   }
 
@@ -69,21 +69,21 @@ export class CdUtil extends Node {
     label.setPosition(45 - label.width / 2, 45 - label.height / 2);
   }
 
-  private _Stop(): void {
+  private _StopAnimation(): void {
     if (this.cdUpdateId) TimerUtil.ClearTimeUpdate(this.cdUpdateId);
     this.cdUpdateId = 0;
     this.stopAction(this._sweep);
   }
 
-  /** Ready at once. */
+  /** Ends the cooldown. */
   Clear(): void {
-    this._Stop();
+    this._StopAnimation();
     this.isCd = false;
     this._cdLabel.visible = false;
     this.SetPercentage(0);
   }
 
   protected override release(): void {
-    this._Stop();
+    this._StopAnimation();
   }
 }

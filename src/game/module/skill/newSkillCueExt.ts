@@ -19,19 +19,19 @@ import {
 import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 
-const seconds = 3;
-const flight = 1;
+const openSeconds = 3;
+const flightSeconds = 1;
 const iconUrl = (skill: number) => `other/zhujiemian/btn/skill/${skill}.png`;
-const Middle = (node: Node) => node.toWorld(node.width / 2, node.height / 2);
+const CenterOf = (node: Node) => node.toWorld(node.width / 2, node.height / 2);
 
-/** Strikes in from far too large. */
-function Stamp(node: Node, wait: number): void {
+/** Plays the appearance of a node, which shrinks from twice its size. */
+function PlayStamp(node: Node, delaySeconds: number): void {
   node.opacity = 0;
   node.scale = 2.2;
-  node.runAction(sequence(delay(wait), together(fadeIn(0.12), ease(scaleTo(0.22, 1), curves.backOut))));
+  node.runAction(sequence(delay(delaySeconds), together(fadeIn(0.12), ease(scaleTo(0.22, 1), curves.backOut))));
 }
 
-/** A new skill has its great moment, then flies to its button. */
+/** Announces a new skill. When it closes, the skill's icon flies to its button. */
 export class NewSkillCueExt extends NewSkillCue {
   override isClosePanel = true;
   _skillId = 0;
@@ -42,7 +42,7 @@ export class NewSkillCueExt extends NewSkillCue {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_U;
     this.layoutCom.layoutOffy = -130;
-    // Who fights goes on fighting.
+    // Touches pass through, so that a fight isn't interrupted.
     this.SetTouchEnabled(false);
     for (const part of [this.imgLight, this.imgSkill, this.imgSkillName, this.imgTitle]) {
       part.setAnchor(0.5, 0.5);
@@ -63,11 +63,11 @@ export class NewSkillCueExt extends NewSkillCue {
     this.imgSkillName.SetImage(`other/jinengxuexi/word/${skillId}.png`);
     this.imgLight.runAction(forever(rotateBy(60, 360)));
     for (const part of [this.imgSkill, this.imgSkillName, this.imgTitle]) part.stopAllActions();
-    Stamp(this.imgSkill, 0);
-    Stamp(this.imgTitle, 0.15);
-    Stamp(this.imgSkillName, 0.3);
+    PlayStamp(this.imgSkill, 0);
+    PlayStamp(this.imgTitle, 0.15);
+    PlayStamp(this.imgSkillName, 0.3);
     this._StopTimer();
-    this._time = seconds + 1;
+    this._time = openSeconds + 1;
     this.OnTimer();
     this._timerNum = TimerUtil.TimeUpdate(this.OnTimer, this, 1);
   }
@@ -95,13 +95,16 @@ export class NewSkillCueExt extends NewSkillCue {
     const frame = UIRes.GetResByUrl(iconUrl(this._skillId));
     if (!button || !frame) return;
     const icon = new Sprite(frame);
-    const [from, to] = [Middle(this.imgSkill), Middle(button)];
+    const [from, to] = [CenterOf(this.imgSkill), CenterOf(button)];
     icon.setPosition(from.x, from.y);
     icon.scale = this.imgSkill.width / frame.width;
     Mgr.uiMgr.GetTipsLayer().addChild(icon);
     icon.runAction(
       sequence(
-        together(ease(moveTo(flight, to.x, to.y), curves.sineIn), scaleTo(flight, button.width / frame.width)),
+        together(
+          ease(moveTo(flightSeconds, to.x, to.y), curves.sineIn),
+          scaleTo(flightSeconds, button.width / frame.width),
+        ),
         call(() => icon.destroy()),
       ),
     );

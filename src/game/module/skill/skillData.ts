@@ -1,7 +1,8 @@
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import type { SkillInfo } from './skillMessages';
 
-const passive = 2;
+/** `q_trigger_type` of passive skills. */
+const passiveTrigger = 2;
 
 /** A skill that the player has learned. */
 export class SkillData {
@@ -11,7 +12,7 @@ export class SkillData {
     return this._skillInfo.skillModelId;
   }
 
-  /** Level 0 has none. */
+  /** Returns the row of a level. Level 0 stands for the current one. */
   Model(level = this._skillInfo.skillLevel): Q_skill_model | undefined {
     return Q_skill_model.Get(`${this.Mid()}_${level || this._skillInfo.skillLevel}`);
   }
@@ -37,14 +38,14 @@ export class SkillData {
   }
 
   IsPassiveSkill(): boolean {
-    return this.Model()?.q_trigger_type === passive;
+    return this.Model()?.q_trigger_type === passiveTrigger;
   }
 
   Name(): string {
     return this.Model()?.q_skillName ?? '';
   }
 
-  /** One more cast, as far as this level asks for them. */
+  /** Counts one use, up to the number that this level needs. */
   ExpAddOne(): void {
     const needed = this.Model()?.q_upgrade_proficiency ?? 0;
     if (this._skillInfo.skillExp < needed) this._skillInfo.skillExp++;

@@ -3,13 +3,13 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 123, manager: 'skill' });
 
-/** A skill with its level, whoever or whatever has it. */
+/** A skill and its level, of a player, a monster or a companion. */
 export class SkillInfo extends record({ skillId: Id, skillModelId: VarInt, skillLevel: VarInt, skillExp: VarInt }) {}
 
-/** What is left, in milliseconds. */
+/** The remaining cooldown, in milliseconds. */
 export class SkillCooldownInfo extends record({ skillModelId: VarInt, remain: VarInt }) {}
 
-/** All skills of the player's own role. */
+/** All skills of the player. */
 export class ResSkillInfosMessage extends received(123101, { defaultSkill: VarInt, skills: list(SkillInfo) }) {}
 
 export class ResSkillAddMessage extends received(123102, { skillInfo: SkillInfo }) {}
@@ -24,10 +24,10 @@ export class ResSkillChangeMessage extends received(123107, { skillInfo: SkillIn
 
 export class ResSkillCooldownInfoMessage extends received(123108, { skillCooldownInfos: list(SkillCooldownInfo) }) {}
 
-/** What is left, in milliseconds. */
+/** The corrected remaining cooldown, in milliseconds. */
 export class ResSkillCooldownCorrectionMessage extends received(123109, { skillModelId: VarInt, cd: VarInt }) {}
 
-/** Learns it, if it isn't there yet. */
+/** Levels up the skill, or learns it. */
 export class ReqLevelUpSkillMessage extends request(123201, { skillModelId: VarInt }) {}
 
 export class ReqSetDefaultSkillMessage extends request(123202, { defaultskillModelId: VarInt }) {}

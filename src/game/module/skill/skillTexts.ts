@@ -2,37 +2,42 @@ import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
 import { TextUtil } from '#game/utils/textUtil';
 
-const inner = 3;
+/** `q_index` of skills that have no level of their own. */
+const innerSkill = 3;
 
-/** All that a page says of a skill; 0 for one that isn't learned. */
-export interface SkillSight {
+/** What the skill pages show of a skill. `level` is 0 until it is learned. */
+export interface SkillDetails {
   mid: number;
   level: number;
   exp: number;
   row: Q_skill_public;
-  /** Of its level, or of the first. */
-  now: Q_skill_model;
-  next: Q_skill_model | null;
+  /** The row of the current level, or of level 1 if the skill isn't learned. */
+  levelRow: Q_skill_model;
+  nextRow: Q_skill_model | null;
   isInner: boolean;
 }
 
-function Need<T>(row: T | undefined, table: string, key: string): T {
+function RequireRow<T>(row: T | undefined, table: string, key: string): T {
   if (!row) throw new Error(`${table} Item can't be nil!  ${key}`);
   return row;
 }
 
-export function SightOf(mid: number): SkillSight {
+export function DetailsOf(mid: number): SkillDetails {
   const skill = Mgr.skill.skillInfos.Get(mid);
   const level = skill?.FullLevel() ?? 0;
-  const row = Need(Q_skill_public.Get(mid), 'Q_skill_public', `mid: ${mid}`);
-  const now = Need(Q_skill_model.Get(`${mid}_${level || 1}`), 'Q_skill_model', `id_level: ${mid}_${level || 1}`);
-  const isTop = level >= now.q_max_level;
-  const next = isTop
+  const row = RequireRow(Q_skill_public.Get(mid), 'Q_skill_public', `mid: ${mid}`);
+  const levelRow = RequireRow(
+    Q_skill_model.Get(`${mid}_${level || 1}`),
+    'Q_skill_model',
+    `id_level: ${mid}_${level || 1}`,
+  );
+  const isMaxLevel = level >= levelRow.q_max_level;
+  const nextRow = isMaxLevel
     ? null
-    : Need(Q_skill_model.Get(`${mid}_${level + 1}`), 'Q_skill_model', `next_id_level: ${mid}_${level + 1}`);
-  return { mid, level, exp: skill?.Exp() ?? 0, row, now, next, isInner: row.q_index === inner };
+    : RequireRow(Q_skill_model.Get(`${mid}_${level + 1}`), 'Q_skill_model', `next_id_level: ${mid}_${level + 1}`);
+  return { mid, level, exp: skill?.Exp() ?? 0, row, levelRow, nextRow, isInner: row.q_index === innerSkill };
 }
 
-/** The skill's words with the numbers of one of its levels. */
+/** Returns the description of a skill, with the numbers of one of its levels. */
 export const EffectOf = ({ q_desc }: Q_skill_public, { q_introduce }: Q_skill_model): string =>
   TextUtil.ConectParam(q_desc ?? '', (q_introduce ?? '').slice(1, -1).split(','));

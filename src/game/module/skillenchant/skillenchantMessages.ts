@@ -1,10 +1,10 @@
 import { Byte, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-/** Skills are the role's own (0) or the mount's (1). */
+/** `skillType`: 0 for the role's skills, 1 for those of the mount. */
 const { record, unheeded, request } = protocol({ module: 175, manager: 'skillenchant' });
 
-/** An item that enchants, and how many the player has. */
+/** An item that enchants skills, and how many the player has. */
 export class SkillEnchantInfo extends record({ itemModelId: VarInt, num: VarInt }) {}
 
 export class ResSkillEnchantPanelMessage extends unheeded(175101, {

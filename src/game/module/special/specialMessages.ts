@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 190, manager: 'special' });
 
-/** A card, its seconds left, and today's gift: 0 nothing, 1 is waiting, 2 has been taken. */
+/** A privilege card with its remaining seconds. State of today's reward: 0 none, 1 can be claimed, 2 claimed. */
 export class SpecialInfo extends record({ type: Byte, time: VarInt, state: Byte }) {}
 
 export class SpecialDataInfo extends record({ infoList: list(SpecialInfo) }) {}
@@ -12,7 +12,7 @@ export class ResSpecialDataInfoToClientMessage extends received(190101, { specia
 
 export class ReqSpecialDataInfoToGameMessage extends request(190201, {}) {}
 
-/** Unused: cards are bought with money. 0 is all of them. */
+/** Unused, since the cards are bought with real money. `type` 0 buys all. */
 export class ReqBuySpecialToGameMessage extends request(190202, { type: Byte }) {}
 
 export class ReqGetSpecialAwardToGameMessage extends request(190203, { type: Byte }) {}

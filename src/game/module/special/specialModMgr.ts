@@ -10,14 +10,14 @@ import {
 
 export const SpecialReceiveType = { CANT_GET: 0, CAN_GET: 1, IS_GET: 2 } as const;
 
-/** The cards as things that are sold. */
+/** Product numbers of the cards. `ALL_BUY` is all three together. */
 export const SpecialType = { GREEN_BUY: 101, VIOLET_BUY: 102, YELLOW_BUY: 103, ALL_BUY: 104 } as const;
 
-/** Three cards that make stronger for a month, each with a present a day. */
+/** Privilege cards (至尊特权): three cards with attributes and a daily reward for a month. */
 export class SpecialModMgr {
   cards: readonly SpecialInfo[] = [];
-  /** When that was told, by the server's clock. */
-  private _toldAt = 0;
+  /** Server time in seconds when `cards` arrived. */
+  private _receivedSeconds = 0;
   readonly mark = new Mark(() => this.cards.filter(({ state }) => state === SpecialReceiveType.CAN_GET).length);
 
   Reset(): void {
@@ -26,15 +26,15 @@ export class SpecialModMgr {
 
   CardOf = (type: number): SpecialInfo | undefined => this.cards.find((card) => card.type === type);
 
-  /** When a card runs out, in seconds since 1970; 0 without one. */
-  EndOf(type: number): number {
+  /** Returns when a card expires, in seconds since 1970; 0 if the player hasn't got it. */
+  ExpiryOf(type: number): number {
     const time = this.CardOf(type)?.time ?? 0;
-    return time > 0 ? Math.ceil(this._toldAt + time) : 0;
+    return time > 0 ? Math.ceil(this._receivedSeconds + time) : 0;
   }
 
   RecvResSpecialDataInfoToClientMessage({ specialDataInfo }: ResSpecialDataInfoToClientMessage): void {
     this.cards = specialDataInfo.infoList;
-    this._toldAt = Mgr.login.GetServerTime() / 1000;
+    this._receivedSeconds = Mgr.login.GetServerTime() / 1000;
     this.mark.Changed();
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }

@@ -9,38 +9,40 @@ import { TimeUtil } from '#game/utils/timeUtil';
 import { YuanOf } from '#game/ways/rechargeRules';
 import { SpecialReceiveType } from './specialModMgr';
 
-const firstCard = 100;
-const art = 'other/zhizuntequan';
-/** By card, its name in brushwork and what it does. */
-const words: Readonly<Record<number, readonly [name: string, effect: string]>> = {
+/** The product number of a card is this number + its id. */
+const productBase = 100;
+const imageFolder = 'other/zhizuntequan';
+/** By card id, the image names of its title and of its effect. */
+const titleImages: Readonly<Record<number, readonly [name: string, effect: string]>> = {
   1: ['zttq', 'jyjc'],
   2: ['bjtq', 'shjm'],
   3: ['hjtq', 'shjc'],
 };
 
-export function AskToBuy(product: number, yuan: number, name = ''): void {
+export function ConfirmPurchase(product: number, yuan: number, name = ''): void {
   const question = TextUtil.FormatStr(`是否花费{1}元购买${name}`, [yuan]);
   Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: () => Mgr.recharge.Recharge(product) });
 }
 
-/** 3天 5:7:9 */
-function TimeLeft(seconds: number): string {
+/** Formats the remaining time, such as 3天 5:7:9. */
+function FormatTimeLeft(seconds: number): string {
   const [days, ...rest] = TimeUtil.SecondToDHMS4(seconds);
   return `剩余：${days}天 ${rest.join(':')}`;
 }
 
+/** One privilege card: its attributes, its price, and its daily reward once it is bought. */
 export class TeQuanFrameExt extends TeQuanFrame {
   private _card!: Q_special;
-  private _end = 0;
+  private _expiry = 0;
 
   override Init(): void {
     super.Init();
-    const Buy = () => {
+    const buy = () => {
       const { q_id, q_value, q_name } = this._card;
-      AskToBuy(firstCard + q_id, YuanOf(Number(q_value)), q_name ?? '');
+      ConfirmPurchase(productBase + q_id, YuanOf(Number(q_value)), q_name ?? '');
     };
-    this.btnCue.OnClick(Buy);
-    this.btnXufei.OnClick(Buy);
+    this.btnCue.OnClick(buy);
+    this.btnXufei.OnClick(buy);
     this.btnGet.OnClick(() => Mgr.special.SendReqGetSpecialAwardToGameMessage(this._card.q_id));
   }
 
@@ -48,10 +50,10 @@ export class TeQuanFrameExt extends TeQuanFrame {
     const { q_id: type, q_name, q_value, q_attribute, q_gift } = card;
     if (card !== this._card) {
       this._card = card;
-      const [name, effect] = words[type] ?? ['', ''];
-      this.imgBg1.SetImage(`${art}/image/di${type}.png`);
-      this.imgCue.SetImage(name && `${art}/word/${name}.png`);
-      this.imgCue1.SetImage(effect && `${art}/word/${effect}.png`);
+      const [name, effect] = titleImages[type] ?? ['', ''];
+      this.imgBg1.SetImage(`${imageFolder}/image/di${type}.png`);
+      this.imgCue.SetImage(name && `${imageFolder}/word/${name}.png`);
+      this.imgCue1.SetImage(effect && `${imageFolder}/word/${effect}.png`);
       this.imglabNum.SetText(YuanOf(Number(q_value)));
       this.btnCue.SetTitleText(`成为${q_name}`);
       this.labZhanli.FormatHtmlText(Math.floor(Mgr.fightpower.GetFightPower(q_attribute)));
@@ -63,18 +65,18 @@ export class TeQuanFrameExt extends TeQuanFrame {
   private _ShowState(): void {
     const { q_id: type } = this._card;
     const state = Mgr.special.CardOf(type)?.state ?? SpecialReceiveType.CANT_GET;
-    const end = Mgr.special.EndOf(type);
+    const expiry = Mgr.special.ExpiryOf(type);
     this.btnCue.gray = this.btnXufei.gray = Number(this._card.q_value) > Mgr.recharge.credit;
-    for (const part of [this.labTime, this.btnGet, this.btnXufei]) part.visible = end > 0;
-    for (const part of [this.labXiaohao, this.imglabNum, this.labRmb, this.btnCue]) part.visible = !end;
-    const isWaiting = state === SpecialReceiveType.CAN_GET;
-    this.btnGet.gray = !isWaiting;
+    for (const part of [this.labTime, this.btnGet, this.btnXufei]) part.visible = expiry > 0;
+    for (const part of [this.labXiaohao, this.imglabNum, this.labRmb, this.btnCue]) part.visible = !expiry;
+    const isClaimable = state === SpecialReceiveType.CAN_GET;
+    this.btnGet.gray = !isClaimable;
     this.btnGet.SetTitleText(state === SpecialReceiveType.IS_GET ? '已领取' : '领取');
-    if (end && end !== this._end)
-      this.labTime.CountTo(end, {
-        format: TimeLeft,
+    if (expiry && expiry !== this._expiry)
+      this.labTime.CountTo(expiry, {
+        format: FormatTimeLeft,
         done: () => Mgr.special.SendReqSpecialDataInfoToGameMessage(),
       });
-    this._end = end;
+    this._expiry = expiry;
   }
 }

@@ -6,21 +6,22 @@ import { Rows } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { YuanOf } from '#game/ways/rechargeRules';
 import { SpecialType } from './specialModMgr';
-import { AskToBuy, TeQuanFrameExt } from './teQuanFrameExt';
+import { ConfirmPurchase, TeQuanFrameExt } from './teQuanFrameExt';
 
-const bundleRow = 363;
+/** Id in `Q_global` of the price of all cards together. */
+const bundlePriceId = 363;
 
-/** Three cards beside each other, one by one or all at once. */
+/** Recharge page (至尊特权): the privilege cards, which can be bought one by one or all together. */
 export class TeQuanPanelExt extends TeQuanPanel {
   override Init(): void {
     super.Init();
     const price = YuanOf(this._price);
     this.labXianjia.SetText(`现价:${price}元`);
-    this.btnBuy.OnClick(() => AskToBuy(SpecialType.ALL_BUY, price));
+    this.btnBuy.OnClick(() => ConfirmPurchase(SpecialType.ALL_BUY, price));
   }
 
   private get _price(): number {
-    return Q_global.Get(bundleRow)?.q_int_value ?? 0;
+    return Q_global.Get(bundlePriceId)?.q_int_value ?? 0;
   }
 
   override OnShow(): void {

@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { GoldCue } from '#game/ui/stall';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-/** The purse is too light for what one wants. */
+/** Dialog that offers to recharge, because the gold doesn't suffice. */
 export class GoldCueExt extends GoldCue {
   override showLayerType: number = PanelLayer.TOP;
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;

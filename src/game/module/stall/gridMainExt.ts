@@ -4,7 +4,7 @@ import type { Item } from '#game/data/item';
 import { GridMain } from '#game/ui/stall';
 import { GridUtil } from '#game/utils/gridUtil';
 
-/** Four cells of the bag; what is bound can't be sold, and looks it. */
+/** A row of four bag cells on the market's sell page. Bound items are gray and can't be sold. */
 export class GridMainExt extends GridMain {
   SetData(items: readonly Item[]): void {
     [this.gridItem, this.gridItem1, this.gridItem2, this.gridItem3].forEach((cell, i) => {

@@ -17,81 +17,81 @@ beforeEach(async () => {
   ({ scene, uiMgr } = await testStage());
 });
 
-function tap(at: Node, x = at.width / 2, y = at.height / 2): void {
-  const place = at.toWorld(x, y);
+function Tap(node: Node, x = node.width / 2, y = node.height / 2): void {
+  const position = node.toWorld(x, y);
   touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
-  touches.begin(scene, 1, place.x, place.y);
-  touches.end(1, place.x, place.y);
+  touches.begin(scene, 1, position.x, position.y);
+  touches.end(1, position.x, position.y);
 }
 
-function field(x: number, y: number, placeHolder: string | number = 1): MUINumberEdit {
-  const made = new MUINumberEdit();
-  made.ParseJson({ type: 'Label', id: '', Position: { X: x, Y: y }, Size: { X: 160, Y: 40 } });
-  made.Init();
-  made.setPlaceHolder(placeHolder);
-  scene.addChild(made, -1);
-  return made;
+function createField(x: number, y: number, placeHolder: string | number = 1): MUINumberEdit {
+  const field = new MUINumberEdit();
+  field.ParseJson({ type: 'Label', id: '', Position: { X: x, Y: y }, Size: { X: 160, Y: 40 } });
+  field.Init();
+  field.setPlaceHolder(placeHolder);
+  scene.addChild(field, -1);
+  return field;
 }
 
 const keypad = () => uiMgr.GetPanelByType('JianpanMainExt')!;
-const Press = (...digits: number[]) => digits.map((digit) => tap(keypad().menuList[digit]));
+const pressDigits = (...digits: number[]) => digits.map((digit) => Tap(keypad().menuList[digit]));
 
-test('the first digit replaces, others follow, and the owner holds the number in its bounds', () => {
-  const count = field(600, 500);
-  const told: string[] = [];
+test('the first digit replaces the number, more digits follow, and the field limits the result', () => {
+  const count = createField(600, 500);
+  const texts: string[] = [];
   count.setDelegate({
     editBoxTextChanged() {
-      told.push(count.string);
+      texts.push(count.string);
       if (Number(count.string) > 99) count.setString(99);
     },
   });
-  tap(count);
-  Press(5, 7, 3);
-  expect(told).toEqual(['5', '57', '573', '99']);
-  tap(keypad().btnC);
+  Tap(count);
+  pressDigits(5, 7, 3);
+  expect(texts).toEqual(['5', '57', '573', '99']);
+  Tap(keypad().btnC);
   expect(count.string).toBe('1');
-  Press(4);
-  tap(keypad().btnOK);
+  pressDigits(4);
+  Tap(keypad().btnOK);
   expect(count.string).toBe('4');
   expect(uiMgr.IsPanelShow(keypad())).toBe(false);
-  tap(count);
-  Press(0);
+  Tap(count);
+  pressDigits(0);
   expect(count.string).toBe('1');
-  Press(5);
+  pressDigits(5);
   expect(count.string).toBe('5');
 });
 
-test('words in place of a number count as nothing', () => {
-  const price = field(600, 500, '输入物品总价');
+test('a placeholder text counts as an empty number', () => {
+  const price = createField(600, 500, '输入物品总价');
   price.setPlaceholderFontColor(0x808080);
-  tap(price);
-  tap(keypad().btnC);
+  Tap(price);
+  Tap(keypad().btnC);
   expect(price.getString()).toBe('输入物品总价');
-  Press(8, 0);
+  pressDigits(8, 0);
   expect(price.getString()).toBe('80');
 });
 
-test('a number never grows beyond what can be counted', () => {
-  const count = field(600, 500);
-  tap(count);
-  Press(...Array(25).fill(9));
+test('a number has at most 15 digits', () => {
+  const count = createField(600, 500);
+  Tap(count);
+  pressDigits(...Array(25).fill(9));
   expect(count.string).toBe('9'.repeat(15));
 });
 
-test('it stands beneath its field, or above one that has no room there, and a tap beside it ends it', () => {
-  const [high, low, last] = [field(600, 500), field(300, 60), field(1174, 500)];
-  const Corner = () => keypad().imgBg.toWorld(0, 0);
-  tap(high);
+test('the keypad opens below its field, or above it without room there, and closes with a tap outside', () => {
+  const [middleField, bottomField, rightField] = [createField(600, 500), createField(300, 60), createField(1174, 500)];
+  const keypadCorner = () => keypad().imgBg.toWorld(0, 0);
+  Tap(middleField);
   const { width, height } = keypad().imgBg;
-  expect(Corner()).toEqual({ x: 680 - width / 2, y: 500 - height });
-  tap(low);
-  expect(Corner()).toEqual({ x: 380 - width / 2, y: 100 });
-  Press(6);
-  expect([high.string, low.string]).toEqual(['1', '6']);
-  tap(last);
-  expect(Corner().x).toBe(1334 - width);
-  tap(keypad().imgBg, 3, 3);
+  expect(keypadCorner()).toEqual({ x: 680 - width / 2, y: 500 - height });
+  Tap(bottomField);
+  expect(keypadCorner()).toEqual({ x: 380 - width / 2, y: 100 });
+  pressDigits(6);
+  expect([middleField.string, bottomField.string]).toEqual(['1', '6']);
+  Tap(rightField);
+  expect(keypadCorner().x).toBe(1334 - width);
+  Tap(keypad().imgBg, 3, 3);
   expect(uiMgr.IsPanelShow(keypad())).toBe(true);
-  tap(high, -400);
+  Tap(middleField, -400);
   expect(uiMgr.IsPanelShow(keypad())).toBe(false);
 });

@@ -6,14 +6,14 @@ import { JianpanMain } from '#game/ui/stall';
 import type { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 
-const clearKey = -1;
+const clearCode = -1;
 
-/** Opened by a number field, right beneath it. The screen reaches beyond the window's edges: a tap anywhere else ends it. */
+/** The keypad for number fields. It opens next to its field, and a tap anywhere else closes it. */
 export class JianpanMainExt extends JianpanMain {
   menuList: MUIButton[] = [];
   Delegate: MUINumberEdit | null = null;
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnOK;
   }
 
@@ -23,30 +23,31 @@ export class JianpanMainExt extends JianpanMain {
     this.menuList.forEach((key, digit) => {
       key.OnClick(() => this.Delegate?.UpdateByKeyBord(digit));
     });
-    this.btnC.OnClick(() => this.Delegate?.UpdateByKeyBord(clearKey));
-    const Hide = () => Mgr.uiMgr.HidePanel(this);
-    this.btnOK.OnClick(Hide);
+    this.btnC.OnClick(() => this.Delegate?.UpdateByKeyBord(clearCode));
+    const hide = () => Mgr.uiMgr.HidePanel(this);
+    this.btnOK.OnClick(hide);
     this.imgBg.SetTouchEnabled(true);
     this.isSwallowTouches = false;
-    this.OnClick(Hide);
+    this.OnClick(hide);
   }
 
-  /** Whether the number stands in that window: he looks at both as at one. */
-  IsOf(window: Node): boolean {
-    let at: Node | null = this.Delegate;
-    while (at && at !== window) at = at.parent;
-    return !!at && Mgr.uiMgr.IsPanelShow(this);
+  /** True if the keypad is open for a field of that window. */
+  BelongsTo(window: Node): boolean {
+    let node: Node | null = this.Delegate;
+    while (node && node !== window) node = node.parent;
+    return !!node && Mgr.uiMgr.IsPanelShow(this);
   }
 
-  /** Keys go to that field from now on. Where it has no room beneath, the keypad stands above it. */
+  /** Opens the keypad for a field: below it, or above it if there is no room. */
   SetDelegate(field: MUINumberEdit): void {
     this.Delegate = field;
-    MUIPanel.UntilClosed(field, () => Mgr.uiMgr.HidePanel(this));
+    MUIPanel.CallOnClose(field, () => Mgr.uiMgr.HidePanel(this));
     const { imgBg } = this;
-    const foot = field.toWorld(0, 0);
-    const head = field.toWorld(field.width, field.height);
-    const left = Math.max(0, Math.min((foot.x + head.x - imgBg.width) / 2, winSize.width - imgBg.width));
-    const bottom = foot.y >= imgBg.height ? foot.y - imgBg.height : Math.min(head.y, winSize.height - imgBg.height);
+    const bottomLeft = field.toWorld(0, 0);
+    const topRight = field.toWorld(field.width, field.height);
+    const left = Math.max(0, Math.min((bottomLeft.x + topRight.x - imgBg.width) / 2, winSize.width - imgBg.width));
+    const bottom =
+      bottomLeft.y >= imgBg.height ? bottomLeft.y - imgBg.height : Math.min(topRight.y, winSize.height - imgBg.height);
     this.setPosition(Math.round(left - imgBg.x), Math.round(bottom - imgBg.y));
   }
 }

@@ -3,25 +3,25 @@ import { Q_vip } from '#game/data/bean/vip';
 import { EnumItemType } from '#game/data/enumItemType';
 import { lineNames, wearers } from '#game/data/lineNames';
 
-/** What the market sorts goods by: the big type, and within some the small one. */
-export interface StallKind {
+/** A category of the market. `maxType` and `minType` of the protocol are its type and subtype. */
+export interface MarketCategory {
   label: string;
   maxType?: number;
-  /** Small types where there is a big one, else big types. */
-  parts: readonly (readonly [id: number, label: string])[];
+  /** The subcategories: subtypes if there is a `maxType`, otherwise types of their own. */
+  subcategories: readonly (readonly [id: number, label: string])[];
 }
 
-/** In a request 0 is any, so weapons, whose place is 0, have a number of their own. */
-const weapons = 99;
-/** Whatever has no other place. */
-const others = 1000;
+/** Subtype of weapons. Their slot is 0, which stands for all subtypes in a request. */
+const weaponSubtype = 99;
+/** Type of all items that belong to no other category. */
+const otherType = 1000;
 
-export const stallKinds: readonly StallKind[] = [
+export const marketCategories: readonly MarketCategory[] = [
   {
     label: '角色装备',
     maxType: EnumItemType.Equip,
-    parts: [
-      [weapons, '武器'],
+    subcategories: [
+      [weaponSubtype, '武器'],
       [1, '衣服'],
       [2, '护手'],
       [3, '头盔'],
@@ -39,42 +39,42 @@ export const stallKinds: readonly StallKind[] = [
   },
   {
     label: '资源装备',
-    parts: wearers.map((line) => [lineNames[line].gear, `${lineNames[line].name}装备`]),
+    subcategories: wearers.map((line) => [lineNames[line].gear, `${lineNames[line].name}装备`]),
   },
   {
     label: '宝石',
     maxType: EnumItemType.GEM,
-    parts: [
+    subcategories: [
       [1, '生命宝石'],
       [2, '攻击宝石'],
       [3, '防御宝石'],
     ],
   },
-  { label: '材料', parts: [[EnumItemType.MATERIAL, '材料']] },
-  { label: '其他', parts: [[others, '其他']] },
+  { label: '材料', subcategories: [[EnumItemType.MATERIAL, '材料']] },
+  { label: '其他', subcategories: [[otherType, '其他']] },
 ];
 
-const named: ReadonlySet<number> = new Set(
-  stallKinds.flatMap(({ maxType, parts }) => (maxType ? [maxType] : parts.map(([id]) => id))),
+const listedTypes: ReadonlySet<number> = new Set(
+  marketCategories.flatMap(({ maxType, subcategories }) => (maxType ? [maxType] : subcategories.map(([id]) => id))),
 );
 
-/** What the book boy wears lies with what makes him grow. */
-const BigTypeOf = ({ q_type }: Q_item): number => {
+/** The book boy's gear is listed together with the line gear of his growth line. */
+const TypeOf = ({ q_type }: Q_item): number => {
   const type = q_type === EnumItemType.Equip_Shutong ? EnumItemType.GirlEquip : q_type;
-  return named.has(type) ? type : others;
+  return listedTypes.has(type) ? type : otherType;
 };
 
-const SmallTypeOf = ({ q_type, q_kind, q_location }: Q_item): number =>
-  q_type === EnumItemType.GEM ? q_location : q_kind || weapons;
+const SubtypeOf = ({ q_type, q_kind, q_location }: Q_item): number =>
+  q_type === EnumItemType.GEM ? q_location : q_kind || weaponSubtype;
 
-export const IsOfKind = (model: Q_item, maxType: number, minType: number): boolean =>
-  BigTypeOf(model) === maxType && (!minType || SmallTypeOf(model) === minType);
+export const IsInCategory = (model: Q_item, maxType: number, minType: number): boolean =>
+  TypeOf(model) === maxType && (!minType || SubtypeOf(model) === minType);
 
-/** On each stall, and the most that one may ask. */
-export const mostListings = 8;
-export const highestPrice = 9_999_999;
+/** Maximum number of listings that a player can have. */
+export const maxListings = 8;
+export const maxListingPrice = 9_999_999;
 
-/** Percent of each sale that the town keeps: who is no guest of honour pays as much as one of the first rank. */
+/** Returns the tax on sales in percent. Players without a VIP level pay as much as those of level 1. */
 export const TaxRateOf = (vip: number): number => Q_vip.Get(Math.max(1, vip))?.q_deal_tax_rate ?? 0;
 
 export const TaxOf = (gold: number, vip: number): number => Math.floor((gold * TaxRateOf(vip)) / 100);

@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 142, manager: 'stall' });
 
-/** On sale, all of it for this much gold. */
+/** A listing. `gold` is the price for all of its items together. */
 export class StallGoodsInfo extends record({
   playerId: Id,
   playerName: Str,
@@ -22,7 +22,7 @@ export class StallInfo extends record({
   stallgoodsinfo: list(StallGoodsInfo),
 }) {}
 
-/** Type 0: the player has sold; 1: he has bought. */
+/** `type` 0: the player has sold, 1: the player has bought. */
 export class StallLogInfo extends record({
   playerId: Id,
   name: Str,
@@ -34,10 +34,10 @@ export class StallLogInfo extends record({
   iteminfo: ItemInfo,
 }) {}
 
-/** For one piece: the three lowest offers, and what it last went for. */
+/** Prices for one item: the three lowest listings, and the last sale. */
 export class StallItemPriceInfo extends record({ minPrices: list(VarInt), lastPrice: VarInt }) {}
 
-/** Found by name (1) or by category (2). */
+/** `searchType` 1: by name, 2: by category. */
 export class ResStallGoodsMessage extends received(142101, {
   maxType: VarInt,
   minType: VarInt,
@@ -77,7 +77,7 @@ export class ReqStallChangeGoodsMessage extends request(142205, {
   newGold: VarInt,
 }) {}
 
-/** What the player has seen of the offer goes with it, in case it has changed. */
+/** Price and number as the player has seen them. The server refuses if the listing has changed. */
 export class ReqStallBuyMessage extends request(142206, {
   playerId: Id,
   goodsIndex: VarInt,

@@ -1,19 +1,19 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Mgr } from '#game/main/mgr';
-import { stallKinds } from './stallKinds';
+import { marketCategories } from './stallKinds';
 import type { StallGoodsInfo } from './stallMessages';
 
-interface SubMenu {
+interface Subcategories {
   ids: readonly number[];
   labels: readonly string[];
 }
 
-/** By what offers are compared. */
+/** Compares listings by their total price or by the price of one item. */
 export const PriceKind = { TOTAL: 0, EACH: 1 } as const;
 
-let menus: HashMap<SubMenu> | null = null;
+let subcategoriesByCategory: HashMap<Subcategories> | null = null;
 
-/** The market's menu of kinds, and the order of what it shows. */
+/** The categories of the market, and the sorting of its listings. */
 export const StallUtil = {
   TYPE_PLAYER_EQUIP: 0,
   TYPE_RESLINE_EQUIP: 1,
@@ -21,20 +21,23 @@ export const StallUtil = {
   TYPE_DESIGN: 3,
   TYPE_OTHER: 4,
 
-  MENU_TEXT_ARR: stallKinds.map(({ label }) => label),
-  MAX_TYPE_ARR: stallKinds.map(({ maxType }) => maxType),
+  MENU_TEXT_ARR: marketCategories.map(({ label }) => label),
+  MAX_TYPE_ARR: marketCategories.map(({ maxType }) => maxType),
 
-  GetMainType(category: number): SubMenu {
-    if (!menus) {
-      menus = new HashMap();
-      for (const [i, { parts }] of stallKinds.entries())
-        menus.Put(i, { ids: parts.map(([id]) => id), labels: parts.map(([, label]) => label) });
+  GetMainType(category: number): Subcategories {
+    if (!subcategoriesByCategory) {
+      subcategoriesByCategory = new HashMap();
+      for (const [i, { subcategories }] of marketCategories.entries())
+        subcategoriesByCategory.Put(i, {
+          ids: subcategories.map(([id]) => id),
+          labels: subcategories.map(([, label]) => label),
+        });
     }
-    return menus.Get(category)!;
+    return subcategoriesByCategory.Get(category)!;
   },
 
   SortByPrice(priceKind: number, isAscending: boolean): void {
-    const PriceOf = ({ gold, iteminfo }: StallGoodsInfo) => (priceKind === PriceKind.EACH ? gold / iteminfo.num : gold);
-    Mgr.stall.Sort((a, b) => (isAscending ? PriceOf(a) - PriceOf(b) : PriceOf(b) - PriceOf(a)));
+    const priceOf = ({ gold, iteminfo }: StallGoodsInfo) => (priceKind === PriceKind.EACH ? gold / iteminfo.num : gold);
+    Mgr.stall.Sort((a, b) => (isAscending ? priceOf(a) - priceOf(b) : priceOf(b) - priceOf(a)));
   },
 };

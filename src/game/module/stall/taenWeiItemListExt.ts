@@ -1,23 +1,24 @@
 import { Mgr } from '#game/main/mgr';
 import { TaenWeiItemList } from '#game/ui/stall';
 
-const [lit, dim] = [0x4a2414, 0xcdbfa5];
+const chosenColor = 0x4a2414;
+const otherColor = 0xcdbfa5;
 
-/** One kind of an open category. */
+/** A subcategory in the market's menu. */
 export class TaenWeiItemListExt extends TaenWeiItemList {
-  private _kind: readonly [maxType: number, minType?: number] = [0];
+  private _types: readonly [maxType: number, minType?: number] = [0];
 
-  SetInfor(kind: readonly [maxType: number, minType?: number], label: string): void {
-    this._kind = kind;
+  SetInfor(types: readonly [maxType: number, minType?: number], label: string): void {
+    this._types = types;
     this.labCue.SetText(label);
   }
 
   SetState(isOn: boolean): void {
     this.imgBg.visible = isOn;
-    this.labCue.SetColor(isOn ? lit : dim);
+    this.labCue.SetColor(isOn ? chosenColor : otherColor);
   }
 
-  Ask(): void {
-    Mgr.stall.SendReqStallGoodsOpenMessage(...this._kind);
+  RequestListings(): void {
+    Mgr.stall.SendReqStallGoodsOpenMessage(...this._types);
   }
 }

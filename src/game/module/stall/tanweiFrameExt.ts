@@ -5,7 +5,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import type { StallGoodsInfo } from './stallMessages';
 import { StallTips } from './stallModMgr';
 
-/** One's own goods on the stall. */
+/** One of the player's own listings. */
 export class TanweiFrameExt extends TanweiFrame {
   SetData(goods: StallGoodsInfo): void {
     const { iteminfo, gold, goodsIndex } = goods;

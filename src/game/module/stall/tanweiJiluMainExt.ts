@@ -3,10 +3,10 @@ import { Mgr } from '#game/main/mgr';
 import { TanweiJiluMain } from '#game/ui/stall';
 import { JiaoyiListExt } from './jiaoyiListExt';
 
-const rowHeight = 108;
-const mostKept = 30;
+const rowHeightPx = 108;
+const maxLogEntries = 30;
 
-/** The book of what has been sold and bought. */
+/** Market page (记录): the player's sales and purchases. */
 export class TanweiJiluMainExt extends TanweiJiluMain {
   private _table!: MUITableView;
 
@@ -14,7 +14,7 @@ export class TanweiJiluMainExt extends TanweiJiluMain {
     super.Init();
     this._table = new MUITableView(this.imgBg1.width, this.imgBg1.height, this);
     this.imgBg1.addChild(this._table);
-    this.labCue.FormatHtmlText(mostKept);
+    this.labCue.FormatHtmlText(maxLogEntries);
   }
 
   override OnShow(): void {
@@ -29,7 +29,7 @@ export class TanweiJiluMainExt extends TanweiJiluMain {
   }
 
   numberOfCellsInTableView = () => Mgr.stall.notesList?.length ?? 0;
-  tableCellSizeForIndex = () => ({ width: this._table.width, height: rowHeight });
+  tableCellSizeForIndex = () => ({ width: this._table.width, height: rowHeightPx });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(JiaoyiListExt);

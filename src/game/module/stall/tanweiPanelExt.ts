@@ -6,11 +6,11 @@ import type { ShangjiaMainExt } from './shangjiaMainExt';
 import type { ShichangMainExt } from './shichangMainExt';
 import type { TanweiJiluMainExt } from './tanweiJiluMainExt';
 
-const pages = { market: 0, own: 1, log: 2 } as const;
-const { market, own, log } = pages;
-const grounds = ['market', 'market', 'ledger'];
+const pages = { market: 0, ownListings: 1, log: 2 } as const;
+const { market, ownListings, log } = pages;
+const backgroundNames = ['market', 'market', 'ledger'];
 
-/** The way into the market; it opens where one buys. */
+/** The market window (摆摊). It opens on the page where players buy. */
 export class TanweiPanelExt extends TanweiPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;
@@ -21,31 +21,31 @@ export class TanweiPanelExt extends TanweiPanel {
       this.imgBg1,
       [
         [market, this.btnShichang, 'ShichangMainExt'],
-        [own, this.btnWuping, 'ShangjiaMainExt'],
+        [ownListings, this.btnWuping, 'ShangjiaMainExt'],
         [log, this.btnJilu, 'TanweiJiluMainExt'],
       ],
-      { turned: (key) => this.imgGround.SetImage(`other/ground-${grounds[key]}/ground.png`) },
+      { beforeShow: (key) => this.imgGround.SetImage(`other/ground-${backgroundNames[key]}/ground.png`) },
     );
   }
 
   override OnShow(): void {
     super.OnShow();
-    this.Turn('market');
+    this.ShowPage('market');
   }
 
-  Turn(page: keyof typeof pages): void {
+  ShowPage(page: keyof typeof pages): void {
     this._pages.Show(pages[page]);
   }
 
-  /** One searches at the market's head: what is announced runs under the purse. */
+  /** Where the marquee runs while the market page is shown: elsewhere it would cover the search field. */
   get marqueePlace() {
     return this._pages.current === market ? { x: 1008, y: 92, width: 316 } : null;
   }
 
-  /** Straight to whoever sells it. */
-  Find(model: number): void {
-    this.Turn('market');
-    this.findPanel!.Find(ItemUtil.GetItemName(model));
+  /** Searches the market for an item. */
+  SearchFor(model: number): void {
+    this.ShowPage('market');
+    this.findPanel!.SearchFor(ItemUtil.GetItemName(model));
   }
 
   get findPanel(): ShichangMainExt | undefined {
@@ -53,7 +53,7 @@ export class TanweiPanelExt extends TanweiPanel {
   }
 
   get myStallPanel(): ShangjiaMainExt | undefined {
-    return this._pages?.Get(own);
+    return this._pages?.Get(ownListings);
   }
 
   get logPanel(): TanweiJiluMainExt | undefined {

@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 148, manager: 'step', lists: UShort });
 
-/** Where the player stands; box 0 is the start, the first award lies on box 1. */
+/** Position on the dice road. Box 0 is the start, the first reward is on box 1. `layer` is the floor. */
 export class StepDataInfo extends record({
   boxId: VarInt,
   layer: VarInt,
@@ -14,7 +14,7 @@ export class StepDataInfo extends record({
 
 export class ResStepDataInfoToClientMessage extends received(148101, { stepDataInfo: StepDataInfo }) {}
 
-/** The die, and where it has led. */
+/** The number thrown, and the new position. */
 export class ResThrowResultToClientMessage extends received(148102, {
   num: VarInt,
   boxId: VarInt,

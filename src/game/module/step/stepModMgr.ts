@@ -16,10 +16,12 @@ import {
   type StepDataInfo,
 } from './stepMessages';
 
-const [storeyAwards, diceItem] = [20_004, 20_005];
+/** Ids in `Q_global`. */
+const floorRewardsId = 20_004;
+const diceItemId = 20_005;
 
 export interface ThrowResult {
-  /** It has led to the next storey. */
+  /** True if the throw has led to the next floor. */
   upgraded: boolean;
   oldBoxId: number;
   boxId: number;
@@ -28,10 +30,10 @@ export interface ThrowResult {
   awardInfo: TempItemInfo;
 }
 
-/** The road through the clouds, which one climbs by throwing a die. */
+/** The dice road (步步高升): the player throws a die to move along the boxes. */
 export class StepModMgr {
   stepDataInfo: StepDataInfo | null = null;
-  /** Of the last throw, until the road has been told anew after it. */
+  /** The last throw. Null after the server has sent the position again. */
   throwResultParam: ThrowResult | null = null;
   private _seenResult: ThrowResult | null = null;
   private _layer = 0;
@@ -40,11 +42,11 @@ export class StepModMgr {
 
   constructor() {
     events.on(EnumEventType.GAME_GOODS_CHANGED, () => {
-      if (this._diceCount !== this.GetRequestItemAmount()) this.OnBackpackRefreshed(this._Dice());
+      if (this._diceCount !== this.GetRequestItemAmount()) this.OnBackpackRefreshed(this._DiceModel());
     });
   }
 
-  /** A line may have been lost in the midst of a throw: whoever looks at the road is shown where he stands. */
+  /** After a reconnect the result of a throw may be missing, so the position is requested again. */
   Entered(): void {
     this.throwResultParam = null;
     if (this.stepDataInfo) this.SendReqStepDataInfoToGameMessage();
@@ -55,23 +57,23 @@ export class StepModMgr {
     this._layer = this._boxId = this._diceCount = 0;
   }
 
-  private _Dice(): number {
-    return ParseUtil.ReadJson<number[]>(Q_global.Get(diceItem)?.q_string_value)?.[0] ?? 0;
+  private _DiceModel(): number {
+    return ParseUtil.ReadJson<number[]>(Q_global.Get(diceItemId)?.q_string_value)?.[0] ?? 0;
   }
 
   GetRequestItemAmount(): number {
-    return Mgr.backpack.GetItemNumber(this._Dice());
+    return Mgr.backpack.GetItemNumber(this._DiceModel());
   }
 
-  /** There are dice to throw, or some to be had for what he has done. */
-  get isInviting(): boolean {
-    const ways = ActivityUtil.GroupOf(EnumActivityKey.M_BBGS);
-    return this.GetRequestItemAmount() > 0 || ActivityUtil.IsRewardStatus(ways);
+  /** True if the player has dice, or can claim some. */
+  get canThrowOrClaim(): boolean {
+    const activities = ActivityUtil.GroupOf(EnumActivityKey.M_BBGS);
+    return this.GetRequestItemAmount() > 0 || ActivityUtil.IsRewardStatus(activities);
   }
 
-  /** What waits on each storey that has something. */
+  /** Returns the rewards of each floor that has some. */
   GetLayerAward(): [layer: number, items: Item[]][] {
-    const rows = ParseUtil.ReadJson<[number, ItemEntry[]][]>(Q_global.Get(storeyAwards)?.q_string_value) ?? [];
+    const rows = ParseUtil.ReadJson<[number, ItemEntry[]][]>(Q_global.Get(floorRewardsId)?.q_string_value) ?? [];
     return rows.map(([layer, entries]) => [layer, ItemUtil.GetItemRewards(entries)]);
   }
 
@@ -98,15 +100,15 @@ export class StepModMgr {
     GameEventMgr.DispatchEvent(message.getId());
   }
 
-  /** The road's entry has its dot while it invites. */
+  /** Updates the red dot of the dice road when the number of dice has changed. */
   OnBackpackRefreshed(model: number): void {
-    if (model !== this._Dice()) return;
+    if (model !== this._DiceModel()) return;
     this._diceCount = this.GetRequestItemAmount();
-    const roads = ActivityUtil.GetActivityBySubPanelType(EnumActivityKey.M_KAI_FU, EnumActivityType.S_BBGS);
-    if (!roads.length) return;
-    for (const road of roads) {
-      road.status = this.isInviting ? ActivityStatus.READY : ActivityStatus.LATER;
-      Mgr.dailyactivity.Tell(road);
+    const activities = ActivityUtil.GetActivityBySubPanelType(EnumActivityKey.M_KAI_FU, EnumActivityType.S_BBGS);
+    if (!activities.length) return;
+    for (const activity of activities) {
+      activity.status = this.canThrowOrClaim ? ActivityStatus.READY : ActivityStatus.LATER;
+      Mgr.dailyactivity.UpdateWindow(activity);
     }
     Mgr.dailyactivity.UpdateBar();
   }

@@ -4,7 +4,7 @@ import type { Item } from '#game/data/item';
 import { type GridItem, ReplaceCells } from '#game/module/backpack/gridItem';
 import { StoreGridList } from '#game/ui/store';
 
-/** Eight cells of the depot. */
+/** A row of eight cells in the depot. */
 export class StoreGridListExt extends StoreGridList {
   gridList: readonly GridItem[] = [];
   OnChoose: (cell: GridItem) => void = () => {};

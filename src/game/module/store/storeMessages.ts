@@ -2,7 +2,7 @@ import { Id, list, VarInt } from '#engine/net/codec';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-/** Every type is an `EnumStore`: 1 the warehouse, 2 where the finds of treasure hunts wait. */
+/** `type` is an `EnumStore`: 1 for the warehouse, 2 for the depot of treasure hunts. */
 const { received, request } = protocol({ module: 105, manager: 'store' });
 
 export class ResStoreItemInfosMessage extends received(105100, {
@@ -19,7 +19,7 @@ export class ResStoreItemRemoveMessage extends received(105103, { itemId: Id, ty
 
 export class ReqStoreGetItemsMessage extends request(105200, { type: VarInt }) {}
 
-/** Within the store. */
+/** Moves an item within the store. */
 export class ReqStoreMoveItemMessage extends request(105201, {
   itemId: Id,
   toGridId: VarInt,
@@ -29,10 +29,10 @@ export class ReqStoreMoveItemMessage extends request(105201, {
 
 export class ReqStoreClearUpMessage extends request(105202, { type: VarInt }) {}
 
-/** Into this cell of the store. */
+/** `toCellId` is the cell of the store. */
 export class ReqBagToStoreMessage extends request(105203, { itemId: Id, toCellId: VarInt, type: VarInt }) {}
 
-/** Into this cell of the bag; 0 leaves the choice to the server. */
+/** `toCellId` is the cell of the bag; 0 lets the server choose. */
 export class ReqStoreToBagMessage extends request(105204, { itemId: Id, toCellId: VarInt, type: VarInt }) {}
 
 export class ReqStoreSplitItemMessage extends request(105205, { itemId: Id, num: VarInt, type: VarInt }) {}

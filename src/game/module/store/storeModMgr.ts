@@ -18,28 +18,28 @@ import {
   type ResStoreItemRemoveMessage,
 } from './storeMessages';
 
-/** The warehouse, and where the finds of treasure hunts wait. */
+/** The warehouse, and the depot for what treasure hunts bring. */
 export const EnumStore = { NORMAL: 1, LUCKY: 2 } as const;
 
 class Store {
-  /** Nothing is known of it before the server has told. */
-  isKnown = false;
+  /** True once the server has sent the items. */
+  isLoaded = false;
   cells = 0;
   readonly items = new Map<string, Item>();
 
   Clear(): void {
-    this.isKnown = false;
+    this.isLoaded = false;
     this.items.clear();
   }
 }
 
-/** What somebody has put away, as the server tells it. */
+/** The warehouse (仓库) and the depot (寻宝仓库): their items, and the requests to move them. */
 export class StoreModMgr {
   private readonly _stores: Readonly<Record<number, Store>> = {
     [EnumStore.NORMAL]: new Store(),
     [EnumStore.LUCKY]: new Store(),
   };
-  /** Finds that wait to be taken. */
+  /** Number of items in the depot. */
   readonly mark = new Mark(() => this.Get(EnumStore.LUCKY).items.size);
 
   Get(type: number): Store {
@@ -50,22 +50,22 @@ export class StoreModMgr {
     for (const store of Object.values(this._stores)) store.Clear();
   }
 
-  /** What was told while the line was cut isn't told again. */
+  /** After a reconnect the items are requested again, since changes may have been missed. */
   Entered(): void {
     for (const type of Object.values(EnumStore)) this.SendReqStoreGetItemsMessage(type);
   }
 
   RecvResStoreItemInfosMessage({ cellnum, items, type }: ResStoreItemInfosMessage): void {
-    this._Change(type, (store) => {
+    this._UpdateStore(type, (store) => {
       store.Clear();
-      store.isKnown = true;
+      store.isLoaded = true;
       store.cells = cellnum;
       for (const info of items) store.items.set(info.itemId.toString(), ItemUtil.ItemInfoToItem(info));
     });
   }
 
   RecvResStoreItemAddMessage({ item, type }: ResStoreItemAddMessage | ResStoreItemChangeMessage): void {
-    this._Change(type, ({ items }) => items.set(item.itemId.toString(), ItemUtil.ItemInfoToItem(item)));
+    this._UpdateStore(type, ({ items }) => items.set(item.itemId.toString(), ItemUtil.ItemInfoToItem(item)));
   }
 
   RecvResStoreItemChangeMessage(message: ResStoreItemChangeMessage): void {
@@ -73,13 +73,13 @@ export class StoreModMgr {
   }
 
   RecvResStoreItemRemoveMessage({ itemId, type }: ResStoreItemRemoveMessage): void {
-    this._Change(type, ({ items }) => items.delete(itemId.toString()));
+    this._UpdateStore(type, ({ items }) => items.delete(itemId.toString()));
   }
 
-  private _Change(type: number, Act: (store: Store) => void): void {
+  private _UpdateStore(type: number, change: (store: Store) => void): void {
     const store = this.Get(type);
     if (!store) return;
-    Act(store);
+    change(store);
     this.mark.Changed();
     GameEventMgr.DispatchEvent(EnumEventType.GAME_GOODS_CHANGED);
   }
@@ -96,7 +96,7 @@ export class StoreModMgr {
     Mgr.msgMgr.Send(new ReqStoreClearUpMessage({ type }));
   }
 
-  /** Without a cell the server looks for one. */
+  /** `toCellId` 0 lets the server choose a cell. */
   SendReqBagToStoreMessage(itemId: Long, toCellId = 0, type: number = EnumStore.NORMAL): void {
     Mgr.msgMgr.Send(new ReqBagToStoreMessage({ itemId, toCellId, type }));
   }

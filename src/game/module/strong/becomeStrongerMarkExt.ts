@@ -1,17 +1,17 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Reminder } from '#game/module/tips/reminder';
-import type { Check } from './strongChecks';
+import type { Improvement } from './improvements';
 
-/** Something new can be done to become stronger. */
+/** Cue that a new improvement (变强) is available. */
 export class BecomeStrongerMarkExt extends Reminder {
   type = 0;
 
-  UpdateView({ type, what, deed, title = deed }: Check, icon: string, go: () => void): void {
+  UpdateView({ type, subject, action, title = action }: Improvement, icon: string, open: () => void): void {
     this.type = type;
-    this._Go = go;
+    this._onAccept = open;
     this.labName.SetString(`可${title}`);
-    this.lab2.SetString(what);
-    this.btnJoin.SetTitleText(`前往${deed}`);
+    this.lab2.SetString(subject);
+    this.btnJoin.SetTitleText(`前往${action}`);
     UIRes.LoadOtherRes('other/xingongnengkaiqi');
     this.imgIcon.SetImage(icon);
   }

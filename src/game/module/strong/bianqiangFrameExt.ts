@@ -1,8 +1,8 @@
 import { Mgr } from '#game/main/mgr';
 import { BianqiangFrame } from '#game/ui/strong';
-import { IconOf, NameOf, Open } from './strongWays';
+import { ImprovementIcon, ImprovementName, OpenImprovement } from './improvementPages';
 
-/** One tap, and he is there. */
+/** An improvement in the list of `BianqiangMainExt`. A tap opens its window. */
 export class BianqiangFrameExt extends BianqiangFrame {
   private _type = 0;
 
@@ -10,15 +10,15 @@ export class BianqiangFrameExt extends BianqiangFrame {
     super.Init();
     this.btnWay.OnClick(() => {
       Mgr.uiMgr.HidePanelByType('BianqiangMainExt');
-      Open(this._type);
+      OpenImprovement(this._type);
     });
   }
 
   SetData(type: number): void {
     this.SetSubject(type);
     this._type = type;
-    const icon = IconOf(type);
+    const icon = ImprovementIcon(type);
     this.btnWay.SetImages([icon, icon, icon], null);
-    this.labWay.SetString(NameOf(type));
+    this.labWay.SetString(ImprovementName(type));
   }
 }

@@ -7,9 +7,10 @@ import { BianqiangMain } from '#game/ui/strong';
 import { Rows } from '#game/utils/parts';
 import { BianqiangFrameExt } from './bianqiangFrameExt';
 
-const [inRow, rowHeight] = [4, 128];
+const buttonsPerRow = 4;
+const rowHeightPx = 128;
 
-/** All that the player could do now to become stronger. */
+/** The list of improvements (变强) that the player can make now. */
 export class BianqiangMainExt extends BianqiangMain {
   private _list!: ScrollView;
 
@@ -33,16 +34,16 @@ export class BianqiangMainExt extends BianqiangMain {
     this.Update();
   }
 
-  /** As high as it must be. */
+  /** Shows the improvements. The window is as high as its rows need. */
   override Update(): void {
     const types = Mgr.strong.GetTypes();
     if (!types.length) Mgr.uiMgr.HidePanel(this);
-    const most = this.imgBg.uiHeight;
-    const height = Math.min(most, Math.ceil(types.length / inRow) * rowHeight);
-    this.SetContentSize(this.initWidth, this.initHeight + height - most);
+    const maxHeight = this.imgBg.uiHeight;
+    const listHeight = Math.min(maxHeight, Math.ceil(types.length / buttonsPerRow) * rowHeightPx);
+    this.SetContentSize(this.initWidth, this.initHeight + listHeight - maxHeight);
     for (const part of this.children)
-      if (part instanceof Widget && part !== this.imgBg) part.y = part.initY + height - most;
-    this._list.SetContentSize(this.imgBg.width, height);
-    Rows(this._list, BianqiangFrameExt, types, (way, type) => way.SetData(type), inRow);
+      if (part instanceof Widget && part !== this.imgBg) part.y = part.initY + listHeight - maxHeight;
+    this._list.SetContentSize(this.imgBg.width, listHeight);
+    Rows(this._list, BianqiangFrameExt, types, (button, type) => button.SetData(type), buttonsPerRow);
   }
 }

@@ -1,4 +1,4 @@
-/** What makes a player stronger. */
+/** Types of improvements. */
 export const ElseStrongEnum = {
   ELSE_ZHANJIA: 1,
   ELSE_SKILL: 2,

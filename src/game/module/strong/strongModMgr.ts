@@ -3,89 +3,95 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
-import { type Check, ReadyNow } from './strongChecks';
-import { IconOf, Open, TypesOf } from './strongWays';
+import { ImprovementIcon, ImprovementTypesIn, OpenImprovement } from './improvementPages';
+import { AvailableImprovements, type Improvement } from './improvements';
 
-/** In seconds. */
-const pause = 0.5;
-/** In milliseconds: whoever has seen a way hears of it again only after so long. */
-const again = 600_000;
-const arrival = 5000;
-const betweenCues = 300_000;
+const checkIntervalSeconds = 0.5;
+/** A type that the player has been told of isn't announced again for this long. */
+const repeatAfterMs = 600_000;
+const silentAfterLoginMs = 5000;
+const minCueIntervalMs = 300_000;
 
-/** What the player could do now to become stronger: marks and the bag are asked, nobody has to tell. */
+/**
+ * Improvements (变强): checks at intervals what the player can improve, keeps the list, and announces new ones with a
+ * cue.
+ */
 export class StrongModMgr {
-  /** In the order in which they came up. */
-  private _ready = new Map<number, Check>();
-  /** Told in a cue, or by the player's own visit, and when. */
-  private readonly _toldAt = new Map<number, number>();
-  private _untold: number[] = [];
-  private _nextCue = 0;
-  /** Until the world has told what he is and has: all that is in the list without a word. */
-  private _silentUntil = 0;
-  readonly mark = new Mark(() => this._ready.size);
+  /** Available improvements by type, in the order in which they appeared. */
+  private _available = new Map<number, Improvement>();
+  /** When the player was last told of a type, by a cue or by opening its window. */
+  private readonly _announcedMs = new Map<number, number>();
+  private _unannounced: number[] = [];
+  private _nextCueMs = 0;
+  /**
+   * Until this time new improvements are listed without a cue, because the server is still sending what the player has.
+   */
+  private _silentUntilMs = 0;
+  readonly mark = new Mark(() => this._available.size);
 
   constructor() {
-    TimerUtil.TimeUpdate(this.UpdateStrongState, this, pause);
+    TimerUtil.TimeUpdate(this.UpdateStrongState, this, checkIntervalSeconds);
   }
 
   Reset(): void {
-    this._ready.clear();
-    this._toldAt.clear();
-    this._untold = [];
-    this._silentUntil = this._nextCue = 0;
+    this._available.clear();
+    this._announcedMs.clear();
+    this._unannounced = [];
+    this._silentUntilMs = this._nextCueMs = 0;
   }
 
   GetTypes(): readonly number[] {
-    return [...this._ready.keys()];
+    return [...this._available.keys()];
   }
 
   UpdateStrongState(): void {
     if (!Mgr.mainPlayer || Mgr.sceneMap.bChangingState) return;
-    this._silentUntil ||= TimerUtil.GetGameTimer() + arrival;
-    const now = ReadyNow();
-    const news = [...now.keys()].filter((type) => !this._ready.has(type));
-    const isSame = !news.length && now.size === this._ready.size;
-    const kept = [...this._ready.keys()].filter((type) => now.has(type));
-    this._ready = new Map([...kept, ...news].map((type) => [type, now.get(type)!]));
+    this._silentUntilMs ||= TimerUtil.GetGameTimer() + silentAfterLoginMs;
+    const available = AvailableImprovements();
+    const newTypes = [...available.keys()].filter((type) => !this._available.has(type));
+    const isSame = !newTypes.length && available.size === this._available.size;
+    const keptTypes = [...this._available.keys()].filter((type) => available.has(type));
+    this._available = new Map([...keptTypes, ...newTypes].map((type) => [type, available.get(type)!]));
     if (isSame) return;
     this.mark.Changed();
     const cue = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt');
-    if (cue && !now.has(cue.type)) Mgr.uiMgr.HidePanel(cue);
-    this._Announce(news);
+    if (cue && !available.has(cue.type)) Mgr.uiMgr.HidePanel(cue);
+    this._OfferCue(newTypes);
     Mgr.uiMgr.GetPanelByType('BianqiangMainExt')?.UpdateSoon();
   }
 
-  private _Announce(news: readonly number[]): void {
-    const time = TimerUtil.GetGameTimer();
-    if (time < this._silentUntil) for (const type of news) this._toldAt.set(type, time);
-    this._untold.push(...news.filter((type) => time - (this._toldAt.get(type) ?? -again) >= again));
-    // One at a time is told; the others wait in the list.
-    if (time < this._nextCue) this._untold = [];
-    if (this._untold.length) Mgr.tips.cues.Offer(CueKind.STRONGER, () => this._ShowNext());
+  private _OfferCue(types: readonly number[]): void {
+    const nowMs = TimerUtil.GetGameTimer();
+    if (nowMs < this._silentUntilMs) for (const type of types) this._announcedMs.set(type, nowMs);
+    this._unannounced.push(
+      ...types.filter((type) => nowMs - (this._announcedMs.get(type) ?? -repeatAfterMs) >= repeatAfterMs),
+    );
+    // Only one is announced at a time; the others are only in the list.
+    if (nowMs < this._nextCueMs) this._unannounced = [];
+    if (this._unannounced.length) Mgr.tips.cues.Offer(CueKind.STRONGER, () => this._ShowNext());
   }
 
-  /** The newest first: it is what he has just got. */
+  /** Announces the newest improvement: it belongs to what the player has just received. */
   private _ShowNext(): MUIPanel | null {
-    for (let type = this._untold.pop(); type; type = this._untold.pop()) {
-      const check = this._ready.get(type);
-      if (!check) continue;
-      this._toldAt.set(type, TimerUtil.GetGameTimer());
-      this._untold = [];
-      this._nextCue = TimerUtil.GetGameTimer() + betweenCues;
+    for (let type = this._unannounced.pop(); type; type = this._unannounced.pop()) {
+      const improvement = this._available.get(type);
+      if (!improvement) continue;
+      this._announcedMs.set(type, TimerUtil.GetGameTimer());
+      this._unannounced = [];
+      this._nextCueMs = TimerUtil.GetGameTimer() + minCueIntervalMs;
       const panel = Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt');
-      panel.UpdateView(check, IconOf(check.type), () => Open(check.type));
+      panel.UpdateView(improvement, ImprovementIcon(improvement.type), () => OpenImprovement(improvement.type));
       return panel;
     }
     return null;
   }
 
-  /** Whoever has been there needs no cue. */
+  /** Called when a window closes. The player needs no cue for the improvements in it any more. */
   OnPanelHided(name: string): void {
-    const types = TypesOf(name);
+    const types = ImprovementTypesIn(name);
     if (!types.length) return;
-    for (const type of types) this._toldAt.set(type, TimerUtil.GetGameTimer());
-    this._untold = this._untold.filter((type) => !types.includes(type));
+    for (const type of types) this._announcedMs.set(type, TimerUtil.GetGameTimer());
+    this._unannounced = this._unannounced.filter((type) => !types.includes(type));
     const cue = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt');
     if (cue && types.includes(cue.type)) Mgr.uiMgr.HidePanel(cue);
   }

@@ -6,14 +6,16 @@ import { HuashanAwardPanel } from '#game/ui/timeactivities';
 import { ItemUtil } from '#game/utils/itemUtil';
 import type { Node } from '#platform/node';
 
-const [trialReward, layerRewards] = [1033, 1034];
+/** Ids in `Q_global`. */
+const finalRewardId = 1033;
+const floorRewardsId = 1034;
 
-/** What the climb brings: on this peak, and in all. */
+/** The rewards of the sword trial beside the quest tracker: for the current peak, and for the whole trial. */
 export class HuashanAwardPanelExt extends HuashanAwardPanel {
-  private readonly _layer = new TaskRewardsGridCon();
-  private readonly _trial = new TaskRewardsGridCon();
+  private readonly _floorRow = new TaskRewardsGridCon();
+  private readonly _finalRow = new TaskRewardsGridCon();
 
-  /** The tracker gives its panes what they stand in. */
+  /** The quest tracker passes the same arguments to all its panes. */
   constructor(_place?: Node, _host?: Node) {
     super();
   }
@@ -21,8 +23,8 @@ export class HuashanAwardPanelExt extends HuashanAwardPanel {
   override Init(): void {
     super.Init();
     this.gridAward.visible = this.gridAward1.visible = false;
-    this.addChild(this._layer);
-    this.addChild(this._trial);
+    this.addChild(this._floorRow);
+    this.addChild(this._finalRow);
   }
 
   InitView(): void {
@@ -32,9 +34,9 @@ export class HuashanAwardPanelExt extends HuashanAwardPanel {
     this.labName.SetString('华山论剑');
     this.labJifen.FormatHtmlText(`${score}分`);
     if (!layer) return;
-    const [layers = []] = this._Read(layerRewards) as unknown[][];
-    this._Show(this._layer, this.gridAward, layers[layer - 1]);
-    this._Show(this._trial, this.gridAward1, this._Read(trialReward)[0]);
+    const [layers = []] = this._Read(floorRewardsId) as unknown[][];
+    this._Show(this._floorRow, this.gridAward, layers[layer - 1]);
+    this._Show(this._finalRow, this.gridAward1, this._Read(finalRewardId)[0]);
   }
 
   private _Read = (row: number): unknown[] => JSON.parse(Q_global.Get(row)?.q_string_value || '[]');

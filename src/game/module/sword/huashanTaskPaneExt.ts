@@ -4,11 +4,11 @@ import { HuashanTaskPane } from '#game/ui/timeactivities';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 
-const summit = 7;
+const lastFloor = 7;
 
-/** In place of the tasks, on the mountain of swords: how far one has come, and what opens the next peak. */
+/** Progress in the sword trial (华山论剑), shown in place of the quest tracker. */
 export class HuashanTaskPaneExt extends HuashanTaskPane {
-  /** The tracker gives its panes what they stand in. */
+  /** The quest tracker passes the same arguments to all its panes. */
   constructor(_place?: Node, _host?: Node) {
     super();
   }
@@ -16,7 +16,7 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
   override Init(): void {
     super.Init();
     this.imgBg21.visible = false;
-    this.labKill21.OnClick(() => Mgr.sword.GoToKeeper());
+    this.labKill21.OnClick(() => Mgr.sword.GoToSwordNpc());
     this.imgBg3.OnClick(() => Mgr.player.TryStartAutoFight());
     this.UpdateView();
   }
@@ -39,14 +39,14 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
       wangzheScore,
       myRank,
     } = Mgr.sword;
-    const isSummit = layer >= summit;
-    this.imgBg3.visible = !isSummit;
-    this.imgBg21.visible = isSummit;
+    const isLastFloor = layer >= lastFloor;
+    this.imgBg3.visible = !isLastFloor;
+    this.imgBg21.visible = isLastFloor;
     this.labKill.FormatHtmlText(`${layer}层`);
     this.labKill1.FormatHtmlText(`${score}分`);
     if (myRank > 0) this.labRank.FormatHtmlText(myRank, wangzheName ?? '', wangzheScore);
     else this.labRank.SetString('击败对手，名列论剑榜');
-    if (isSummit) {
+    if (isLastFloor) {
       this.labKill11.FormatHtmlText(npcOwnerName || '(暂无)');
       return;
     }

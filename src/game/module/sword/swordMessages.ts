@@ -7,7 +7,7 @@ export class SwordRankInfo extends record({ playerId: Id, playerName: Str, score
 
 export class ResSendSwordZoneOpenMessage extends received(125101, {}) {}
 
-/** The owner is who holds the figure of the top layer. */
+/** `npcOwnerId` is the player who holds the sword of the last peak. */
 export class ResSwordZonePanelInfoMessage extends received(125102, {
   score: VarInt,
   layer: Byte,

@@ -17,30 +17,35 @@ import {
   type ResSwordZoneSuccessInfoMessage,
 } from './swordMessages';
 
-const [scores, targets, goldScore, keepers] = [1030, 1031, 1032, 1035];
-const lastLayer = 7;
-/** So many of the nearest are pointed at, from so far above one's feet. */
-const [mostArrows, away] = [5, 150];
-const turn = 360;
+/** Ids in `Q_global`. */
+const scoresId = 1030;
+const killTargetsId = 1031;
+const goldScoreId = 1032;
+const swordNpcsId = 1035;
+const lastFloor = 7;
+/** Arrows around the player point at the nearest players. */
+const maxArrows = 5;
+const arrowDistancePx = 150;
+const fullTurnDegrees = 360;
 
-const NumbersOf = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
-const Far = (a: Point, b: Point) => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
+const GlobalNumbers = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const CellDistance = (a: Point, b: Point) => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
 
-/** Clockwise from straight up, on a map whose y grows downward. */
+/** Returns the direction in degrees, clockwise from straight up. Cells are counted downwards. */
 function Direction(from: Point, to: Point): number {
   const angle = (Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI + 90;
-  return angle < 0 ? angle + turn : angle;
+  return angle < 0 ? angle + fullTurnDegrees : angle;
 }
 
-/** The trial of the sword: how far one has come on the mountain, and who else is there. */
+/** The sword trial (华山论剑): the player's progress, the ranking, and the arrows to other players. */
 export class SwordModMgr {
-  /** Of the trial; 0 until it has been entered. */
+  /** The current peak; 0 until the player has entered the trial. */
   _curlayer = 0;
   _myscore = 0;
   _mykillNums = 0;
   npcOwnerId: ResSwordZonePanelInfoMessage['npcOwnerId'] | null = null;
   npcOwnerName: string | null = null;
-  /** Who leads, and where the player stands; 0 without a place. */
+  /** First place of the ranking, and the player's own place; 0 without one. */
   wangzheName: string | null = null;
   wangzheScore = 0;
   myRank = 0;
@@ -49,12 +54,12 @@ export class SwordModMgr {
   private _timerNum = 0;
   private readonly _dirPicHash = new Map<number, Node>();
   private _picShowIndex = -1;
-  /** Which one he has just reached, until he sees it. */
-  private _newLayer = 0;
+  /** The peak that the player has just reached, until it is announced. */
+  private _floorToAnnounce = 0;
 
   Reset(): void {
     this.HideShowArrow();
-    this._curlayer = this._newLayer = this._myscore = this._mykillNums = this.wangzheScore = this.myRank = 0;
+    this._curlayer = this._floorToAnnounce = this._myscore = this._mykillNums = this.wangzheScore = this.myRank = 0;
     this.npcOwnerId = this.npcOwnerName = this.wangzheName = null;
   }
 
@@ -74,25 +79,25 @@ export class SwordModMgr {
   }
 
   OnMapSeen(): void {
-    if (this._newLayer) Mgr.uiMgr.ShowPanelByType('XiayiguanCueExt').SetLayer(this._newLayer);
-    this._newLayer = 0;
+    if (this._floorToAnnounce) Mgr.uiMgr.ShowPanelByType('XiayiguanCueExt').SetLayer(this._floorToAnnounce);
+    this._floorToAnnounce = 0;
   }
 
-  /** Whoever has come up here has come to fight, and on the last peak for the sword. */
+  /** Starts auto-fight. On the last peak the player goes for the sword first, if no one holds it. */
   OnMapChanged(): void {
     if (!this.IsInZoneMap()) return;
-    if (this._curlayer >= lastLayer && !this.npcOwnerName) this.GoToKeeper();
+    if (this._curlayer >= lastFloor && !this.npcOwnerName) this.GoToSwordNpc();
     else Mgr.player.TryStartAutoFight();
   }
 
-  /** To who keeps the sword of the last peak. */
-  GoToKeeper(): void {
-    const [keeper = 0] = NumbersOf(keepers);
-    const row = Q_npc.Get(keeper);
-    if (!row || this._curlayer < lastLayer) return;
-    const place = { x: row.q_x, y: row.q_y };
-    // Rivals may throw him back on his way.
-    Mgr.task.GoTo(Mgr.sceneMap.nMapId, place, AutoPathParam.CreateSelectNpc(keeper));
+  /** Goes to the NPC with the sword on the last peak. */
+  GoToSwordNpc(): void {
+    const [npcId = 0] = GlobalNumbers(swordNpcsId);
+    const row = Q_npc.Get(npcId);
+    if (!row || this._curlayer < lastFloor) return;
+    const position = { x: row.q_x, y: row.q_y };
+    // `GoTo` continues after a knockback by other players.
+    Mgr.task.GoTo(Mgr.sceneMap.nMapId, position, AutoPathParam.CreateSelectNpc(npcId));
   }
 
   SendReqEnterSwordZoneMessage(): void {
@@ -110,7 +115,7 @@ export class SwordModMgr {
 
   RecvResSwordZonePanelInfoMessage(message: ResSwordZonePanelInfoMessage): void {
     const { layer, score, killNums, npcOwnerId, npcOwnerName } = message;
-    if (layer === this._curlayer + 1) this._newLayer = layer;
+    if (layer === this._curlayer + 1) this._floorToAnnounce = layer;
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
     const own = Mgr.player.mainPlayer.sid;
     if (npcOwnerId.Equal(own) && !this.npcOwnerId?.Equal(own)) Mgr.player.TryStartAutoFight();
@@ -118,9 +123,9 @@ export class SwordModMgr {
     Mgr.task._taskTrackPanel?.UpdateView();
   }
 
-  /** The last peak is won by one alone. */
+  /** Only one player wins the last peak, so the others aren't told of it. */
   RecvResSwordZoneSuccessInfoMessage({ layer }: ResSwordZoneSuccessInfoMessage): void {
-    if (layer < lastLayer) Mgr.uiMgr.ShowPanelByType('WendingCueExt').SetSwordZoneInfo(layer);
+    if (layer < lastFloor) Mgr.uiMgr.ShowPanelByType('WendingCueExt').SetSwordZoneInfo(layer);
     else if (this.npcOwnerId?.Equal(Mgr.player.mainPlayer.sid))
       Mgr.uiMgr.ShowPanelByType('ExpFubenWinExt').SetInfo(layer);
   }
@@ -132,19 +137,19 @@ export class SwordModMgr {
     Mgr.task._taskTrackPanel?.UpdateView();
   }
 
-  /** Whom one has to beat on this layer; 0 outside. */
-  GetNeedSkill = (): number => NumbersOf(targets)[this._curlayer - 1] ?? 0;
+  /** Returns how many players must be defeated on this peak; 0 outside the trial. */
+  GetNeedSkill = (): number => GlobalNumbers(killTargetsId)[this._curlayer - 1] ?? 0;
   GetNeedScore = (): number => this.GetNeedSkill();
   NeedKillPlayerNum = (): number => this.GetNeedSkill() - this._mykillNums;
 
   GetKillOneScore(): number {
-    if (!this._killPlayerScore) [this._killPlayerScore = 0, this._killMonsterScore = 0] = NumbersOf(scores);
+    if (!this._killPlayerScore) [this._killPlayerScore = 0, this._killMonsterScore = 0] = GlobalNumbers(scoresId);
     return this._killPlayerScore;
   }
 
-  GetBindGold = (): number => Q_global.Get(goldScore)?.q_int_value ?? 0;
+  GetBindGold = (): number => Q_global.Get(goldScoreId)?.q_int_value ?? 0;
 
-  // Who is near, and where
+  // Arrows to the nearest players
 
   BeginShowArrow(): void {
     this._timerNum ||= TimerUtil.TimeUpdate(this.OnArrowTimer, this, 1);
@@ -163,39 +168,39 @@ export class SwordModMgr {
   OnArrowTimer(): void {
     const own = Mgr.mainPlayer;
     if (!own || !this.IsInZoneMap()) return;
-    const at = own.GetGridPt();
-    const nearest = this._Nearest(at);
+    const position = own.GetGridPt();
+    const nearest = this._NearestPlayers(position);
     nearest.forEach((player, i) => {
-      const arrow = this._dirPicHash.get(i) ?? this._Arrow(i);
-      arrow.rotation = Direction(at, player.GetGridPt());
+      const arrow = this._dirPicHash.get(i) ?? this._CreateArrow(i);
+      arrow.rotation = Direction(position, player.GetGridPt());
       if (i > this._picShowIndex) own.addChild(arrow);
     });
     for (let i = nearest.length; i <= this._picShowIndex; i++) this._dirPicHash.get(i)!.removeFromParent();
     this._picShowIndex = nearest.length - 1;
   }
 
-  private _Nearest(at: Point): ScenePlayer[] {
+  private _NearestPlayers(position: Point): ScenePlayer[] {
     const near: ScenePlayer[] = [];
     for (const player of Mgr.sceneObj.aPlayerList) {
-      const distance = Far(at, player.GetGridPt());
-      const place = near.findIndex((one) => distance < Far(at, one.GetGridPt()));
-      near.splice(place < 0 ? near.length : place, 0, player);
-      if (near.length > mostArrows) near.pop();
+      const distance = CellDistance(position, player.GetGridPt());
+      const index = near.findIndex((one) => distance < CellDistance(position, one.GetGridPt()));
+      near.splice(index < 0 ? near.length : index, 0, player);
+      if (near.length > maxArrows) near.pop();
     }
     return near;
   }
 
-  private _Arrow(slot: number): Node {
+  private _CreateArrow(index: number): Node {
     const arrow = new Node();
     const picture = new UIPicture();
     picture.SetUrl('public/image/jiantou.png', null, ({ width }) => {
       picture.x = -width / 2;
     });
-    picture.y = away;
+    picture.y = arrowDistancePx;
     arrow.addChild(picture);
-    // His name stays readable.
+    // Below the player's name, so that it stays legible.
     arrow.z = -1;
-    this._dirPicHash.set(slot, arrow);
+    this._dirPicHash.set(index, arrow);
     return arrow;
   }
 }

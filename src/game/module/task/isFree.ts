@@ -33,7 +33,7 @@ export const BlocksWalking = (panel: MUIPanel): boolean =>
 export const OpenedByItself = (panel: MUIPanel): boolean =>
   panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.HasBrought(panel);
 
-export const IsReadingWindow = (): boolean => Mgr.uiMgr.Windows().some(BlocksWalking);
+export const IsReadingWindow = (): boolean => Mgr.uiMgr.VisibleWindows().some(BlocksWalking);
 
 /** False for newcomers, who tap each step of the main quest. */
 export const HasAutoQuest = (): boolean =>

@@ -40,7 +40,7 @@ const bossSightCells = 9;
 
 /** Ends talks, walks and fights before something new begins. */
 export function StopAll(): void {
-  Mgr.npc.TurnAway();
+  Mgr.npc.ForgetNpc();
   Mgr.mainPlayer!.StopAutoPath();
   Mgr.player.LeaveAutoFight();
   Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -89,7 +89,7 @@ export class PlayerGoal {
     this._goal = goal;
   }
 
-  /** Ends following the captain. Taps that only move the player do it by `Mgr.team.followState = false`. */
+  /** Ends following the captain. Taps that only move the player call this; a new goal needn't. */
   LeaveCaptain(): void {
     if (this._goal.kind !== 'captain') return;
     this._goal = { kind: 'none' };
@@ -132,7 +132,7 @@ export class PlayerGoal {
     const Start = () => this._Travel({ kind, isChosen: true, prey }, map, cell, end);
     if (map === Mgr.sceneMap.nMapId) Start();
     else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValley(map);
-    else if (MapUtil.LetsIn(map, isOpenMap ? daring : 0)) Mgr.zone.SetOut(Start);
+    else if (MapUtil.CanEnter(map, isOpenMap ? daring : 0)) Mgr.zone.SetOut(Start);
   }
 
   private _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
@@ -151,7 +151,7 @@ export class PlayerGoal {
       travelling.travel = null;
       end.Execute();
     });
-    arrival.isMeeting = end.isMeeting;
+    arrival.leadsToNpc = end.leadsToNpc;
     player.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, null, isFly);
   }
 
@@ -174,7 +174,7 @@ export class PlayerGoal {
     const { level } = Mgr.player.mainPlayer.attributeData;
     const prey = item ? PreyWithItem(item, level) : undefined;
     const place = prey ?? PreyForLevel(level);
-    if (!place || (isChosen && !MapUtil.LetsIn(place.map))) return false;
+    if (!place || (isChosen && !MapUtil.CanEnter(place.map))) return false;
     const Start = () =>
       this._Travel({ kind: 'hunt', isChosen, prey }, place.map, place.cell, AutoPathParam.CreateAutoFight(), true);
     if (isChosen) {

@@ -101,7 +101,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   }
 
   private _GoFor({ oServPt }: SceneMonster): void {
-    Mgr.team.followState = false;
+    Mgr.task.LeaveCaptain();
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, oServPt, AutoPathParam.CreateAutoFight());
   }
 

@@ -34,7 +34,7 @@ export class TeamHanhuaExt extends TeamHanhua {
 
   StandOver(button: Widget): void {
     const { x, y } = button.toWorld((button.width - this.width) / 2, button.height + 5);
-    this.MoveTo(this.Inside({ x, y }));
+    this.MoveTo(this.ClampToLayer({ x, y }));
   }
 
   private _Shout(channel: number): void {

@@ -114,7 +114,7 @@ export class TeamModMgr {
       this.ApplyChanged();
     }
     if (isFirst) {
-      Mgr.tips.Lapse('team');
+      Mgr.tips.WithdrawAbout('team');
       if (
         (this.isLeader && this._hasLanded && Mgr.msgMgr.requests.mayOpenWindow) ||
         Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')

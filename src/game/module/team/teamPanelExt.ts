@@ -26,7 +26,7 @@ export class TeamPanelExt extends TeamPanel {
         [PANEL_TEAM_QUICK_TEAM, null, 'TeamQuickTeamPanelExt'],
         [PANEL_TEAM_APPLY, this.sbtnApply, 'TeamShenqingPanelExt'],
       ],
-      { turned: () => this._ShowTabs() },
+      { beforeShow: () => this._ShowTabs() },
     );
     Mgr.team.applyMark.Show(this.imgWarn);
     this.btnClose.OnClick(() => {

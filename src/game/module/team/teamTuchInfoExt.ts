@@ -57,6 +57,6 @@ export class TeamTuchInfoExt extends TeamTuchInfo {
     btnGensui.SetTitleText(Mgr.team.followState ? '取消跟随' : '跟随队长');
     const height = heights[shown.length];
     this.SetContentSize(this.initWidth, height);
-    this.MoveTo(this.Inside({ x: pos.x + card.width + 10, y: pos.y - height + 30 }));
+    this.MoveTo(this.ClampToLayer({ x: pos.x + card.width + 10, y: pos.y - height + 30 }));
   }
 }

@@ -6,10 +6,13 @@ import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import { MasterBucketUtil } from './masterBucketUtil';
 
-const green = '2ed515';
-const Chest = (name: string) => `宝箱: ${TextUtil.AddColor(`<u>${name}</u>`, green)}`;
+const linkColor = '2ed515';
+const ChestLink = (name: string) => `宝箱: ${TextUtil.AddColor(`<u>${name}</u>`, linkColor)}`;
 
-/** In place of the tasks, while he stands where the masters' chests lie. A tap leads to the other market, or to the one whose name he touches. */
+/**
+ * The chest contest (掌门斗宝), shown in place of the quest tracker near the chests. A tap on the name of a market leads
+ * there, a tap beside the names to the other market.
+ */
 export class BoxTaskPanelExt extends BoxTaskPanel {
   href = 0;
   bInArea: boolean | null = null;
@@ -31,7 +34,7 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
 
   private _GoTo(market: number): void {
     this.href = market;
-    Mgr.team.followState = false;
+    Mgr.task.LeaveCaptain();
     MasterBucketUtil.AutoPath2ActivityRange(market);
   }
 
@@ -39,8 +42,8 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
     if (!MasterBucketUtil.CheckActivityIsOpen()) return;
     this.labFB.SetString('[活动] ');
     this.labName.SetString('掌门斗宝');
-    this.labKill1.SetHtmlText(Chest('东集市掌门宝箱'));
-    this.labKill2.SetHtmlText(Chest('西集市掌门宝箱'));
+    this.labKill1.SetHtmlText(ChestLink('东集市掌门宝箱'));
+    this.labKill2.SetHtmlText(ChestLink('西集市掌门宝箱'));
     this.UpdateView();
   }
 
@@ -60,17 +63,17 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
     super.onExit();
   }
 
-  /** Who has all that he may take, or walks away, has his tasks back. */
+  /** Shows the quest tracker again when the player has all chests or leaves the area. */
   OnTimer(): void {
-    const [gathered, most] = MasterBucketUtil.GetGatherCount();
-    if (gathered >= most) {
+    const [openedCount, maxCount] = MasterBucketUtil.GetGatherCount();
+    if (openedCount >= maxCount) {
       this._host?.HideOtherTrack();
       return;
     }
-    const isThere = MasterBucketUtil.CheckPlayerInActivityMapArea();
-    if (isThere !== this.bInArea) {
-      this.bInArea = isThere;
-      if (isThere) this._host?.ShowOtherTrack();
+    const isInArea = MasterBucketUtil.CheckPlayerInActivityMapArea();
+    if (isInArea !== this.bInArea) {
+      this.bInArea = isInArea;
+      if (isInArea) this._host?.ShowOtherTrack();
       else this._host?.HideOtherTrack();
     }
     const end = this.data ? this.data.startTime + this.data.endTime : 0;

@@ -6,35 +6,38 @@ import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessage
 
 type Area = readonly [map: number, x: number, y: number, radius: number];
 
-const [areaRow, chestRow, mostRow] = [1123, 1125, 1128];
+/** Ids in `Q_global`. */
+const areasId = 1123;
+const chestId = 1125;
+const maxChestsId = 1128;
 
-const Areas = (): Area[] => JSON.parse(Q_global.Get(areaRow)?.q_string_value || '[]');
-const IsHere = ([map]: Area) => map === Mgr.sceneMap.nMapId;
-const Middle = ([, x, y]: Area) => ToolMap.GridPt2PixPt(x, y, true);
+const ChestAreas = (): Area[] => JSON.parse(Q_global.Get(areasId)?.q_string_value || '[]');
+const IsOnThisMap = ([map]: Area) => map === Mgr.sceneMap.nMapId;
+const CenterPx = ([, x, y]: Area) => ToolMap.GridPt2PixPt(x, y, true);
 
-/** The contest for the masters' chests: where they lie, and how many the player has. */
+/** The chest contest (掌门斗宝): the areas with the chests, and how many the player has opened. */
 export const MasterBucketUtil = {
   nGatherNum: 0,
 
-  CheckPlayerInActivityMap: (): boolean => Areas().some(IsHere),
+  CheckPlayerInActivityMap: (): boolean => ChestAreas().some(IsOnThisMap),
 
   CheckPlayerInActivityMapArea(): boolean {
     const own = Mgr.mainPlayer;
     if (!own) return false;
-    return Areas().some((area) => {
-      const middle = Middle(area);
-      return IsHere(area) && Math.hypot(middle.x - own.x, middle.y + own.y) < area[3];
+    return ChestAreas().some((area) => {
+      const center = CenterPx(area);
+      return IsOnThisMap(area) && Math.hypot(center.x - own.x, center.y + own.y) < area[3];
     });
   },
 
-  /** Its record, while it goes on here. */
+  /** Returns the timed event while it is open on this map, otherwise false. */
   CheckActivityIsOpen(): MajorEventInfo | false {
     return MasterBucketUtil.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(EnumZoneActiveType.TYPE_MASTERBUCKET);
   },
 
   GetGatherCount: (): [gathered: number, most: number] => [
     MasterBucketUtil.nGatherNum,
-    Q_global.Get(mostRow)?.q_int_value ?? 0,
+    Q_global.Get(maxChestsId)?.q_int_value ?? 0,
   ],
 
   UpdateGatherCount(count: number): void {
@@ -43,19 +46,19 @@ export const MasterBucketUtil = {
   },
 
   AutoPath2ActivityRange(index: number): void {
-    const area = Areas()[index];
-    if (!area || !Q_global.Get(chestRow)?.q_int_value) return;
-    if (IsHere(area)) Mgr.map.SendReqSameMapFlyMoveMessage(Middle(area));
-    else Mgr.map.SendReqSmallFlyShoesMessage(area[0], Middle(area));
+    const area = ChestAreas()[index];
+    if (!area || !Q_global.Get(chestId)?.q_int_value) return;
+    if (IsOnThisMap(area)) Mgr.map.SendReqSameMapFlyMoveMessage(CenterPx(area));
+    else Mgr.map.SendReqSmallFlyShoesMessage(area[0], CenterPx(area));
   },
 
-  /** The nearer one; from elsewhere any of them. */
+  /** Flies to the nearest area on this map, from other maps to a random one. */
   Fly2ActivityArea(): void {
-    const areas = Areas();
+    const areas = ChestAreas();
     const own = Mgr.mainPlayer?.GetGridPt();
-    const here = areas.filter(IsHere);
-    const Far = ([, x, y]: Area) => Math.hypot(x - own!.x, y - own!.y);
-    const nearest = own && here.length ? here.reduce((a, b) => (Far(b) < Far(a) ? b : a)) : null;
+    const here = areas.filter(IsOnThisMap);
+    const distanceTo = ([, x, y]: Area) => Math.hypot(x - own!.x, y - own!.y);
+    const nearest = own && here.length ? here.reduce((a, b) => (distanceTo(b) < distanceTo(a) ? b : a)) : null;
     MasterBucketUtil.AutoPath2ActivityRange(
       nearest ? areas.indexOf(nearest) : Math.floor(Math.random() * areas.length),
     );

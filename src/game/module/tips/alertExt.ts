@@ -15,82 +15,88 @@ export interface AlertArgs {
   /** Seconds after which the button presses itself. */
   _onTime?: number;
   _offTime?: number;
-  /** Somebody else wants something: he waits until the player has time for him, and no key says yes to him. */
-  isOthers?: boolean;
-  /** Of those who want the same, one is answered; the others wait in vain. */
-  about?: string;
+  /**
+   * True if another player asks. The dialog waits until the player has time for it, and the Enter key doesn't answer
+   * it.
+   */
+  isFromOtherPlayer?: boolean;
+  /** Dialogs with the same subject are withdrawn together, see `WithdrawAbout`. */
+  subject?: string;
 }
 
-interface Question {
+interface Dialog {
   html: string;
   type: string;
   args: AlertArgs | null;
   alian: number;
   isRight: boolean;
-  /** Other words on its buttons. */
+  /** The titles of the buttons. */
   titles: readonly [on: string, off: string];
-  askedAt: number;
+  createdMs: number;
 }
 
-const centre = 1;
-const titles = ['确定', '取消'] as const;
-/** In milliseconds. */
-const glance = 500;
+const centerAlignment = 1;
+const defaultTitles = ['确定', '取消'] as const;
+/** How often a dialog of another player checks whether the player has time for it. */
+const retryMs = 500;
 
-/** Asked one after the other: the first stands there until it is answered. */
-const line: Question[] = [];
-let latest: Question | null = null;
-let shown: Question | null = null;
+/** Dialogs are shown one after the other. The first stays in the list until it is answered. */
+const queue: Dialog[] = [];
+let latest: Dialog | null = null;
+let shown: Dialog | null = null;
 
-/** The player's own come before what others want. */
-function Queue(question: Question): void {
-  const { html, args } = question;
-  latest = question;
-  const same = line.findIndex((other) => other.html === html);
-  if (same >= 0) {
-    if (line[same] === shown) shown = null;
-    line[same] = question;
+/**
+ * Adds a dialog to the queue. The player's own come before those of other players, and one with the same text is
+ * replaced.
+ */
+function Enqueue(dialog: Dialog): void {
+  const { html, args } = dialog;
+  latest = dialog;
+  const sameIndex = queue.findIndex((other) => other.html === html);
+  if (sameIndex >= 0) {
+    if (queue[sameIndex] === shown) shown = null;
+    queue[sameIndex] = dialog;
     return;
   }
-  const others = line.findIndex((other) => other !== shown && other.args?.isOthers);
-  line.splice(args?.isOthers || others < 0 ? line.length : others, 0, question);
+  const otherPlayersIndex = queue.findIndex((other) => other !== shown && other.args?.isFromOtherPlayer);
+  queue.splice(args?.isFromOtherPlayer || otherPlayersIndex < 0 ? queue.length : otherPlayersIndex, 0, dialog);
 }
 
-function AskNext(): void {
-  const next = line[0];
+function ShowNext(): void {
+  const next = queue[0];
   if (!next || next === shown) return;
-  if (next.args?.isOthers && !Mgr.tips.hasTimeForOthers) {
-    TimerUtil.SetTimeout(null, AskNext, glance);
+  if (next.args?.isFromOtherPlayer && !Mgr.tips.hasTimeForOthers) {
+    TimerUtil.SetTimeout(null, ShowNext, retryMs);
     return;
   }
   let { args } = next;
-  if (args?.isOthers && args._offTime) {
-    const left = args._offTime - Math.floor((TimerUtil.GetTimer() - next.askedAt) / 1000);
-    if (left <= 0) {
-      line.shift();
+  if (args?.isFromOtherPlayer && args._offTime) {
+    const secondsLeft = args._offTime - Math.floor((TimerUtil.GetTimer() - next.createdMs) / 1000);
+    if (secondsLeft <= 0) {
+      queue.shift();
       args._offFunc?.();
-      AskNext();
+      ShowNext();
       return;
     }
-    args = { ...args, _offTime: left };
+    args = { ...args, _offTime: secondsLeft };
   }
   shown = next;
   const alert = Mgr.uiMgr.ShowPanelByType('AlertExt');
-  const middle = next.isRight && alert.GetLayoutPos();
-  if (middle) alert.setPosition(middle.x + alert.uiWidth, middle.y);
+  const position = next.isRight && alert.GetLayoutPos();
+  if (position) alert.setPosition(position.x + alert.uiWidth, position.y);
   alert.SetData(next.html, next.type, args, next.alian);
   alert.SetButtonTitle(...next.titles);
 }
 
-/** The one message box of the client: a question or a message, each in its turn. */
+/** The dialog of the game (系统提示): it shows a message or asks for a decision. */
 export class AlertExt extends Alert {
   override showLayerType: number = PanelLayer.TIP;
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   _type: string = TipsEnum.BUTTON_SURE;
   _args: AlertArgs | null = null;
-  _alian = centre;
-  _onBtnTitle: string = titles[0];
-  _offBtnTitle: string = titles[1];
+  _alian = centerAlignment;
+  _onBtnTitle: string = defaultTitles[0];
+  _offBtnTitle: string = defaultTitles[1];
   _leftPt: Point = { x: 0, y: 0 };
   _rightPt: Point = { x: 0, y: 0 };
   _centerPt: Point = { x: 0, y: 0 };
@@ -103,45 +109,45 @@ export class AlertExt extends Alert {
   private _cueY = 0;
 
   static Show(html: string, type?: string, args?: AlertArgs | null, alian?: number, isRight = false): void {
-    Queue({
+    Enqueue({
       html,
       type: type || TipsEnum.BUTTON_SURE,
       args: args ?? null,
-      alian: alian || centre,
+      alian: alian || centerAlignment,
       isRight,
-      titles,
-      askedAt: TimerUtil.GetTimer(),
+      titles: defaultTitles,
+      createdMs: TimerUtil.GetTimer(),
     });
-    AskNext();
+    ShowNext();
   }
 
-  /** What has mended itself needs no answer. */
+  /** Closes a dialog whose reason no longer exists. */
   static Withdraw(html: string): void {
-    const at = line.findIndex((question) => question.html === html);
-    if (at >= 0 && line[at] === shown) Mgr.uiMgr.HidePanelByType('AlertExt');
-    else if (at >= 0) line.splice(at, 1);
+    const at = queue.findIndex((question) => question.html === html);
+    if (at >= 0 && queue[at] === shown) Mgr.uiMgr.HidePanelByType('AlertExt');
+    else if (at >= 0) queue.splice(at, 1);
   }
 
-  /** He has gone with somebody. */
-  static Lapse(about: string): void {
-    for (const { html, args } of [...line]) if (args?.about === about) AlertExt.Withdraw(html);
+  /** Withdraws all dialogs about a subject, for example after the player has joined a team. */
+  static WithdrawAbout(subject: string): void {
+    for (const { html, args } of [...queue]) if (args?.subject === subject) AlertExt.Withdraw(html);
   }
 
-  /** What others want is asked anew once he has time for it. */
-  static PutOff(): void {
-    if (!shown?.args?.isOthers) return;
+  /** Hides a dialog of another player. It is shown again when the player has time for it. */
+  static Postpone(): void {
+    if (!shown?.args?.isFromOtherPlayer) return;
     shown = null;
     Mgr.uiMgr.HidePanelByType('AlertExt');
   }
 
-  /** Nobody is here any more to answer. */
-  static Forget(): void {
-    line.length = 0;
+  /** Removes all dialogs when the player leaves the game. */
+  static Clear(): void {
+    queue.length = 0;
     Mgr.uiMgr.HidePanelByType('AlertExt');
     latest = shown = null;
   }
 
-  /** Other words on the buttons of the latest question. */
+  /** Changes the button titles of the dialog that was added last. */
   static SetButtonTitle(on?: string | null, off?: string | null): void {
     if (!latest) return;
     latest.titles = [on ?? latest.titles[0], off ?? latest.titles[1]];
@@ -151,7 +157,7 @@ export class AlertExt extends Alert {
   static NoEnoughGold(amount?: number): void {
     const missing = `元宝不足，还需要${TextUtil.AddColor('{1}元宝', '2ed515')}`;
     const text = amount ? TextUtil.FormatStr(missing, [amount]) : '元宝不足';
-    AlertExt.Show(text, TipsEnum.BUTTON_SURE, { _onFunc: () => OpenFuncUtil.OpenRecharge() }, centre);
+    AlertExt.Show(text, TipsEnum.BUTTON_SURE, { _onFunc: () => OpenFuncUtil.OpenRecharge() }, centerAlignment);
     AlertExt.SetButtonTitle('前往充值');
   }
 
@@ -168,49 +174,49 @@ export class AlertExt extends Alert {
     btnFalse.OnClick(() => this._Answer('_offFunc'));
     onKey(this, {
       down: (key) => {
-        if (key !== 'Enter' || !this.isVisibleInScene || this._args?.isOthers || touches.isNew(this)) return;
+        if (key !== 'Enter' || !this.isVisibleInScene || this._args?.isFromOtherPlayer || touches.isNew(this)) return;
         this._Answer(btnSure.visible ? '_onFunc' : '_offFunc');
       },
     });
     this._isBuilt = true;
-    if (this._html != null) this._Fill();
+    if (this._html != null) this._ShowContent();
   }
 
-  /** Hidden first: what the answer leads to may be another alert, and that must stay. */
+  /** The dialog closes before the callback runs, since the callback may open the next dialog. */
   private _Answer(answer: '_onFunc' | '_offFunc'): void {
     const args = this._args;
     this._args = null;
     Mgr.uiMgr.HidePanel(this);
     args?.[answer]?.();
-    AskNext();
+    ShowNext();
   }
 
   override OnHide(): void {
     super.OnHide();
     this.ClearTimerOn();
     this.ClearTimerOff();
-    if (line[0] === shown) line.shift();
+    if (queue[0] === shown) queue.shift();
     shown = null;
-    if (line.length) TimerUtil.NextFrame(AskNext);
+    if (queue.length) TimerUtil.NextFrame(ShowNext);
   }
 
-  /** Nobody turns somebody else away by leaving what he himself does. */
-  override Back(): boolean {
-    return this._args?.isOthers || super.Back();
+  /** A dialog of another player stays open when the player goes back: closing it would refuse the request. */
+  override GoBack(): boolean {
+    return this._args?.isFromOtherPlayer || super.GoBack();
   }
 
   SetData(html: string, type: string = TipsEnum.BUTTON_SURE, args?: AlertArgs | null, alian?: number): void {
     touches.changes(this);
-    if (args?.isOthers) touches.comesUnasked(this);
+    if (args?.isFromOtherPlayer) touches.comesUnasked(this);
     this._html = html;
     this._type = type || TipsEnum.BUTTON_SURE;
     this._args = args ?? null;
-    this._alian = alian || centre;
-    [this._onBtnTitle, this._offBtnTitle] = titles;
-    if (this._isBuilt) this._Fill();
+    this._alian = alian || centerAlignment;
+    [this._onBtnTitle, this._offBtnTitle] = defaultTitles;
+    if (this._isBuilt) this._ShowContent();
   }
 
-  private _Fill(): void {
+  private _ShowContent(): void {
     const { labCue, btnSure, btnFalse, _type: type, _args: args } = this;
     labCue.SetTextAlign(this._alian);
     labCue.SetString(this._html ?? '');
@@ -219,9 +225,9 @@ export class AlertExt extends Alert {
     if (isBoth || type === TipsEnum.BUTTON_SURE || type === TipsEnum.BUTTON_FALSE) {
       btnSure.visible = type !== TipsEnum.BUTTON_FALSE;
       btnFalse.visible = type !== TipsEnum.BUTTON_SURE;
-      const [on, off] = isBoth ? [this._leftPt, this._rightPt] : [this._centerPt, this._centerPt];
-      btnSure.setPosition(on.x, on.y);
-      btnFalse.setPosition(off.x, off.y);
+      const [surePt, falsePt] = isBoth ? [this._leftPt, this._rightPt] : [this._centerPt, this._centerPt];
+      btnSure.setPosition(surePt.x, surePt.y);
+      btnFalse.setPosition(falsePt.x, falsePt.y);
     }
     this._ShowTitles();
     this.ClearTimerOn();
@@ -231,7 +237,7 @@ export class AlertExt extends Alert {
     if (this._onTime > 0) this._onTimerId = TimerUtil.CountDown(this.OnTimer, this, this._onTime - 1);
     if (this._offTime > 0) this._offTimerId = TimerUtil.CountDown(this.OffTimer, this, this._offTime - 1);
     if (this._onTimerId) this.OnTimer();
-    // The first may have pressed its button already, and so have opened the next alert.
+    // The first timer may have run out already, and its callback may have opened the next dialog.
     if (this._offTimerId && this._args === args) this.OffTimer();
   }
 
@@ -242,9 +248,9 @@ export class AlertExt extends Alert {
   }
 
   private _ShowTitles(): void {
-    const Left = (timer: number, seconds: number) => (timer ? ` (${seconds}秒)` : '');
-    this.btnSure.SetTitleText(this._onBtnTitle + Left(this._onTimerId, this._onTime));
-    this.btnFalse.SetTitleText(this._offBtnTitle + Left(this._offTimerId, this._offTime));
+    const secondsText = (timer: number, seconds: number) => (timer ? ` (${seconds}秒)` : '');
+    this.btnSure.SetTitleText(this._onBtnTitle + secondsText(this._onTimerId, this._onTime));
+    this.btnFalse.SetTitleText(this._offBtnTitle + secondsText(this._offTimerId, this._offTime));
   }
 
   OnTimer(left = this._onTime - 1): void {

@@ -1,5 +1,5 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { UIRes, whileOpen } from '#engine/ui/base/uiRes';
+import { loadReleasable, UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { FloatExperience } from '#game/base/effect/experienceGain';
 import { EnumMoney } from '#game/data/attributeIds';
@@ -11,12 +11,12 @@ import { ItemTexts } from '#game/utils/itemTexts';
 import { TextUtil } from '#game/utils/textUtil';
 import { ease, fadeIn, forever, rateOut, rotateBy, scaleTo, together } from '#platform/action';
 
-const patience = 6;
-const lightRound = 24;
-/** From the right end: ten digits still fit on the screen. */
-const gainWidth = 90;
-/** What packs of experience hold, by their models. */
-const packs = new Map([
+const autoCloseSeconds = 6;
+const lightDegreesPerSecond = 24;
+/** Space for the experience at the right edge: ten digits fit into it. */
+const experienceWidthPx = 90;
+/** The experience that each experience pack gives, by item model. */
+const experienceByPack = new Map([
   [130, 100_000],
   [131, 500_000],
   [132, 1_000_000],
@@ -28,7 +28,7 @@ const packs = new Map([
   [138, 100_000_000],
 ]);
 
-/** What rewards come as: the bag's records, or the tables'. */
+/** A reward, with the field names of the messages or of the tables. */
 interface Reward {
   itemModelId?: number;
   mod?: number;
@@ -36,7 +36,7 @@ interface Reward {
   bind?: number;
 }
 
-/** What has been won falls into its row; a tap anywhere, or a little patience, and one plays on. */
+/** Window with the rewards that the player has received. It closes with a tap, or by itself after some seconds. */
 export class AwardZhanshiExt extends AwardZhanshi {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -46,7 +46,7 @@ export class AwardZhanshiExt extends AwardZhanshi {
 
   override Init(): void {
     super.Init();
-    UIRes.LoadOtherRes('other/danrenfuben', whileOpen);
+    UIRes.LoadOtherRes('other/danrenfuben', loadReleasable);
     this._row = new RewardRow(this.gridItem);
     const { imgLight: light } = this;
     light.setAnchor(0.5, 0.5);
@@ -61,7 +61,7 @@ export class AwardZhanshiExt extends AwardZhanshi {
 
   override OnShow(): void {
     super.OnShow();
-    this.imgLight.runAction(forever(rotateBy(lightRound, 360)));
+    this.imgLight.runAction(forever(rotateBy(lightDegreesPerSecond, 360)));
     this.labCue.setScale(1.6);
     this.labCue.opacity = 0;
     this.labCue.runAction(together(fadeIn(0.15), ease(scaleTo(0.25, 1), rateOut(3))));
@@ -70,21 +70,21 @@ export class AwardZhanshiExt extends AwardZhanshi {
   override OnHide(): void {
     super.OnHide();
     this.imgLight.stopAllActions();
-    this._StopCount();
+    this._StopCountdown();
   }
 
-  /** Out of so many gifts of this model. */
+  /** Shows what `count` gift packs of this model contained. */
   SetData(items: readonly SimpleItemInfo[], giftModelId: number, count: number): void {
     const name = TextUtil.AddColor(ItemTexts.GetItemName(giftModelId), '2ed515');
-    this._Fill('开启礼包', `获得${name}物品`, items, true);
+    this._ShowRewards('开启礼包', `获得${name}物品`, items, true);
     const experience = this.GetExp(giftModelId);
-    // A server may tell itself what was learnt.
-    const told = items.find(({ itemModelId }) => itemModelId === EnumMoney.EXP)?.num;
-    if (experience) FloatExperience(this, this.width - gainWidth, 150, told ?? experience * count);
+    // The server may send the experience as a reward of its own.
+    const sentExperience = items.find(({ itemModelId }) => itemModelId === EnumMoney.EXP)?.num;
+    if (experience) FloatExperience(this, this.width - experienceWidthPx, 150, sentExperience ?? experience * count);
   }
 
   GetExp(model: number): number | undefined {
-    return packs.get(model);
+    return experienceByPack.get(model);
   }
 
   UpdateWithItemDisplay(entry: {
@@ -94,10 +94,10 @@ export class AwardZhanshiExt extends AwardZhanshi {
     items?: Reward[];
   }): void {
     const { type = 0, title, content, items = [] } = entry;
-    this._Fill(title || '标题', content || '内容', items, type === 0);
+    this._ShowRewards(title || '标题', content || '内容', items, type === 0);
   }
 
-  private _Fill(title: string, content: string, items: readonly Reward[], isPassing: boolean): void {
+  private _ShowRewards(title: string, content: string, items: readonly Reward[], closesItself: boolean): void {
     this.labCue.SetString(title);
     this.labCue1.SetHtmlText(content);
     this._row.Show(
@@ -108,28 +108,28 @@ export class AwardZhanshiExt extends AwardZhanshi {
       })),
       0.15,
     );
-    this.btnConfirm.visible = !isPassing;
-    this.labCue2.visible = this.labCue21.visible = isPassing;
-    this._StopCount();
-    if (!isPassing) return;
-    this._time = patience;
-    this._ShowCount();
-    this._timerId = TimerUtil.TimeUpdate(this._Count, this, 1);
+    this.btnConfirm.visible = !closesItself;
+    this.labCue2.visible = this.labCue21.visible = closesItself;
+    this._StopCountdown();
+    if (!closesItself) return;
+    this._time = autoCloseSeconds;
+    this._ShowCountdown();
+    this._timerId = TimerUtil.TimeUpdate(this._UpdateCountdown, this, 1);
   }
 
-  private _Count(): void {
-    // Nobody reads it behind the picture of a journey.
+  private _UpdateCountdown(): void {
+    // The countdown waits while the loading screen covers the window.
     if (Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt')) return;
     this._time--;
-    if (this._time > 0) this._ShowCount();
+    if (this._time > 0) this._ShowCountdown();
     else this._Close();
   }
 
-  private _ShowCount(): void {
+  private _ShowCountdown(): void {
     this.labCue2.FormatHtmlText(this._time);
   }
 
-  private _StopCount(): void {
+  private _StopCountdown(): void {
     TimerUtil.ClearTimeUpdate(this._timerId);
     this._timerId = 0;
   }

@@ -1,17 +1,17 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumAttribute } from '#game/data/attributeIds';
 import type { Q_title } from '#game/data/bean/appearance';
-import { DropTitle, ShowTitle } from '#game/module/title/titleShow';
+import { CreateTitle, RemoveTitle } from '#game/module/title/titleShow';
 import { ChenghaoTipsPanel } from '#game/ui/tips';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 
-/** All about one title. */
+/** Tips of a title: its description and its attributes. */
 export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  /** The title as it is worn. */
+  /** The title as it is shown above the player. */
   showModel: Node | null = null;
 
   override Init(): void {
@@ -26,15 +26,15 @@ export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
     this.labCue.SetString(q_introduce ?? '');
     this._ShowTitle(row);
     const bonuses = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
-    const Bonus = (type: number) => TextUtil.Gain(bonuses.get(type));
-    this.labGongji1.SetString(Bonus(EnumAttribute.ATTACK));
-    this.labFangyu1.SetString(Bonus(EnumAttribute.DEFEND));
-    this.labHp1.SetString(Bonus(EnumAttribute.MAX_BASEHP));
+    const bonusText = (type: number) => TextUtil.Gain(bonuses.get(type));
+    this.labGongji1.SetString(bonusText(EnumAttribute.ATTACK));
+    this.labFangyu1.SetString(bonusText(EnumAttribute.DEFEND));
+    this.labHp1.SetString(bonusText(EnumAttribute.MAX_BASEHP));
   }
 
   private _ShowTitle(row: Q_title): void {
-    DropTitle(this.showModel);
-    this.showModel = ShowTitle(row);
+    RemoveTitle(this.showModel);
+    this.showModel = CreateTitle(row);
     this.showModel.setPosition(this.imgChenghao.width / 2, this.imgChenghao.height / 2);
     this.imgChenghao.addChild(this.showModel);
   }

@@ -7,24 +7,27 @@ import { CountAt, PairGifts, type Stars, SuitBonus, suitGrades, suitPlaces } fro
 
 const { HP, ATTACK, DEFENSE } = StoneAttributeEnum;
 
-/** What is put into a worn piece: by socket (life, attack, defence) a gem; for each stone what it adds. */
+/**
+ * What the forge has added to a worn piece: the gem in each socket (HP, attack, defence), and the refining stones used.
+ */
 export interface GearExtra {
   gem: readonly (Q_item | undefined)[];
+  /** For each attribute, what the refining stones add, how many are used, and the maximum. */
   refine: readonly (readonly [amount: number, used: number, most: number])[];
-  /** The suit that it belongs to, and what all who have come as far give together. */
+  /** The suit of the piece, and the attributes of all pieces that have reached its star. */
   suit: { name: string; lines: AttributeLine[] } | null;
-  /** By attribute, which part of what the piece gives itself its pair adds to it. */
+  /** For each attribute, the share that a pair of rings or charms adds, in units of 0.01 %. */
   shares: ReadonlyMap<number, number>;
 }
 
-/** From which level of strengthening the socket of each kind is open. */
+/** Returns the strengthening level at which each socket opens. */
 export function SocketLevels(): number[] {
   const levels: number[] = [];
   for (const { type, preLevel } of Sockets()) levels[type - 1] = preLevel;
   return levels;
 }
 
-export function ExtraOf({ q_type, q_kind, q_rank }: Q_item, { pieces, forged }: Wardrobe): GearExtra {
+export function GearExtraOf({ q_type, q_kind, q_rank }: Q_item, { pieces, forged }: Wardrobe): GearExtra {
   const inlaid = new Map(forged.inlaidAt(q_kind));
   const gems = [...inlaid.keys()].map((model) => Q_item.Get(model));
   const refiners = [ATTACK, DEFENSE, HP].map((kind) => [kind, RefinerOf(kind)?.q_id ?? 0] as const);
@@ -38,19 +41,19 @@ export function ExtraOf({ q_type, q_kind, q_rank }: Q_item, { pieces, forged }: 
       const [each] = ParseUtil.ReadAttributes(Q_item_simpact.Get(stone)?.q_attribute);
       return [(each?.value ?? 0) * used, used, CapOf(q_rank, kind)] as const;
     }),
-    suit: SuitOf(q_type, forged.starAt(q_kind), stars),
+    suit: SuitExtraOf(q_type, forged.starAt(q_kind), stars),
     shares: PairGifts(stars),
   };
 }
 
-function SuitOf(type: number, star: number, stars: Stars): GearExtra['suit'] {
+function SuitExtraOf(type: number, star: number, stars: Stars): GearExtra['suit'] {
   if (!star) return null;
   const count = CountAt(stars, star);
-  const grade = suitGrades.findLast((pieces) => pieces <= count) ?? 0;
-  const gifts = ParseUtil.ReadAttributes(SuitBonus(star, grade, type)?.q_attribute);
+  const pieceCount = suitGrades.findLast((pieces) => pieces <= count) ?? 0;
+  const attributes = ParseUtil.ReadAttributes(SuitBonus(star, pieceCount, type)?.q_attribute);
   return {
     name: `${SuitBonus(star, suitPlaces.length, type)?.q_name} ${count}/${suitPlaces.length}`,
-    lines: gifts.map(({ type, value }) => [
+    lines: attributes.map(({ type, value }) => [
       ItemTexts.GetStrByAttrType(type),
       String(ItemTexts.GetValueByAttrType(type, value)),
     ]),

@@ -3,10 +3,10 @@ import { GlobalParse } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { GonggaoMain } from '#game/ui/tips';
 
-/** The day, and what is new since. */
-const newsRow = 1900;
+/** Id in `Q_global` of the announcement: the date, then what is new, separated by `|`. */
+const announcementId = 1900;
 
-/** The board at the market: what has changed in the world. */
+/** The announcement window (公告): what has changed in the game. */
 export class GonggaoMainExt extends GonggaoMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
@@ -14,8 +14,8 @@ export class GonggaoMainExt extends GonggaoMain {
   override Init(): void {
     super.Init();
     this.btnYep.OnClick(() => Mgr.uiMgr.HidePanel(this));
-    const [day, ...news] = (GlobalParse.GetString(newsRow) ?? '').split('|');
-    this.labCue.FormatHtmlText(day);
+    const [date, ...news] = (GlobalParse.GetString(announcementId) ?? '').split('|');
+    this.labCue.FormatHtmlText(date);
     this.labCue1.SetLeading(14);
     this.labCue1.SetHtmlText(news.join('<br>'));
     this.scrText.FitContent();

@@ -9,7 +9,14 @@ import { Mgr } from '#game/main/mgr';
 import type { StallGoodsInfo } from '#game/module/stall/stallMessages';
 import type { ItemLike } from '#game/utils/itemUtil';
 import { type PriceInfo, PriceRow } from './priceRow';
-import { ActionAt, buy, ItemOf, offer, type TipsAction, withdraw } from './tipsActions';
+import {
+  ActionFor,
+  createBuyAction,
+  createDelistAction,
+  createListAction,
+  type TipsAction,
+  ToItem,
+} from './tipsActions';
 
 interface CardView extends MUIPanel {
   btnGoumai: MUIButton;
@@ -18,15 +25,19 @@ interface CardView extends MUIPanel {
   imgGold: MUIImage;
 }
 
-const others = 1;
+/** `StallTips.BUY`: the listing of another player. */
+const buyMode = 1;
 const { STALL, TRANSACTIONSGRID: forSale } = GridTypeEnum;
 
-/** All about one thing that one has or could have: what can be done with it, and for how much. */
+/**
+ * Returns an item card based on a layout: an item with its price on the market, and a button for what the player can do
+ * with it.
+ */
 export const GoodsCard = <View extends new (...args: any[]) => CardView>(View: View) =>
   class extends View {
     override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
     override isClosePanel = true;
-    /** Only stands beside another card: it is worn in that one's place. */
+    /** True for the card of the worn piece, which is shown beside the main card. */
     isAtt = false;
     price!: PriceRow;
 
@@ -35,24 +46,29 @@ export const GoodsCard = <View extends new (...args: any[]) => CardView>(View: V
       this.price = new PriceRow(this.labCue3, this.labNumber, this.imgGold);
     }
 
-    Updatedata(given: ItemLike, gridType: number): void {
-      const item = ItemOf(given);
-      const isOffered = gridType === STALL;
-      if (isOffered) this.price.Ask(item.itemModelId);
+    Updatedata(itemLike: ItemLike, gridType: number): void {
+      const item = ToItem(itemLike);
+      const isForListing = gridType === STALL;
+      if (isForListing) this.price.Ask(item.itemModelId);
       else this.price.Leave();
-      this.Fill(item, gridType, isOffered ? offer(() => this.price.price) : ActionAt(item, gridType), isOffered);
+      this.Fill(
+        item,
+        gridType,
+        isForListing ? createListAction(() => this.price.price) : ActionFor(item, gridType),
+        isForListing,
+      );
     }
 
-    /** Goods of the market, or one's own. */
+    /** Shows a listing on the market, to buy it or, if it is the player's own, to take it back. */
     override Update(goods?: StallGoodsInfo, mode?: number): void {
       if (!goods) return;
-      const item = ItemOf(goods.iteminfo);
-      if (mode === others) {
+      const item = ToItem(goods.iteminfo);
+      if (mode === buyMode) {
         this.price.Total(goods.gold);
-        this.Fill(item, STALL, buy(goods), true);
+        this.Fill(item, STALL, createBuyAction(goods), true);
       } else {
         this.price.Ask(item.itemModelId);
-        this.Fill(item, forSale, withdraw(goods), true);
+        this.Fill(item, forSale, createDelistAction(goods), true);
       }
     }
 
@@ -63,7 +79,7 @@ export const GoodsCard = <View extends new (...args: any[]) => CardView>(View: V
     Fill(item: Item, _gridType: number, action: TipsAction | null, _hasPrice: boolean): void {
       if (action) this.btnGoumai.SetTitleText(action.title);
       this.btnGoumai.OnClick(() => {
-        if (action?.Act(item, this) !== true) Mgr.uiMgr.HidePanel(this);
+        if (action?.run(item, this) !== true) Mgr.uiMgr.HidePanel(this);
       });
     }
   };

@@ -1,14 +1,14 @@
 import { JXLAYOUT_RB } from '#engine/ui/base/layoutComponent';
-import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { Mgr } from '#game/main/mgr';
 import { GuaJiCue } from '#game/ui/tips';
 import { curves, ease, forever, moveBy, sequence } from '#platform/action';
 
-const patience = 5;
-const sway = 10;
-const IsStriking = () => !!Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
+const openSeconds = 5;
+const swayPx = 10;
+const IsAttacking = () => !!Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
 
-/** Beside the sword that has been put into his hand. */
+/** Hint beside the attack button that the player has to fight this monster by hand. */
 export class GuaJiCueExt extends GuaJiCue {
   constructor() {
     super();
@@ -26,13 +26,13 @@ export class GuaJiCueExt extends GuaJiCue {
 
   override OnShow(): void {
     super.OnShow();
-    const Sway = (way: number) => ease(moveBy(1, way, 0), curves.sineInOut);
-    this.imgCue.runAction(forever(sequence(Sway(sway), Sway(-sway))));
-    this.labCue.CountTo(Mgr.login.GetServerTime() / 1000 + patience, {
+    const swayBy = (distancePx: number) => ease(moveBy(1, distancePx, 0), curves.sineInOut);
+    this.imgCue.runAction(forever(sequence(swayBy(swayPx), swayBy(-swayPx))));
+    this.labCue.CountTo(Mgr.login.GetServerTime() / 1000 + openSeconds, {
       format: () => '这一战，亲手打',
       done: () => Mgr.uiMgr.HidePanel(this),
     });
-    WhileSeen(this, () => (Mgr.player.isAutoFight || IsStriking()) && Mgr.uiMgr.HidePanel(this));
+    RefreshWhileVisible(this, () => (Mgr.player.isAutoFight || IsAttacking()) && Mgr.uiMgr.HidePanel(this));
   }
 
   override OnHide(): void {

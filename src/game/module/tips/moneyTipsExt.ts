@@ -4,9 +4,9 @@ import { MoneyTips } from '#game/ui/tips';
 import { ShopUtil } from '#game/utils/shopUtil';
 import type { Node } from '#platform/node';
 
-const apart = 8;
+const gapPx = 8;
 
-/** What a kind of money is called, and all of it: until the next touch, wherever that is. */
+/** Tips of a currency: its name and the full amount. The next touch anywhere closes them. */
 export class MoneyTipsExt extends MoneyTips {
   override isClosePanel = true;
   override Init(): void {
@@ -22,13 +22,13 @@ export class MoneyTipsExt extends MoneyTips {
     });
   }
 
-  /** Under the purse that was touched. */
-  SetMoney(type: number, purse: Node): void {
+  /** Shows the tips below the currency bar that was touched. */
+  SetMoney(type: number, currencyBar: Node): void {
     Mgr.uiMgr.CloseWithPage(this);
     const amount = Mgr.player.mainPlayer.attributeData.GetAttribute(type, AttributeData.Money);
     this.labCue.SetString(`${ShopUtil.GetMoneyNameByType(type)}：${amount}`);
-    const corner = purse.toWorld(purse.width, 0);
+    const corner = currencyBar.toWorld(currencyBar.width, 0);
     const { x, y } = this.parent!.toLocal(corner.x, corner.y);
-    this.MoveTo(this.Inside({ x: x - this.width, y: y - this.height - apart }));
+    this.MoveTo(this.ClampToLayer({ x: x - this.width, y: y - this.height - gapPx }));
   }
 }

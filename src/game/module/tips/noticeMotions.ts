@@ -1,22 +1,22 @@
 import { type Action, fadeOut, fadeTo, moveBy, together } from '#platform/action';
 import { TipsEnum } from './tipsEnum';
 
-/** How one kind of notice comes, stays and goes. */
-export interface Motion {
-  /** Where it starts: above its point by so many of its own heights, and by so many points more. */
+/** The animation of one type of notice. */
+export interface NoticeMotion {
+  /** The start position above the notice's point: `lift` in heights of the notice, `dy` in pixels. */
   lift?: number;
   dy?: number;
-  /** 255 unless given. */
+  /** The opacity at the start; 255 by default. */
   opacity?: number;
   show(): Action;
-  /** In ms, before it goes. */
+  /** How long the notice stays before it disappears, in milliseconds. */
   stay?: number;
-  /** Without one it is gone at once. */
+  /** The animation at the end. Without one the notice disappears at once. */
   hide?(): Action;
 }
 
-export const noticeMotions: Readonly<Record<number, Motion>> = {
-  // Those that follow would slide over one that stops.
+export const noticeMotions: Readonly<Record<number, NoticeMotion>> = {
+  // Static notices never stop, since the next ones would slide over them.
   [TipsEnum.TYPE_STATIC]: {
     lift: 1,
     show: () => moveBy(2, 0, 132),

@@ -11,16 +11,18 @@ import { designSize, winSize } from '#platform/winSize';
 import { noticeMotions } from './noticeMotions';
 import { TipsEnum } from './tipsEnum';
 
-const margin = 30;
-const marqueeTime = 10;
-/** Between a window's name and the purse. */
-const head = { x: 0.2 * designSize.width, y: 14, width: 0.46 * designSize.width };
-/** Who needs his head himself names another place, from the upper left. */
-type Headed = MUIPanel & { marqueePlace?: typeof head | null };
-/** By this tag the rise of a notice is found, to be hurried when others follow. */
-export const riseTag = 9527;
+const marginPx = 30;
+const marqueeSeconds = 10;
+/**
+ * The marquee's place over an open window: between its title and the currency bar. Counted from the upper left corner.
+ */
+const defaultMarqueePlace = { x: 0.2 * designSize.width, y: 14, width: 0.46 * designSize.width };
+/** A window that needs this place itself can set another one. */
+type WindowWithMarquee = MUIPanel & { marqueePlace?: typeof defaultMarqueePlace | null };
+/** Tag of a notice's rising action, so that it can be sped up when more notices follow. */
+export const riseActionTag = 9527;
 
-/** One line that comes, is read and goes by itself. It never takes touches. */
+/** A notice that floats by, or the marquee. It takes no touches. */
 export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable {
   _type = 0;
   _offX = 0;
@@ -29,9 +31,9 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   _item: Node | null = null;
   initMarquee = false;
   j_startTime: number | null = null;
-  /** What moves: a notice as a whole, of the marquee only the words. */
-  private _words = new Node();
-  private _strip!: Clip;
+  /** The node that moves: the whole notice, or only the text of the marquee. */
+  private _content = new Node();
+  private _clip!: Clip;
 
   constructor() {
     super();
@@ -42,67 +44,70 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     super.Init();
     this.SetTouchEnabled(false);
     this.labCue.removeFromParent(false);
-    this._words.addChild(this.labCue);
-    this.addChild(this._words);
+    this._content.addChild(this.labCue);
+    this.addChild(this._content);
   }
 
-  /** Shown in place of the words, which still give the size. It becomes the panel's, and ends with the next one. */
+  /**
+   * Shows a node in place of the text, which still determines the size. The panel owns the node and destroys it with
+   * the next one.
+   */
   SetItem(item: Node | null): void {
     if (this._item !== item) this._item?.destroy();
     this._item = item;
     this.labCue.opacity = item ? 0 : 255;
   }
 
-  SetData(html: string, type: number, where?: Partial<Point> | null): void {
+  SetData(html: string, type: number, position?: Partial<Point> | null): void {
     const { labCue: label, _item: item } = this;
     this._type = type;
     label.SetString(html);
     label.SetUISize(label._textWidth, 0);
     const textHeight = label.GetTextHeight();
-    // Further lines make the strip higher.
+    // More lines make the notice higher.
     const height = this.initHeight + textHeight - label._textHeight;
     const y = (height - label.GetHeight()) / 2 - (label.GetHeight() - textHeight) / 2;
-    if (type === TipsEnum.TYPE_MARQUEE) this._LayOutMarquee(height);
+    if (type === TipsEnum.TYPE_MARQUEE) this._InitMarquee(height);
     else {
-      this.SetContentSize(label._textWidth + 2 * margin, height);
-      this._offX = where?.x ?? winSize.width / 2;
-      this._offY = where?.y ?? winSize.height / 2;
-      this._words.setPosition(margin, 0);
+      this.SetContentSize(label._textWidth + 2 * marginPx, height);
+      this._offX = position?.x ?? winSize.width / 2;
+      this._offY = position?.y ?? winSize.height / 2;
+      this._content.setPosition(marginPx, 0);
     }
     label.setPosition(0, y);
     item?.setPosition(0, y);
-    if (item && item.parent !== this._words) {
+    if (item && item.parent !== this._content) {
       item.removeFromParent(false);
-      this._words.addChild(item);
+      this._content.addChild(item);
     }
     this._beginShow();
   }
 
-  private _LayOutMarquee(height: number): void {
+  private _InitMarquee(height: number): void {
     if (!this.initMarquee) {
       this.initMarquee = true;
       this.scheduleUpdate();
-      this._strip = new Clip();
-      this._strip.setPosition(margin, 0);
-      this._words.removeFromParent(false);
-      this._strip.addChild(this._words);
-      this.addChild(this._strip);
+      this._clip = new Clip();
+      this._clip.setPosition(marginPx, 0);
+      this._content.removeFromParent(false);
+      this._clip.addChild(this._content);
+      this.addChild(this._clip);
     }
     this.height = height;
     this.update();
   }
 
   /**
-   * The marquee leaves the rows of an open window alone: it keeps to the head, between its name and the purse, and beside
-   * what is being said.
+   * Places the marquee where it covers nothing important: over an open window between its title and the currency bar,
+   * otherwise beside the chat.
    */
   override update(): void {
     const { width: W, height: H } = winSize;
-    // A window that fills what screens are laid out for stands in the middle of larger ones.
+    // Windows have the size that layouts are designed for. On larger screens they are centred.
     const { width, height } = designSize;
-    const window: Headed | undefined = Mgr.uiMgr.Windows().find((one) => one.width >= width);
-    if (window) {
-      const place = window.marqueePlace ?? head;
+    const openWindow: WindowWithMarquee | undefined = Mgr.uiMgr.VisibleWindows().find((one) => one.width >= width);
+    if (openWindow) {
+      const place = openWindow.marqueePlace ?? defaultMarqueePlace;
       this.SetContentSize(place.width, this.height);
       this.setPosition((W - width) / 2 + place.x, (H + height) / 2 - this.height - place.y);
     } else {
@@ -111,26 +116,26 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
       this.SetContentSize(0.8 * W - left, this.height);
       this.setPosition(left, 0.8 * H);
     }
-    this._strip.setContentSize(this.width - 3 * margin, this.height);
+    this._clip.setContentSize(this.width - 3 * marginPx, this.height);
   }
 
   _beginShow(): void {
     this.stopAllActions();
-    this._words.stopAllActions();
-    const Complete = call(() => this._showComplete());
+    this._content.stopAllActions();
+    const complete = call(() => this._showComplete());
     if (this._type === TipsEnum.TYPE_MARQUEE) {
-      this._words.setPosition(this.width - margin, 0);
-      this._words.runAction(sequence(moveBy(marqueeTime, -this.width - this.labCue._textWidth, 0), Complete));
+      this._content.setPosition(this.width - marginPx, 0);
+      this._content.runAction(sequence(moveBy(marqueeSeconds, -this.width - this.labCue._textWidth, 0), complete));
       return;
     }
     const { lift = 0, dy = 0, opacity = 255, show } = noticeMotions[this._type] ?? noticeMotions[TipsEnum.TYPE_STATIC];
-    const { x, y } = this._Point();
+    const { x, y } = this._StartPoint();
     this.setPosition(x - this.width / 2, y + lift * this.height + dy);
     this.opacity = opacity;
-    this.runAction(sequence(show(), Complete)).tag = riseTag;
+    this.runAction(sequence(show(), complete)).tag = riseActionTag;
   }
 
-  private _Point(): Point {
+  private _StartPoint(): Point {
     if (this._type === TipsEnum.TYPE_BOTTOM_HIDE) return { x: winSize.width / 2, y: winSize.height / 2 };
     if (this._type !== TipsEnum.TYPE_ROLE_CENTER) return { x: this._offX, y: this._offY };
     return Mgr.mainPlayer?.toWorld(0, 0) ?? { x: this.width / 2, y: 0 };
@@ -138,13 +143,13 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
 
   _showComplete(): void {
     if (this._type === TipsEnum.TYPE_MARQUEE) {
-      // One that somebody runs for himself has no next words.
+      // A marquee that isn't the common one has no next text.
       if (Mgr.tips.marqueePanel === this) Mgr.tips.NextMarquee();
       else this.destory();
       return;
     }
-    const { stay } = noticeMotions[this._type];
-    if (stay) this._timeOutId = TimerUtil.SetTimeout(this, this._hideShow, stay);
+    const { stay: stayMs } = noticeMotions[this._type];
+    if (stayMs) this._timeOutId = TimerUtil.SetTimeout(this, this._hideShow, stayMs);
     else this._hideShow();
   }
 
@@ -168,19 +173,19 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   /** Ends the notice at once. */
   destory(): void {
     this.removeFromParent();
-    this._StopStay();
+    this._ClearStayTimer();
     Mgr.tips.Release(this);
   }
 
-  private _StopStay(): void {
+  private _ClearStayTimer(): void {
     TimerUtil.ClearTimeout(this._timeOutId);
     this._timeOutId = -1;
   }
 
   protected override release(): void {
     super.release();
-    this._StopStay();
-    Mgr.tips.Forget(this);
+    this._ClearStayTimer();
+    Mgr.tips.OnNoticeRemoved(this);
   }
 
   OnRecycle(): void {}

@@ -8,27 +8,27 @@ import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { Use } from '#game/module/backpack/useDispatch';
 import type { StallGoodsInfo } from '#game/module/stall/stallMessages';
 import { type ItemLike, ItemUtil } from '#game/utils/itemUtil';
-import { HasWays } from './huoquTujingCueExt';
+import { HasItemSources } from './huoquTujingCueExt';
 import type { PriceInfo } from './priceRow';
 
-/** Whatever names an item can be shown; a record tells more of it than a bare model. */
-export const ItemOf = (given: ItemLike): Item => {
-  if (given instanceof Item) return given;
-  return given instanceof ItemInfo ? ItemUtil.ItemInfoToItem(given) : ItemUtil.ItemIdToItem(given.itemModelId);
+/** Returns the item for anything that names one. Items of the server have more details than a model id. */
+export const ToItem = (itemLike: ItemLike): Item => {
+  if (itemLike instanceof Item) return itemLike;
+  return itemLike instanceof ItemInfo ? ItemUtil.ItemInfoToItem(itemLike) : ItemUtil.ItemIdToItem(itemLike.itemModelId);
 };
 
-/** What can be done with a thing where it is. */
+/** What the button of an item card does. */
 export interface TipsAction {
   title: string;
-  /** True when the tips are still needed. */
-  Act(item: Item, tips: MUIPanel): unknown;
-  /** Nobody longs to do it. */
-  isQuiet?: boolean;
+  /** Returns true if the card should stay open. */
+  run(item: Item, tips: MUIPanel): unknown;
+  /** True for actions that are rarely wanted. Their button is less noticeable. */
+  isSecondary?: boolean;
 }
 
-const depot = 2;
+const depotStore = 2;
 
-const usable: ReadonlySet<number> = new Set([
+const usableTypes: ReadonlySet<number> = new Set([
   type.GIFT,
   type.AUTOUSE,
   type.SCRIPT,
@@ -39,64 +39,64 @@ const usable: ReadonlySet<number> = new Set([
   type.TRANSFER,
 ]);
 
-const wear: TipsAction = { title: '穿戴', Act: (item) => Use(item) };
-const wearStrange: TipsAction = { ...wear, title: '职业不符' };
-const use: TipsAction = {
+const wearAction: TipsAction = { title: '穿戴', run: (item) => Use(item) };
+const wearForOtherJobAction: TipsAction = { ...wearAction, title: '职业不符' };
+const useAction: TipsAction = {
   title: '使用',
-  Act: ({ itemModelId }) => {
-    const [first] = Mgr.backpack.GetItemsByMid(itemModelId);
-    if (first) Use(first);
+  run: ({ itemModelId }) => {
+    const [item] = Mgr.backpack.GetItemsByMid(itemModelId);
+    if (item) Use(item);
   },
 };
 
-const get: TipsAction = {
+const getAction: TipsAction = {
   title: '获取',
-  Act: ({ itemModelId }, tips) => {
+  run: ({ itemModelId }, tips) => {
     if (Mgr.uiMgr.IsPanelShowByName('HuoquTujingCueExt')) Mgr.uiMgr.HidePanelByType('HuoquTujingCueExt');
     else {
-      const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
-      ways.SetItemMid(itemModelId);
-      ways.SetDepend(tips);
+      const sourcesWindow = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
+      sourcesWindow.SetItemMid(itemModelId);
+      sourcesWindow.SetDepend(tips);
     }
     return true;
   },
 };
 
-const takeOff: TipsAction = {
+const takeOffAction: TipsAction = {
   title: '卸下',
-  isQuiet: true,
-  Act: (item) => {
+  isSecondary: true,
+  run: (item) => {
     const { q_type = 0, q_kind = 0 } = item.GetModel() ?? {};
-    const line = Mgr.resline.GetResTypeByEquipType(q_type);
-    if (line) Mgr.resequip.SendReqResourceEquipClearToGameMessage(line, q_kind);
+    const growthLine = Mgr.resline.GetResTypeByEquipType(q_type);
+    if (growthLine) Mgr.resequip.SendReqResourceEquipClearToGameMessage(growthLine, q_kind);
     else if (Mgr.backpack.GetEmptyGrid() > 0)
       Mgr.equip.SendUnwearEquipMessage(item.itemId!, Mgr.backpack.GetBPEmptyGrid(), q_type);
     else Mgr.tips.ShowNotice('没有空位了');
   },
 };
 
-const store: TipsAction = { title: '存入', Act: ({ itemId }) => Mgr.store.SendReqBagToStoreMessage(itemId!) };
-const fetch: TipsAction = { title: '取出', Act: ({ itemId }) => Mgr.store.SendReqStoreToBagMessage(itemId!) };
-const fetchFind: TipsAction = {
+const storeAction: TipsAction = { title: '存入', run: ({ itemId }) => Mgr.store.SendReqBagToStoreMessage(itemId!) };
+const fetchAction: TipsAction = { title: '取出', run: ({ itemId }) => Mgr.store.SendReqStoreToBagMessage(itemId!) };
+const fetchFromDepotAction: TipsAction = {
   title: '取出',
-  Act: ({ itemId }) => {
-    if (Mgr.backpack.GetEmptyGrid() > 0) Mgr.store.SendReqStoreToBagMessage(itemId!, 0, depot);
+  run: ({ itemId }) => {
+    if (Mgr.backpack.GetEmptyGrid() > 0) Mgr.store.SendReqStoreToBagMessage(itemId!, 0, depotStore);
     else Mgr.tips.ShowNotice('角色背包剩余空间不足，无法取出');
   },
 };
 
-const leave: TipsAction = { title: '交出', Act: ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!) };
-const haveBack: TipsAction = { title: '取回', Act: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!) };
+const sellAction: TipsAction = { title: '交出', run: ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!) };
+const buyBackAction: TipsAction = { title: '取回', run: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!) };
 
-/** The last price goes with it to where the new one is set. */
-export const offer = (price: () => PriceInfo | null): TipsAction => ({
+/** Lists the item on the market. `price` returns its last market price, for the dialog. */
+export const createListAction = (price: () => PriceInfo | null): TipsAction => ({
   title: '上架',
-  Act: (item) => Mgr.stall.Offer(item, price()),
+  run: (item) => Mgr.stall.OpenListingDialog(item, price()),
 });
 
-export const buy = ({ playerId, goodsIndex, gold, iteminfo }: StallGoodsInfo): TipsAction => ({
+export const createBuyAction = ({ playerId, goodsIndex, gold, iteminfo }: StallGoodsInfo): TipsAction => ({
   title: '购买',
-  Act: () => {
+  run: () => {
     if (gold > Mgr.player.mainPlayer.attributeData.gold) Mgr.uiMgr.ShowPanelByType('GoldCueExt');
     else {
       Mgr.stall.SendReqStallBuyMessage(playerId, goodsIndex, gold, iteminfo.num, iteminfo.itemId);
@@ -106,10 +106,10 @@ export const buy = ({ playerId, goodsIndex, gold, iteminfo }: StallGoodsInfo): T
   },
 });
 
-export const withdraw = ({ iteminfo }: StallGoodsInfo): TipsAction => ({
+export const createDelistAction = ({ iteminfo }: StallGoodsInfo): TipsAction => ({
   title: '下架',
-  isQuiet: true,
-  Act: () => {
+  isSecondary: true,
+  run: () => {
     if (Mgr.backpack.GetEmptyGrid() > 0) {
       Mgr.stall.SendReqStallDeleteGoodsMessage(iteminfo.itemId);
       Mgr.stall.RefreshGoods();
@@ -120,25 +120,26 @@ export const withdraw = ({ iteminfo }: StallGoodsInfo): TipsAction => ({
   },
 });
 
-const byPlace: Readonly<Record<number, TipsAction>> = {
-  [GridTypeEnum.STORE]: fetch,
-  [GridTypeEnum.STOREBACKPACK]: store,
-  [GridTypeEnum.XUNBAOSTORE]: fetchFind,
-  [GridTypeEnum.EQUIPWARED]: takeOff,
-  [GridTypeEnum.RECYCLE]: leave,
-  [GridTypeEnum.TEMPORARYBACK]: haveBack,
+const actionByGridType: Readonly<Record<number, TipsAction>> = {
+  [GridTypeEnum.STORE]: fetchAction,
+  [GridTypeEnum.STOREBACKPACK]: storeAction,
+  [GridTypeEnum.XUNBAOSTORE]: fetchFromDepotAction,
+  [GridTypeEnum.EQUIPWARED]: takeOffAction,
+  [GridTypeEnum.RECYCLE]: sellAction,
+  [GridTypeEnum.TEMPORARYBACK]: buyBackAction,
 };
 
-/** What the bag holds is used or worn; of what it lacks one may ask where to get it. */
-function InBag(item: Item): TipsAction | null {
+/** Returns the action for an item in the bag: to use or wear it, or to show the sources of a missing one. */
+function BagAction(item: Item): TipsAction | null {
   const model = item.GetModel();
   if (!model) return null;
   const { q_type } = model;
-  const isHeld = item.itemId ? Mgr.backpack.GetItemById(item.itemId) !== null : item.GetBackNum() > 0;
-  if (isHeld && ItemUtil.IsEquip(q_type)) return item.itemId ? (ItemUtil.IsForJob(model) ? wear : wearStrange) : null;
-  if (isHeld) return usable.has(q_type) ? use : null;
-  return HasWays(model) ? get : null;
+  const isOwned = item.itemId ? Mgr.backpack.GetItemById(item.itemId) !== null : item.GetBackNum() > 0;
+  if (isOwned && ItemUtil.IsEquip(q_type))
+    return item.itemId ? (ItemUtil.IsForJob(model) ? wearAction : wearForOtherJobAction) : null;
+  if (isOwned) return usableTypes.has(q_type) ? useAction : null;
+  return HasItemSources(model) ? getAction : null;
 }
 
-export const ActionAt = (item: Item, gridType: number): TipsAction | null =>
-  gridType === GridTypeEnum.BACKPACK ? InBag(item) : (byPlace[gridType] ?? null);
+export const ActionFor = (item: Item, gridType: number): TipsAction | null =>
+  gridType === GridTypeEnum.BACKPACK ? BagAction(item) : (actionByGridType[gridType] ?? null);

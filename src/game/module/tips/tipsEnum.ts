@@ -1,4 +1,4 @@
-/** How floating notices move, and which buttons an alert has. */
+/** Motions of floating notices, and the buttons of dialogs. */
 export const TipsEnum = {
   TYPE_STATIC: 1,
   TYPE_TOUCH: 2,

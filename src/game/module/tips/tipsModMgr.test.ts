@@ -20,12 +20,12 @@ import { TipsEnum } from './tipsEnum';
 import { TipsModMgr } from './tipsModMgr';
 
 let scene: Scene;
-let now = 1000;
+let nowMs = 1000;
 
-/** Lets time go by, frame by frame. */
-function pass(seconds: number): void {
+/** Runs the game's actions and timers for some seconds, in frames of 50 ms. */
+function passTime(seconds: number): void {
   for (let left = seconds; left > 0.001; left -= 0.05) {
-    now += 50;
+    nowMs += 50;
     actions.step(0.05);
     TimerUtil.OnFrame(0.05);
   }
@@ -33,7 +33,7 @@ function pass(seconds: number): void {
 
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
-  vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
+  vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => nowMs);
   ({ scene } = await testStage());
   PanelClassDic.AlertExt = AlertExt;
 });
@@ -41,101 +41,101 @@ beforeAll(async () => {
 beforeEach(() => {
   for (const child of [...Mgr.uiMgr.GetTipsLayer().children])
     if (child instanceof SlippingTipsPanelExt) child.destroy();
-  AlertExt.Forget();
+  AlertExt.Clear();
   Mgr.uiMgr.ReleasePanel('AlertExt');
   Mgr.tips = new TipsModMgr();
-  pass(0.05);
+  passTime(0.05);
 });
 
-const alert = () => Mgr.uiMgr.GetPanelByType('AlertExt')!;
-const isAsking = () => Mgr.uiMgr.IsPanelShowByName('AlertExt');
-const press = (name: 'btnSure' | 'btnFalse' | 'btnClose') => alert()[name].ClickCallback(null as never);
+const dialog = () => Mgr.uiMgr.GetPanelByType('AlertExt')!;
+const isDialogOpen = () => Mgr.uiMgr.IsPanelShowByName('AlertExt');
+const pressButton = (name: 'btnSure' | 'btnFalse' | 'btnClose') => dialog()[name].ClickCallback(null as never);
 const { BUTTON_SURE_AND_FALSE } = TipsEnum;
 
-describe('the message box', () => {
+describe('the dialog', () => {
   test.each([
     ['btnSure', 'yes'],
     ['btnFalse', 'no'],
     ['btnClose', 'no'],
-  ] as const)('%s answers %s and closes', (button, answer) => {
-    const heard: string[] = [];
+  ] as const)('%s answers "%s" and closes the dialog', (button, answer) => {
+    const answers: string[] = [];
     Mgr.tips.Ask(
       '?',
-      () => heard.push('yes'),
-      () => heard.push('no'),
+      () => answers.push('yes'),
+      () => answers.push('no'),
     );
-    press(button);
-    expect(heard).toEqual([answer]);
-    expect(isAsking()).toBe(false);
+    pressButton(button);
+    expect(answers).toEqual([answer]);
+    expect(isDialogOpen()).toBe(false);
   });
 
-  test('an answer may lead to the next question, which stays', () => {
+  test('a dialog that is opened by an answer stays open', () => {
     Mgr.tips.Ask('first', () => Mgr.tips.Tell('second'));
-    press('btnSure');
-    expect(isAsking()).toBe(true);
-    expect(alert().labCue.GetString()).toBe('second');
+    pressButton('btnSure');
+    expect(isDialogOpen()).toBe(true);
+    expect(dialog().labCue.GetString()).toBe('second');
   });
 
-  test('an unanswered question answers itself; whoever is faster stops the countdown', () => {
+  test('a countdown answers the dialog, and an earlier answer stops the countdown', () => {
     const no = vi.fn();
     AlertExt.Show('?', BUTTON_SURE_AND_FALSE, { _offFunc: no, _offTime: 5 });
-    expect(alert().btnFalse.GetTitleText()).toBe('取消 (4秒)');
-    pass(3.5);
+    expect(dialog().btnFalse.GetTitleText()).toBe('取消 (4秒)');
+    passTime(3.5);
     expect(no).not.toHaveBeenCalled();
-    pass(1);
+    passTime(1);
     expect(no).toHaveBeenCalledOnce();
-    expect(isAsking()).toBe(false);
+    expect(isDialogOpen()).toBe(false);
 
     AlertExt.Show('?', BUTTON_SURE_AND_FALSE, { _offFunc: no, _offTime: 5 });
-    press('btnSure');
-    pass(10);
+    pressButton('btnSure');
+    passTime(10);
     expect(no).toHaveBeenCalledOnce();
 
-    // The page sleeps meanwhile, and hears one frame for all of it.
+    // The page was in the background for a minute, which arrives as a single frame.
     AlertExt.Show('?', BUTTON_SURE_AND_FALSE, { _offFunc: no, _offTime: 30 });
-    now += 60_000;
+    nowMs += 60_000;
     TimerUtil.OnFrame(60);
-    expect([no.mock.calls.length, isAsking()]).toEqual([2, false]);
+    expect([no.mock.calls.length, isDialogOpen()]).toEqual([2, false]);
   });
 
   test('of two countdowns only the shorter one answers', () => {
     const [yes, no] = [vi.fn(), vi.fn()];
     AlertExt.Show('?', BUTTON_SURE_AND_FALSE, { _onFunc: yes, _offFunc: no, _onTime: 1, _offTime: 3 });
-    pass(5);
+    passTime(5);
     expect(yes).toHaveBeenCalledOnce();
     expect(no).not.toHaveBeenCalled();
   });
 
-  test('beside its place it stands one width to the right and wholly on screen, however often it is shown', () => {
+  test('a dialog beside the centre is on screen completely, however often it is shown', () => {
     Mgr.tips.Tell('in the middle');
-    const { x } = alert();
-    press('btnSure');
+    const { x } = dialog();
+    pressButton('btnSure');
     for (let i = 0; i < 3; i++) AlertExt.Show('beside', undefined, null, 0, true);
-    expect(alert().x).toBe(x + alert().width);
-    expect(alert().x + alert().width).toBeLessThanOrEqual(winSize.width);
+    expect(dialog().x).toBe(x + dialog().width);
+    expect(dialog().x + dialog().width).toBeLessThanOrEqual(winSize.width);
   });
 
-  test('a question keeps its place: his own come next, and what others want last', () => {
-    const said: string[] = [];
-    const Say = (word: string) => () => void said.push(word);
-    Mgr.tips.Ask('dissolve?', Say('dissolved'));
-    Mgr.tips.Invite('come with us', Say('went along'), Say('stayed'), 30);
-    Mgr.tips.Ask('sure?', Say('sure'));
-    const asked = () => alert().labCue.GetString();
-    expect(asked()).toBe('dissolve?');
-    press('btnSure');
-    expect(asked()).toBe('sure?');
-    press('btnSure');
-    expect(asked()).toBe('come with us');
+  test("a shown dialog stays first, then come the player's own, and those of other players last", () => {
+    const answers: string[] = [];
+    const answer = (text: string) => () => void answers.push(text);
+    Mgr.tips.Ask('dissolve?', answer('dissolved'));
+    Mgr.tips.Invite('come with us', answer('went along'), answer('stayed'), 30);
+    Mgr.tips.Ask('sure?', answer('sure'));
+    const shownText = () => dialog().labCue.GetString();
+    expect(shownText()).toBe('dissolve?');
+    pressButton('btnSure');
+    expect(shownText()).toBe('sure?');
+    pressButton('btnSure');
+    expect(shownText()).toBe('come with us');
     touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
     events.emit('keyDown', 'Enter');
     Mgr.uiMgr.Back();
-    expect([isAsking(), said]).toEqual([true, ['dissolved', 'sure']]);
-    press('btnFalse');
-    expect([isAsking(), said.at(-1)]).toEqual([false, 'stayed']);
+    expect([isDialogOpen(), answers]).toEqual([true, ['dissolved', 'sure']]);
+    pressButton('btnFalse');
+    expect([isDialogOpen(), answers.at(-1)]).toEqual([false, 'stayed']);
   });
 
-  test('Enter answers only what has been seen', () => {
+  test('Enter answers a dialog only after it has been drawn', () => {
     const yes = vi.fn();
     Mgr.tips.Ask('?', yes);
     events.emit('keyDown', 'Enter');
@@ -145,51 +145,51 @@ describe('the message box', () => {
     expect(yes).toHaveBeenCalledOnce();
   });
 
-  test('other titles hold for one message', () => {
+  test('button titles apply to one dialog only', () => {
     AlertExt.NoEnoughGold(30);
-    expect(alert().btnSure.GetTitleText()).toBe('前往充值');
-    expect(alert().labCue.GetString()).toContain('30元宝');
-    press('btnClose');
+    expect(dialog().btnSure.GetTitleText()).toBe('前往充值');
+    expect(dialog().labCue.GetString()).toContain('30元宝');
+    pressButton('btnClose');
     Mgr.tips.Tell('ok');
-    expect(alert().btnSure.GetTitleText()).toBe('确定');
+    expect(dialog().btnSure.GetTitleText()).toBe('确定');
   });
 });
 
 describe('notices', () => {
-  const shown = () =>
+  const shownNotices = () =>
     Mgr.uiMgr
       .GetTipsLayer()
       .children.filter((child) => child instanceof SlippingTipsPanelExt) as SlippingTipsPanelExt[];
-  const words = () => shown().map(({ labCue }) => labCue.GetString());
+  const shownTexts = () => shownNotices().map(({ labCue }) => labCue.GetString());
 
-  test('three stand over one another without touching, the newest at the bottom', () => {
+  test('at most three notices are shown, one above the other, the newest at the bottom', () => {
     for (const text of ['1', '2', '3', '4']) Mgr.tips.ShowNotice(text);
-    expect(words()).toEqual(['2', '3', '4']);
-    for (let count = 3; count; count = shown().length) {
-      pass(0.1);
-      shown().forEach((notice, i, { [i - 1]: above }) => {
+    expect(shownTexts()).toEqual(['2', '3', '4']);
+    for (let count = 3; count; count = shownNotices().length) {
+      passTime(0.1);
+      shownNotices().forEach((notice, i, { [i - 1]: above }) => {
         if (above) expect(above.y - notice.y).toBeGreaterThan(0.9 * notice.height);
       });
     }
   });
 
-  test('of those that rise from one place the newest is read', () => {
+  test('a notice replaces an earlier one that rises from the same point', () => {
     for (const [text, x] of [
       ['1', 5],
       ['2', 9],
       ['3', 9],
     ] as const)
       Mgr.tips.ShowNotice(text, TipsEnum.TYPE_UP_HIDE, { x, y: 5 });
-    expect(words()).toEqual(['1', '3']);
-    pass(3);
+    expect(shownTexts()).toEqual(['1', '3']);
+    passTime(3);
   });
 
-  test('one that has faded comes back fully visible', () => {
+  test('a reused notice is fully visible again', () => {
     Mgr.tips.ShowNotice('a');
-    pass(4);
+    passTime(4);
     Mgr.tips.ShowNotice('b', TipsEnum.TYPE_TOUCH_UP, { x: 100, y: 100 });
     expect(Mgr.tips.slippingPool.GetNum()).toBe(0);
-    expect(shown()[0].opacity).toBe(255);
+    expect(shownNotices()[0].opacity).toBe(255);
   });
 
   test.each([
@@ -203,26 +203,26 @@ describe('notices', () => {
     ['TYPE_UPRIGHT_HIDE', 3],
     ['TYPE_BOTTOM_HIDE', 3.5],
     ['TYPE_MARQUEE', 10],
-  ] as const)('%s is there for %d seconds', (type, seconds) => {
+  ] as const)('a notice of %s is shown for %d seconds', (type, seconds) => {
     Mgr.tips.ShowNotice('text', TipsEnum[type]);
-    pass(seconds - 0.1);
-    expect(shown()).toHaveLength(1);
-    pass(0.4);
-    expect(shown()).toEqual([]);
+    passTime(seconds - 0.1);
+    expect(shownNotices()).toHaveLength(1);
+    passTime(0.4);
+    expect(shownNotices()).toEqual([]);
   });
 
-  test('announcements run one after another', () => {
+  test('marquee texts run one after the other', () => {
     for (const text of ['1', '2', '3']) Mgr.tips.ShowNotice(text, TipsEnum.TYPE_MARQUEE);
-    expect(words()).toEqual(['1']);
-    pass(10.2);
-    expect(words()).toEqual(['2']);
-    pass(20.5);
-    expect(shown()).toEqual([]);
+    expect(shownTexts()).toEqual(['1']);
+    passTime(10.2);
+    expect(shownTexts()).toEqual(['2']);
+    passTime(20.5);
+    expect(shownNotices()).toEqual([]);
     Mgr.tips.ShowNotice('4', TipsEnum.TYPE_MARQUEE);
-    expect(words()).toEqual(['4']);
+    expect(shownTexts()).toEqual(['4']);
   });
 
-  test('a touch goes through', () => {
+  test('touches pass through a notice', () => {
     const pressed = vi.fn(() => true);
     const stop = scene.onTouch({ swallow: true, began: pressed });
     Mgr.tips.ShowNotice('text', TipsEnum.TYPE_BOTTOM_HIDE);
@@ -232,14 +232,14 @@ describe('notices', () => {
     expect(pressed).toHaveBeenCalledOnce();
   });
 
-  test('a colour of its own', () => {
+  test('a notice can have a colour of its own', () => {
     Mgr.tips.ShowNotice('red', TipsEnum.TYPE_STATIC, null, 0xff0000);
     Mgr.tips.ShowNotice('too', TipsEnum.TYPE_STATIC, null, '0x00ff00', -1);
-    expect(words()).toEqual(["<font size = '20' color='#ff0000'>red</font>", "<font color='#00ff00'>too</font>"]);
+    expect(shownTexts()).toEqual(["<font size = '20' color='#ff0000'>red</font>", "<font color='#00ff00'>too</font>"]);
   });
 });
 
-test('who grows stronger several times a second can read that he does', () => {
+test('the animation of combat power gains continues when gains follow each other quickly', () => {
   const texture = textureFromCanvas(createCanvas(1, 1) as never);
   const frames = Array.from({ length: 20 }, (_, i) => new SpriteFrame(texture, { name: `${i}` }));
   const GetDirAnim = () => ({ frames, delay: 0.075 });
@@ -247,30 +247,30 @@ test('who grows stronger several times a second can read that he does', () => {
   const pictures = vi.spyOn(MAnimationMgr, 'GetActionData').mockReturnValue(data as never);
   for (let i = 0; i < 4; i++) {
     Mgr.tips.ShowFightpowerChange(3);
-    pass(0.3);
+    passTime(0.3);
   }
-  const words = Mgr.uiMgr.GetTipsLayer().children.find((child) => child instanceof SkillEffect)!;
-  expect(Number(words.frame!.name)).toBeGreaterThan(7);
+  const effect = Mgr.uiMgr.GetTipsLayer().children.find((child) => child instanceof SkillEffect)!;
+  expect(Number(effect.frame!.name)).toBeGreaterThan(7);
   pictures.mockRestore();
 });
 
-test('words that somebody lets run for himself end with their run, and take nobody else’s', () => {
+test('a separate marquee ends after its run, and the common one continues', () => {
   Mgr.tips.ShowMarquee('first');
   Mgr.tips.ShowMarquee('second');
   const own = new SlippingTipsPanelExt();
   Mgr.uiMgr.GetTipsLayer().addChild(own);
   own.SetData('own', TipsEnum.TYPE_MARQUEE);
-  pass(10.2);
+  passTime(10.2);
   expect([own.destroyed, Mgr.tips.marqueePanel?.labCue.GetString()]).toEqual([true, 'second']);
 });
 
-test('announcements leave the rows of an open window alone, also where the screen is wider than it', () => {
+test('the marquee moves to the upper edge of an open window, also on a wide screen', () => {
   const { width } = winSize;
   winSize.width = 1700;
   Mgr.tips.ShowMarquee('over the game');
   const { y } = Mgr.tips.marqueePanel!;
   Mgr.tips.marqueePanel!.destory();
-  vi.spyOn(Mgr.uiMgr, 'Windows').mockReturnValue([Object.assign(new SlippingTipsPanelExt(), { width: 1334 })]);
+  vi.spyOn(Mgr.uiMgr, 'VisibleWindows').mockReturnValue([Object.assign(new SlippingTipsPanelExt(), { width: 1334 })]);
   Mgr.tips.ShowMarquee('over a window');
   winSize.width = width;
   expect(Mgr.tips.marqueePanel!.y).toBeGreaterThan(y);

@@ -4,7 +4,7 @@ import { XingYunZhuanPanPanel } from '#game/ui/xingyunzhuanpan';
 import { Put } from '#game/utils/parts';
 import { JiFenDuiHuanMainExt } from './jiFenDuiHuanMainExt';
 
-/** What the wheel's points earn, and what its luck buys. */
+/** Window with the point rewards and the exchange shop of the wheel. */
 export class JiFenShangChengMainExt extends XingYunZhuanPanPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   page: JiFenDuiHuanMainExt | null = null;
@@ -22,7 +22,7 @@ export class JiFenShangChengMainExt extends XingYunZhuanPanPanel {
   ShowDetail(): void {
     if (!this.page) {
       this.page = Put(this.imgContent, JiFenDuiHuanMainExt, 0, 20);
-      this.within.push(this.page);
+      this.parts.push(this.page);
       this.page.Shown();
     }
     const info = Mgr.luckydraw.xingYunPanel?._data;

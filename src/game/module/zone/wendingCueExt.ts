@@ -21,7 +21,7 @@ export class WendingCueExt extends WendingCue {
   private readonly _rawardCon = new TaskRewardsGridCon();
   private _rawards: readonly object[] = [];
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnOk;
   }
 

@@ -104,7 +104,7 @@ test.each([
     player.SetStateShow(action);
     Pass(ms);
   }
-  expect(Mgr.resline.RideOn).toHaveBeenCalledTimes(times);
+  expect(Mgr.resline.MountForLongWay).toHaveBeenCalledTimes(times);
 });
 
 test('the player mounts only after leaving a dungeon', () => {
@@ -112,10 +112,10 @@ test('the player mounts only after leaving a dungeon', () => {
   zone.IsInZoneMap = () => true;
   player.SetStateShow(RUN);
   Pass(1500);
-  expect(Mgr.resline.RideOn).not.toHaveBeenCalled();
+  expect(Mgr.resline.MountForLongWay).not.toHaveBeenCalled();
   zone.IsInZoneMap = () => false;
   Pass(50);
-  expect(Mgr.resline.RideOn).toHaveBeenCalledOnce();
+  expect(Mgr.resline.MountForLongWay).toHaveBeenCalledOnce();
 });
 
 test('a refused action plays no sound', () => {

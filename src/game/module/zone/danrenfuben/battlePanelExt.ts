@@ -35,7 +35,7 @@ export class BattlePanelExt extends BattlePanel {
         [TYPE_WD, this.btnWending, 'WendingJianghuMainExt'],
         [TYPE_VIP, this.btnVip, 'VipFubenMainExt'],
       ],
-      { isSteady: true },
+      { keepsOpenPage: true },
     );
     Mgr.zone.trainingMark.Show(this.imgWarn);
     Mgr.zone.storyMark.Show(this.imgWarn1);

@@ -100,7 +100,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   private _Go(place: Point | null): void {
     if (!place) return;
-    Mgr.team.followState = false;
+    Mgr.task.LeaveCaptain();
     Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, this._onArrival);
   }
 

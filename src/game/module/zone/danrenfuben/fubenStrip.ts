@@ -51,7 +51,7 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
     for (const cell of cells) this._scrollView.addChild(cell);
     this.imgBg2.addChild(this._scrollView);
     this._scrollView.OnScroll(() => {
-      this._startIndex = this._scrollView.GetScrolled().x / step;
+      this._startIndex = this._scrollView.GetScrollOffset().x / step;
       this.UpdataBtnState();
     });
     const Turn = (by: number) => {

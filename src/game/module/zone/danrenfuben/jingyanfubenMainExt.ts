@@ -82,13 +82,13 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     }
     this._stages.SetInnerSize(x + roller, imgBg.height);
     const ShowArrows = () => {
-      const scrolled = this._stages.GetScrolled().x;
+      const scrolled = this._stages.GetScrollOffset().x;
       this.btnLeft.visible = scrolled > 1;
       this.btnRight.visible = scrolled < x + roller - imgBg.width - 1;
     };
     const [first] = this._zoneItemHash.values();
     const Turn = (by: number) => {
-      const at = Math.round(this._stages.GetScrolled().x / first.width) + by;
+      const at = Math.round(this._stages.GetScrollOffset().x / first.width) + by;
       this._stages.ScrollTo(at * first.width, 0, turnTime);
     };
     this._stages.OnScroll(ShowArrows);
@@ -119,7 +119,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
 
   /** Index of the leftmost visible reward; a fraction while they scroll. */
   private get _firstBox(): number {
-    return this._boxes.GetScrolled().x / this._boxWidth;
+    return this._boxes.GetScrollOffset().x / this._boxWidth;
   }
 
   numberOfCellsInTableView = () => this._rawardArr.length;

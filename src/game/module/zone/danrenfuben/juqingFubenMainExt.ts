@@ -53,7 +53,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
       this._chapters.push(chapter);
       this._pageView.addChild(page);
     }
-    this._pageView.OnPage(() => this._Prepare());
+    this._pageView.OnPageTurned(() => this._Prepare());
     this.btnLeft.OnClick(() => this._Turn(this._pageView.GetCurrentPageIndex() - 1));
     this.btnRight.OnClick(() => this._Turn(this._pageView.GetCurrentPageIndex() + 1));
     for (const arrow of [this.btnLeft, this.btnRight]) arrow.SetSoundName('page');

@@ -74,7 +74,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
 
   /** The bar ends at the lamp of the next floor. */
   private _ShowProgress(): void {
-    const passed = this._curLayer - this._scrollView.GetScrolled().x / this._floorWidth;
+    const passed = this._curLayer - this._scrollView.GetScrollOffset().x / this._floorWidth;
     this.progJindutiao.setPercent(passed < 0 ? 0 : Math.min(100, ((passed + 0.5) / floorsInView) * 100));
   }
 }

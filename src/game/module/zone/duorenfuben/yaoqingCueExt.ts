@@ -14,11 +14,11 @@ interface Invitation {
 
 /** An invitation to a team dungeon. */
 export class YaoqingCueExt extends YaoqingCue {
-  override isUnasked = true;
+  override opensByItself = true;
   private _data: Invitation | null = null;
   private _waiting: Invitation[] = [];
 
-  override get wayBack() {
+  override get backControl() {
     return this.btnColse;
   }
 

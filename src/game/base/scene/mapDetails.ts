@@ -13,7 +13,7 @@ import { winSize } from '#platform/winSize';
 import { OrderAt } from './mapOrder';
 import { shadowOrder, shadowUrl } from './obj/shadow';
 
-type Spot = readonly [x: number, y: number];
+type MapPoint = readonly [x: number, y: number];
 
 interface Loop {
   /** On the ground, among the figures, or above them. */
@@ -28,40 +28,40 @@ interface Loop {
   hasShadow?: boolean;
 }
 
-interface Life {
+interface Detail {
   loop: string;
-  at: Spot;
+  at: MapPoint;
   /** How much of its first round has passed at the start, from 0 to 1. */
   phase: number;
-  path?: { line: readonly Spot[]; time: number; rest?: number };
+  path?: { line: readonly MapPoint[]; time: number; rest?: number };
   /** The loop that it plays once when the player comes near. */
   flees?: string;
   tint?: string;
 }
 
-interface Place {
+interface MapDetails {
   loops: Record<string, Loop>;
-  lives: Life[];
+  lives: Detail[];
 }
 
 const folder = 'res/animation/effect/scene/';
 /** Seconds between two checks of what is in view. */
-const checkInterval = 0.4;
+const viewCheckSeconds = 0.4;
 /** Things this far outside the window count as in view, in pixels. */
 const viewMargin = 220;
 /** Animals flee when the player comes nearer than this, in pixels. */
-const fleeDistance = 110;
+const fleePx = 110;
 /** They come back after this time. */
 const returnDelayMs = 25_000;
 /** The kind of dungeon in which no people are shown (心魔). */
 const innerDemonZone = 10;
 
 /** How much of the present round has passed, from 0 to 1; more than 1 during the rest. */
-const PartOf = (now: number, time: number, rest: number, phase: number) =>
+const RoundProgress = (now: number, time: number, rest: number, phase: number) =>
   ((now + phase * (time + rest)) % (time + rest)) / time;
 
 /** An animated detail of the map. Its sprite is in the scene only while it is in view. */
-class Living implements AnimationOwner {
+class DetailSprite implements AnimationOwner {
   x = 0;
   y = 0;
   private _facing = 2;
@@ -73,8 +73,8 @@ class Living implements AnimationOwner {
   private _loop: Loop;
 
   constructor(
-    private readonly _life: Life,
-    private readonly _place: Place,
+    private readonly _life: Detail,
+    private readonly _place: MapDetails,
   ) {
     this._loop = _place.loops[_life.loop];
     [this.x, this.y] = _life.at;
@@ -92,7 +92,7 @@ class Living implements AnimationOwner {
     const { path, phase } = this._life;
     if (!path) return true;
     const { line, time, rest = 0 } = path;
-    const along = PartOf(now, time, rest, phase);
+    const along = RoundProgress(now, time, rest, phase);
     if (along >= 1) return false;
     const steps = line.length - 1;
     const i = Math.min(steps - 1, Math.floor(along * steps));
@@ -103,8 +103,8 @@ class Living implements AnimationOwner {
     const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
     const side = Math.min(4, Math.max(0, Math.round(2 + (Math.atan2(dy, Math.abs(dx)) * 4) / Math.PI)));
     this._facing = dx < 0 ? -side : side;
-    const isRound = Math.hypot(line[steps][0] - line[0][0], line[steps][1] - line[0][1]) < 1;
-    this._alpha = isRound ? 1 : Math.min(1, Math.min(along, 1 - along) * 9);
+    const isClosedPath = Math.hypot(line[steps][0] - line[0][0], line[steps][1] - line[0][1]) < 1;
+    this._alpha = isClosedPath ? 1 : Math.min(1, Math.min(along, 1 - along) * 9);
     return true;
   }
 
@@ -146,7 +146,7 @@ class Living implements AnimationOwner {
     const sprite = this._sprite;
     const data = this._data;
     if (!data) return;
-    const part = this._PartOfLoop(now);
+    const part = this._AnimationProgress(now);
     const animation: DirAnimation | null = data.GetDirAnim(Math.min(Math.abs(this._facing), data.nNumdir - 1));
     sprite.visible = part < 1 && animation !== null && this.Move(now);
     if (!sprite.visible || !animation) return;
@@ -160,11 +160,11 @@ class Living implements AnimationOwner {
   }
 
   /** How much of the animation has passed, from 0 to 1; 1 or more while it is invisible. */
-  private _PartOfLoop(now: number): number {
+  private _AnimationProgress(now: number): number {
     const { flees, loop, path, phase } = this._life;
     if (flees) {
       const player = Mgr.mainPlayer;
-      const isNear = player && Math.hypot(player.x - this.x, -player.y - this.y) < fleeDistance;
+      const isNear = player && Math.hypot(player.x - this.x, -player.y - this.y) < fleePx;
       const since = now - this._fledAt;
       if (since < this._place.loops[flees].time) return since / this._place.loops[flees].time;
       if (since < returnDelayMs) return 1;
@@ -176,16 +176,16 @@ class Living implements AnimationOwner {
     }
     const { time, rest } = this._loop;
     // Another phase than that of the path, so that birds of one flock don't flap in step.
-    return PartOf(now, time, rest, path ? (phase * 97) % 1 : phase);
+    return RoundProgress(now, time, rest, path ? (phase * 97) % 1 : phase);
   }
 }
 
 /** Water, smoke, flags, birds and people that belong to the current map's picture. */
-class MapLifeNode extends Node {
-  private _sinceCheck = checkInterval;
-  private _seen: Living[] = [];
+class MapDetailsNode extends Node {
+  private _secondsSinceCheck = viewCheckSeconds;
+  private _visibleDetails: DetailSprite[] = [];
 
-  constructor(private readonly _all: readonly Living[]) {
+  constructor(private readonly _details: readonly DetailSprite[]) {
     super();
   }
 
@@ -198,18 +198,18 @@ class MapLifeNode extends Node {
     // The ground and the figures are loaded first.
     if (LoadMgr.isPreloadPaused) return;
     const now = TimerUtil.GetTimer();
-    this._sinceCheck += dt;
-    if (this._sinceCheck >= checkInterval) {
-      this._sinceCheck = 0;
+    this._secondsSinceCheck += dt;
+    if (this._secondsSinceCheck >= viewCheckSeconds) {
+      this._secondsSinceCheck = 0;
       this._UpdateSeen(now);
     }
-    for (const one of this._seen) one.Show(now);
+    for (const one of this._visibleDetails) one.Show(now);
   }
 
   private _UpdateSeen(now: number): void {
     const { x, y } = Mgr.sceneLayer.oSceneRoot;
     const { width, height } = winSize;
-    this._seen = this._all.filter((one) => {
+    this._visibleDetails = this._details.filter((one) => {
       const isSeen =
         one.Move(now) &&
         Math.abs(one.x + x - width / 2) < width / 2 + viewMargin &&
@@ -220,35 +220,35 @@ class MapLifeNode extends Node {
   }
 
   Clear(): void {
-    for (const one of this._all) one.Clear();
+    for (const one of this._details) one.Clear();
     this.destroy();
   }
 }
 
-let shown: MapLifeNode | null = null;
-let wanted = '';
+let shown: MapDetailsNode | null = null;
+let requestedPath = '';
 
-export const MapLife = {
+export const MapDetailsLayer = {
   /** Loads and shows the details of a map. Nothing waits for them. */
   Show(mapRes: number): void {
-    MapLife.Clear();
+    MapDetailsLayer.Clear();
     const path = `res/map/${mapRes}/life.json`;
-    wanted = path;
+    requestedPath = path;
     WebFiles.LoadCdnFile(path, () => {
-      if (wanted === path && files.exists(path))
+      if (requestedPath === path && files.exists(path))
         files.readText(path, (text) => {
-          if (wanted !== path || shown) return;
-          const place = JSON.parse(text) as Place;
+          if (requestedPath !== path || shown) return;
+          const place = JSON.parse(text) as MapDetails;
           const isWithoutPeople = Mgr.sceneMap.ZoneType === innerDemonZone;
           const lives = place.lives.filter(({ loop }) => !isWithoutPeople || !place.loops[loop].hasShadow);
-          shown = new MapLifeNode(lives.map((life) => new Living(life, place)));
+          shown = new MapDetailsNode(lives.map((life) => new DetailSprite(life, place)));
           Mgr.sceneLayer.AddBottom(shown);
         });
     });
   },
 
   Clear(): void {
-    wanted = '';
+    requestedPath = '';
     shown?.Clear();
     shown = null;
   },

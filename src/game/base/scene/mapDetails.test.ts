@@ -9,7 +9,7 @@ import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import type { Sprite } from '#platform/sprite';
 import { updates } from '#platform/updates';
-import { MapLife } from './mapLife';
+import { MapDetailsLayer } from './mapDetails';
 
 const loop = { layer: 'air', grown: 1, time: 1000, rest: 0 };
 const place = {
@@ -73,7 +73,7 @@ const Pass = (time: number) => {
 };
 
 test('details in view are animated, follow their paths, flee from the player, and are removed with the map', () => {
-  MapLife.Show(1001);
+  MapDetailsLayer.Show(1001);
   expect(Pass(1000)).toEqual([
     [300, 255],
     [500, 255],
@@ -90,6 +90,6 @@ test('details in view are animated, follow their paths, flee from the player, an
   Mgr.mainPlayer!.x = 2000;
   expect(Pass(9000).map(([x]) => x)).toEqual([300, 100]);
   expect(Pass(30_000).map(([x]) => x)).toContain(500);
-  MapLife.Clear();
+  MapDetailsLayer.Clear();
   expect([...air.children, ...street.children]).toEqual([]);
 });

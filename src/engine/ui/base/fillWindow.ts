@@ -3,7 +3,7 @@ import { winSize } from '#platform/winSize';
 import type { MUIPanel } from './panel';
 import { Widget } from './widget';
 
-function Fit(panel: MUIPanel): void {
+function FitToWindow(panel: MUIPanel): void {
   const extraWidth = winSize.width - panel.initWidth;
   panel.SetContentSize(winSize.width, winSize.height);
   panel.setPosition(0, 0);
@@ -17,7 +17,7 @@ function Fit(panel: MUIPanel): void {
 }
 
 /** Makes a screen fill the window. Children with `dock` in their layout move with the edge, or grow if it is "wide". */
-export function Spread(panel: MUIPanel): void {
-  Fit(panel);
-  events.on('resize', () => Fit(panel), panel);
+export function FillWindow(panel: MUIPanel): void {
+  FitToWindow(panel);
+  events.on('resize', () => FitToWindow(panel), panel);
 }

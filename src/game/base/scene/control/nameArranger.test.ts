@@ -1,7 +1,7 @@
 import '#platform/headless';
 import { expect, test } from 'vitest';
 import { DisplayNode } from '#engine/common/displayNode';
-import { NameRoom } from './nameRoom';
+import { NameArranger } from './nameArranger';
 import { SceneBloodBar } from './sceneBloodBar';
 import { EnumSceneDecorLayout, SceneDecorLayout } from './sceneDecorLayout';
 import { SceneNameBar } from './sceneNameBar';
@@ -18,7 +18,7 @@ function Named(x: number, y: number) {
 test('the upper one of two overlapping names rises step by step, and sinks when there is room again', () => {
   const people = [Named(0, 10), Named(60, 0), Named(90, 20), Named(300, 0)];
   const Rises = (frames: number) => {
-    for (let i = 0; i < frames; i++) NameRoom.OnFrame([...people, {}], () => true);
+    for (let i = 0; i < frames; i++) NameArranger.OnFrame([...people, {}], () => true);
     return people.map(({ oCtrlDecor }) => oCtrlDecor.oTop.nRise);
   };
   expect(Rises(12)[0]).toBeLessThan(16);
@@ -30,7 +30,7 @@ test('the upper one of two overlapping names rises step by step, and sinks when 
 test('three names on one spot are all readable, each above its HP bar', () => {
   const people = [Named(0, 0), Named(0, 0), Named(0, 0)];
   for (const { oCtrlDecor } of people) oCtrlDecor.oTop.Add(new SceneBloodBar());
-  for (let i = 0; i < 60; i++) NameRoom.OnFrame(people, () => true);
+  for (let i = 0; i < 60; i++) NameArranger.OnFrame(people, () => true);
   const [first, second, third] = people.map(({ oNameBar }) => oNameBar.y).sort((a, b) => a - b);
   const height = people[0].oNameBar.GetHeight();
   // The bar lies as far below its name as a name is high.
@@ -43,7 +43,7 @@ test('names on the same spot do not cover the local player’s title', () => {
   const otitleBar = new SceneTitleBar();
   own.oCtrlDecor.oTop.Add(otitleBar);
   const people = [{ ...own, otitleBar }, ...friends];
-  for (let i = 0; i < 80; i++) NameRoom.OnFrame(people, () => true);
+  for (let i = 0; i < 80; i++) NameArranger.OnFrame(people, () => true);
   const above = friends.map(({ y, oNameBar }) => y + oNameBar.y - own.oNameBar.y - otitleBar.GetHeight());
   expect(Math.min(...above)).toBeGreaterThan(otitleBar.GetHeight() / 2);
 });
@@ -51,7 +51,7 @@ test('names on the same spot do not cover the local player’s title', () => {
 test('names ignore a figure that walks past, whose own name does not rise either', () => {
   const people = [Named(0, 0), Named(0, 10)];
   const Rises = () => {
-    for (let i = 0; i < 60; i++) NameRoom.OnFrame(people, () => true);
+    for (let i = 0; i < 60; i++) NameArranger.OnFrame(people, () => true);
     return people.map(({ oCtrlDecor }) => oCtrlDecor.oTop.nRise);
   };
   expect(Rises()).toEqual([0, 16]);

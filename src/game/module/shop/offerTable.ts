@@ -4,42 +4,46 @@ import { Mgr } from '#game/main/mgr';
 import { Made } from '#game/utils/parts';
 import type { ShopItemVo } from './shopModMgr';
 
-const [columns, gap, shelfHeight] = [2, 2, 114];
+const columns = 2;
+const gapPx = 2;
+const rowHeightPx = 114;
 
-interface Frame extends Widget {
+interface OfferCell extends Widget {
   SetGoods(goods: ShopItemVo): void;
 }
 
-class Shelf extends TableCell {
-  constructor(readonly frames: readonly Frame[]) {
+class OfferRow extends TableCell {
+  constructor(readonly frames: readonly OfferCell[]) {
     super();
     frames.forEach((frame, i) => {
-      frame.setPosition(i * (frame.width + gap), gap);
+      frame.setPosition(i * (frame.width + gapPx), gapPx);
       this.addChild(frame);
     });
   }
 }
 
-/** Goods beside and under each other; only those in view are there. A tap on one buys it. */
-export class Shelves extends MUITableView {
+/**
+ * A table of offers in two columns, which creates only the visible rows. A tap on an offer opens the purchase dialog.
+ */
+export class OfferTable extends MUITableView {
   private _goods: readonly ShopItemVo[] = [];
 
-  constructor(width: number, height: number, Class: new () => Frame) {
-    const NewShelf = () => new Shelf(Array.from({ length: columns }, () => Made(Class)));
-    const size = { width, height: shelfHeight + gap };
+  constructor(width: number, height: number, Class: new () => OfferCell) {
+    const createRow = () => new OfferRow(Array.from({ length: columns }, () => Made(Class)));
+    const size = { width, height: rowHeightPx + gapPx };
     super(width, height, {
       numberOfCellsInTableView: () => Math.ceil(this._goods.length / columns),
       tableCellSizeForIndex: () => size,
       tableCellAtIndex: (table, index) => {
-        const shelf = (table.DequeueCell() as Shelf | null) ?? NewShelf();
-        shelf.frames.forEach((frame, i) => {
+        const row = (table.DequeueCell() as OfferRow | null) ?? createRow();
+        row.frames.forEach((frame, i) => {
           const goods = this._goods[index * columns + i];
           frame.visible = goods !== undefined;
           if (!goods) return;
           frame.SetGoods(goods);
           frame.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuyPanelExt').SetData(goods));
         });
-        return shelf;
+        return row;
       },
     });
   }

@@ -8,8 +8,8 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
 
-/** To the ground of his guild, if he has one. */
-function GoToGuild(): void {
+/** Sends the player to the guild's map. A player without a guild gets the list of guilds. */
+function GoToGuildMap(): void {
   if (!Mgr.guild.isInGuild) {
     Mgr.tips.ShowNotice('请先加入一个帮会');
     Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_LIST);
@@ -19,48 +19,48 @@ function GoToGuild(): void {
   Mgr.guild.SendReqGuildEnterForbiddenMessage();
 }
 
-/** Answers are what one says there. */
+/** Also opens the guild's chat channel, in which the quiz is answered. */
 function GoToQuiz(): void {
   if (Mgr.guild.isInGuild) Mgr.chat.OpenChannel(EnumChatChannelType.FACTION);
-  GoToGuild();
+  GoToGuildMap();
 }
 
-const ShowGuildWar = () => ShowRazezHall(EnumGrossipType.TYPE_GUILD);
+const ShowWarPage = () => ShowRazezHall(EnumGrossipType.TYPE_GUILD);
 
-interface EventWay {
+interface EventAccess {
   icon: string;
   Go(): unknown;
-  /** It may only show a page, and he stays. */
-  isPage?: boolean;
-  /** That page is one of the hall. */
-  isInHall?: boolean;
+  /** `Go` opens a page or a list, and the player stays on the map for now. */
+  opensPage?: boolean;
+  /** The page is one of the daily window. */
+  isInDailyWindow?: boolean;
 }
 
-/** What takes place at its hours: its sign, and how one gets there. */
-export const eventWays: Readonly<Record<number, EventWay>> = {
+/** For each timed event: its icon, and how the player joins it. */
+export const eventAccess: Readonly<Record<number, EventAccess>> = {
   [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', Go: () => Mgr.guardcpital.Fly2ActivityArea() },
   [kinds.TYPE_SWORD]: { icon: 'hslj_btn', Go: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
   [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', Go: () => MasterBucketUtil.Fly2ActivityArea() },
   [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Go: () => Mgr.map.FlyTo(castingMap) },
-  [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Go: OpenFuncUtil.OpenWorldBoss, isPage: true },
-  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Go: GoToQuiz, isPage: true },
-  [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Go: GoToGuild, isPage: true },
-  [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Go: ShowGuildWar, isPage: true, isInHall: true },
-  [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Go: ShowGuildWar, isPage: true, isInHall: true },
+  [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Go: OpenFuncUtil.OpenWorldBoss, opensPage: true },
+  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Go: GoToQuiz, opensPage: true },
+  [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Go: GoToGuildMap, opensPage: true },
+  [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Go: ShowWarPage, opensPage: true, isInDailyWindow: true },
+  [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Go: ShowWarPage, opensPage: true, isInDailyWindow: true },
   [kinds.TYPE_HUSONG]: { icon: 'hs_btn', Go: () => Mgr.convoy.GoToCart() },
-  [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', Go: () => Mgr.zoneteam.RequestZoneListData(), isPage: true },
+  [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', Go: () => Mgr.zoneteam.RequestZoneListData(), opensPage: true },
   [kinds.TYPE_ERENGU]: {
     icon: 'erengu',
     Go: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
-    isPage: true,
+    opensPage: true,
   },
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', Go: () => Mgr.task.GoHunting(true) },
 };
 
-/** From the hall, which steps aside. */
-export function GoToEvent(type: number): void {
+/** Joins an event from the daily window, which then closes. */
+export function JoinEvent(type: number): void {
   Mgr.activeMark.Join(type);
-  // He needs no other call.
+  // The event's cue isn't needed any more.
   Mgr.activeMark.Hide(type);
-  if (!eventWays[type]?.isInHall) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+  if (!eventAccess[type]?.isInDailyWindow) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
 }

@@ -12,18 +12,22 @@ interface GainsView {
   labPowerGain: MUILabel;
 }
 
-/** Of numbers up to four digits, and of longer ones: two of them share a line with their difference. */
-const [wide, narrow] = [0.72, 0.6];
+/** Scale of combat power with up to four digits, and of a longer one: two numbers and their difference share a line. */
+const shortNumberScale = 0.72;
+const longNumberScale = 0.6;
 
 export function ShowPower(digits: MUIImageLabel, power: number): void {
-  digits.SetScale(power < 10_000 ? wide : narrow);
+  digits.SetScale(power < 10_000 ? shortNumberScale : longNumberScale);
   digits.SetText(power);
 }
 
-const Difference = (gain: number) => (gain > 0 ? `+${gain}` : gain ? String(gain) : '');
+const WithSign = (gain: number) => (gain > 0 ? `+${gain}` : gain ? String(gain) : '');
 
-/** What is gained from one model to another, or to the first of its kind, at the same strengthening. */
-export function ShowGains(view: GainsView, before: number | null, after: number, level = 0): void {
+/**
+ * Shows the attribute and the combat power of two item models and their differences. Without a model before, it
+ * compares with zero. `level` is the strengthening of both.
+ */
+export function ShowUpgradeGains(view: GainsView, before: number | null, after: number, level = 0): void {
   const next = DuanzaoUtil.GetAttributeV(after, level);
   const now = before ? DuanzaoUtil.GetAttributeV(before, level).value : 0;
   const nextPower = DuanzaoUtil.GetEquipFighting(after, level);
@@ -31,8 +35,8 @@ export function ShowGains(view: GainsView, before: number | null, after: number,
   view.labGainName.SetText(next.str);
   view.labNow.SetText(now);
   view.labNext.SetText(next.value);
-  view.labGain.SetText(Difference(next.value - now));
+  view.labGain.SetText(WithSign(next.value - now));
   ShowPower(view.imgNow, power);
   ShowPower(view.imgNext, nextPower);
-  view.labPowerGain.SetText(Difference(nextPower - power));
+  view.labPowerGain.SetText(WithSign(nextPower - power));
 }

@@ -8,42 +8,42 @@ const maxMsPerFrame = 5;
  * Objects that the server has announced but that aren't created yet, by `nGid`. A whole crowd at once would stop the
  * game for a moment, so each frame creates as many as it has time for. One that is needed meanwhile is created at once.
  */
-export class Arrivals {
-  private readonly _makers = new Map<number, () => void>();
+export class PendingObjects {
+  private readonly _creators = new Map<number, () => void>();
 
   get isEmpty(): boolean {
-    return !this._makers.size;
+    return !this._creators.size;
   }
 
-  Add(gid: number, make: () => void): void {
-    this._makers.set(gid, make);
+  Add(gid: number, create: () => void): void {
+    this._creators.set(gid, create);
   }
 
-  Make(gid: number): void {
-    const make = this._makers.get(gid);
-    if (!make) return;
-    // Removed first, since `make` looks for this object and others.
-    this._makers.delete(gid);
+  CreateNow(gid: number): void {
+    const create = this._creators.get(gid);
+    if (!create) return;
+    // Removed first, since `create` looks for this object and others.
+    this._creators.delete(gid);
     try {
-      make();
+      create();
     } catch (error) {
       Fq.Error(ErrorText(`arrival of ${gid}:`, error));
     }
   }
 
-  MakeSome(): void {
+  CreateSome(): void {
     const end = ToolBase.GetTimer() + maxMsPerFrame;
-    for (const gid of this._makers.keys()) {
-      this.Make(gid);
+    for (const gid of this._creators.keys()) {
+      this.CreateNow(gid);
       if (ToolBase.GetTimer() >= end) return;
     }
   }
 
-  Drop(gid: number): void {
-    this._makers.delete(gid);
+  Remove(gid: number): void {
+    this._creators.delete(gid);
   }
 
   Clear(): void {
-    this._makers.clear();
+    this._creators.clear();
   }
 }

@@ -1,0 +1,33 @@
+import type { MUIGrid } from '#engine/ui/base/grid';
+import type { MUILabel } from '#engine/ui/base/label';
+import { Mgr } from '#game/main/mgr';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+import type { ItemAmount } from './divineRules';
+
+interface MaterialsView {
+  gridNeed1: MUIGrid;
+  gridNeed2: MUIGrid;
+  labGet1: MUILabel;
+  labGet2: MUILabel;
+  labNeed1: MUILabel;
+  labNeed2: MUILabel;
+}
+
+/** Shows up to two materials with the owned and the required number. A tap on a material shows its sources. */
+export function ShowMaterials(view: MaterialsView, materials: readonly ItemAmount[]): void {
+  const rows = [
+    [view.gridNeed1, view.labGet1, view.labNeed1],
+    [view.gridNeed2, view.labGet2, view.labNeed2],
+  ] as const;
+  for (const [i, [cell, name, count]] of rows.entries()) {
+    const material = materials[i];
+    cell.visible = name.visible = count.visible = !!material;
+    if (!material) continue;
+    GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(material.model), { lock: false, tap: false, num: false });
+    cell.SetTouchEnabled(true);
+    cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(material.model));
+    name.SetText(ItemUtil.GetItemName(material.model));
+    count.SetCost(material);
+  }
+}

@@ -1,0 +1,56 @@
+import { Q_resline_addition } from '#game/data/bean/growthLines';
+import { Q_item_simpact } from '#game/data/bean/items';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { KeyOf, type LineStep } from './lineSteps';
+
+/** The potential pill and the transformation pill, each with the maximum that can be used. */
+export type PillTable = readonly (readonly [id: number, most: number])[];
+export type PillCounts = readonly number[];
+export type Attributes = ReadonlyMap<number, number>;
+
+const noAttributes: Attributes = new Map();
+const parsedAttributes = new Map<string, Attributes>();
+
+/** Returns the attributes in a table's text. Each text is parsed only once. */
+function ParseAttributes(key: string, text: string | null | undefined): Attributes {
+  let found = parsedAttributes.get(key);
+  if (!found) {
+    found = new Map(ParseUtil.ReadAttributes(text).map(({ type, value }) => [type, value]));
+    parsedAttributes.set(key, found);
+  }
+  return found;
+}
+
+const AttributesOfPill = (id: number): Attributes =>
+  id ? ParseAttributes(`pill ${id}`, Q_item_simpact.Get(id)?.q_attribute) : noAttributes;
+const AttributesOfStep = (key: string): Attributes | undefined => {
+  const row = Q_resline_addition.Get(key);
+  return row && ParseAttributes(key, row.q_attribute);
+};
+
+/** Returns what a number of pills adds to one attribute. */
+export const PillBonus = (id: number, count: number, attribute: number): number =>
+  (AttributesOfPill(id).get(attribute) ?? 0) * count;
+
+/**
+ * Returns all attributes that a growth line gives at a step. Each transformation pill also adds 1 % of what the step
+ * itself gives.
+ */
+export function AttributesOfLine(
+  type: number,
+  step: LineStep,
+  pills: PillTable,
+  counts: PillCounts,
+): Map<number, number> {
+  const own = AttributesOfStep(KeyOf(type, step));
+  const row =
+    own ?? (step.layer ? AttributesOfStep(KeyOf(type, { layer: step.layer + 1, star: 0 })) : undefined) ?? noAttributes;
+  const [[potential], [change]] = pills;
+  const [potentialCount = 0, changeCount = 0] = counts;
+  const addPills = (attribute: number, value: number) =>
+    value +
+    PillBonus(potential, potentialCount, attribute) +
+    PillBonus(change, changeCount, attribute) +
+    ((own?.get(attribute) ?? 0) * changeCount) / 100;
+  return new Map([...row].map(([attribute, value]) => [attribute, Math.floor(addPills(attribute, value))]));
+}
