@@ -90,8 +90,8 @@ export function drawFireWall(ctx: Ctx, fire: Wildfire, side: 1 | -1): void {
     ctx.strokeStyle = withAlpha(colour, strength);
     ctx.stroke();
   }
-  for (const [long, wide, colour] of layers) {
-    trace(long, wide);
+  for (const [length, width, colour] of layers) {
+    trace(length, width);
     ctx.fillStyle = colour;
     ctx.fill();
   }
