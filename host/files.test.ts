@@ -8,7 +8,7 @@ import { download } from '#platform/download';
 import { files } from '#platform/files';
 import { httpGet, httpPost } from '#platform/http';
 import { storage } from '#platform/storage';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 import { Storage } from './storage.ts';
 import { openTestPage, type TestPage } from './testPage.ts';
 import { WritableRoot } from './writableRoot.ts';
@@ -234,7 +234,7 @@ test('a download ends with its page', async () => {
     async (url) => {
       const reload = () => void page.reload();
       download(url, 'never/whole', { progress: reload, done: () => {}, fail: () => {} });
-      await vi.waitUntil(() => isClosed, patience);
+      await vi.waitUntil(() => isClosed, maxWaitMs);
     },
   );
 });
@@ -247,7 +247,7 @@ test('many downloads run at once and leave room for everything else', async () =
       const all = Array.from({ length: 30 }, (_, i) =>
         promiseOf<number>((done, fail) => download(`${url}/${i}`, `many/${i}`, { done, fail })),
       );
-      await vi.waitUntil(() => waiting.length === 30, patience);
+      await vi.waitUntil(() => waiting.length === 30, maxWaitMs);
       await write('many/meanwhile.txt', 'written');
       expect(await read('res/installed.txt')).toBe('as installed');
       for (const answer of waiting) answer();

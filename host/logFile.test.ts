@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'log-'));
 const received: string[] = [];
@@ -45,7 +45,7 @@ test('what goes wrong in a program is in the log with its version, and errors re
   expect([log.split('caught: ').length - 1, log.includes('the key')]).toEqual([3, false]);
   expect(log).toMatch(new RegExp(`\n${date}Error: the end\n +at `));
 
-  await vi.waitUntil(() => received.length === 2, patience);
+  await vi.waitUntil(() => received.length === 2, maxWaitMs);
   for (const fault of received)
     expect(fault).toMatch(/^World 1.2, .*\n(caught: Error: no file ~\/a.txt|Error: the end)\n/);
 });

@@ -3,7 +3,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { Worker } from 'node:worker_threads';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Socket } from '#platform/socket';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 import { openTestPage, type TestPage } from './testPage.ts';
 
 const megabyte = 1 << 20;
@@ -45,7 +45,7 @@ async function openSocket() {
   const made = socketWithLog();
   const before = peers.length;
   made.socket.connect('127.0.0.1', port);
-  await vi.waitUntil(() => made.log.length && (made.log[0] !== 'connect' || peers.length > before), patience);
+  await vi.waitUntil(() => made.log.length && (made.log[0] !== 'connect' || peers.length > before), maxWaitMs);
   expect(made.log).toEqual(['connect']);
   return { ...made, peer: peers.at(-1)! };
 }
@@ -61,7 +61,7 @@ test('data arrives whole and in order both ways, and each socket gets its own', 
   const [first, second] = [await openSocket(), await openSocket()];
   first.peer.write('to the first');
   second.peer.write('to the second');
-  await vi.waitUntil(() => first.received.length && second.received.length, patience);
+  await vi.waitUntil(() => first.received.length && second.received.length, maxWaitMs);
   expect(Buffer.concat(first.received).toString()).toBe('to the first');
   expect(Buffer.concat(second.received).toString()).toBe('to the second');
 
@@ -73,7 +73,7 @@ test('data arrives whole and in order both ways, and each socket gets its own', 
     arrived.push(bytes);
     length += bytes.length;
   });
-  await vi.waitUntil(() => length === sent.length, patience);
+  await vi.waitUntil(() => length === sent.length, maxWaitMs);
   expect(Buffer.concat(arrived).equals(sent)).toBe(true);
 });
 
@@ -113,7 +113,7 @@ test('a page that does not read stops the far ends, and gets everything once it 
   for (const { peer } of [one, other]) expect(peer.writableLength).toBe(sent.length);
   page.pauseReading(false);
   const lengthOf = (parts: Uint8Array[]) => parts.reduce((sum, { length }) => sum + length, 0);
-  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), patience);
+  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), maxWaitMs);
   for (const { received } of [one, other]) expect(Buffer.concat(received).equals(sent)).toBe(true);
 });
 
@@ -135,7 +135,7 @@ test('the far end closing, or breaking off, is told once and after the data', as
     const { log, received, peer, socket } = await openSocket();
     if (end === 'end') peer.write('last words');
     peer[end]();
-    await vi.waitUntil(() => log.length > 1, patience);
+    await vi.waitUntil(() => log.length > 1, maxWaitMs);
     await pause(30);
     expect(log).toEqual(['connect', 'disconnect']);
     expect(socket.connected).toBe(false);
@@ -152,7 +152,7 @@ test.each([
   await new Promise((done) => server.close(done));
   const { socket, log } = socketWithLog();
   socket.connect(address, target);
-  await vi.waitUntil(() => log.length, patience);
+  await vi.waitUntil(() => log.length, maxWaitMs);
   await pause(30);
   expect(log).toEqual([expect.stringMatching(reason)]);
   expect(socket.connected).toBe(false);
@@ -175,7 +175,7 @@ test('a connection that takes too long is one error', async () => {
   const { socket, log } = socketWithLog();
   socket.connectTimeout = 0.2;
   socket.connect('127.0.0.1', stuckPort);
-  await vi.waitUntil(() => log.length, patience);
+  await vi.waitUntil(() => log.length, maxWaitMs);
   await pause(30);
   expect(log).toEqual(['error timeout']);
   for (const other of others) other.destroy();
@@ -196,11 +196,11 @@ test('a lost link ends every connection, once, and is opened again', async () =>
   peer.resume();
   page.breakConnection();
   const { socket: late, log: lateLog } = socketWithLog();
-  await vi.waitUntil(() => log.length > 1, patience);
+  await vi.waitUntil(() => log.length > 1, maxWaitMs);
   late.connect('127.0.0.1', port);
-  await vi.waitUntil(() => lateLog.length, patience);
+  await vi.waitUntil(() => lateLog.length, maxWaitMs);
   expect([log, lateLog]).toEqual([['connect', 'disconnect'], ['error no host']]);
   expect(socket.connected).toBe(false);
   await gone;
-  await vi.waitFor(openSocket, { timeout: patience, interval: 200 });
+  await vi.waitFor(openSocket, { timeout: maxWaitMs, interval: 200 });
 });

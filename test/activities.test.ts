@@ -121,7 +121,7 @@ test('worlds that are merged have their first days again', async () => {
 });
 
 test('the timetable knows what has ended early, and what somebody has begun', async () => {
-  const { world, pass, comeAnew } = await testGame({ level: 70 });
+  const { world, pass, logInAgain } = await testGame({ level: 70 });
   const StateOf = (hour: string) => SchedulesOf(world.date).find(({ data }) => data.q_time!.startsWith(hour))!.state;
   // At noon the leaders are awake; a sword is cast half an hour later.
   const look = () => ['12:00', '12:30'].map(StateOf);
@@ -143,7 +143,7 @@ test('the timetable knows what has ended early, and what somebody has begun', as
   titles.push(read());
   expect(titles).toEqual(['世界首领', '铸剑天下']);
   pass(10_000);
-  comeAnew();
+  logInAgain();
   expect([before, after, look()]).toEqual([
     [RUNNING, NEXT],
     [OVER, RUNNING],

@@ -165,7 +165,7 @@ test('who doesn’t see the end reads of it, and finds his honour there', async 
   const { rank, playerid } = arena.opponents[2];
   arena.SendReqStartArenaMessage({ index: rank, personId: playerid });
   game.pass(1000);
-  game.comeAnew();
+  game.logInAgain();
   const letters = mailbox(game.player).letters.filter(({ title }) => title === '英雄榜');
   expect(letters.map(({ text, goods }) => [text, goods])).toEqual([
     ['比试未完你便离了线，胜的是你。', [{ model: item.honour, num: 10 }]],

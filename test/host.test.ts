@@ -9,7 +9,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Host, startHost } from '../host/host.ts';
 import { launchBrowser } from '../tools/browser.ts';
 import type { Platform } from './host.page.ts';
-import { patience } from './patience.ts';
+import { maxWaitMs } from './timeouts.ts';
 
 declare const platform: Platform;
 
@@ -64,7 +64,7 @@ beforeAll(async () => {
   browser = await launchBrowser(['--autoplay-policy=document-user-activation-required']);
   const context = await browser.newContext();
   page = await context.newPage();
-  page.setDefaultTimeout(patience);
+  page.setDefaultTimeout(maxWaitMs);
   await page.goto(host.newInvitationUrl);
   await page.waitForFunction('window.platform');
 });

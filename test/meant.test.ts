@@ -27,7 +27,7 @@ import { Walk } from '../world/ground/walk.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
 import { field } from '../world/tables/monsters.ts';
-import { awaitCue, Press, testGame } from './game.ts';
+import { Press, testGame, waitForCue } from './game.ts';
 
 const alert = () => Mgr.uiMgr.GetPanelByType('AlertExt')!;
 const IsShown = (name: string) => Mgr.uiMgr.IsPanelShowByName(name);
@@ -231,7 +231,7 @@ test('whatever closes the sign of a new function gives its button back', async (
   game.pass(3000);
   functionCues.ClearCues();
   functionCues.ShowNewFuncCue1(functionIds.M_MINIMAP1, functionIds.MINIMAP1_STALL, false);
-  awaitCue(game, 'NewFuncCue1Ext');
+  waitForCue(game, 'NewFuncCue1Ext');
   const { btnTanwei } = Mgr.map.miniMapPanel!;
   expect(btnTanwei.visible).toBe(false);
   Mgr.uiMgr.HideWindows();

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Q_map_transfer } from '../src/game/data/bean/maps.ts';
 import { cellCenter, firstMapId, gridOf, isOpenCell } from '../world/ground/maps.ts';
 import type { Play } from './play.page.ts';
-import { createRole, landed, logIn, openPlay, type Played, press, until } from './play.ts';
+import { createRole, logIn, openPlay, type PlayTest, press, waitForLanding, waitUntil } from './play.ts';
 
 declare const play: Play;
 
@@ -16,7 +16,7 @@ const size = { width: 667, height: 375 };
 const joystick = { x: 157, y: 222 };
 const transfers = () => Q_map_transfer.GetList().filter((way) => way.q_tran_from_map === firstMapId);
 
-let game: Played;
+let game: PlayTest;
 let page: Page;
 /** The scene before has ended as it should: the next one may go on from there. */
 let isWell = true;
@@ -41,13 +41,13 @@ async function comeAgain(): Promise<Page> {
   await page.context().close();
   const client = await game.openClient(size);
   await logIn(client, 'li');
-  await until(client, () => play.isFree() || play.Mgr.uiMgr.IsPanelShowByName('CreateRolePanelExt'));
-  if (!(await client.evaluate(() => play.isFree()))) await createRole(client);
-  await landed(client);
+  await waitUntil(client, () => play.canMove() || play.Mgr.uiMgr.IsPanelShowByName('CreateRolePanelExt'));
+  if (!(await client.evaluate(() => play.canMove()))) await createRole(client);
+  await waitForLanding(client);
   return client;
 }
 
-const cellOf = (client: Page) => client.evaluate(() => play.cell());
+const cellOf = (client: Page) => client.evaluate(() => play.ownCell());
 const mapOf = (client: Page) => client.evaluate(() => play.Mgr.sceneMap.nMapId);
 
 type Way = readonly [dx: number, dy: number];
@@ -84,7 +84,7 @@ async function fly(client: Page, to: Cell, within = 0): Promise<void> {
     y: cellCenter(to.y),
   });
   await client.waitForFunction(
-    ({ x, y, within }) => Math.abs(play.cell().x - x) <= within && Math.abs(play.cell().y - y) <= within,
+    ({ x, y, within }) => Math.abs(play.ownCell().x - x) <= within && Math.abs(play.ownCell().y - y) <= within,
     { ...to, within },
     { polling: 50 },
   );
@@ -108,7 +108,7 @@ const soon = { interval: 50 };
 scene('a newcomer logs in, makes a role, and falls onto the first map', async () => {
   await logIn(page, 'li');
   await createRole(page);
-  await landed(page);
+  await waitForLanding(page);
   expect(await page.evaluate(() => play.seen)).toEqual(['loading', 'falling']);
   expect(await mapOf(page)).toBe(firstMapId);
 });
@@ -116,9 +116,9 @@ scene('a newcomer logs in, makes a role, and falls onto the first map', async ()
 scene('the joystick leads the player, and he stops where it is let go', async () => {
   const before = await cellOf(page);
   await lean(page, [1, 0]);
-  await page.waitForFunction((x) => play.cell().x > x + 2, before.x, { polling: 50 });
+  await page.waitForFunction((x) => play.ownCell().x > x + 2, before.x, { polling: 50 });
   await page.mouse.up();
-  await until(page, () => !play.Mgr.mainPlayer!.IsMoving());
+  await waitUntil(page, () => !play.Mgr.mainPlayer!.IsMoving());
   // By then he may have gone on by himself: both sides are asked anew each time.
   await expect
     .poll(async () => {
@@ -145,7 +145,7 @@ scene('monsters wander, and a tap selects one of the people', async () => {
   const tap = async () => {
     await press(page, () => {
       const [npc] = play.Mgr.sceneObj.aNpcList;
-      return play.Mgr.sceneObj.FindMouseObj({ x: npc.x, y: -npc.y - 40 }) === npc && play.body(npc);
+      return play.Mgr.sceneObj.FindMouseObj({ x: npc.x, y: -npc.y - 40 }) === npc && play.bodyPointOf(npc);
     });
     return page.evaluate(() => play.Mgr.map.nCurtargetgid === play.Mgr.sceneObj.aNpcList[0].nGid);
   };
@@ -164,30 +164,30 @@ scene('two fingers: lifting the second leaves the joystick to the first', async 
   await fly(page, roomToTheLeft(await mapOf(page), 12));
   await touch('touchStart', start);
   await touch('touchMove', leaning);
-  await until(page, () => play.Mgr.mainPlayer!.IsMoving());
+  await waitUntil(page, () => play.Mgr.mainPlayer!.IsMoving());
   await touch('touchStart', leaning, second);
   // Who isn't named any more has lifted.
   await touch('touchMove', leaning);
   const { x } = await cellOf(page);
-  await page.waitForFunction((x) => play.cell().x < x - 1, x, { polling: 50 });
+  await page.waitForFunction((x) => play.ownCell().x < x - 1, x, { polling: 50 });
   await touch('touchEnd');
-  await until(page, () => !play.Mgr.mainPlayer!.IsMoving());
+  await waitUntil(page, () => !play.Mgr.mainPlayer!.IsMoving());
 });
 
 scene('another player is seen to come, to walk and to leave', async () => {
   const friend = await game.openClient(size);
   await logIn(friend, 'su');
   await createRole(friend);
-  await landed(friend);
+  await waitForLanding(friend);
   await fly(page, await cellOf(friend), 3);
-  await until(page, () => play.Mgr.sceneObj.aPlayerList.length === 1);
+  await waitUntil(page, () => play.Mgr.sceneObj.aPlayerList.length === 1);
   const seenAt = () => page.evaluate(() => play.Mgr.sceneObj.aPlayerList[0].GetGridPt().x);
   const before = await seenAt();
   await lean(friend, [1, 0]);
   await expect.poll(seenAt, soon).toBeGreaterThan(before + 2);
   await friend.mouse.up();
   await friend.context().close();
-  await until(page, () => play.Mgr.sceneObj.aPlayerList.length === 0);
+  await waitUntil(page, () => play.Mgr.sceneObj.aPlayerList.length === 0);
 });
 
 scene('in a hidden tab the heart beats on', async () => {
@@ -207,7 +207,7 @@ scene('a jump point carries the player over', async () => {
   const leap = transfers().find((way) => way.q_tran_type === 1)!;
   const end = { x: leap.q_tran_to_x, y: leap.q_tran_to_y };
   const isOver = () =>
-    page.waitForFunction(({ x, y }) => Math.hypot(play.cell().x - x, play.cell().y - y) < 2, end, {
+    page.waitForFunction(({ x, y }) => Math.hypot(play.ownCell().x - x, play.ownCell().y - y) < 2, end, {
       polling: 'raf',
       timeout: 10_000,
     });
@@ -231,7 +231,7 @@ scene('a transfer leads to the next map, and another one back', async () => {
     await runInto(page, { x: way.q_tran_from_x, y: way.q_tran_from_y }, way.q_tran_from_range + 2);
     await page.waitForFunction((map) => play.Mgr.sceneMap.nMapId === map, way.q_tran_to_map, { polling: 50 });
     await page.mouse.up();
-    await landed(page);
+    await waitForLanding(page);
   }
 });
 
@@ -240,7 +240,7 @@ scene('after a cut line the player stands where he stood, and walks on', async (
   const lost = known('li');
   game.world.game.dropAllPeers();
   await expect.poll(() => known('li') !== lost && known('li')?.line, soon).toBeTruthy();
-  await landed(page);
+  await waitForLanding(page);
   expect({ map: await mapOf(page), cell: await cellOf(page) }).toEqual(before);
   await lean(page, [0, -1]);
   await expect.poll(async () => (await cellOf(page)).y, soon).not.toBe(before.cell.y);
@@ -248,30 +248,30 @@ scene('after a cut line the player stands where he stood, and walks on', async (
 });
 
 scene('logged out, only the right password opens an account again', async () => {
-  await press(page, () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt').sbtnShousuo));
+  await press(page, () => play.centerOf(play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt').sbtnShousuo));
   await press(page, () => {
     const { btnShezhi } = play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt');
-    return btnShezhi.isVisibleInScene && play.middle(btnShezhi);
+    return btnShezhi.isVisibleInScene && play.centerOf(btnShezhi);
   });
   await press(page, () => {
     const tab = play.Mgr.uiMgr.GetPanelByType<any>('SettingPanelExt')?.sbtnZhanghao;
-    return tab?.isVisibleInScene && play.middle(tab);
+    return tab?.isVisibleInScene && play.centerOf(tab);
   });
   await press(page, () => {
     const btnQiehuan2 = play.Mgr.uiMgr.GetPanelByType<any>('SettingPanelExt').page?.btnQiehuan2;
-    return btnQiehuan2?.isVisibleInScene && play.middle(btnQiehuan2);
+    return btnQiehuan2?.isVisibleInScene && play.centerOf(btnQiehuan2);
   });
   const answer = () =>
     press(page, () => {
       const alert = play.Mgr.uiMgr.GetPanelByType<any>('AlertExt');
-      return alert?.isVisibleInScene && play.middle(alert.btnSure);
+      return alert?.isVisibleInScene && play.centerOf(alert.btnSure);
     });
   await answer();
   await logIn(page, 'li', 'guess');
   await answer();
   expect(await page.evaluate(() => play.Mgr.mainPlayer)).toBeNull();
   await logIn(page, 'li');
-  await landed(page);
+  await waitForLanding(page);
   expect(await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName)).toBe(known('li')!.role!.name);
 });
 

@@ -42,8 +42,8 @@ test('whoever compares himself with himself finds no difference', async () => {
 });
 
 test('who comes in knows how strong he is, though nothing has made him stronger', async () => {
-  const { role, comeAnew } = await testGame({ level: 60 });
-  comeAnew();
+  const { role, logInAgain } = await testGame({ level: 60 });
+  logInAgain();
   expect(Mgr.fightpower.fightPower).toBe(roleCombatPower(role));
 });
 

@@ -14,7 +14,7 @@ import { type ClientPlatform, clientPlatforms, nodeVersion, run } from '../tools
 import { catalogue } from '../world/content/catalogue.ts';
 import { SigningKey } from '../world/keys.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
-import { maxTestMs, patience } from './patience.ts';
+import { maxTestMs, maxWaitMs } from './timeouts.ts';
 
 /** What the client shows up to its login. */
 const loginFolders = [
@@ -106,7 +106,7 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     expect(readFileSync(join(data, '.host/log', log), 'utf8').split('\n')[0]).toContain(`Node v${nodeVersion}`);
 
     const page = await browser.newPage({ viewport: { width: 667, height: 375 } });
-    page.setDefaultTimeout(patience);
+    page.setDefaultTimeout(maxWaitMs);
     await page.goto(`file://${readFileSync(at('opened'), 'utf8').trim()}`);
     await reachLogin(page);
     for (const text of ['li', 'secret']) {

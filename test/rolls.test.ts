@@ -57,11 +57,11 @@ const left = ({ line }: TestGame['player']) =>
 const panel = () => Mgr.uiMgr.GetPanelByType('BossRollPanelExt')!;
 
 test('first a boss’s last words, then the victory and what it brings, and then the throw: none lies over another', async () => {
-  const { player, rival, monster, pass, leap } = await beset();
+  const { player, rival, monster, pass, skipTime } = await beset();
   dealDamage(monster, rival.player, monster.maxHp / 2);
   dealDamage(monster, player, monster.maxHp);
   // A phone may take its time for what such a moment needs.
-  leap(200);
+  skipTime(200);
   const isFlying = () => Mgr.uiMgr.GetTipsLayer().children.some((one) => one instanceof MUIGrid && one.visible);
   const seen = [1500, 1500, 2700].map((wait) => {
     pass(wait);

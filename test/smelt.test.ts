@@ -22,7 +22,7 @@ import { gem } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
 import { cloakItem } from '../world/tables/looks.ts';
 import { Press, type TestGame, tap, testGame, type Wish } from './game.ts';
-import { words } from './pictures.ts';
+import { textsOn } from './screenTexts.ts';
 
 const [hero, bookBoy, weapon] = [1, 201, 0];
 const places = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9];
@@ -68,7 +68,7 @@ test('the recipe that is offered is in view, and so is what he unfolds at the en
   const { pass } = await testGame({ level: 60, goods: [[gem(attack, 7), 3]] });
   const page = open<HechengMainExt>(pages.EQUIP_COMPOSE_NEW);
   pass(100);
-  const seen = () => [...words(page.imgShade).values()].join();
+  const seen = () => [...textsOn(page.imgShade).values()].join();
   expect(seen()).toContain('八级赤玉');
   const list = page.imgShade.children.find((child) => child instanceof MUITableView)!;
   page.tableCellTouched(list, list.CellAtIndex(page.numberOfCellsInTableView() - 1)!);

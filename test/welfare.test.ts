@@ -117,7 +117,7 @@ test('packs of experience say how much they have taught, all of them together', 
 });
 
 test('sleep pays when he is back, once', async () => {
-  const { player, world, pass } = await testGame({ level: 30, away: 20 });
+  const { player, world, pass } = await testGame({ level: 30, hoursAway: 20 });
   const { award } = Mgr.offlineres;
   expect([award!.totalTime, Mgr.offlineres.offlineWarn.count]).toEqual([12 * 3600, 1]);
   const before = player.role!.exp;

@@ -1,6 +1,6 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { createServer, type ViteDevServer } from 'vite';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 import { findChromium, needChromium } from './chromium.ts';
 
 const flags = [
@@ -37,12 +37,12 @@ export async function openModule(entry: string, size = { width: 1334, height: 75
   await server.listen();
   const browser = await launchBrowser();
   const page = await browser.newPage({ viewport: size });
-  page.setDefaultTimeout(patience);
+  page.setDefaultTimeout(maxWaitMs);
   page.on('pageerror', (error) => console.error(error));
   page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
   const address = server.httpServer!.address() as { port: number };
   await page.goto(`http://127.0.0.1:${address.port}/tools/page.html?entry=/${entry}`);
-  await page.waitForFunction('window.pageLoaded || window.pageError', undefined, { timeout: patience });
+  await page.waitForFunction('window.pageLoaded || window.pageError', undefined, { timeout: maxWaitMs });
   const error = await page.evaluate('window.pageError');
   const close = async () => {
     await browser.close();

@@ -55,7 +55,7 @@ const company = {
   /** Where somebody stands, as far as he is seen. */
   body(name: string) {
     const one = Mgr.sceneObj.aPlayerList.find(({ sBaseName }) => sBaseName === name);
-    return one ? play.body(one) : null;
+    return one ? play.bodyPointOf(one) : null;
   },
 
   follows: (boss: number) => Mgr.monster.IsFollowed(boss),
@@ -74,7 +74,7 @@ const company = {
       : what.startsWith('@')
         ? beside(what.slice(1), 'imgHead')
         : called(what);
-    return node?.isVisibleInScene && play.middle(node);
+    return node?.isVisibleInScene && play.centerOf(node);
   },
 };
 export type Company = typeof company;
