@@ -16,23 +16,23 @@ beforeAll(async () => {
 });
 afterAll(() => game?.close());
 
-const enter = () =>
+const pressEnter = () =>
   press(page, () => {
     const panel = play.Mgr.login?.loginPanel;
     return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100 && play.centerOf(panel.btn1);
   });
-const known = () => game.world.game.world.players.get('li|7');
+const playerOnServer = () => game.world.game.world.players.get('li|7');
 
-test("the channel's user enters the gateway's server without a password, and the channel hears of his role", async () => {
-  await enter();
-  // Logged out by the channel before he has a role, he can make one when he comes again.
+test("the channel's user enters the gateway's server without a password, and the channel learns of the new role", async () => {
+  await pressEnter();
+  // A player whom the channel logs out before creating a role can do so at the next login.
   await waitUntil(page, () => play.Mgr.uiMgr.GetPanelByType('CreateRolePanelExt')?.isVisibleInScene);
   await page.evaluate(() => quick.logout());
-  await enter();
+  await pressEnter();
   await createRole(page);
   await waitForLanding(page);
   const name = await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName);
-  expect(known()?.role?.name).toBe(name);
+  expect(playerOnServer()?.role?.name).toBe(name);
   const about = { roleName: name, serverId: '1', serverName: '听雨一服' };
   expect(await page.evaluate(() => quick.told)).toMatchObject([
     ['logout'],
@@ -41,10 +41,10 @@ test("the channel's user enters the gateway's server without a password, and the
   ]);
 });
 
-test('a lost line lets him back in, and after a logout the list shows where he has a role', async () => {
-  const lost = known();
+test("a channel's user is back after a lost connection, and after a logout the list shows the server with the role", async () => {
+  const lost = playerOnServer();
   game.world.game.dropAllPeers();
-  await expect.poll(() => known() !== lost && known()?.line).toBeTruthy();
+  await expect.poll(() => playerOnServer() !== lost && playerOnServer()?.line).toBeTruthy();
   await waitForLanding(page);
   await page.evaluate(() => quick.logout());
   await waitUntil(page, () => play.Mgr.login.loginPanel?.btn1.isVisibleInScene);
@@ -60,7 +60,7 @@ test('a lost line lets him back in, and after a logout the list shows where he h
   expect(game.faults).toEqual([]);
 });
 
-test('whom the channel refuses reads so, and gets in as soon as it knows him again', async () => {
+test('a login that the channel refuses shows the reason, and works once the channel accepts the user again', async () => {
   await page.evaluate(() => {
     quick.password = 'wrong';
     quick.logout();
@@ -73,6 +73,6 @@ test('whom the channel refuses reads so, and gets in as soon as it knows him aga
   await answer();
   await page.evaluate(() => void (quick.password = 'secret'));
   await answer();
-  await enter();
+  await pressEnter();
   await waitForLanding(page);
 });
