@@ -12,13 +12,13 @@ import { recordPrizes } from '../world/ground/draws.ts';
 import { changeGoods, countOf, exchange, goodsOf, money } from '../world/ground/goods.ts';
 import { mailbox, sentByMailNotice } from '../world/ground/post.ts';
 import { item } from '../world/tables/items.ts';
-import { network, Press, restartRandom, type TestGame, tap, testGame, type Wish } from './game.ts';
+import { network, Press, restartRandom, type TestGame, type TestRoleOptions, tap, testGame } from './game.ts';
 import { pressableWidgets, textsOn } from './screenTexts.ts';
 
 const { M_KAI_FU, M_XYZP, M_WU_LIN } = EnumActivityKey;
 const lantern = [...allDeals.values()].find(({ pageType }) => pageType === EnumActivityType.S_CHOU_JIANG)!;
 
-async function open(key: number, goods: Wish['goods'] = []) {
+async function open(key: number, goods: TestRoleOptions['goods'] = []) {
   const game = await testGame({ level: 35, goods });
   ActivityUtil.OpenGuidePanel(key);
   game.pass(100);

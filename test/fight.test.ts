@@ -30,7 +30,7 @@ import { cellCenter } from '../world/ground/maps.ts';
 import { item } from '../world/tables/items.ts';
 import { field } from '../world/tables/monsters.ts';
 import { boySkill, buffIds, monsterSkillIds, petSkill, rageSkills, spiritSkill } from '../world/tables/skillIds.ts';
-import { delayAnswers, endAttack, Press, type TestGame, testGame, type Wish } from './game.ts';
+import { delayAnswers, endAttack, Press, type TestGame, type TestRoleOptions, testGame } from './game.ts';
 import { pictureOf } from './particles.ts';
 import { closeAll } from './screenTexts.ts';
 
@@ -48,7 +48,7 @@ const WordsOf = (node: Node): string =>
   (node instanceof MUILabel ? node.GetString() : '') + node.children.map(WordsOf).join('');
 
 /** On the field where the village's boars live. */
-async function hunter(level: number, kept?: Wish['kept']): Promise<TestGame> {
+async function hunter(level: number, kept?: TestRoleOptions['kept']): Promise<TestGame> {
   const game = await testGame({ level, kept });
   Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(boars);
   game.pass(12_000);

@@ -18,16 +18,20 @@ import { countOf, goodsOf, type Stack } from '../world/ground/goods.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { gem } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
-import { Press, type TestGame, testGame, type Wish } from './game.ts';
+import { Press, type TestGame, type TestRoleOptions, testGame } from './game.ts';
 
-const [hero, bookBoy] = [1, 201];
-const [weapon, ring] = [0, 8];
-const [life, attack, defence] = [1, 2, 3];
+const hero = 1;
+const bookBoy = 201;
+const weapon = 0;
+const ring = 8;
+const life = 1;
+const attack = 2;
+const defence = 3;
 const sword = equipment(4, weapon);
 const hammer = 200;
 
 /** A sword in his hand, and what he has besides. */
-async function smith(goods: Wish['goods'] = [], level = 0): Promise<TestGame> {
+async function smith(goods: TestRoleOptions['goods'] = [], level = 0): Promise<TestGame> {
   const game = await testGame({ level: 40, goods: [[sword, 1], ...goods] });
   inBag(game, sword).level = level;
   wearPiece(game.player, inBag(game, sword).id);

@@ -13,13 +13,14 @@ import { countOf, goodsOf } from '../world/ground/goods.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { gem } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
-import { Press, type TestGame, type Wish } from './game.ts';
+import { Press, type TestGame, type TestRoleOptions } from './game.ts';
 import { slowGame } from './slowGame.ts';
 
-const [attack, defence] = [2, 3];
+const attack = 2;
+const defence = 3;
 
 /** A player who wears a weapon and a robe, strengthened to `strength`, and has these goods. */
-async function smith(goods: Wish['goods'] = [], strength = 0, level = 45): Promise<TestGame> {
+async function smith(goods: TestRoleOptions['goods'] = [], strength = 0, level = 45): Promise<TestGame> {
   const gear = [0, 1].map((slot) => equipment(4, slot));
   const game = await slowGame({ level, goods: [...gear.map((model) => [model, 1] as const), ...goods] });
   const { player, pass } = game;

@@ -21,12 +21,15 @@ import { equipment, firstDivineGrade } from '../world/tables/equipment.ts';
 import { gem } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
 import { cloakItem } from '../world/tables/looks.ts';
-import { Press, type TestGame, tap, testGame, type Wish } from './game.ts';
+import { Press, type TestGame, type TestRoleOptions, tap, testGame } from './game.ts';
 import { textsOn } from './screenTexts.ts';
 
-const [hero, bookBoy, weapon] = [1, 201, 0];
+const hero = 1;
+const bookBoy = 201;
+const weapon = 0;
 const places = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9];
-const [attack, life] = [2, 1];
+const attack = 2;
+const life = 1;
 const divineSword = equipment(firstDivineGrade, weapon);
 const suitStone = 511_001;
 
@@ -34,7 +37,7 @@ const inBag = ({ player }: TestGame, model: number): Stack => goodsOf(player).ba
 const idOf = (stack: Stack) => new Long(stack.id);
 
 /** Somebody who wears all ten pieces of a grade. */
-async function dressed(grade: number, goods: Wish['goods'] = [], level = 90): Promise<TestGame> {
+async function dressed(grade: number, goods: TestRoleOptions['goods'] = [], level = 90): Promise<TestGame> {
   const gear = places.map((place) => equipment(grade, place));
   const game = await testGame({ level, goods: [...gear.map((piece) => [piece, 1] as const), ...goods] });
   for (const piece of gear) wearPiece(game.player, inBag(game, piece).id);
