@@ -32,11 +32,11 @@ const claims = [
   ['offline experience without an absence', () => Mgr.offlineres.SendReqGetOfflineAwardMessage(1), 0],
 ] as const;
 
-test.each(claims)('%s is paid once, or not at all', async (_, claim, gold) => {
+test.each(claims)('%s is paid once, or not at all', async (_, claim, expectedGold) => {
   const { player, pass } = await testGame({ level: 20 });
   for (let i = 0; i < 3; i++) claim();
   pass(200);
-  expect(countOf(player, gold)).toBe(gold);
+  expect(countOf(player, gold)).toBe(expectedGold);
 });
 
 test('seven logins bring a reward each, and then the button has nothing left to offer', async () => {
