@@ -36,15 +36,15 @@ interface FightResult {
 beforeAll(openTables);
 
 /** Lets auto-fight go on until the player is dead or `isOver`. */
-function fight({ player, role, pass }: TestGame, leader: number, isWon: () => boolean, isOver = isWon): FightResult {
+function fight({ player, role, pass }: TestGame, bossId: number, isWon: () => boolean, isOver = isWon): FightResult {
   let [ticks, met] = [0, 0];
   for (; !isOver() && role.hp && ticks < maxFightTicks; ticks++) {
     pass(100);
     endAttack();
-    if (!met && player.line?.monsters.some(({ row, prey }) => row.q_id === leader && prey)) met = ticks;
+    if (!met && player.line?.monsters.some(({ row, prey }) => row.q_id === bossId && prey)) met = ticks;
   }
-  const bossSeconds = met && ticks - met;
-  return { isWon: isWon(), seconds: ticks / 10, bossSeconds / 10, life: role.hp / maxHpOf(role) };
+  const bossTicks = met && ticks - met;
+  return { isWon: isWon(), seconds: ticks / 10, bossSeconds: bossTicks / 10, hpShare: role.hp / maxHpOf(role) };
 }
 
 /** Starts a game. `luck` gives each try other random numbers. */
@@ -104,7 +104,10 @@ async function fightFieldBoss(who: FieldName, share: number, luck: number): Prom
 const percent = (part: number) => `${Math.round(100 * part)}`;
 const mean = (numbers: number[]) => Math.round(numbers.reduce((sum, one) => sum + one, 0) / numbers.length);
 
-async function measure(name: string, fightOnce: (share: number, luck: number) => Promise<FightResult>): Promise<number[]> {
+async function measure(
+  name: string,
+  fightOnce: (share: number, luck: number) => Promise<FightResult>,
+): Promise<number[]> {
   const won: number[] = [];
   let row = name.padEnd(14, '　');
   for (const share of shares) {
@@ -134,11 +137,8 @@ const challenges: readonly (readonly [name: string, dare: (share: number, luck: 
     .map((who) => [who, (share: number, luck: number) => fightFieldBoss(who, share, luck)] as const),
 ].filter(([name]) => only.length < 2 || only.includes(name));
 
-test.each(challenges)(
-  '%s can be won with the gear of its level, and not without gear',
-  async (name, dare) => {
-    const won = await measure(name, dare);
-    // The player may have bad luck once.
-    if (!printsTable) expect([won[0], won[1] > 1]).toEqual([0, true]);
-  },
-);
+test.each(challenges)('%s can be won with the gear of its level, and not without gear', async (name, dare) => {
+  const won = await measure(name, dare);
+  // The player may have bad luck once.
+  if (!printsTable) expect([won[0], won[1] > 1]).toEqual([0, true]);
+});

@@ -68,13 +68,13 @@ test('half of a stack can be offered for a price, and the log shows who has boug
   const { player, server, pass } = await testGame({ level: 40, goods: [[item.forgingStone, 20]] });
   const window = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt');
   window.ShowPage('ownListings');
-  const isCheapestUnknown = () => Mgr.stall.itemAdjustmentPanel!.labTag.visible;
+  const isOnlyOffer = () => Mgr.stall.itemAdjustmentPanel!.labTag.visible;
   delayAnswers(() => {
     Mgr.stall.OpenListingDialog(Mgr.backpack.GetItemsByMid(item.forgingStone)[0], null);
     // Others may offer the item, too: the answer isn't there yet.
-    expect(isCheapestUnknown()).toBe(false);
+    expect(isOnlyOffer()).toBe(false);
   });
-  expect(isCheapestUnknown()).toBe(true);
+  expect(isOnlyOffer()).toBe(true);
   const editor = Mgr.stall.itemAdjustmentPanel!;
   for (let i = 0; i < 10; i++) Press(editor.btnJian);
   Press(editor.btnShangjia);
