@@ -90,7 +90,7 @@ test('a title that the player hasn’t got can neither be activated nor put on',
   pass(100);
   expect(titleStateOf(player)).toMatchObject({ owned: [], worn: 0 });
   const champion = titleId('揽月台主');
-  const price = Mgr.title.PriceIn(Mgr.title.GetTitleData()[4][1].q_activate_item)!;
+  const price = Mgr.title.ParsePrice(Mgr.title.GetTitleData()[4][1].q_activate_item)!;
   const screen = Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt');
   const { _tabs: tabs } = screen as unknown as { _tabs: MUICheckBox[] };
   const CanActivate = () => pressableWidgets().some((one) => nameOf(one) === 'ChengHaoListExt.btnJiHuo');
@@ -101,11 +101,15 @@ test('a title that the player hasn’t got can neither be activated nor put on',
   // The player gets it while the window is open.
   exchange(player, { give: [{ model: price.item, num: 1 }] });
   pass(400);
-  expect([Mgr.title.titles.count, CanActivate()]).toEqual([1, true]);
+  expect([Mgr.title.titlesMark.count, CanActivate()]).toEqual([1, true]);
   Mgr.title.SendReqActivateTitleMessage(champion);
   Mgr.title.SendReqActivateTitleMessage(champion);
   pass(100);
-  expect([titleStateOf(player).worn, countOf(player, price.item), Mgr.title.titles.count]).toEqual([champion, 0, 0]);
+  expect([titleStateOf(player).worn, countOf(player, price.item), Mgr.title.titlesMark.count]).toEqual([
+    champion,
+    0,
+    0,
+  ]);
   Press(tabs[0]);
   expect(screen.numberOfCellsInTableView()).toBe(1);
 });

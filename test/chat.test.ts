@@ -278,9 +278,9 @@ test('a long chat only has nodes for the visible lines, and stays at an old one 
   expect(list.content.children.length).toBeLessThan(12);
   expect(list.isAtEnd).toBe(true);
   list.ScrollTo(0, 50_000);
-  const first = list._live[0].row._line;
+  const first = list._visibleCells[0].row._line;
   list.UpdateLines([...lines.slice(3), lines[0]]);
-  expect(list._live[0].row._line).toBe(first);
+  expect(list._visibleCells[0].row._line).toBe(first);
   expect(list.content.children.length).toBeLessThan(14);
   list.UpdateLines([...lines, { ...lines[0], playerId: game.player.id }]);
   expect(list.isAtEnd).toBe(true);
@@ -295,7 +295,7 @@ test('a tap on a portrait that a new message has just moved opens nobody else’
   Mgr.chat.ShowHideChatPanel(true);
   game.pass(1000);
   const meet = vi.spyOn(Mgr.friend, 'ShowMenu').mockImplementation(() => {});
-  const face = (Mgr.uiMgr.GetPanelByType('ChatPanelExt')!.list as any)._live.at(-3).row.imgHead;
+  const face = (Mgr.uiMgr.GetPanelByType('ChatPanelExt')!.list as any)._visibleCells.at(-3).row.imgHead;
   const place = face.toWorld(face.width / 2, face.height / 2);
   Mgr.chat.OnRecvChatMessage({ ...line, name: '乙' });
   for (const met of [0, 1]) {

@@ -11,6 +11,7 @@ import { allDeals } from '../world/features/fairs/fairs.ts';
 import { recordPrizes } from '../world/ground/draws.ts';
 import { changeGoods, countOf, exchange, goodsOf, money } from '../world/ground/goods.ts';
 import { mailbox, sentByMailNotice } from '../world/ground/post.ts';
+import { rng } from '../world/ground/rng.ts';
 import { item } from '../world/tables/items.ts';
 import { network, Press, restartRandom, type TestGame, type TestRoleOptions, tap, testGame } from './game.ts';
 import { pressableWidgets, textsOn } from './screenTexts.ts';
@@ -139,7 +140,10 @@ test('without a card for the wheel one can be bought on the spot, and luck point
   ]);
   const window = Mgr.luckydraw.xingYunPanel!;
   const wheel = window.luckyDrawPanel!;
+  // Not a card.
+  vi.spyOn(rng, 'random').mockReturnValue(0);
   requestDraws(EnumLucky.SPINWIN, 1);
+  restartRandom();
   pass(9000);
   Press(Mgr.uiMgr.GetPanelByType('IncomePanelExt')!.btnBack);
   Press(wheel.btnGouMai);
@@ -204,7 +208,7 @@ test.each([
 ] as const)('a player who also wins from the pool can draw %i again', async (times, button, angle, again) => {
   const { player, pass } = await openPromotion(M_WU_LIN, [[item.treasureCard, 99]]);
   const window = Mgr.luckydraw.guangwuPanel!;
-  vi.spyOn(Math, 'random').mockReturnValue(0);
+  vi.spyOn(rng, 'random').mockReturnValue(0);
   Press(window[button]);
   restartRandom();
   pass(4000);

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
+import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { LeapLesson } from '#game/base/effect/leapLesson';
@@ -263,13 +264,14 @@ test('the animations of a boss’s death are shown, but not over an open window'
   const leader = player.line!.monsters.find(({ row }) => row.q_id === field('glutton').id)!;
   /** The number of large animations a moment after the boss's death, and later. */
   const animationsAfterDeath = () => {
-    const { children } = Mgr.uiMgr.GetTipsLayer();
-    const before = children.length;
+    // Damage numbers may still float there.
+    const count = () => Mgr.uiMgr.GetTipsLayer().children.filter((one) => !(one instanceof MUIImageLabel)).length;
+    const before = count();
     expect(leader.hp).toBeGreaterThan(0);
     dealDamage(leader, player, leader.hp);
     const seen = [500, 3000].map((wait) => {
       pass(wait);
-      return children.length - before;
+      return count() - before;
     });
     // The boss respawns at once, without waiting for the players to leave.
     Object.assign(leader, { respawnsAt: world.now, lastKillers: new Set() });

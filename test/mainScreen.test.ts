@@ -62,7 +62,7 @@ test('red dots that wait for a level or for combat power appear as soon as it is
   let bonusText = '{1:0}';
   world.attributes.addSource('gift', (_, sum) => addText(sum, bonusText));
   const mark = new Mark(() => Mgr.player.mainPlayer.attributeData.level > 3);
-  const headTitleDot = () => Mgr.title.rank.count;
+  const headTitleDot = () => Mgr.title.headTitleMark.count;
   expect([mark.count, headTitleDot()]).toEqual([0, 0]);
   gainExperience(player, Q_character.Get(3)!.q_exp.ToNumber());
   pass(200);

@@ -36,7 +36,7 @@ function inPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
 
 const play = {
   Mgr,
-  seen: shownScreens,
+  shownScreens,
   inPage,
   /** The centre of a visible node. */
   centerOf: (node: Node) => inPage(node.toWorld(node.width / 2, node.height / 2)),

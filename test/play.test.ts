@@ -112,7 +112,7 @@ scene('a newcomer logs in, creates a role, and falls onto the first map', async 
   await logIn(page, 'li');
   await createRole(page);
   await waitForLanding(page);
-  expect(await page.evaluate(() => play.seen)).toEqual(['loading', 'falling']);
+  expect(await page.evaluate(() => play.shownScreens)).toEqual(['loading', 'falling']);
   expect(await mapOf(page)).toBe(firstMapId);
 });
 

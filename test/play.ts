@@ -1,7 +1,7 @@
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { build } from 'vite';
 import { type Host, startHost } from '../host/host.ts';
 import { nativeSettings } from '../host/nativeSettings.mjs';
@@ -17,7 +17,7 @@ declare const play: Play;
  * Errors that are no faults of the client: a feature that this build lacks, files that a busy machine hasn't made in
  * time, and what follows from a missing file, which its 404 has reported already.
  */
-const expectedErrors =
+export const expectedErrors =
   /没有这个功能|down error:(?:timeout|503)|^Failed to load resource|^sound: 404|LoadAnimationTxt!.*no such file/;
 
 export interface PlayTest {
@@ -29,6 +29,8 @@ export interface PlayTest {
    * screenshots gets a low frame rate, and paints only the frames of these.
    */
   openClient(viewport: { width: number; height: number }, frameRate?: number, hasTouch?: boolean): Promise<Page>;
+  /** The program beside a client, for a browser of the caller's. Returns the address to open. */
+  openHost(): Promise<string>;
   close(): Promise<void>;
 }
 
@@ -44,21 +46,26 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<PlayTest> {
   const html = await readFile('index.html', 'utf8');
   await writeFile(join(program, 'index.html'), html.replace('/src/main.ts', './main.js'));
   const world = await openWorld({ release: program, data: join(folder, 'world') });
-  const browser = await launchBrowser();
+  let browser: Promise<Browser> | undefined;
   const hosts: Host[] = [];
   const faults: string[] = [];
   let clients = 0;
+  const openHost = async () => {
+    const host = await startHost({
+      programFolder: program,
+      writableFolder: join(folder, `client${clients++}`),
+      settings: { ...nativeSettings, ...world.settings },
+    });
+    hosts.push(host);
+    return host.newInvitationUrl;
+  };
   return {
     world,
     faults,
+    openHost,
     async openClient(viewport, framesASecond, hasTouch = false) {
-      const host = await startHost({
-        programFolder: program,
-        writableFolder: join(folder, `client${clients++}`),
-        settings: { ...nativeSettings, ...world.settings },
-      });
-      hosts.push(host);
-      const context = await browser.newContext({ viewport, hasTouch });
+      browser ??= launchBrowser();
+      const context = await (await browser).newContext({ viewport, hasTouch });
       if (framesASecond) await context.addInitScript(limitFrameRate(1000 / framesASecond) + paintForScreenshotsOnly);
       const page = await context.newPage();
       if (framesASecond) paintBeforeScreenshots(page);
@@ -67,11 +74,11 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<PlayTest> {
       page.on('console', (message) => {
         if (message.type() === 'error' && !expectedErrors.test(message.text())) faults.push(message.text());
       });
-      await page.goto(host.newInvitationUrl);
+      await page.goto(await openHost());
       return page;
     },
     async close() {
-      await browser.close();
+      await (await browser)?.close();
       await Promise.all(hosts.map((host) => host.close()));
       await world.close();
       await rm(folder, { recursive: true, force: true, maxRetries: 10 });

@@ -128,7 +128,7 @@ test('a new captain announces the team, and readers of the link can join', () =>
   expect(Mgr.team.applyMark.count).toBe(1);
   panel().ChangePanel(PANEL_TEAM_APPLY);
   pass(100);
-  const [{ row }] = (panel().curSubPanel as TeamShenqingPanelExt as any)._table._live;
+  const [{ row }] = (panel().curSubPanel as TeamShenqingPanelExt as any)._table._visibleCells;
   Press(row.btnYes);
   pass(100);
   expect(names()).toEqual(['李听雨', '白露']);
@@ -642,7 +642,7 @@ test('a resident who is invited fights beside a newcomer, and takes no rewards',
   const invitation = Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')!;
   Press(invitation.sbtnSearch);
   pass(100);
-  const rows = (invitation as any)._table._live.map(({ row }: any) => row);
+  const rows = (invitation as any)._table._visibleCells.map(({ row }: any) => row);
   const row = rows.find((one: any) => one.labName.GetString() !== '白露');
   const name = row.labName.GetString();
   Press(row.btnInivite);
@@ -748,7 +748,7 @@ test('a player who moves up in the list isn’t invited by a tap on the one befo
   const invitation = Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt');
   Press(invitation.sbtnSearch);
   game.pass(1000);
-  const { btnInivite } = (invitation as any)._table._live[0].row;
+  const { btnInivite } = (invitation as any)._table._visibleCells[0].row;
   const asked = () => {
     tap(btnInivite.toWorld(btnInivite.width / 2, btnInivite.height / 2));
     game.pass(100);
@@ -767,7 +767,7 @@ test('two applicants can be accepted at once on a slow connection', () => {
   for (const hero of [bai, su]) does(hero, new ReqJoinTeamMessage({ teamid: teamid() }));
   Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(PANEL_TEAM_APPLY);
   pass(1000);
-  const { btnYes } = (panel().curSubPanel as any)._table._live[0].row;
+  const { btnYes } = (panel().curSubPanel as any)._table._visibleCells[0].row;
   network.latencyMs = () => 500;
   for (let i = 0; i < 2; i++) {
     tap(btnYes.toWorld(btnYes.width / 2, btnYes.height / 2));

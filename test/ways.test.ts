@@ -18,7 +18,7 @@ import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
 import { JoinEvent } from '#game/module/majorevents/eventAccess';
 import { BosssPanelType } from '#game/module/monster/bossLists';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
-import { ImprovementName, OpenImprovement } from '#game/module/strong/strongWays';
+import { ImprovementName, OpenImprovement } from '#game/module/strong/improvementPages';
 import { NpcSubTaskType } from '#game/module/task/taskTypes';
 import { AlertExt } from '#game/module/tips/alertExt';
 import { ItemSourceIds, OpenItemSource } from '#game/module/tips/huoquTujingCueExt';

@@ -538,7 +538,7 @@ async function open(page: Page, window: string) {
 }
 
 const priceOf = async (page: Page, digits: string) => {
-  await tap(page, 'TanweiShangjiaExt._field');
+  await tap(page, 'TanweiShangjiaExt._priceField');
   for (const digit of digits) await tap(page, `JianpanMainExt.btn${digit}`);
   await tap(page, 'JianpanMainExt.btnOK');
 };

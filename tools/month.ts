@@ -1,5 +1,6 @@
+import { randomInt } from 'node:crypto';
 import { parseArgs } from 'node:util';
-import { shuffle } from './month/clock.ts';
+import { seed } from './month/clock.ts';
 import { counter } from './month/counter.ts';
 import { days } from './month/days.ts';
 import { Diary } from './month/diary.ts';
@@ -12,18 +13,20 @@ import { report } from './month/report.ts';
  *     npm run month -- --days=3      the first days only
  *     npm run month -- --who=1       one of them alone
  *     npm run month -- --of=强化石   and who has brought what is called so
- *     npm run month -- --luck=7      the same with other luck
+ *     npm run month -- --seed=7      with these random numbers; others each time without it
  */
 const { values } = parseArgs({
   options: {
     days: { type: 'string', default: '30' },
     who: { type: 'string' },
-    luck: { type: 'string', default: '1' },
+    seed: { type: 'string', default: String(randomInt(1, 1_000_000)) },
     of: { type: 'string', multiple: true, default: [] },
   },
 });
 
-shuffle(Number(values.luck));
+seed(Number(values.seed));
+// Also when it throws.
+process.on('exit', (code) => code && console.log(`The same month again: npm run month -- --seed=${values.seed}`));
 
 const people = [
   { diary: new Diary('半个时辰', 30), job: 1, comes: 21 * 60 + 45 },

@@ -53,6 +53,9 @@ const places: Plugin = {
   },
 };
 
+/** Ends the ids of helpers that import the sources themselves. */
+const unbundled = '?unbundled';
+
 const external = /^pixi\.js/;
 
 async function buildBundle(): Promise<void> {
@@ -99,13 +102,18 @@ export function testBundle(): Plugin {
       defineCacheKey(({ id }) => (id.startsWith(tests) ? false : undefined));
     },
     async resolveId(source, importer) {
+      if (!importer) return null;
+      // A test beside its module shares that module with the helpers of `test`, so these don't use the bundle there.
+      const isHelper = !importer.startsWith(tests) || importer.endsWith(unbundled);
+      const path = source.startsWith('.') ? resolve(importer, '..', source) : '';
+      if (isHelper && path.startsWith(tests)) return `${path.replace(/(?<!\.\w+)$/, '.ts')}${unbundled}`;
       // Watching, Vitest must see which modules have changed.
-      if (isWatching || !importer?.startsWith(tests)) return null;
+      if (isWatching || isHelper) return null;
       const name = moduleOf(source, importer);
       if (!name) return null;
       await (built ??= buildBundle());
-      const path = join(bundle, `${name}.js`);
-      return existsSync(path) ? path : null;
+      const file = join(bundle, `${name}.js`);
+      return existsSync(file) ? file : null;
     },
   };
 }

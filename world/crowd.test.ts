@@ -21,6 +21,7 @@ import { type GameServer, gameServer } from './gameServer.ts';
 import { dealDamage } from './ground/combat.ts';
 import { exchange, money } from './ground/goods.ts';
 import { HeadlessClient } from './ground/headlessClient.ts';
+import { rng } from './ground/rng.ts';
 import { cities } from './tables/cityWars.ts';
 
 const [second, steps] = [1000, 5000];
@@ -34,7 +35,7 @@ const either = () => next() % 2;
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 0, 7, 12), toFake: ['Date', 'performance'] });
-  vi.spyOn(Math, 'random').mockImplementation(() => next() / 2_147_483_647);
+  vi.spyOn(rng, 'random').mockImplementation(() => next() / 2_147_483_647);
   server = gameServer();
 });
 afterEach(async () => {

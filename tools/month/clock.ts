@@ -1,16 +1,13 @@
-/** A Monday. Time passes only when somebody lives, and chance falls the same way each time. */
+import { rng, seededRandom } from '../../world/ground/rng.ts';
+
+/** A Monday. Time passes only when somebody lives, and random numbers are the same for the same seed. */
 const start = new Date(2026, 0, 5).getTime();
 Date.now = () => start;
 performance.now = () => 0;
 
-let seed = 1;
-
-/** Has chance fall otherwise: what is true of a month must be true with other luck, too. */
-export function shuffle(luck: number): void {
-  seed = luck;
+/** A month must turn out well with any random numbers. */
+export function seed(value: number): void {
+  rng.random = seededRandom(value);
 }
 
-Math.random = () => {
-  seed = (seed * 48_271) % 2_147_483_647;
-  return seed / 2_147_483_647;
-};
+seed(1);

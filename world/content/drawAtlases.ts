@@ -1,5 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { named, paint } from '../art/ui/kit.ts';
+import { pictureNamed, paint } from '../art/ui/kit.ts';
 import { setBustPainter } from '../art/ui/portraits.ts';
 import { artModule } from './artModule.ts';
 import { headPainters } from './atlases.ts';
@@ -9,12 +9,12 @@ import { sheetOf } from './packing.ts';
 /** For each frame's name the kit's picture. */
 export async function drawAtlas(frames: Readonly<Record<string, string>>): Promise<Files> {
   for (const module of headPainters(frames)) setBustPainter((await artModule(module)).bust);
-  return sheetOf(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(named(picture)) })));
+  return sheetOf(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(pictureNamed(picture)) })));
 }
 
 /** A picture of the kit at other sizes, each in a file of its own. */
 export function drawSizes(name: string, sizes: readonly number[]): Files {
-  const picture = paint(named(name));
+  const picture = paint(pictureNamed(name));
   return Object.fromEntries(
     sizes.map((size) => {
       const canvas = createCanvas(size, size);

@@ -1,6 +1,6 @@
 import { drawEntrance } from '../art/hero/hero.ts';
 import { room } from '../art/hero/room.ts';
-import { sheet } from '../art/ink.ts';
+import { createSheet } from '../art/ink.ts';
 import { drawFootShadow } from '../art/screen/heroes.ts';
 import { animation } from './animation.ts';
 import type { Files } from './files.ts';
@@ -14,7 +14,7 @@ const zoom = 0.7;
 /** How a hero comes in; the picture after the last is the first of him standing there. */
 export function drawWayIn(who: 'swordsman' | 'fairy'): Files {
   const frames = Array.from({ length: pictures }, (_, i): Drawn => {
-    const { canvas, ctx } = sheet((left + right) * zoom, (up + down) * zoom);
+    const { canvas, ctx } = createSheet((left + right) * zoom, (up + down) * zoom);
     ctx.scale(zoom, zoom);
     ctx.translate(left, up);
     drawFootShadow(ctx);

@@ -1,4 +1,4 @@
-import { type Ctx, type Point, random, sheet, stroke } from '../art/ink.ts';
+import { type Ctx, type Point, random, createSheet, drawInkStroke } from '../art/ink.ts';
 import { animation } from './animation.ts';
 import type { Files } from './files.ts';
 import type { Growth } from './growths.ts';
@@ -11,8 +11,8 @@ const outline = '#2b2622';
 
 /** A leaf or a stalk, dark around its edge as everything that can be touched. */
 function blade(ctx: Ctx, points: readonly Point[], width: number, colour: string): void {
-  stroke(ctx, points, width + 4, outline, 0.25);
-  stroke(ctx, points, width, colour, 0.05);
+  drawInkStroke(ctx, points, width + 4, outline, 0.25);
+  drawInkStroke(ctx, points, width, colour, 0.05);
 }
 
 interface Colours {
@@ -56,7 +56,7 @@ function flower(ctx: Ctx, [x, y]: Point, { petals: own, heart }: Colours): void 
 
 /** A herb whose flowers the wind moves. */
 function herb(frame: number, colours: Colours): Drawn {
-  const { canvas, ctx } = sheet(size, size);
+  const { canvas, ctx } = createSheet(size, size);
   const rand = random(7);
   const wind = Math.sin((frame / frames) * Math.PI * 2) * 3;
   const [x, y] = foot;
@@ -82,7 +82,7 @@ function herb(frame: number, colours: Colours): Drawn {
 
 /** A torn scroll, half open on the ground. */
 function scroll(): Drawn {
-  const { canvas, ctx } = sheet(size, size);
+  const { canvas, ctx } = createSheet(size, size);
   const [x, y] = foot;
   const area = (points: readonly Point[], colour: string) => {
     ctx.beginPath();
@@ -112,7 +112,7 @@ function scroll(): Drawn {
     ],
     '#f3ead7',
   );
-  stroke(
+  drawInkStroke(
     ctx,
     [
       [x - 16, y - 8],
@@ -124,7 +124,7 @@ function scroll(): Drawn {
     4,
     '#5a4d41',
   );
-  stroke(
+  drawInkStroke(
     ctx,
     [
       [x - 18, y - 3],

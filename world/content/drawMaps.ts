@@ -1,6 +1,6 @@
 import { paintChunk, thumbnail } from '../art/ground/paint.ts';
 import type { Place } from '../art/ground/place.ts';
-import { sheet } from '../art/ink.ts';
+import { createSheet } from '../art/ink.ts';
 import { drawRound } from '../art/screen/minimap.ts';
 import { type Files, jpg } from './files.ts';
 import { sheetOf } from './packing.ts';
@@ -12,7 +12,7 @@ export const chunk = (place: Place, column: number, row: number): Files => ({
 /** The whole place made small, and the round piece of it that one sees beside one's own. */
 export function small(place: Place, across: number): Files {
   const whole = thumbnail(place, 512);
-  const { canvas, ctx } = sheet(across, across);
+  const { canvas, ctx } = createSheet(across, across);
   drawRound(ctx, across, whole, place);
   return { small: jpg(whole, 85), ...sheetOf([{ name: 'map.png', canvas }]) };
 }

@@ -18,6 +18,7 @@ import { cellOf, isOpenPoint, nearestOpenPoint, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { autoReviveSeconds, canReviveHere } from './revival.ts';
+import { rng } from './rng.ts';
 import { outcome, rollHit } from './rollHit.ts';
 import { Walk } from './walk.ts';
 
@@ -118,7 +119,7 @@ function hitTarget(caster: Fighter, target: Fighter, skill: Q_skill_model, share
 
 /** Gives the target the buffs of the skill, by their chance. */
 function giveSkillBuffs(caster: Fighter, target: Fighter, skill: Q_skill_model): void {
-  if (!skill.q_passive_buff || Math.random() * fullRatio >= skill.q_passive_prob) return;
+  if (!skill.q_passive_buff || rng.random() * fullRatio >= skill.q_passive_prob) return;
   for (const id of skill.q_passive_buff.split(';').map(Number)) {
     const { q_effect_ratio: ratio } = Q_buff.Get(id)!;
     giveBuff(

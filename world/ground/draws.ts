@@ -13,6 +13,7 @@ import type { Player } from './player.ts';
 import { reward, sentByMailNotice } from './post.ts';
 import { addRandomAttributes } from './randomAttributes.ts';
 import { refuse } from './refusal.ts';
+import { rng } from './rng.ts';
 import type { Role } from './role.ts';
 
 /** The handler of one kind of draw. */
@@ -44,7 +45,7 @@ export function drawRandomPrizes(kind: number, { level, job }: Role, times: numb
   const totalWeight = prizes.reduce((sum, { q_rate }) => sum + q_rate, 0);
   if (!totalWeight) refuse('宝藏尚未开启');
   return Array.from({ length: times }, () => {
-    let roll = Math.random() * totalWeight;
+    let roll = rng.random() * totalWeight;
     const prize = prizes.find(({ q_rate }) => (roll -= q_rate) < 0) ?? prizes[0];
     return {
       amount: addRandomAttributes(parseGoods(prize.q_item_set, job)[0]),

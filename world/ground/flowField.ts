@@ -1,5 +1,6 @@
 import type { MapGrid } from '../content/places.ts';
 import { isOpenCell } from './maps.ts';
+import { rng } from './rng.ts';
 
 export type Cell = readonly [column: number, row: number];
 
@@ -21,7 +22,7 @@ export const isOpenToMonsters = (grid: MapGrid, [column, row]: Cell): boolean =>
 /** A random open cell near another one. */
 export function openCellNear({ grid }: { grid: MapGrid }, [x, y]: Cell, reachCells = 3): Cell {
   for (let tries = 0; tries < 20; tries++) {
-    const randomOffset = () => Math.round((Math.random() * 2 - 1) * reachCells);
+    const randomOffset = () => Math.round((rng.random() * 2 - 1) * reachCells);
     const at: Cell = [x + randomOffset(), y + randomOffset()];
     if (isOpenCell(grid, ...at)) return at;
   }

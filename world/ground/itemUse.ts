@@ -34,6 +34,7 @@ import { kept, roleOf, type Who } from './kept.ts';
 import { cellCenter, entranceOf, firstMapId, gridOf, nearestOpenPoint } from './maps.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
+import { rng } from './rng.ts';
 import type { Spot } from './role.ts';
 import { travelObstacle } from './travel.ts';
 
@@ -55,7 +56,7 @@ const multiplyAmounts = (goods: readonly Amount[], num: number): Amount[] =>
 /** Draws one of several lists of goods, by weight. */
 function drawOneList(text: string | null, job: number): Amount[] {
   const weightedLists = JSON.parse(text ?? '[]') as [weight: number, goods: unknown][];
-  let roll = Math.random() * weightedLists.reduce((sum, [weight]) => sum + weight, 0);
+  let roll = rng.random() * weightedLists.reduce((sum, [weight]) => sum + weight, 0);
   const chosen = weightedLists.find(([weight]) => (roll -= weight) < 0);
   return chosen ? parseGoods(JSON.stringify(chosen[1]), job) : [];
 }
@@ -63,7 +64,7 @@ function drawOneList(text: string | null, job: number): Amount[] {
 /** Draws each list of goods by its own chance, in ten-thousandths. */
 const drawEachByChance = (text: string | null, job: number): Amount[] =>
   (JSON.parse(text ?? '[]') as [chance: number, goods: unknown][])
-    .filter(([chance]) => Math.random() * 10_000 < chance)
+    .filter(([chance]) => rng.random() * 10_000 < chance)
     .flatMap(([, goods]) => parseGoods(JSON.stringify(goods), job));
 
 function showGoods(player: Player, itemModel: number, itemNum: number, goods: readonly Amount[]): void {
@@ -188,14 +189,14 @@ const toPoint = 3;
 function randomSpotOnMap(player: Player): Spot {
   const { map, world } = roleOf(player);
   const monsters = player.line?.monsters ?? [];
-  const one = monsters[Math.floor(Math.random() * monsters.length)];
+  const one = monsters[Math.floor(rng.random() * monsters.length)];
   return one ? { map, ...one.positionAt(world.now) } : entranceOf(map);
 }
 
 /** One of the points that the table names, or the map's entrance. */
 function scrollTargetOf({ q_transfer_map: map, q_transfer_position }: Q_item_simpact): Spot {
   const points = JSON.parse(q_transfer_position || '[]') as [x: number, y: number][];
-  const point = points[Math.floor(Math.random() * points.length)];
+  const point = points[Math.floor(rng.random() * points.length)];
   return point
     ? { map, ...nearestOpenPoint(gridOf(map), { x: cellCenter(point[0]), y: cellCenter(point[1]) }) }
     : entranceOf(map || firstMapId);

@@ -11,6 +11,7 @@ import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import { useSkill } from './monsterSkills.ts';
 import type { Player } from './player.ts';
+import { rng } from './rng.ts';
 
 /** How a monster starts fights (`q_evasive_style`). */
 const aggression = { hunter: 0, defender: 1, tame: 2 };
@@ -203,7 +204,7 @@ export class MonsterAi {
   /** Moves to a neighbouring cell if somebody else stands in this one. It is chosen at random, and may be no good. */
   private stepAside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
     if (cellDistance(monster.cell, prey) >= 1 && !this.isCellTaken(monster, monster.cell)) return false;
-    const dir = Math.floor(Math.random() * 8);
+    const dir = Math.floor(rng.random() * 8);
     const cell = neighbourCell(monster.cell, dir);
     const distance = cellDistance(cell, prey);
     if (

@@ -8,6 +8,7 @@ import { bossSkillIds, monsterSkillIds } from '../tables/skillIds.ts';
 import { Hero } from '../testing/hero.ts';
 import { castSkill, dealDamage } from './combat.ts';
 import { cellOf, distance, isOpenPoint, type Point } from './maps.ts';
+import { rng } from './rng.ts';
 
 const bossModel = 1013;
 const safeDistance = 200;
@@ -19,7 +20,7 @@ test.each([...moveNames, ...(Object.keys(bossSkillIds) as (keyof typeof bossSkil
   '%s marks where it will hit, and misses a player who has left the marks',
   (move) => {
     // Nobody misses by luck.
-    vi.spyOn(Math, 'random').mockReturnValue(0.5);
+    vi.spyOn(rng, 'random').mockReturnValue(0.5);
     const { world, context } = gameServer();
     const hero = new Hero(context, '李听雨');
     const { player } = hero;
@@ -60,7 +61,7 @@ test.each([...moveNames, ...(Object.keys(bossSkillIds) as (keyof typeof bossSkil
 );
 
 test('a boss that is killed during its attack hits nobody any more', () => {
-  vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  vi.spyOn(rng, 'random').mockReturnValue(0.5);
   const { world, context } = gameServer();
   const hero = new Hero(context, '李听雨');
   const { player } = hero;

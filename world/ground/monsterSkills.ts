@@ -14,6 +14,7 @@ import type { MapLine } from './mapLine.ts';
 import { cellOf, distance, isOpenCell, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
+import { rng } from './rng.ts';
 
 /** How many cells a call for help reaches, and how many monsters come. */
 const callRangeCells = 8;
@@ -90,7 +91,7 @@ function chooseNextSkill(monster: Monster, now: number): void {
   const found = specialSkills.find((entry) => {
     const [skill, chance] = entry.split(',');
     const isReady = (monster.skillReadyAt.get(Number(skill.split('_')[0])) ?? 0) <= now;
-    return isReady && Math.random() * 10_000 < Number(chance);
+    return isReady && rng.random() * 10_000 < Number(chance);
   });
   monster.nextSkillKey = found?.split(',')[0] ?? monster.row.q_default_skill!;
 }
@@ -225,7 +226,7 @@ function startMove(monster: Monster, prey: Player, skill: Q_skill_model, { from,
 /** The places of a storm's marks, with gaps to escape through. */
 const stormPlaces = ({ x, y }: Point): Point[] =>
   Array.from({ length: stormMarks }, (_, i) => {
-    const angle = (i / stormMarks + Math.random() / stormMarks) * 2 * Math.PI;
+    const angle = (i / stormMarks + rng.random() / stormMarks) * 2 * Math.PI;
     return { x: Math.round(x + stormRadiusPx * Math.cos(angle)), y: Math.round(y + stormRadiusPx * Math.sin(angle)) };
   });
 

@@ -1,6 +1,7 @@
 import type { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { attribute } from '../tables/cells.ts';
 import type { Attributes } from './attributes.ts';
+import { rng } from './rng.ts';
 
 /** Bits of `AttackResultInfo.fightResult`. */
 export const outcome = { plain: 0, miss: 1, critical: 4, immune: 16 } as const;
@@ -26,7 +27,7 @@ export function rollHit(
   attacker: Attributes,
   target: Attributes,
   skill: Q_skill_model,
-  random = Math.random,
+  random = rng.random,
 ): HitResult {
   const attackerValue = (type: number) => attacker.get(type) ?? 0;
   const targetValue = (type: number) => target.get(type) ?? 0;

@@ -196,7 +196,7 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
 const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isAnswerExpected && !IsMeeting() && IsUndisturbed();
 
 /** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */
-const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting && !Mgr.task.isLed;
+const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc && !Mgr.task.isLed;
 
 /** True while the player isn't fighting, travelling, escorting or gathering, and no monster near would attack. */
 export function IsUndisturbed(): boolean {

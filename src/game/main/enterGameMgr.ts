@@ -88,7 +88,7 @@ export const EnterGameMgr = {
   _LoadForLater([name, ...others]: readonly string[]): void {
     if (!name) return;
     const next = () => EnterGameMgr._LoadForLater(others);
-    const target = { Callback: next, ErrCallback: next, isPatient: true, isForLater: true };
+    const target = { Callback: next, ErrCallback: next, waitsForServer: true, isPreload: true };
     if (name === icons) Mgr.uiMgr.LoadIconRes(name, target);
     else Mgr.uiMgr.LoadOtherRes(name, target);
   },

@@ -23,7 +23,7 @@ beforeEach(() => {
   requests = new SentRequests();
   Object.assign(Mgr, {
     login: { heartCostTime: roundTripMs },
-    uiMgr: { Windows: () => [] },
+    uiMgr: { VisibleWindows: () => [] },
     tips: { cues: { strip: null } },
   });
 });
@@ -88,7 +88,7 @@ test('an answer opens no window after the player has turned away', () => {
   };
   const openAnother = () => {
     requests.OnClicked(requests.list);
-    Object.assign(Mgr.uiMgr, { Windows: () => [{}] });
+    Object.assign(Mgr.uiMgr, { VisibleWindows: () => [{}] });
   };
   const abandon = () => requests.Abandon(ReqReslineStratumUpToGameMessage);
   expect([mayOpen(false), mayOpen(true), mayOpen(false, abandon), mayOpen(false, openAnother)]).toEqual([

@@ -163,7 +163,7 @@ function Speaking(): Node {
   for (const [i, words] of speeches.entries()) {
     const speaker = Monster([1021, 1013, 1012, 1033][i], i * 2);
     ground.Add(speaker, STAND, 160 + i * 330, 300);
-    speaker.Say(words);
+    speaker.ShowSpeech(words);
   }
   return ground;
 }

@@ -21,8 +21,8 @@ function drawEyes(brush: Brush, glint: string): void {
     brush.contour(slit, 1.5, black);
   }
   for (const x of [4.4, -23]) {
-    brush.spot(x, -45, 2.5, glint, 3);
-    brush.spot(x + 0.2, -45, 1.1, black, 2.4);
+    brush.ellipse(x, -45, 2.5, glint, 3);
+    brush.ellipse(x + 0.2, -45, 1.1, black, 2.4);
   }
 }
 
@@ -45,8 +45,8 @@ function drawEars(brush: Brush, colour: string, within: string): void {
 export function drawFoxMask(brush: Brush): void {
   drawEars(brush, '#fbf7ee', '#c8402f');
   drawCloth(brush, { form: foxFace, core: 9, contour: 2.2 }, '#fdfaf2');
-  if (brush.backing) return;
-  brush.inside(foxFace, () => {
+  if (brush.isOutlinePass) return;
+  brush.clip(foxFace, () => {
     brush.wash('-52,-30 -46,-22 -34,-20 -36,-8 -56,-14', '#c8402f30');
     for (const [whisker, width] of [
       ['26,-36 14,-30 6,-22', 3.4],
@@ -61,7 +61,7 @@ export function drawFoxMask(brush: Brush): void {
     brush.wash(slit, black);
     brush.contour(slit, 2.6, '#c8402f');
   }
-  for (const x of [7, -27]) brush.spot(x, -42.6, 2.2, gold, 2.6);
+  for (const x of [7, -27]) brush.ellipse(x, -42.6, 2.2, gold, 2.6);
   brush.wash('-51,-28 -46,-31 -42,-27 -46,-22', black);
   brush.ink('-46,-20 -38,-14 -26,-14 -16,-18', 1.8, black, 0.4);
   drawBead(brush, -15, -58, 2.6, gold);
@@ -71,8 +71,8 @@ export function drawFoxMask(brush: Brush): void {
 export function drawIronMask(brush: Brush): void {
   const plate = '#6d737a';
   drawCloth(brush, { form: shell, core: 12, contour: 2.6 }, plate);
-  if (brush.backing) return;
-  brush.inside(shell, () => {
+  if (brush.isOutlinePass) return;
+  brush.clip(shell, () => {
     brush.wash('-38,-40 -14,-33 10,-34 30,-44 40,10 -40,12', fade('#2c2a34', 0.34));
     brush.ink('-30,-76 -32,-58 -31,-42', 4, '#dfe6ea', 0.5);
     brush.ink('-12,-90 -12,-62 -17,-40', 2.4, '#dfe6eac0', 0.5);
@@ -127,8 +127,8 @@ const horns = [
 export function drawSpiritMask(brush: Brush): void {
   for (const horn of horns) drawCloth(brush, { form: horn, core: 6, contour: 2 }, gold);
   drawCloth(brush, { form: demon, core: 12, contour: 2.6 }, '#b8322a');
-  if (brush.backing) return;
-  brush.inside(demon, () => {
+  if (brush.isOutlinePass) return;
+  brush.clip(demon, () => {
     brush.wash('-46,-26 -20,-30 4,-29 38,-38 40,20 -46,20', '#2f6b5870');
     brush.wash('-24,-104 -16,-76 -8,-104', gold);
     for (const flame of ['-14,-58 -2,-70 14,-72 30,-84', '-20,-58 -28,-68 -38,-70 -46,-80'])
@@ -140,14 +140,14 @@ export function drawSpiritMask(brush: Brush): void {
     [6, 9.6],
     [-26, 7.6],
   ] as const) {
-    brush.spot(x, -46, across + 1.8, black, 9.2);
-    brush.spot(x, -46, across, '#fff6df', 7.6);
-    brush.spot(x - 2.4, -45, 3.6, black, 4.4);
+    brush.ellipse(x, -46, across + 1.8, black, 9.2);
+    brush.ellipse(x, -46, across, '#fff6df', 7.6);
+    brush.ellipse(x - 2.4, -45, 3.6, black, 4.4);
   }
   drawCloth(brush, { form: '-17,-44 -22,-30 -31,-22 -25,-14 -14,-15 -4,-14 -1,-22 -9,-31', core: 3, contour: 1.6 }, '#d8583a');
   const mouth = '-33,-10 -16,-8 4,-9 17,-17! 12,0 -4,7 -18,6 -29,0';
   brush.wash(mouth, black);
-  brush.inside(mouth, () => {
+  brush.clip(mouth, () => {
     for (const x of [-30, -23, -16, -9, -2, 5, 12]) brush.wash(`${x},-14! ${x + 6},-14! ${x + 5},-4 ${x + 1},-4`, '#fff6df');
   });
   for (const fang of ['-27,0! -30,-16 -25,-19! -21,-4!', '6,1! 11,-16 16,-18! 13,-2!'])
@@ -169,13 +169,13 @@ export function drawVixenMask(brush: Brush): void {
 export function drawDancerVeil(brush: Brush): void {
   const veil = '-37,-33! -20,-30 0,-30 26,-40! 26,-16 16,6 2,20 -12,22 -26,12 -36,-8';
   brush.wash(veil, fade('#3fb0a8', 0.82));
-  brush.inside(veil, () => {
+  brush.clip(veil, () => {
     for (const fold of ['-22,-30 -20,-6 -14,18', '-4,-30 -4,-6 -2,18', '14,-34 10,-8 6,12'])
       brush.ink(fold, 1.4, '#14504e90', 0.4);
     brush.band('26,-40 0,-30 -20,-30 -37,-33', 5, gold);
   });
   brush.contour(veil, 1.6);
-  if (brush.backing) return;
+  if (brush.isOutlinePass) return;
   for (const [x, y] of [
     [-34, -4],
     [-26, 12],
@@ -205,7 +205,7 @@ export function drawVeiledHat(brush: Brush): void {
   ];
   for (const [i, silk] of silks.entries()) {
     brush.wash(silk, fade('#eaf4f2', i ? 0.6 : 0.7));
-    brush.inside(silk, () => {
+    brush.clip(silk, () => {
       const folds = i ? ['50,-62 66,10 64,104', '80,-72 96,10 92,108', '104,-80 116,0 114,106'] : ['-56,-72 -58,0 -56,88', '-76,-76 -84,0 -84,96'];
       for (const fold of folds) {
         brush.shade(fold, 9, '#5a8a9420', 4);
@@ -232,9 +232,9 @@ export function drawFeathers(brush: Brush): void {
 
 /** Draws the crown of an opera actress, with pearls and red woollen balls. */
 export function drawOperaCrown(brush: Brush): void {
-  brush.inside('-33,-60 -20,-64 20,-60 27,-44 14,-34 -6,-36 -18,-32 -32,-36', () => {
-    brush.spot(8, -44, 19, '#e0506a5c', 13);
-    brush.spot(-25, -44, 10, '#e0506a5c', 13);
+  brush.clip('-33,-60 -20,-64 20,-60 27,-44 14,-34 -6,-36 -18,-32 -32,-36', () => {
+    brush.ellipse(8, -44, 19, '#e0506a5c', 13);
+    brush.ellipse(-25, -44, 10, '#e0506a5c', 13);
   });
   const band = '-38,-72! -24,-90 4,-98 32,-92 48,-70! 46,-92 34,-112 4,-120 -26,-112 -40,-94!';
   drawCloth(brush, { form: band, core: 5, contour: 2 }, '#2f7fa8');

@@ -81,7 +81,7 @@ export class MUIPanel extends PictureWidget {
     return (this as { btnClose?: Widget }).btnClose;
   }
 
-  /** Called for Escape and a phone's back button: does what `backControl`, or a tap beside the panel does, if anything. */
+  /** Called for Escape and a phone's back button: does what `backControl` or a tap beside the panel does. */
   GoBack(): boolean {
     const { backControl } = this;
     if (backControl?.isVisibleInScene) backControl.ClickCallback({} as Touch);
@@ -138,7 +138,7 @@ export class MUIPanel extends PictureWidget {
     this.OnHide();
   }
 
-  Keep(isKept: boolean): void {
+  SetKept(isKept: boolean): void {
     this.isKept = isKept;
     for (const part of this.parts) part.SetKept?.(isKept);
   }
@@ -147,10 +147,10 @@ export class MUIPanel extends PictureWidget {
   Reopen(): void {
     const { onHideHandler, _soundName } = this;
     this.onHideHandler = this._soundName = null;
-    this.Keep(true);
+    this.SetKept(true);
     this.Hidden();
     this.Shown();
-    this.Keep(false);
+    this.SetKept(false);
     Object.assign(this, { onHideHandler, _soundName });
   }
 

@@ -121,9 +121,9 @@ export class TabPages<Key extends number | string = number> {
   }
 
   /** While this is on, `Show` stays on the current page, even if the window's own code would open another. */
-  Keep(isKept: boolean): void {
+  SetKept(isKept: boolean): void {
     this._isKept = isKept && this._tabs.some(([, tab]) => tab);
-    this.page?.Keep(isKept);
+    this.page?.SetKept(isKept);
   }
 
   Refresh(): void {

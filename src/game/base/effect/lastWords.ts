@@ -62,7 +62,7 @@ export function AfterLargeAnimation(callback: () => unknown): void {
   else callback();
 }
 
-/** Calls `callback` at once, or after a boss's last words. For effects that may be shown during other large animations. */
+/** Calls `callback` at once, or after a boss's last words. For effects that may overlap other large animations. */
 export function AfterLastWords(callback: () => unknown): void {
   const left = lastWords.endsAt - TimerUtil.GetTimer();
   if (left > 0) TimerUtil.SetTimeout(null, callback, left);

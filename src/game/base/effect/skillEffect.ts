@@ -12,7 +12,7 @@ const Tween = { NONE: 0, TO_TARGET: 1, TO_POINT: 2 } as const;
 /** A flying effect hits its target at this distance, in map pixels. */
 const hitDistance = 40;
 
-interface InScene {
+interface SceneObjectRef {
   nGid: number;
 }
 
@@ -98,10 +98,11 @@ export class SkillEffect extends PooledEffect {
     const now = TimerUtil.GetTimer();
     if (this.nDelayInitTime > 0) {
       if (now > this.nDelayInitTime) this._Begin();
-    } else if (this.nTweenType !== Tween.NONE) this._Fly(Math.min(1, (now - this.nTweenstartTime) / this.nTweenTime));
+    } else if (this.nTweenType !== Tween.NONE)
+      this._UpdateFlight(Math.min(1, (now - this.nTweenstartTime) / this.nTweenTime));
   }
 
-  private _Fly(share: number): void {
+  private _UpdateFlight(share: number): void {
     let isOver = share >= 1;
     if (this.nTweenType === Tween.TO_TARGET) {
       const target = Mgr.sceneObj.FindObject<SceneActiveObject>(this.nTweendstgid);
@@ -131,18 +132,23 @@ export class SkillEffect extends PooledEffect {
   }
 
   /** Flies at an object of the scene for `ttime` milliseconds, and after it when it moves. */
-  SetTweenMoveToTarget(src: InScene | null, dst: SceneActiveObject | null, skillm: unknown, ttime: number): void {
+  SetTweenMoveToTarget(
+    src: SceneObjectRef | null,
+    dst: SceneActiveObject | null,
+    skillm: unknown,
+    ttime: number,
+  ): void {
     if (!dst) return;
     this._SetTween(Tween.TO_TARGET, src, { x: dst.x, y: -dst.y }, skillm, ttime);
     this.nTweendstgid = dst.nGid;
   }
 
   /** Flies to a place of the map for `ttime` milliseconds. */
-  SetTweenMoveToDir(src: InScene | null, toPos: Point, skillm: unknown, ttime: number): void {
+  SetTweenMoveToDir(src: SceneObjectRef | null, toPos: Point, skillm: unknown, ttime: number): void {
     this._SetTween(Tween.TO_POINT, src, toPos, skillm, ttime);
   }
 
-  private _SetTween(type: number, src: InScene | null, toPos: Point, skillm: unknown, ttime: number): void {
+  private _SetTween(type: number, src: SceneObjectRef | null, toPos: Point, skillm: unknown, ttime: number): void {
     this.SkillRotate(this.GetRotation(toPos));
     this.nTweenType = type;
     this.oTweenStartPos = this.GetPixPt();

@@ -20,7 +20,7 @@ const coinCount = 14;
 const haloEffect = 33;
 
 /** Loads the victory's pictures before they are needed. */
-export const PrepareVictory = () => UIRes.LoadOtherRes(atlas);
+export const PreloadVictory = () => UIRes.LoadOtherRes(atlas);
 
 /** Shows that the player has killed a boss. */
 export function CelebrateVictory(boss: Node & { AddTopChild(node: Node): void }): void {

@@ -22,22 +22,22 @@ export interface ControlPanel {
 }
 
 /** Seconds between two updates of a held joystick. */
-const updateInterval = 0.1;
+const updateEverySeconds = 0.1;
 /** A held joystick orders the next run after this time. */
 const nextRunMs = 600;
 /** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
-const holdInterval = 0.25;
+const attackEverySeconds = 0.25;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
-const refusalPauseMs = 1000;
+const minRefusalNoticeMs = 1000;
 /** The joystick orders runs of this length. */
 const runCells = 6;
 /** If the finger is farther outside the joystick's base than this, the base follows it. */
 const maxOutsidePx = 65;
 const followPx = 10;
 /** The effect on a pressed skill button. */
-const pressLight = 997;
+const pressEffect = 997;
 /** The effect on the pressed button of the basic attack. */
-const mainPressLight = 998;
+const basicPressEffect = 998;
 
 /** The map's direction of an angle in degrees, counted counter-clockwise from the right. */
 export function DirectionOf(angle: number): number {
@@ -71,50 +71,50 @@ export const CustomControl = {
   _timerId: 0,
   /** The new direction has not gone out to the server yet. */
   isWaitRunSuccess: false,
-  _holdId: 0,
+  _repeatTimerId: 0,
 
   Init(panel: ControlPanel): void {
     CustomControl._panel = panel;
     const { handBgImg, hightLightHandImg } = panel;
     CustomControl._baseOriginPos = { x: handBgImg.x, y: handBgImg.y };
     hightLightHandImg.setAnchor(0.5, 0.5);
-    CustomControl._CentreKnob();
+    CustomControl._PlaceKnob();
     CustomControl._AddSkillControlIco(panel);
   },
 
   _AddSkillControlIco({ skillArry, btnTab }: ControlPanel): void {
     skillArry.forEach((button, i) => {
       const events = button as unknown as MouseEvents;
-      const Pressed = () => {
-        if (!button.cdImg.isCd) CustomControl._ShowPress(button, i ? pressLight : mainPressLight);
-        if (!i) CustomControl._Hold(button);
+      const OnPressed = () => {
+        if (!button.cdImg.isCd) CustomControl._ShowPressEffect(button, i ? pressEffect : basicPressEffect);
+        if (!i) CustomControl._StartRepeatedAttack(button);
       };
-      events.AddMouseEventListener(TouchPhase.Began, Pressed, CustomControl);
+      events.AddMouseEventListener(TouchPhase.Began, OnPressed, CustomControl);
       for (const phase of [TouchPhase.Ended, TouchPhase.Cancelled])
-        events.AddMouseEventListener(phase, CustomControl._LetGo, CustomControl);
+        events.AddMouseEventListener(phase, CustomControl._StopRepeatedAttack, CustomControl);
       button.OnClick(() => CustomControl._HandleSkillEvent(button, i + 1));
     });
     btnTab.OnClick(() => CustomControl._HandleTabEvent());
   },
 
-  _ShowPress(button: SkillButton, effect: number): void {
+  _ShowPressEffect(button: SkillButton, effect: number): void {
     const light = EffectUtil.GetShowEffect(effect, EffectUtil.ENUM_TYPE_UI);
     light.setPosition(button.width / 2, button.height / 2);
     button.addChild(light, 2);
   },
 
   /** While the basic attack's button is held, the player goes on from one enemy to the next. */
-  _Hold(button: SkillButton): void {
-    CustomControl._LetGo();
-    const Go = () => {
+  _StartRepeatedAttack(button: SkillButton): void {
+    CustomControl._StopRepeatedAttack();
+    const AttackNext = () => {
       if (!Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID) CustomControl._HandleSkillEvent(button, 1);
     };
-    CustomControl._holdId = TimerUtil.TimeUpdate(Go, CustomControl, holdInterval);
+    CustomControl._repeatTimerId = TimerUtil.TimeUpdate(AttackNext, CustomControl, attackEverySeconds);
   },
 
-  _LetGo(): void {
-    TimerUtil.ClearTimeUpdate(CustomControl._holdId);
-    CustomControl._holdId = 0;
+  _StopRepeatedAttack(): void {
+    TimerUtil.ClearTimeUpdate(CustomControl._repeatTimerId);
+    CustomControl._repeatTimerId = 0;
   },
 
   /**
@@ -140,14 +140,14 @@ export const CustomControl = {
       // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();
     } else if (refusal) {
-      if (!TimerUtil.BlockTime('refusedBlow', refusalPauseMs)) Mgr.tips.ShowNotice(refusal);
+      if (!TimerUtil.BlockTime('refusedBlow', minRefusalNoticeMs)) Mgr.tips.ShowNotice(refusal);
     } else {
       Mgr.map.StandStill();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },
 
-  _CentreKnob(x = 0, y = 0): void {
+  _PlaceKnob(x = 0, y = 0): void {
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     hightLightHandImg.setPosition(handBgImg.width / 2 + x, handBgImg.height / 2 + y);
   },
@@ -164,25 +164,25 @@ export const CustomControl = {
       handBgImg.visible = true;
       const corner = handBgImg.parent!.toLocal(start.x, start.y);
       handBgImg.setPosition(corner.x - handBgImg.width / 2, corner.y - handBgImg.height / 2);
-      CustomControl._Press();
+      CustomControl._StartSteering();
       CustomControl._initPos = null;
     }
     // A double tap outside the joystick's zone only stops the player.
-    if (CustomControl._timerId) CustomControl._Move(point);
+    if (CustomControl._timerId) CustomControl._MoveKnob(point);
   },
 
-  _Press(): void {
+  _StartSteering(): void {
     if (!Mgr.mainPlayer) return;
     Mgr.task.LeaveCaptain();
     Mgr.task.StopMainQuest();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();
     hightLightHandImg.stopAllActions();
-    CustomControl._CentreKnob();
+    CustomControl._PlaceKnob();
     // The player stands, so a run in the same direction as the last is a new one too.
     CustomControl.isWaitRunSuccess = true;
     CustomControl._StopTimer();
-    CustomControl._timerId = TimerUtil.TimeUpdate(CustomControl.update, CustomControl, updateInterval);
+    CustomControl._timerId = TimerUtil.TimeUpdate(CustomControl.update, CustomControl, updateEverySeconds);
   },
 
   _StopTimer(): void {
@@ -190,7 +190,7 @@ export const CustomControl = {
     CustomControl._timerId = 0;
   },
 
-  _Move(point: Point): void {
+  _MoveKnob(point: Point): void {
     if (!Mgr.mainPlayer) return;
     CustomControl._isMoving = true;
     const { handBgImg } = CustomControl._panel;
@@ -202,7 +202,7 @@ export const CustomControl = {
     const offset = Math.min(distance, range);
     if (distance > range + maxOutsidePx)
       handBgImg.setPosition(handBgImg.x + followPx * Math.cos(angle), handBgImg.y + followPx * Math.sin(angle));
-    CustomControl._CentreKnob(offset * Math.cos(angle), offset * Math.sin(angle));
+    CustomControl._PlaceKnob(offset * Math.cos(angle), offset * Math.sin(angle));
     CustomControl._angle = (angle * 180) / Math.PI;
   },
 
@@ -223,7 +223,7 @@ export const CustomControl = {
     const player = Mgr.mainPlayer;
     if (!player || !CustomControl._isMoving) return;
     player.SetActiveState();
-    player.oCtrlAutoFight?.Steer();
+    player.oCtrlAutoFight?.OnSteered();
     CustomControl._lastMoveTime = TimerUtil.GetTimer();
     const controlled = Mgr.sceneAction.oCtrlObject;
     if (!controlled?.IsCanDoRun()) return;
@@ -237,7 +237,7 @@ export const CustomControl = {
     handBgImg.setPosition(CustomControl._baseOriginPos.x, CustomControl._baseOriginPos.y);
     CustomControl._isMoving = false;
     CustomControl._initPos = null;
-    CustomControl._CentreKnob();
+    CustomControl._PlaceKnob();
     CustomControl._StopTimer();
     const player = Mgr.mainPlayer;
     const { MOVEMOMENT, JUMP, JUMP_FLY } = EnumActionType;

@@ -13,10 +13,10 @@ function ShowNextParticle(): void {
   const player = Mgr.mainPlayer;
   if (!player) return;
   if (particle) Mgr.particleMgr.RemoveASystem(particle.id);
-  const isWorn = nextParticle < 2;
+  const followsPlayer = nextParticle < 2;
   particle = Mgr.particleMgr.CreateAParticle(particles[nextParticle], player);
   nextParticle = (nextParticle + 1) % particles.length;
-  if (isWorn) player.AddBottomChild(particle);
+  if (followsPlayer) player.AddBottomChild(particle);
   else {
     particle.setPosition(player.x, player.y);
     Mgr.sceneLayer.AddBottom(particle);
@@ -27,12 +27,12 @@ function ShowNextParticle(): void {
 /** Switches an effect on, then through its modes, then off. */
 function NextMode(
   flag: number,
-  Switch: (active: boolean) => void,
+  SetActive: (active: boolean) => void,
   effect: () => { renderIdx: number },
-  last: number,
+  lastMode: number,
 ): void {
-  if (!Mgr.sceneLayer.oSceneRoot.IsEffectOn(flag)) Switch(true);
-  else if (++effect().renderIdx >= last) Switch(false);
+  if (!Mgr.sceneLayer.oSceneRoot.IsEffectOn(flag)) SetActive(true);
+  else if (++effect().renderIdx >= lastMode) SetActive(false);
 }
 
 const Toggle = (flag: number, name: 'WaveFullMe' | 'SpeciaMe' | 'GrayMe' | 'GlowFilterMe' | 'NegativeMe') => () => {
@@ -40,12 +40,12 @@ const Toggle = (flag: number, name: 'WaveFullMe' | 'SpeciaMe' | 'GrayMe' | 'Glow
   root[name](!root.IsEffectOn(flag));
 };
 
-const Slide = (x: number, y: number) => () => Mgr.robotMgr.DownHillMonster(ToolMap.GridPt2PixPt(x, y, true));
+const SlideRobotsTo = (x: number, y: number) => () => Mgr.robotMgr.DownHillMonster(ToolMap.GridPt2PixPt(x, y, true));
 
-const keys: Record<string, () => void> = {
+const debugActions: Record<string, () => void> = {
   i: () => Mgr.sceneMap.DoChangeMap(ToolBase.RamdonRangeInt(1001, 1015), 0),
-  o: Slide(32, 25),
-  p: Slide(46, 45),
+  o: SlideRobotsTo(32, 25),
+  p: SlideRobotsTo(46, 45),
   q: () => Mgr.robotMgr.CreateRobotMonster(),
   w: () => Mgr.robotMgr.ClearAll(),
   1: ShowNextParticle,
@@ -65,4 +65,4 @@ const keys: Record<string, () => void> = {
 };
 
 /** Keys for developers, who test effects in the running game. */
-export const PressDebugKey = (key: string): void => keys[key]?.();
+export const PressDebugKey = (key: string): void => debugActions[key]?.();

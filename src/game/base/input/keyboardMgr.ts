@@ -23,11 +23,11 @@ export const KeyboardMgr = {
    * Without one the game asks, since Escape is also Back and easily hit by mistake.
    */
   OnKeyDown(key: string): void {
-    WalkKeys.Down(key);
+    WalkKeys.OnKeyDown(key);
     if (key !== 'Back' || GoBack()) return;
     if (ChannelUtil.enabled) ChannelUtil.OnGame_Exit();
     else Mgr.tips.Ask('你确定要退出游戏吗？', () => ChannelUtil.OnGame_Exit());
   },
 
-  OnKeyUp: WalkKeys.Up,
+  OnKeyUp: WalkKeys.OnKeyUp,
 };

@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import { CustomControl } from './customControl';
 
-const directions: Readonly<Record<string, readonly [x: number, y: number]>> = {
+const keyDirections: Readonly<Record<string, readonly [x: number, y: number]>> = {
   arrowup: [0, 1],
   arrowdown: [0, -1],
   arrowleft: [-1, 0],
@@ -30,7 +30,7 @@ function IsCovered(): boolean {
 /** Moves the joystick as the held keys say, so that keys and touches walk in the same way. */
 function MoveJoystick(wasHeld: boolean): void {
   let [x, y] = [0, 0];
-  for (const key of held) [x, y] = [x + directions[key][0], y + directions[key][1]];
+  for (const key of held) [x, y] = [x + keyDirections[key][0], y + keyDirections[key][1]];
   if (!x && !y) {
     if (wasHeld) CustomControl.ResetHandleBgPosition();
     return;
@@ -42,15 +42,16 @@ function MoveJoystick(wasHeld: boolean): void {
 
 /** Walking with the arrow keys or WASD. */
 export const WalkKeys = {
-  Down(name: string): void {
+  OnKeyDown(name: string): void {
     const key = name.toLowerCase();
-    if (!directions[key] || !Mgr.mainPlayer || !CustomControl._panel || Mgr.chat.isChatPanelOpen || IsCovered()) return;
+    if (!keyDirections[key] || !Mgr.mainPlayer || !CustomControl._panel || Mgr.chat.isChatPanelOpen || IsCovered())
+      return;
     const wasHeld = held.size > 0;
     held.add(key);
     MoveJoystick(wasHeld);
   },
 
-  Up(name: string): void {
+  OnKeyUp(name: string): void {
     if (held.delete(name.toLowerCase())) MoveJoystick(true);
   },
 };

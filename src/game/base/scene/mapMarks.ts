@@ -4,7 +4,7 @@ import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { Q_map_transfer } from '#game/data/bean/maps';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
-import { BarText } from './control/sceneNameBar';
+import { CreateBarText } from './control/sceneNameBar';
 import { SceneEffectObject } from './obj/sceneEffectObject';
 
 /** A boss that comes back on a fixed cell. `alive` is 1 while it is there. */
@@ -16,11 +16,11 @@ export interface BossMark {
 }
 
 /** `q_tran_type` of jump points. */
-const jumpPoint = 1;
+const jumpPointType = 1;
 /** The effect that marks the place of a dead boss. */
-const bossEffect = 8;
-const stand = 'stand5';
-const waitingColor = 0x01ab25;
+const deadBossEffect = 8;
+const standAction = 'stand5';
+const respawnTextColor = 0x01ab25;
 
 /** Marks that the client puts on the ground: at exits, and where bosses will come back. */
 export const MapMarks = {
@@ -34,12 +34,12 @@ export const MapMarks = {
   CreateSceneTransport(): void {
     const map = Mgr.sceneMap;
     map.transferArr = map.GetTranferListByMapId(map.nMapId);
-    map.jumpTransferArr = map.transferArr.filter((way) => way.q_tran_type === jumpPoint);
+    map.jumpTransferArr = map.transferArr.filter((way) => way.q_tran_type === jumpPointType);
     for (const way of map.transferArr) {
       const mark = new SceneEffectObject();
       const pt = ToolMap.GridPt2PixPt(way.q_tran_from_x, way.q_tran_from_y, true);
       const effecttype = EffectUtil.ENUM_TYPE_OTHER;
-      mark.SetData({ type: 0, effectid: way.q_tran_icon ?? '', effecttype, actionname: stand, dir: 0, pt });
+      mark.SetData({ type: 0, effectid: way.q_tran_icon ?? '', effecttype, actionname: standAction, dir: 0, pt });
       Mgr.sceneLayer.AddBottom(mark);
       map.aSceneTransportEff.push(mark);
     }
@@ -74,15 +74,15 @@ function CreateBossMark({ modeldId, x, y }: BossMark): MAnimationObject {
   Mgr.sceneLayer.AddBottom(mark);
   const Label = () => {
     [Q_monster.Get(modeldId)?.q_name ?? '', '等待刷新'].forEach((text, row) => {
-      const label = BarText(waitingColor);
+      const label = CreateBarText(respawnTextColor);
       label.text = text;
       label.setPosition(mark.width / 2, (mark.height - mark.GetHeight()) / 2 - row * label.height);
       mark.addChild(label);
     });
   };
   mark.loadCallback = Label;
-  mark.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, bossEffect));
-  mark.DoAction(stand, 0);
+  mark.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, deadBossEffect));
+  mark.DoAction(standAction, 0);
   // If the animation was loaded already, `loadCallback` isn't called.
   if (mark.frame) Label();
   return mark;

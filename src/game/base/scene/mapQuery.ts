@@ -68,11 +68,11 @@ export const MapQuery = {
   CalcPointByDes(start: Point, end: Point, des: number): Point {
     const length = Math.hypot(end.x - start.x, end.y - start.y);
     if (!length) return { x: end.x, y: end.y };
-    const Back = (from: number, to: number) => {
+    const MoveBack = (from: number, to: number) => {
       const part = (Math.trunc(Math.abs(to - from)) / length) * des;
       return to > from ? to - part : to + part;
     };
-    return { x: Back(start.x, end.x), y: Back(start.y, end.y) };
+    return { x: MoveBack(start.x, end.x), y: MoveBack(start.y, end.y) };
   },
 
   /** For developers: colours free and blocked cells, or removes the colours. */

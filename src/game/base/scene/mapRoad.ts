@@ -9,12 +9,17 @@ export const GetTranferListByMapId = (mapId: number): Q_map_transfer[] =>
 type IsOpen = (map: number) => boolean;
 
 /** Follows one exit after the other. Maps that could have been entered in an earlier step are skipped. */
-function SearchMap(ways: Q_map_transfer[], target: number, seen: readonly number[], isOpen: IsOpen): number[] | null {
-  const next = ways.map((way) => way.q_tran_to_map).filter(isOpen);
+function SearchMap(
+  exits: Q_map_transfer[],
+  target: number,
+  visitedMaps: readonly number[],
+  isOpen: IsOpen,
+): number[] | null {
+  const next = exits.map((way) => way.q_tran_to_map).filter(isOpen);
   for (const map of next) {
-    if (seen.includes(map)) continue;
+    if (visitedMaps.includes(map)) continue;
     if (map === target) return [map];
-    const rest = SearchMap(GetTranferListByMapId(map), target, [...seen, ...next], isOpen);
+    const rest = SearchMap(GetTranferListByMapId(map), target, [...visitedMaps, ...next], isOpen);
     if (rest) return [map, ...rest];
   }
   return null;
@@ -22,18 +27,18 @@ function SearchMap(ways: Q_map_transfer[], target: number, seen: readonly number
 
 /** The maps to enter one after the other, the target last. Null without a route, or if the target has no exits. */
 export function SearchRoad(fromMap: number, toMap: number, isOpen: IsOpen = () => true): number[] | null {
-  const ways = GetTranferListByMapId(fromMap);
-  return ways.length && GetTranferListByMapId(toMap).length ? SearchMap(ways, toMap, [], isOpen) : null;
+  const exits = GetTranferListByMapId(fromMap);
+  return exits.length && GetTranferListByMapId(toMap).length ? SearchMap(exits, toMap, [], isOpen) : null;
 }
 
-let zones: Map<number, Q_zone> | null = null;
+let zoneByMapId: Map<number, Q_zone> | null = null;
 
 /** The dungeon that the map belongs to. */
 export function ZoneOf(mapId: number): Q_zone | undefined {
-  if (!zones && Q_zone.GetList().length) {
-    zones = new Map();
+  if (!zoneByMapId && Q_zone.GetList().length) {
+    zoneByMapId = new Map();
     for (const zone of Q_zone.GetList())
-      for (const id of ParseUtil.ReadJson<number[]>(zone.q_mapid) ?? []) zones.set(Number(id), zone);
+      for (const id of ParseUtil.ReadJson<number[]>(zone.q_mapid) ?? []) zoneByMapId.set(Number(id), zone);
   }
-  return zones?.get(mapId);
+  return zoneByMapId?.get(mapId);
 }

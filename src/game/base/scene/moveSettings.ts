@@ -4,20 +4,20 @@ import { GlobalParse, TextOf } from '#game/data/globalParse';
 const tenThousandth = 0.0001;
 
 /** Two numbers: for the first jump, and for the second one in the air. */
-function PairOf(text: string): number[] {
+function ReadPair(text: string): number[] {
   const pair = (JSON.parse(text) as unknown[]).map(Number);
   if (pair.length < 2 || !pair.every((value) => value > 0)) throw new Error(`not a pair: ${text}`);
   return pair;
 }
 
 GlobalParse.Bind(30, (row) => {
-  MMoveRule.JUMP_SPEED_RATE = PairOf(TextOf(row)).map((rate) => rate * tenThousandth);
+  MMoveRule.JUMP_SPEED_RATE = ReadPair(TextOf(row)).map((rate) => rate * tenThousandth);
 });
 GlobalParse.Bind(31, (row) => {
   MMoveRule.JUMP_MAX_SPEED = row.q_int_value;
 });
 GlobalParse.Bind(37, (row) => {
-  MMoveRule.JUMP_MAX_DISTANCE = PairOf(TextOf(row));
+  MMoveRule.JUMP_MAX_DISTANCE = ReadPair(TextOf(row));
 });
 GlobalParse.Bind(38, (row) => {
   MMoveRule.JUMP_TIME = row.q_int_value;

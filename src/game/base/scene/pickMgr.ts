@@ -13,7 +13,7 @@ export class PickMgr {
   /** Drops that came into reach at the last check. */
   readonly canPickProp = new HashMap<SceneItem>();
   /** The player has been told that the bag is full. */
-  private _hasToldFull = false;
+  private _wasFullAnnounced = false;
   UpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, 1);
   /** In pixels. */
   readonly maxDistance = 1000;
@@ -41,9 +41,9 @@ export class PickMgr {
     const isFull = !Mgr.backpack.GetEmptyGrid();
     this.CheckItem();
     this.PickProp();
-    if (!isFull) this._hasToldFull = false;
-    else if (!this._hasToldFull && this.propHs.Values().some((item) => this._IsInReach(item))) {
-      this._hasToldFull = true;
+    if (!isFull) this._wasFullAnnounced = false;
+    else if (!this._wasFullAnnounced && this.propHs.Values().some((item) => this._IsInReach(item))) {
+      this._wasFullAnnounced = true;
       Mgr.backpack.AnnounceFull();
     }
   }
@@ -54,10 +54,10 @@ export class PickMgr {
    */
   CheckItem(): void {
     this.canPickProp.Clear();
-    let room = Mgr.backpack.GetEmptyGrid();
+    let freeSlots = Mgr.backpack.GetEmptyGrid();
     for (const item of this.propHs.Values()) {
       if (!this._IsInReach(item)) continue;
-      if (this._IsWanted(item) && !this._FitsOnStack(item) && room-- <= 0) continue;
+      if (this._IsAutoPicked(item) && !this._FitsOnStack(item) && freeSlots-- <= 0) continue;
       this.propHs.Remove(item.nGid);
       this.canPickProp.Put(item.nGid, item);
     }
@@ -66,10 +66,10 @@ export class PickMgr {
   private _IsInReach(item: SceneItem): boolean {
     const player = Mgr.mainPlayer!;
     const isNear = Math.hypot(item.x - player.x, item.y - player.y) < this.maxDistance;
-    return !item.destroyed && isNear && this._IsFree(item);
+    return !item.destroyed && isNear && this._MayPickUp(item);
   }
 
-  private _IsWanted = ({ itemModelId }: SceneItem): boolean =>
+  private _IsAutoPicked = ({ itemModelId }: SceneItem): boolean =>
     Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0);
 
   /** True if it fits on a stack in the bag, and so needs no free slot. */
@@ -80,7 +80,7 @@ export class PickMgr {
     return stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + num <= q_max);
   }
 
-  private _IsFree({ ownerId, dropTime }: SceneItem): boolean {
+  private _MayPickUp({ ownerId, dropTime }: SceneItem): boolean {
     if (!ownerId || ownerId.IsZero() || ownerId.Equal(Mgr.mainPlayer!.oSid!)) return true;
     return Mgr.login.GetServerTime() / 1000 - dropTime > this.protectedTime;
   }
@@ -88,7 +88,7 @@ export class PickMgr {
   PickProp(): void {
     const wanted = this.canPickProp
       .Values()
-      .filter(this._IsWanted)
+      .filter(this._IsAutoPicked)
       .map(({ oSid }) => oSid!);
     if (wanted.length) Mgr.backpack.SendReqTakeUpMessage(wanted);
   }
@@ -97,7 +97,7 @@ export class PickMgr {
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
-    if (!this._IsFree(item)) {
+    if (!this._MayPickUp(item)) {
       Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
       return;
     }

@@ -9,8 +9,8 @@ import type { SceneFightObject } from './obj/sceneFightObject';
 import { SceneObjUtil } from './sceneObjUtil';
 
 /** Robots that don't move wait for so many seconds. */
-const forever = 999_999;
-const maxSteps = 5;
+const noMoveSeconds = 999_999;
+const maxStepCells = 5;
 
 /** Moves one object at random, as a player might. */
 export class RobotControl {
@@ -24,21 +24,21 @@ export class RobotControl {
     readonly bStupid: boolean,
   ) {
     this.nGid = oAo.nGid;
-    this._Rest(ToolBase.GetTimerS());
+    this._StartWait(ToolBase.GetTimerS());
   }
 
-  private _Rest(now: number): void {
-    this.nWait = now + (this.bStupid ? forever : ToolBase.RamdonRangeInt(2, 5));
+  private _StartWait(now: number): void {
+    this.nWait = now + (this.bStupid ? noMoveSeconds : ToolBase.RamdonRangeInt(2, 5));
   }
 
   UpdateAI(): void {
     const now = ToolBase.GetTimerS();
     if (now <= this.nWait) return;
-    this._Rest(now);
+    this._StartWait(now);
     const { oAo } = this;
     if (oAo.nGid !== this.nGid || oAo.IsMoving() || oAo.IsDeadState()) return;
     const direction = ToolBase.RamdonRangeInt(1, 99_999) % 8;
-    const steps = (ToolBase.RamdonRangeInt(1, 100) % maxSteps) + 1;
+    const steps = (ToolBase.RamdonRangeInt(1, 100) % maxStepCells) + 1;
     const cell = ToolMap.CalcEndPtByDir(oAo.GetGridPt(), direction, steps);
     if (cell.x > 0 && cell.y > 0 && cell.x < MMapGrid.GetGridWidth() && cell.y < MMapGrid.GetGridHeight())
       oAo.oCtrlAutoPath?.RunToPt(cell);

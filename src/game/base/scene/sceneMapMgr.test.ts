@@ -43,7 +43,7 @@ function Player() {
     SetPosByEnterMap: ({ x, y }: { x: number; y: number }) => player.setPosition(x * 50 + 25, -y * 50 - 25),
     SetStateShow: vi.fn(),
     CalcZOrder: vi.fn(),
-    oCtrlAutoPath: { Landed: vi.fn() },
+    oCtrlAutoPath: { OnLanded: vi.fn() },
   });
   return player;
 }

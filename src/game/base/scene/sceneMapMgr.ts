@@ -12,7 +12,7 @@ import type { Point } from '#platform/point';
 import type { Texture } from '#platform/texture';
 import { EngineCost } from '../../../gameConfig';
 import { EnterMap } from './enterMap';
-import { MapLife } from './mapLife';
+import { MapDetailsLayer } from './mapDetails';
 import { MapMarks } from './mapMarks';
 import { MapQuery } from './mapQuery';
 
@@ -196,7 +196,7 @@ export const SceneMapMgr = {
     MMapChunk.isWeb = EngineCost.engieType === EngineCost.TYPE_WEB;
     MMapChunk.ChangeMap(nMapResId, nCurSceneW, nCurSceneH, chunkSize, chunkSize);
     SceneMapMgr.bMapLoaded = true;
-    MapLife.Show(nMapResId);
+    MapDetailsLayer.Show(nMapResId);
     SceneMapMgr.OnChangeMapEnd();
     Mgr.login.AddProgress();
   },
@@ -212,7 +212,7 @@ export const SceneMapMgr = {
   ClearCurMap(): void {
     SceneMapMgr.bMapResObject.bDispose = true;
     if (!SceneMapMgr.nMapId) return;
-    MapLife.Clear();
+    MapDetailsLayer.Clear();
     MMapGrid.Clear();
     MMapChunk.Clear();
     Mgr.gameSoundMgr.CleanAllSound();

@@ -7,8 +7,8 @@ import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
 import { winSize } from '#platform/winSize';
-import { Arrivals } from './arrivals';
-import { NameRoom } from './control/nameRoom';
+import { NameArranger } from './control/nameArranger';
+import { PendingObjects } from './pendingObjects';
 import './moveSettings';
 import { SceneActiveObject } from './obj/sceneActiveObject';
 import type { SceneBaseObject, SceneRecord } from './obj/sceneBaseObject';
@@ -27,7 +27,7 @@ const { MAINPLAYER, PLAYER, MONSTER, NPC, PET, ITEM, ILLUSIONPET, JIANLING, EFFE
 /** Objects this far outside the window count as in it, in pixels. */
 const windowMargin = 100;
 const all = new SceneObjectHashList();
-const arrivals = new Arrivals();
+const arrivals = new PendingObjects();
 /** During a map change no object is created. */
 const CanArrive = () => !arrivals.isEmpty && !Mgr.sceneMap.bChangingState;
 
@@ -95,7 +95,7 @@ export const SceneObjectMgr = {
   /** The type isn't checked: the caller has to know what kind of object it is. */
   FindObject<T extends SceneBaseObject = SceneBaseObject>(gid: number): T | null {
     if (!gid) return null;
-    if (CanArrive()) arrivals.Make(gid);
+    if (CanArrive()) arrivals.CreateNow(gid);
     const object = Mgr.mainPlayer?.nGid === gid ? Mgr.mainPlayer : all.Get(gid);
     return object as SceneBaseObject as T | null;
   },
@@ -150,12 +150,12 @@ export const SceneObjectMgr = {
     for (const info of players) arrivals.Add(info.personId.toGID(), () => SceneObjectMgr.CreatePlayer(info));
     for (const info of monsters) arrivals.Add(info.monsterId.toGID(), () => SceneObjectMgr.CreateMonster(info));
     for (const info of npcs) arrivals.Add(info.npcId.toGID(), () => SceneObjectMgr.CreateNpc(info));
-    arrivals.MakeSome();
+    arrivals.CreateSome();
   },
 
   _Create(record: object, kind: number, id: Long): void {
     // This record is newer than one that still waits.
-    arrivals.Drop(id.toGID());
+    arrivals.Remove(id.toGID());
     SceneObjectMgr.CreateObject(Object.assign(record, { objinfotype: kind, sceneobjgid: id.toGID() }));
   },
 
@@ -188,7 +188,7 @@ export const SceneObjectMgr = {
   CreateJianLing: (info: PetInfo): void => SceneObjectMgr.CreateCompanion(info, JIANLING),
 
   DeleteObject(gid: number): void {
-    arrivals.Drop(gid);
+    arrivals.Remove(gid);
     const object = all.Get(gid);
     if (!object) return;
     Mgr.map.CheckTargetOnRemove(object);
@@ -238,7 +238,7 @@ export const SceneObjectMgr = {
   },
 
   OnFrame(): void {
-    if (CanArrive()) arrivals.MakeSome();
+    if (CanArrive()) arrivals.CreateSome();
     const now = TimerUtil.GetTimer();
     const objects = all.aList;
     for (let i = 0; i < objects.length; ) {
@@ -251,6 +251,6 @@ export const SceneObjectMgr = {
       // If the object has removed itself, the next one is in its place now.
       if (objects[i] === object) i++;
     }
-    NameRoom.OnFrame(objects, IsInWindow);
+    NameArranger.OnFrame(objects, IsInWindow);
   },
 };

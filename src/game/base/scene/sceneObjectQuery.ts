@@ -4,7 +4,7 @@ import type { Point } from '#platform/point';
 import type { SceneActiveObject } from './obj/sceneActiveObject';
 import type { SceneBaseObject } from './obj/sceneBaseObject';
 import type { SceneMonster } from './obj/sceneMonster';
-import { chestId, type SceneNpc } from './obj/sceneNpc';
+import { chestNpcId, type SceneNpc } from './obj/sceneNpc';
 import type { ScenePlayer } from './obj/scenePlayer';
 
 // Farthest distance of the objects that are found, in cells:
@@ -41,7 +41,7 @@ const IsUseful = (object: SceneBaseObject): boolean =>
   Mgr.sceneObj.aNpcList.some(
     (npc) =>
       npc === object &&
-      (!!npc.taskImage || npc.nBodyModelId === chestId || !!Q_npc.Get(npc.nBodyModelId)?.q_collecttime),
+      (!!npc.taskImage || npc.nBodyModelId === chestNpcId || !!Q_npc.Get(npc.nBodyModelId)?.q_collecttime),
   );
 
 const CanBeFought = (monster: SceneMonster) =>
@@ -49,7 +49,7 @@ const CanBeFought = (monster: SceneMonster) =>
 
 /** False for monsters that can't be fought, or that the server doesn't let the player attack any more. */
 export const MayBeHunted = (monster: SceneMonster) =>
-  CanBeFought(monster) && !Mgr.mainPlayer?.oCtrlAutoFight?.refused.has(monster.nGid);
+  CanBeFought(monster) && !Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.has(monster.nGid);
 
 /** Finds objects near the player, and under a touch. */
 export const SceneObjectQuery = {

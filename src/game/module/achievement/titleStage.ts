@@ -3,7 +3,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import type { Widget } from '#engine/ui/base/widget';
 import { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
-import { DropTitle, ShowTitle } from '#game/module/title/titleShow';
+import { CreateTitle, RemoveTitle } from '#game/module/title/titleShow';
 import type { Node } from '#platform/node';
 
 const titleScale = 1.5;
@@ -19,21 +19,21 @@ export class TitleStage {
     links: readonly Widget[],
   ) {
     for (const link of links)
-      link.OnClick(() => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowKindOf(Q_title.Get(this._title)));
+      link.OnClick(() => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowTabOf(Q_title.Get(this._title)));
   }
 
   Show(title: number): void {
     if (this._figure && title === this._title) return;
     const row = Q_title.Get(title);
     this._title = title;
-    this._figure = DropTitle(this._figure);
+    this._figure = RemoveTitle(this._figure);
     if (!row) return;
-    this._figure = ShowTitle(row);
+    this._figure = CreateTitle(row);
     this._figure.setScale(titleScale);
     this._figure.setPosition(this._place.width / 2, this._place.height / 2);
     this._place.addChild(this._figure);
     MUIPanel.CallOnClose(this._place, () => {
-      this._figure = DropTitle(this._figure);
+      this._figure = RemoveTitle(this._figure);
     });
   }
 }

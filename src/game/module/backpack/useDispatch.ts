@@ -73,9 +73,9 @@ const actionsByType: Readonly<Record<number, UseAction>> = {
   [type.PifengActivi]: ActivateLook(ids.SHORT_CLOAK),
   [type.PetActivi]: ActivateLook(ids.SHORT_PET),
   [type.TiTle]: (_, { q_id }) =>
-    Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowKindOf(Mgr.title.GetTitleByItemId(q_id)),
+    Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowTabOf(Mgr.title.GetTitleByItemId(q_id)),
   [type.Handbook]: WhenOpen(ids.M_SHORTCUT, ids.SHORT_POKEDEX, (_, { q_id }) =>
-    Mgr.uiMgr.ShowPanelByType('TujianPanelExt').ShowCard(q_id),
+    Mgr.uiMgr.ShowPanelByType('TujianPanelExt').ShowCardOfItem(q_id),
   ),
   [type.SkillBook]: (_, { q_id }) => {
     if (Q_resline_skills.GetList().some(({ q_item }) => q_item === q_id)) return OpenLearningLine();

@@ -32,7 +32,7 @@ export class Dodge {
   /** Returns true while the player is dodging and mustn't attack. */
   IsBusy(now: number): boolean {
     const player = Mgr.mainPlayer!;
-    const mark = SceneEffect.Danger(player);
+    const mark = SceneEffect.DangerMarkAt(player);
     if (mark && now > this._lastMarkAt + sameAttackMs)
       this._missedMark = this._attackCount++ % missedEvery ? 0 : mark.nGid;
     if (mark) this._lastMarkAt = now;
@@ -53,7 +53,7 @@ export class Dodge {
       const angle = away + (i % 2 ? -1 : 1) * Math.ceil(i / 2) * ((2 * Math.PI) / directionCount);
       const goal = { x: x + (radius + clearancePx) * Math.cos(angle), y: y + (radius + clearancePx) * Math.sin(angle) };
       const cell = ToolMap.PixPt2GridPt(goal.x, -goal.y);
-      if (!Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) || SceneEffect.Danger(goal)) continue;
+      if (!Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) || SceneEffect.DangerMarkAt(goal)) continue;
       player.oCtrlAutoPath!.RunToPt(cell, null, true);
       return true;
     }

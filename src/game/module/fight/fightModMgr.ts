@@ -172,9 +172,9 @@ export class FightModMgr {
   RecvResFightFailedBroadcastMessage({ fightType }: ResFightFailedBroadcastMessage): void {
     const control = Mgr.mainPlayer?.oCtrlAutoFight;
     // The answer may be about the last target, after the player has chosen another.
-    if (!control?.IsAboutLast()) return;
-    if (fightType === RefusalReason.KILL_LIMIT) control.Refuse();
-    else if (fightType === RefusalReason.DEAD) control.FindDead();
+    if (!control?.IsAnswerForLastTarget()) return;
+    if (fightType === RefusalReason.KILL_LIMIT) control.OnAttackRefused();
+    else if (fightType === RefusalReason.DEAD) control.OnTargetWasDead();
   }
 
   RecvResSkillClickFlyMessage({ entityId, pos }: ResSkillClickFlyMessage): void {

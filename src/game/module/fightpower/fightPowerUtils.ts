@@ -10,7 +10,7 @@ import { KeyOf, PillsOf, RowOf } from '#game/module/resline/lineSteps';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
-import { IsImprovementOpen as IsWayOpen, OpenImprovement as OpenWay } from '#game/module/strong/strongWays';
+import { IsImprovementOpen as IsWayOpen, OpenImprovement as OpenWay } from '#game/module/strong/improvementPages';
 import { RiseOf } from '#game/utils/forgeRules';
 import { AddSuits } from '#game/utils/gearStrength';
 import { ParseUtil } from '#game/utils/parseUtil';

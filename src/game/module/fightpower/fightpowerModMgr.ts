@@ -22,7 +22,7 @@ export class FightpowerModMgr {
     Mgr.player.UpdateFightPower();
     if (before !== fightPower) Mgr.uiMgr.RefreshWindows();
     // Head titles require combat power.
-    Mgr.title.rank.Changed();
+    Mgr.title.headTitleMark.Changed();
   }
 
   /** Returns the combat power of attributes in a table's form: {attribute:value,…}. */

@@ -122,7 +122,7 @@ export class LoginModMgr {
   private _CheckDay(): void {
     if (this._serverTime < this._dayEnds) return;
     if (this._dayEnds) {
-      Mgr.mainPlayer?.oCtrlAutoFight?.refused.clear();
+      Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.clear();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       Mgr.uiMgr.RefreshWindows();
     }

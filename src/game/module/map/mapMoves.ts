@@ -99,7 +99,7 @@ export class MapMoves extends MapObjects {
   RecvResPlayerJumpPositionsMessage({ personId, state, positions }: ResPlayerJumpPositionsMessage): void {
     const object = FindObject(personId);
     if (!object || (state !== jumpState && state !== flightState)) return;
-    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.leapAsked = 0;
+    if (object === Mgr.mainPlayer) object.oCtrlAutoPath!.leapRequestedAt = 0;
     if (state === flightState && object === Mgr.mainPlayer) this.ServerCheckReset();
     object.SetJumpWay(
       positions.map(({ x, y }) => ({ x, y })),
@@ -142,7 +142,7 @@ export class MapMoves extends MapObjects {
     object.SetStateShowStand();
     if (object !== Mgr.mainPlayer) return;
     this.ServerCheckReset();
-    object.oCtrlAutoPath!.StayDown();
+    object.oCtrlAutoPath!.OnLeapRefused();
   }
 
   RecvResChangePositionMessage({ personId, position }: ResChangePositionMessage): void {
@@ -199,7 +199,7 @@ export class MapMoves extends MapObjects {
   SendReqJumpMessage(path: readonly Point[]): void {
     this._NoteMove(path[0], MMoveRule.JUMP_MAX_SPEED);
     // A jump on the spot isn't answered.
-    if (path.length > 1) Mgr.mainPlayer!.oCtrlAutoPath!.leapAsked = TimerUtil.GetTimer();
+    if (path.length > 1) Mgr.mainPlayer!.oCtrlAutoPath!.leapRequestedAt = TimerUtil.GetTimer();
     Mgr.msgMgr.Send(new ReqJumpMessage({ type: 1, positions: path.map(({ x, y }) => ToPosition(x, y)) }));
   }
 

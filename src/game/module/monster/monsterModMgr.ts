@@ -73,7 +73,7 @@ export class MonsterModMgr extends BossLists {
 
   RecvResMonsterSayMessage({ monsterId, saycontent }: ResMonsterSayMessage): void {
     const monster = this._FindMonster(monsterId);
-    monster?.Say(saycontent);
+    monster?.ShowSpeech(saycontent);
     if (monster && !monster.nCurHp) this._lastWords.set(monster.nGid, saycontent ?? '');
   }
 
@@ -122,7 +122,7 @@ export class MonsterModMgr extends BossLists {
   private _ShowBossEnd(leader: SceneMonster): boolean {
     const words = IsAway() ? '' : this._lastWords.get(leader.nGid);
     if (words) {
-      leader.Say();
+      leader.ShowSpeech();
       ShowLastWords(leader.sBaseName, words);
     }
     if (!Mgr.zone.IsInZoneMap()) AfterLargeAnimation(() => leader.parent && CelebrateVictory(leader));

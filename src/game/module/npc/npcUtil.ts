@@ -1,4 +1,4 @@
-import { chestId, type SceneNpc } from '#game/base/scene/obj/sceneNpc';
+import { chestNpcId, type SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 
@@ -11,7 +11,7 @@ const IsSiegeChest = ({ nBodyModelId }: SceneNpc): boolean => Mgr.guardcpital.Ge
 /** Functions about NPCs. */
 export const NpcUtil = {
   NpcTalkDis: talkDistanceCells,
-  BAO_XIANG_ID: chestId,
+  BAO_XIANG_ID: chestNpcId,
 
   GetNpcTalkDis: (modelId: number): number => Q_npc.Get(modelId)?.q_Interactive || talkDistanceCells,
 
@@ -34,7 +34,7 @@ export const NpcUtil = {
 
   /** True for chests and plants. */
   IsNpcNoNeedTurnToPlayer: (npc: SceneNpc): boolean =>
-    npc.nBodyModelId === chestId || (Q_npc.Get(npc.nBodyModelId)?.q_collecttime ?? 0) > 0 || IsSiegeChest(npc),
+    npc.nBodyModelId === chestNpcId || (Q_npc.Get(npc.nBodyModelId)?.q_collecttime ?? 0) > 0 || IsSiegeChest(npc),
 
-  IsNpcShowName: ({ nBodyModelId }: SceneNpc): boolean => nBodyModelId !== chestId,
+  IsNpcShowName: ({ nBodyModelId }: SceneNpc): boolean => nBodyModelId !== chestNpcId,
 };

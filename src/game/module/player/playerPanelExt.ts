@@ -63,7 +63,7 @@ export class PlayerPanelExt extends PlayerPanel {
     const { JINJIE_HOURSE, JINJIE_FAQI, JINJIE_GUANGWU, ROLE_PLAYER, ROLE_ARMOR, ROLE_WUXUE, SHUTONG_JIAOYING } =
       functions;
     const marks: Readonly<Record<number, Mark>> = {
-      [rolePage]: new Mark(() => Mgr.title.titles.count + Mgr.title.rank.count + Mgr.fasion.mark.count),
+      [rolePage]: new Mark(() => Mgr.title.titlesMark.count + Mgr.title.headTitleMark.count + Mgr.fasion.mark.count),
       [armorPage]: Mgr.armor.mark,
     };
     const Make = (type: number, name: string, ...functionIds: [number, number]): RailTab => ({

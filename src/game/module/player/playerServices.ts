@@ -57,8 +57,8 @@ export class PlayerServices extends PlayerFight {
   /** Red dot of the role window. */
   readonly mark = new Mark(
     () =>
-      Mgr.title.titles.count +
-      Mgr.title.rank.count +
+      Mgr.title.titlesMark.count +
+      Mgr.title.headTitleMark.count +
       Mgr.fasion.mark.count +
       Mgr.armor.mark.count +
       Mgr.resline.roleMark.count +

@@ -109,7 +109,7 @@ export class RidePanelExt extends RidePanel {
     if (!layer) return;
     this._look.Show(layer);
     // Loaded now, so that the next rank appears at once.
-    UIModel.Prepare(Math.min(this._mgr.GetLayer() + 1, this._mgr.GetMaxLayer()), this._reslineType, this);
+    UIModel.Preload(Math.min(this._mgr.GetLayer() + 1, this._mgr.GetMaxLayer()), this._reslineType, this);
     this._ranks.Show(this._mgr);
     this.UpdateBtnState();
     this.Update();

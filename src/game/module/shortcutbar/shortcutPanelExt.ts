@@ -25,7 +25,7 @@ import { events } from '#platform/events';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { winSize } from '#platform/winSize';
-import { ButtonGuide } from './firstSteps';
+import { ButtonGuide } from './buttonGuide';
 import { RideButton } from './rideButton';
 import { RunMountTo } from './runningMount';
 import { SkillBar, type SkillButton, type SkillSlot } from './skillBar';

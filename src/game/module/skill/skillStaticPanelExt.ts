@@ -8,7 +8,7 @@ import { ResUrl } from '#game/resources/resUrl';
 import { SkillStaticPanel } from '#game/ui/skill';
 import { SkillPower } from '#game/utils/power';
 import { Warmth } from '#game/utils/warmth';
-import { SkillModel } from './master';
+import { SkillModel } from './skillModel';
 import { DetailsOf, EffectOf } from './skillTexts';
 
 const costColors = { enough: 0x8fd67c, missing: 0xff7a5c };

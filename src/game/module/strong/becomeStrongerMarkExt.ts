@@ -1,6 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Reminder } from '#game/module/tips/reminder';
-import type { Improvement } from './strongChecks';
+import type { Improvement } from './improvements';
 
 /** Cue that a new improvement (变强) is available. */
 export class BecomeStrongerMarkExt extends Reminder {

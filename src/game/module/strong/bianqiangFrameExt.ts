@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { BianqiangFrame } from '#game/ui/strong';
-import { ImprovementIcon, ImprovementName, OpenImprovement } from './strongWays';
+import { ImprovementIcon, ImprovementName, OpenImprovement } from './improvementPages';
 
 /** An improvement in the list of `BianqiangMainExt`. A tap opens its window. */
 export class BianqiangFrameExt extends BianqiangFrame {

@@ -3,8 +3,8 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
-import { AvailableImprovements, type Improvement } from './strongChecks';
-import { ImprovementIcon, ImprovementTypesIn, OpenImprovement } from './strongWays';
+import { ImprovementIcon, ImprovementTypesIn, OpenImprovement } from './improvementPages';
+import { AvailableImprovements, type Improvement } from './improvements';
 
 const checkIntervalSeconds = 0.5;
 /** A type that the player has been told of isn't announced again for this long. */

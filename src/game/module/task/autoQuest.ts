@@ -304,7 +304,7 @@ export class AutoQuest extends PlayerGoal {
     // The walk would end with a talk, or on another map.
     const { kind, travel } = this._goal;
     const leavesMap = kind === 'place' && !!travel && travel.map !== Mgr.sceneMap.nMapId;
-    const leadsAway = leavesMap || Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting;
+    const leadsAway = leavesMap || Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc;
     if (leadsAway && !Mgr.convoy.isHuSong && !Mgr.zone.IsInZoneMap()) {
       this.DropGoal();
       this.Halt();
@@ -344,7 +344,7 @@ export class AutoQuest extends PlayerGoal {
     const panel = Mgr.uiMgr.GetPanelByType(name);
     if (!panel || !BlocksWalking(panel) || Mgr.player.isAutoFight) return;
     // All walks stop for a large animation, since it covers the map.
-    if (IsLargeAnimation(panel)) this.Pause(Mgr.mainPlayer?.oCtrlAutoPath?.isUnderWay && !Mgr.convoy.isHuSong);
+    if (IsLargeAnimation(panel)) this.Pause(Mgr.mainPlayer?.oCtrlAutoPath?.isTravelling && !Mgr.convoy.isHuSong);
     else if (OpenedByItself(panel)) this.Pause();
     else if (!this._isGoingByChoice) this.StopMainQuest();
     else if (this.isAutoTask) this._followsMainQuest = false;

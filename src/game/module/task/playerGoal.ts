@@ -151,7 +151,7 @@ export class PlayerGoal {
       travelling.travel = null;
       end.Execute();
     });
-    arrival.isMeeting = end.isMeeting;
+    arrival.leadsToNpc = end.leadsToNpc;
     player.oCtrlAutoPath?.MoveByCrossMap(map, cell, arrival, null, isFly);
   }
 

@@ -1,7 +1,7 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumAttribute } from '#game/data/attributeIds';
 import type { Q_title } from '#game/data/bean/appearance';
-import { DropTitle, ShowTitle } from '#game/module/title/titleShow';
+import { CreateTitle, RemoveTitle } from '#game/module/title/titleShow';
 import { ChenghaoTipsPanel } from '#game/ui/tips';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
@@ -33,8 +33,8 @@ export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
   }
 
   private _ShowTitle(row: Q_title): void {
-    DropTitle(this.showModel);
-    this.showModel = ShowTitle(row);
+    RemoveTitle(this.showModel);
+    this.showModel = CreateTitle(row);
     this.showModel.setPosition(this.imgChenghao.width / 2, this.imgChenghao.height / 2);
     this.imgChenghao.addChild(this.showModel);
   }

@@ -117,9 +117,9 @@ export class TipsModMgr {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: onFunc, _offFunc: offFunc });
   }
 
-  /** Asks the player in the name of another player. `about` can be used to withdraw it. */
+  /** Asks the player in the name of another player. `subject` can be used to withdraw the dialog, see `WithdrawAbout`. */
   Invite(html: string, yes: () => void, no: () => void, seconds?: number, subject?: string): void {
-    const args = { _onFunc: yes, _offFunc: no, _offTime: seconds, isOthers: true, about: subject };
+    const args = { _onFunc: yes, _offFunc: no, _offTime: seconds, isFromOtherPlayer: true, subject };
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, args);
   }
 

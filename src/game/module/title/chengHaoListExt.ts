@@ -3,18 +3,21 @@ import { Mgr } from '#game/main/mgr';
 import { ChengHaoList } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
 import type { Node } from '#platform/node';
-import { DropTitle, IsMoving, ShowTitle } from './titleShow';
+import { CreateTitle, IsAnimatedTitle, RemoveTitle } from './titleShow';
 
-const [putOn, takeOff] = [1, 0];
-const [onNight, gold, onGold] = [0xfff8e8, 0xffd27a, 0x4a2410];
+const putOnType = 1;
+const takeOffType = 0;
+const darkRowTextColor = 0xfff8e8;
+const darkRowAttributeColor = 0xffd27a;
+const wornRowColor = 0x4a2410;
 
-/** What a title, rank or outfit gives, in one line. */
-export const GivesOf = (text: string | null): string =>
+/** Formats the attributes of a title, head title or outfit in one line. */
+export const AttributesText = (text: string | null): string =>
   ParseUtil.ReadAttributes(text)
     .map(({ type, value }) => Mgr.attributeMgr.GetAttrDes(type, value).join('+'))
     .join(' ');
 
-/** One title of the list. */
+/** A title in the list of `ChengHaoPanelExt`. */
 export class ChengHaoListExt extends ChengHaoList {
   data: Q_title | null = null;
   private _effect: Node | null = null;
@@ -22,8 +25,8 @@ export class ChengHaoListExt extends ChengHaoList {
   override Init(): void {
     super.Init();
     this.btnJiHuo.OnClick(() => Mgr.title.SendReqActivateTitleMessage(this.data!.q_id));
-    this.btnUp.OnClick(() => Mgr.title.SendReqUseTitleMessage(this.data!.q_id, putOn));
-    this.btnDown.OnClick(() => Mgr.title.SendReqUseTitleMessage(this.data!.q_id, takeOff));
+    this.btnUp.OnClick(() => Mgr.title.SendReqUseTitleMessage(this.data!.q_id, putOnType));
+    this.btnDown.OnClick(() => Mgr.title.SendReqUseTitleMessage(this.data!.q_id, takeOffType));
   }
 
   UpdateInfo(row: Q_title): void {
@@ -31,31 +34,31 @@ export class ChengHaoListExt extends ChengHaoList {
     this.data = row;
     const isOwned = Mgr.title.titleList.ContainsKey(row.q_id);
     const isWorn = row.q_id === Mgr.player.mainPlayer.titleId;
-    const isReady = Mgr.title.IsEnableActivate(row);
+    const canActivate = Mgr.title.IsEnableActivate(row);
     this.btnDown.visible = this.imgCue.visible = isWorn;
     this.btnUp.visible = isOwned && !isWorn;
-    this.btnJiHuo.visible = isReady;
-    this.imgWeihuode.visible = !isOwned && !isReady;
-    this.labCue.SetColor(isWorn ? onGold : onNight);
-    this.labGives.SetColor(isWorn ? onGold : gold);
+    this.btnJiHuo.visible = canActivate;
+    this.imgWeihuode.visible = !isOwned && !canActivate;
+    this.labCue.SetColor(isWorn ? wornRowColor : darkRowTextColor);
+    this.labGives.SetColor(isWorn ? wornRowColor : darkRowAttributeColor);
     this.labCue.SetString(row.q_introduce ?? '');
-    // One line stands in the middle of two.
+    // A text of one line is centred in the height of two.
     this.labCue.y = this.labCue.initY - (this.labCue.height - this.labCue.GetTextHeight()) / 2;
-    this.labGives.SetString(GivesOf(row.q_attribute));
-    this._SetTempTextTitle(row, isOwned || isReady);
+    this.labGives.SetString(AttributesText(row.q_attribute));
+    this._SetTempTextTitle(row, isOwned || canActivate);
   }
 
-  /** What he doesn't have yet is a gray picture, even if it moves. */
+  /** Shows the title: animated if the player can wear it, otherwise as a gray picture. */
   private _SetTempTextTitle(row: Q_title, isBright: boolean): void {
-    const { imgChengHao: place } = this;
-    this._effect = DropTitle(this._effect);
-    const isMoving = IsMoving(row) && isBright;
-    place.visible = !isMoving;
-    place.gray = !isBright;
+    const { imgChengHao: picture } = this;
+    this._effect = RemoveTitle(this._effect);
+    const isMoving = IsAnimatedTitle(row) && isBright;
+    picture.visible = !isMoving;
+    picture.gray = !isBright;
     if (isMoving) {
-      this._effect = ShowTitle(row);
-      this._effect.setPosition(place.x + place.width / 2, place.y + place.height / 2);
+      this._effect = CreateTitle(row);
+      this._effect.setPosition(picture.x + picture.width / 2, picture.y + picture.height / 2);
       this.addChild(this._effect, 1);
-    } else place.SetImage(`other/zhujiemian/chenghao/${row.q_id}.png`);
+    } else picture.SetImage(`other/zhujiemian/chenghao/${row.q_id}.png`);
   }
 }

@@ -9,14 +9,17 @@ import { ChengHaoPanel } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
 import type { Node } from '#platform/node';
 import { ChengHaoListExt } from './chengHaoListExt';
-import { DropTitle, ShowTitle } from './titleShow';
+import { CreateTitle, RemoveTitle } from './titleShow';
 
 const rowSize = { width: 606, height: 110 };
 const modelScale = 0.86;
 const ownedTab = 0;
-const wornScale = 1.5;
+const wornTitleScale = 1.5;
 
-/** All titles by kind: what can be had comes first; the hero wears his own before the player's eyes. */
+/**
+ * The title window (称号): the titles by kind, and the player's figure with the worn title. Titles that can be activated
+ * come first.
+ */
 export class ChengHaoPanelExt extends ChengHaoPanel {
   override showLayerType: number = PanelLayer.TOP;
   override modelPanelType: number = MUIPanelModelType.BLUR;
@@ -24,31 +27,31 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
   private readonly _tabs: MUICheckBox[] = [];
   private _list!: MUITableView;
   private _model: UIModel | null = null;
-  private _worn: Node | null = null;
+  private _wornTitle: Node | null = null;
 
   override Init(): void {
     super.Init();
-    this._MakeTabs();
+    this._CreateTabs();
     this._list = new MUITableView(this.imgRight.width, this.imgRight.height, this);
     this.imgRight.addChild(this._list);
-    // What gives a title may be won while he looks.
-    let ready = Mgr.title.titles.count;
-    Mgr.title.titles.Follow(this, (count) => {
-      if (count !== ready) this.UpdateSoon();
-      ready = count;
+    // The item that activates a title may arrive while the window is open.
+    let activatableCount = Mgr.title.titlesMark.count;
+    Mgr.title.titlesMark.Follow(this, (count) => {
+      if (count !== activatableCount) this.UpdateSoon();
+      activatableCount = count;
     });
   }
 
-  /** One for each kind of title, in the places of the layout's and on below them. */
-  private _MakeTabs(): void {
+  /** Creates a tab for each kind of title. The layout has the first ones, more are placed below them. */
+  private _CreateTabs(): void {
     const { sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu, imgCue } = this;
-    const given = [sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu];
-    const pitch = sbtnGot.y - sbtnHuoDong.y;
+    const layoutTabs = [sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu];
+    const tabPitchPx = sbtnGot.y - sbtnHuoDong.y;
     for (const [i, rows] of Mgr.title.GetTitleData().entries()) {
-      const tab = given[i] ?? (sbtnGot.clone() as MUICheckBox);
-      if (!given[i]) {
+      const tab = layoutTabs[i] ?? (sbtnGot.clone() as MUICheckBox);
+      if (!layoutTabs[i]) {
         sbtnGot.parent!.addChild(tab);
-        tab.setPosition(sbtnGot.x, sbtnGot.y - i * pitch);
+        tab.setPosition(sbtnGot.x, sbtnGot.y - i * tabPitchPx);
       }
       if (i > ownedTab) {
         tab.SetText(rows[0].q_subfield_name ?? '');
@@ -57,7 +60,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
         tab.addChild(dot, 1);
         Mgr.title.MarkOf(i).Show(dot);
       }
-      tab.OnClick(() => this._Choose(i));
+      tab.OnClick(() => this._ChooseTab(i));
       this._tabs.push(tab);
     }
     imgCue.visible = false;
@@ -69,22 +72,22 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this._model.setPosition(this.imgModel.width / 2, 0);
     this._model.setScale(modelScale);
     this.imgModel.addChild(this._model);
-    this._Choose(ownedTab);
+    this._ChooseTab(ownedTab);
   }
 
   override OnHide(): void {
     super.OnHide();
     this._model?.Dispose();
     this._model = null;
-    this._worn = DropTitle(this._worn);
+    this._wornTitle = RemoveTitle(this._wornTitle);
   }
 
-  /** Whoever comes for a title finds it, also while he has none. */
-  ShowKindOf(title: Q_title | null | undefined): void {
-    if (title) this._Choose(title.q_subfield);
+  /** Opens the tab with a title. */
+  ShowTabOf(title: Q_title | null | undefined): void {
+    if (title) this._ChooseTab(title.q_subfield);
   }
 
-  private _Choose(index: number): void {
+  private _ChooseTab(index: number): void {
     this.index = index;
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
     this.Update();
@@ -100,7 +103,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this._SortData();
     this._list.ReloadData();
     this.labCue1.visible = this.index === ownedTab && !this._rows.length;
-    this._ShowWorn();
+    this._ShowWornTitle();
   }
 
   private get _rows(): Q_title[] {
@@ -112,28 +115,32 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     Mgr.title.GetTitleData()[ownedTab] = owned.filter((row) => row !== null);
   }
 
-  /** What can be had now, what he has, the others. */
+  /** Sorts the titles: those that can be activated, those that the player has, all others. */
   private _SortData(): void {
-    const Rank = (row: Q_title) =>
+    const sortValue = (row: Q_title) =>
       Mgr.title.titleList.ContainsKey(row.q_id) ? 1 : Mgr.title.IsEnableActivate(row) ? 2 : 0;
-    for (const rows of Mgr.title.GetTitleData()) rows.sort((a, b) => Rank(b) - Rank(a));
+    for (const rows of Mgr.title.GetTitleData()) rows.sort((a, b) => sortValue(b) - sortValue(a));
   }
 
-  private _ShowWorn(): void {
+  private _ShowWornTitle(): void {
     const row = Q_title.Get(Mgr.player.mainPlayer.titleId);
-    this._worn = DropTitle(this._worn);
+    this._wornTitle = RemoveTitle(this._wornTitle);
     if (row) {
-      this._worn = ShowTitle(row);
-      this._worn.setScale(wornScale);
-      this._worn.setPosition(this.imgWorn.width / 2, this.imgWorn.height / 2);
-      this.imgWorn.addChild(this._worn);
+      this._wornTitle = CreateTitle(row);
+      this._wornTitle.setScale(wornTitleScale);
+      this._wornTitle.setPosition(this.imgWorn.width / 2, this.imgWorn.height / 2);
+      this.imgWorn.addChild(this._wornTitle);
     }
-    const sum = new Map<number, number>();
+    const totals = new Map<number, number>();
     for (const owned of Mgr.title.GetTitleData()[ownedTab])
       for (const { type, value } of ParseUtil.ReadAttributes(owned.q_attribute))
-        sum.set(type, (sum.get(type) ?? 0) + value);
-    const gives = [...sum].sort(([a], [b]) => a - b).map(([type, value]) => Mgr.attributeMgr.GetAttrDes(type, value));
-    this.labSum.SetString(gives.map(([name, value]) => `${name}+${value}`).join('  ') || '每个称号都会永久增加属性');
+        totals.set(type, (totals.get(type) ?? 0) + value);
+    const attributes = [...totals]
+      .sort(([a], [b]) => a - b)
+      .map(([type, value]) => Mgr.attributeMgr.GetAttrDes(type, value));
+    this.labSum.SetString(
+      attributes.map(([name, value]) => `${name}+${value}`).join('  ') || '每个称号都会永久增加属性',
+    );
   }
 
   numberOfCellsInTableView = () => this._rows.length;

@@ -4,21 +4,22 @@ import { SkillEffect } from '#game/base/effect/skillEffect';
 import type { Q_title } from '#game/data/bean/appearance';
 import type { Node } from '#platform/node';
 
-const isEffect = 1;
+const effectArtType = 1;
 
-export const IsMoving = ({ q_art_type }: Q_title): boolean => q_art_type === isEffect;
+export const IsAnimatedTitle = ({ q_art_type }: Q_title): boolean => q_art_type === effectArtType;
 
-/** A title as it is worn: a picture, or an effect that plays until it is dropped. */
-export function ShowTitle(row: Q_title): Node {
-  if (IsMoving(row)) return EffectUtil.GetShowEffect(row.q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1);
+/** Creates a title as players wear it: a picture, or an effect that plays until `RemoveTitle` is called. */
+export function CreateTitle(row: Q_title): Node {
+  if (IsAnimatedTitle(row)) return EffectUtil.GetShowEffect(row.q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1);
   const picture = new UIPicture();
   picture.setAnchor(0.5, 0.5);
   picture.SetUrl(`other/zhujiemian/chenghao/${row.q_art}.png`);
   return picture;
 }
 
-export function DropTitle(show: Node | null): null {
-  if (show instanceof SkillEffect) SkillEffect.Delete(show);
-  else show?.destroy();
+/** Removes a title that `CreateTitle` has created. Returns null, for the caller's field. */
+export function RemoveTitle(title: Node | null): null {
+  if (title instanceof SkillEffect) SkillEffect.Delete(title);
+  else title?.destroy();
   return null;
 }

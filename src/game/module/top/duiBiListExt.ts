@@ -1,12 +1,15 @@
 import { FightPowerUtils, type SubPower } from '#game/module/fightpower/fightPowerUtils';
 import { DuiBiList } from '#game/ui/top';
-import { ShowSides } from './comparison';
+import { ShowComparison } from './comparison';
 
-/** One part of a category. */
+/** A part of a category in the comparison of two players. */
 export class DuiBiListExt extends DuiBiList {
   InitData({ name, main, sub, powerOther, powerSelf }: SubPower): void {
     this.labCue.SetText(name);
-    ShowSides([this.labNumber1, this.progJindutiao1, powerOther], [this.labNumber2, this.progJindutiao2, powerSelf]);
+    ShowComparison(
+      [this.labNumber1, this.progJindutiao1, powerOther],
+      [this.labNumber2, this.progJindutiao2, powerSelf],
+    );
     this.btnTisheng.visible = powerSelf < powerOther && FightPowerUtils.IsOpen(main, sub);
     this.btnTisheng.OnClick(() => FightPowerUtils.OpenPanel(main, sub));
   }

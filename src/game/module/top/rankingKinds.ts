@@ -1,4 +1,4 @@
-/** What can be ranked, by the numbers of the lists. */
+/** The rankings, by `toptype`. */
 export const rankingKinds = {
   LEVEL: 1,
   FIGHTPOWER: 2,
@@ -25,7 +25,7 @@ const { LEVEL, FIGHTPOWER, GEM } = rankingKinds;
 
 export const PaiHangBangUtil = {
   ...rankingKinds,
-  /** The title of the column of values. */
+  /** Returns the title of the column with the ranked values. */
   LevelType: (kind: number): string =>
     kind === LEVEL ? '等级' : kind === FIGHTPOWER || kind === GEM ? '战力' : '阶数',
 };

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 141, manager: 'top' });
 
-/** The rank counts from 0 and is negative for who isn't in the list; the param is what the list ranks by. */
+/** `rank` counts from 0 and is negative for players outside the ranking. `param` is the ranked value. */
 export class TopInfo extends record({
   playerid: Id,
   playername: Str,
@@ -18,7 +18,9 @@ export class TopInfo extends record({
   viplevel: VarInt,
 }) {}
 
-/** The player's own place and a part of the list; the length is that of the whole. Type 1 answers a search. */
+/**
+ * The player's own place and a part of the ranking. `length` is that of the whole ranking. `type` 1 answers a search.
+ */
 export class ResToplistToClientMessage extends received(141101, {
   meTopInfo: TopInfo,
   topInfolist: list(TopInfo),
@@ -26,7 +28,7 @@ export class ResToplistToClientMessage extends received(141101, {
   length: VarInt,
 }) {}
 
-/** Total type 0 is this server, 1 the linked ones. */
+/** `totaltype` 0: this server, 1: cross-server. */
 export class ReqToplistToGameMessage extends request(
   141201,
   {

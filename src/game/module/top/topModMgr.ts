@@ -3,6 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import type { PHBMainExt } from './phbMainExt';
 import { ReqToplistToGameMessage, ReqTopSearchToGameMessage, type ResToplistToClientMessage } from './topMessages';
 
+/** Rankings (排行榜): requests them, and passes the answers to the window. */
 export class TopModMgr {
   PHBpanle: PHBMainExt | null = null;
   /** The player in the row that was tapped last. */

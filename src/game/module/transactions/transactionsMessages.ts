@@ -20,7 +20,7 @@ export class ResTransactionsLaunchMessage extends unheeded(122101, {
 
 export class ResTransactionsCanceledMessage extends unheeded(122102, {}) {}
 
-/** Who has asked comes first. */
+/** `arolemodeinfo` is the player who has asked to trade. */
 export class ResTransactionsStartMessage extends unheeded(122103, {
   arolemodeinfo: RoleModeInfo,
   brolemodeinfo: RoleModeInfo,
@@ -38,12 +38,12 @@ export class ResTransactionsChangeGoldMessage extends unheeded(122106, { playeri
 
 export class ResTransactionsChangeYuanbaoMessage extends unheeded(122107, { playerid: Id, yuanbao: VarInt }) {}
 
-/** 0 still trades, 1 has locked his side, 2 has agreed. */
+/** `state` 0: trading, 1: own side locked, 2: agreed. */
 export class ResTransactionsSetStateMessage extends unheeded(122108, { playerid: Id, state: Byte }) {}
 
 export class ResTransactionsSuccessMessage extends unheeded(122109, { tsexp: Id }) {}
 
-/** 1: the item can't go in; 2, 3: that is too much gold, too much yuanbao. */
+/** `errorid` 1: the item can't be traded, 2: too much gold, 3: too much yuanbao. */
 export class ResTransactionsErrorMessage extends unheeded(122111, { errorid: VarInt }) {}
 
 export class ReqTransactionsLaunchMessage extends request(122201, { playerid: Id }) {}
@@ -64,5 +64,5 @@ export class ReqTransactionsChangeYuanbaoMessage extends request(122208, { yuanb
 
 export class ReqTransactionsSetStateMessage extends request(122209, { state: Byte }) {}
 
-/** 1 refuses whoever asks. */
+/** `state` 1 refuses all trades. */
 export class ReqAutorefusaldealMessage extends request(122211, { state: Byte }) {}

@@ -13,7 +13,7 @@ import {
 } from './tujianMessages';
 import type { TujianPanelExt } from './tujianPanelExt';
 
-/** The albums of monsters: what the server says of each card, and which can be raised with what the bag holds. */
+/** The monster album (图鉴): the level of each card, and which cards the bag's items can raise. */
 export class TujianModMgr {
   readonly tujianMonsterInfoHash = new HashMap<TujianMonsterInfo>();
   tujianpanel: TujianPanelExt | null = null;
@@ -24,7 +24,7 @@ export class TujianModMgr {
     this.tujianMonsterInfoHash.Clear();
   }
 
-  /** The cards by album and place, as in "1_3". */
+  /** Returns the cards by album and map, with keys such as "1_3". */
   TujianHash(): HashMap<Q_tujian[]> {
     if (this._tujianHash) return this._tujianHash;
     const groups = new HashMap<Q_tujian[]>();
@@ -37,7 +37,10 @@ export class TujianModMgr {
     return groups;
   }
 
-  /** Who isn't known yet takes all pictures at once; who is takes them as they come. */
+  /**
+   * True if the bag holds the items to activate or raise a card. Activating takes all items at once, a higher level
+   * takes them one by one.
+   */
   IsActionable(row: Q_tujian): boolean {
     const id = Number.parseInt(row.q_id!, 10);
     const level = this.tujianMonsterInfoHash.Get(id)?.level ?? 0;
@@ -56,15 +59,15 @@ export class TujianModMgr {
 
   RecvResTujianInfoToClientMessage({ tujianMonsterInfo }: ResTujianInfoToClientMessage): void {
     for (const info of tujianMonsterInfo) this.tujianMonsterInfoHash.Put(info.tujianId, info);
-    this._Tell();
+    this._UpdatePanel();
   }
 
   RecvResTujianUpToClientMessage({ tujianMonsterInfo: info }: ResTujianUpToClientMessage): void {
     this.tujianMonsterInfoHash.Put(info.tujianId, info);
-    this._Tell();
+    this._UpdatePanel();
   }
 
-  private _Tell(): void {
+  private _UpdatePanel(): void {
     this.mark.Changed();
     if (Mgr.uiMgr.IsPanelShow(this.tujianpanel)) this.tujianpanel!.Update();
   }

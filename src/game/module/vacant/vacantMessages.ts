@@ -4,7 +4,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 187, manager: 'vacant' });
 
-/** The highest layer ever cleared, and the highest since the last reset. */
+/** `maxVacantId` is the highest floor ever cleared, `nowVacantId` the highest since the last reset. */
 export class VacantInfo extends record({
   useResetNum: VarInt,
   resetNum: VarInt,
@@ -14,10 +14,10 @@ export class VacantInfo extends record({
   finishVacantIds: list(VarInt),
 }) {}
 
-/** Layers of a day, counted from 1970, whose rewards are still there. */
+/** Floors of a day, counted from 1970, whose rewards can still be claimed. */
 export class VacantMopUpInfo extends record({ day: VarInt, startVacantId: VarInt, endVacantId: VarInt }) {}
 
-/** Who is ahead of the whole server, and how the player stands. */
+/** The player who has come furthest on the whole server, and the player's own progress. */
 export class ResVacantInfoToClientMessage extends received(187101, {
   firstName: Str,
   firstId: Id,
@@ -25,7 +25,7 @@ export class ResVacantInfoToClientMessage extends received(187101, {
   vacantInfo: VacantInfo,
 }) {}
 
-/** 1: nobody on the server has been higher. */
+/** `isMaxRecord` is 1 if no other player on the server has cleared a higher floor. */
 export class ResVacantfinishToClientMessage extends unheeded(187102, { vacantId: VarInt, isMaxRecord: VarInt }) {}
 
 export class ResVacantMopUpResultToClientMessage extends unheeded(187103, { itemInfos: list(TempItemInfo) }) {}
@@ -46,7 +46,7 @@ export class ReqVacantResetToGameMessage extends request(187204, {}) {}
 
 export class ReqVacantMopUpToGameMessage extends request(187205, {}) {}
 
-/** 0: the same layer once more; 1: the next. */
+/** `type` 0: the same floor again, 1: the next floor. */
 export class ReqVacantOpenAgainToGameMessage extends request(187206, { type: VarInt }) {}
 
 export class ReqVacantMopUpAwardToGameMessage extends request(187207, {}) {}

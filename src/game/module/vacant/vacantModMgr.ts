@@ -6,7 +6,10 @@ import {
   type ResVacantInfoToClientMessage,
 } from './vacantMessages';
 
-/** The vacant gate, layer by layer: the highest ever cleared, and the highest since the last reset. */
+/**
+ * The vacant gate: the highest floor that the player has ever cleared, and the highest since the last reset. No screen
+ * shows it yet.
+ */
 export class VacantModMgr {
   maxLayer = 0;
   nowLayer = 0;

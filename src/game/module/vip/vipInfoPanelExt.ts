@@ -15,35 +15,41 @@ import { Gifts, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-const [distance, lineGap] = [101, 10];
-const cellDistance = 102;
-const [cells, cellsInRow, rowHeight] = [8, 4, 97];
-const glide = 0.5;
-/** Of a disguise that comes with a level. */
-const byVip = 2;
+const levelPitchPx = 101;
+const lineGapPx = 10;
+const cellPitchPx = 102;
+const maxRewards = 8;
+const rewardsPerRow = 4;
+const rowHeightPx = 97;
+const scrollSeconds = 0.5;
+/** `q_activate_type` of a disguise that comes with a VIP level. */
+const activatedByVip = 2;
 
-type RankButton = MUICheckBox & { imgVipDengJi: MUIImageLabel; imgDot: MUIImage };
+type LevelButton = MUICheckBox & { imgVipDengJi: MUIImageLabel; imgDot: MUIImage };
 
-interface Rank {
+interface VipLevel {
   row: Q_vip;
-  button: RankButton;
+  button: LevelButton;
 }
 
-/** The ranks of guests: what each may, and what it brings once. */
+/** VIP page (贵宾): the VIP levels with their privileges and their one-time rewards. */
 export class VipInfoPanelExt extends VipInfoPanel {
-  private _strip!: ScrollView;
-  private _arrBtnVip: readonly Rank[] = [];
-  /** Where the second row of its gifts begins. */
-  private _second!: MUIGrid;
-  private readonly _lines: (readonly [dot: MUIImage, words: MUILabel])[] = [];
+  private _levelList!: ScrollView;
+  private _arrBtnVip: readonly VipLevel[] = [];
+  /** First cell of the second row of rewards. */
+  private _secondRow!: MUIGrid;
+  private readonly _privilegeRows: (readonly [dot: MUIImage, words: MUILabel])[] = [];
   private _curVipData: Q_vip | null = null;
-  /** Somebody stands here, and his number. */
-  private _shown: [body: number, leave: () => void] | null = null;
-  /** Since the page was opened it has turned to a rank by itself. */
+  /** The model that is shown, and the function that removes it. */
+  private _shownModel: [body: number, leave: () => void] | null = null;
+  /** True once the page has chosen a level after it was opened. */
   private __firstTime = false;
-  /** His own rank when it was drawn last, and whether the shown one had its present: only such news turn the page. */
-  private _rank = -1;
-  private _isWaiting = false;
+  /**
+   * The player's VIP level at the last update, and whether the shown level had a reward. The page only chooses another
+   * level when one of them has changed.
+   */
+  private _lastVipLevel = -1;
+  private _hadReward = false;
 
   override Init(): void {
     super.Init();
@@ -58,27 +64,27 @@ export class VipInfoPanelExt extends VipInfoPanel {
       this.img2,
     ])
       part.visible = false;
-    this._lines.push([this.imgVipDian, this.labVipPowerStr]);
-    this._LayStrip();
-    this._second = UIUtil.CloneUI(this.grid1)!;
-    this.grid1.parent!.addChild(this._second);
-    this.grid1.setPosition(this.grid1.initX, rowHeight);
-    this._second.setPosition(this.grid1.initX, 0);
+    this._privilegeRows.push([this.imgVipDian, this.labVipPowerStr]);
+    this._CreateLevelButtons();
+    this._secondRow = UIUtil.CloneUI(this.grid1)!;
+    this.grid1.parent!.addChild(this._secondRow);
+    this.grid1.setPosition(this.grid1.initX, rowHeightPx);
+    this._secondRow.setPosition(this.grid1.initX, 0);
     this.btnRecharge.OnClick(() => OpenFuncUtil.OpenRecharge());
     this.btnBug.OnClick(() => this._Claim());
   }
 
-  private _LayStrip(): void {
+  private _CreateLevelButtons(): void {
     const { imgVipBtns, sbtnVip1: first } = this;
-    this._strip = new ScrollView(imgVipBtns.width, imgVipBtns.height);
-    this._strip.SetDirection(ScrollDirection.Horizontal);
-    imgVipBtns.addChild(this._strip);
+    this._levelList = new ScrollView(imgVipBtns.width, imgVipBtns.height);
+    this._levelList.SetDirection(ScrollDirection.Horizontal);
+    imgVipBtns.addChild(this._levelList);
     const ranks = Q_vip.GetList();
-    this._strip.SetInnerSize(first.width + distance * (ranks.length - 1), imgVipBtns.height);
+    this._levelList.SetInnerSize(first.width + levelPitchPx * (ranks.length - 1), imgVipBtns.height);
     this._arrBtnVip = ranks.map((row, i) => {
-      const button = UIUtil.CloneUI(first) as RankButton;
-      this._strip.addChild(button);
-      button.setPosition(distance * i, first.y);
+      const button = UIUtil.CloneUI(first) as LevelButton;
+      this._levelList.addChild(button);
+      button.setPosition(levelPitchPx * i, first.y);
       button.imgVipDengJi.SetText(row.q_level);
       button.imgDot.visible = false;
       button.OnClick(() => this.onBtnClicked_Vip(i));
@@ -91,8 +97,8 @@ export class VipInfoPanelExt extends VipInfoPanel {
     super.OnShow();
     if (!this.isKept) {
       this.__firstTime = false;
-      this._shown = null;
-      this._rank = -1;
+      this._shownModel = null;
+      this._lastVipLevel = -1;
     }
     Mgr.vip.SendReqVipDataInfoMessage();
     Warmth.Light(this.btnBug);
@@ -110,71 +116,71 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this.imgVipGrade.SetText(vipLevel);
     this.labRate.FormatHtmlText(exp, needed);
     this.progRate.setPercent(needed ? Math.min(100, (exp / needed) * 100) : 0);
-    for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsWaiting(row.q_level);
-    const waiting = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
-    const isTaken = this._isWaiting && !Mgr.vip.IsWaiting(this._curVipData!.q_level);
-    const isNews = this._rank !== vipLevel || isTaken;
-    this._rank = vipLevel;
-    if (waiting >= 0 && isNews) this.onBtnClicked_Vip(waiting);
+    for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsRewardClaimable(row.q_level);
+    const rewardIndex = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
+    const isClaimed = this._hadReward && !Mgr.vip.IsRewardClaimable(this._curVipData!.q_level);
+    const hasChanged = this._lastVipLevel !== vipLevel || isClaimed;
+    this._lastVipLevel = vipLevel;
+    if (rewardIndex >= 0 && hasChanged) this.onBtnClicked_Vip(rewardIndex);
     else if (!this.__firstTime) this.onBtnClicked_Vip(Math.min(this._arrBtnVip.length, Math.max(1, vipLevel)) - 1);
     else this.onVipViewChanged(this._curVipData!);
     this.__firstTime = true;
   }
 
-  onBtnClicked_Vip(place: number): void {
+  onBtnClicked_Vip(index: number): void {
     for (const [i, { button }] of this._arrBtnVip.entries())
-      button.SetButtonState(i === place ? STATE_CHECK : STATE_UNCHECK);
-    this._strip.ScrollToPercent((place * 100) / Math.max(1, this._arrBtnVip.length - 1), glide);
-    this.onVipViewChanged(this._arrBtnVip[place].row);
+      button.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
+    this._levelList.ScrollToPercent((index * 100) / Math.max(1, this._arrBtnVip.length - 1), scrollSeconds);
+    this.onVipViewChanged(this._arrBtnVip[index].row);
   }
 
   onVipViewChanged(row: Q_vip): void {
     this._curVipData = row;
     const { q_level: level, q_introduce, q_vip_once_reward } = row;
     this.imgVipGrade1.SetText(level);
-    this._Describe((q_introduce ?? '').split('\r'));
-    this._ShowGifts(ItemUtil.ParseReward(q_vip_once_reward));
-    this._ShowFigure(level);
+    this._ShowPrivileges((q_introduce ?? '').split('\r'));
+    this._ShowRewards(ItemUtil.ParseReward(q_vip_once_reward));
+    this._ShowDisguise(level);
     const { vipLevel } = Mgr.vip.info;
-    const isWaiting = Mgr.vip.IsWaiting(level);
-    this._isWaiting = isWaiting;
-    this.btnBug.gray = !isWaiting;
-    this.btnBug.SetTitleText(isWaiting ? '领取' : level > vipLevel ? 'VIP等级不够' : '已领取');
+    const isClaimable = Mgr.vip.IsRewardClaimable(level);
+    this._hadReward = isClaimable;
+    this.btnBug.gray = !isClaimable;
+    this.btnBug.SetTitleText(isClaimable ? '领取' : level > vipLevel ? 'VIP等级不够' : '已领取');
   }
 
-  private _Describe(texts: readonly string[]): void {
+  private _ShowPrivileges(texts: readonly string[]): void {
     const { imgVipDian, labVipPowerStr } = this;
-    while (this._lines.length < texts.length) {
+    while (this._privilegeRows.length < texts.length) {
       const pair = [UIUtil.CloneUI(imgVipDian)!, UIUtil.CloneUI(labVipPowerStr)!] as const;
       for (const part of pair) imgVipDian.parent!.addChild(part);
-      this._lines.push(pair);
+      this._privilegeRows.push(pair);
     }
-    let down = 0;
-    for (const [i, [dot, words]] of this._lines.entries()) {
+    let offsetY = 0;
+    for (const [i, [dot, words]] of this._privilegeRows.entries()) {
       dot.visible = words.visible = i < texts.length;
       if (!dot.visible) continue;
       words.SetString(texts[i]);
-      dot.setPosition(imgVipDian.initX, imgVipDian.initY - down);
-      words.setPosition(labVipPowerStr.initX, labVipPowerStr.initY - down);
-      down += Math.max(words.GetTextHeight(), dot.height) + lineGap;
+      dot.setPosition(imgVipDian.initX, imgVipDian.initY - offsetY);
+      words.setPosition(labVipPowerStr.initX, labVipPowerStr.initY - offsetY);
+      offsetY += Math.max(words.GetTextHeight(), dot.height) + lineGapPx;
     }
   }
 
-  private _ShowGifts(gifts: readonly Item[]): void {
-    const { grid1: first, _second: second } = this;
-    Gifts(first, gifts.slice(0, cellsInRow), cellDistance - first.width);
-    Gifts(second, gifts.slice(cellsInRow, cells), cellDistance - first.width);
+  private _ShowRewards(rewards: readonly Item[]): void {
+    const { grid1: first, _secondRow: second } = this;
+    Gifts(first, rewards.slice(0, rewardsPerRow), cellPitchPx - first.width);
+    Gifts(second, rewards.slice(rewardsPerRow, maxRewards), cellPitchPx - first.width);
   }
 
-  /** Whose face the next rank that has one brings. */
-  private _ShowFigure(level: number): void {
-    const faces = Q_disguise.GetList().filter(({ q_activate_type }) => q_activate_type === byVip);
-    const face = faces.find(({ q_activate_need }) => Number(q_activate_need) >= level) ?? faces.at(-1);
-    if (!face || this._shown?.[0] === face.q_show) return;
-    this._shown?.[1]();
-    const model = Stand(this.imgModel, face.q_show, 0.84);
-    this._shown = [face.q_show, () => model.Dispose()];
-    this.labLook.FormatHtmlText(face.q_activate_need, face.q_name);
+  /** Shows the disguise that the next suitable VIP level brings. */
+  private _ShowDisguise(level: number): void {
+    const disguises = Q_disguise.GetList().filter(({ q_activate_type }) => q_activate_type === activatedByVip);
+    const disguise = disguises.find(({ q_activate_need }) => Number(q_activate_need) >= level) ?? disguises.at(-1);
+    if (!disguise || this._shownModel?.[0] === disguise.q_show) return;
+    this._shownModel?.[1]();
+    const model = Stand(this.imgModel, disguise.q_show, 0.84);
+    this._shownModel = [disguise.q_show, () => model.Dispose()];
+    this.labLook.FormatHtmlText(disguise.q_activate_need, disguise.q_name);
   }
 
   private _Claim(): void {
@@ -182,6 +188,6 @@ export class VipInfoPanelExt extends VipInfoPanel {
     const { vipLevel } = Mgr.vip.info;
     if (!vipLevel) Mgr.tips.ShowNotice('您还不是VIP，请先充值！');
     else if (vipLevel < level) Mgr.tips.ShowNotice('您的VIP等级不足，请先充值！');
-    else if (Mgr.vip.IsWaiting(level)) Mgr.vip.SendReqGetVipAwardMessage(level);
+    else if (Mgr.vip.IsRewardClaimable(level)) Mgr.vip.SendReqGetVipAwardMessage(level);
   }
 }

@@ -3,7 +3,10 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 206, manager: 'vip' });
 
-/** The lists hold levels: their rewards taken, their gifts taken this week, their gifts bought. */
+/**
+ * Lists of VIP levels: whose reward has been claimed, whose weekly gift pack has been claimed, whose gift pack has been
+ * bought.
+ */
 export class VipDataInfo extends record({
   exp: VarInt,
   vipLevel: VarInt,
@@ -15,12 +18,12 @@ export class VipDataInfo extends record({
 
 export class ResVipDataInfoMessage extends received(206101, { vipInfo: VipDataInfo }) {}
 
-/** A bit for each level whose reward has been taken. */
+/** `state` has a bit for each level whose reward has been claimed. */
 export class ResPlatformVipRewardStateMessage extends unheeded(206110, { state: VarInt }) {}
 
 export class ReqGetWeeklyAwardMessage extends request(206201, {}) {}
 
-/** The older form of the reward for a level. */
+/** Older message for the reward of a VIP level. */
 export class ReqGetVipAwardMessage extends request(206202, { vipLevel: Byte }) {}
 
 export class ReqVipDataInfoMessage extends request(206203, {}) {}

@@ -9,12 +9,12 @@ import {
   VipDataInfo,
 } from './vipMessages';
 
-/** How far somebody is a guest of honour, and what that has brought him. */
+/** The player's VIP level (贵宾) and its rewards. */
 export class VipModMgr {
   info = new VipDataInfo();
-  /** Levels that he has reached, and whose present is still there. */
-  readonly rewardWarn = new Mark(() => Q_vip.GetList().filter(({ q_level }) => this.IsWaiting(q_level)).length);
-  /** All that waits behind the one button that leads to guests, investments and cards. */
+  /** Number of reached VIP levels with an unclaimed reward. */
+  readonly rewardWarn = new Mark(() => Q_vip.GetList().filter(({ q_level }) => this.IsRewardClaimable(q_level)).length);
+  /** Number of red dots in the recharge window, for the button that opens it. */
   readonly mark = new Mark(
     () => this.rewardWarn.count + Mgr.bank.levelWarn.count + Mgr.bank.monthWarn.count + Mgr.special.mark.count,
   );
@@ -23,7 +23,7 @@ export class VipModMgr {
     this.info = new VipDataInfo();
   }
 
-  IsWaiting = (level: number): boolean => level <= this.info.vipLevel && !this.info.levelReward.includes(level);
+  IsRewardClaimable = (level: number): boolean => level <= this.info.vipLevel && !this.info.levelReward.includes(level);
 
   RecvResVipDataInfoMessage({ vipInfo }: ResVipDataInfoMessage): void {
     this.info = vipInfo;

@@ -1,4 +1,4 @@
-/** The deeds of a day that earn vitality, by their rows in `Q_vitality`. */
+/** Activities that give vitality, by their ids in `Q_vitality`. */
 export const EnumVitalityTaskType = {
   /** The first login of the day from the small client. */
   WEIDUAN: 1,
@@ -18,7 +18,7 @@ export const EnumVitalityTaskType = {
   ZONE_PROTECT: 15,
   ZONE_MJZY: 16,
   ZONE_SHJJ: 17,
-  /** Old gear is melted. */
+  /** Melting old gear. */
   SZJL: 18,
   VIP: 19,
   ONE_VS_ONE: 20,

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, request } = protocol({ module: 205, manager: 'vitality' });
 
-/** Its award: 0 not yet, 1 is waiting, 2 has been taken. */
+/** `state` of the reward: 0 not available, 1 can be claimed, 2 claimed. */
 export class VitalityTaskInfo extends record({ model: VarInt, count: VarInt, state: Byte }) {}
 
 export class VitalityInfo extends record({

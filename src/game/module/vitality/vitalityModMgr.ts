@@ -1,14 +1,14 @@
 import { Mgr } from '#game/main/mgr';
 import { ReqGetVTaskAwardMessage, type ResSendVitalityInfoMessage, type VitalityTaskInfo } from './vitalityMessages';
 
-const waiting = 1;
+const claimableState = 1;
 
-/** What was done today counts; no screen shows it yet. */
+/** Vitality, which the player earns with daily activities. No screen shows it yet. */
 export class VitalityModMgr {
   _curVitalityValue = 0;
   _historyValue = 0;
   _vitalityTaskInfoList: readonly VitalityTaskInfo[] = [];
-  /** How many awards wait. */
+  /** Number of rewards that can be claimed. */
   rawardNum = 0;
 
   Reset(): void {
@@ -21,7 +21,7 @@ export class VitalityModMgr {
     this._curVitalityValue = value;
     this._historyValue = history;
     this._vitalityTaskInfoList = taskInfos;
-    this.rawardNum = taskInfos.filter(({ state }) => state === waiting).length;
+    this.rawardNum = taskInfos.filter(({ state }) => state === claimableState).length;
   }
 
   SendReqGetVTaskAwardMessage(taskModel: number): void {

@@ -15,14 +15,16 @@ import { Gifts, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { fadeIn, moveTo, together } from '#platform/action';
 
-/** What each day is praised with, and who stands there on the days of masks. */
+/** For each day, the image name of its slogan and the model of its disguise; 0 if it has none. */
 const slogans = ['jinhang4', 'wuyou', 'jinhang2', 'jinhang3', 'feixue', 'jinhang', 'beiyao'];
-const figures = [0, 1116, 0, 0, 1126, 0, 1129];
-const gap = 12;
-const [slide, rise, quick] = [100, 50, 0.3];
-const feet = 48;
+const disguiseModels = [0, 1116, 0, 0, 1126, 0, 1129];
+const gapPx = 12;
+const slidePx = 100;
+const risePx = 50;
+const slideSeconds = 0.3;
+const modelY = 48;
 
-interface Day {
+interface DayCell {
   day: number;
   cell: MUIGrid;
   name: MUILabel;
@@ -31,119 +33,122 @@ interface Day {
   seal: Widget;
 }
 
-const Word = (name: string) => `other/qiredenglu/word/${name}.png`;
-/** The first day brings a blade, or a fan. */
-const Picture = (name: string, day: number) => {
-  const isHers = day === 1 && Mgr.player.mainPlayer.job === 2;
-  return `other/qiredenglu/image/${name}${day}${isHers ? '-2' : ''}.png`;
+const wordImageUrl = (name: string) => `other/qiredenglu/word/${name}.png`;
+/** Returns the image of a day. The first day brings a weapon, which depends on the job. */
+const dayImageUrl = (name: string, day: number) => {
+  const isSecondJob = day === 1 && Mgr.player.mainPlayer.job === 2;
+  return `other/qiredenglu/image/${name}${day}${isSecondJob ? '-2' : ''}.png`;
 };
 
-/** Seven seals for the first seven days, and what the chosen one of them holds. */
+/** The seven-day rewards window (七日登录): the seven days, and the rewards of the chosen one. */
 export class QiridengluPanelExt extends QiridengluPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _days: readonly Day[] = [];
-  private _firstSeal: MUIImage | undefined;
-  private _chosen = 0;
-  /** He has chosen it to look at what he has had. */
-  private _isPast = false;
+  private _days: readonly DayCell[] = [];
+  private _firstDayImage: MUIImage | undefined;
+  private _chosenDay = 0;
+  /** True if the chosen day's rewards had been claimed when the player chose it. */
+  private _wasClaimed = false;
   private _firstX = 0;
-  private _figure: UIModel | null = null;
+  private _model: UIModel | null = null;
 
   override Init(): void {
     super.Init();
-    this._firstSeal = this.grid1.children.find((part) => part instanceof MUIImage);
+    this._firstDayImage = this.grid1.children.find((part) => part instanceof MUIImage);
     const names = [this.labItemName, ...SeriesOf(this, 'labItemName', 6)];
     this._days = SeriesOf(this, 'grid', 7).map((cell, i) => ({
       day: i + 1,
       cell,
       name: names[i],
-      glow: this._Lay(this.imgAwardA, cell, -1),
-      frame: this._Lay(this.gridCheck, cell, 1),
-      seal: this._Lay(this.imgGet, cell, 2),
+      glow: this._AddCopy(this.imgAwardA, cell, -1),
+      frame: this._AddCopy(this.gridCheck, cell, 1),
+      seal: this._AddCopy(this.imgGet, cell, 2),
     }));
-    for (const pattern of [this.imgAwardA, this.gridCheck, this.imgGet, this.imgModel]) pattern.visible = false;
+    for (const template of [this.imgAwardA, this.gridCheck, this.imgGet, this.imgModel]) template.visible = false;
     for (const { day, cell } of this._days) {
       cell.SetTouchEnabled(true);
       cell.OnClick(() => this.ChangeGird(day));
     }
     this._firstX = this.gridItem.x;
-    this.btnGet.OnClick(() => Mgr.weal.SendReqGetLandRewardToGameMessage(this._chosen));
+    this.btnGet.OnClick(() => Mgr.weal.SendReqGetLandRewardToGameMessage(this._chosenDay));
   }
 
-  private _Lay(pattern: Widget, place: Widget, z: number): Widget {
-    const copy = UIUtil.CloneUI(pattern)!;
-    place.addChild(copy, z);
-    copy.setPosition(pattern.x, pattern.y);
+  private _AddCopy(template: Widget, parent: Widget, z: number): Widget {
+    const copy = UIUtil.CloneUI(template)!;
+    parent.addChild(copy, z);
+    copy.setPosition(template.x, template.y);
     return copy;
   }
 
   override OnShow(): void {
     super.OnShow();
     Mgr.weal.SendReqGetLandInfoToGameMessage();
-    this._firstSeal?.SetImage(Picture('seal', 1));
+    this._firstDayImage?.SetImage(dayImageUrl('seal', 1));
     Warmth.Light(this.btnGet);
-    this._chosen = 0;
+    this._chosenDay = 0;
     this.Update();
   }
 
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnGet);
-    this._figure = null;
+    this._model = null;
   }
 
-  /** The earliest present that is still there comes into view, and the next once he has it; what he looks at meanwhile stays. */
+  /**
+   * Chooses the first day with unclaimed rewards, and the next one after a claim. A claimed day that the player has
+   * chosen stays.
+   */
   override Update(): void {
     const { landDay, landGifts } = Mgr.weal;
     for (const { day, name, glow, seal } of this._days) {
-      const isTaken = landGifts.includes(day);
-      seal.visible = isTaken;
-      name.visible = !isTaken;
-      glow.visible = day <= landDay && !isTaken;
+      const isClaimed = landGifts.includes(day);
+      seal.visible = isClaimed;
+      name.visible = !isClaimed;
+      glow.visible = day <= landDay && !isClaimed;
     }
-    const next = this._days.find(({ day }) => !landGifts.includes(day))?.day ?? (this._chosen || 1);
-    const isDone = !this._chosen || (landGifts.includes(this._chosen) && !this._isPast);
-    if (isDone && next !== this._chosen) this.ChangeGird(next);
+    const next = this._days.find(({ day }) => !landGifts.includes(day))?.day ?? (this._chosenDay || 1);
+    const mayChooseNext = !this._chosenDay || (landGifts.includes(this._chosenDay) && !this._wasClaimed);
+    if (mayChooseNext && next !== this._chosenDay) this.ChangeGird(next);
     else this._ShowButton();
   }
 
   private _ShowButton(): void {
     const { landDay, landGifts } = Mgr.weal;
-    this.btnGet.visible = landDay >= this._chosen && !landGifts.includes(this._chosen);
+    this.btnGet.visible = landDay >= this._chosenDay && !landGifts.includes(this._chosenDay);
   }
 
   ChangeGird(day: number): void {
-    this._chosen = day;
-    this._isPast = Mgr.weal.landGifts.includes(day);
+    this._chosenDay = day;
+    this._wasClaimed = Mgr.weal.landGifts.includes(day);
     for (const { day: other, frame } of this._days) frame.visible = other === day;
     this._ShowButton();
-    this._ShowPrize(day);
-    this.imgNum.SetImage(Word(String(day)));
-    this.imgCue2.SetImage(Word(slogans[day - 1]));
-    this.imgCue.SetImage(Word('sqzyb'));
-    const { job: own } = Mgr.player.mainPlayer;
+    this._ShowMainReward(day);
+    this.imgNum.SetImage(wordImageUrl(String(day)));
+    this.imgCue2.SetImage(wordImageUrl(slogans[day - 1]));
+    this.imgCue.SetImage(wordImageUrl('sqzyb'));
+    const { job: ownJob } = Mgr.player.mainPlayer;
     const all = ParseUtil.ReadItems(Q_seven_land.Get(day)?.q_reward);
-    const gifts = ItemUtil.GetItemRewards(all.filter(({ job }) => !job || (job - own) % 2 === 0));
-    this.gridItem.x = this._firstX - ((gifts.length - 1) * (this.gridItem.width + gap)) / 2;
-    Gifts(this.gridItem, gifts, gap);
-    for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slide, 0);
-    this._SlideIn(this.imgCue2, 0, -rise);
+    const rewards = ItemUtil.GetItemRewards(all.filter(({ job }) => !job || (job - ownJob) % 2 === 0));
+    this.gridItem.x = this._firstX - ((rewards.length - 1) * (this.gridItem.width + gapPx)) / 2;
+    Gifts(this.gridItem, rewards, gapPx);
+    for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slidePx, 0);
+    this._SlideIn(this.imgCue2, 0, -risePx);
   }
 
   private _SlideIn(part: MUIImage, x: number, y: number): void {
     part.stopAllActions();
     part.opacity = 0;
     part.setPosition(part.initX + x, part.initY + y);
-    part.runAction(together(moveTo(quick, part.initX, part.initY), fadeIn(quick)));
+    part.runAction(together(moveTo(slideSeconds, part.initX, part.initY), fadeIn(slideSeconds)));
   }
 
-  private _ShowPrize(day: number): void {
-    const figure = figures[day - 1];
-    this._figure?.Dispose();
-    this._figure = figure ? Stand(this.imgTj, figure, 1, [0, feet]) : null;
-    this.imgTj.visible = figure > 0;
-    this.imgPrize.visible = !figure;
-    if (!figure) this.imgPrize.SetImage(Picture('prize', day));
-    this.imgModel1.x = this.width * (figure ? 1 / 3 : 1 / 2) - this.imgModel1.width / 2;
+  private _ShowMainReward(day: number): void {
+    const disguiseModel = disguiseModels[day - 1];
+    this._model?.Dispose();
+    this._model = disguiseModel ? Stand(this.imgTj, disguiseModel, 1, [0, modelY]) : null;
+    this.imgTj.visible = disguiseModel > 0;
+    this.imgPrize.visible = !disguiseModel;
+    if (!disguiseModel) this.imgPrize.SetImage(dayImageUrl('prize', day));
+    this.imgModel1.x = this.width * (disguiseModel ? 1 / 3 : 1 / 2) - this.imgModel1.width / 2;
   }
 }

@@ -16,21 +16,21 @@ import {
   type ResUpGradeRewardToClinetMessage,
 } from './wealMessages';
 
-const days = 7;
+const rewardDays = 7;
 
-/** What waits for who comes back: seven days of presents, one for many levels, and a box for complaints. */
+/** Welfare (福利): the seven-day rewards, the level rewards, and the feedback form. */
 export class WealModMgr {
   landDay = 0;
-  /** The days whose presents have been taken. */
+  /** Days whose rewards have been claimed. */
   landGifts: readonly number[] = [];
   levelGifts: readonly number[] = [];
-  /** 0 as long as he may write. */
+  /** 0 while the player can send feedback. */
   canFeedBack = 0;
   firstRechargheInfo: ResFirstRechargeInfoToClientMessage | null = null;
-  /** The dot on the button of the seven days. */
-  readonly mark = new Mark(() => Math.min(days, this.landDay) > this.landGifts.length);
-  /** Once all have been taken, the button has nothing to offer. */
-  readonly areDaysLeft = new Mark(() => this.landGifts.length < days);
+  /** Red dot of the button for the seven-day rewards. */
+  readonly mark = new Mark(() => Math.min(rewardDays, this.landDay) > this.landGifts.length);
+  /** Off once all seven rewards have been claimed: the button disappears then. */
+  readonly hasDaysLeft = new Mark(() => this.landGifts.length < rewardDays);
   readonly levelWarn = new Mark(() => {
     const { level } = Mgr.player.mainPlayer.attributeData;
     return Q_upgrade.GetList().some(({ q_id, q_level }) => q_level <= level && !this.levelGifts.includes(q_id));
@@ -48,14 +48,14 @@ export class WealModMgr {
   }
 
   RecvResUpGradeInfoToGameMessage({ giftId }: ResUpGradeInfoToGameMessage): void {
-    this._TakeLevels(giftId);
+    this._SetClaimedLevels(giftId);
   }
 
   RecvResUpGradeRewardToClinetMessage({ giftId }: ResUpGradeRewardToClinetMessage): void {
-    this._TakeLevels([...this.levelGifts, giftId]);
+    this._SetClaimedLevels([...this.levelGifts, giftId]);
   }
 
-  private _TakeLevels(gifts: readonly number[]): void {
+  private _SetClaimedLevels(gifts: readonly number[]): void {
     this.levelGifts = gifts;
     this.levelWarn.Changed();
     Mgr.uiMgr.GetPanelByType('FulidatingPanelExt')?.UpdateSoon();
@@ -63,17 +63,17 @@ export class WealModMgr {
 
   RecvResGetLandInfoToGameMessage({ landDay, giftId }: ResGetLandInfoToGameMessage): void {
     this.landDay = landDay;
-    this._TakeDays(giftId);
+    this._SetClaimedDays(giftId);
   }
 
   RecvResGetLandRewardToClinetMessage({ giftId }: ResGetLandRewardToClinetMessage): void {
-    this._TakeDays([...new Set([...this.landGifts, giftId])]);
+    this._SetClaimedDays([...new Set([...this.landGifts, giftId])]);
   }
 
-  private _TakeDays(gifts: readonly number[]): void {
+  private _SetClaimedDays(gifts: readonly number[]): void {
     this.landGifts = gifts;
     this.mark.Changed();
-    this.areDaysLeft.Changed();
+    this.hasDaysLeft.Changed();
     Mgr.uiMgr.GetPanelByType('QiridengluPanelExt')?.UpdateSoon();
   }
 

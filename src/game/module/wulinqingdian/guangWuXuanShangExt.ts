@@ -12,39 +12,42 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 
-const bossRow = 1154;
-const bounty = 5;
-const [slain, alive] = [-1, 0];
+/** Id in `Q_global` of the bounty bosses. */
+const bossesId = 1154;
+const bountyBossType = 5;
+/** `WGBossInfo.status`; positive values are the seconds until the boss respawns. */
+const killedStatus = -1;
+const aliveStatus = 0;
 
-/** Three who are wanted: where each is, when he returns, and what he leaves. */
+/** Promotion page (悬赏): the three bounty bosses, with their state and their drops. */
 export class GuangWuXuanShangExt extends GuangWuXuanShang {
   private bossIdList: readonly number[] = [];
   private _bossMap: HashMap<WGBossInfo> | null = null;
 
   override Init(): void {
     super.Init();
-    this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bossRow)?.q_string_value) ?? [];
-    for (const [i, [go, state, stamp, dot, loot, icon]] of this._Slots().entries()) {
+    this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bossesId)?.q_string_value) ?? [];
+    for (const [i, [go, state, stamp, dot, dropLabel, icon]] of this._BossRows().entries()) {
       const id = this.bossIdList[i];
-      const [prize] = ParseUtil.ReadItems(Q_monster_dropprob.Get(id)?.q_drop_show);
+      const [drop] = ParseUtil.ReadItems(Q_monster_dropprob.Get(id)?.q_drop_show);
       state.SetFontSize(18);
       go.SetTitleText('追缉');
       stamp.visible = dot.visible = false;
-      if (prize) {
-        loot.SetText(`${ItemUtil.GetItemName(prize.mod)}X${prize.num ?? 1}`);
-        icon.SetImage(ResUrl.GetItemIconKey(prize.mod) ?? ResUrl.GetDefaultItemUrl());
+      if (drop) {
+        dropLabel.SetText(`${ItemUtil.GetItemName(drop.mod)}X${drop.num ?? 1}`);
+        icon.SetImage(ResUrl.GetItemIconKey(drop.mod) ?? ResUrl.GetDefaultItemUrl());
       }
       go.OnClick(() => {
         const row = Q_boss_world.Get(id);
         if (!row) return;
-        // Another map closes the window by itself.
+        // The window closes by itself when the player goes to another map.
         if (row.q_appear_map === Mgr.sceneMap.nMapId) Mgr.uiMgr.HidePanelByType('WuLinQingDianPanelExt');
         Mgr.monster.GoToBoss(row, this._bossMap?.Get(id) ?? null);
       });
     }
   }
 
-  private _Slots() {
+  private _BossRows() {
     return [
       [this.btnlingQu, this.lab1, this.imgYiJiSha, this.imgDian, this.labSuiPian, this.imgIcon],
       [this.btnlingQu1, this.lab11, this.imgYiJiSha1, this.imgDian1, this.labSuiPian1, this.imgIcon1],
@@ -54,23 +57,23 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
 
   override OnShow(_list: readonly ActivityVo[] = []): void {
     super.OnShow();
-    Mgr.monster.SendReqQueryBossListMessage(0, bounty);
+    Mgr.monster.SendReqQueryBossListMessage(0, bountyBossType);
   }
 
   RefreshPanel(bosses: HashMap<WGBossInfo>): void {
     this._bossMap = bosses;
-    for (const [i, [go, state, stamp, dot]] of this._Slots().entries()) {
+    for (const [i, [go, state, stamp, dot]] of this._BossRows().entries()) {
       const boss = bosses.Get(this.bossIdList[i]);
       if (!boss) continue;
       const { status } = boss;
       stamp.visible = false;
       dot.visible = Mgr.monster.CanHunt(boss);
       go.visible = true;
-      go.SetTouchEnabled(status !== slain);
-      if (status === slain) Filter.GrayScale(go);
+      go.SetTouchEnabled(status !== killedStatus);
+      if (status === killedStatus) Filter.GrayScale(go);
       else Filter.UnGray(go);
-      if (status === slain) state.SetText('已击杀');
-      else if (status === alive) state.SetText('已刷新');
+      if (status === killedStatus) state.SetText('已击杀');
+      else if (status === aliveStatus) state.SetText('已刷新');
       else {
         const end = Mgr.login.GetServerTime() / 1000 + status;
         state.CountTo(end, { format: (left) => `刷新时间：${TimeUtil.SecondToDHMS2(left)}` });

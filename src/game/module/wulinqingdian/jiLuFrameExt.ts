@@ -11,19 +11,21 @@ import { JiLuFrame } from '#game/ui/wulinqingdian';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 
-const [best, own, everybody] = [1, 2, 3];
+const bestTab = 1;
+const ownTab = 2;
+const allTab = 3;
 
-/** Who has won what: a line with its bullet. */
+/** A row of the lucky draw's records: the player and the prize. */
 class RecordRow extends TableCell {
   private readonly _dot = this._page.imgDian.clone();
-  private readonly _words = this._page.lab1.clone();
+  private readonly _label = this._page.lab1.clone();
 
   constructor(private readonly _page: JiLuFrame) {
     super();
     const { img1, imgDian, lab1 } = _page;
     for (const [part, { x, y }] of [
       [this._dot, imgDian],
-      [this._words, lab1],
+      [this._label, lab1],
     ] as const) {
       this.addChild(part);
       part.setPosition(x, y - img1.height / 2);
@@ -31,15 +33,15 @@ class RecordRow extends TableCell {
   }
 
   SetData({ playerName, briefItemInfo: { itemModelId, num } }: DrawRecordInfo): void {
-    const what = `${ItemUtil.GetItemName(itemModelId)}*${num}`;
-    const colour = ItemUtil.GetPaperColor(itemModelId).replace('0x', '');
-    this._words.SetString(`【${playerName}】获得:  ${TextUtil.AddColor(what, colour)}`);
+    const prizeText = `${ItemUtil.GetItemName(itemModelId)}*${num}`;
+    const color = ItemUtil.GetPaperColor(itemModelId).replace('0x', '');
+    this._label.SetString(`【${playerName}】获得:  ${TextUtil.AddColor(prizeText, color)}`);
   }
 }
 
-/** The luckiest, his own luck, and everybody's. */
+/** Promotion page (抽奖记录): the best prizes, the player's own, and those of all players. */
 export class JiLuFrameExt extends JiLuFrame {
-  private _type = best;
+  private _tab = bestTab;
   private _list!: MUITableView;
   private allInfo: ResLuckyDrawInfoGameToClientMessage | null = null;
   private personInfo: ResShenJiBoxLuckyDrawRecordToClinetMessage | null = null;
@@ -56,7 +58,7 @@ export class JiLuFrameExt extends JiLuFrame {
     this.imgDi.addChild(this._list);
     for (const [tab, type] of this._tabs)
       tab.OnClick(() => {
-        this._type = type;
+        this._tab = type;
         this.RefreshList();
         this._list.ScrollToTop();
       });
@@ -64,9 +66,9 @@ export class JiLuFrameExt extends JiLuFrame {
 
   private get _tabs() {
     return [
-      [this.imgJiLu, best],
-      [this.imgJiLu1, own],
-      [this.imgJiLu2, everybody],
+      [this.imgJiLu, bestTab],
+      [this.imgJiLu1, ownTab],
+      [this.imgJiLu2, allTab],
     ] as const;
   }
 
@@ -82,10 +84,10 @@ export class JiLuFrameExt extends JiLuFrame {
     this.allInfo = all ?? this.allInfo;
     const { sid } = Mgr.player.mainPlayer;
     const { records = [], RecordBests = [] } = this.allInfo ?? {};
-    if (this._type === best) this._records = RecordBests;
-    else if (this._type === everybody) this._records = records;
+    if (this._tab === bestTab) this._records = RecordBests;
+    else if (this._tab === allTab) this._records = records;
     else this._records = this.personInfo?.records ?? records.filter(({ playerId }) => playerId.Equal(sid));
-    for (const [tab, type] of this._tabs) tab.SetButtonState(type === this._type ? STATE_CHECK : STATE_UNCHECK);
+    for (const [tab, type] of this._tabs) tab.SetButtonState(type === this._tab ? STATE_CHECK : STATE_UNCHECK);
     this._list.ReloadData();
   }
 

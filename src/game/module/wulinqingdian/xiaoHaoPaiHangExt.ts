@@ -8,26 +8,27 @@ import { Gifts } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 
 const rowSize = { width: 663, height: 111 };
-const medals = 3;
-const faces: Readonly<Record<number, string>> = { 1: 'nansheng', 2: 'nvsheng' };
+const medalCount = 3;
+/** Image names of the players' faces, by job. */
+const faceImages: Readonly<Record<number, string>> = { 1: 'nansheng', 2: 'nvsheng' };
 
-function LeadersOf({ special }: ActivityVo): readonly TopInfo[] {
+function RankedPlayersOf({ special }: ActivityVo): readonly TopInfo[] {
   const ranking = special[0]?.beanInfo;
   return ranking instanceof RankingActivityInfo ? ranking.rankInfos : [];
 }
 
-/** One prize, and who stands there for now. */
+/** The rewards for one place in the ranking, and the player who holds it now. */
 export class XiaoHaoPaiHangListExt extends XiaoHaoPaiHangList {
   SetData(activity: ActivityVo, index: number): void {
-    const isTop = index < medals;
-    const [leader] = LeadersOf(activity);
+    const hasMedal = index < medalCount;
+    const [leader] = RankedPlayersOf(activity);
     this.btnlingQu.visible = this.labCue1.visible = false;
-    this.imgNum.visible = this.imgMingCi.visible = isTop;
-    this.imgMingCi1.visible = !isTop;
+    this.imgNum.visible = this.imgMingCi.visible = hasMedal;
+    this.imgMingCi1.visible = !hasMedal;
     this.imgNum.SetText(index + 1);
-    this.imgicon.visible = this.labCue11.visible = isTop && !!leader;
-    if (isTop && leader) {
-      const face = faces[leader.job];
+    this.imgicon.visible = this.labCue11.visible = hasMedal && !!leader;
+    if (hasMedal && leader) {
+      const face = faceImages[leader.job];
       if (face) this.imgicon.SetImage(`other/wulinqingdian/image/${face}.png`);
       this.labCue11.FormatHtmlText(leader.playername);
     }
@@ -35,7 +36,7 @@ export class XiaoHaoPaiHangListExt extends XiaoHaoPaiHangList {
   }
 }
 
-/** Who has spent most while the feast lasts. */
+/** Promotion page (消耗排行): the players who have spent most gold during the festival. */
 export class XiaoHaoPaiHangExt extends XiaoHaoPaiHang {
   private _data: readonly ActivityVo[] = [];
   private _list!: MUITableView;
@@ -49,10 +50,10 @@ export class XiaoHaoPaiHangExt extends XiaoHaoPaiHang {
   override OnShow(list: readonly ActivityVo[] = this._data): void {
     super.OnShow();
     this._data = list;
-    const all = list.flatMap(LeadersOf);
-    const place = all.findIndex(({ playerid }) => playerid.Equal(Mgr.player.mainPlayer.sid));
-    this.labTime1.FormatHtmlText(list[0]?.GetFlagValue('own') ?? all[place]?.param ?? 0);
-    if (place >= 0) this.labTime11.FormatHtmlText(place + 1);
+    const rankedPlayers = list.flatMap(RankedPlayersOf);
+    const placeIndex = rankedPlayers.findIndex(({ playerid }) => playerid.Equal(Mgr.player.mainPlayer.sid));
+    this.labTime1.FormatHtmlText(list[0]?.GetFlagValue('own') ?? rankedPlayers[placeIndex]?.param ?? 0);
+    if (placeIndex >= 0) this.labTime11.FormatHtmlText(placeIndex + 1);
     else this.labTime11.SetString(TextUtil.AddColor('当前排名：', '3a2707') + TextUtil.AddColor('未上榜', 'dc143c'));
     this.labNeed.FormatHtmlText(list[0]?.GetFlagValue('gold') ?? 0);
     this._list.ReloadData();

@@ -5,26 +5,28 @@ import { Made } from '#game/utils/parts';
 import { ShopUtil } from '#game/utils/shopUtil';
 import { DuiHuanShangChengFrameExt } from './duiHuanShangChengFrameExt';
 
-const inRow = 4;
-const [left, gap, sunk] = [80, 100, 20];
+const rewardsPerRow = 4;
+const leftPx = 80;
+const gapPx = 100;
+const shelfOffsetPx = 20;
 
-/** Two shelves of four goods each. */
+/** The exchange shop of the wheel: two rows of four rewards. */
 export class DuiHuanShangChengMainExt extends DuiHuanShangChengMain {
-  private readonly _goods: DuiHuanShangChengFrameExt[] = [];
+  private readonly _cells: DuiHuanShangChengFrameExt[] = [];
 
   SetData(offers: readonly ActivityVo[]): void {
     this.labShuZi.FormatHtmlText(ShopUtil.GetMoneyByType(EnumMoney.LUCKY_GOLD));
     for (const [i, offer] of offers.entries()) {
-      this._goods[i] ??= this._Place(i);
-      this._goods[i].SetData(offer);
+      this._cells[i] ??= this._AddCell(i);
+      this._cells[i].SetData(offer);
     }
   }
 
-  private _Place(i: number): DuiHuanShangChengFrameExt {
-    const { x, y } = i < inRow ? this.imgHengTiao1 : this.imgHengTiao2;
-    const good = Made(DuiHuanShangChengFrameExt);
-    this.img1.addChild(good);
-    good.setPosition(x + left + (gap + good.width) * (i % inRow), y - sunk);
-    return good;
+  private _AddCell(index: number): DuiHuanShangChengFrameExt {
+    const { x, y } = index < rewardsPerRow ? this.imgHengTiao1 : this.imgHengTiao2;
+    const cell = Made(DuiHuanShangChengFrameExt);
+    this.img1.addChild(cell);
+    cell.setPosition(x + leftPx + (gapPx + cell.width) * (index % rewardsPerRow), y - shelfOffsetPx);
+    return cell;
   }
 }

@@ -9,11 +9,11 @@ import { ActivityStatus } from '#game/ways/activityKinds';
 import { DuiHuanShangChengMainExt } from './duiHuanShangChengMainExt';
 import { JiFenJiangLiFrameExt } from './jiFenJiangLiFrameExt';
 
-const keeper = 3312;
+const shopkeeperModel = 3312;
 const rowSize = { width: 1069, height: 114 };
-const overlap = 8;
+const overlapPx = 8;
 
-/** Two rewards beside each other. */
+/** A row of two rewards. */
 class RewardRow extends TableCell {
   readonly cells = [Made(JiFenJiangLiFrameExt), Made(JiFenJiangLiFrameExt)];
 
@@ -21,11 +21,12 @@ class RewardRow extends TableCell {
     super();
     for (const [i, cell] of this.cells.entries()) {
       this.addChild(cell);
-      cell.setPosition(i * (cell.width - overlap), 0);
+      cell.setPosition(i * (cell.width - overlapPx), 0);
     }
   }
 }
 
+/** The points of the wheel: a page with rewards for reaching a number of points, and the exchange shop. */
 export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
   private _curShowType = 0;
   private _data: ResLuckyDrawRouletteInfoGameToClientMessage | null = null;
@@ -42,10 +43,10 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, keeper);
+    Stand(this.imgModel, shopkeeperModel);
   }
 
-  private _InfosOf = (tab: number) => Mgr.luckydraw.xingYunPanel?.GetInfosByTabKey(tab) ?? [];
+  private _ActivitiesOf = (tab: number) => Mgr.luckydraw.xingYunPanel?.GetInfosByTabKey(tab) ?? [];
 
   SetData(info: ResLuckyDrawRouletteInfoGameToClientMessage): void {
     this._data = info;
@@ -56,28 +57,30 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
   }
 
   RefreshJiFenRedWarn(): void {
-    this.imgTanhao.visible = this._InfosOf(WheelPage.REWARDS).some(({ status }) => status === ActivityStatus.READY);
+    this.imgTanhao.visible = this._ActivitiesOf(WheelPage.REWARDS).some(
+      ({ status }) => status === ActivityStatus.READY,
+    );
   }
 
-  private _Choose(type: number): void {
-    this._curShowType = type;
-    this.labCue.visible = !type;
+  private _ChooseTab(tabIndex: number): void {
+    this._curShowType = tabIndex;
+    this.labCue.visible = !tabIndex;
     for (const [tab, isOn] of [
-      [this.imgDuiHuan, !type],
-      [this.imgShangCheng, !!type],
+      [this.imgDuiHuan, !tabIndex],
+      [this.imgShangCheng, !!tabIndex],
     ] as const)
       tab.SetImage(`public/image/letters/tab-glass-${isOn ? 'on' : 'off'}.png`);
   }
 
   ShowJiFenPanel(): void {
-    this._Choose(0);
+    this._ChooseTab(0);
     if (!this.cellPanel) {
       const { imgContent } = this;
       this.cellPanel = new MUITableView(imgContent.width, imgContent.height - 8, this);
       this.cellPanel.setPosition(0, 5);
       imgContent.addChild(this.cellPanel);
     }
-    this.jiFenInfos = this._InfosOf(WheelPage.REWARDS);
+    this.jiFenInfos = this._ActivitiesOf(WheelPage.REWARDS);
     this.totalNum = Math.ceil(this.jiFenInfos.length / 2);
     if (this.shopPanel) this.shopPanel.visible = false;
     this.cellPanel.visible = true;
@@ -85,9 +88,9 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
   }
 
   ShowShopPanel(): void {
-    this._Choose(1);
+    this._ChooseTab(1);
     this.shopPanel ??= Put(this.imgContent, DuiHuanShangChengMainExt, 0, -10);
-    this.shopPanel.SetData(this._InfosOf(WheelPage.SHELVES));
+    this.shopPanel.SetData(this._ActivitiesOf(WheelPage.SHELVES));
     if (this.cellPanel) this.cellPanel.visible = false;
     this.shopPanel.visible = true;
   }
@@ -106,12 +109,12 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
   }
 
   RefreshJiFen(_activity: ActivityVo): void {
-    this.jiFenInfos = this._InfosOf(WheelPage.REWARDS);
+    this.jiFenInfos = this._ActivitiesOf(WheelPage.REWARDS);
     this.cellPanel?.ReloadData();
     this.RefreshJiFenRedWarn();
   }
 
   RefreshShop(_activity: ActivityVo): void {
-    this.shopPanel?.SetData(this._InfosOf(WheelPage.SHELVES));
+    this.shopPanel?.SetData(this._ActivitiesOf(WheelPage.SHELVES));
   }
 }

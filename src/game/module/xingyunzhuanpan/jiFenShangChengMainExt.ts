@@ -4,7 +4,7 @@ import { XingYunZhuanPanPanel } from '#game/ui/xingyunzhuanpan';
 import { Put } from '#game/utils/parts';
 import { JiFenDuiHuanMainExt } from './jiFenDuiHuanMainExt';
 
-/** What the wheel's points earn, and what its luck buys. */
+/** Window with the point rewards and the exchange shop of the wheel. */
 export class JiFenShangChengMainExt extends XingYunZhuanPanPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   page: JiFenDuiHuanMainExt | null = null;

@@ -9,7 +9,7 @@ import { Put } from '#game/utils/parts';
 import type { JiFenShangChengMainExt } from './jiFenShangChengMainExt';
 import { XingYunZhuanPanMainExt } from './xingYunZhuanPanMainExt';
 
-/** The wheel's window: it keeps what the world tells of the wheel, and what its points are good for. */
+/** The window of the wheel (幸运转盘). It keeps what the server sends about the wheel, and its promotions. */
 export class XingYunZhuanPanPanelExt extends XingYunZhuanPanPanel implements ActivityPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   mainPanelKey = 0;

@@ -7,24 +7,30 @@ import {
   type ResJianghuResultToClientMessage,
 } from './zonejianghuMessages';
 
-const won = 1;
-const breath = 500;
-const none = -1;
-/** So many floors lie in one hall; its stairs are in this cell, and one is there after so many milliseconds. */
-const [floorsOfHall, stairs, climb] = [4, { x: 54, y: 41 }, 3000];
-/** The story goes up to the fourth floor, and on from there. */
-const [storyTask, storyFloor] = [10_089, 4];
+const wonResult = 1;
+const leaveDelayMs = 500;
+const noTimer = -1;
+/**
+ * Each map of the tower has four floors. Between them the player runs to the stairs, and enters the next floor after
+ * this time.
+ */
+const floorsPerMap = 4;
+const stairsCell = { x: 54, y: 41 };
+const climbMs = 3000;
+/** During this quest the player leaves the tower after this floor, so that the main quest goes on. */
+const towerQuestId = 10_089;
+const towerQuestFloor = 4;
 
-/** The tower, floor by floor. */
+/** The tower (问鼎江湖): the floors that the player has cleared, and the way from one floor to the next. */
 export class ZonejianghuModMgr {
   /** The highest floor ever cleared. */
   jianghuMaxWave = 0;
   /** Floors cleared today. */
   nowWave = 0;
-  /** Once a day, what has been climbed before. */
+  /** True if the player can still sweep today: this clears again the floors that were cleared before. */
   canSweep = false;
-  /** On the way to the next guard. */
-  private _zoneTimerNum = none;
+  /** Timer that enters the next floor. */
+  private _zoneTimerNum = noTimer;
 
   RecvResJianghuInfoToClientMessage(message: ResJianghuInfoToClientMessage): void {
     const { sweepNums, historyMaxStep, nowFinishStep } = message;
@@ -32,48 +38,49 @@ export class ZonejianghuModMgr {
     this.nowWave = nowFinishStep;
     this.canSweep = !sweepNums && nowFinishStep < historyMaxStep;
     Mgr.zone.towerMark.Changed();
-    const { battleZoneBackGroundPanel: hall } = Mgr.zone;
-    if (hall && Mgr.uiMgr.IsPanelShow(hall)) hall.wendingPanel?.UpdateData(sweepNums, historyMaxStep, nowFinishStep);
+    const { battleZoneBackGroundPanel: dungeonWindow } = Mgr.zone;
+    if (dungeonWindow && Mgr.uiMgr.IsPanelShow(dungeonWindow))
+      dungeonWindow.wendingPanel?.UpdateData(sweepNums, historyMaxStep, nowFinishStep);
   }
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
-    if (stepId === storyFloor && Mgr.task.aCurTaskId === storyTask) this._Leave();
-    else if (result === won) Mgr.zone.TellVictory(() => this._ShowVictory(stepId));
+    if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId) this._LeaveSoon();
+    else if (result === wonResult) Mgr.zone.TellVictory(() => this._ShowVictory(stepId));
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
 
-  /** Who has lost his line meanwhile stands outside. */
+  /** Not shown if the player has left the tower meanwhile, for example by a lost connection. */
   private _ShowVictory(floor: number): void {
     if (Mgr.zone.IsInZoneMap()) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(floor);
   }
 
-  private _Leave(): void {
-    TimerUtil.SetTimeout(Mgr.zone, Mgr.zone.SendReqZoneOutToGameMessage, breath);
+  private _LeaveSoon(): void {
+    TimerUtil.SetTimeout(Mgr.zone, Mgr.zone.SendReqZoneOutToGameMessage, leaveDelayMs);
   }
 
-  /** On to the next floor, or out after the last. */
+  /** Enters the next floor, or leaves the tower after the last one. */
   NextWending(floor: number): void {
     if (floor >= Q_temple.GetList().length) {
-      this._Leave();
+      this._LeaveSoon();
       return;
     }
     this.nowWave++;
-    if (this.nowWave % floorsOfHall === 0) {
+    if (this.nowWave % floorsPerMap === 0) {
       this.SendReqEnterJianghuNextToGameMessage();
       return;
     }
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(stairs);
-    this._zoneTimerNum = TimerUtil.SetTimeout(this, this.SendReqEnterJianghuNextToGameMessage, climb);
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(stairsCell);
+    this._zoneTimerNum = TimerUtil.SetTimeout(this, this.SendReqEnterJianghuNextToGameMessage, climbMs);
   }
 
   Reset(): void {
     TimerUtil.ClearTimeout(this._zoneTimerNum);
   }
 
-  /** Who has left the tower doesn't climb on. */
+  /** Outside the tower no next floor is entered. */
   OnMapChanged(): void {
     TimerUtil.ClearTimeout(this._zoneTimerNum);
-    this._zoneTimerNum = none;
+    this._zoneTimerNum = noTimer;
   }
 
   SendReqEnterJianghuNextToGameMessage(): void {

@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, received, unheeded, request } = protocol({ module: 215, manager: 'zoneteam' });
 
-/** Job 0 is the captain. */
+/** `job` 0 stands for the captain. */
 export class ZoneTeamMemberInfo extends record({
   memberId: Id,
   name: Str,
@@ -20,7 +20,7 @@ export class ZoneTeamInfo extends record({
   memberinfo: list(ZoneTeamMemberInfo),
 }) {}
 
-/** A member within the dungeon. */
+/** A team member in the dungeon. */
 export class MemberZoneInfo extends record({
   memberId: Id,
   name: Str,
@@ -30,7 +30,7 @@ export class MemberZoneInfo extends record({
   isfollow: Byte,
 }) {}
 
-/** All teams, the player's own (0: none), and how many runs are left. */
+/** All teams, the id of the player's own team (0 for none), and the runs that are left today. */
 export class ResZoneTeamInfoGameToClinetMessage extends received(215101, {
   teamInfo: list(ZoneTeamInfo),
   teamid: Id,
@@ -52,31 +52,31 @@ export class ResZoneTeamInvitePlayerToClinetMessage extends received(215104, {
 
 export class ReqZoneTeamClientToGameMessage extends request(215201, {}) {}
 
-/** The team's record has the two the other way round. */
+/** The fields are in another order than in `ZoneTeamInfo`. */
 export class ReqZoneTeamCreatClientToGameMessage extends request(215202, { onlyInvite: Byte, autoStart: Byte }) {}
 
 export class ReqZoneTeamChangeConfigToGameMessage extends request(215203, { onlyInvite: Byte, autoStart: Byte }) {}
 
-/** Team 0: whichever has room. */
+/** `teamid` 0 joins any team with room. */
 export class ReqZoneTeamJoinClientToGameMessage extends request(215204, { teamid: Id, autoready: Byte }) {}
 
 export class ReqZoneTeamInvitePlayerToGameMessage extends request(215205, { invitePlayerId: Id }) {}
 
-/** Ready, or no longer: the server knows which. */
+/** Switches between ready and not ready. */
 export class ReqZoneTeamReadyClientToGameMessage extends request(215206, {}) {}
 
 export class ReqZoneTeamLeaveClientToGameMessage extends request(215207, {}) {}
 
-/** Removes a member. */
+/** Removes a member from the team. */
 export class ReqZoneTeamPickClientToGameMessage extends request(215208, { playerid: Id }) {}
 
 export class ReqZoneTeamStarClientToGameMessage extends request(215209, {}) {}
 
-/** 1 accepts the invitation, 2 refuses it. */
+/** `result` 1 accepts the invitation, 2 refuses it. */
 export class ReqZoneTeamInviteResultToGameMessage extends request(215210, { teamId: Id, result: Byte }) {}
 
-/** Runs after the captain within the dungeon. */
+/** Follows the captain in the dungeon. */
 export class ReqZoneTeamFollowClientToGameMessage extends request(215211, {}) {}
 
-/** To tell everybody that the team has room. */
+/** Announces to all players that the team has room. */
 export class ReqZoneTeamInviteNoticeClinetToGameMessage extends request(215212, {}) {}

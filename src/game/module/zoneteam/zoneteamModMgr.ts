@@ -21,9 +21,9 @@ import {
   type ZoneTeamInfo,
 } from './zoneteamMessages';
 
-const nobody = new Long(0);
+const noTeamId = new Long(0);
 
-const TeamOf = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: ZoneTeamInfo): LobbyTeam => ({
+const ToLobbyTeam = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: ZoneTeamInfo): LobbyTeam => ({
   teamId,
   autoStart,
   needCheck,
@@ -31,7 +31,7 @@ const TeamOf = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: ZoneTe
   zoneModelId: linkedDungeon,
 });
 
-/** Teams for the dungeon of linked servers, in the same lobby as the others. */
+/** Teams for the cross-server dungeon. They use the same lobby as the team dungeons. */
 export class ZoneteamModMgr {
   zoneInfos: readonly ZoneBasicInfo[] | null = null;
   isInZoneFight = false;
@@ -51,12 +51,12 @@ export class ZoneteamModMgr {
   }
 
   RecvResZoneTeamInfoGameToClinetMessage({ teamInfo }: ResZoneTeamInfoGameToClinetMessage): void {
-    const teams = teamInfo.filter(({ memberinfo }) => memberinfo.length).map(TeamOf);
+    const teams = teamInfo.filter(({ memberinfo }) => memberinfo.length).map(ToLobbyTeam);
     Mgr.crossteam.SetTeams(teams, true);
   }
 
   RecvResZoneTeamInfoRefreshGameToClinetMessage({ teamInfo }: ResZoneTeamInfoRefreshGameToClinetMessage): void {
-    if (teamInfo.memberinfo.length) Mgr.crossteam.UpdateTeam(TeamOf(teamInfo));
+    if (teamInfo.memberinfo.length) Mgr.crossteam.UpdateTeam(ToLobbyTeam(teamInfo));
   }
 
   RecvResZoneTeamInvitePlayerToClinetMessage(message: ResZoneTeamInvitePlayerToClinetMessage): void {
@@ -113,7 +113,7 @@ export class ZoneteamModMgr {
     Ask: () => this.SendReqZoneTeamClientToGameMessage(),
     Create: () => this.SendReqZoneTeamCreatClientToGameMessage(0, 0),
     Join: (team, _zone, isReady) =>
-      this.SendReqZoneTeamJoinClientToGameMessage(team?.teamId ?? nobody, Number(isReady)),
+      this.SendReqZoneTeamJoinClientToGameMessage(team?.teamId ?? noTeamId, Number(isReady)),
     Leave: () => this.SendReqZoneTeamLeaveClientToGameMessage(),
     Kick: (member) => this.SendReqZoneTeamPickClientToGameMessage(member),
     SetReady: () => this.SendReqZoneTeamReadyClientToGameMessage(),

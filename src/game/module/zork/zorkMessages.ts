@@ -3,7 +3,7 @@ import { protocol } from '#game/net/protocol';
 
 const { record, unheeded, request } = protocol({ module: 186, manager: 'zork' });
 
-/** State 1: dead. */
+/** `state` 1: dead. */
 export class ZorkBossInfo extends record({
   bossModelid: VarInt,
   x: VarInt,

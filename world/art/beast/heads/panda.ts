@@ -34,7 +34,7 @@ function drawFace(brush: Brush, coat: Coat): void {
   drawYoungEye(brush, coat, [129, 102], 9.6, 10);
   drawSkin(brush, coat, muzzle, { depth: 12, width: 1.6 });
   brush.wash('66,120 78,114 92,119 88,130 78,135 69,130', coat.line);
-  brush.spot(76, 120, 4, '#ffffff99', 1.8);
+  brush.ellipse(76, 120, 4, '#ffffff99', 1.8);
   brush.ink('78,134 78,144', 2, coat.line);
   brush.ink('56,142 68,149 78,144 90,149 102,141', 2.2, coat.line);
   const stem = '104,138 60,152 10,160 -26,162';
@@ -46,7 +46,7 @@ function drawFace(brush: Brush, coat: Coat): void {
 export const drawPanda =
   ([x, y]: Point, size: number): Draw =>
   (brush, coat) =>
-    brush.put(x, y, 0, size, size, (head) => {
+    brush.drawAt(x, y, 0, size, size, (head) => {
       head.ctx.translate(-100, -104);
       drawFace(head, coat);
     });

@@ -78,7 +78,7 @@ export const fledgling = {
     brush.ink('166,228 184,228 202,226', 1.8, coat.line);
     drawYoungEye(brush, coat, [244, 206], 19, 20);
     drawYoungEye(brush, coat, [172, 200], 11, 17);
-    brush.spot(262, 240, 15, '#ff8a7a66', 8);
+    brush.ellipse(262, 240, 15, '#ff8a7a66', 8);
     brush.taper('232,152 244,142 258,146', (t) => 9 * Math.sin(Math.PI * t) + 1, '#ffd24a');
   },
 } satisfies Partial<Animal>;

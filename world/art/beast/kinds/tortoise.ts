@@ -86,7 +86,7 @@ const ranges: readonly Ridge[] = [
 /** A tortoise with a mountain on its back. */
 function drawMountain(brush: Brush): void {
   const gilt = { line: '#8c7444', base: '#f8efd4', light: '#fffef4' };
-  const still = brush.still();
+  const still = brush.withoutBends();
   drawCrane(still, [366, 8 + brush.wave() * 5], 0.5);
   drawRidge(still, ranges[0]!);
   still.taper('432,60 428,92 436,120 426,150 434,186', (t) => 4 + t * 8, '#dff4f2');

@@ -13,7 +13,7 @@ import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
 import { SmoothPath } from './smoothPath';
 import { ReadTaskPath, type TaskStep } from './taskPath';
 
-interface Plan {
+interface MovePlan {
   type: number;
   /** In map pixels; null or empty if the target can't be reached. */
   path: Point[] | null;
@@ -21,28 +21,28 @@ interface Plan {
 }
 
 const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT, DEAD } = EnumActionType;
-const airborne: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT];
+const airborneActions: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT];
 const cellSize = 50;
 /** In cells; the tables set it. */
 const JumpRange = () => MMoveRule.JUMP_MAX_DISTANCE[0] / cellSize;
 /** A path that is longer than the direct one by more than this factor is replaced by a jump, if one is possible. */
-const maxDetour = 1.2;
+const maxDetourFactor = 1.2;
 /** Between two runs that are sent to the server. */
 const sendLockMs = 300;
 /** The server's answer to a request for a leap may take this long. */
 const maxLeapAnswerMs = 2000;
 /** In seconds. */
-const minFlightTime = 0.6;
+const minFlightSeconds = 0.6;
 
-const Centre = ({ x, y }: Point): Point => ({ x: x * cellSize + 25, y: y * cellSize + 25 });
+const CellCentre = ({ x, y }: Point): Point => ({ x: x * cellSize + 25, y: y * cellSize + 25 });
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 const IsSame = (a: Point, b: Point) => a.x === b.x && a.y === b.y;
-const PointsOf = (cells: [number, number][] | null): Point[] | null => cells?.map(([x, y]) => ({ x, y })) ?? null;
+const ToPoints = (cells: [number, number][] | null): Point[] | null => cells?.map(([x, y]) => ({ x, y })) ?? null;
 /** True if the player's level is high enough for the map. The server checks the same at gates. */
 const IsOpenOnFoot = (map: number) =>
   Mgr.player.mainPlayer.attributeData.level + daring >= (Q_map.Get(map)?.q_map_min_level ?? 0);
 const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
-const IsInGate = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
+const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
 
 /** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
 const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HasSword();
@@ -59,7 +59,7 @@ export class AutoPathControl {
   private _onLanding: (() => void) | null = null;
   nMoveLockTime = -1;
   /** Time of the last request for a leap; 0 once the server has answered. */
-  leapAsked = 0;
+  leapRequestedAt = 0;
   bDispose = false;
   /** True if the player flies over long distances. */
   isCrossFly = false;
@@ -103,7 +103,7 @@ export class AutoPathControl {
    * orders wait for the landing.
    */
   get isTakingOff(): boolean {
-    return TimerUtil.GetTimer() < this.leapAsked + maxLeapAnswerMs;
+    return TimerUtil.GetTimer() < this.leapRequestedAt + maxLeapAnswerMs;
   }
 
   /** True on the way to a place on this map or another one, and along a quest's own steps. */
@@ -111,15 +111,15 @@ export class AutoPathControl {
     return !!this.targetMapId || !!this.taskMovePath;
   }
 
-  get isUnderWay(): boolean {
+  get isTravelling(): boolean {
     return !!this.aMovePaths || this.isOnRoute || !!this.oCo?.IsMoving();
   }
 
   /** True while the player walks to an NPC. */
-  get isMeeting(): boolean {
+  get isWalkingToNpc(): boolean {
     if (!this.oCo?.IsMoving()) return false;
     const end = (this.aMovePaths && this.oAutoParam) ?? (this.isOnRoute ? this.autoMapParam : null);
-    return !!end?.isMeeting;
+    return !!end?.leadsToNpc;
   }
 
   private get _cell(): Point {
@@ -128,20 +128,20 @@ export class AutoPathControl {
 
   // Planning
 
-  CalcMovePath(topt: Point, neardis = 0, isFight = false): Plan {
-    const plan: Plan = { type: RUN, path: null, pathLen: 0 };
+  CalcMovePath(topt: Point, neardis = 0, isFight = false): MovePlan {
+    const plan: MovePlan = { type: RUN, path: null, pathLen: 0 };
     const map = Mgr.sceneMap;
     const start = this._cell;
     if (!CanMove(topt)) topt = map.oMapGrid.FixBlockPoint(start, topt);
     let path: Point[] | null = null;
     if (map.IsSameConnectType(start, topt) || !CanMove(topt)) {
-      path = PointsOf(map.FindPath(start, topt));
+      path = ToPoints(map.FindPath(start, topt));
       const direct = Math.abs(topt.x - start.x) + Math.abs(topt.y - start.y);
-      const isLong = path && path.length - 1 > maxDetour * direct;
+      const isLong = path && path.length - 1 > maxDetourFactor * direct;
       if (isLong && Distance(start, topt) < JumpRange() && !MustStayOnFoot()) {
         const jump = this._GetFlyPath(start, topt, JumpRange());
         // The server isn't told that a jump belongs to a fight, so a gate would take the player to another map.
-        if (jump.length === 2 && !(isFight && IsInGate(jump[1]))) {
+        if (jump.length === 2 && !(isFight && IsInExit(jump[1]))) {
           path = jump;
           plan.type = JUMP;
         }
@@ -153,22 +153,22 @@ export class AutoPathControl {
       path = this._GetFlyPath(start, topt, JumpRange());
       plan.type = JUMP;
       if (path.length < 2) {
-        path = PointsOf(map.FindPath(start, topt));
+        path = ToPoints(map.FindPath(start, topt));
         plan.type = RUN;
       }
     }
     if (path && plan.type === RUN) {
-      path = this._Shorten(path, start, topt, neardis);
+      path = this._TrimPath(path, start, topt, neardis);
       plan.pathLen = path.length;
       path = SmoothPath(path, CanMove);
     }
-    plan.path = path?.map(Centre) ?? null;
+    plan.path = path?.map(CellCentre) ?? null;
     if (plan.type === RUN && plan.path?.length) plan.path[0] = { x: this.oCo!.x, y: -this.oCo!.y };
     return plan;
   }
 
   /** Leaves out what needn't be walked: the player talks and fights from some cells away. */
-  private _Shorten(path: readonly Point[], start: Point, target: Point, neardis: number): Point[] {
+  private _TrimPath(path: readonly Point[], start: Point, target: Point, neardis: number): Point[] {
     const left = [...path];
     if (left.length && IsSame(left[left.length - 1], start)) left.pop();
     if (this.targetMapId && this.targetPos && this.targetMapId !== Mgr.sceneMap.nMapId) return left;
@@ -178,7 +178,7 @@ export class AutoPathControl {
 
   /** From the start to the farthest cell of the straight line where one can land. */
   _GetFlyPath(begin: Point, topt: Point, jumpDis: number): Point[] {
-    const line = PointsOf(Mgr.sceneMap.FindFlyPath(begin, topt, jumpDis))!;
+    const line = ToPoints(Mgr.sceneMap.FindFlyPath(begin, topt, jumpDis))!;
     while (line.length && !CanMove(line[line.length - 1])) line.pop();
     return line.length > 2 ? [line[0], line[line.length - 1]] : line;
   }
@@ -186,24 +186,24 @@ export class AutoPathControl {
   // Going
 
   /** The local player gives up the enemy, which would otherwise end the walk. */
-  private _EndFight(): void {
-    if (this._IsMain()) Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+  private _ClearAttackTarget(): void {
+    if (this._IsLocalPlayer()) Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
   }
 
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
     // The target is a cell of the old map.
-    if (this._IsMain() && Mgr.sceneMap.bChangingState) return;
-    if (!this._CanSetOut()) {
+    if (this._IsLocalPlayer() && Mgr.sceneMap.bChangingState) return;
+    if (!this._CanStartMoving()) {
       if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.RunToPt(topt, param, isFight);
       return;
     }
     this._onLanding = null;
-    if (param?.nType) this._EndFight();
+    if (param?.nType) this._ClearAttackTarget();
     if (IsSame(topt, this._cell)) {
-      this._End(() => param?.Execute());
+      this._FinishWalk(() => param?.Execute());
       return;
     }
-    if (this._IsMain()) Mgr.map.bFight = isFight;
+    if (this._IsLocalPlayer()) Mgr.map.bFight = isFight;
     const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0, isFight);
     this.oAutoParam = null;
     if (type === RUN || MustStayOnFoot()) {
@@ -214,11 +214,11 @@ export class AutoPathControl {
       if (!path) return;
       this.oAutoParam = param;
       this.ExcuteJump(path);
-    } else this._Fly(topt, param);
+    } else this._RequestFlight(topt, param);
   }
 
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
-    if (!this._CanSetOut()) {
+    if (!this._CanStartMoving()) {
       if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.JumpToPt(topt, param);
       return;
     }
@@ -229,23 +229,23 @@ export class AutoPathControl {
       return;
     }
     this.oAutoParam = null;
-    if (this._IsMain()) Mgr.map.bFight = false;
+    if (this._IsLocalPlayer()) Mgr.map.bFight = false;
     if (this.isCrossFly && Distance(start, topt) > this.FLY_DISTANCE) {
-      this._Fly(topt, param);
+      this._RequestFlight(topt, param);
       return;
     }
     const line = this._GetFlyPath(start, topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
-    this.ExcuteJump(line.map(Centre));
+    this.ExcuteJump(line.map(CellCentre));
   }
 
-  private _Fly(topt: Point, param: AutoPathParam | null): void {
+  private _RequestFlight(topt: Point, param: AutoPathParam | null): void {
     // A request for a flight always moves the local player.
-    if (!this._IsMain()) return;
+    if (!this._IsLocalPlayer()) return;
     this.aMovePaths = [];
     this.oAutoParam = param;
-    Mgr.map.SendReqSameMapFlyMoveMessage(Centre(topt));
+    Mgr.map.SendReqSameMapFlyMoveMessage(CellCentre(topt));
   }
 
   ExcutePath(path: Point[], isAuto = false): void {
@@ -257,19 +257,19 @@ export class AutoPathControl {
 
   /** The jump itself begins when the server tells of it. */
   ExcuteJump(path: Point[], _isAuto?: boolean): void {
-    if (!this._IsMain() || !Mgr.map.ServerCheck()) return;
+    if (!this._IsLocalPlayer() || !Mgr.map.ServerCheck()) return;
     this.aMovePaths = [];
     Mgr.map.SendReqJumpMessage(path);
   }
 
   /** False for the dead, and in the air until the landing, also on a new map. */
-  private _CanSetOut(): boolean {
+  private _CanStartMoving(): boolean {
     const { nCurActionType } = this.oCo!;
-    if (this.isTakingOff || (this._IsMain() && !Mgr.sceneAction.oCtrlObject)) return false;
-    return nCurActionType !== DEAD && !(airborne.includes(nCurActionType) && this.oCo!.IsMoving());
+    if (this.isTakingOff || (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject)) return false;
+    return nCurActionType !== DEAD && !(airborneActions.includes(nCurActionType) && this.oCo!.IsMoving());
   }
 
-  private _IsMain(): boolean {
+  private _IsLocalPlayer(): boolean {
     return this.oCo !== null && this.oCo === Mgr.mainPlayer;
   }
 
@@ -284,11 +284,11 @@ export class AutoPathControl {
       // It has begun a walk of its own, which hasn't ended yet.
       if (this.aMovePaths !== before) return this.oCo?.IsMoving() ?? false;
     }
-    const Ordered = this._onLanding;
-    if (Ordered && this.oCo) {
+    const startOrder = this._onLanding;
+    if (startOrder && this.oCo) {
       // The order replaces what was to happen after the jump.
       this._onLanding = this.aMovePaths = this.oAutoParam = null;
-      Ordered();
+      startOrder();
       return this.oCo?.IsMoving() ?? false;
     }
     const path = this.aMovePaths;
@@ -298,17 +298,17 @@ export class AutoPathControl {
     const param = this.oAutoParam;
     this.oAutoParam = null;
     this.aMovePaths = null;
-    const isOfRoute = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
-    const isAtGate = isOfRoute && this.targetMapId !== Mgr.sceneMap.nMapId;
+    const endsRoute = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
+    const isAtGate = endsRoute && this.targetMapId !== Mgr.sceneMap.nMapId;
     // The route has ended: a later return to this map must not continue it.
-    if (isOfRoute && !isAtGate) this._SetTarget(0, null);
+    if (endsRoute && !isAtGate) this._SetTarget(0, null);
     // On a slow connection the gate has yet to take the player: the action at the route's end must not begin here.
-    this._End(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
+    this._FinishWalk(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
     return this.oCo?.IsMoving() ?? false;
   }
 
   /** Runs the action at a walk's end, then the quest's next step, unless the action has begun another quest's route. */
-  private _End(Act: () => void): void {
+  private _FinishWalk(Act: () => void): void {
     const steps = this.taskMovePath;
     Act();
     if (this.taskMovePath === steps) this.MoveToNextTaskStep();
@@ -318,7 +318,7 @@ export class AutoPathControl {
     const object = this.oCo!;
     this.aMovePaths = [];
     if (!Mgr.map.ServerCheck()) return false;
-    const isMain = this._IsMain();
+    const isMain = this._IsLocalPlayer();
     const { x, y } = object;
     // The move rule keeps the array and negates its y.
     object.SetRunWay(path);
@@ -344,7 +344,7 @@ export class AutoPathControl {
   }
 
   /** The server moves the player through the air to another place, where the route goes on. */
-  FlyToPath(path: Point[], param: AutoPathParam | null = null, mintime = minFlightTime): void {
+  FlyToPath(path: Point[], param: AutoPathParam | null = null, mintime = minFlightSeconds): void {
     this.flyParam = param ?? AutoPathParam.CreateCallBack(this.OnFlyEnd, this);
     this.oCo!.SetMoveMoment(path, mintime);
   }
@@ -384,7 +384,7 @@ export class AutoPathControl {
   ): void {
     const map = Mgr.sceneMap;
     const param = autoParam ?? AutoPathParamNONE;
-    this._EndFight();
+    this._ClearAttackTarget();
     // A quest's own route has no target map, and must not go on to that of the route before.
     this.StopAutoMapPath();
     this.autoMapParam = param;
@@ -392,7 +392,7 @@ export class AutoPathControl {
     if (!isFly && this.MoveToNextTaskStep(true)) return;
     if (isFly || (taskPath !== null && targetMapId !== map.nMapId)) {
       this._SetTarget(targetMapId, targetPoint);
-      if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, Centre(targetPoint));
+      if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, CellCentre(targetPoint));
     } else if (targetMapId === map.nMapId) this._MoveOnMap(targetMapId, targetPoint, param);
     else if (this.isCrossFly && !MustStayOnFoot()) {
       this._SetTarget(targetMapId, targetPoint);
@@ -403,7 +403,8 @@ export class AutoPathControl {
       // Lairs have no exits, and a map on the route may need a higher level. Then the server teleports the player, or
       // says why it doesn't. Not to a valley, where that costs gold: the player may only be following the team leader.
       if (!road?.length) {
-        if (this._IsMain() && KindOfMap(targetMapId) !== 'valley') Mgr.map.SendReqGoldMapTransMessage(targetMapId);
+        if (this._IsLocalPlayer() && KindOfMap(targetMapId) !== 'valley')
+          Mgr.map.SendReqGoldMapTransMessage(targetMapId);
         return;
       }
       this.mapCrossPath = road;
@@ -421,16 +422,17 @@ export class AutoPathControl {
     }
     // Set before the walk: a player who is there already acts at once, and may set another target.
     this._SetTarget(mapId, target);
-    if (this._IsFar(target)) this._Fly(this._PointBefore(target, param.GetNearDis()), param);
+    if (this._IsBeyondFlightDistance(target))
+      this._RequestFlight(this._FreeCellBefore(target, param.GetNearDis()), param);
     else this.RunToPt(target, param);
   }
 
-  private _IsFar(target: Point): boolean {
+  private _IsBeyondFlightDistance(target: Point): boolean {
     return this.isCrossFly && Distance(this._cell, target) > 2 * this.FLY_DISTANCE;
   }
 
   /** A free cell on the player's side of the target, as far from it as the walk's end allows. */
-  private _PointBefore(target: Point, near: number): Point {
+  private _FreeCellBefore(target: Point, near: number): Point {
     const start = this._cell;
     const whole = Distance(start, target);
     for (let away = near; away > 0; away--) {
@@ -454,29 +456,30 @@ export class AutoPathControl {
       if (!exit) return;
       const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
       if (!IsSame(cell, this._cell)) this.RunToPt(cell, this.autoMapParam);
-      else if (this._IsMain() && Mgr.map.bFight) {
+      else if (this._IsLocalPlayer() && Mgr.map.bFight) {
         // The player stands in the gate after a fight. A step on the spot tells the server that the gate is meant now.
         const { x, y } = this.oCo!;
         Mgr.map.bFight = false;
         Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
       }
     } else if (this.targetPos && map.nMapId === this.targetMapId) {
-      if (this._IsFar(this.targetPos) && !MustStayOnFoot()) this._Fly(this.targetPos, this.autoMapParam);
+      if (this._IsBeyondFlightDistance(this.targetPos) && !MustStayOnFoot())
+        this._RequestFlight(this.targetPos, this.autoMapParam);
       else this.RunToPt(this.targetPos, this.autoMapParam);
     }
   }
 
   /** The server has refused a leap: an order that waited for its end begins now. */
-  StayDown(): void {
-    const Ordered = this.leapAsked && this._onLanding;
-    this.leapAsked = 0;
-    if (!Ordered) return;
+  OnLeapRefused(): void {
+    const startOrder = this.leapRequestedAt && this._onLanding;
+    this.leapRequestedAt = 0;
+    if (!startOrder) return;
     this._onLanding = null;
-    Ordered();
+    startOrder();
   }
 
   /** The player has landed on a new map. An order given meanwhile comes before the route. */
-  Landed(): void {
+  OnLanded(): void {
     const Ordered = this._onLanding;
     this._onLanding = null;
     if (Ordered) Ordered();
@@ -502,14 +505,14 @@ export class AutoPathControl {
     }
     const { mapId, moveType, pos } = step;
     if (mapId !== Mgr.sceneMap.nMapId) {
-      Mgr.map.SendReqSmallFlyShoesMessage(mapId, Centre(pos));
+      Mgr.map.SendReqSmallFlyShoesMessage(mapId, CellCentre(pos));
       return true;
     }
     const target = this.GetNearRandomPos(pos);
     const isJump = moveType % 2 === 1 && !begin;
     if (moveType === 2 || (isJump && moveType === 3)) Mgr.resline.UnEquipResline(EnumResline.HORSE);
     if (isJump) this.JumpToPt(target);
-    else if (this._IsFar(target)) this._Fly(target, this.autoMapParam);
+    else if (this._IsBeyondFlightDistance(target)) this._RequestFlight(target, this.autoMapParam);
     else this.RunToPt(target);
     return true;
   }

@@ -12,24 +12,24 @@ export class AutoPathParam {
 
   data: unknown = null;
   /** True if an NPC will speak to the player there. */
-  isMeeting = false;
+  leadsToNpc = false;
 
   constructor(public nType = 0) {}
 
-  private static _Make(type: number, data: unknown = null): AutoPathParam {
+  private static _Create(type: number, data: unknown = null): AutoPathParam {
     const param = new AutoPathParam(type);
     param.data = data;
-    param.isMeeting = type === AutoPathParam.ENDDO_SELECT_NPC || type === AutoPathParam.ENDDO_SELECT_NPCINFO;
+    param.leadsToNpc = type === AutoPathParam.ENDDO_SELECT_NPC || type === AutoPathParam.ENDDO_SELECT_NPCINFO;
     return param;
   }
 
   static CreateSelectNpc = (modelId: number): AutoPathParam =>
-    AutoPathParam._Make(AutoPathParam.ENDDO_SELECT_NPC, modelId);
+    AutoPathParam._Create(AutoPathParam.ENDDO_SELECT_NPC, modelId);
   static CreateSelectNpcInfo = (npc: SceneNpc): AutoPathParam =>
-    AutoPathParam._Make(AutoPathParam.ENDDO_SELECT_NPCINFO, npc);
-  static CreateAutoFight = (): AutoPathParam => AutoPathParam._Make(AutoPathParam.ENDDO_AUTO_FIGHT);
+    AutoPathParam._Create(AutoPathParam.ENDDO_SELECT_NPCINFO, npc);
+  static CreateAutoFight = (): AutoPathParam => AutoPathParam._Create(AutoPathParam.ENDDO_AUTO_FIGHT);
   static CreateCallBack = (func: () => void, target: unknown = null): AutoPathParam =>
-    AutoPathParam._Make(AutoPathParam.ENDDO_CALLBACK, { func, target });
+    AutoPathParam._Create(AutoPathParam.ENDDO_CALLBACK, { func, target });
 
   Execute(): void {
     switch (this.nType) {

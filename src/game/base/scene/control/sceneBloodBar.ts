@@ -3,10 +3,10 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { Sprite } from '#platform/sprite';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
-const groundUrl = 'public/image/redbg.png';
+const backgroundUrl = 'public/image/redbg.png';
 const fillUrl = 'public/image/red.png';
 
-function Bar(url: string): Sprite {
+function CreateBarSprite(url: string): Sprite {
   const bar = new Sprite(UIRes.GetResByUrl(url));
   bar.setAnchor(0, 0.5);
   return bar;
@@ -39,9 +39,9 @@ export class SceneBloodBar extends DisplayNode implements Decor {
   SetHp(cur?: number | null, max?: number | null): void {
     if (this.bDispose) return;
     if (!this.oBloodShow) {
-      this.oBloodBg = Bar(groundUrl);
+      this.oBloodBg = CreateBarSprite(backgroundUrl);
       this.oBloodBg.x = -1;
-      this.oBloodShow = Bar(fillUrl);
+      this.oBloodShow = CreateBarSprite(fillUrl);
       this.addChild(this.oBloodBg);
       this.addChild(this.oBloodShow);
     }

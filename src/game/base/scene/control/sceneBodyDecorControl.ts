@@ -18,9 +18,9 @@ export class SceneBodyDecorControl extends DisplayNode {
   }
 
   ReSize(w: number, h: number, topOffX: number): void {
-    Place(this.oTop, topOffX, -h);
-    Place(this.oRightbottom, w, -100);
-    Place(this.oCenter, topOffX, -h / 2 + 20);
+    SetLayoutPosition(this.oTop, topOffX, -h);
+    SetLayoutPosition(this.oRightbottom, w, -100);
+    SetLayoutPosition(this.oCenter, topOffX, -h / 2 + 20);
   }
 
   AddTop(bar: Bar): void {
@@ -55,7 +55,7 @@ export class SceneBodyDecorControl extends DisplayNode {
   }
 }
 
-function Place(layout: SceneDecorLayout, x: number, y: number): void {
+function SetLayoutPosition(layout: SceneDecorLayout, x: number, y: number): void {
   layout.nPosX = x;
   layout.nPosY = y;
 }

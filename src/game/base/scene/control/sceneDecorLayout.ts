@@ -49,8 +49,8 @@ export class SceneDecorLayout {
     return this.nOffY;
   }
 
-  Rise(by: number): void {
-    this.nRise = by;
+  SetRise(px: number): void {
+    this.nRise = px;
     this.Layout();
   }
 

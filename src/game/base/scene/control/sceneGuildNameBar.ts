@@ -1,7 +1,7 @@
 import { DisplayNode } from '#engine/common/displayNode';
 import type { Text } from '#platform/text';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
-import { BarText } from './sceneNameBar';
+import { CreateBarText } from './sceneNameBar';
 
 const colour = 0x76fd56;
 
@@ -29,7 +29,7 @@ export class SceneGuildNameBar extends DisplayNode implements Decor {
   SetNameShow(text: string): void {
     if (this.bDispose) return;
     if (!this.oGuildNameShow) {
-      this.oGuildNameShow = BarText(colour);
+      this.oGuildNameShow = CreateBarText(colour);
       this.addChild(this.oGuildNameShow);
     }
     this.oGuildNameShow.text = text;

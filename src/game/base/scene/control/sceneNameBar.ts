@@ -6,14 +6,14 @@ import { Sprite } from '#platform/sprite';
 import { Text } from '#platform/text';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
-const colours = { player: 0xececec, other: 0xffd776, gray: 0xa1a1a1, killer: 0xff0000, fighter: 0xf0ff00 };
+const nameColors = { player: 0xececec, other: 0xffd776, gray: 0xa1a1a1, killer: 0xff0000, fighter: 0xf0ff00 };
 /** The rank's picture and the name overlap by half of that. */
-const overlap = 20;
+const overlapPx = 20;
 /** From this number of kills on the name is red. */
-const minKillerKills = 3;
+const minRedNameKills = 3;
 
 /** A line above a head. It lies on whole pixels: between them, small letters would flicker as their figure runs. */
-export const BarText = (color: number): Text =>
+export const CreateBarText = (color: number): Text =>
   new Text('', { font: GameFont.DEFAULT, size: 24, color, outline: { color: 0x1c1510, width: 2 } });
 
 /** A name, with the picture of a rank before it. */
@@ -43,19 +43,19 @@ export class SceneNameBar extends DisplayNode implements Decor {
   SetNameShow(name: string, headTitleId?: number, isPlayer?: boolean): void {
     if (this.bDispose) return;
     if (!this.oNameShow) {
-      this.oNameShow = BarText(colours.other);
+      this.oNameShow = CreateBarText(nameColors.other);
       this.oNameShow.setAnchor(0, 0.5);
       this.addChild(this.oNameShow, 1);
     }
     this._ShowRank(headTitleId);
     const label = this.oNameShow;
     label.text = name;
-    label.textColor = isPlayer ? colours.player : colours.other;
+    label.textColor = isPlayer ? nameColors.player : nameColors.other;
     const image = this.oTitleImg;
     if (image?.visible) {
-      const total = image.width - overlap + label.width;
+      const total = image.width - overlapPx + label.width;
       label.x = Math.round(total / 2 - label.width);
-      image.x = Math.round((image.width - total - overlap) / 2);
+      image.x = Math.round((image.width - total - overlapPx) / 2);
     } else label.x = Math.round(-label.width / 2);
   }
 
@@ -73,8 +73,8 @@ export class SceneNameBar extends DisplayNode implements Decor {
 
   UpdateNameColor(killNum: number, isGray: number | boolean): void {
     if (!this.oNameShow) return;
-    const { gray, killer, fighter, player } = colours;
-    this.oNameShow.textColor = isGray ? gray : killNum >= minKillerKills ? killer : killNum > 0 ? fighter : player;
+    const { gray, killer, fighter, player } = nameColors;
+    this.oNameShow.textColor = isGray ? gray : killNum >= minRedNameKills ? killer : killNum > 0 ? fighter : player;
   }
 
   override Dispose(): void {

@@ -12,16 +12,16 @@ const textColor = 0x2a2018;
 const fontSize = 24;
 const lineHeight = 32;
 const maxLineChars = 13;
-const phrases = new RegExp(`[^，。！？…—；：]{1,${maxLineChars}}[，。！？…—；：]*|.+`, 'gu');
+const phrasePattern = new RegExp(`[^，。！？…—；：]{1,${maxLineChars}}[，。！？…—；：]*|.+`, 'gu');
 const padding = { x: 24, y: 14 };
 const tailHeight = 16;
 /** Height for which the other bars make room. The bubble grows upward from there, since no bar is above it. */
-const gap = 14;
+const reservedHeight = 14;
 
 /** Breaks the text after punctuation. */
 function LinesOf(words: string): string[] {
   const lines: string[] = [];
-  for (const phrase of words.match(phrases) ?? []) {
+  for (const phrase of words.match(phrasePattern) ?? []) {
     const last = lines.at(-1);
     if (last && last.length + phrase.length <= maxLineChars) lines[lines.length - 1] = last + phrase;
     else lines.push(phrase);
@@ -32,25 +32,25 @@ function LinesOf(words: string): string[] {
 /** A speech bubble above a head. */
 export class SceneSpeechBar extends DisplayNode implements Decor {
   /** In the layer above all figures and names, so that none of them covers the text. */
-  private _words!: Node;
+  private _bubble!: Node;
 
   override Init(): void {
     super.Init();
     this.name = 'SceneSpeechBar';
-    this._words = new Node();
+    this._bubble = new Node();
   }
 
   override Dispose(): void {
-    this._words.destroy();
+    this._bubble.destroy();
     super.Dispose();
   }
 
   /** Keeps the bubble above the head. */
   override update(): void {
     const at = this.toWorld(0, 0);
-    const { x, y } = this._words.parent!.toLocal(at.x, at.y);
-    this._words.setPosition(x, y);
-    this._words.visible = this.isVisibleInScene;
+    const { x, y } = this._bubble.parent!.toLocal(at.x, at.y);
+    this._bubble.setPosition(x, y);
+    this._bubble.visible = this.isVisibleInScene;
   }
 
   GetWidth(): number {
@@ -58,14 +58,14 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
   }
 
   GetHeight(): number {
-    return gap;
+    return reservedHeight;
   }
 
   GetSortIdx(): number {
     return EnumDecorTopIdx.Speech;
   }
 
-  Show(words: string, Done: () => void): void {
+  Show(words: string, onEnd: () => void): void {
     const lines = LinesOf(words).map(
       (line) => new Text(line, { font: GameFont.DEFAULT, size: fontSize, color: textColor }),
     );
@@ -77,18 +77,18 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
     plate.SetUrl(`${folder}/speech.png`, { x: 22, y: 20, width: 20, height: 12 });
     tail.SetUrl(`${folder}/speech-tail.png`);
     tail.setPosition(-12, tailHeight - 10);
-    this._words.addChild(plate);
-    this._words.addChild(tail);
+    this._bubble.addChild(plate);
+    this._bubble.addChild(tail);
     for (const [i, line] of lines.entries()) {
       line.setPosition(0, tailHeight + height - padding.y - (i + 0.5) * lineHeight);
-      this._words.addChild(line);
+      this._bubble.addChild(line);
     }
-    Mgr.sceneLayer.AddTop(this._words);
+    Mgr.sceneLayer.AddTop(this._bubble);
     this.scheduleUpdate();
     this.update();
-    this._words.setScale(0.6);
+    this._bubble.setScale(0.6);
     const readingSeconds = 2 + words.length * 0.12;
-    this._words.runAction(ease(scaleTo(0.18, 1), rateOut(3)));
-    this.runAction(sequence(delay(readingSeconds), call(Done)));
+    this._bubble.runAction(ease(scaleTo(0.18, 1), rateOut(3)));
+    this.runAction(sequence(delay(readingSeconds), call(onEnd)));
   }
 }

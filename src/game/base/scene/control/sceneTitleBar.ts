@@ -7,8 +7,8 @@ import { Sprite } from '#platform/sprite';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
 /** `q_art_type` of titles that are shown as an effect. */
-const effectTitle = 1;
-const raisedBy = 10;
+const effectArtType = 1;
+const offsetY = 10;
 
 /** The title that a player has chosen, as a picture or an effect. */
 export class SceneTitleBar extends DisplayNode implements Decor {
@@ -43,13 +43,13 @@ export class SceneTitleBar extends DisplayNode implements Decor {
     this.titleId = titleId;
     this._RemoveShow();
     const show =
-      row.q_art_type === effectTitle
+      row.q_art_type === effectArtType
         ? EffectUtil.GetShowEffect(row.q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1)
         : new Sprite();
     this.oTitleShow = show;
-    show.setPosition(0, raisedBy);
+    show.setPosition(0, offsetY);
     this.addChild(show);
-    if (row.q_art_type !== effectTitle)
+    if (row.q_art_type !== effectArtType)
       UIRes.ApplyWhenLoaded(`other/zhujiemian/chenghao/${row.q_art}.png`, show, (frame) => {
         show.frame = frame;
       });

@@ -8,9 +8,9 @@ const IsLineFree = (from: Point, to: Point, canMove: (cell: Point) => boolean) =
 /** Keeps the first and the last cell, and of the others only the corners where a straight line would be blocked. */
 export function SmoothPath(path: readonly Point[], canMove: (cell: Point) => boolean): Point[] {
   if (path.length < 3) return [...path];
-  const kept = [path[0]];
+  const corners = [path[0]];
   for (let i = 2; i < path.length; i++)
-    if (!IsLineFree(kept[kept.length - 1], path[i], canMove)) kept.push(path[i - 1]);
-  kept.push(path[path.length - 1]);
-  return kept;
+    if (!IsLineFree(corners[corners.length - 1], path[i], canMove)) corners.push(path[i - 1]);
+  corners.push(path[path.length - 1]);
+  return corners;
 }

@@ -13,10 +13,10 @@ const leapHeight = 150;
 /** The old mount runs away for this long. */
 const runOffMs = 500;
 /** Below all figures: the rider may run up the map while the mount stays behind. */
-const mountOrder = -1;
+const mountZ = -1;
 
 /** The rider's animation during the leap. */
-export const rideLeap = 'jump2';
+export const rideLeapAction = 'jump2';
 
 /** The leap onto a mount that comes running, or off one that runs away. */
 export class RideJump {
@@ -31,7 +31,7 @@ export class RideJump {
     const mount = new MAnimationObject();
     mount.SetResUrlBase(url);
     mount.setPosition(player.x + x, player.y + y);
-    mount.z = mountOrder;
+    mount.z = mountZ;
     mount.visible = !player.GetHide();
     mount.DoAction('walk', player.GetCurDirection(), EnumDefaultResType.NONE);
     Mgr.sceneLayer.AddMiddle(mount);
@@ -42,13 +42,13 @@ export class RideJump {
     return MDirection.HORSE_DIS[this.player.GetCurDirection()];
   }
 
-  Begin(model: number): void {
+  StartLeap(model: number): void {
     const { player, offset } = this;
-    this.DropMount();
+    this.RemoveMount();
     if (player.sHorseResUrlDown) {
-      const old = this.CreateMount(player.sHorseResUrlDown, 0, 0);
-      old.runAction(moveBy(runOffMs / 1000, -offset.x, -offset.y));
-      TimerUtil.SetTimeout(old, old.Dispose, runOffMs);
+      const oldMount = this.CreateMount(player.sHorseResUrlDown, 0, 0);
+      oldMount.runAction(moveBy(runOffMs / 1000, -offset.x, -offset.y));
+      TimerUtil.SetTimeout(oldMount, oldMount.Dispose, runOffMs);
     }
     if (model > 0) {
       const art = SceneObjUtil.GetSceneReslineId(EnumResline.HORSE, null, model);
@@ -58,7 +58,7 @@ export class RideJump {
       player.RefreshResline(EnumResline.HORSE);
       player.RefreshShowBody();
     }
-    player.oAnimGroup?.DoAction(rideLeap);
+    player.oAnimGroup?.DoAction(rideLeapAction);
     this.elapsedMs = 0;
     this.isRunning = true;
   }
@@ -77,15 +77,15 @@ export class RideJump {
   }
 
   /** True if the leap led onto a mount, false if it led off one. */
-  End(): boolean {
+  EndLeap(): boolean {
     const hadMount = this.mount !== null;
     this.isRunning = false;
     this.elapsedMs = 0;
-    this.DropMount();
+    this.RemoveMount();
     return hadMount;
   }
 
-  private DropMount(): void {
+  private RemoveMount(): void {
     this.mount?.Dispose();
     this.mount = null;
   }

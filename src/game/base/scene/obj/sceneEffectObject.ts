@@ -6,7 +6,7 @@ import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { Point } from '#platform/point';
 
 /** The only `type` that is shown. */
-const animationType = 0;
+const animationDataType = 0;
 
 export interface SceneEffectData {
   type: number;
@@ -43,7 +43,7 @@ export class SceneEffectObject extends DisplayNode {
   SetData(data: SceneEffectData): void {
     if (this.bDispose) return;
     this.oData = data;
-    if (data.type !== animationType) return;
+    if (data.type !== animationDataType) return;
     const { effecttype = EffectUtil.ENUM_TYPE_SCENE, actionname = EnumActionName.STAND5, dir = MDirection.UP } = data;
     if (!this.oAnimObject) {
       this.oAnimObject = new MAnimationObject();

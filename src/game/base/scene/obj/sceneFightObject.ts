@@ -13,9 +13,9 @@ import type { SceneRecord } from './sceneBaseObject';
 
 const { STAND, DEAD } = EnumActionType;
 /** `q_overlay` of buffs that replace an older one of their kind. */
-const replaces = 1;
+const replacingOverlay = 1;
 /** Bit of `nBuffState`: the object can't move. */
-const rooted = 0x1;
+const rootedBit = 0x1;
 
 /** An object that can be fought: it has hit points and buffs, can die and be revived. */
 export class SceneFightObject extends SceneActiveObject {
@@ -99,28 +99,28 @@ export class SceneFightObject extends SceneActiveObject {
   }
 
   /** True while the object lies dead: until it is revived it neither moves nor changes its action. */
-  private get _isDown(): boolean {
+  private get _isLyingDead(): boolean {
     return this.bDeadState && this.CheckState(DEAD);
   }
 
   override SetStateShow(type: number, dir?: number, defaultResType?: number, force?: boolean): boolean {
-    return (type === DEAD || !this._isDown) && super.SetStateShow(type, dir, defaultResType, force);
+    return (type === DEAD || !this._isLyingDead) && super.SetStateShow(type, dir, defaultResType, force);
   }
 
   override SetRunWay(way: Point[] | null): void {
-    if (!this._isDown) super.SetRunWay(way);
+    if (!this._isLyingDead) super.SetRunWay(way);
   }
 
   override SetJumpWay(way: Point[] | null, isFly?: boolean): void {
-    if (!this._isDown) super.SetJumpWay(way, isFly);
+    if (!this._isLyingDead) super.SetJumpWay(way, isFly);
   }
 
   override SetMoveMoment(way: Point[] | null, minTime?: number): void {
-    if (!this._isDown) super.SetMoveMoment(way, minTime);
+    if (!this._isLyingDead) super.SetMoveMoment(way, minTime);
   }
 
   override IsCanDoRun(ignoreAttack = false): boolean {
-    if (this.nBuffState & rooted) return false;
+    if (this.nBuffState & rootedBit) return false;
     if (!super.IsCanDoRun(ignoreAttack) || this.oCtrlAutoFight?.IsAttackLock()) return false;
     return ignoreAttack || !this.IsActionAttacking();
   }
@@ -153,10 +153,10 @@ export class SceneFightObject extends SceneActiveObject {
   }
 
   UpdateHp(cur: number, max?: number): void {
-    const most = max || this.nMaxHp;
-    if (this.oBloodBar.visible) this.oBloodBar.SetHp(cur, most);
+    const maxHp = max || this.nMaxHp;
+    if (this.oBloodBar.visible) this.oBloodBar.SetHp(cur, maxHp);
     this.nCurHp = cur;
-    this.nMaxHp = most;
+    this.nMaxHp = maxHp;
   }
 
   UpdateLevel(level: number): void {
@@ -165,7 +165,8 @@ export class SceneFightObject extends SceneActiveObject {
 
   AddBuff(vo: BuffVo): void {
     const at = this.buffs.findIndex(
-      (buff) => buff.Sid().Equal(vo.Sid()) || (buff.ModelId() === vo.ModelId() && vo.Model()?.q_overlay === replaces),
+      (buff) =>
+        buff.Sid().Equal(vo.Sid()) || (buff.ModelId() === vo.ModelId() && vo.Model()?.q_overlay === replacingOverlay),
     );
     if (at >= 0) this.buffs.splice(at, 1);
     this.buffs.push(vo);

@@ -60,16 +60,16 @@ export class SceneItem extends SceneBaseObject {
     this.itemScale = iconScale;
     this.addChild(icon);
     this._itemIcon = icon;
-    this._NotePlace();
+    this._StoreScreenPosition();
   }
 
-  private _NotePlace(): void {
+  private _StoreScreenPosition(): void {
     const icon = this._itemIcon;
     if (icon) this.worldPos = icon.toWorld(icon.width / 2, icon.height / 2);
   }
 
   private _RemoveIcon(): void {
-    this._NotePlace();
+    this._StoreScreenPosition();
     this._itemIcon?.destroy();
     this._itemIcon = null;
   }

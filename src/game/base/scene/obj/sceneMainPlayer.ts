@@ -16,19 +16,19 @@ import type { SceneRecord } from './sceneBaseObject';
 import { ScenePlayer } from './scenePlayer';
 
 /** Automatic actions wait this long after the player's own input. */
-const manualMs = 3000;
+const manualControlMs = 3000;
 /** After running for so long the player mounts automatically. */
 const runBeforeRideMs = 1000;
 const defaultCollectMs = 3000;
 const collectBarHeight = 200;
-const never = Number.MAX_SAFE_INTEGER;
+const neverMs = Number.MAX_SAFE_INTEGER;
 
 /** The local player's own figure; each login makes a new one. */
 export class SceneMainPlayer extends ScenePlayer {
   isInFightState = false;
   curPkMode = 0;
   nActiveTime = 0;
-  _autoRideTime = never;
+  _autoRideTime = neverMs;
   _aCollectBg: DisplayNode | null = null;
   _aCollectBar: Sprite | null = null;
 
@@ -41,11 +41,11 @@ export class SceneMainPlayer extends ScenePlayer {
   }
 
   override SetDataWithBean(record: SceneRecord): void {
-    if (record.objinfotype === SceneObjectInfoType.MAINPLAYER) this._TakeOwnRecord(record as unknown as MainPlayerData);
+    if (record.objinfotype === SceneObjectInfoType.MAINPLAYER) this._ReadOwnRecord(record as unknown as MainPlayerData);
     super.SetDataWithBean(record);
   }
 
-  private _TakeOwnRecord(data: MainPlayerData): void {
+  private _ReadOwnRecord(data: MainPlayerData): void {
     const { attributeData } = data;
     // The server ends a fight at each login, also when the connection was lost during it.
     this.isInFightState = false;
@@ -72,7 +72,7 @@ export class SceneMainPlayer extends ScenePlayer {
       this.SetGridPt(cell);
       this.InitAction();
     }
-    this._Prefetch();
+    this._PreloadAnimations();
     Fq.Log(`((())) create CMainPlayer ((()))${this.oSid.hexValue} name:${data.name}  pt:${cell.x},${cell.y}`);
     this.SetNameShow(data.name, true);
     this.SetTitleShow(data.titleId);
@@ -80,7 +80,7 @@ export class SceneMainPlayer extends ScenePlayer {
   }
 
   /** Loads the animations for running and jumping before they are needed. */
-  private _Prefetch(): void {
+  private _PreloadAnimations(): void {
     for (const action of [EnumActionName.RUN, ...MAnimationDefine.JUMP_ARR])
       LoadMgr.LoadAnimation(`${this.sBodyResUrl}/${action}/${action}`, this, LoadPriority_Preload);
   }
@@ -96,7 +96,7 @@ export class SceneMainPlayer extends ScenePlayer {
     this.SetServPt(cell);
     this.StopMove(false);
     this.SetGridPt(cell);
-    this.GatherCompanions();
+    this.PlaceCompanions();
   }
 
   override OnFrame(now: number): void {
@@ -104,14 +104,14 @@ export class SceneMainPlayer extends ScenePlayer {
     Mgr.task.CheckAutoTask();
     Mgr.player.OnAutoFight();
     if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
-    this._autoRideTime = never;
+    this._autoRideTime = neverMs;
     Mgr.resline.MountForLongWay();
   }
 
   override SetStateShow(actionType: number, direction?: number, placeholder?: number, force?: boolean): boolean {
     if (!super.SetStateShow(actionType, direction, placeholder, force)) return false;
-    if (actionType !== EnumActionType.RUN) this._autoRideTime = never;
-    else if (this._autoRideTime === never) this._autoRideTime = TimerUtil.GetTimer() + runBeforeRideMs;
+    if (actionType !== EnumActionType.RUN) this._autoRideTime = neverMs;
+    else if (this._autoRideTime === neverMs) this._autoRideTime = TimerUtil.GetTimer() + runBeforeRideMs;
     Mgr.gameSoundMgr.PlaySoundAction(actionType);
     return true;
   }
@@ -129,12 +129,12 @@ export class SceneMainPlayer extends ScenePlayer {
 
   /** Called on the player's own input: automatic actions wait a while. */
   SetActiveState(): void {
-    this.nActiveTime = TimerUtil.GetTimer() + manualMs;
+    this.nActiveTime = TimerUtil.GetTimer() + manualControlMs;
   }
 
   /** True if the player has steered or tapped something after that time. */
   HasActedSince(time: number): boolean {
-    return this.nActiveTime - manualMs > time;
+    return this.nActiveTime - manualControlMs > time;
   }
 
   ClearActiveState(): void {

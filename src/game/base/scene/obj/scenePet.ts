@@ -14,16 +14,16 @@ import { SceneFightObject } from './sceneFightObject';
 const { STAND, RUN, ATTACK } = EnumActionType;
 const { BAOQI, SHUTONG, JIANLING } = EnumResline;
 /** Seconds between two checks for something to attack. */
-const checkInterval = 0.3;
+const fightCheckSeconds = 0.3;
 const attackLockMs = 500;
 /** Place of each kind of companion, in cells from its player, so that none hides another. */
-export const sides: Readonly<Record<number, readonly [right: number, below: number]>> = {
+export const companionOffsets: Readonly<Record<number, readonly [right: number, below: number]>> = {
   [SHUTONG]: [2, 2],
   [JIANLING]: [2, -2],
   [HuanhuaType.TYPE_PET]: [-2, 2],
 };
 
-const ridingNames: Record<number, string> = { [STAND]: 'ridestand', [RUN]: 'ridewalk', [ATTACK]: 'rideattack' };
+const ridingActions: Record<number, string> = { [STAND]: 'ridestand', [RUN]: 'ridewalk', [ATTACK]: 'rideattack' };
 
 /** Records of companions are made by this client, from those of their players. */
 export type PetRecord = PetInfo & { nType?: number; nHorseModelId?: number };
@@ -62,7 +62,7 @@ export class ScenePet extends SceneFightObject {
     this.sHorseResUrlDown = '';
   }
 
-  private _StopCheck(): void {
+  private _StopFightCheck(): void {
     TimerUtil.ClearTimeUpdate(this.checkFightTimeId);
     this.checkFightTimeId = -1;
     this.lockAttackGID = 0;
@@ -72,11 +72,11 @@ export class ScenePet extends SceneFightObject {
   override OnRecycle(): void {
     super.OnRecycle();
     this.ClearBindPartParam();
-    this._StopCheck();
+    this._StopFightCheck();
   }
 
   override Dispose(): void {
-    this._StopCheck();
+    this._StopFightCheck();
     super.Dispose();
   }
 
@@ -92,15 +92,15 @@ export class ScenePet extends SceneFightObject {
     this.nType = record.nType ?? 0;
     this.nHorseModelId = record.nHorseModelId ?? 0;
     this._ownerId = record.ownerId;
-    this._StopCheck();
+    this._StopFightCheck();
     if (record.ownerId && Mgr.mainPlayer?.nGid === record.ownerId.toGID())
-      this.checkFightTimeId = TimerUtil.TimeUpdate(this.CheckAutoFight, this, checkInterval);
+      this.checkFightTimeId = TimerUtil.TimeUpdate(this.CheckAutoFight, this, fightCheckSeconds);
     this.nCurLevel = record.level;
     this.nCurDirection = record.dir;
     this.RefreshShowBody();
     this.SetStateShow(STAND);
     const cell = ToolMap.PixPt2GridPt(record.x, Math.abs(record.y));
-    const [right, below] = sides[this.nType] ?? sides[SHUTONG];
+    const [right, below] = companionOffsets[this.nType] ?? companionOffsets[SHUTONG];
     cell.x += right;
     cell.y += below;
     this.SetServPt(cell);
@@ -148,7 +148,7 @@ export class ScenePet extends SceneFightObject {
   }
 
   override GetCurActionName(): string {
-    return (this.nHorseModelId && ridingNames[this.nCurActionType]) || super.GetCurActionName();
+    return (this.nHorseModelId && ridingActions[this.nCurActionType]) || super.GetCurActionName();
   }
 
   // Fighting beside the local player
@@ -169,8 +169,8 @@ export class ScenePet extends SceneFightObject {
     const now = TimerUtil.GetTimer();
     if (this.IsAttackLock(now) || Mgr.sceneMap.bChangingState || this.IsMoving()) return;
     this.SetAttackLock(now);
-    const aim = Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
-    if (aim) this.lockAttackGID = aim;
+    const playerTargetGid = Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
+    if (playerTargetGid) this.lockAttackGID = playerTargetGid;
     if (!this.lockAttackGID) return;
     const target = Mgr.sceneObj.FindObject<SceneFightObject>(this.lockAttackGID);
     if (target && !target.IsDeadState()) this.AttackToTarget(target);

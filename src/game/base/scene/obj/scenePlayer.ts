@@ -8,48 +8,62 @@ import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { PlayerInfo } from '#game/module/map/mapRecords';
 import type { Point } from '#platform/point';
-import { RideJump, rideLeap } from './rideJump';
+import { RideJump, rideLeapAction } from './rideJump';
 import type { SceneRecord } from './sceneBaseObject';
-import { sides } from './scenePet';
+import { companionOffsets } from './scenePet';
 import { ScenePlayerLook } from './scenePlayerLook';
 
 const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2 } = EnumActionType;
 const { SHUTONG, JIANLING } = EnumResline;
 const { TYPE_PET } = HuanhuaType;
 /** Below this speed, in pixels a second, the frames of the run animation last longer. */
-const stroll = { maxSpeed: 150, frameTimeScale: 1.8 };
+const slowRun = { maxSpeed: 150, frameTimeScale: 1.8 };
 const isDead = (state: number) => (state & 0xfff0) === 0x20;
 
 type Offset = readonly [x: number, y: number];
 
-interface Follower {
+interface CompanionRule {
   type: number;
   gid: 'sShutongGid' | 'illusionPetGid' | 'sJianLingGid';
-  /** Pixels from the player. Farther away the companion is put at `beside`. */
+  /** Pixels from the player. Farther away the companion is put at `teleportOffset`. */
   lostDistance: number;
-  beside: Offset;
-  /** Pixels from the player. Farther away the companion runs to `runsTo`. */
+  teleportOffset: Offset;
+  /** Pixels from the player. Farther away the companion runs to `runOffset`. */
   runDistance: number;
-  runsTo: Offset;
+  runOffset: Offset;
 }
 
-const followers: readonly Follower[] = [
-  { type: SHUTONG, gid: 'sShutongGid', lostDistance: 900, beside: [50, 50], runDistance: 300, runsTo: [50, -50] },
+const companionRules: readonly CompanionRule[] = [
+  {
+    type: SHUTONG,
+    gid: 'sShutongGid',
+    lostDistance: 900,
+    teleportOffset: [50, 50],
+    runDistance: 300,
+    runOffset: [50, -50],
+  },
   {
     type: TYPE_PET,
     gid: 'illusionPetGid',
     lostDistance: 900,
-    beside: [100, -100],
+    teleportOffset: [100, -100],
     runDistance: 300,
-    runsTo: [-100, 100],
+    runOffset: [-100, 100],
   },
-  { type: JIANLING, gid: 'sJianLingGid', lostDistance: 500, beside: [120, -80], runDistance: 200, runsTo: [100, 100] },
+  {
+    type: JIANLING,
+    gid: 'sJianLingGid',
+    lostDistance: 500,
+    teleportOffset: [120, -80],
+    runDistance: 200,
+    runOffset: [100, 100],
+  },
 ];
 
-/** For a player who has been put somewhere without walking: there each companion takes its place of `sides`. */
-const placedFollowers = followers.map((follower): Follower => {
-  const { x, y } = ToolMap.GridPt2PixPt(...sides[follower.type]);
-  return { ...follower, beside: [x, y], runsTo: [x, y] };
+/** For a player who has been moved without walking: each companion takes its place of `companionOffsets`. */
+const placedCompanionRules = companionRules.map((follower): CompanionRule => {
+  const { x, y } = ToolMap.GridPt2PixPt(...companionOffsets[follower.type]);
+  return { ...follower, teleportOffset: [x, y], runOffset: [x, y] };
 });
 
 /** A player on the map. */
@@ -65,7 +79,7 @@ export class ScenePlayer extends ScenePlayerLook {
   override SetDataWithBean(record: SceneRecord): void {
     const isOther = record.objinfotype === SceneObjectInfoType.PLAYER;
     const info = record as unknown as PlayerInfo;
-    if (isOther) this._TakeRecord(info);
+    if (isOther) this._ReadRecord(info);
     for (const { illusionType, illusionId } of info.showIllusionInfo) {
       this.UpdateIllusionModelId(illusionType, illusionId);
       this.RefreshIllusion(illusionType);
@@ -75,7 +89,7 @@ export class ScenePlayer extends ScenePlayerLook {
     if (isOther && isDead(info.state)) this.DoDeadState();
   }
 
-  private _TakeRecord(info: PlayerInfo): void {
+  private _ReadRecord(info: PlayerInfo): void {
     this.oSid = info.personId;
     this.nGid = info.personId.toGID();
     this.oHeadTitleId = info.headTitleId;
@@ -139,7 +153,7 @@ export class ScenePlayer extends ScenePlayerLook {
     const type = this.nCurActionType;
     if (type === JUMP || type === JUMP_FLY) return MAnimationDefine.GetRandomJump();
     // A run that goes on during the leap keeps the leap's animation.
-    if (this._rideJump.isRunning && (type === STAND || type === RUN)) return rideLeap;
+    if (this._rideJump.isRunning && (type === STAND || type === RUN)) return rideLeapAction;
     if (this.nHorseModelId) {
       if (type === RUN) return 'ridewalk';
       if (type === STAND || this.IsAttackAction()) return 'ridestand';
@@ -158,17 +172,18 @@ export class ScenePlayer extends ScenePlayerLook {
   override OnMoveEnterGird(cell: Point): void {
     super.OnMoveEnterGird(cell);
     if (this.oMoveRule.nCurMoveActionType === RUN) this._LeaveFootprint();
-    for (const follower of followers) this._Gather(follower);
+    for (const follower of companionRules) this._MoveCompanion(follower);
   }
 
   protected override _OnPlaced(): void {
     super._OnPlaced();
-    for (const follower of placedFollowers) this._Gather(follower);
+    for (const follower of placedCompanionRules) this._MoveCompanion(follower);
   }
 
   /** Puts companions beside the player who has come onto a map, also from where they would otherwise run. */
-  GatherCompanions(): void {
-    for (const follower of placedFollowers) this._Gather({ ...follower, lostDistance: follower.runDistance });
+  PlaceCompanions(): void {
+    for (const follower of placedCompanionRules)
+      this._MoveCompanion({ ...follower, lostDistance: follower.runDistance });
   }
 
   private _LeaveFootprint(): void {
@@ -177,14 +192,14 @@ export class ScenePlayer extends ScenePlayerLook {
     this.RefreshResline(EnumResline.STEP);
   }
 
-  private _Gather({ gid, lostDistance, beside, runDistance, runsTo }: Follower): void {
+  private _MoveCompanion({ gid, lostDistance, teleportOffset, runDistance, runOffset }: CompanionRule): void {
     const companion = this._Companion(this[gid]);
     if (!companion) return;
     const distance = Math.hypot(companion.x - this.x, companion.y - this.y);
     if (distance > lostDistance) {
-      companion.SetPixPt({ x: this.x + beside[0], y: this.y - beside[1] });
+      companion.SetPixPt({ x: this.x + teleportOffset[0], y: this.y - teleportOffset[1] });
       companion.StopMove();
-    } else if (distance > runDistance) companion.SetRunWay([{ x: this.x + runsTo[0], y: -this.y + runsTo[1] }]);
+    } else if (distance > runDistance) companion.SetRunWay([{ x: this.x + runOffset[0], y: -this.y + runOffset[1] }]);
   }
 
   override OnFrame(now: number): void {
@@ -196,7 +211,7 @@ export class ScenePlayer extends ScenePlayerLook {
 
   OnRideJump(model: number): void {
     if (!this.IsDeadState()) {
-      this._rideJump.Begin(model);
+      this._rideJump.StartLeap(model);
       return;
     }
     // The dead change their mount without a leap.
@@ -206,7 +221,7 @@ export class ScenePlayer extends ScenePlayerLook {
 
   SimulateJumpEnd(): void {
     this.SetCantSetState(false);
-    if (this._rideJump.End()) {
+    if (this._rideJump.EndLeap()) {
       this.RefreshResline(EnumResline.HORSE);
       this.RefreshShowBody();
     }
@@ -229,15 +244,15 @@ export class ScenePlayer extends ScenePlayerLook {
 
   private _EndRideJump(): void {
     if (!this._rideJump.isRunning) return;
-    this._rideJump.End();
+    this._rideJump.EndLeap();
     this.SetCantSetState(false);
     this.SetObjectHeightPos(0);
   }
 
   /** Slows the run animation of a player who walks beside an escort cart. */
   override SetStateShow(type: number, dir?: number, defaultResType?: number, force?: boolean): boolean {
-    const isFreeInTown = type === RUN && this.nMoveSpeed < stroll.maxSpeed;
-    this.oAnimGroup.SetPlaySpeedScale(isFreeInTown ? stroll.frameTimeScale : 1);
+    const isSlow = type === RUN && this.nMoveSpeed < slowRun.maxSpeed;
+    this.oAnimGroup.SetPlaySpeedScale(isSlow ? slowRun.frameTimeScale : 1);
     return super.SetStateShow(type, dir, defaultResType, force);
   }
 
@@ -249,7 +264,7 @@ export class ScenePlayer extends ScenePlayerLook {
   }
 
   override Dispose(): void {
-    this._rideJump.End();
+    this._rideJump.EndLeap();
     super.Dispose();
   }
 }

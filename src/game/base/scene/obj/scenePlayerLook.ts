@@ -15,7 +15,7 @@ import { SceneWingedObject } from './sceneWingedObject';
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, STEP, JIANLING, RAZEZ } = EnumResline;
 const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
 
-type Field =
+type ModelField =
   | 'nHorseModelId'
   | 'nWeaponModelId'
   | 'nShutongModelId'
@@ -25,7 +25,7 @@ type Field =
   | 'nJianLingModelId'
   | 'nRazezModelId';
 
-const lineFields: Record<number, Field> = {
+const lineFields: Record<number, ModelField> = {
   [HORSE]: 'nHorseModelId',
   [GUANGWU]: 'nWeaponModelId',
   [SHUTONG]: 'nShutongModelId',
@@ -115,7 +115,7 @@ export class ScenePlayerLook extends SceneWingedObject {
       boy?.RefreshResline(BAOQI);
       boy?.RefreshShowBody();
     } else if (type === DRAGON) this._RefreshDragon();
-    else if (type === STEP) this._LeaveStep();
+    else if (type === STEP) this._AddFootprint();
     else if (type === RAZEZ && !this.nHorseModelId) this._RefreshCircle();
     return true;
   }
@@ -135,12 +135,12 @@ export class ScenePlayerLook extends SceneWingedObject {
     const { BIND_ACTION_LAYER_HORSE_TOP, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping } = SceneObjUtil;
     group.AddBindPart(this.sHorseResUrlUp, BIND_ACTION_LAYER_HORSE_TOP, horseActionMapping);
     group.AddBindPart(this.sHorseResUrlDown, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping);
-    this._DropCircle();
+    this._RemoveCircle();
   }
 
   private _RefreshDragon(): void {
     if (this.nDragonModelId <= 0) {
-      this._DropDragon();
+      this._RemoveDragon();
       return;
     }
     if (!this.dragonEff) {
@@ -151,13 +151,13 @@ export class ScenePlayerLook extends SceneWingedObject {
     this.dragonEff.SetModelId(SceneObjUtil.GetSceneReslineId(DRAGON, this));
   }
 
-  private _DropDragon(): void {
+  private _RemoveDragon(): void {
     this.dragonEff?.Dispose();
     this.dragonEff = null;
   }
 
   /** One footprint, which stays behind. */
-  private _LeaveStep(): void {
+  private _AddFootprint(): void {
     if (this.nSteepModelId <= 0 || this.GetHide()) return;
     const step = PlayerEffect.Create(this.nSteepModelId, STEP, false);
     if (!step) return;
@@ -170,7 +170,7 @@ export class ScenePlayerLook extends SceneWingedObject {
     if (this.nRazezModelId <= 0) return;
     const show = Number(Q_taijizhidian.Get(this.nRazezModelId)?.q_show ?? 0);
     const url = SceneObjUtil.GetSceneReslineUrl(RAZEZ, show);
-    if (url !== this.sRazezResUrl) this._DropCircle();
+    if (url !== this.sRazezResUrl) this._RemoveCircle();
     this.sRazezResUrl = url;
     if (this.sRazezEff || !url) return;
     const circle = new MAnimationObject();
@@ -181,7 +181,7 @@ export class ScenePlayerLook extends SceneWingedObject {
     this.sRazezEff = circle;
   }
 
-  private _DropCircle(): void {
+  private _RemoveCircle(): void {
     this.sRazezEff?.Dispose();
     this.sRazezEff = null;
   }
@@ -269,8 +269,8 @@ export class ScenePlayerLook extends SceneWingedObject {
     this.RemovePet();
     this.RemoveIllusionPet();
     this.RemoveJianLing();
-    this._DropCircle();
-    this._DropDragon();
+    this._RemoveCircle();
+    this._RemoveDragon();
   }
 
   override ClearBindPartParam(): void {

@@ -9,11 +9,11 @@ import { SceneFightObject } from './sceneFightObject';
 const { STAND, RUN } = EnumActionType;
 const defaultWingArt = 103;
 /** Row of `Q_global` with the wing of each armour. */
-const wingRow = 1029;
+const wingTableRow = 1029;
 /** The wing shows for a random time of this range. */
-const shownMs = [3000, 7000] as const;
+const wingShownMs = [3000, 7000] as const;
 /** Then it is hidden for a random time of this range. */
-const hiddenMs = [3000, 10000] as const;
+const wingHiddenMs = [3000, 10000] as const;
 
 /** A fighter whose armour can have wings of light. They show now and then while it stands or runs. */
 export class SceneWingedObject extends SceneFightObject {
@@ -26,7 +26,7 @@ export class SceneWingedObject extends SceneFightObject {
 
   /** The art of an armour's wing. */
   _WingArtOf(showId: number): number {
-    const rows = ParseUtil.ReadJson<number[][]>(Q_global.Get(wingRow)?.q_string_value) ?? [];
+    const rows = ParseUtil.ReadJson<number[][]>(Q_global.Get(wingTableRow)?.q_string_value) ?? [];
     return Number(rows.find(([id]) => Number(id) === showId)?.[3] ?? defaultWingArt);
   }
 
@@ -43,7 +43,7 @@ export class SceneWingedObject extends SceneFightObject {
   }
 
   /** Calls `next` after a random time between the two. */
-  private _Schedule([minMs, maxMs]: readonly [number, number], next: () => void): void {
+  private _ScheduleAfterRandomTime([minMs, maxMs]: readonly [number, number], next: () => void): void {
     TimerUtil.ClearTimeout(this._wingTimeId || null);
     this._wingTimeId = TimerUtil.SetTimeout(this, next, ToolBase.RamdonRangeInt(minMs, maxMs));
   }
@@ -53,7 +53,7 @@ export class SceneWingedObject extends SceneFightObject {
     this._isShowWing = true;
     const { BIND_ACTION_LAYER_WING, guangyiActionMapping } = SceneObjUtil;
     this.oAnimGroup.AddBindPart(this.sWingResUrl, BIND_ACTION_LAYER_WING, guangyiActionMapping);
-    this._Schedule(shownMs, this.HideWing);
+    this._ScheduleAfterRandomTime(wingShownMs, this.HideWing);
   }
 
   /** Hides the wings. They show again after a while, unless `clear` is set. */
@@ -62,13 +62,13 @@ export class SceneWingedObject extends SceneFightObject {
     this._wingTimeId = 0;
     if (this._isShowWing) this.oAnimGroup.RemoveBindPart(this.sWingResUrl);
     this._isShowWing = false;
-    if (!clear) this._Schedule(hiddenMs, this.ShowWing);
+    if (!clear) this._ScheduleAfterRandomTime(wingHiddenMs, this.ShowWing);
   }
 
   override SetStateShow(type: number, dir?: number, defaultResType?: number, force?: boolean): boolean {
     if (!super.SetStateShow(type, dir, defaultResType, force)) return false;
     if (type !== RUN && type !== STAND) this.HideWing(true);
-    else if (this.sWingResUrl && !this._wingTimeId) this._Schedule(hiddenMs, this.ShowWing);
+    else if (this.sWingResUrl && !this._wingTimeId) this._ScheduleAfterRandomTime(wingHiddenMs, this.ShowWing);
     return true;
   }
 

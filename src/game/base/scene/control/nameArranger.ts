@@ -1,0 +1,105 @@
+import { Mgr } from '#game/main/mgr';
+import type { SceneActiveObject } from '../obj/sceneActiveObject';
+import type { SceneDecorLayout } from './sceneDecorLayout';
+
+// Heights in map pixels:
+const lineHeight = 26;
+const hpBarHeight = 13;
+/** A name rises no higher than this, plus the height of titles below it. */
+const maxRise = 2 * (lineHeight + hpBarHeight);
+/** Pixels by which a name moves in a frame. */
+const speed = 2;
+/** The names are arranged once in so many frames. */
+const interval = 10;
+
+interface NamePlace {
+  top: SceneDecorLayout;
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  /** Height of the guild and the title above the name. */
+  titleHeight: number;
+  rise: number;
+  isMoving: boolean;
+}
+
+const TitleHeightOf = ({ oGuildNameBar, otitleBar }: Partial<SceneActiveObject>): number =>
+  [oGuildNameBar, otitleBar].reduce((sum, bar) => sum + (bar?.visible ? bar.GetHeight() : 0), 0);
+
+const namePlaces: NamePlace[] = [];
+let count = 0;
+let frame = 0;
+
+function AddPlace(object: Partial<SceneActiveObject>): void {
+  const { x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: moveRule } = object;
+  if (!bar?.oNameShow || !decor?.visible) return;
+  namePlaces[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, titleHeight: 0, rise: 0, isMoving: false };
+  const place = namePlaces[count++];
+  place.top = decor.oTop;
+  place.x = x;
+  place.y = y + decor.y + bar.y - decor.oTop.nRise;
+  place.width = bar.oNameShow.width;
+  const lowest = decor.oTop.aList.at(-1);
+  place.height = lowest !== bar && lowest?.visible ? lineHeight + hpBarHeight : lineHeight;
+  place.titleHeight = TitleHeightOf(object);
+  place.rise = 0;
+  place.isMoving = moveRule?.IsMoving() ?? false;
+}
+
+/**
+ * The lower of two names that would cover each other stays, and the upper one rises. Figures that walk are ignored: they
+ * are past the others soon, and all names would move up and down.
+ */
+function RaiseOverlappingNames(): void {
+  namePlaces.length = count;
+  const standing = namePlaces.filter(({ isMoving }) => !isMoving).sort((a, b) => a.y - b.y);
+  for (let i = 1; i < standing.length; i++) {
+    let limit = maxRise;
+    for (let j = 0; j < i; j++) {
+      const [upper, lower] = [standing[i], standing[j]];
+      if (Math.abs(upper.x - lower.x) >= (upper.width + lower.width) / 2) continue;
+      limit += lower.titleHeight;
+      const overlap = lower.y + lower.rise + lower.titleHeight + upper.height - upper.y - upper.rise;
+      // In a crowd there isn't enough room. Then the name stays above its head.
+      if (overlap > 0) upper.rise = upper.rise + overlap > limit ? 0 : upper.rise + overlap;
+    }
+  }
+}
+
+function Show(bar: { visible: boolean } | null | undefined, isShown: boolean): boolean {
+  if (!bar || bar.visible === isShown) return false;
+  bar.visible = isShown;
+  return true;
+}
+
+/** Shows titles only over the local player and the selected target; in safe areas guild names, too. */
+function ShowTitles(object: Partial<SceneActiveObject>, localPlayer: SceneActiveObject, isInSafeArea: boolean): void {
+  const { otitleBar: title, oGuildNameBar: guild, oCtrlDecor: decor, nGid } = object;
+  const isRead = nGid === localPlayer.nGid || nGid === Mgr.map.nCurtargetgid;
+  const hasTitleChanged = Show(title, isRead);
+  if (Show(guild, isRead || !isInSafeArea) || hasTitleChanged) decor!.oTop.Layout();
+}
+
+/** Moves names that would cover each other above one another. */
+export const NameArranger = {
+  OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
+    if (++frame % interval === 0) {
+      count = 0;
+      const { mainPlayer: localPlayer } = Mgr;
+      const isPeace = !!localPlayer?.IsSafeArea();
+      for (const object of objects) {
+        if (!IsInWindow(object)) continue;
+        if (localPlayer) ShowTitles(object as Partial<SceneActiveObject>, localPlayer, isPeace);
+        AddPlace(object as Partial<SceneActiveObject>);
+      }
+      RaiseOverlappingNames();
+    }
+    for (let i = 0; i < count; i++) {
+      const { top, rise } = namePlaces[i];
+      if (top.nRise === rise) continue;
+      const remaining = rise - top.nRise;
+      top.SetRise(Math.abs(remaining) <= speed ? rise : top.nRise + Math.sign(remaining) * speed);
+    }
+  },
+};
