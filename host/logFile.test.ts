@@ -20,7 +20,7 @@ afterAll(() => {
   rmSync(folder, { recursive: true });
 });
 
-test('what goes wrong in a program is in the log with its version, and errors reach the publisher once', async () => {
+test('warnings and errors of a program are logged with its version, and each error is reported to the publisher once', async () => {
   await new Promise<void>((done) => publisher.listen(0, '127.0.0.1', done));
   const reportUrl = `http://127.0.0.1:${(publisher.address() as AddressInfo).port}/`;
   for (let year = 2001; year <= 2006; year++) writeFileSync(join(folder, `${year}.log`), 'x'.repeat((5 << 20) + 1));

@@ -65,7 +65,7 @@ test('a new player whose first connection is lost during the login can log in ag
   expect(await Promise.all([come(), come()])).toEqual([{ name: '初来客', role: null }, roles.findAccount('初来客')]);
 });
 
-test('a semaphore starts the newest and the oldest by turns, and leaves out who has given up', async () => {
+test('a semaphore starts the newest and the oldest caller by turns, and skips those that have given up', async () => {
   const door = new Semaphore(1);
   const order: number[] = [];
   const come = (_: unknown, i: number) =>
