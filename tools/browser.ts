@@ -15,7 +15,7 @@ const flags = [
   '--ignore-gpu-blocklist',
 ];
 
-/** A browser without a window; of two flags of the same name the later counts. */
+/** Starts a browser without a window. Of two flags of the same name the later one counts. */
 export async function launchBrowser(more: string[] = []): Promise<Browser> {
   if (!needChromium()) throw new Error('There is no browser to open it in.');
   const executablePath = findChromium();
@@ -27,7 +27,7 @@ export interface PageHandle {
   close(): Promise<void>;
 }
 
-/** Runs one module of the project in a real browser page; the entry is a path from the project's root. */
+/** Runs one module of the project in a real browser page. The entry is a path from the project's root. */
 export async function openModule(entry: string, size = { width: 1334, height: 750 }): Promise<PageHandle> {
   const server: ViteDevServer = await createServer({
     configFile: 'vite.config.ts',
