@@ -89,7 +89,7 @@ export class GearRing {
     this._cells = forgeSlots.map((gearSlot, i) =>
       this._CreateCell(gearSlot, _view[`gridEquip${i + 1}` as keyof Cells]),
     );
-    _view.Follows(EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED);
+    _view.UpdateOn(EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED);
   }
 
   private _CreateCell(gearSlot: number, cell: MUIGrid): RingCell {
