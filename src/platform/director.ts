@@ -28,7 +28,7 @@ let frameRequest = 0;
 let lastTime = 0;
 let lastDrawn = 0;
 let hasDrawn = false;
-/** Stretches `director.pace` where drawing is slow. */
+/** Stretches `director.minFrameMs` where drawing is slow. */
 let paceFactor = 1;
 let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
