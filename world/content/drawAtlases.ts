@@ -1,5 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { pictureNamed, paint } from '../art/ui/kit.ts';
+import { paint, pictureNamed } from '../art/ui/kit.ts';
 import { setBustPainter } from '../art/ui/portraits.ts';
 import { artModule } from './artModule.ts';
 import { headPainters } from './atlases.ts';

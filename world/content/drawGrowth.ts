@@ -1,4 +1,4 @@
-import { type Ctx, type Point, random, createSheet, drawInkStroke } from '../art/ink.ts';
+import { type Ctx, createSheet, drawInkStroke, type Point, random } from '../art/ink.ts';
 import { animation } from './animation.ts';
 import type { Files } from './files.ts';
 import type { Growth } from './growths.ts';
