@@ -51,7 +51,7 @@ test.each(installed)(
         await frames(page, 5);
         await writeFile(`${pictures}/${id}-${name}.png`, await page.screenshot());
         await press(page, (window) => play.middle(play.Mgr.uiMgr.GetPanelByType<any>(window)!.btnClose), name);
-        await until(page, () => !play.Mgr.uiMgr.Windows().length);
+        await until(page, () => !play.Mgr.uiMgr.VisibleWindows().length);
       }
       const errors = await page.evaluate(() => consoleErrors);
       expect(errors.filter((error) => !excused.test(error))).toEqual([]);
