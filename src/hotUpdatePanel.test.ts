@@ -14,7 +14,7 @@ import { storage } from '#platform/storage';
 import { measureText } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
 import { openTestPage, type TestPage } from '../host/testPage.ts';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 import { contentServer, signedManifest } from '../world/contentServer.ts';
 import type { HttpServer } from '../world/httpServer.ts';
 import { SigningKey } from '../world/keys.ts';
@@ -141,11 +141,11 @@ async function start(): Promise<'plays' | 'restarts' | 'waits'> {
       if (shown.at(-1)?.includes('点击屏幕')) return 'waits';
       throw new Error('still at it');
     },
-    { timeout: patience, interval: 5 },
+    { timeout: maxWaitMs, interval: 5 },
   );
 }
 
-test('brings over what has changed, starts anew once, and then runs from the new files', async () => {
+test('an update downloads the changed files, restarts the client once, and then uses the new files', async () => {
   expect([await start(), ...errorLines()]).toEqual(['restarts']);
   expect(shown).toEqual(['正在检测版本信息，请耐心等候', '资源文件下载中，请保持游戏处于打开状态']);
   expect(asked.sort()).toEqual(['main.js', 'project.manifest', 'res/a b.txt', 'res/changed.txt']);
@@ -166,7 +166,7 @@ test('brings over what has changed, starts anew once, and then runs from the new
   expect(errorLines()).toEqual([]);
 });
 
-test('a server cut off in the middle: the player is told, what has come stays, nothing half is used', async () => {
+test('an interrupted update tells the player, keeps complete files for the next try, and uses none before it is complete', async () => {
   instead['main.js'] = (_send, cut) => cut();
   instead['res/a b.txt'] = (send) => send('another file');
   expect(await start()).toBe('waits');
@@ -198,7 +198,7 @@ test.each([
   ['was signed by somebody else', () => signedManifest(join(folder, 'release'), new SigningKey()), /vouches/],
   ['names a file outside', () => resigned((text) => text.replace('main.js', '../main.js')), /outside.*\.\.\/main\.js/],
   ['lacks a digest', () => resigned((text) => text.replace(/"[0-9a-f]{64}"/, '""')), /no digest for/],
-])('a manifest that %s: one line in the log, and the game as it is installed', async (_, manifest, line) => {
+])('a manifest that %s is logged in one line, and the installed game starts', async (_, manifest, line) => {
   const text = await manifest();
   instead['project.manifest'] = (send) => send(text);
   expect(await start()).toBe('plays');
@@ -207,7 +207,7 @@ test.each([
   expect(asked).toEqual(['project.manifest']);
 });
 
-test('an update comes from the folder that its manifest names, unless the host is too old for it', async () => {
+test('an update comes from the folder that its manifest names, and waits for a newer host if it needs one', async () => {
   const text = await resigned((payload) => payload.replace('{', '{"folder":"v2/","needsHost":2,'));
   instead['project.manifest'] = (send) => send(text);
   const changed = ['main.js', 'res/a b.txt', 'res/changed.txt'].map((path) => `v2/${path}`);
@@ -221,7 +221,7 @@ test('an update comes from the folder that its manifest names, unless the host i
   expect(asked.slice(2).sort()).toEqual(changed);
 });
 
-test('only channel software has the gateway asked; one that is silent, away or confused keeps nobody waiting', async () => {
+test('the gateway is only asked by channel software, and the game starts without a valid answer', async () => {
   const { CDN_URL } = GameConfig;
   Object.assign(GameConfig, { GATEWAY_URL: CDN_URL });
   await start();
@@ -252,7 +252,7 @@ test('only channel software has the gateway asked; one that is silent, away or c
   }
 });
 
-test('without a folder of its own an update neither writes nor deletes', async () => {
+test('an update without a folder of its own neither writes nor deletes files', async () => {
   await page.reload();
   await new Promise<void>((done) => files.write('kept.txt', 'mine', done));
   for (const storagePath of ['', '/', '../', '.']) {
@@ -270,7 +270,7 @@ test.each([
   ['1.10', '1.9', 1],
   ['1.08', '1.8', 0],
   ['1.x', '1.2', 0],
-])('version %s beside %s: %i', (first, second, order) => {
+])('comparing version %s with %s gives %i', (first, second, order) => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   expect(HotUpdatePanel.prototype.CompareVersion(first, second)).toBe(order);
 });

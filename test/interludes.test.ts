@@ -19,8 +19,8 @@ import { automaticSideQuests, story } from '../world/tables/story.ts';
 import { huntEndsAt } from '../world/tables/tasks.ts';
 import { allNpcQuests } from '../world/tables/wishes.ts';
 import { Hero } from '../world/testing/hero.ts';
-import { endBlow, Press, type TestGame, tap, testGame } from './game.ts';
-import { train } from './trained.ts';
+import { endAttack, Press, type TestGame, tap, testGame } from './game.ts';
+import { trainRole } from './trainRole.ts';
 
 openTables();
 
@@ -39,7 +39,7 @@ async function free(...held: object[]): Promise<TestGame> {
     goods: [[item.healing3, 200]],
     kept: { tasks: { held, last, lastId: 9, branches } },
   });
-  train(game.role, 0.9);
+  trainRole(game.role, 0.9);
   updateAttributes(game.player);
   game.role.hp = maxHpOf(game.role);
   return game;
@@ -69,7 +69,7 @@ function listen({ pass }: TestGame, isOver: () => boolean, meanwhile = () => {})
   for (let beat = 0; !isOver(); beat++) {
     if (beat > 9000) throw new Error(`lost with ${Mgr.task.interlude}, about ${JSON.stringify(Mgr.task.goal)}`);
     pass(100);
-    endBlow();
+    endAttack();
     meanwhile();
     for (const window of Mgr.uiMgr.VisibleWindows()) if (window.PanelName() !== talk) Mgr.uiMgr.HidePanel(window);
     if (!Mgr.uiMgr.IsPanelShowByName(talk)) continue;
@@ -132,14 +132,14 @@ test('one tap leads through all scenes of an interlude; its end brings the level
 });
 
 test('all experience counts for a watch, which also survives a reload', async () => {
-  const { world, player, role, pass, comeAnew } = await watching();
+  const { world, player, role, pass, logInAgain } = await watching();
   const length = huntEndsAt(watch, 0);
   expect(length / experience(level)).toBeCloseTo(1 / scenes.length, 1);
   world.deeds.emit(player, 'kill', field('smuggler').id, 100);
   gainExperience(player, Math.ceil(0.9 * length) - role.exp);
   pass(6000);
   expect(words(1)).toBe(`${scenes[0].watch}(90%)`);
-  comeAnew();
+  logInAgain();
   expect(words(1)).toBe(`${scenes[0].watch}(90%)`);
   gainExperience(role, 0.1 * length);
   pass(6000);
@@ -209,7 +209,7 @@ test.each(['hunt', 'watch'] as const)('a %s goes on after a reload', async (part
   const game = await free({ id: 1, model: task, done: [0], since: 0 });
   Mgr.task.PassTime();
   listen(game, () => Mgr.player.isAutoFight);
-  game.comeAnew();
+  game.logInAgain();
   live(game, 5);
   expect([Mgr.player.isAutoFight, Mgr.task.goal.task]).toEqual([true, task]);
   expect(Mgr.task.ChoosePrey()?.nBodyModelId).toBe(field('smuggler').id);
@@ -244,7 +244,7 @@ function live({ role, pass }: TestGame, seconds: number): void {
   for (let beat = 0; beat < 10 * seconds && !Mgr.uiMgr.IsPanelShowByName(talk); beat++) {
     role.hp = maxHpOf(role);
     pass(100);
-    endBlow();
+    endAttack();
   }
 }
 
@@ -277,7 +277,7 @@ test.each<[string, number, (game: TestGame) => void]>([
     'while the connection is lost',
     1,
     (game) =>
-      game.lose(() => {
+      game.loseAnswers(() => {
         Mgr.convoy.SendReqConvoyToGameMessage();
         finishWatch(game.player);
       }),

@@ -180,13 +180,13 @@ test('a player who was revived while the connection was lost isn’t asked how t
 test.each(['whose phone sleeps', 'who looks away', 'who revives by hand'])(
   'a player %s at a defeat knows afterwards who was the winner',
   async (who) => {
-    const { world, player, role, miss, pass } = await testGame({ level: 12 });
+    const { world, player, role, missMessages, pass } = await testGame({ level: 12 });
     pass(second);
     const [beast] = player.line!.monsters;
     const told = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
     const Fall = () => dealDamage(player, beast, role.hp);
     if (who === 'whose phone sleeps')
-      miss(() => {
+      missMessages(() => {
         Fall();
         world.skipTime(60 * second);
       });

@@ -7,13 +7,13 @@ import { Diary } from './month/diary.ts';
 import { report } from './month/report.ts';
 
 /**
- * Four people live thirty days in this world, by requests alone, each as long a day as he has time:
+ * Lets four players play for thirty days, by requests alone and for different times a day:
  *
- *     npm run month                  their levels, strength and money by day, and what has brought them
- *     npm run month -- --days=3      the first days only
- *     npm run month -- --who=1       one of them alone
- *     npm run month -- --of=强化石   and who has brought what is called so
- *     npm run month -- --seed=7      with these random numbers; others each time without it
+ *     npm run month                  levels, combat power and gold by day, and where they came from
+ *     npm run month -- --days=3      only the first days
+ *     npm run month -- --who=1       only the first player
+ *     npm run month -- --of=强化石   also the sources of items with this name
+ *     npm run month -- --seed=7      with the random numbers of this seed; without it they differ each time
  */
 const { values } = parseArgs({
   options: {
@@ -25,7 +25,7 @@ const { values } = parseArgs({
 });
 
 seed(Number(values.seed));
-// Also when it throws.
+// Also after an error.
 process.on('exit', (code) => code && console.log(`The same month again: npm run month -- --seed=${values.seed}`));
 
 const people = [
@@ -36,9 +36,9 @@ const people = [
 ].filter((_, i) => !values.who || i + 1 === Number(values.who));
 const diaries = people.map(({ diary }) => diary);
 
-const life = days(people);
+const month = days(people);
 for (let day = 1; day <= Number(values.days); day++) {
-  const server = life.next().value;
+  const server = month.next().value;
   console.log(`day ${day}: levels ${diaries.map(({ pages }) => pages.at(-1)!.level).join(', ')}`);
   if (day === Number(values.days))
     for (const diary of diaries) if (diary.manner !== 'led') diary.purchases = counter(server, diary);

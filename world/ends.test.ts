@@ -57,7 +57,7 @@ function known({ heard }: ScriptedClient): Map<string, number> {
 
 const sum = (things: ReadonlyMap<string, number>) => [...things.values()].reduce((all, num) => all + num, 0);
 
-test('however the server ends, players still have everything that they had been told of', async () => {
+test('however the server ends, players still have all items that it has reported', async () => {
   let players = await startWorld();
   for (const signal of ['SIGKILL', 'SIGHUP', 'SIGKILL', 'SIGTERM'] as const) {
     const before = players.map((one) => sum(known(one)));

@@ -1,5 +1,5 @@
 import type { Play } from '../../test/play.page.ts';
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
+import { createRole, logIn, openPlay, waitForLanding } from '../../test/play.ts';
 
 declare const play: Play;
 
@@ -13,7 +13,7 @@ export default async function bench() {
   const page = await game.openClient({ width: 1334, height: 750 });
   await logIn(page, 'li');
   await createRole(page);
-  await landed(page);
+  await waitForLanding(page);
   // What will be needed in a while comes while he stands about.
   await page.waitForTimeout(5000);
   const times: number[] = [];
@@ -22,7 +22,7 @@ export default async function bench() {
     await page.waitForFunction(() => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
     await logIn(page, 'li');
     const start = Date.now();
-    await landed(page);
+    await waitForLanding(page);
     times.push(Date.now() - start - show);
   }
   await game.close();

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Browser, Page } from 'playwright-core';
-import { until } from '../../test/play.ts';
+import { waitUntil } from '../../test/play.ts';
 import { launchBrowser } from '../browser.ts';
 
 declare const play: import('../../test/play.page.ts').Play;
@@ -74,7 +74,7 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
     const page = await context.newPage();
     page.setDefaultTimeout(120_000);
     await page.goto(await address(game));
-    await until(page, () => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
+    await waitUntil(page, () => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
     note();
     await page.evaluate(() => {
       const { editName, editPassward } = play.Mgr.login.loginPanel!;
@@ -83,22 +83,22 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
     });
     await pressUntil(
       page,
-      () => play.middle(play.Mgr.login.loginPanel!.btn1),
+      () => play.centerOf(play.Mgr.login.loginPanel!.btn1),
       () => play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.isVisibleInScene,
     );
-    await until(page, () => {
+    await waitUntil(page, () => {
       const hero = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.modelMan;
       return [hero, hero?._entering, hero?._standing].some((part) => part?.frame);
     });
     note();
     await pressUntil(
       page,
-      () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt').btnCreate),
+      () => play.centerOf(play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt').btnCreate),
       () => play.Mgr.login.j_createRole || play.Mgr.mainPlayer,
     );
-    await until(page, () => play.isFree());
+    await waitUntil(page, () => play.canMove());
     note();
-    await until(page, () => {
+    await waitUntil(page, () => {
       const { oChunkMaps, nChunkWidth, nChunkHeight } = play.Mgr.sceneMap.oMapShow;
       const { x, y } = play.Mgr.mainPlayer!;
       const under: any = oChunkMaps.get(Math.trunc(x / nChunkWidth) * 10_000 + Math.trunc(-y / nChunkHeight));

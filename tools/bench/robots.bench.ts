@@ -1,5 +1,5 @@
 import type { Play } from '../../test/play.page.ts';
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
+import { createRole, logIn, openPlay, waitForLanding } from '../../test/play.ts';
 
 declare const play: Play;
 
@@ -13,7 +13,7 @@ export default async function bench() {
   const page = await openClient({ width: 667, height: 375 });
   await logIn(page, 'li');
   await createRole(page);
-  await landed(page);
+  await waitForLanding(page);
   await page.evaluate((count) => {
     for (let i = 0; i < count; i++) play.Mgr.robotMgr.CreateRobotPlayer();
   }, robots);

@@ -1,6 +1,6 @@
 import { Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import type { Play } from '../../test/play.page.ts';
-import { landed } from '../../test/play.ts';
+import { waitForLanding } from '../../test/play.ts';
 import { entranceOf, firstMapId } from '../../world/ground/maps.ts';
 import type { Crowd } from './crowd.page.ts';
 import { enterWorld } from './inGame.ts';
@@ -29,7 +29,7 @@ export default async function bench() {
         { polling: 'raf' },
       );
     }
-    await landed(page);
+    await waitForLanding(page);
     await page.evaluate(() => crowd.rest());
     // The browser's console keeps every line.
     await session.send('Runtime.discardConsoleEntries');

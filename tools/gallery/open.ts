@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { patience } from '../../test/patience.ts';
+import { maxWaitMs } from '../../test/timeouts.ts';
 import { launchBrowser } from '../browser.ts';
 import { serveGallery } from './server.ts';
 
@@ -24,7 +24,7 @@ export async function openGallery(
   const browser = await launchBrowser(flags);
   const open = async (_: unknown, i: number) => {
     const page = await browser.newPage({ viewport });
-    page.setDefaultTimeout(patience);
+    page.setDefaultTimeout(maxWaitMs);
     page.on('pageerror', (error) => console.error(error.stack));
     page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
     await page.goto((await serving).address + (i ? 'beside' : ''));

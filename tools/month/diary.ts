@@ -13,7 +13,7 @@ import {
   ResPlayerAddExpMessage,
   ResPlayerCurrencyInfoMessage,
 } from '../../src/game/module/player/playerMessages.ts';
-import { GoldFor } from '../../src/game/module/shop/shopPrices.ts';
+import { GoldPriceOf } from '../../src/game/module/shop/shopPrices.ts';
 import { IsScene } from '../../src/game/module/task/interludeIds.ts';
 import {
   ResTaskAcceptedMessage,
@@ -246,7 +246,7 @@ export class Diary {
     this.stacks.set(id, num);
     if (more <= 0) return;
     this.book(itemModelId, more);
-    this.book(wares, GoldFor(itemModelId, more) ?? 0);
+    this.book(wares, GoldPriceOf(itemModelId, more) ?? 0);
   }
 
   private learn(): void {

@@ -40,9 +40,15 @@ import { ReqSellItemsMessage } from '../../src/game/module/shop/shopMessages.ts'
 import { ReqLevelUpSkillMessage } from '../../src/game/module/skill/skillMessages.ts';
 import { ReqActivateTitleMessage, ReqHeadTitleUpLevelMessage } from '../../src/game/module/title/titleMessages.ts';
 import { ReqTujianUpToGameMessage } from '../../src/game/module/tujian/tujianMessages.ts';
-import { CapOf, RefinerOf, RiseOf, Sockets, StoneAttributeEnum } from '../../src/game/utils/forgeRules.ts';
-import { PiecePower, StarsOf } from '../../src/game/utils/gearStrength.ts';
-import { IsShortRank, IsSuitReady, MaterialsOf, StarRow } from '../../src/game/utils/suitRules.ts';
+import {
+  RefineStoneLimit,
+  RefineStoneOf,
+  Sockets,
+  StoneAttributeEnum,
+  StrengtheningRowOf,
+} from '../../src/game/utils/forgeRules.ts';
+import { PiecePower, StarsOf } from '../../src/game/utils/gearPower.ts';
+import { IsShortRank, IsSuitReady, StarMaterials, StarRow } from '../../src/game/utils/suitRules.ts';
 import { featherModels, hasWings, wingsOf } from '../../world/features/armor.ts';
 import { albumOf } from '../../world/features/atlas.ts';
 import { disguisesOf as faceBook } from '../../world/features/disguise.ts';
@@ -133,7 +139,7 @@ function* forge(person: Person): Act {
     const due = worn(person)
       .map((piece) => ({ piece, level: piece.level ?? 0, row: rowOf(piece) }))
       .filter(({ row, level }) => gear.includes(row.q_type) && level < row.q_max_strengthen)
-      .map((one) => ({ ...one, next: RiseOf(one.row.q_id, one.level + 1) }))
+      .map((one) => ({ ...one, next: StrengtheningRowOf(one.row.q_id, one.level + 1) }))
       .filter(({ next }) => next && person.count(next.q_up_item_id) >= next.q_up_item_num)
       .sort((a, b) => a.level - b.level)[0];
     if (!due) return;
@@ -149,8 +155,8 @@ function* refine(person: Person): Act {
     for (;;) {
       const inside = refiningStonesOf(person.player)[sysType]?.[equipLocation] ?? {};
       const stones = Object.values(StoneAttributeEnum)
-        .map((kind) => ({ kind, stone: RefinerOf(kind)!.q_id }))
-        .filter(({ kind, stone }) => (inside[stone] ?? 0) < CapOf(q_rank, kind))
+        .map((kind) => ({ kind, stone: RefineStoneOf(kind)!.q_id }))
+        .filter(({ kind, stone }) => (inside[stone] ?? 0) < RefineStoneLimit(q_rank, kind))
         .flatMap(({ stone }) => person.bag.find(({ model }) => model === stone) ?? []);
       if (!stones.length) break;
       const itemIds = stones.map(({ id }) => new Long(id));
@@ -291,7 +297,7 @@ function* suit(person: Person): Act {
         const star = starAt(equipLocation);
         const row = StarRow(star + 1, equipLocation, itemType);
         if (!row || IsShortRank(piece.model) || !IsSuitReady(StarsOf(pieces(), starAt), star)) continue;
-        if (!MaterialsOf(row).every(([model, num]) => person.count(model) >= num)) continue;
+        if (!StarMaterials(row).every(([model, num]) => person.count(model) >= num)) continue;
         person.sendRequest(new ReqEquipPosSuitChangeToGameMessage({ equipLocation, itemType }));
         isRising = true;
         yield tap;

@@ -5,14 +5,17 @@ import { type Ctx, createSheet } from '../art/ink.ts';
 import { bounds } from './packing.ts';
 import type { Living } from './swaying.ts';
 
-/** When in a breath everybody's eyes are shut. */
+/** The moment of the breath at which the eyes are shut, from 0 to 1. */
 const shutAt = 0.6;
-/** Colours that differ less are the same to the eye. */
+/** Colours that differ by less look the same. */
 const alike = 40;
-/** How much of the strip's height the client looks at, as a share of the picture's. */
+/** The height of the strip that the client reads, as a share of the picture's. */
 const seen = 0.1125;
 
-/** What differs between shut and open eyes: nothing else does, a whole breath apart. Those that are too far apart stay open. */
+/**
+ * Returns the shut eyes: all that differs between two moments a whole breath apart. Null if there are none, or if they
+ * are too far apart to fit.
+ */
 export function shutEyes(draw: Living, [x, y, right, down]: Room): Canvas | null {
   const [width, height] = [x + right, y + down];
   const [shut, open] = [shutAt, shutAt - 1].map((moment) => {
@@ -36,15 +39,15 @@ export function shutEyes(draw: Living, [x, y, right, down]: Room): Canvas | null
   return box.width < 4 || box.width > width * 0.44 ? null : canvas;
 }
 
-/** With more below, where the eyes of a low picture are large. */
+/** Returns the picture's size, with more room below if the eyes need a higher strip. */
 export const roomFor = (eyes: Canvas, [left, up, right, down]: Room): Room => {
   const missing = (bounds(eyes).height + cellSize) / seen - up - down;
   return [left, up, right, down + Math.max(0, Math.ceil(missing / cellSize / 2) * cellSize * 2)];
 };
 
 /**
- * Shut eyes lie in the right half of the strip below a breathing picture. Two patches of colour beside them tell the client
- * where they belong, and how large the picture is, in cells.
+ * Draws the shut eyes into the right half of the strip below a breathing picture. Two patches of colour beside them
+ * hold their place and the picture's size, in cells, for the client.
  */
 export function drawLids(ctx: Ctx, shut: Canvas, width: number, height: number): void {
   const box = bounds(shut);

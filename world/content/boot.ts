@@ -2,7 +2,7 @@ import { background, bootFrames, progressBar } from './bootArt.ts';
 import { type Files, jpg, json, png } from './files.ts';
 import { pack } from './packing.ts';
 
-/** The pictures of the first screen, each on its own, since somebody is looking at an empty one. */
+/** The loading screen's atlas. It is a job of its own, since a player waits for it in front of an empty screen. */
 export function logo(): Files {
   const sheet = pack(bootFrames());
   return { json: json({ frames: sheet.frames }), png: png(sheet.canvas) };

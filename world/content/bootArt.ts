@@ -9,7 +9,7 @@ import type { Drawn } from './packing.ts';
 
 const gameName = '听雨江湖';
 
-/** The name in brush letters over its red circle. */
+/** The game's name in brush letters over a red circle. */
 function logo(): Canvas {
   const { canvas, ctx } = createSheet(560, 240);
   drawBrushRing(ctx, 280, 112, 86, 22, '#c03a2a', 44, -2.6);
@@ -21,7 +21,7 @@ function logo(): Canvas {
   return canvas;
 }
 
-/** Rain of light falling through the letters; the picture is shown at twice its size. */
+/** One frame of the light that falls like rain through the letters. The client shows it at twice its size. */
 function shine(frame: number): Canvas {
   const { canvas, ctx } = createSheet(280, 120);
   const next = random(71);
@@ -48,14 +48,14 @@ function shine(frame: number): Canvas {
 
 interface Lantern {
   height: number;
-  /** How far above its place in the scene it hangs, in pixels. */
+  /** How many pixels above its place in the scene it is drawn. */
   lift: number;
-  /** Far ones pale into the mist. */
+  /** How much it fades into the mist, from 0 to 1; more for distant ones. */
   mist: number;
   lean: number;
 }
 
-/** A paper lantern on its way up, lit by the flame in its foot. */
+/** Draws a rising paper lantern, lit by the flame in its foot. */
 function lantern({ height, lift, mist, lean }: Lantern, seed: number): Drawn {
   const width = height * 0.78;
   const reach = height * 1.05;
@@ -103,7 +103,7 @@ function lantern({ height, lift, mist, lean }: Lantern, seed: number): Drawn {
   ctx.fillStyle = paper;
   ctx.fillRect(-width, top, width * 2, height);
   drawGlow(ctx, 0, foot - height * 0.1, height * 0.55, '#fffbe6', 0.9);
-  // The ribs of bamboo show through, and the paper is not even.
+  // The bamboo ribs show through the paper, which has darker spots.
   for (const side of [-0.62, -0.22, 0.22, 0.62])
     drawInkStroke(
       ctx,
@@ -143,7 +143,7 @@ function lantern({ height, lift, mist, lean }: Lantern, seed: number): Drawn {
   return { name: '', canvas, anchor: [reach, reach + lift] };
 }
 
-/** In the scene's order: the nearest first. */
+/** In the order of the scene, the nearest first. */
 const lanterns: readonly Lantern[] = [
   { height: 92, lift: 60, mist: 0, lean: -0.05 },
   { height: 74, lift: 120, mist: 0, lean: 0.06 },
@@ -160,7 +160,7 @@ function ferry(): Canvas {
   return canvas;
 }
 
-/** The pictures of the first screen. */
+/** Draws the frames of the loading screen's atlas. */
 export function bootFrames(): Drawn[] {
   return [
     { name: 'loadpart/logo.png', canvas: logo() },
@@ -170,17 +170,20 @@ export function bootFrames(): Drawn[] {
   ];
 }
 
-/** Fills the largest window that the game is laid out for: the town in the rain, or the clearing where heroes stand. */
+/**
+ * Draws the background of the loading screen, the town in the rain, or of the character creation, a clearing; it fills
+ * the largest window.
+ */
 export function background(isClearing: boolean): Canvas {
   const [width, height] = [1668, 1002];
   const { canvas, ctx } = createSheet(width, height);
-  // The boat sails along the bar, and who stands before the bamboo needs no wanderer beside him.
+  // Both leave out what the screen itself shows: a boat on the progress bar, characters in the clearing.
   if (isClearing) drawVista(ctx, { place: '竹海', width, height, without: ['figure', 'path'] });
   else drawVista(ctx, { place: '听雨', width, height, without: ['boat'] });
   return canvas;
 }
 
-/** A long line in one breath: the brush comes down lightly, presses now more, now less, and runs a little dry. */
+/** A long line in ink, drawn in one stroke: thin at its start, of uneven width, and a little dry. */
 function inkLine(width: number, height: number): Canvas {
   const { canvas, ctx } = createSheet(width, height);
   const next = random(33);
@@ -211,7 +214,7 @@ function inkLine(width: number, height: number): Canvas {
   return canvas;
 }
 
-/** The way across the water, and the line of ink that the boat draws along it. */
+/** The progress bar of the loading screen: a strip of water, and the line of ink that fills it. */
 export function progressBar(): { frame: Canvas; fill: Canvas } {
   const frame = createSheet(858, 26);
   const next = random(12);

@@ -20,7 +20,7 @@ afterAll(() => rmSync(shop.cache, { recursive: true }));
 
 const light = async () => String(await contentFile('res/other/foot.png'));
 
-test('what has been drawn from changed sources isn’t kept for those it was asked of', async () => {
+test('a file that was drawn while its sources changed isn’t stored for the old sources', async () => {
   shop.wait = async () => void (shop.source = 'new');
   expect(await light()).toBe('new');
   shop.wait = async () => {};

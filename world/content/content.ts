@@ -11,7 +11,7 @@ import { handsBeside, hurry, lookAhead, run, workAside, yieldToGame } from './wo
 
 interface Place {
   job: Job;
-  /** What the job calls it. */
+  /** The name of the file among those that the job makes. */
   file: string;
 }
 
@@ -20,7 +20,7 @@ for (const job of catalogue) for (const [path, file] of Object.entries(job.files
 
 const given = new WeakMap<Job, string>();
 
-/** Names what a job makes by all that it is made from: the code that runs and what it is given. */
+/** Returns a hash of all that a job's files depend on: the code that runs and its arguments. */
 function keyOf(job: Job): string {
   const { from, make, args, loads = [] } = job;
   let data = given.get(job);
@@ -34,7 +34,9 @@ function keyOf(job: Job): string {
     .digest('hex');
 }
 
-/** All at once: whoever finds the folder finds every file whole, whichever process made it. */
+/**
+ * Writes the files to a draft folder and renames it, so that other processes find the folder complete or not at all.
+ */
 async function keep(files: Files, folder: string): Promise<void> {
   const draft = `${folder}.${process.pid}`;
   for (const [path, bytes] of Object.entries(files)) {
@@ -48,10 +50,10 @@ async function keep(files: Files, folder: string): Promise<void> {
   });
 }
 
-/** What is being made, by which of the jobs that come to the same. */
+/** Jobs in progress, by key. Several jobs may have the same key. */
 const running = new Map<string, { job: Job; made: Promise<void> }>();
 
-/** Makes a job's files unless they are there from before. */
+/** Makes a job's files unless they are in the cache, and returns their folder. */
 async function make(job: Job, isUrgent: boolean): Promise<string> {
   const key = keyOf(job);
   const folder = join(cache, key);
@@ -61,7 +63,7 @@ async function make(job: Job, isUrgent: boolean): Promise<string> {
     await other.made;
   } else if (!existsSync(folder)) {
     const made = run(job, isUrgent)
-      // It may have waited until its sources were others.
+      // Discards files made from sources that have changed while the job waited.
       .then((files) => (keyOf(job) === key ? keep(files, folder) : undefined))
       .finally(() => running.delete(key));
     running.set(key, { job, made });
@@ -70,16 +72,16 @@ async function make(job: Job, isUrgent: boolean): Promise<string> {
   return existsSync(folder) ? folder : make(job, isUrgent);
 }
 
-/** Any file that the client may ask for, made now if it has to be; null for one that there is not. */
+/** Returns a content file, which is made first if it isn't in the cache; null if the path is unknown. */
 export async function contentFile(path: string): Promise<Uint8Array | null> {
   const place = places.get(path);
   return place ? readFile(join(await make(place.job, true), place.file)) : null;
 }
 
-/** Every path that the client may ask for. */
+/** Returns every path that the client may request. */
 export const contentList = (): readonly string[] => [...places.keys()];
 
-/** Each file's size, 0 until it is made, and a mark that changes with its sources. */
+/** Returns each file's size, 0 if it isn't made yet, and a mark that changes with its sources. */
 export function contentVersions(): Record<string, { size: number; mark: string }> {
   const versions: ReturnType<typeof contentVersions> = {};
   const keys = new Map(catalogue.map((job) => [job, keyOf(job)]));
@@ -93,7 +95,10 @@ export function contentVersions(): Record<string, { size: number; mark: string }
 
 const day = 86_400_000;
 
-/** Takes away what no sources make any more, but leaves what one may soon come back to. */
+/**
+ * Deletes files that no source makes any more. They stay for a day, since the developer may switch back to an old
+ * branch.
+ */
 async function tidy(): Promise<void> {
   const used = new Set(catalogue.map(keyOf));
   const old = readdirSync(cache).filter(
@@ -102,25 +107,25 @@ async function tidy(): Promise<void> {
   await Promise.all(old.map((key) => rm(join(cache, key), { recursive: true, force: true })));
 }
 
-/** For whoever comes soon. */
+/** Makes files that nobody has requested yet. */
 async function foresee(jobs: readonly Job[]): Promise<void> {
   const all: Promise<unknown>[] = [];
   for (const [i, job] of jobs.entries()) {
-    // What can't be made says so when somebody asks for it.
+    // An error is reported when the file is requested.
     const made = make(job, false).catch(() => {});
     if (!job.isLong) all.push(made);
-    // The world goes on meanwhile.
+    // Let the server handle its requests in between.
     if (i % 50 === 49) await pause(1);
   }
   await Promise.all(all);
 }
 
-/** Makes what isn't there yet: all that a newcomer sees first, then little by little, since he plays meanwhile. */
+/** Makes all files that are missing: first those that a new player sees at once, then the others while players play. */
 export async function prepare(opened: Promise<unknown>): Promise<void> {
   const made = foresee(arrival);
   await opened;
   yieldToGame();
-  // The first client asks for it, and would wait until all sources are read.
+  // Reads all sources now, or the first client would wait for that.
   contentVersions();
   await made;
   workAside();
@@ -128,7 +133,7 @@ export async function prepare(opened: Promise<unknown>): Promise<void> {
   await foresee(catalogue);
 }
 
-/** Makes what of these isn't there yet, and says what could not be made. */
+/** Makes the files of these jobs that are missing, and returns the errors. */
 export async function build(jobs: readonly Job[], progress: (done: number) => void = () => {}): Promise<Error[]> {
   let done = 0;
   const faults: Error[] = [];

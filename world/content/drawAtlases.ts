@@ -6,13 +6,13 @@ import { headPainters } from './atlases.ts';
 import { type Files, png } from './files.ts';
 import { sheetOf } from './packing.ts';
 
-/** For each frame's name the kit's picture. */
+/** Draws an atlas. The argument maps the frames' names to pictures of `art/ui/kit.ts`. */
 export async function drawAtlas(frames: Readonly<Record<string, string>>): Promise<Files> {
   for (const module of headPainters(frames)) setBustPainter((await artModule(module)).bust);
   return sheetOf(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(pictureNamed(picture)) })));
 }
 
-/** A picture of the kit at other sizes, each in a file of its own. */
+/** Draws a picture of `art/ui/kit.ts` at several sizes, each into a file of its own. */
 export function drawSizes(name: string, sizes: readonly number[]): Files {
   const picture = paint(pictureNamed(name));
   return Object.fromEntries(

@@ -11,7 +11,7 @@ import type { Drawn } from './packing.ts';
 const zoom = 1.9;
 const from = 3;
 
-/** A master's blow with the trail that it leaves, again and again. */
+/** Draws a master's attack with the trail of his weapon, as a loop. */
 export function drawBlow(dress: Dress, weapon: Weapon, blow: number): Files {
   const action = blow ? `attack${blow + 1}` : 'attack';
   const trail = trails[0][blow];

@@ -5,7 +5,7 @@ import { artModule } from './artModule.ts';
 import type { Files } from './files.ts';
 import type { Drawn } from './packing.ts';
 
-/** One of a module's effects, by the names that lead to it. */
+/** Draws an effect. The names lead from the module's exports to it. */
 export async function drawEffect(module: string, names: readonly (string | number)[]): Promise<Files> {
   const effect: Effect = names.reduce((all, name) => all[name], await artModule(posix.join('effect', module)));
   const { frames: count, interval, loops = false, additive, turns } = effect;

@@ -8,10 +8,12 @@ import type { Drawn } from './packing.ts';
 
 const [left, up, right, down] = room.entrance;
 const pictures = 18;
-/** What moves so fast needs no more; the client shows it larger again. */
+/** The client enlarges the frames again: in so fast a movement that can't be seen. */
 const zoom = 0.7;
 
-/** How a hero comes in; the picture after the last is the first of him standing there. */
+/**
+ * Draws how a character enters the creation screen. The frame after the last is the first of the standing animation.
+ */
 export function drawWayIn(who: 'swordsman' | 'fairy'): Files {
   const frames = Array.from({ length: pictures }, (_, i): Drawn => {
     const { canvas, ctx } = createSheet((left + right) * zoom, (up + down) * zoom);

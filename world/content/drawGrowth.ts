@@ -9,7 +9,7 @@ const foot: Point = [size / 2, size - 14];
 const frames = 12;
 const outline = '#2b2622';
 
-/** A leaf or a stalk, dark around its edge as everything that can be touched. */
+/** A leaf or a stalk, with the dark outline of everything that can be tapped. */
 function blade(ctx: Ctx, points: readonly Point[], width: number, colour: string): void {
   drawInkStroke(ctx, points, width + 4, outline, 0.25);
   drawInkStroke(ctx, points, width, colour, 0.05);
@@ -28,7 +28,7 @@ const red: Colours = {
   stalk: '#5f7f45',
   leaves: ['#6f9a52', '#86ad60', '#5b8449'],
 };
-/** It opens under the snow. */
+/** Of the herb that grows in the snow. */
 const pale: Colours = {
   petals: '#cfeaf2',
   heart: '#3f8fa6',
@@ -54,7 +54,7 @@ function flower(ctx: Ctx, [x, y]: Point, { petals: own, heart }: Colours): void 
   ctx.fill();
 }
 
-/** A herb whose flowers the wind moves. */
+/** One frame of a herb in the wind. */
 function herb(frame: number, colours: Colours): Drawn {
   const { canvas, ctx } = createSheet(size, size);
   const rand = random(7);
@@ -170,6 +170,6 @@ const drawings: Record<Growth, () => Drawn[]> = {
   scroll: () => [scroll()],
 };
 
-/** What lies or grows somewhere and is gathered; it looks the same from everywhere. */
+/** Draws the animation of something that players gather; it looks the same from all directions. */
 export const drawGrowth = (name: Growth): Files =>
   animation({ frames: drawings[name](), directions: 1, interval: 130, loops: true });

@@ -9,7 +9,7 @@ export const chunk = (place: Place, column: number, row: number): Files => ({
   chunk: jpg(paintChunk(place, column, row)),
 });
 
-/** The whole place made small, and the round piece of it that one sees beside one's own. */
+/** Draws a map's thumbnail, and the round piece of it for the corner of the main screen. */
 export function small(place: Place, across: number): Files {
   const whole = thumbnail(place, 512);
   const { canvas, ctx } = createSheet(across, across);

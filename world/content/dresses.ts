@@ -5,16 +5,16 @@ import type { OutfitName } from '../art/hero/outfits.ts';
 import { bodyOf } from '../tables/wardrobe.ts';
 
 interface Wear {
-  /** On screens. */
+  /** The outfit on screens. */
   large: OutfitName;
-  /** On maps. */
+  /** The dress on maps. */
   small: Dress;
 }
 
 const mens = { ...men, groom: festive.groom, king: festive.king } satisfies Record<string, Dress>;
 const womens = { ...women, bride: festive.bride, queen: festive.queen } satisfies Record<string, Dress>;
 
-/** The small dress in the colours of the large one. */
+/** Returns the dress for maps in the colours of the outfit for screens. */
 function dyed(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewel }: Dyed): Dress {
   const { headwear, mantle, underskirt, scabbard, pendant, shawl } = dress;
   return {

@@ -4,13 +4,13 @@ import { fileURLToPath } from 'node:url';
 const folder = fileURLToPath(new URL('../layouts/', import.meta.url));
 
 export interface LayoutSource {
-  /** The folder of its layouts: "weal", or "dailyactivity/panel". */
+  /** The path of its layouts: "weal", or "dailyactivity/panel". */
   module: string;
   views: readonly string[];
   hasHeadings: boolean;
 }
 
-/** What each file of `world/layouts` holds, without running any. */
+/** The views of each file in `world/layouts`, read from its text, since running them all would take long. */
 export const layoutSources: readonly LayoutSource[] = readdirSync(folder, { recursive: true, encoding: 'utf8' })
   .map((path) => path.replaceAll('\\', '/'))
   .filter((path) => path.endsWith('.ts') && !path.startsWith('kit/'))
@@ -24,8 +24,8 @@ export const layoutSources: readonly LayoutSource[] = readdirSync(folder, { recu
     };
   });
 
-/** The atlas with a module's headings. */
+/** Returns the atlas of a module's headings. */
 export const wordAtlas = (module: string): string => `other/word-${module.replaceAll('/', '-')}`;
 
-/** All layouts in one file, which the client reads before its first screen. */
+/** All layouts in one file, which the client loads before its first screen. */
 export const layoutBundle = 'res/ui/json/layouts.res';

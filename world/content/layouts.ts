@@ -18,12 +18,12 @@ interface Heading {
 
 const headingFrame = ({ text, size }: Heading) => `${text}${size}.png`;
 
-/** Where a view's own members are declared. */
+/** The base classes of a view. */
 const bases = ['platform/node', 'engine/ui/base/widget', 'engine/ui/base/pictureWidget', 'engine/ui/base/panel'];
 const member =
   /(?:^ {2}|constructor\()(?:(?:private|protected|readonly|override|static|declare|get|set) )*(\w+)[?!]?(?: =|[:;(<])/gm;
 
-/** The names that a control cannot have, since its view has something else under them. */
+/** Names that a control can't have, since a view's own class declares them. */
 const taken = new Set(
   bases.flatMap((base) => {
     const text = readFileSync(new URL(`../../src/${base}.ts`, import.meta.url), 'utf8');
@@ -33,7 +33,7 @@ const taken = new Set(
 
 const tolerance = 0.5;
 
-/** How much room its own words take on their lines, with one digit for each value. */
+/** Returns the width of a control's text, with one digit for each placeholder. */
 function roomOf({ type, keys: { text, buttonText, size, textSize, multiline } }: Draft): number {
   const words = text ?? buttonText;
   if (typeof words !== 'string' || multiline || type === 'ImageLabel') return 0;
@@ -45,13 +45,13 @@ function roomOf({ type, keys: { text, buttonText, size, textSize, multiline } }:
   return Math.max(...lines.map((line) => widthOf(line, Number(size ?? textSize))));
 }
 
-/** Ticks and choices; a tab has its words on it. */
+/** Checkboxes and radio buttons; tabs have their text on them. */
 const boxes = /\/(tick|check|radio)-off\.png$/;
-/** What stands so near to a box, or to what belongs to it, belongs to it. */
+/** In pixels: a label or icon this near to a box, or to the last one that belongs to it, belongs to the box. */
 const besideBox = 14;
 const largestIcon = 60;
 
-/** How far the words beside a box reach beyond it: a tap on them means the box. */
+/** Returns how far a box's label reaches beyond it: a tap on the label counts as one on the box. */
 function wordsBeside(box: Draft, others: readonly Draft[]): number {
   if (!boxes.test(String((box.keys.uncheckupImages as string[] | undefined)?.[0]))) return 0;
   const edge = box.x + box.width;
@@ -65,7 +65,7 @@ function wordsBeside(box: Draft, others: readonly Draft[]): number {
   return Math.round(end - edge);
 }
 
-/** Turns one layout into the client's form, whose y grows upward, and refuses what would go wrong there. */
+/** Converts a layout to the client's format, in which y grows upward. Throws where a layout has an error. */
 class Writer {
   readonly headings = new Map<string, Heading>();
   private readonly ids = new Set<string>();
@@ -136,7 +136,7 @@ class Writer {
   }
 }
 
-/** One view's layout in the client's form, and the headings that must be drawn for it. */
+/** Returns a view's layout in the client's format, and the headings that must be drawn for it. */
 export function layoutOf(path: string, part: Part): { layout: Node; headings: Heading[] } {
   const writer = new Writer(path, wordAtlas(path.slice(0, path.lastIndexOf('/'))));
   return { layout: writer.root(part), headings: [...writer.headings.values()] };
@@ -159,7 +159,7 @@ export async function layoutFiles(module: string): Promise<Files> {
   return Object.fromEntries(Object.entries(layouts).map(([path, node]) => [path, json(node)]));
 }
 
-/** Every layout by its path. */
+/** Returns every layout by its path. */
 export async function allLayouts(): Promise<Record<string, Node>> {
   const all: Record<string, Node> = {};
   for (const { module } of layoutSources) Object.assign(all, (await write(module)).layouts);
@@ -168,7 +168,7 @@ export async function allLayouts(): Promise<Record<string, Node>> {
 
 export const bundleFile = async (): Promise<Files> => ({ [layoutBundle]: zlibSync(json(await allLayouts())) });
 
-/** The headings of a module's windows, drawn in brush letters. */
+/** Draws the headings of a module's windows in brush letters. */
 export async function headingFiles(module: string): Promise<Files> {
   const { headings } = await write(module);
   const sheet = pack(

@@ -2,7 +2,7 @@ import type { LoopName } from '../art/life/loops.ts';
 
 const series = (...names: readonly string[]) => names.flatMap((name) => [0, 1, 2, 3, 4, 5, 6].map((i) => name + i));
 
-/** What moves in the places, by the names that the art has for it. */
+/** The loops of `art/life/loops.ts` that animate the maps. Listed here so that the catalogue needn't load the art. */
 export const loopNames = [
   ...['glitter', 'flow', 'lapping', 'ring', 'redKoi', 'goldKoi', 'drake', 'hen', 'ripple'],
   ...['chimney', 'incense', 'steam', 'brazier', 'campfire', 'torch', 'candles', 'lantern', 'embers', 'glow'],

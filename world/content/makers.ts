@@ -1,4 +1,4 @@
-/** All that makes files, by its place in the world's folder; each is read when it is first wanted. */
+/** Every module that makes content files, by its path in `world`. Each is loaded when it is first needed. */
 export const makers = {
   'content/boot.ts': () => import('./boot.ts'),
   'content/font.ts': () => import('./font.ts'),

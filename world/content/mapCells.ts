@@ -5,7 +5,10 @@ import type { Place } from '../art/ground/place.ts';
 import { recall, remember } from './kept.ts';
 import { hashOf } from './sources.ts';
 
-/** What each cell of a place is. To lay out every ground takes seconds, for which a world that starts would stand still. */
+/**
+ * Returns what each cell of a map is. Laying out all maps takes seconds, so the cells are cached for the server's next
+ * start.
+ */
 export function mapCells(place: Place): Grid {
   const data = createHash('sha1').update(JSON.stringify(place)).digest('hex');
   const name = `cells-${hashOf(['art/ground/layout.ts'])}/${data}`;

@@ -15,12 +15,12 @@ function bits(cells: Uint8Array, isSet: (cell: number) => boolean): Uint8Array {
 
 const taggedTail = 20141228;
 
-/** The grid file: a bit a cell for each question, and a byte for the water. */
+/** Writes the grid file: one bit per cell for each property, and one byte per cell for water. */
 export function grid(place: Place, id: number): Files {
   const { cells, columns, rows } = mapCells(place);
   const isWater = (x: number, y: number) =>
     x >= 0 && y >= 0 && x < columns && y < rows && (cells[y * columns + x] & Cell.water) !== 0;
-  /** Water that one can stand in lies along the bank. */
+  /** Water beside the bank is shallow: players can stand in it. */
   const isShallow = (i: number) => {
     const [x, y] = [i % columns, Math.floor(i / columns)];
     return isWater(x - 1, y) || isWater(x + 1, y) || isWater(x, y - 1) || isWater(x, y + 1);

@@ -2,7 +2,9 @@ import type { hitEffects } from './effects.ts';
 
 interface SkillEffect {
   name: string;
-  /** Under "effect/uer": as broad as the skill reaches, around whom or what it is aimed at. */
+  /**
+   * The effect's name in the folder "effect/uer". It is as large as the skill's area, around the caster or the target.
+   */
   cast: string;
   hit: keyof typeof hitEffects;
 }

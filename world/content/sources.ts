@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url';
 const project = fileURLToPath(new URL('../..', import.meta.url));
 const rooms: Record<string, string> = JSON.parse(readFileSync(join(project, 'package.json'), 'utf8')).imports;
 
-/** What a module takes from others; types alone change nothing that it makes. */
+/** Matches the imports of a module, except those of types, which don't change what it makes. */
 const imports = /^(?:import|export)\s+(?!type\s)[^'";]*?\sfrom\s+'([^']+)'|^import\s+'([^']+)'|\bimport\('([^']+)'\)/gm;
 
 /** A string, which may contain what looks like a comment, or a comment and the space before it. */
@@ -26,7 +26,7 @@ interface Source {
 
 const sources = new Map<string, Source>();
 
-/** Grows whenever a source is found changed, so that whoever has read the old one can tell. */
+/** Counts the changes found in sources, so that a worker that has read older ones can be replaced. */
 export let changes = 0;
 
 function place(name: string, from: string): string | undefined {
@@ -39,19 +39,19 @@ function place(name: string, from: string): string | undefined {
   return join(project, 'node_modules', ...parts, 'package.json');
 }
 
-/** Everything is asked for thousands of times over when all is looked through. */
+/** True for 300 ms after a check: building all content asks for the same files thousands of times. */
 const isFresh = ({ at }: { at: number }): boolean => performance.now() - at < 300;
 
 function read(path: string): Source {
   const known = sources.get(path);
   if (known && isFresh(known)) return known;
-  // Gone for a moment while packages are being installed.
+  // A file may be missing for a moment while packages are being installed.
   const changed = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? known?.changed ?? 0;
   const at = performance.now();
   if (known?.changed === changed) return Object.assign(known, { at });
   if (known) changes++;
   const text = readFileSync(path, 'utf8');
-  // Of a package only its package.json is read, which names its version.
+  // Of a package only its package.json is read, which has the version.
   const isCode = path.endsWith('.ts');
   const needs = isCode
     ? [...text.matchAll(imports)].flatMap(([, ...names]) => place(names.find(Boolean)!, path) ?? [])
@@ -66,7 +66,7 @@ function read(path: string): Source {
 
 const hashes = new Map<string, { at: number; hash: string }>();
 
-/** The modules, counted from the world's folder, and all that they import. */
+/** Returns the paths of the modules, which are given relative to `world`, and of all that they import. */
 export function sourcesOf(modules: readonly string[]): ReadonlySet<string> {
   const found = new Set(modules.map((module) => join(project, 'world', module)));
   for (const path of found) for (const needed of read(path).needs) found.add(needed);
@@ -74,9 +74,8 @@ export function sourcesOf(modules: readonly string[]): ReadonlySet<string> {
 }
 
 /**
- * A hash that changes with any line of code that the modules run, theirs or of what they import, but with no comment.
- *
- * @param modules paths, counted from the world's folder
+ * Returns a hash that changes with any line of code that the modules run, theirs or of what they import, but with no
+ * comment. The modules' paths are relative to `world`.
  */
 export function hashOf(modules: readonly string[]): string {
   const name = modules.join();

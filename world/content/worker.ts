@@ -3,17 +3,17 @@ import { makers } from './makers.ts';
 import type { Call, Maker } from './workers.ts';
 
 const known = new Map<string, unknown>();
-/** The same data is the same object, so that what has been found out about it is found again. */
+/** Returns the same object for the same data, so that results that painters store by object are found again. */
 const same = (data: unknown) => {
   const text = JSON.stringify(data);
   if (!known.has(text)) known.set(text, data);
   return known.get(text);
 };
 
-/** What nobody takes any more is no fault. */
+/** Sends the result; fails silently if the parent process has ended. */
 const answer = (made: { files?: Files; error?: string }) => process.send!(made, undefined, undefined, () => {});
 
-// Whoever has started it says when it ends, and takes it along.
+// The parent process decides when the worker ends.
 process.on('SIGINT', () => {});
 process.on('disconnect', () => process.exit());
 process.on('message', async ({ from, make, args }: Call) => {

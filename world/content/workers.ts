@@ -4,18 +4,18 @@ import type { Files } from './files.ts';
 import { drawers, inOnePiece } from './onePiece.mjs';
 import { changes } from './sources.ts';
 
-/** A function of a module, counted from the world's folder, that makes files; what it is given is plain data. */
+/** A call of a function that makes files. The arguments are plain data, since they are sent to another process. */
 export interface Call {
   from: string;
   make: string;
   args: readonly unknown[];
-  /** Takes many times as long as others. */
+  /** Takes many times as long as others, such as music. */
   isLong?: boolean;
-  /** What has a lower one comes sooner, however late it was asked for. */
+  /** Priority: calls with a lower number are made first. */
   turn?: number;
 }
 
-/** What a module gives to be called so. */
+/** The form of the functions that can be called. */
 export type Maker = (...args: unknown[]) => Files | Promise<Files>;
 
 interface Task {
@@ -30,7 +30,7 @@ interface Answer {
 }
 
 const hired = new Set<ChildProcess>();
-// Whoever is at a piece of music would only hear of the end half a minute later.
+// A busy worker would notice only after its task, up to half a minute later, that this process has ended.
 process.on('exit', () => {
   for (const worker of hired) worker.kill('SIGKILL');
 });
@@ -41,11 +41,11 @@ function putLast({ pid }: ChildProcess): void {
   try {
     if (pid) setPriority(pid, constants.priority.PRIORITY_LOW);
   } catch {
-    // He has just ended.
+    // The worker has just ended.
   }
 }
 
-/** Threads would wait for each other at every stroke: those who draw are processes. */
+/** Starts a worker. Workers are processes, since threads that draw would wait for each other at every stroke. */
 function hire(program: string): ChildProcess {
   const worker = fork(program, {
     execArgv: [],
@@ -58,51 +58,53 @@ function hire(program: string): ChildProcess {
   return worker;
 }
 
-/** What they run; made anew once the sources have changed. */
+/** The bundled program of the workers; bundled again when the sources have changed. */
 let program: { changes: number; path: Promise<string> } | undefined;
 
 function programNow(): Promise<string> {
   if (program?.changes !== changes) {
-    // Whoever has started us may have made it just before.
+    // The parent process may have bundled it already.
     const ready = program ? undefined : process.env.WORLD_DRAWERS;
     program = { changes, path: ready ? Promise.resolve(ready) : inOnePiece(drawers) };
   }
   return program.path;
 }
 
-/** Each may come to need some 300 MB, and others want to live too. */
+/** One worker per core, but each may need some 300 MB of memory. */
 export const hands = Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / 2 ** 30)));
 const patience = 30_000;
-/** It is gone, or can't be spoken to. */
+/** Events after which a worker can't be used any more. */
 const ends = ['exit', 'error'] as const;
 
-/** Puts it behind those whose turn comes no later. */
+/** Inserts a task behind those of the same or a higher priority. */
 function queue(tasks: Task[], task: Task): void {
   const { turn = 0 } = task.call;
   tasks.splice(tasks.findLastIndex(({ call }) => (call.turn ?? 0) <= turn) + 1, 0, task);
 }
 
-/** Who has just drawn something like it is faster: the trees of the land are there, and the cloth is cut. */
+/** Rates how well a call suits a worker by its last call: a similar one is faster, since parts of it are in memory. */
 const kinship = (call: Call, last: Call | undefined): number =>
   last ? Number(last.from === call.from) + Number(last.args[0] === call.args[0]) : 0;
 
-/** Where the best one stands, the first of equals. */
+/** Returns the index of the best element, the first of equals. */
 const bestOf = <T>(all: readonly T[], worth: (one: T) => number): number =>
   all.reduce((best, one, i) => (worth(one) > worth(all[best]) ? i : best), 0);
 
-/** Each takes one of so many next ones: what goes well with his last, rather than what another is at. */
+/**
+ * A worker chooses among so many next tasks the one that is most like its last and least like those of other workers.
+ */
 const choice = 8;
 
-/** Workers that make one thing after the other: first what somebody waits for, the ground before the birds above it. */
+/** A pool of worker processes. Urgent tasks, for which a client waits, come first; the others by priority. */
 class Pool {
   private readonly urgent: Task[] = [];
   private readonly early: Task[] = [];
   private readonly idle: ChildProcess[] = [];
   private started = 0;
-  /** So many may make what nobody waits for yet, and so many do. */
+  /** How many workers may make files that nobody has requested yet, and how many do. */
   private mostAhead = Number.POSITIVE_INFINITY;
   private atWorkAhead = 0;
-  /** The changes that there had been when a worker began to read the sources. */
+  /** The number of source changes when the worker started: it has read the sources of that time. */
   private readonly born = new WeakMap<ChildProcess, number>();
   private readonly last = new Map<ChildProcess, Call>();
   private rest: NodeJS.Timeout | undefined;
@@ -113,13 +115,13 @@ class Pool {
     while (this.started < this.most) this.start();
   }
 
-  /** From now on so many may work. */
+  /** Sets the maximum number of workers, and starts new ones for waiting tasks. */
   allow(most: number): void {
     this.most = most;
     for (let waiting = this.urgent.length + this.early.length; waiting && this.started < most; waiting--) this.start();
   }
 
-  /** From now on so many may make what nobody waits for yet. */
+  /** Sets how many workers may make files that nobody has requested yet. */
   lookAhead(most: number): void {
     this.mostAhead = most;
     for (const { call } of this.early.slice(0, most)) this.callFor(call, false);
@@ -130,7 +132,7 @@ class Pool {
     this.callFor(task.call, isUrgent);
   }
 
-  /** Has somebody come who is free, best who has just made something like it. */
+  /** Finds a worker for a call: an idle one, best one whose last call was similar, or a new one. */
   private callFor(call: Call, isUrgent: boolean): void {
     if (!isUrgent && this.atWorkAhead >= this.mostAhead) return;
     const [worker] = this.idle.splice(
@@ -148,7 +150,7 @@ class Pool {
     this.callFor(call, true);
   }
 
-  /** What he makes next. */
+  /** Removes the worker's next task from the queue; none if it has to wait. */
   private take(worker: ChildProcess): { task?: Task; isAhead: boolean } {
     const isAhead = !this.urgent.length;
     if (isAhead && this.atWorkAhead >= this.mostAhead) return { isAhead };
@@ -173,7 +175,7 @@ class Pool {
     }
   }
 
-  /** Who ends while nothing is asked of him must be asked for nothing more. */
+  /** Called when a worker ends. An idle one must get no more tasks. */
   private forget(worker: ChildProcess): void {
     this.last.delete(worker);
     const at = this.idle.indexOf(worker);
@@ -188,7 +190,7 @@ class Pool {
   }
 
   private next(worker: ChildProcess): void {
-    // Who has read an old source must not make anything in the new one's name.
+    // A worker with outdated sources is replaced.
     if (this.born.get(worker) !== changes) {
       this.dismiss(worker);
       if (this.urgent.length + this.early.length) this.start();
@@ -236,17 +238,17 @@ class Pool {
 }
 
 const pool = new Pool(hands);
-/** Whoever waits for a picture doesn't wait for a piece of music first. */
+/** Music and other long calls have workers of their own, so that pictures don't wait for them. */
 const handsAside = Math.ceil(hands / 4);
 const aside = new Pool(handsAside);
 const poolOf = ({ isLong }: Call) => (isLong ? aside : pool);
 
-/** Who plays needs the machine as well, and more of them would rather wait for each other than be faster. */
+/** The maximum number of workers while somebody plays, since the game needs the machine, too. */
 export const handsBeside = Math.ceil(hands * 0.6);
 
 /**
- * From now on somebody may be playing. If much is about to be asked of them, they get ready; and where there are few,
- * music and giants wait, for they would take half of the machine from the first pictures.
+ * Limits the workers, since somebody may play from now on. If many files are missing, the workers start at once; with
+ * fewer than four, long calls wait until the first pictures are made.
  */
 export function workBeside(isBusy: boolean): void {
   pool.most = handsBeside;
@@ -255,30 +257,30 @@ export function workBeside(isBusy: boolean): void {
   if (hands < 4) aside.allow(0);
 }
 
-/** A client starts: he has the machine, and they what he leaves of it, which is enough to be there before him. */
+/** Gives the workers a low priority, since a client is starting on the same machine. */
 export function yieldToGame(): void {
   isGameFirst = true;
   for (const worker of hired) putLast(worker);
 }
 
-/** The first pictures are there. */
+/** Allows long calls again, once the first pictures are made. */
 export const workAside = (): void => aside.allow(handsAside);
 
-/** What whoever asks has read himself, or soon will: he is faster than a worker who would begin with that. */
+/** Calls that run in this process, which has loaded their modules anyway; a worker would load them first. */
 const known: Readonly<Record<string, () => Promise<unknown>>> = {
   'tables/build.ts': () => import('../tables/build.ts'),
 };
 
-/** Has a call answered by one of as many workers as there are cores, or room. */
+/** Runs a call in a worker and returns the files. */
 export async function run(call: Call, isUrgent = true): Promise<Files> {
   const { from, make, args } = call;
-  // He may have read it before it was changed.
+  // After a change this process may have an old version of the module loaded.
   if (known[from] && !changes) return ((await known[from]()) as Record<string, Maker>)[make](...args);
   return new Promise((done, failed) => poolOf(call).add({ call, done, failed }, isUrgent));
 }
 
-/** From now on so many may make what nobody waits for yet; somebody plays meanwhile. */
+/** Sets how many workers may make files that nobody has requested yet. */
 export const lookAhead = (most: number): void => pool.lookAhead(most);
 
-/** Somebody now waits for what was to be made beforehand. */
+/** Makes a waiting call urgent, since a client now waits for its files. */
 export const hurry = (call: Call): void => poolOf(call).hurry(call);

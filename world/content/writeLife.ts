@@ -6,13 +6,13 @@ import { type LoopName, loops } from '../art/life/loops.ts';
 import { passersbyOf } from '../art/life/passersby.ts';
 import { type Files, json } from './files.ts';
 
-/** People walk among the others, and have their shadow from the game as everybody does. */
+/** Describes the loop of a passer-by. Passers-by are sorted among the players, and get their shadow from the game. */
 function tellPasserby(who: keyof typeof passersby, action: 'stand' | 'walk') {
   const { frames, interval } = actionsOf(passersby[who])[action];
   return [who, { layer: 'among', grown: 1, rest: 0, time: frames * interval, hasShadow: true }];
 }
 
-/** What lives in a place, and all that the client has to know of its loops. */
+/** Writes what moves on a map, with all that the client needs to know of its loops. */
 export function writeLife(place: Place): Files {
   const lives = lifeOf(place);
   const used = new Set(lives.flatMap(({ loop, flees }) => [loop, ...(flees ? [flees] : [])]));

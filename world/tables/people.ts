@@ -20,17 +20,16 @@ export interface Person {
   says: string;
 }
 
-const keeper = (floor: number, says: string) =>
-  ({
-    id: 1770 + floor,
-    name: '守塔人',
-    title: `第${floor}层`,
-    body: 12,
-    looks: 'monk',
-    place: `tower${floor}` as PlaceName,
-    at: 'tower keeper',
-    says,
-  }) as const;
+const keeper = (floor: number, says: string): Person => ({
+  id: 1770 + floor,
+  name: '守塔人',
+  title: `第${floor}层`,
+  body: 12,
+  portraitOf: 'monk',
+  place: `tower${floor}` as PlaceName,
+  at: 'tower keeper',
+  says,
+});
 
 /** One for each floor of the old tower. They share a name and a picture. */
 const keepers = {

@@ -81,10 +81,10 @@ test('atlases that the server has yet to make load after the first map has been 
   EnterGameMgr.SetConnectLoginReady(1001);
   expect(LoadAll()).not.toContain('itemicon');
   expect(maps).toEqual([[1001, -1]]);
-  EnterGameMgr.LoadRest();
+  EnterGameMgr.LoadPostponedAtlases();
   unmade.mockRestore();
   expect(LoadAll()).toEqual(['other/head', 'itemicon']);
-  EnterGameMgr.LoadRest();
+  EnterGameMgr.LoadPostponedAtlases();
   expect(loads).toEqual([]);
 });
 

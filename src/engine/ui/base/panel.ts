@@ -119,7 +119,7 @@ export class MUIPanel extends PictureWidget {
   }
 
   /** Called in `Init`: `Ask` sends requests whenever the panel opens, and again after a lost connection. */
-  Asks(Ask: () => void): void {
+  CallOnOpen(Ask: () => void): void {
     this.parts.push({ Shown: Ask, Hidden() {} });
   }
 

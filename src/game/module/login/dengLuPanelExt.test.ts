@@ -8,7 +8,7 @@ import { Node } from '#platform/node';
 import { DengLuPanelExt } from './dengLuPanelExt';
 
 beforeEach(() => {
-  Object.assign(Mgr, { tips: { Hush() {} } });
+  Object.assign(Mgr, { tips: { ClearRisingNotices() {} } });
 });
 
 test('the progress bar creeps on by itself, catches up after a step, and is full only when all steps are done', () => {
@@ -40,7 +40,7 @@ test('the progress bar creeps on by itself, catches up after a step, and is full
 
 test('while files fail to load, a text says so, and after a while the player is asked once whether to restart', () => {
   const [Ask, Withdraw] = [vi.fn(), vi.fn()];
-  Object.assign(Mgr, { tips: { Ask, Withdraw, Hush() {} } });
+  Object.assign(Mgr, { tips: { Ask, Withdraw, ClearRisingNotices() {} } });
   const panel = new DengLuPanelExt();
   const said: string[] = [];
   Object.assign(panel, {

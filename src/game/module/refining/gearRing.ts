@@ -10,7 +10,7 @@ import type { Item } from '#game/data/item';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
-import { GridUtil, LoadMarks } from '#game/utils/gridUtil';
+import { GridUtil, LoadCornerPictures } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { fadeTo, forever, moveBy, place, sequence } from '#platform/action';
 import { forgeSlots } from './forgePages';
@@ -85,7 +85,7 @@ export class GearRing {
   ) {
     const { lab1, imgQianghua, imgSelect } = _view;
     for (const hidden of [lab1, imgQianghua, imgSelect]) hidden.visible = false;
-    LoadMarks();
+    LoadCornerPictures();
     this._cells = forgeSlots.map((gearSlot, i) =>
       this._CreateCell(gearSlot, _view[`gridEquip${i + 1}` as keyof Cells]),
     );

@@ -17,7 +17,9 @@ import { TaskUtil } from './taskUtil';
 
 /** Decides what the player does next by itself. The rules about interruptions are in `goal.ts`. */
 export class AutoQuest extends PlayerGoal {
-  /** The main quest leads on by itself, until the player steers or opens a window; a tap on its line turns it on again. */
+  /**
+   * The main quest leads on by itself, until the player steers or opens a window; a tap on its line turns it on again.
+   */
   private _followsMainQuest = true;
   /** A large animation has stopped the main quest for a moment. */
   private _isPaused = false;
@@ -63,7 +65,7 @@ export class AutoQuest extends PlayerGoal {
   private _ContinueAfterLogin(wasFighting: boolean): void {
     const quest = Mgr.task.aCurTaskId || (wasFighting ? Mgr.task.interlude : 0);
     // The player reads first what the absence has brought.
-    if (Mgr.tips.cues.isTellingResult) {
+    if (Mgr.tips.cues.isShowingResult) {
       Mgr.player.LeaveAutoFight();
       this._Later(() => this._ContinueAfterLogin(wasFighting));
     } else if (Mgr.team.wasFollowing) Mgr.team.StartFollow();

@@ -39,7 +39,7 @@ export class GuildBossMarkExt extends Reminder {
   }
 
   override Update(): void {
-    this.LookAgain();
+    this.OnShownAgain();
   }
 
   /** Announces an event. The cue closes as soon as `isValid` returns false. */
