@@ -4,7 +4,10 @@ import { buildContent } from '../world/content/content.ts';
 /** Makes all of the game's content, or with --opening what a newcomer needs; what hasn't changed is taken from before. */
 const start = Date.now();
 const jobs = process.argv.includes('--opening') ? firstMinutesJobs : catalogue;
-const faults = await buildContent(jobs, (done) => process.stdout.isTTY && process.stdout.write(`\r${done} of ${jobs.length}`));
+const faults = await buildContent(
+  jobs,
+  (done) => process.stdout.isTTY && process.stdout.write(`\r${done} of ${jobs.length}`),
+);
 for (const { message } of faults) console.error(`\n${message}`);
 if (!faults.length) console.log(`\ncontent is ready after ${((Date.now() - start) / 1000).toFixed(1)} s`);
 process.exit(faults.length ? 1 : 0);

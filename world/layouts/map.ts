@@ -6,7 +6,7 @@ import type {
   WorldMapName,
   WorldMapPanel,
 } from '../../src/game/ui/map.ts';
-import { roundMapPx, roundMapAtlas } from '../content/places.ts';
+import { roundMapAtlas, roundMapPx } from '../content/places.ts';
 import {
   at,
   centredAt,

@@ -1,7 +1,7 @@
 import { Q_map, Q_map_transfer, Q_minimapshow } from '../../src/game/data/bean/maps.ts';
 import { Q_target } from '../../src/game/data/bean/npcs.ts';
 import type { Point } from '../art/ink.ts';
-import { featureMaps, type LandName, travelMaps, mapList, type PlaceName, places } from '../content/places.ts';
+import { featureMaps, type LandName, mapList, type PlaceName, places, travelMaps } from '../content/places.ts';
 import { highestLevel } from './balance.ts';
 import { json } from './cells.ts';
 import { zoneType } from './dungeon.ts';
