@@ -563,7 +563,7 @@ test('a boss that respawns is announced once', async () => {
 
 test('every event has a way to it', async () => {
   await testGame({ level: 70 });
-  expect(Q_timing.GetList().filter(({ q_type }) => !Mgr.activeMark.HasWay(q_type))).toEqual([]);
+  expect(Q_timing.GetList().filter(({ q_type }) => !Mgr.activeMark.CanJoin(q_type))).toEqual([]);
 });
 
 test('an event above the player’s level hides none of the others', async () => {

@@ -9,7 +9,7 @@ import { nameLength } from './nameLength';
 
 const [some, none] = [0x2f7d4a, 0xc8402f];
 
-/** Changes the role's name for a card. The server checks the name. */
+/** The window that changes the role's name and uses up a rename card. The server checks the name. */
 export class ChangeNamePanelExt extends ChangeNamePanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   _itemsNum = 0;
