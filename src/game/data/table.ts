@@ -183,7 +183,7 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
       if (rows !== count) Fq.Error(`${packName} ends after ${rows} of ${count} rows`);
     }
 
-    static Hold(body: Uint8Array): void {
+    static HoldCompressed(body: Uint8Array): void {
       held = body;
     }
 
