@@ -345,12 +345,12 @@ test('the player who was tapped last is shown, and none after the window was lef
 test('after a reconnection the guild’s members are still shown, and no other window opens', async () => {
   const { server, player, pass } = await slowGame({ level: 60 });
   createGuild(player, '揽月阁');
-  pass(3 * delayMs);
+  pass(3 * latencyMs);
   const guild = Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
   guild.ChangePanel(GuildEnum.PANEL_MEMBER);
-  pass(3 * delayMs);
+  pass(3 * latencyMs);
   server.dropAllPeers();
-  pass(20 * delayMs);
+  pass(20 * latencyMs);
   expect([Mgr.msgMgr.state, Mgr.uiMgr.VisibleWindows()]).toEqual(['playing', [guild]]);
 });
 
@@ -375,10 +375,10 @@ test('an item that is put up for sale before its price is known has the price in
   const goods = [item.forgingStone, item.healing].map((model) => [model, 1] as const);
   const { pass } = await slowGame({ level: 60, goods });
   const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
-  pass(3 * delayMs);
+  pass(3 * latencyMs);
   bag.SelectItem([...bag.itemLists.values()][1]);
   Press(bag.btnShangjia);
-  pass(3 * delayMs);
+  pass(3 * latencyMs);
   const texts = [bag.labCue21, Mgr.stall.itemAdjustmentPanel!.labMoney].map((label) => label.GetString());
   expect(texts).toEqual(['暂无成交记录', '暂无成交记录']);
 });
