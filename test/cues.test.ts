@@ -238,7 +238,7 @@ test.each([
   ['ACHIEVEMENT', 'AchievementFrameExt', () => new ResSendFinishAchievementMessage({ achievementId: [100] })],
   ['FUNCTION', 'NewFuncCue1Ext', () => new ResArmorActiveClientMessage()],
   ['RESULT', 'HuSongDefeatedExt', () => new ResConvoyResultToClientMessage({ type: 0 })],
-] as const)('%s: %s waits until the window that he reads is closed', async (_kind, name, message) => {
+] as const)('%s: %s waits until the open window is closed', async (_kind, name, message) => {
   const { player, pass } = await testGame({ level: 8 });
   pass(1000);
   closeDialogue();
