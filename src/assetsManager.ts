@@ -5,10 +5,10 @@ import { httpGet } from '#platform/http';
 import { logError } from '#platform/log';
 import { isSigned } from '#platform/signature';
 
-/** What an installed client is made of: every file with its size and its SHA-256. */
+/** The list of an installed client's files, with their sizes and SHA-256 digests. */
 export interface Manifest {
   version: string;
-  /** Holds the files on the content server, and ends with a slash. Without it they lie beside the manifest. */
+  /** The folder with the files on the content server, ending with a slash. Without it they are beside the manifest. */
   folder?: string;
   /** The oldest version of the host that can run this program. */
   needsHost?: number;
@@ -22,22 +22,22 @@ export type UpdateEvent =
   | { kind: 'assetError'; asset: string; message: string };
 
 export interface UpdateSource {
-  /** Where the content server keeps the manifest and its files. */
+  /** The address of the manifest and its files. */
   url: string;
-  /** The publisher's key. */
+  /** The publisher's public key. */
   key: string;
   hostVersion: number;
 }
 
 export const manifestFile = 'project.manifest';
-/** Where an update gathers until it is whole. */
+/** Downloaded files stay in this folder until the update is complete. */
 export const tempFolder = 'update_temp';
 
-/** The manifest is trusted for its signature; without a key, for the road that it came by. */
+/** Checks and parses a manifest. Without a key, only one that came over HTTPS is trusted. */
 async function readManifest(text: string, { url, key }: UpdateSource): Promise<Manifest> {
   const { payload, signature } = JSON.parse(text) as { payload: string; signature: string };
   if (key ? !(await isSigned(payload, signature, key)) : !url.startsWith('https:'))
-    throw new Error('nobody vouches for the manifest');
+    throw new Error('the manifest is neither signed nor from HTTPS');
   const manifest = JSON.parse(payload) as Manifest;
   if (typeof manifest.version !== 'string') throw new Error('the manifest has no version');
   if (manifest.folder && !isInside(manifest.folder))
@@ -49,35 +49,35 @@ async function readManifest(text: string, { url, key }: UpdateSource): Promise<M
   return manifest;
 }
 
-/** Compares what is installed with what the content server has, and brings over the difference. */
+/** Updates an installed client: compares its manifest with the content server's, and downloads what differs. */
 export class AssetsManager {
   /** In seconds. */
-  static manifestTimeout = 10;
+  static manifestTimeoutSeconds = 10;
   maxConcurrent = 16;
   local: Manifest | null = null;
   private remote!: Manifest;
-  private remoteText = '';
-  private waiting: string[] = [];
-  private failures: string[] = [];
-  private running = 0;
-  private total = 0;
-  private received = 0;
-  /** Of the files that are on their way. */
-  private readonly parts = new Map<string, number>();
+  private remoteManifestText = '';
+  private waitingPaths: string[] = [];
+  private failedPaths: string[] = [];
+  private activeDownloads = 0;
+  private totalBytes = 0;
+  private receivedBytes = 0;
+  /** Received bytes of each file that is being downloaded. */
+  private readonly receivedByPath = new Map<string, number>();
   private isReleased = false;
 
   constructor(
     private readonly storageFolder: string,
     private readonly source: UpdateSource,
-    private readonly tell: (event: UpdateEvent) => void,
-    private readonly compare: (first: string, second: string) => number,
+    private readonly onEvent: (event: UpdateEvent) => void,
+    private readonly compareVersions: (first: string, second: string) => number,
   ) {}
 
   private emit(event: UpdateEvent): void {
-    if (!this.isReleased) this.tell(event);
+    if (!this.isReleased) this.onEvent(event);
   }
 
-  /** The manifest of what is installed, found along the search paths; it was checked when it came. */
+  /** Loads the manifest of the installed files. Its signature was checked when it was downloaded. */
   loadLocalManifest(done: (manifest: Manifest | null) => void): void {
     files.readText(manifestFile, (text) => {
       try {
@@ -89,7 +89,7 @@ export class AssetsManager {
     });
   }
 
-  /** Needs the local manifest. */
+  /** Compares the versions. The local manifest must be loaded. */
   checkUpdate(): void {
     const { source } = this;
     const failed = (kind: 'manifestDownloadFailed' | 'manifestParseFailed', reason: string) => {
@@ -98,7 +98,7 @@ export class AssetsManager {
     };
     httpGet(
       source.url + manifestFile,
-      { timeout: AssetsManager.manifestTimeout },
+      { timeout: AssetsManager.manifestTimeoutSeconds },
       (status, text) => {
         if (status !== 200) failed('manifestDownloadFailed', String(status));
         else
@@ -106,8 +106,8 @@ export class AssetsManager {
             (manifest) =>
               post(() => {
                 this.remote = manifest;
-                this.remoteText = text;
-                const isNewer = this.compare(this.local!.version, manifest.version) < 0;
+                this.remoteManifestText = text;
+                const isNewer = this.compareVersions(this.local!.version, manifest.version) < 0;
                 const canRun = source.hostVersion >= (manifest.needsHost ?? 0);
                 this.emit({ kind: !isNewer ? 'upToDate' : canRun ? 'newVersion' : 'hostTooOld' });
               }),
@@ -118,65 +118,68 @@ export class AssetsManager {
     );
   }
 
-  /** Gathers what differs beside the files in use; only a whole update takes their place. */
+  /**
+   * Downloads the changed files into a temporary folder. They replace the installed ones only when all are complete.
+   */
   update(): void {
     const isChanged = (path: string) => this.local!.files[path]?.[1] !== this.remote.files[path][1];
     const paths = Object.keys(this.remote.files);
-    this.waiting = paths.filter(isChanged);
-    this.total = this.waiting.reduce((sum, path) => sum + this.remote.files[path][0], 0);
-    this.received = 0;
-    // An update that was broken off goes on from there: a file that has its digest already is not fetched again. What
-    // only the broken one would have brought has to go.
+    this.waitingPaths = paths.filter(isChanged);
+    this.totalBytes = this.waitingPaths.reduce((sum, path) => sum + this.remote.files[path][0], 0);
+    this.receivedBytes = 0;
+    // Continues an interrupted update: files with the right digest aren't downloaded again. Files that only the
+    // interrupted update contained are deleted.
     for (const path of paths)
       if (!isChanged(path) && files.writtenSize(`${tempFolder}/${path}`) >= 0) files.remove(`${tempFolder}/${path}`);
-    this.next();
+    this.startDownloads();
   }
 
   downloadFailedAssets(): void {
-    this.waiting = this.failures;
-    this.failures = [];
-    this.next();
+    this.waitingPaths = this.failedPaths;
+    this.failedPaths = [];
+    this.startDownloads();
   }
 
-  private next(): void {
-    while (this.running < this.maxConcurrent && this.waiting.length) this.fetch(this.waiting.shift()!);
-    if (this.running === 0 && !this.isReleased) this.ended();
+  private startDownloads(): void {
+    while (this.activeDownloads < this.maxConcurrent && this.waitingPaths.length)
+      this.downloadFile(this.waitingPaths.shift()!);
+    if (this.activeDownloads === 0 && !this.isReleased) this.finishUpdate();
   }
 
-  private fetch(path: string): void {
+  private downloadFile(path: string): void {
     const { folder = '', files } = this.remote;
     const [size, digest] = files[path];
     const url = this.source.url + folder + path.split('/').map(encodeURIComponent).join('/');
-    this.running++;
+    this.activeDownloads++;
     const ended = () => {
-      this.running--;
-      this.next();
+      this.activeDownloads--;
+      this.startDownloads();
     };
     download(url, `${tempFolder}/${path}`, {
       digest,
-      progress: (received) => this.progress(path, received),
+      progress: (received) => this.setReceived(path, received),
       done: () => {
-        this.progress(path, size, path);
-        this.parts.delete(path);
+        this.setReceived(path, size, path);
+        this.receivedByPath.delete(path);
         ended();
       },
       fail: (message) => {
-        this.progress(path, 0);
-        this.failures.push(path);
+        this.setReceived(path, 0);
+        this.failedPaths.push(path);
         this.emit({ kind: 'assetError', asset: path, message });
         ended();
       },
     });
   }
 
-  private progress(path: string, bytes: number, message?: string): void {
-    this.received += bytes - (this.parts.get(path) ?? 0);
-    this.parts.set(path, bytes);
-    this.emit({ kind: 'progress', received: this.received, total: this.total, message });
+  private setReceived(path: string, bytes: number, message?: string): void {
+    this.receivedBytes += bytes - (this.receivedByPath.get(path) ?? 0);
+    this.receivedByPath.set(path, bytes);
+    this.emit({ kind: 'progress', received: this.receivedBytes, total: this.totalBytes, message });
   }
 
-  private ended(): void {
-    if (this.failures.length) {
+  private finishUpdate(): void {
+    if (this.failedPaths.length) {
       this.emit({ kind: 'failed' });
       return;
     }
@@ -185,12 +188,12 @@ export class AssetsManager {
       this.emit({ kind: 'failed' });
     };
     const merge = () => files.merge(tempFolder, this.storageFolder, () => this.emit({ kind: 'finished' }), failed);
-    files.write(`${tempFolder}/${manifestFile}`, this.remoteText, merge, failed);
+    files.write(`${tempFolder}/${manifestFile}`, this.remoteManifestText, merge, failed);
   }
 
-  /** Tells nothing more, and begins no further downloads. */
+  /** Stops: no more events, and no further downloads. */
   release(): void {
     this.isReleased = true;
-    this.waiting = [];
+    this.waitingPaths = [];
   }
 }

@@ -3,9 +3,9 @@ import { SpriteFrame } from '#platform/spriteFrame';
 import { loadTexture, type Texture } from '#platform/texture';
 
 const folder = 'res/ui/image/load/';
-const single = ['bg.jpg', 'bg2.jpg', 'jindutiao.png', 'jindutiao1.png'];
+const singlePictures = ['bg.jpg', 'bg2.jpg', 'jindutiao.png', 'jindutiao1.png'];
 
-/** The few pictures that must be there before the first frame: the loading screen's own. */
+/** The loading screen's pictures, which must be loaded before the first frame. */
 export class BootPictures {
   private readonly frames = new Map<string, SpriteFrame>();
 
@@ -25,13 +25,13 @@ export class BootPictures {
     };
     await Promise.all([
       atlas(),
-      ...single.map(async (name) => pictures.add(name, new SpriteFrame(await texture(name)))),
+      ...singlePictures.map(async (name) => pictures.add(name, new SpriteFrame(await texture(name)))),
     ]);
     return pictures;
   }
 
   private add(name: string, frame: SpriteFrame): void {
-    // Held for good: the loading screen comes back at every change of account.
+    // Never released: the loading screen is shown again whenever the player changes the account.
     frame.retain();
     this.frames.set(name, frame);
   }

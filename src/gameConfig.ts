@@ -34,15 +34,15 @@ export interface GatewayRole {
   job: number;
 }
 
-/** The start-up configuration: filled before the boot scene runs, overwritten in part by the login road and the hot update. */
+/** The start-up configuration. It is filled before the boot scene runs; login and hot update change parts of it. */
 export const GameConfig = {
   /**
-   * 0 developers' build, 1 review, 2 outer test, 5 mobile test, 6 mobile test with the developers' servers: they offer
-   * servers of their own if `presetServers` has addresses for them. Others keep `serverList` as it is given.
+   * Build type: 0 developers, 1 review, 2 external test, 5 mobile test, 6 mobile test with the developers' servers.
+   * These offer their own servers if `presetServers` has addresses for them; other types keep `serverList`.
    */
   type: 3,
   serverList: [] as ServerRecord[],
-  /** Addresses, and perhaps server ids and account names, for the servers of the build type, by their `NAME`. */
+  /** Addresses, and optionally ids and account names, of the build type's servers, by their `NAME`. */
   presetServers: undefined as Record<string, Partial<ServerRecord>> | undefined,
   current: undefined as ServerRecord | undefined,
   CDN_URL: '',
@@ -50,22 +50,22 @@ export const GameConfig = {
   GATEWAY_URL: '',
   /** Shared with the gateway, which checks the requests signed with it. */
   GATEWAY_KEY: '',
-  /** Where one channel keeps its log of chosen servers, and what signs the entries. */
+  /** One channel's address for logging the chosen server, and the key that signs the entries. */
   LOG_URL: '',
   LOG_TOKEN: '',
-  /** Sent in place of the password typed, for servers that expect one of their own. */
+  /** Sent instead of the typed password, for servers that expect a fixed one. */
   LOGIN_PASSWORD: '',
   /** The publisher's page for players. */
   WEB_SITE: '',
-  /** Installed like an app, with a folder to write in: only then are there updates before the start. */
+  /** True if the client is installed like an app and can write files: only then it updates itself before the start. */
   isNative: false,
-  /** The key that signs the update list (SPKI, base64); a list that came over HTTPS needs none. */
+  /** The public key for update lists (SPKI, base64). Without it, only lists that come over HTTPS are trusted. */
   updateKey: '',
   /** Missing or changed files are fetched one by one when first needed. */
   isWebMode: false,
   /**
-   * The list of content files comes with the program, and the content server names each file by its SHA-256 digest.
-   * Otherwise the server has the list, and the files under their paths.
+   * True if the list of content files is installed with the program; the content server then names each file by its
+   * SHA-256 digest. Otherwise the server has the list, and files keep their paths.
    */
   isListInstalled: false,
   storagePath: '',
@@ -73,13 +73,13 @@ export const GameConfig = {
   engineVersion: '',
   /** Version of the host beside the page, see `hostVersion`. */
   hostVersion: 0,
-  /** Who is logged in at the channel, as its software told it. */
+  /** The account that is logged in at the channel. */
   u8login: undefined as Partial<LoginRecord> | undefined,
   /** The account's roles on all servers; null while it has none. */
   roleData: null as GatewayRole[] | null,
 };
 
-/** We have what a phone has, sockets and files included, so the browser's own paths stay unused. */
+/** The client always has sockets and files, so the code for plain browsers is never used. */
 export const EngineCost = { TYPE_CLINET: 0, TYPE_WEB: 1, engieType: 0 };
 
 type Preset = Pick<ServerRecord, 'SERVER_PORT' | 'PLATFORM' | 'NAME'>;

@@ -9,27 +9,29 @@ import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
 import { HotUpdatePanel } from './hotUpdatePanel';
 
-/** What the boot scene starts once every unit is in. */
+/** The game, as the boot scene starts it when all of the program's units are loaded. */
 export interface Game {
   GameStart(stage: GameRootScene): void;
   OnFrame(dt: number): void;
 }
 
-/** Finds and loads the program's units; the last of them brings the game. */
+/** Finds and loads the program's units. The last one contains the game. */
 export interface UnitLoader {
-  /** The units of both layers in load order, or a promise of them where they must be read first. */
+  /** Returns the units in load order, or a promise of them if the list must be loaded first. */
   List(isRelease: boolean): string[] | Promise<string[]>;
   Load(units: string[]): void | Promise<void>;
   Game(): Game;
 }
 
-/** Milliseconds: each picture where that is easily done, but few where they take the machine from what he waits for. */
-const waitingPace = 16;
-const unitsInSlice = 50;
-const sliceBudget = 100;
+/** Frame interval in milliseconds while loading: few frames, so that loading gets the processor. */
+const loadingFrameMs = 16;
+const unitsPerSlice = 50;
+const maxLoadMsPerFrame = 100;
 
-/** Name, offset from the background's centre, order, rise in pixels and seconds of half a swing. */
-const floating: [name: string, x: number, y: number, z: number, rise: number, time: number][] = [
+/**
+ * The lanterns: name, offset from the background's centre, z order, rise in pixels, and seconds for each rise and fall.
+ */
+const lanterns: [name: string, x: number, y: number, z: number, rise: number, time: number][] = [
   ['1', -190, 17, 7, 6, 3],
   ['2', 216, 5, 6, 6, 2.5],
   ['3', 352, 37, 5, 10, 3],
@@ -39,11 +41,14 @@ const floating: [name: string, x: number, y: number, z: number, rise: number, ti
   ['7', -27, 64, 1, 10, 4],
 ];
 
-const Swing = (time: number, rise: number) => ease(moveBy(time, 0, rise), curves.sineInOut);
+const RiseBy = (time: number, rise: number) => ease(moveBy(time, 0, rise), curves.sineInOut);
 
 export type LoadBackground = Sprite & { parts: Node };
 
-/** The first and only scene: the loading picture, the update step, the program's units, and then the one frame loop. */
+/**
+ * The first and only scene: shows the loading screen, updates the client, loads the program, and then runs the game
+ * frame by frame.
+ */
 export class GameRootScene extends Scene {
   bRelease = false;
   loadBg!: LoadBackground;
@@ -63,25 +68,25 @@ export class GameRootScene extends Scene {
   override onEnter(): void {
     super.onEnter();
     director.isFrameRateShown = GameConfig.type === 0;
-    director.pace = waitingPace;
+    director.minFrameMs = loadingFrameMs;
     this.loadBg = Object.assign(new Sprite(this._pictures.frame('bg.jpg')), { parts: new Node() });
     this.addChild(this.loadBg);
-    this._Centre();
-    events.on('resize', () => this._Centre(), this);
+    this._FitBackground();
+    events.on('resize', () => this._FitBackground(), this);
     this.InitLoadAnimation();
     this.hotUpdatePanel = new HotUpdatePanel(this._pictures, () => this.LoadGameScript());
     this.addChild(this.hotUpdatePanel);
   }
 
-  /** The picture covers the window, also one that is wider or higher than the picture, wherever it lies by now. */
-  private _Centre(): void {
+  /** Scales the background so that it covers windows of any shape. */
+  private _FitBackground(): void {
     const { loadBg } = this;
     const { winWidth, winHeight } = director;
     loadBg.scale = Math.max(1, winWidth / loadBg.width, winHeight / loadBg.height);
     if (loadBg.parent === this) loadBg.setPosition(winWidth / 2, winHeight / 2);
   }
 
-  /** Another picture behind the login or the loading, with or without the moving logo. */
+  /** Changes the picture behind the login or loading screen, with or without the animated logo. */
   SetLoadBackground(name: 'bg' | 'bg2', isAnimated: boolean): void {
     this.loadBg.frame = this._pictures.frame(`${name}.jpg`);
     this.loadBg.parts.visible = isAnimated;
@@ -101,29 +106,29 @@ export class GameRootScene extends Scene {
     const shine = Array.from({ length: 10 }, (_, i) => this._pictures.frame(`logoeffect/0000${i}.png`));
     glow.runAction(forever(frames(shine, 0.08)));
     logo.addChild(glow);
-    for (const [name, x, y, z, rise, time] of floating) {
+    for (const [name, x, y, z, rise, time] of lanterns) {
       const part = new Sprite(this._pictures.frame(`loadpart/${name}.png`));
       part.setPosition(x, y);
-      part.runAction(forever(sequence(Swing(time, rise), Swing(time, -rise))));
+      part.runAction(forever(sequence(RiseBy(time, rise), RiseBy(time, -rise))));
       parts.addChild(part, z);
     }
   }
 
-  /** The update step is over: the program's units come next, a slice at a time. */
+  /** Called when the update step is over. Loads the program's units, a slice per frame. */
   async LoadGameScript(): Promise<void> {
     log('[ScriptInit] Begin');
     try {
       this._jsList = await this._units.List(this.bRelease);
     } catch (error) {
       logError(`[ScriptInit] ${(error as Error).message}`);
-      this._Fail();
+      this._ShowLoadFailure();
       return;
     }
     this.scheduleUpdate();
   }
 
-  /** A program with a hole in it would fail later and in odd places, so it doesn't start. */
-  private _Fail(): void {
+  /** An incomplete program would fail later in unexpected places, so it isn't started. */
+  private _ShowLoadFailure(): void {
     this.unscheduleUpdate();
     this.hotUpdatePanel.ShowFailure('游戏程序加载失败，请检查网络后重试', () => director.restart());
   }
@@ -138,14 +143,14 @@ export class GameRootScene extends Scene {
       if (this._isLoading) return;
       const loading = this._LoadSlice();
       if (!loading) return;
-      if (performance.now() - start > sliceBudget && this._loadJsIndex < this._jsList.length) return;
+      if (performance.now() - start > maxLoadMsPerFrame && this._loadJsIndex < this._jsList.length) return;
     }
     this._game?.OnFrame(dt);
   }
 
-  /** Whether the slice was in at once; one that must be fetched goes on in a later frame. */
+  /** Loads the next units. Returns true if that is done at once; otherwise `update` continues in a later frame. */
   private _LoadSlice(): boolean {
-    const slice = this._jsList.slice(this._loadJsIndex, this._loadJsIndex + unitsInSlice);
+    const slice = this._jsList.slice(this._loadJsIndex, this._loadJsIndex + unitsPerSlice);
     try {
       const loading = this._LoadGameScript(slice);
       if (!loading) {
@@ -168,11 +173,11 @@ export class GameRootScene extends Scene {
 
   private _SliceFailed(error: unknown): void {
     logError(`[ScriptInit] Parse Error! ${error}`);
-    this._Fail();
+    this._ShowLoadFailure();
   }
 
   private _SliceLoaded(): void {
-    this._loadJsIndex += unitsInSlice;
+    this._loadJsIndex += unitsPerSlice;
     this.hotUpdatePanel.LoadProgress((this._loadJsIndex / this._jsList.length) * 100);
     if (this._loadJsIndex < this._jsList.length) return;
     log('[ScriptInit] LoadScript Complete.');

@@ -21,12 +21,12 @@ import { SigningKey } from '../world/keys.ts';
 import { AssetsManager } from './assetsManager';
 import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
-import { HotUpdatePanel, project } from './hotUpdatePanel';
+import { HotUpdatePanel, installed } from './hotUpdatePanel';
 
-// Reading the fonts stops everything for a while, on a busy machine for longer than a connection waits.
+// Reading the fonts blocks the process, on a busy machine for longer than a connection waits.
 measureText('听雨', '', 20);
-// It answers late, too.
-AssetsManager.manifestTimeout = 60;
+// The server can be slow for the same reason.
+AssetsManager.manifestTimeoutSeconds = 60;
 
 const key = new SigningKey();
 const picture = new SpriteFrame(textureFromCanvas(createCanvas(858, 26) as never));
@@ -36,24 +36,24 @@ const pictures = { frame: () => picture } as unknown as BootPictures;
 let folder: string;
 let page: TestPage;
 let content: HttpServer;
-/** Stands before the content server, and answers in its own way what is named here. */
-let front: Server;
-let instead: Record<string, (send: (body: string) => void, cut: () => void) => void>;
-let asked: string[];
+/** A proxy of the content server. Paths in `otherAnswers` get another answer. */
+let proxy: Server;
+let otherAnswers: Record<string, (send: (body: string) => void, cut: () => void) => void>;
+let requestedPaths: string[];
 let frames: NodeJS.Timeout;
-let shown: string[];
+let shownTexts: string[];
 const restart = vi.spyOn(director, 'restart').mockImplementation(() => {});
 const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
 const errorLines = () => errors.mock.calls.map(([line]) => String(line));
 
-async function put(name: string, all: Record<string, string>): Promise<void> {
+async function writeFiles(name: string, all: Record<string, string>): Promise<void> {
   for (const [path, text] of Object.entries(all)) {
     await mkdir(dirname(join(folder, name, path)), { recursive: true });
     await writeFile(join(folder, name, path), text);
   }
 }
 
-const own = async (path: string) =>
+const updateFiles = async (path: string) =>
   (await readdir(join(page.folder, 'own', path), { recursive: true, withFileTypes: true }))
     .filter((entry) => entry.isFile() && !entry.parentPath.includes('.host'))
     .map((entry) => entry.name)
@@ -63,22 +63,22 @@ beforeEach(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   restart.mockClear();
   errors.mockClear();
-  instead = {};
-  asked = [];
-  shown = [];
+  otherAnswers = {};
+  requestedPaths = [];
+  shownTexts = [];
   folder = await mkdtemp(join(tmpdir(), 'update-'));
   const first = { 'main.js': 'old', 'res/same.txt': 'same', 'res/changed.txt': 'old' };
-  await put('first', first);
-  await put('release', { ...first, 'main.js': 'new', 'res/changed.txt': 'new', 'res/a b.txt': 'new' });
+  await writeFiles('first', first);
+  await writeFiles('release', { ...first, 'main.js': 'new', 'res/changed.txt': 'new', 'res/a b.txt': 'new' });
   const newer = JSON.parse(await signedManifest(join(folder, 'first'), key));
   const installed = newer.payload.replace(/"version":"\d+/, '"version":"2001');
   page = await openTestPage({ ...first, 'project.manifest': JSON.stringify({ payload: installed }) });
 
   content = await contentServer(join(folder, 'release'), key);
-  front = createServer((request, response) => {
+  proxy = createServer((request, response) => {
     const path = decodeURIComponent(request.url!.slice(1));
-    asked.push(path);
-    const other = instead[path];
+    requestedPaths.push(path);
+    const other = otherAnswers[path];
     if (other) {
       const cut = () => {
         response.writeHead(200, { 'content-length': 3 }).write('n');
@@ -92,16 +92,16 @@ beforeEach(async () => {
       answer.pipe(response);
     });
   });
-  await new Promise<void>((done) => front.listen(0, '127.0.0.1', done));
+  await new Promise<void>((done) => proxy.listen(0, '127.0.0.1', done));
   Object.assign(GameConfig, {
     isNative: true,
     type: 3,
     storagePath: 'update/',
     GATEWAY_URL: '',
-    CDN_URL: `http://127.0.0.1:${(front.address() as AddressInfo).port}/`,
+    CDN_URL: `http://127.0.0.1:${(proxy.address() as AddressInfo).port}/`,
     updateKey: key.published,
   });
-  // Ten times as fast as the clock on the wall, for the pauses between the attempts.
+  // Runs ten times as fast as real time, because of the pauses between attempts.
   frames = setInterval(() => director.step(0.05), 5);
 });
 
@@ -110,15 +110,15 @@ afterEach(async () => {
   clearInterval(frames);
   director.scene?.destroy();
   director.scene = null;
-  front.closeAllConnections();
-  front.close();
+  proxy.closeAllConnections();
+  proxy.close();
   content.close();
   await page.close();
   await rm(folder, { recursive: true });
 });
 
 /** Starts the client up to the end of its update step, or to its restart. */
-async function start(): Promise<'plays' | 'restarts' | 'waits'> {
+async function startClient(): Promise<'plays' | 'restarts' | 'waits'> {
   const updated = storage.getItem('HotUpdateStoragePath');
   if (updated) files.addSearchPath(updated, true);
   const finished = vi.fn();
@@ -126,7 +126,7 @@ async function start(): Promise<'plays' | 'restarts' | 'waits'> {
   const text = panel._loadingText;
   const Set = Object.getOwnPropertyDescriptor(Object.getPrototypeOf(text), 'text')!.set!;
   const Show = (words: string) => {
-    shown.push(words);
+    shownTexts.push(words);
     Set.call(text, words);
   };
   Object.defineProperty(text, 'text', { set: Show });
@@ -138,23 +138,23 @@ async function start(): Promise<'plays' | 'restarts' | 'waits'> {
     () => {
       if (finished.mock.calls.length) return 'plays';
       if (restart.mock.calls.length > before) return 'restarts';
-      if (shown.at(-1)?.includes('点击屏幕')) return 'waits';
+      if (shownTexts.at(-1)?.includes('点击屏幕')) return 'waits';
       throw new Error('still at it');
     },
     { timeout: maxWaitMs, interval: 5 },
   );
 }
 
-test('an update downloads the changed files, restarts the client once, and then uses the new files', async () => {
-  expect([await start(), ...errorLines()]).toEqual(['restarts']);
-  expect(shown).toEqual(['正在检测版本信息，请耐心等候', '资源文件下载中，请保持游戏处于打开状态']);
-  expect(asked.sort()).toEqual(['main.js', 'project.manifest', 'res/a b.txt', 'res/changed.txt']);
-  expect(await own('.')).toEqual(['a b.txt', 'changed.txt', 'main.js', 'project.manifest']);
+test('an update downloads the changed files and restarts once; then the client uses them', async () => {
+  expect([await startClient(), ...errorLines()]).toEqual(['restarts']);
+  expect(shownTexts).toEqual(['正在检测版本信息，请耐心等候', '资源文件下载中，请保持游戏处于打开状态']);
+  expect(requestedPaths.sort()).toEqual(['main.js', 'project.manifest', 'res/a b.txt', 'res/changed.txt']);
+  expect(await updateFiles('.')).toEqual(['a b.txt', 'changed.txt', 'main.js', 'project.manifest']);
 
   await page.reload();
-  expect(await start()).toBe('plays');
-  expect(shown.at(-1)).toBe('加载游戏中，请耐心等候');
-  expect(project.version).toMatch(/^20[2-9]\d\.\d\d\.\d\d\.\d{6}$/);
+  expect(await startClient()).toBe('plays');
+  expect(shownTexts.at(-1)).toBe('加载游戏中，请耐心等候');
+  expect(installed.version).toMatch(/^20[2-9]\d\.\d\d\.\d\d\.\d{6}$/);
   const { fetch } = globalThis;
   const read = async (path: string) => (await fetch(path)).text();
   expect([await read('/main.js'), await read('/res/changed.txt'), await read('/res/same.txt')]).toEqual([
@@ -166,24 +166,24 @@ test('an update downloads the changed files, restarts the client once, and then 
   expect(errorLines()).toEqual([]);
 });
 
-test('an interrupted update tells the player, keeps complete files for the next try, and uses none before it is complete', async () => {
-  instead['main.js'] = (_send, cut) => cut();
-  instead['res/a b.txt'] = (send) => send('another file');
-  expect(await start()).toBe('waits');
-  expect(shown.slice(2)).toContain('正在重新下载失败文件');
-  expect(shown.at(-1)).toBe('更新失败，请尝试切换网络再试（点击屏幕重试）');
+test('an interrupted update tells the player, keeps complete files, and is not installed', async () => {
+  otherAnswers['main.js'] = (_send, cut) => cut();
+  otherAnswers['res/a b.txt'] = (send) => send('another file');
+  expect(await startClient()).toBe('waits');
+  expect(shownTexts.slice(2)).toContain('正在重新下载失败文件');
+  expect(shownTexts.at(-1)).toBe('更新失败，请尝试切换网络再试（点击屏幕重试）');
   expect(errorLines().join('\n')).toMatch(/main\.js.*\n.*a b\.txt, the file is not the one that was announced/);
-  expect(await own('.')).toEqual(['changed.txt']);
-  expect(asked.filter((path) => path === 'main.js')).toHaveLength(5);
-  expect(asked.filter((path) => path === 'res/changed.txt')).toHaveLength(1);
+  expect(await updateFiles('.')).toEqual(['changed.txt']);
+  expect(requestedPaths.filter((path) => path === 'main.js')).toHaveLength(5);
+  expect(requestedPaths.filter((path) => path === 'res/changed.txt')).toHaveLength(1);
 
-  // The next day the network is well again, and the release another one.
-  instead = {};
-  asked = [];
+  // Later the network works again, and there is another release.
+  otherAnswers = {};
+  requestedPaths = [];
   await page.reload();
-  await put('release', { 'res/changed.txt': 'old' });
-  expect(await start()).toBe('restarts');
-  expect(asked).not.toContain('res/changed.txt');
+  await writeFiles('release', { 'res/changed.txt': 'old' });
+  expect(await startClient()).toBe('restarts');
+  expect(requestedPaths).not.toContain('res/changed.txt');
   expect(await readdir(join(page.folder, 'own/update/res'))).toEqual(['a b.txt']);
 });
 
@@ -195,37 +195,41 @@ const resigned = async (change: (payload: string) => string) => {
 
 test.each([
   ['is a web page', () => '<html>Please log in</html>', /JSON/],
-  ['was signed by somebody else', () => signedManifest(join(folder, 'release'), new SigningKey()), /vouches/],
-  ['names a file outside', () => resigned((text) => text.replace('main.js', '../main.js')), /outside.*\.\.\/main\.js/],
+  ['has another signature', () => signedManifest(join(folder, 'release'), new SigningKey()), /neither signed/],
+  [
+    'names a file outside the folder',
+    () => resigned((text) => text.replace('main.js', '../main.js')),
+    /outside.*\.\.\/main\.js/,
+  ],
   ['lacks a digest', () => resigned((text) => text.replace(/"[0-9a-f]{64}"/, '""')), /no digest for/],
-])('a manifest that %s is logged in one line, and the installed game starts', async (_, manifest, line) => {
+])('a manifest that %s is logged once, and the installed game starts', async (_, manifest, line) => {
   const text = await manifest();
-  instead['project.manifest'] = (send) => send(text);
-  expect(await start()).toBe('plays');
-  expect(shown.at(-1)).toBe('下载更新列表失败');
+  otherAnswers['project.manifest'] = (send) => send(text);
+  expect(await startClient()).toBe('plays');
+  expect(shownTexts.at(-1)).toBe('下载更新列表失败');
   expect(errorLines()).toEqual([expect.stringMatching(line)]);
-  expect(asked).toEqual(['project.manifest']);
+  expect(requestedPaths).toEqual(['project.manifest']);
 });
 
-test('an update comes from the folder that its manifest names, and waits for a newer host if it needs one', async () => {
+test('an update is downloaded from the folder in its manifest, unless the host is too old for it', async () => {
   const text = await resigned((payload) => payload.replace('{', '{"folder":"v2/","needsHost":2,'));
-  instead['project.manifest'] = (send) => send(text);
+  otherAnswers['project.manifest'] = (send) => send(text);
   const changed = ['main.js', 'res/a b.txt', 'res/changed.txt'].map((path) => `v2/${path}`);
-  for (const path of changed) instead[path] = (send) => send('new');
+  for (const path of changed) otherAnswers[path] = (send) => send('new');
   GameConfig.hostVersion = 1;
-  expect([await start(), shown.at(-1)]).toEqual(['waits', '新版本需要重新下载客户端（点击屏幕继续）']);
-  expect(asked).toEqual(['project.manifest']);
+  expect([await startClient(), shownTexts.at(-1)]).toEqual(['waits', '新版本需要重新下载客户端（点击屏幕继续）']);
+  expect(requestedPaths).toEqual(['project.manifest']);
 
   GameConfig.hostVersion = 2;
-  expect([await start(), ...errorLines()]).toEqual(['restarts']);
-  expect(asked.slice(2).sort()).toEqual(changed);
+  expect([await startClient(), ...errorLines()]).toEqual(['restarts']);
+  expect(requestedPaths.slice(2).sort()).toEqual(changed);
 });
 
-test('the gateway is only asked by channel software, and the game starts without a valid answer', async () => {
+test('only clients with channel software ask the gateway, and start without its answer if it fails', async () => {
   const { CDN_URL } = GameConfig;
   Object.assign(GameConfig, { GATEWAY_URL: CDN_URL });
-  await start();
-  expect(asked).not.toContain('getAllPlatform?pf=Sorv');
+  await startClient();
+  expect(requestedPaths).not.toContain('getAllPlatform?pf=Sorv');
 
   vi.stubGlobal('quick', {});
   const answers = [
@@ -235,32 +239,32 @@ test('the gateway is only asked by channel software, and the game starts without
   ];
   for (const answer of answers) {
     Object.assign(GameConfig, { CDN_URL, GATEWAY_URL: CDN_URL });
-    instead['getAllPlatform?pf=Sorv'] = (send) => send(answer);
-    instead['v2/project.manifest'] = (send) => send('');
-    await start();
+    otherAnswers['getAllPlatform?pf=Sorv'] = (send) => send(answer);
+    otherAnswers['v2/project.manifest'] = (send) => send('');
+    await startClient();
     expect(GameConfig.CDN_URL).toBe(answer === answers[0] ? `${CDN_URL}v2/` : CDN_URL);
   }
   expect(GameConfig.WEB_CDN_URL).toBe(CDN_URL);
 
-  HotUpdatePanel.gatewayTimeout = 0.1;
+  HotUpdatePanel.gatewayTimeoutSeconds = 0.1;
   for (const GATEWAY_URL of [CDN_URL, 'http://127.0.0.1:1/']) {
     Object.assign(GameConfig, { GATEWAY_URL });
-    instead['getAllPlatform?pf=Sorv'] = () => {};
-    asked = [];
-    expect(await start()).toBe('plays');
-    expect(asked).toContain('project.manifest');
+    otherAnswers['getAllPlatform?pf=Sorv'] = () => {};
+    requestedPaths = [];
+    expect(await startClient()).toBe('plays');
+    expect(requestedPaths).toContain('project.manifest');
   }
 });
 
-test('an update without a folder of its own neither writes nor deletes files', async () => {
+test('without a valid update folder nothing is written or deleted', async () => {
   await page.reload();
   await new Promise<void>((done) => files.write('kept.txt', 'mine', done));
   for (const storagePath of ['', '/', '../', '.']) {
     Object.assign(GameConfig, { storagePath });
-    expect(await start()).toBe('plays');
+    expect(await startClient()).toBe('plays');
     new HotUpdatePanel(pictures, () => {}).ChangeCdn(`${GameConfig.CDN_URL}?${storagePath}`);
   }
-  expect(await own('.')).toEqual(['kept.txt']);
+  expect(await updateFiles('.')).toEqual(['kept.txt']);
   expect(new Set(errorLines()).size).toBe(4);
 });
 
@@ -270,7 +274,7 @@ test.each([
   ['1.10', '1.9', 1],
   ['1.08', '1.8', 0],
   ['1.x', '1.2', 0],
-])('comparing version %s with %s gives %i', (first, second, order) => {
+])('comparing version %s with %s returns %i', (first, second, order) => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   expect(HotUpdatePanel.prototype.CompareVersion(first, second)).toBe(order);
 });

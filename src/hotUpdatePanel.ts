@@ -13,24 +13,27 @@ import { AssetsManager, tempFolder, type UpdateEvent } from './assetsManager';
 import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
 
-/** Ink on wet paper: what lies behind shines through, but never through the letters. */
-const ink = { font: 'res/font/dfpyuanw7.ttf', color: 0x2b2622, outline: { color: 0xf3ead7, width: 2 } };
-const barWidth = 858;
-const fillWidth = 846;
-/** How much of its way the boat makes good in a second. */
-const glide = 5;
-const mostFailures = 5;
+/** Dark letters with a light outline, readable on any background. */
+const textStyle = { font: 'res/font/dfpyuanw7.ttf', color: 0x2b2622, outline: { color: 0xf3ead7, width: 2 } };
+const barWidthPx = 858;
+const fillWidthPx = 846;
+/** The bar moves by this share of the remaining distance per second. */
+const barSharePerSecond = 5;
+const maxFailures = 5;
 const channel = 'Sorv';
 
-const notice =
+const healthNotice =
   '抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防上当受骗。适度游戏宜脑，沉迷游戏伤身。合理安排时间，享受健康生活。';
 
-/** The version of what is installed; the login screen shows it. */
-export const project = { version: '2017.08.01.070707' };
+/** The installed version, which the login screen shows. */
+export const installed = { version: '2017.08.01.070707' };
 
 const WithSlash = (url: string) => (url.endsWith('/') ? url : `${url}/`);
 
-/** The folder of the updated files, or null for settings that name none: deleting that would delete everything. */
+/**
+ * Returns the folder of the updated files; null if the setting is empty or unsafe, since deleting it would delete
+ * everything.
+ */
 function StorageFolder(): string | null {
   const folder = GameConfig.storagePath.replace(/\/+$/, '');
   if (isInside(folder)) return folder;
@@ -43,26 +46,26 @@ function DeleteUpdates(): void {
   if (folder) files.removeFolder(folder);
 }
 
-/** The first thing on the screen: brings the installed files up to date, then shows how far the program is loaded. */
+/** The first panel: updates the installed files, then shows the progress of loading the program. */
 export class HotUpdatePanel extends Node {
-  /** Seconds that a silent gateway may take. */
-  static gatewayTimeout = 5;
+  /** Timeout in seconds. */
+  static gatewayTimeoutSeconds = 5;
 
   layerContainer = new Node();
   blackBg = new Node();
   _loadingBg: NineSlice;
   _loadingBar: Sprite;
-  _loadingText = new Text('', { ...ink, size: 30 });
+  _loadingText = new Text('', { ...textStyle, size: 30 });
   _failCount = 0;
   _am: AssetsManager | null = null;
   lastSecond = 0;
   lastLoadSize = 0;
   lastSpeed = 0;
-  /** Sails at the end of the bar, and never in jumps. */
+  /** The boat at the end of the bar, which moves smoothly. */
   private readonly _boat: Sprite;
-  private _share = 0;
+  private _targetShare = 0;
   private _shownShare = 0;
-  private readonly _notice = new Text(notice, { ...ink, size: 18 });
+  private readonly _notice = new Text(healthNotice, { ...textStyle, size: 18 });
   private readonly _buttons = new Node();
   private _isUpdating = false;
 
@@ -81,7 +84,7 @@ export class HotUpdatePanel extends Node {
     this.InitUpdatePanel();
     log('Start Update.');
     if (!GameConfig.isNative) {
-      this._Status('加载游戏中，请耐心等候');
+      this._ShowStatus('加载游戏中，请耐心等候');
       this.UpdateFinish();
     } else if (GameConfig.type === 0) this._ShowDeveloperButtons();
     else this.InitGateWayAndCDNConfig();
@@ -93,35 +96,35 @@ export class HotUpdatePanel extends Node {
     layerContainer.addChild(blackBg);
     layerContainer.addChild(this._notice);
     layerContainer.addChild(this._buttons);
-    _loadingBg.setContentSize(barWidth, 26);
+    _loadingBg.setContentSize(barWidthPx, 26);
     _loadingBg.visible = false;
     _loadingBar.setAnchor(0, 0.5);
-    _loadingBar.setPosition((barWidth - fillWidth) / 2, 13);
+    _loadingBar.setPosition((barWidthPx - fillWidthPx) / 2, 13);
     _loadingBg.addChild(_loadingBar);
     _loadingBg.addChild(_boat);
     blackBg.addChild(_loadingBg);
     _loadingText.setPosition(0, 45);
     blackBg.addChild(_loadingText);
-    const Rock = (angle: number) => ease(rotateTo(1.7, angle), curves.sineInOut);
-    _boat.runAction(forever(sequence(Rock(2.5), Rock(-2.5))));
-    this._Place();
-    events.on('resize', () => this._Place(), this);
+    const TiltTo = (angle: number) => ease(rotateTo(1.7, angle), curves.sineInOut);
+    _boat.runAction(forever(sequence(TiltTo(2.5), TiltTo(-2.5))));
+    this._PlaceAtBottom();
+    events.on('resize', () => this._PlaceAtBottom(), this);
   }
 
-  private _Place(): void {
+  private _PlaceAtBottom(): void {
     const middle = director.winWidth / 2;
     this.blackBg.setPosition(middle, 46);
     this._notice.setPosition(middle, 16);
     this._buttons.setPosition(middle, director.winHeight / 2);
   }
 
-  private _Status(text: string): void {
+  private _ShowStatus(text: string): void {
     this._loadingText.text = text;
   }
 
-  /** In hundredths of the bar. */
-  private _SetBar(percent: number): void {
-    this._share = Math.min(100, Math.max(0, percent)) / 100;
+  /** Sets the progress in percent. */
+  private _SetProgress(percent: number): void {
+    this._targetShare = Math.min(100, Math.max(0, percent)) / 100;
   }
 
   private _ShowBar(): void {
@@ -133,14 +136,14 @@ export class HotUpdatePanel extends Node {
   }
 
   override update(dt: number): void {
-    const ahead = this._share - this._shownShare;
-    if (Math.abs(ahead) > 0.0003) this._DrawBar(this._shownShare + ahead * Math.min(1, dt * glide));
+    const ahead = this._targetShare - this._shownShare;
+    if (Math.abs(ahead) > 0.0003) this._DrawBar(this._shownShare + ahead * Math.min(1, dt * barSharePerSecond));
   }
 
   private _DrawBar(share: number): void {
     this._shownShare = share;
     this._loadingBar.showShare(share);
-    this._boat.setPosition(this._loadingBar.x + share * fillWidth, 13);
+    this._boat.setPosition(this._loadingBar.x + share * fillWidthPx, 13);
   }
 
   /**
@@ -153,10 +156,10 @@ export class HotUpdatePanel extends Node {
       this.InitAssetManager();
       return;
     }
-    this._Status('获取平台参数中，请耐心等候');
+    this._ShowStatus('获取平台参数中，请耐心等候');
     httpGet(
       `${GameConfig.GATEWAY_URL}getAllPlatform?pf=${channel}`,
-      { timeout: HotUpdatePanel.gatewayTimeout },
+      { timeout: HotUpdatePanel.gatewayTimeoutSeconds },
       (status, text) => {
         if (status === 200) this._ReadGateway(text);
         else logError(`getAllPlatform: ${status}`);
@@ -187,7 +190,7 @@ export class HotUpdatePanel extends Node {
   }
 
   InitAssetManager(): void {
-    this._Status('正在检测版本信息，请耐心等候');
+    this._ShowStatus('正在检测版本信息，请耐心等候');
     const folder = StorageFolder();
     if (!folder) {
       this._UseInstalled();
@@ -206,7 +209,7 @@ export class HotUpdatePanel extends Node {
   CheckUpdate(): void {
     this._am!.loadLocalManifest((manifest) => {
       if (manifest) {
-        project.version = manifest.version;
+        installed.version = manifest.version;
         this._am?.checkUpdate();
         return;
       }
@@ -219,35 +222,35 @@ export class HotUpdatePanel extends Node {
     if (event.kind === 'newVersion') this.StartUpdate();
     else if (event.kind === 'upToDate') this._UseInstalled();
     else if (event.kind === 'hostTooOld') {
-      // Updates replace the page only.
+      // An update can replace the page, but not the host.
       const place = GameConfig.WEB_SITE && `：${GameConfig.WEB_SITE}`;
       this._WaitForTouch(`新版本需要重新下载客户端${place}（点击屏幕继续）`, () => this.UpdateFinish());
     } else if (event.kind === 'manifestDownloadFailed' || event.kind === 'manifestParseFailed') {
-      this._Status('下载更新列表失败');
+      this._ShowStatus('下载更新列表失败');
       this.UpdateFinish();
     }
   }
 
   private _UseInstalled(): void {
-    this._Status('加载游戏中，请耐心等候');
+    this._ShowStatus('加载游戏中，请耐心等候');
     this.UpdateFinish();
   }
 
   StartUpdate(): void {
     this._isUpdating = true;
     this._ShowBar();
-    this._Status('资源文件下载中，请保持游戏处于打开状态');
-    this._SetBar(0);
+    this._ShowStatus('资源文件下载中，请保持游戏处于打开状态');
+    this._SetProgress(0);
     this._am!.update();
   }
 
   UpdateCallback(event: UpdateEvent): void {
     if (event.kind === 'progress') {
-      this._SetBar(event.total > 0 ? (event.received / event.total) * 100 : 0);
+      this._SetProgress(event.total > 0 ? (event.received / event.total) * 100 : 0);
       this.GetDownloadSpeed(event.received);
       if (event.message) log(`Updated file: ${event.message}`);
     } else if (event.kind === 'finished') {
-      // The next start looks for its files there first.
+      // The next start looks for files in this folder first.
       storage.setItem('HotUpdateStoragePath', GameConfig.storagePath);
       storage.flush(() => director.restart());
     } else if (event.kind === 'assetError') logError(`Asset update error: ${event.asset}, ${event.message}`);
@@ -255,26 +258,26 @@ export class HotUpdatePanel extends Node {
   }
 
   private _Retry(): void {
-    const Again = () => {
-      this._Status('正在重新下载失败文件');
+    const Retry = () => {
+      this._ShowStatus('正在重新下载失败文件');
       this._am?.downloadFailedAssets();
     };
-    if (++this._failCount < mostFailures) {
-      this._Status('正在重新下载失败文件');
-      // A server that is away refuses at once, and five times within a second is no patience.
-      this.runAction(sequence(delay(this._failCount), call(Again)));
+    if (++this._failCount < maxFailures) {
+      this._ShowStatus('正在重新下载失败文件');
+      // An unreachable server refuses at once, so each retry waits a second longer than the last.
+      this.runAction(sequence(delay(this._failCount), call(Retry)));
       return;
     }
     log('Reach maximum fail count, exit update process');
     this._failCount = 0;
-    this.ShowFailure('更新失败，请尝试切换网络再试', Again);
+    this.ShowFailure('更新失败，请尝试切换网络再试', Retry);
   }
 
   UpdateFinish(): void {
     this._Release();
-    this._SetBar(100);
+    this._SetProgress(100);
     log('Load jsList..');
-    // A little later, so that the status is on the screen before the loading begins.
+    // Delayed, so that the status is drawn before loading blocks the page.
     this.runAction(sequence(delay(0.05), call(this._finished)));
   }
 
@@ -285,22 +288,22 @@ export class HotUpdatePanel extends Node {
 
   LoadProgress(percent: number): void {
     this._ShowBar();
-    this._SetBar(percent);
+    this._SetProgress(percent);
   }
 
-  /** Says what is wrong and waits for the player to try again by a touch. */
+  /** Shows an error, and tries again when the player touches the screen. */
   ShowFailure(text: string, retry: () => void): void {
     this._WaitForTouch(`${text}（点击屏幕重试）`, retry);
   }
 
   private _WaitForTouch(text: string, proceed: () => void): void {
-    this._Status(text);
+    this._ShowStatus(text);
     const remove = this.onTouch({
       swallow: true,
       began: () => true,
       ended: () => {
         remove();
-        this._Status('加载游戏中，请耐心等候');
+        this._ShowStatus('加载游戏中，请耐心等候');
         proceed();
       },
     });
@@ -311,7 +314,7 @@ export class HotUpdatePanel extends Node {
     this.layerContainer.removeFromParent();
   }
 
-  /** 1, -1 or 0, by the parts of the first version; what the second has beyond them decides nothing. */
+  /** Returns 1, -1 or 0. Only as many parts are compared as the first version has. */
   CompareVersion(first: string, second: string): number {
     log(`${first} --------- vs --------- ${second}`);
     const others = second.split('.');
@@ -324,7 +327,7 @@ export class HotUpdatePanel extends Node {
     return 0;
   }
 
-  /** Bytes a second, measured anew every second. */
+  /** Returns bytes per second, measured once per second. */
   GetDownloadSpeed(bytes: number): number {
     const now = performance.now();
     if (this.lastSecond === 0) this.lastSecond = now;
@@ -346,7 +349,7 @@ export class HotUpdatePanel extends Node {
   }
 
   private _AddButton(title: string, index: number, press: () => void): void {
-    const button = new Text(title, { ...ink, size: 36 });
+    const button = new Text(title, { ...textStyle, size: 36 });
     button.setPosition(0, 80 - index * 60);
     button.onTouch({
       swallow: true,
@@ -356,7 +359,7 @@ export class HotUpdatePanel extends Node {
     this._buttons.addChild(button);
   }
 
-  /** What came from another server doesn't belong to this one's. */
+  /** Updates from another server are deleted. */
   ChangeCdn(url: string): void {
     this._buttons.visible = false;
     if ((storage.getItem('LastCdnUrl') ?? GameConfig.CDN_URL) !== url) DeleteUpdates();

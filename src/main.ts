@@ -10,14 +10,14 @@ import { BootPictures } from './bootPictures';
 import { ApplyPresets, GameConfig } from './gameConfig';
 import { type Game, GameRootScene, type UnitLoader } from './gameRootScene';
 
-/** The whole game in one unit of its own, so that an update can bring another. */
+/** The whole game as a single unit, which an update can replace. */
 class PackedGame implements UnitLoader {
   private game: Game | null = null;
-  /** It comes while the font is unpacked and the update looked for; another one would start the page anew. */
+  /** Loads while the font is unpacked and the update is checked. After an update the page starts anew anyway. */
   private readonly unit = import('#game/main/gameMain');
 
   constructor() {
-    // Whoever then loads it is told.
+    // An error is reported when `Load` awaits the unit.
     this.unit.catch(() => {});
   }
 
@@ -34,7 +34,7 @@ class PackedGame implements UnitLoader {
     return {
       GameStart(stage) {
         game.GameStart(stage);
-        // The game begins at its design size, whatever the window's is.
+        // The game was built at its design size, so it is told the window's real one.
         const resized = () => events.emit('JxResizeEvent', { width: director.winWidth, height: director.winHeight });
         events.on('resize', resized);
         resized();
@@ -44,13 +44,13 @@ class PackedGame implements UnitLoader {
   }
 }
 
-const font = 'res/font/dfpyuanw7.ttf';
-/** Milliseconds until what has failed is tried again, each time. */
-const pauses = [500, 1500];
+const fontPath = 'res/font/dfpyuanw7.ttf';
+/** Pauses before the second and the third attempt. */
+const retryPausesMs = [500, 1500];
 
-/** One request that comes to nothing is no reason to give up the whole start. */
-async function Patiently<T>(load: () => Promise<T>): Promise<T> {
-  for (const pause of pauses)
+/** Tries up to three times, since a single failed request shouldn't stop the start. */
+async function WithRetries<T>(load: () => Promise<T>): Promise<T> {
+  for (const pause of retryPausesMs)
     try {
       return await load();
     } catch (error) {
@@ -60,7 +60,7 @@ async function Patiently<T>(load: () => Promise<T>): Promise<T> {
   return load();
 }
 
-/** What stands before the first scene: the host, its settings, the files and the font. */
+/** Prepares what the first scene needs: host, settings, files and font. */
 async function start(): Promise<void> {
   const host = await hostLink.open();
   watchFaults(`Client ${host.version}, engine ${host.settings.engineVersion}`);
@@ -73,9 +73,9 @@ async function start(): Promise<void> {
 
   const game = new PackedGame();
   const [pictures] = await Promise.all([
-    Patiently(BootPictures.load),
+    WithRetries(BootPictures.load),
     director.start(document.body),
-    Patiently(() => loadFont(font, files.urlOf(font))),
+    WithRetries(() => loadFont(fontPath, files.urlOf(fontPath))),
   ]);
   const scene = new GameRootScene(game, pictures);
   scene.bRelease = true;
@@ -86,7 +86,7 @@ start().catch((error) => {
   reportFault('start', error);
   const message = document.createElement('p');
   message.textContent = '游戏无法启动，请点击屏幕重试，或重新打开。';
-  // Beside the picture it would lie behind it.
+  // Replaces the picture, which would otherwise cover the message.
   document.body.replaceChildren(message);
   document.addEventListener('click', () => director.restart());
 });

@@ -281,7 +281,7 @@ export async function compareWithFreshPage(wish: TestRoleOptions): Promise<Findi
  */
 export async function missEvents(...names: readonly string[]): Promise<Finding[]> {
   const life = await experiencedGame();
-  events['he goes with his friend'](life, randomFrom(1));
+  events['the player joins the friend’s team'](life, randomFrom(1));
   life.world.timetable.start(kinds.TYPE_HUSONG, 1800);
   Mgr.crossteam.SendReqCreateCrossTeamClientToGameMessage(teamDungeonId);
   life.pass(answerMs);

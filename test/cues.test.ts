@@ -52,7 +52,7 @@ import { network, type TestGame, tap, testGame, waitForCue } from './game.ts';
 
 const Press = (button: MUIButton) => button.ClickCallback({} as Touch);
 /** Closes the first dialogue, for which cues would wait. */
-const Listen = () => Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
+const closeDialogue = () => Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
 const ListOf = ({ imgBg }: BianqiangMainExt) => imgBg.children[0] as ScrollView;
 const WaysOf = (window: BianqiangMainExt) =>
   ListOf(window)
@@ -73,7 +73,7 @@ test('a skill book has one cue, whose button opens the right page', async () => 
   const { player, pass } = await testGame({ level: 13, kept: { honours } });
   const { btnStrong } = Mgr.player.shortPanel!;
   pass(5000);
-  Listen();
+  closeDialogue();
   // What was there at the login has cues of its own.
   Mgr.tips.cues.Reset();
   expect(btnStrong.visible).toBe(false);
@@ -118,7 +118,7 @@ test('a function opens with one cue, after the fight and away from a boss, and i
   Mgr.mainPlayer!.isInFightState = true;
   gainExperience(player, Q_character.Get(9)!.q_exp.ToNumber());
   pass(5000);
-  Listen();
+  closeDialogue();
   pass(1000);
   expect(IsShown('NewFuncCueExt')).toBe(false);
   // Not on a boss's map either.
@@ -168,7 +168,7 @@ test('after a login known things have no cues', async () => {
   const companion = { layer: 1, star: 0, worn: 0, blessing: 0, tries: 0, since: 0 };
   const { world, pass } = await testGame({ level: 35, kept: { lines: { [EnumResline.SHUTONG]: companion } } });
   world.timetable.end(EnumZoneActiveType.TYPE_WORLDBOSS);
-  Listen();
+  closeDialogue();
   const seen = new Set<string>();
   for (let i = 0; i < 20; i++) {
     pass(500);
@@ -179,7 +179,7 @@ test('after a login known things have no cues', async () => {
 });
 
 /** Names of the cues, in the order of their appearance. */
-function Offers() {
+function recordCues() {
   const seen: string[] = [];
   const Offer = (kind: number, name: string) =>
     Mgr.tips.cues.Offer(kind, () => {
@@ -191,8 +191,8 @@ function Offers() {
 
 test('cues appear one at a time, the most important first', async () => {
   const { pass } = await testGame();
-  Listen();
-  const { seen, Offer } = Offers();
+  closeDialogue();
+  const { seen, Offer } = recordCues();
   Offer(CueKind.STRONGER, 'BecomeStrongerMarkExt');
   Offer(CueKind.GEAR, 'GuildBossMarkExt');
   pass(1000);
@@ -209,7 +209,7 @@ test('no strip covers the ground where a boss marks its attacks', async () => {
   pass(5000);
   for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.tips.cues.Reset();
-  const { seen, Offer } = Offers();
+  const { seen, Offer } = recordCues();
   Mgr.map.SelTarget(Mgr.sceneObj.GetNearestMonster(null, id));
   Mgr.mainPlayer!.isInFightState = true;
   Offer(CueKind.ACHIEVEMENT, 'GuildBossMarkExt');
@@ -238,10 +238,10 @@ test.each([
   ['ACHIEVEMENT', 'AchievementFrameExt', () => new ResSendFinishAchievementMessage({ achievementId: [100] })],
   ['FUNCTION', 'NewFuncCue1Ext', () => new ResArmorActiveClientMessage()],
   ['RESULT', 'HuSongDefeatedExt', () => new ResConvoyResultToClientMessage({ type: 0 })],
-] as const)('%s: %s waits until the window that he reads is closed', async (_kind, name, message) => {
+] as const)('%s: %s waits until the open window is closed', async (_kind, name, message) => {
   const { player, pass } = await testGame({ level: 8 });
   pass(1000);
-  Listen();
+  closeDialogue();
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   player.send(message());
   pass(8000);
@@ -253,8 +253,8 @@ test.each([
 
 test('cues wait during an escort', async () => {
   const { pass } = await testGame({ level: 30 });
-  Listen();
-  const { seen, Offer } = Offers();
+  closeDialogue();
+  const { seen, Offer } = recordCues();
   Mgr.convoy.isHuSong = true;
   Offer(CueKind.FUNCTION, 'AwardZhanshiExt');
   pass(20_000);
@@ -267,7 +267,7 @@ test('an offer leaves time to play before the next large window', async () => {
   const { pass } = await testGame({ level: 8 });
   // No dialogue of the main quest opens between.
   Mgr.task.StopMainQuest();
-  const { seen, Offer } = Offers();
+  const { seen, Offer } = recordCues();
   Offer(CueKind.OFFER, 'ShouChongMainExt');
   waitForCue({ pass }, 'ShouChongMainExt');
   Offer(CueKind.DISGUISE, 'AwardZhanshiExt');
@@ -331,7 +331,7 @@ test('a list of promotions that arrives before the requested details opens no wi
   const { world, player, server, pass } = await testGame({ level: 8 });
   const { dailyactivity } = Mgr;
   const ids = dailyactivity.GetActivityByKey(EnumActivityKey.M_KAI_FU)!.map(({ activityId }) => activityId);
-  Listen();
+  closeDialogue();
   world.after(player, 0, () => {
     dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids, 1);
     server.context.answers.handleRequest(player, new ReqDailyActivitiesBriefInfoMessage());
@@ -345,8 +345,8 @@ test('a list of promotions that arrives before the requested details opens no wi
 
 test('improvements are announced after a new function', async () => {
   const { pass } = await testGame();
-  Listen();
-  const { seen, Offer } = Offers();
+  closeDialogue();
+  const { seen, Offer } = recordCues();
   Offer(CueKind.STRONGER, 'BecomeStrongerMarkExt');
   Offer(CueKind.FUNCTION, 'AwardZhanshiExt');
   // A cue waits until the player has stood still for a moment.
@@ -361,7 +361,7 @@ test('improvements are announced after a new function', async () => {
 
 test('a strip’s time stops behind a window and during a boss’s last words', async () => {
   const { pass } = await testGame();
-  Listen();
+  closeDialogue();
   Mgr.tips.cues.Offer(CueKind.STRONGER, () => Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt'));
   pass(1000);
   const slip = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt')!;
@@ -430,7 +430,7 @@ test('the number of items to open can be typed', async () => {
 test('of all gear from a chest the best is offered first, and useless pieces never', async () => {
   const { player, pass } = await testGame({ level: 19 });
   const swords = [1, 2, 1].map((grade) => ({ model: equipment(grade, 0), num: 1 }));
-  Listen();
+  closeDialogue();
   exchange(player, { give: swords });
   pass(1000);
   const cue = Mgr.uiMgr.GetPanelByType('GuildBossMarkExt')!;
@@ -563,7 +563,7 @@ test('a boss that respawns is announced once', async () => {
 
 test('every event has a way to it', async () => {
   await testGame({ level: 70 });
-  expect(Q_timing.GetList().filter(({ q_type }) => !Mgr.activeMark.HasWay(q_type))).toEqual([]);
+  expect(Q_timing.GetList().filter(({ q_type }) => !Mgr.activeMark.CanJoin(q_type))).toEqual([]);
 });
 
 test('an event above the player’s level hides none of the others', async () => {
@@ -638,8 +638,8 @@ test('gear that was found before the login is worn by itself in empty slots, and
 
 test('large windows wait until the new combat power has been shown', async () => {
   const { pass } = await testGame();
-  Listen();
-  const { seen, Offer } = Offers();
+  closeDialogue();
+  const { seen, Offer } = recordCues();
   Offer(CueKind.SKILL, 'NewSkillCueExt');
   pass(1500);
   Mgr.tips.ShowFightpowerChange(96);
@@ -685,7 +685,7 @@ test.each<[string, (from: HeadlessClient) => void, (id: Long) => Message]>([
 test('a cue over the scene shows two seconds after its first offer, however often it is offered again', async () => {
   const { pass } = await testGame({ level: 1 });
   pass(2000);
-  Listen();
+  closeDialogue();
   Mgr.task.StopAutoTask();
   const Show = vi.fn(() => null);
   for (let i = 0; i < 6; i++) {

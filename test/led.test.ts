@@ -25,7 +25,7 @@ const next = story.findIndex(({ level }, i) => level > 45 && level > story[i - 1
 const level = story[next].level - 1;
 const tasks = () => ({ held: [], last: story[next - 1].id, lastId: 0, branches: [] });
 /** During an interlude's watch, so that the line of the main quest leads to monsters. */
-const watching = () => ({
+const duringInterlude = () => ({
   ...tasks(),
   held: [{ id: 1, model: InterludeId(level, 1, 'watch'), done: [0], since: 0 }],
   lastId: 1,
@@ -119,7 +119,7 @@ test.each([
 });
 
 test('a player who revives on the spot before a boss stays there, whatever quest came before', async () => {
-  const game = await testGame({ level, kept: { tasks: watching() }, goods: [[item.revival, 5]] });
+  const game = await testGame({ level, kept: { tasks: duringInterlude() }, goods: [[item.revival, 5]] });
   const { player, role } = game;
   wait(game, 5);
   const errand = Mgr.task.NextSideQuest();
@@ -152,7 +152,7 @@ test.each<[string, TestRoleOptions]>([
 });
 
 test('a tap on a monster of the map hunts that monster, and not the one of the quest', async () => {
-  const game = await testGame({ level, kept: { tasks: watching() } });
+  const game = await testGame({ level, kept: { tasks: duringInterlude() } });
   wait(game, 5);
   Mgr.task.AutoTask(Mgr.task.NextSideQuest());
   wait(game, 20);
@@ -184,7 +184,7 @@ test.each(['NewFuncCue1Ext', 'NewSkillCueExt', 'AwardZhanshiExt'] as const)(
 );
 
 test('a second tap on the line that leads to a hunt doesn’t end it', async () => {
-  const game = await testGame({ level, kept: { tasks: watching() } });
+  const game = await testGame({ level, kept: { tasks: duringInterlude() } });
   wait(game, 5);
   for (let i = 0; i < 3; i++) {
     (Mgr.task._taskTrackPanel!.taskListview.items[0] as TaskInfoItemExt).ClickCallback({} as Touch);

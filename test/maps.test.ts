@@ -11,7 +11,7 @@ import { Mgr } from '#game/main/mgr';
 import { MapTypeEnum } from '#game/module/map/mapTypeEnum';
 import { WorldMapNameExt } from '#game/module/map/worldMapNameExt';
 import type { WorldMapPanelExt } from '#game/module/map/worldMapPanelExt';
-import { grid } from '../world/content/mapGrid.ts';
+import { gridFile } from '../world/content/gridFile.ts';
 import { places } from '../world/content/places.ts';
 import { HeadlessClient } from '../world/ground/headlessClient.ts';
 import { MapLine } from '../world/ground/mapLine.ts';
@@ -235,7 +235,7 @@ test('errors in parts of the screen don’t keep the player off a map', async ()
 test('no path between two things of a map crosses its jump point', () => {
   const mapsWithCrossing: string[] = [];
   for (const [name, place] of Object.entries(places)) {
-    MMapGrid.LoadMap(1, place.width, place.height, inflateSync(grid(place, 1).grid));
+    MMapGrid.LoadMap(1, place.width, place.height, inflateSync(gridFile(place, 1).grid));
     const [jumpPoint, ...spots] = [
       place.jump.from,
       place.arrive,

@@ -6,7 +6,7 @@ import { build } from 'vite';
 import { type Host, startHost } from '../host/host.ts';
 import { nativeSettings } from '../host/nativeSettings.mjs';
 import { launchBrowser } from '../tools/browser.ts';
-import { install } from '../world/content/installed.ts';
+import { installContent } from '../world/content/installedFiles.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
 import type { Play } from './play.page.ts';
 import { maxWaitMs } from './timeouts.ts';
@@ -42,7 +42,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<PlayTest> {
     logLevel: 'error',
     build: { outDir: program, rolldownOptions: { input: { main: entry } } },
   });
-  await install(program, built);
+  await installContent(program, built);
   const html = await readFile('index.html', 'utf8');
   await writeFile(join(program, 'index.html'), html.replace('/src/main.ts', './main.js'));
   const world = await openWorld({ release: program, data: join(folder, 'world') });

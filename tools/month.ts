@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { parseArgs } from 'node:util';
-import { seed } from './month/clock.ts';
-import { counter } from './month/counter.ts';
+import { seedRandom } from './month/clock.ts';
+import { measurePurchases } from './month/counter.ts';
 import { days } from './month/days.ts';
 import { Diary } from './month/diary.ts';
 import { report } from './month/report.ts';
@@ -24,15 +24,15 @@ const { values } = parseArgs({
   },
 });
 
-seed(Number(values.seed));
+seedRandom(Number(values.seed));
 // Also after an error.
 process.on('exit', (code) => code && console.log(`The same month again: npm run month -- --seed=${values.seed}`));
 
 const people = [
-  { diary: new Diary('半个时辰', 30), job: 1, comes: 21 * 60 + 45 },
-  { diary: new Diary('一个晚上', 120), job: 2, comes: 20 * 60 + 10 },
-  { diary: new Diary('花得起的', 120, 'spends'), job: 1, comes: 20 * 60 + 10 },
-  { diary: new Diary('照单办的', 120, 'led'), job: 2, comes: 20 * 60 + 10 },
+  { diary: new Diary('半个时辰', 30), job: 1, loginMinute: 21 * 60 + 45 },
+  { diary: new Diary('一个晚上', 120), job: 2, loginMinute: 20 * 60 + 10 },
+  { diary: new Diary('花得起的', 120, 'paying'), job: 1, loginMinute: 20 * 60 + 10 },
+  { diary: new Diary('照单办的', 120, 'guided'), job: 2, loginMinute: 20 * 60 + 10 },
 ].filter((_, i) => !values.who || i + 1 === Number(values.who));
 const diaries = people.map(({ diary }) => diary);
 
@@ -41,6 +41,6 @@ for (let day = 1; day <= Number(values.days); day++) {
   const server = month.next().value;
   console.log(`day ${day}: levels ${diaries.map(({ pages }) => pages.at(-1)!.level).join(', ')}`);
   if (day === Number(values.days))
-    for (const diary of diaries) if (diary.manner !== 'led') diary.purchases = counter(server, diary);
+    for (const diary of diaries) if (diary.manner !== 'guided') diary.purchases = measurePurchases(server, diary);
 }
 process.exit(report(diaries, values.of) ? 0 : 1);

@@ -15,7 +15,7 @@ const npm = findNpm();
 process.chdir(root);
 const endTurn = await takeTurn();
 install();
-const { drawers, inOnePiece } = await import('../world/content/onePiece.mjs');
+const { workerEntry, bundleProgram } = await import('../world/content/bundleProgram.mjs');
 
 /** Settings that name a port. Any free one is used if they are unset. */
 const ports = ['HOST_PORT', 'GAME_PORT', 'BATTLE_PORT', 'GATEWAY_PORT', 'CONTENT_PORT'];
@@ -140,7 +140,7 @@ async function build() {
 await checkPorts();
 const built = build();
 const [worldProgram, hostProgram, drawing] = await Promise.all(
-  ['world/main.ts', 'host/main.ts', drawers].map(inOnePiece),
+  ['world/main.ts', 'host/main.ts', workerEntry].map(bundleProgram),
 );
 // The server draws content while the client is built, since that takes longest.
 const world = start(worldProgram, { WORLD_DRAWERS: drawing }, ['ipc']);

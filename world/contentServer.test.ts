@@ -21,21 +21,21 @@ afterAll(async () => {
   await rm(folder, { recursive: true });
 });
 
-const ask = async (path: string): Promise<Buffer | number> => {
+const download = async (path: string): Promise<Buffer | number> => {
   const answer = await fetch(content.url + path);
-  if (answer.status === 503) return ask(path);
+  if (answer.status === 503) return download(path);
   return answer.ok ? Buffer.from(await answer.arrayBuffer()) : answer.status;
 };
 
-test('the client can read the list, and gets what it names', async () => {
-  const list = ReadVersions(JSON.parse(String(inflateSync((await ask('files/updatelisthash.res')) as Buffer))));
+test('the client can read the file list, and gets the listed files', async () => {
+  const list = ReadVersions(JSON.parse(String(inflateSync((await download('files/updatelisthash.res')) as Buffer))));
   const path = 'res/font/dfpyuanw7.ttf';
   expect(list.get(path)?.contentMark).toMatch(/^\w{10}$/);
-  expect(((await ask(`files/${path}`)) as Buffer).length).toBeGreaterThan(1e6);
-  expect(String(await ask('update/main.js'))).toBe('program');
+  expect(((await download(`files/${path}`)) as Buffer).length).toBeGreaterThan(1e6);
+  expect(String(await download('update/main.js'))).toBe('program');
 });
 
-test('nothing else is served, whatever is asked for', async () => {
+test('files outside the release and the content are not found', async () => {
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
   const outside = [
     'files/main.js',
@@ -45,13 +45,13 @@ test('nothing else is served, whatever is asked for', async () => {
     'main.js',
     '',
   ];
-  for (const path of outside) expect(await ask(path), path).toBe(404);
-  expect(await ask('files/%')).toBe(500);
+  for (const path of outside) expect(await download(path), path).toBe(404);
+  expect(await download('files/%')).toBe(500);
   expect(errors).toHaveBeenCalledOnce();
-  expect(String(await ask('update/main.js'))).toBe('program');
+  expect(String(await download('update/main.js'))).toBe('program');
 });
 
-test('the gateway answers known requests, but none of a web page', async () => {
+test('the gateway answers known requests, and refuses those of web pages', async () => {
   const server = await gateway({ getAllPlatform: (query) => ({ state: 0, pf: query.get('pf') }) });
   expect(await (await fetch(`${server.url}getAllPlatform?pf=Sorv`)).json()).toEqual({ state: 0, pf: 'Sorv' });
   expect((await fetch(`${server.url}constructor`)).status).toBe(404);

@@ -12,18 +12,18 @@ const maxWaitMs = 8000;
 
 const manifestFile = 'project.manifest';
 
-/** Digests of files that haven't changed since, so that they aren't calculated again. */
+/** Digests of release files, with the change time of each file at that moment. */
 const digests = new Map<string, { changed: number; digest: string }>();
 
-async function digestAt(place: string, changed: number): Promise<string> {
-  const known = digests.get(place);
+async function digestAt(path: string, changed: number): Promise<string> {
+  const known = digests.get(path);
   if (known?.changed === changed) return known.digest;
-  const digest = digestOf(await readFile(place));
-  digests.set(place, { changed, digest });
+  const digest = digestOf(await readFile(path));
+  digests.set(path, { changed, digest });
   return digest;
 }
 
-/** Versions are times, so that each is above those before it. */
+/** Returns a version made of a time, so that later versions compare as higher. */
 export function versionAt(time: number): string {
   const [date, clock] = new Date(time).toISOString().slice(0, 19).split('T');
   return `${date.replaceAll('-', '.')}.${clock.replaceAll(':', '')}`;
@@ -35,15 +35,15 @@ async function manifestOf(folder: string): Promise<Manifest> {
   let latest = 0;
   for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
     if (!entry.isFile() || entry.name === manifestFile) continue;
-    const place = join(entry.parentPath, entry.name);
-    const { size, mtimeMs } = await stat(place);
+    const filePath = join(entry.parentPath, entry.name);
+    const { size, mtimeMs } = await stat(filePath);
     latest = Math.max(latest, mtimeMs);
-    files[relative(folder, place).split(sep).join('/')] = [size, await digestAt(place, mtimeMs)];
+    files[relative(folder, filePath).split(sep).join('/')] = [size, await digestAt(filePath, mtimeMs)];
   }
   return { version: versionAt(latest), files };
 }
 
-/** The signed list of a folder's files, as the client reads it, with other values in place of the usual ones. */
+/** Returns the signed manifest of a folder, as the client reads it. `own` replaces some of its values. */
 export async function signedManifest(folder: string, key: SigningKey, own: Partial<Manifest> = {}): Promise<string> {
   const payload = JSON.stringify({ ...(await manifestOf(folder)), ...own });
   return JSON.stringify({ payload, signature: key.sign(payload) });
@@ -51,7 +51,7 @@ export async function signedManifest(folder: string, key: SigningKey, own: Parti
 
 type Tree = { [name: string]: Tree | string };
 
-/** Arranges what is known of some files as a tree of folders, as the client reads it. */
+/** Arranges files with their versions as a tree of folders, as the client reads it. */
 export function versionTree(files: Iterable<readonly [path: string, version: string]>): Tree {
   const tree: Tree = {};
   for (const [path, version] of files) {
@@ -64,20 +64,20 @@ export function versionTree(files: Iterable<readonly [path: string, version: str
   return tree;
 }
 
-/** Sizes and marks of all content files. None of them has to be made for it. */
+/** Returns the sizes and marks of all content files. None of them has to be made for it. */
 function versionList(): Uint8Array {
   const versions = Object.entries(contentVersions());
   return deflateSync(JSON.stringify(versionTree(versions.map(([path, { size, mark }]) => [path, `${size} ${mark}`]))));
 }
 
-/** The file, or status 503 while it is still being made. */
-async function madeFile(path: string): Promise<Answer | null> {
+/** Returns a content file, or status 503 while it is still being made. */
+async function contentAnswer(path: string): Promise<Answer | null> {
   let timer: NodeJS.Timeout | undefined;
-  const atWork = new Promise<Answer>((done) => {
+  const timeout = new Promise<Answer>((done) => {
     timer = setTimeout(() => done({ status: 503, body: '' }), maxWaitMs);
   });
   const made = contentFile(path).then((body) => body && { body });
-  return Promise.race([made, atWork]).finally(() => clearTimeout(timer));
+  return Promise.race([made, timeout]).finally(() => clearTimeout(timer));
 }
 
 async function releaseFile(folder: string, path: string): Promise<Uint8Array | null> {
@@ -86,8 +86,8 @@ async function releaseFile(folder: string, path: string): Promise<Uint8Array | n
 }
 
 /**
- * Under "update/" lies the release, whose manifest covers the program and what its first screen shows; under "files/" all
- * of the content, each file made when it is first asked for.
+ * Starts the content server. "update/" has the release, whose manifest covers the program and the loading screen's
+ * files; "files/" has all content, and makes each file at its first request.
  */
 export const contentServer = (release: string, key: SigningKey, port = 0): Promise<HttpServer> =>
   serveHttp(async ({ pathname }) => {
@@ -95,7 +95,7 @@ export const contentServer = (release: string, key: SigningKey, port = 0): Promi
     if (!path) return null;
     if (path === manifestFile) return { body: await signedManifest(release, key) };
     if (path === 'updatelisthash.res') return { body: versionList() };
-    if (folder === 'files') return madeFile(path);
+    if (folder === 'files') return contentAnswer(path);
     const body = (await releaseFile(release, path)) || (await contentFile(path));
     return body && { body };
   }, port);

@@ -45,35 +45,35 @@ async function startWorld(): Promise<ScriptedClient[]> {
   );
 }
 
-/** How many of each item a client has been told of. */
-function known({ heard }: ScriptedClient): Map<string, number> {
-  const things = new Map<string, number>();
-  const note = ({ itemId, num }: { itemId: { toString(): string }; num: number }) => things.set(String(itemId), num);
+/** Returns how many of each item a client has, by the messages that it has received. */
+function itemCounts({ heard }: ScriptedClient): Map<string, number> {
+  const counts = new Map<string, number>();
+  const note = ({ itemId, num }: { itemId: { toString(): string }; num: number }) => counts.set(String(itemId), num);
   for (const message of heard)
     if (message instanceof ResItemInfosMessage) message.items.forEach(note);
     else if (message instanceof ResItemAddMessage || message instanceof ResItemChangeMessage) note(message.item);
-  return things;
+  return counts;
 }
 
-const sum = (things: ReadonlyMap<string, number>) => [...things.values()].reduce((all, num) => all + num, 0);
+const totalOf = (things: ReadonlyMap<string, number>) => [...things.values()].reduce((all, num) => all + num, 0);
 
-test('however the server ends, players still have all items that it has reported', async () => {
+test('after any end of the server, players still have every item that a message had announced', async () => {
   let players = await startWorld();
   for (const signal of ['SIGKILL', 'SIGHUP', 'SIGKILL', 'SIGTERM'] as const) {
-    const before = players.map((one) => sum(known(one)));
+    const before = players.map((one) => totalOf(itemCounts(one)));
     const asking = players.map(async (one) => {
       for (let model = 2001; !one.isClosed; model = model === 2003 ? 2001 : model + 1) {
         one.send(ReqGmCommandMessage, { command: `item ${model}` });
         await pause(20);
       }
     });
-    await expect.poll(() => players.every((one, i) => sum(known(one)) > before[i] + 5)).toBe(true);
+    await expect.poll(() => players.every((one, i) => totalOf(itemCounts(one)) > before[i] + 5)).toBe(true);
     world!.kill(signal);
     await Promise.all([once(world!, 'exit'), ...asking]);
-    const told = players.map(known);
+    const told = players.map(itemCounts);
     players = await startWorld();
     for (const [i, things] of told.entries()) {
-      const found = known(players[i]);
+      const found = itemCounts(players[i]);
       const missing = [...things].filter(([id, num]) => (found.get(id) ?? 0) < num);
       expect([signal, names[i], missing]).toEqual([signal, names[i], []]);
     }

@@ -13,7 +13,7 @@ import { World } from './ground/world.ts';
 export class GameServer extends MessageServer<Player> {
   readonly world: World;
   readonly tickets = new Tickets();
-  /** What every feature gets. */
+  /** Passed to every feature when the server starts. */
   readonly context: ServerContext;
   readonly battle: MessageServer<Visitor>;
 
@@ -37,26 +37,26 @@ export class GameServer extends MessageServer<Player> {
   }
 }
 
-/** With a folder, accounts and roles are kept in it. */
+/** Creates a game server. With a folder, accounts and roles are saved there. */
 export const gameServer = (folder: string | null = null): GameServer => new GameServer(folder);
 
-/** A connection to the battle server. It has a player once the key of its login was right. */
+/** A connection to the battle server. `player` is set once the login had the right key. */
 interface Visitor {
   readonly peer: Peer;
   player: Player | null;
 }
 
-/** Some items are used on the battle server. Only the client's own table knows which. */
-const useItem = 108203;
-const privateWord = 112201;
-const by = (wanted: Route) => routes.filter(([, route]) => route === wanted).map(([id]) => id);
+/** Using an item belongs to either server, depending on the item. Only the client's own table knows which. */
+const useItemRequest = 108203;
+const privateMessageRequest = 112201;
+const requestsFor = (wanted: Route) => routes.filter(([, route]) => route === wanted).map(([id]) => id);
 /** Requests for the battle server, and those that clients send to both: these the game server answers. */
-const battleRequests = new Set([useItem, ...by(Route.Cross)]);
-const doubledRequests = new Set([privateWord, ...by(Route.Both)]);
+const battleRequests = new Set([useItemRequest, ...requestsFor(Route.Cross)]);
+const duplicateRequests = new Set([privateMessageRequest, ...requestsFor(Route.Both)]);
 
 /**
- * The battle server, for dungeons of three: another port of the same server. Clients send their requests about the map
- * here, and are told here what happens on it.
+ * The battle server, for team dungeons: another port of the same server. Clients send requests about the map here, and
+ * get the messages about the map from here.
  */
 function battleServer({ world, outbox }: GameServer, gameAnswers: HandlerRegistry<Player>): MessageServer<Visitor> {
   const answers = new HandlerRegistry<Visitor>().to(ReqLoginFightServerClientToFightMessage, (visitor, message) => {
@@ -69,11 +69,11 @@ function battleServer({ world, outbox }: GameServer, gameAnswers: HandlerRegistr
     if (battleRequests.has(id))
       answers.to(type, ({ peer, player }, message) => {
         if (player?.battlePeer !== peer) return;
-        // The connection to the game server is silent meanwhile, and would be cut.
+        // The connection to the game server is idle meanwhile, and would otherwise time out.
         player.peer.lastHeardAt = peer.lastHeardAt;
         gameAnswers.handle(player, message);
       });
-    else if (doubledRequests.has(id)) answers.to(type, () => {});
+    else if (duplicateRequests.has(id)) answers.to(type, () => {});
   return new MessageServer({
     firstCounterOf: SeedCross,
     answers,

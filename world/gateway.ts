@@ -2,14 +2,14 @@ import type { IncomingMessage } from 'node:http';
 import { text } from 'node:stream/consumers';
 import { type HttpServer, serveHttp } from './httpServer.ts';
 
-/** What the gateway knows, by the requests' names: each answer is a JSON object with its state, 0 for success. */
+/** Answers by the names of the requests. Each is a JSON object; its `state` is 0 for success. */
 export type GatewayAnswers = Record<string, (query: URLSearchParams) => unknown>;
 
-const maxBytes = 10_000;
+const maxFormBytes = 10_000;
 
-/** Passwords are posted, since addresses end up in logs. */
+/** Passwords are sent in the body of a POST request, since addresses end up in logs. */
 async function formOf(request: IncomingMessage): Promise<URLSearchParams> {
-  if (!(Number(request.headers['content-length']) <= maxBytes)) throw new Error('too long a request');
+  if (!(Number(request.headers['content-length']) <= maxFormBytes)) throw new Error('too long a request');
   return new URLSearchParams(await text(request));
 }
 
@@ -17,7 +17,7 @@ async function formOf(request: IncomingMessage): Promise<URLSearchParams> {
 const isPage = ({ headers: { origin, 'sec-fetch-site': site = 'none' } }: IncomingMessage) =>
   !!origin || site !== 'none';
 
-/** The publisher's gateway, which every client asks before it knows any other server. */
+/** Starts the publisher's gateway: clients ask it for the addresses of all other servers. */
 export const gateway = (answers: GatewayAnswers, port = 0): Promise<HttpServer> =>
   serveHttp(async ({ pathname, searchParams }, request) => {
     const name = pathname.slice(1);

@@ -14,27 +14,27 @@ export interface HttpServer {
   close(): void;
 }
 
-/** Answers requests from this machine by their address; what there is nothing for is not found. */
+/** Serves HTTP to this machine only. An answer of null becomes status 404. */
 export async function serveHttp(
   answer: (url: URL, request: IncomingMessage) => Promise<Answer | null>,
   port = 0,
 ): Promise<HttpServer> {
   const server = createServer(async (request, response) => {
-    let found: Answer | null;
+    let result: Answer | null;
     try {
-      found = await answer(new URL(request.url ?? '/', 'http://localhost'), request);
+      result = await answer(new URL(request.url ?? '/', 'http://localhost'), request);
     } catch (error) {
       // Without the query, which may contain a password.
       console.error(`${request.url?.split('?')[0]}:`, error);
-      found = { status: 500, body: '' };
+      result = { status: 500, body: '' };
     }
-    const { status = 200, type = 'application/octet-stream', body } = found ?? { status: 404, body: '' };
+    const { status = 200, type = 'application/octet-stream', body } = result ?? { status: 404, body: '' };
     const digest = createHash('sha256').update(body).digest('base64');
     response
       .writeHead(status, {
         'content-type': type,
         'content-length': Buffer.byteLength(body),
-        // With it a client can check that the file is complete.
+        // Lets a client check that the file is complete.
         'repr-digest': `sha-256=:${digest}:`,
       })
       .end(body);

@@ -4,7 +4,7 @@ import { dirname } from 'node:path';
 
 const newKey = () => generateKeyPairSync('ec', { namedCurve: 'P-256' }).privateKey;
 
-/** The publisher's key for update lists: an elliptic curve key of the kind P-256. Clients get its public half. */
+/** The publisher's key that signs update lists, an elliptic curve key (P-256). Clients have its public half. */
 export class SigningKey {
   /** SPKI in base64: the client's setting `updateKey`. */
   readonly published: string;

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { claimFolder } from '../host/claim.ts';
 import { closeOnSignal } from '../host/ending.ts';
 import { openLogFile } from '../host/logFile.ts';
-import { workBeside } from './content/workers.ts';
+import { startBesideGame } from './content/workers.ts';
 
 const setting = (name: string, otherwise: string) => process.env[name] ?? otherwise;
 const port = (name: string) => Number(setting(name, '0'));
@@ -27,13 +27,13 @@ if (ownerAnswer === null) {
 }
 
 // If no content has been built yet, the processes that draw it start now, while the rest is read.
-workBeside(!existsSync('.build/content'));
-const { prepare } = await import('./content/content.ts');
-const { install } = await import('./content/installed.ts');
+startBesideGame(!existsSync('.build/content'));
+const { prepareContent } = await import('./content/content.ts');
+const { installContent } = await import('./content/installedFiles.ts');
 /** `npm start` may still be building the client. Then it sends a message when that is done. */
 const built = process.send ? once(process, 'message') : Promise.resolve();
 const clientFolder = setting('WORLD_RELEASE', 'dist');
-const installed = install(clientFolder, built);
+const installed = installContent(clientFolder, built);
 if (ownerAnswer !== null) {
   // Another server has these data open: the client joins it.
   console.error('The world is open already: this client joins it.');
@@ -42,7 +42,7 @@ if (ownerAnswer !== null) {
   await new Promise(() => setInterval(() => {}, 1 << 30));
 }
 let open = () => {};
-void prepare(new Promise<void>((opened) => (open = opened)));
+void prepareContent(new Promise<void>((opened) => (open = opened)));
 
 const { openWorld } = await import('./open.ts');
 const { createResidents } = await import('./features/residents/residents.ts');

@@ -4,7 +4,7 @@ import { type GameServer, gameServer } from './gameServer.ts';
 import { gateway } from './gateway.ts';
 import { headlessChannel } from './ground/headlessClient.ts';
 import type { HttpServer } from './httpServer.ts';
-import { publisher } from './publisher.ts';
+import { gatewayAnswers } from './publisher.ts';
 
 const key = 'k'.repeat(32);
 let game: GameServer;
@@ -13,14 +13,14 @@ let http: HttpServer;
 beforeAll(async () => {
   game = gameServer();
   const server = { id: 3, name: '听雨三服', port: 4000, opened: Date.now() - 86_400_000 };
-  http = await gateway(publisher({ game, server, cdn: 'http://cdn', key }));
+  http = await gateway(gatewayAnswers({ game, server, cdn: 'http://cdn', key }));
 });
 afterAll(async () => {
   http.close();
   await game.close();
 });
 
-const ask = async (path: string, query: Record<string, string | number>, post = false): Promise<any> => {
+const request = async (path: string, query: Record<string, string | number>, post = false): Promise<any> => {
   const pairs = String(new URLSearchParams(Object.entries(query).map(([name, value]) => [name, String(value)])));
   const answer = post ? fetch(http.url + path, { method: 'POST', body: pairs }) : fetch(`${http.url}${path}?${pairs}`);
   return (await answer).json();
@@ -29,11 +29,11 @@ const ask = async (path: string, query: Record<string, string | number>, post = 
 const roles = (userName: string, change: object = {}) => {
   const time = Math.floor(Date.now() / 1000);
   const signed = { type: 1, pf: 'c&7', userName, time, sign: Md5(`c&7${userName}${time}${key}`) };
-  return ask('doGetUser', { ...signed, ...change });
+  return request('doGetUser', { ...signed, ...change });
 };
 
 test('the server is listed with its age', async () => {
-  const { state, data } = await ask('getAllServer', { gameId: 27, pf: 'Sorv' });
+  const { state, data } = await request('getAllServer', { gameId: 27, pf: 'Sorv' });
   expect([state, data.length]).toEqual([0, 1]);
   expect(data[0]).toMatchObject({
     serverId: 3,
@@ -61,7 +61,7 @@ test("an account's roles are told only to a recent request with the right signat
 
 test('a ticket for the game server needs the right password', async () => {
   const login = (user: string, password: string, channel: string | number = 7) =>
-    ask('channelLogin', { user, password, channel }, true);
+    request('channelLogin', { user, password, channel }, true);
   const { uid, token } = await login('su', 'secret');
   expect([uid, game.tickets.redeemToken('su|7', token)]).toEqual(['su', true]);
   expect([await login('su', 'guess'), await login('su|7', 'secret')]).toEqual([{ state: 1 }, { state: 1 }]);

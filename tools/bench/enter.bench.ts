@@ -3,9 +3,9 @@ import { createRole, logIn, openPlay, waitForLanding } from '../../test/play.ts'
 
 declare const play: Play;
 
-/** Milliseconds that one may wait before one walks, besides the fall from the sky, which is the game's own show. */
-const goal = 3000;
-const show = 2000;
+/** Milliseconds until the player can walk, without the fall onto the map, which is an animation of the game. */
+const maxWaitMs = 3000;
+const fallMs = 2000;
 const visits = 3;
 
 export default async function bench() {
@@ -14,7 +14,7 @@ export default async function bench() {
   await logIn(page, 'li');
   await createRole(page);
   await waitForLanding(page);
-  // What will be needed in a while comes while he stands about.
+  // Content that is needed later loads meanwhile.
   await page.waitForTimeout(5000);
   const times: number[] = [];
   for (let i = 0; i < visits; i++) {
@@ -23,11 +23,15 @@ export default async function bench() {
     await logIn(page, 'li');
     const start = Date.now();
     await waitForLanding(page);
-    times.push(Date.now() - start - show);
+    times.push(Date.now() - start - fallMs);
   }
   await game.close();
-  console.log(`from the last key to the first step: ${times.map((time) => time + show).join(', ')} ms`);
+  console.log(`from the last key to the first step: ${times.map((time) => time + fallMs).join(', ')} ms`);
   return [
-    { name: 'from pressing to walking on a map seen before, within 3 s', ratio: goal / Math.min(...times), goal: 1 },
+    {
+      name: 'from pressing to walking on a map seen before, within 3 s',
+      ratio: maxWaitMs / Math.min(...times),
+      goal: 1,
+    },
   ];
 }

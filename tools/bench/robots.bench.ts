@@ -5,8 +5,8 @@ declare const play: Play;
 
 const robots = 200;
 const seconds = 60;
-/** Bytes by which the page may have grown: what the first walks leave in caches. */
-const allowed = 1_000_000;
+/** Bytes by which the page may grow, since the first walks fill its caches. */
+const maxGrowthBytes = 1_000_000;
 
 export default async function bench() {
   const { openClient, close } = await openPlay();
@@ -30,7 +30,7 @@ export default async function bench() {
   return [
     {
       name: `${robots} robots wander for ${seconds} s without using more memory`,
-      ratio: allowed / Math.max(grown, allowed / 100),
+      ratio: maxGrowthBytes / Math.max(grown, maxGrowthBytes / 100),
       goal: 1,
     },
   ];

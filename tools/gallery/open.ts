@@ -9,12 +9,14 @@ export type Ask = (call: 'alive' | 'names' | 'show' | 'leaks' | 'times', ...args
 export interface OpenGallery {
   page: Page;
   ask: Ask;
-  /** Of all its pages, this one among them. */
+  /** One for each of its pages, this one included. */
   asks: readonly Ask[];
   close(): Promise<void>;
 }
 
-/** Several pages show different things side by side; `flags` are the browser's. */
+/**
+ * Opens the gallery in a browser, with several pages to show different entries side by side. `flags` are the browser's.
+ */
 export async function openGallery(
   viewport = { width: 1334, height: 750 },
   { pages = 1, flags = [], hasLands = true }: { pages?: number; flags?: string[]; hasLands?: boolean } = {},

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { extname, join, relative, sep } from 'node:path';
 import { digestOf } from '../../host/digests.ts';
 import type { Job } from '../../world/content/catalogue.ts';
-import { build, contentFile, contentVersions } from '../../world/content/content.ts';
+import { buildContent, contentFile, contentVersions } from '../../world/content/content.ts';
 import { isSamePng, repackPng } from './png.ts';
 
 /** A content file of a release. */
@@ -54,7 +54,7 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
   const isUnchanged = (path: string) => previous?.files[path]?.mark === versions[path].mark;
   const isDrawn = (path: string) => !replaced.has(path) && !isUnchanged(path);
   const changedJobs = jobs.filter(({ files }) => Object.keys(files).some(isDrawn));
-  const faults = await build(changedJobs, (done) => onProgress?.(done, changedJobs.length));
+  const faults = await buildContent(changedJobs, (done) => onProgress?.(done, changedJobs.length));
   if (faults.length) throw new AggregateError(faults, faults.map(({ message }) => message).join('\n'));
 
   /** Returns null for a file that the last release didn't draw. */

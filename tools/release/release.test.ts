@@ -1,6 +1,6 @@
 import { createCanvas, loadImage } from '@napi-rs/canvas';
 import { expect, test } from 'vitest';
-import { fewColours } from '../../world/content/png.ts';
+import { encodePalette } from '../../world/content/png.ts';
 import { isSamePng, repackPng } from './png.ts';
 import { clientSettings } from './settings.ts';
 
@@ -11,7 +11,7 @@ test('repacking makes a picture smaller without changing it, and differently pac
     context.fillStyle = `hsl(${x * 7} 50% 50%)`;
     context.fillRect(x, x % 40, 1, 60);
   }
-  const drawn = Buffer.from(fewColours(canvas));
+  const drawn = Buffer.from(encodePalette(canvas));
   const packed = await repackPng(drawn);
   expect(packed.length).toBeLessThan(drawn.length);
   const shown = createCanvas(200, 100);
@@ -20,7 +20,7 @@ test('repacking makes a picture smaller without changing it, and differently pac
 
   expect(isSamePng(packed, drawn)).toBe(true);
   context.fillRect(0, 0, 1, 1);
-  expect(isSamePng(packed, Buffer.from(fewColours(canvas)))).toBe(false);
+  expect(isSamePng(packed, Buffer.from(encodePalette(canvas)))).toBe(false);
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };

@@ -7,7 +7,7 @@ import { settingsFile } from '../../host/host.ts';
 import { manifestFile } from '../../host/pageFiles.ts';
 import { hostVersion } from '../../src/platform/hostProtocol.ts';
 import { catalogue, type Job } from '../../world/content/catalogue.ts';
-import { installedPaths } from '../../world/content/installed.ts';
+import { installedPaths } from '../../world/content/installedFiles.ts';
 import { signedManifest, versionAt, versionTree } from '../../world/contentServer.ts';
 import type { SigningKey } from '../../world/keys.ts';
 import { noticesFor } from '../notices.ts';

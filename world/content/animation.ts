@@ -1,8 +1,8 @@
 import { type Files, json, png } from './files.ts';
-import { type Drawn, pack } from './packing.ts';
-import { fewColours } from './png.ts';
+import { type Drawn, packAtlas } from './packing.ts';
+import { encodePalette } from './png.ts';
 
-export interface Playing {
+export interface AnimationSource {
   /** All frames of the first direction, then all of the second, and so on. */
   frames: readonly Drawn[];
   directions: number;
@@ -16,8 +16,15 @@ export interface Playing {
 }
 
 /** Returns the two files of an animation in the client's format. */
-export function animation({ frames, directions, interval, loops, additive, soft = additive }: Playing): Files {
-  const sheet = pack(frames);
+export function animationFiles({
+  frames,
+  directions,
+  interval,
+  loops,
+  additive,
+  soft = additive,
+}: AnimationSource): Files {
+  const sheet = packAtlas(frames);
   const description = {
     frames: sheet.frames.map(({ name, rect, rotated, offset }) => ({ name, rect, rotated, offset })),
     // One size for the whole action: with that of the widest frame, every centre stays in place.
@@ -30,5 +37,5 @@ export function animation({ frames, directions, interval, loops, additive, soft 
     minterval: interval,
     blendMode: additive ? 1 : 0,
   };
-  return { json: json(description), png: soft ? png(sheet.canvas) : fewColours(sheet.canvas) };
+  return { json: json(description), png: soft ? png(sheet.canvas) : encodePalette(sheet.canvas) };
 }

@@ -1,16 +1,16 @@
-import { background, bootFrames, progressBar } from './bootArt.ts';
+import { bootFrames, drawBackdrop, drawProgressBar } from './bootArt.ts';
 import { type Files, jpg, json, png } from './files.ts';
-import { pack } from './packing.ts';
+import { packAtlas } from './packing.ts';
 
 /** The loading screen's atlas. It is a job of its own, since a player waits for it in front of an empty screen. */
-export function logo(): Files {
-  const sheet = pack(bootFrames());
+export function loadingAtlas(): Files {
+  const sheet = packAtlas(bootFrames());
   return { json: json({ frames: sheet.frames }), png: png(sheet.canvas) };
 }
 
-export function bar(): Files {
-  const { frame, fill } = progressBar();
+export function progressBarFiles(): Files {
+  const { frame, fill } = drawProgressBar();
   return { frame: png(frame), fill: png(fill) };
 }
 
-export const backdrop = (isClearing: boolean): Files => ({ jpg: jpg(background(isClearing)) });
+export const loadingBackdrop = (isClearing: boolean): Files => ({ jpg: jpg(drawBackdrop(isClearing)) });

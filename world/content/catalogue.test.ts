@@ -5,7 +5,7 @@ import { cast } from '../art/people/cast.ts';
 import { allNpcs } from '../tables/people.ts';
 import { catalogue, type Job } from './catalogue.ts';
 import type { Files } from './files.ts';
-import { loopNames } from './life.ts';
+import { loopNames } from './loopNames.ts';
 import { sourcesOf } from './sources.ts';
 
 const make = async ({ from, make, args }: Job): Promise<Files> =>
@@ -16,7 +16,8 @@ const samples = new Map<string, Job>();
 const burden = ({ args }: Job) => JSON.stringify(args).length;
 for (const job of catalogue) {
   const known = samples.get(job.make);
-  const isLong = ['backdrop', 'small'].includes(job.make) || Object.keys(job.files)[0].startsWith('res/sound/map/');
+  const isLong =
+    ['loadingBackdrop', 'drawSmallMaps'].includes(job.make) || Object.keys(job.files)[0].startsWith('res/sound/map/');
   if (!isLong && !(known && burden(known) <= burden(job))) samples.set(job.make, job);
 }
 

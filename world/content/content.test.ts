@@ -4,26 +4,26 @@ import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
 import { contentFile } from './content.ts';
 
-const shop = vi.hoisted(() => ({ cache: '', source: 'old', wait: async () => {} }));
-vi.mock('./kept.ts', async (original) => {
-  shop.cache = mkdtempSync(join(tmpdir(), 'content-'));
-  return { ...(await original<object>()), cache: shop.cache };
+const fake = vi.hoisted(() => ({ cacheFolder: '', source: 'old', beforeDrawn: async () => {} }));
+vi.mock('./cache.ts', async (original) => {
+  fake.cacheFolder = mkdtempSync(join(tmpdir(), 'content-'));
+  return { ...(await original<object>()), cacheFolder: fake.cacheFolder };
 });
-vi.mock('./sources.ts', () => ({ hashOf: () => shop.source }));
+vi.mock('./sources.ts', () => ({ hashOf: () => fake.source }));
 vi.mock('./workers.ts', () => ({
-  run: async () => {
-    await shop.wait();
-    return { light: Buffer.from(shop.source) };
+  runCall: async () => {
+    await fake.beforeDrawn();
+    return { light: Buffer.from(fake.source) };
   },
 }));
-afterAll(() => rmSync(shop.cache, { recursive: true }));
+afterAll(() => rmSync(fake.cacheFolder, { recursive: true }));
 
 const light = async () => String(await contentFile('res/other/foot.png'));
 
-test('a file that was drawn while its sources changed isn’t stored for the old sources', async () => {
-  shop.wait = async () => void (shop.source = 'new');
+test('files drawn after their sources have changed aren’t cached for the old sources', async () => {
+  fake.beforeDrawn = async () => void (fake.source = 'new');
   expect(await light()).toBe('new');
-  shop.wait = async () => {};
-  shop.source = 'old';
+  fake.beforeDrawn = async () => {};
+  fake.source = 'old';
   expect(await light()).toBe('old');
 });

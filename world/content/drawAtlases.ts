@@ -4,12 +4,12 @@ import { setBustPainter } from '../art/ui/portraits.ts';
 import { artModule } from './artModule.ts';
 import { headPainters } from './atlases.ts';
 import { type Files, png } from './files.ts';
-import { sheetOf } from './packing.ts';
+import { atlasFiles } from './packing.ts';
 
 /** Draws an atlas. The argument maps the frames' names to pictures of `art/ui/kit.ts`. */
 export async function drawAtlas(frames: Readonly<Record<string, string>>): Promise<Files> {
   for (const module of headPainters(frames)) setBustPainter((await artModule(module)).bust);
-  return sheetOf(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(pictureNamed(picture)) })));
+  return atlasFiles(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(pictureNamed(picture)) })));
 }
 
 /** Draws a picture of `art/ui/kit.ts` at several sizes, each into a file of its own. */

@@ -1,5 +1,5 @@
 import { actionsOf, directions, type Look, renderAction, riseOf } from '../art/figure/figure.ts';
-import { animation } from './animation.ts';
+import { animationFiles } from './animation.ts';
 import type { Preview } from './figures.ts';
 import type { Files } from './files.ts';
 import type { Drawn } from './packing.ts';
@@ -7,7 +7,7 @@ import type { Drawn } from './packing.ts';
 /** Draws one action of a figure, in its five directions or as a preview for screens. */
 export function drawAction(look: Look, action: string, preview?: Preview): Files {
   const { frames: count, interval, loops } = actionsOf(look)[action];
-  const { zoom = 1, ground: [aside, above] = [0, 0] } = preview ?? {};
+  const { zoom = 1, offset: [aside, above] = [0, 0] } = preview ?? {};
   const frames = (preview ? [preview.from] : directions).flatMap((direction) =>
     Array.from({ length: count }, (_, frame): Drawn => {
       const { canvas, anchor } = renderAction(look, action, direction, frame, zoom);
@@ -16,5 +16,5 @@ export function drawAction(look: Look, action: string, preview?: Preview): Files
       return { name: `${direction}_${frame}`, canvas, anchor: [anchor[0] - aside, anchor[1] + above - rise] };
     }),
   );
-  return animation({ frames, directions: preview ? 1 : directions.length, interval, loops });
+  return animationFiles({ frames, directions: preview ? 1 : directions.length, interval, loops });
 }

@@ -3,16 +3,16 @@ import type { Place } from '../art/ground/place.ts';
 import { createSheet } from '../art/ink.ts';
 import { drawRound } from '../art/screen/minimap.ts';
 import { type Files, jpg } from './files.ts';
-import { sheetOf } from './packing.ts';
+import { atlasFiles } from './packing.ts';
 
-export const chunk = (place: Place, column: number, row: number): Files => ({
+export const drawChunk = (place: Place, column: number, row: number): Files => ({
   chunk: jpg(paintChunk(place, column, row)),
 });
 
 /** Draws a map's thumbnail, and the round piece of it for the corner of the main screen. */
-export function small(place: Place, across: number): Files {
+export function drawSmallMaps(place: Place, roundMapPx: number): Files {
   const whole = thumbnail(place, 512);
-  const { canvas, ctx } = createSheet(across, across);
-  drawRound(ctx, across, whole, place);
-  return { small: jpg(whole, 85), ...sheetOf([{ name: 'map.png', canvas }]) };
+  const { canvas, ctx } = createSheet(roundMapPx, roundMapPx);
+  drawRound(ctx, roundMapPx, whole, place);
+  return { small: jpg(whole, 85), ...atlasFiles([{ name: 'map.png', canvas }]) };
 }

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { cellSize, type Grid } from '../art/ground/grid.ts';
 import { layOut } from '../art/ground/layout.ts';
 import type { Place } from '../art/ground/place.ts';
-import { recall, remember } from './kept.ts';
+import { readCached, writeCached } from './cache.ts';
 import { hashOf } from './sources.ts';
 
 /**
@@ -12,12 +12,12 @@ import { hashOf } from './sources.ts';
 export function mapCells(place: Place): Grid {
   const data = createHash('sha1').update(JSON.stringify(place)).digest('hex');
   const name = `cells-${hashOf(['art/ground/layout.ts'])}/${data}`;
-  const known = recall(name);
+  const known = readCached(name);
   if (known) {
     const [columns, rows] = [place.width, place.height].map((length) => Math.ceil(length / cellSize));
     return { columns, rows, cells: new Uint8Array(known) };
   }
   const { grid } = layOut(place);
-  remember(name, grid.cells);
+  writeCached(name, grid.cells);
   return grid;
 }

@@ -4,7 +4,7 @@ import { Cell } from '../art/ground/grid.ts';
 import { layOut } from '../art/ground/layout.ts';
 import type { Point } from '../art/ink.ts';
 import { roads } from '../art/screen/worldMap.ts';
-import { grid as gridFile } from './mapGrid.ts';
+import { gridFile } from './gridFile.ts';
 import { cellSize, type MapGrid, mapGrid, mapList, type PlaceName, places } from './places.ts';
 
 interface Read {

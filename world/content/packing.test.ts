@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
 import { expect, test } from 'vitest';
-import { type Drawn, type FrameRecord, pack } from './packing.ts';
-import { fewColours } from './png.ts';
+import { type Drawn, type FrameRecord, packAtlas } from './packing.ts';
+import { encodePalette } from './png.ts';
 
 /** Boxes in boxes, no two alike, with bare room around them; every other one stands on a point of its own. */
 const drawn = Array.from({ length: 24 }, (_, i): Drawn => {
@@ -29,7 +29,7 @@ function show(sheet: Canvas, { rect, rotated, offset }: FrameRecord, middle: rea
   return canvas;
 }
 
-const sheet = pack([...drawn, { ...drawn[0], name: 'the first again' }]);
+const sheet = packAtlas([...drawn, { ...drawn[0], name: 'the first again' }]);
 
 test('each frame of an atlas shows its picture at the right position', () => {
   expect(new Set(sheet.frames.map(({ rotated }) => rotated)).size).toBe(2);
@@ -67,7 +67,7 @@ test('a picture with few colours is stored exactly, one with many closely, and t
   ctx.fillStyle = light;
   ctx.fillRect(0, 0, 160, 60);
   const read = async (canvas: Canvas) => {
-    const image = await loadImage(Buffer.from(fewColours(canvas)));
+    const image = await loadImage(Buffer.from(encodePalette(canvas)));
     const copy = createCanvas(image.width, image.height);
     copy.getContext('2d').drawImage(image, 0, 0);
     return copy;

@@ -18,23 +18,23 @@ interface Box {
   spread: number;
 }
 
-function colours(pixels: Uint32Array): Colours {
-  const room = 2 ** Math.ceil(Math.log2(pixels.length + 1));
+function countColours(pixels: Uint32Array): Colours {
+  const tableSize = 2 ** Math.ceil(Math.log2(pixels.length + 1));
   // A hash table from a pixel's value to the index of its colour plus 1; a `Map` is too slow for this.
-  const places = new Uint32Array(room);
+  const table = new Uint32Array(tableSize);
   const values: number[] = [];
   const counts: number[] = [];
   const of = new Uint32Array(pixels.length);
   for (let from = 0, to = 0; from < pixels.length; from = to) {
     const pixel = pixels[from];
     while (pixels[to] === pixel) to++;
-    let place = (Math.imul(pixel, 0x9e3779b1) >>> 7) & (room - 1);
-    while (places[place] && values[places[place] - 1] !== pixel) place = (place + 1) & (room - 1);
-    if (!places[place]) {
-      places[place] = values.push(pixel);
+    let place = (Math.imul(pixel, 0x9e3779b1) >>> 7) & (tableSize - 1);
+    while (table[place] && values[table[place] - 1] !== pixel) place = (place + 1) & (tableSize - 1);
+    if (!table[place]) {
+      table[place] = values.push(pixel);
       counts.push(0);
     }
-    const colour = places[place] - 1;
+    const colour = table[place] - 1;
     counts[colour] += to - from;
     // Most runs have one pixel, for which `fill` is slower than a loop.
     for (let i = from; i < to; i++) of[i] = colour;
@@ -70,7 +70,7 @@ function boxOf({ channels, weights }: Colours, order: Uint32Array, from: number,
 }
 
 /** Moves the colours that pass the test to the front, and returns where the others begin. */
-function divide(order: Uint32Array, from: number, to: number, isFirst: (colour: number) => boolean): number {
+function partition(order: Uint32Array, from: number, to: number, isFirst: (colour: number) => boolean): number {
   let end = from;
   for (let i = from; i < to; i++)
     if (isFirst(order[i])) {
@@ -81,11 +81,11 @@ function divide(order: Uint32Array, from: number, to: number, isFirst: (colour: 
 }
 
 /** Divides the colours into groups of similar ones, at most `most`. */
-function group(colours: Colours, most: number): { order: Uint32Array; boxes: Box[] } {
+function groupColours(colours: Colours, most: number): { order: Uint32Array; boxes: Box[] } {
   const { channels, weights } = colours;
   const order = Uint32Array.from(weights, (_, i) => i);
   // Transparent pixels have a group of their own, so that they stay fully transparent.
-  const clear = divide(order, 0, order.length, (colour) => channels[colour * 4 + 3] === 0);
+  const clear = partition(order, 0, order.length, (colour) => channels[colour * 4 + 3] === 0);
   const boxes = [boxOf(colours, order, 0, clear), boxOf(colours, order, clear, order.length)].filter(
     ({ from, to }) => from < to,
   );
@@ -93,14 +93,14 @@ function group(colours: Colours, most: number): { order: Uint32Array; boxes: Box
     const widest = boxes.reduce((a, b) => (b.spread > a.spread ? b : a));
     if (widest.spread < 1) break;
     const { from, to, channel, middle } = widest;
-    const end = divide(order, from, to, (colour) => channels[colour * 4 + channel] < middle);
+    const end = partition(order, from, to, (colour) => channels[colour * 4 + channel] < middle);
     boxes[boxes.indexOf(widest)] = boxOf(colours, order, from, end);
     boxes.push(boxOf(colours, order, end, to));
   }
   return { order, boxes };
 }
 
-function chunk(type: string, data: Uint8Array): Buffer {
+function pngChunk(type: string, data: Uint8Array): Buffer {
   const body = Buffer.concat([Buffer.from(type), data]);
   const whole = Buffer.alloc(body.length + 8);
   whole.writeUInt32BE(data.length);
@@ -110,54 +110,54 @@ function chunk(type: string, data: Uint8Array): Buffer {
 }
 
 /** Builds a PNG file. Each row begins with a byte for "no filter". */
-function file(width: number, height: number, kind: number, rows: Uint8Array, ...palette: Buffer[]): Uint8Array {
+function pngFile(width: number, height: number, kind: number, rows: Uint8Array, ...palette: Buffer[]): Uint8Array {
   const head = Buffer.alloc(13);
   head.writeUInt32BE(width);
   head.writeUInt32BE(height, 4);
   head.set([8, kind], 8);
   return Buffer.concat([
     Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
-    chunk('IHDR', head),
+    pngChunk('IHDR', head),
     ...palette,
     // Higher levels would save a tenth, or a third with all colours, but take longer while a player waits.
-    chunk('IDAT', deflateSync(rows, { level: 1 })),
-    chunk('IEND', new Uint8Array()),
+    pngChunk('IDAT', deflateSync(rows, { level: 1 })),
+    pngChunk('IEND', new Uint8Array()),
   ]);
 }
 
 /** Encodes a picture in all its colours. */
-export function allColours(canvas: Canvas): Uint8Array {
+export function encodeTrueColour(canvas: Canvas): Uint8Array {
   const { width, height } = canvas;
   const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
   const line = width * 4;
   const rows = new Uint8Array((line + 1) * height);
   for (let y = 0; y < height; y++) rows.set(data.subarray(y * line, (y + 1) * line), y * (line + 1) + 1);
-  return file(width, height, 6, rows);
+  return pngFile(width, height, 6, rows);
 }
 
 /** Encodes a picture with at most 256 colours: a quarter of the size, and drawn figures look the same. */
-export function fewColours(canvas: Canvas): Uint8Array {
+export function encodePalette(canvas: Canvas): Uint8Array {
   const { width, height } = canvas;
   const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
   const pixels = new Uint32Array(data.buffer, data.byteOffset, width * height);
-  const all = colours(pixels);
-  const { order, boxes } = group(all, 256);
-  const number = new Uint8Array(all.weights.length);
+  const all = countColours(pixels);
+  const { order, boxes } = groupColours(all, 256);
+  const groupOfColour = new Uint8Array(all.weights.length);
   const palette = new Uint8Array(boxes.length * 3);
-  const covers = new Uint8Array(boxes.length);
+  const alphas = new Uint8Array(boxes.length);
   boxes.forEach(({ from, to }, k) => {
     const sums = [0, 0, 0, 0];
     let weight = 0;
     for (let i = from; i < to; i++) {
-      number[order[i]] = k;
+      groupOfColour[order[i]] = k;
       weight += all.weights[order[i]];
       for (let c = 0; c < 4; c++) sums[c] += all.channels[order[i] * 4 + c] * all.weights[order[i]];
     }
     for (let c = 0; c < 3; c++) palette[k * 3 + c] = sums[3] ? Math.min(255, Math.round((sums[c] * 255) / sums[3])) : 0;
-    covers[k] = Math.round(sums[3] / weight);
+    alphas[k] = Math.round(sums[3] / weight);
   });
   const rows = new Uint8Array((width + 1) * height);
   for (let y = 0, from = 0; y < height; y++)
-    for (let x = 0, to = y * (width + 1) + 1; x < width; x++) rows[to++] = number[all.of[from++]];
-  return file(width, height, 3, rows, chunk('PLTE', palette), chunk('tRNS', covers));
+    for (let x = 0, to = y * (width + 1) + 1; x < width; x++) rows[to++] = groupOfColour[all.of[from++]];
+  return pngFile(width, height, 3, rows, pngChunk('PLTE', palette), pngChunk('tRNS', alphas));
 }

@@ -2,16 +2,16 @@ import type { Files } from './files.ts';
 import { makers } from './makers.ts';
 import type { Call, Maker } from './workers.ts';
 
-const known = new Map<string, unknown>();
+const dataByText = new Map<string, unknown>();
 /** Returns the same object for the same data, so that results that painters store by object are found again. */
-const same = (data: unknown) => {
+const sharedData = (data: unknown) => {
   const text = JSON.stringify(data);
-  if (!known.has(text)) known.set(text, data);
-  return known.get(text);
+  if (!dataByText.has(text)) dataByText.set(text, data);
+  return dataByText.get(text);
 };
 
 /** Sends the result; fails silently if the parent process has ended. */
-const answer = (made: { files?: Files; error?: string }) => process.send!(made, undefined, undefined, () => {});
+const sendResult = (made: { files?: Files; error?: string }) => process.send!(made, undefined, undefined, () => {});
 
 // The parent process decides when the worker ends.
 process.on('SIGINT', () => {});
@@ -19,8 +19,8 @@ process.on('disconnect', () => process.exit());
 process.on('message', async ({ from, make, args }: Call) => {
   try {
     const module = (await makers[from as keyof typeof makers]()) as unknown as Record<string, Maker>;
-    answer({ files: await module[make](...args.map(same)) });
+    sendResult({ files: await module[make](...args.map(sharedData)) });
   } catch (error) {
-    answer({ error: `${make} of ${from}: ${(error as Error).stack}` });
+    sendResult({ error: `${make} of ${from}: ${(error as Error).stack}` });
   }
 });

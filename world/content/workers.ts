@@ -1,8 +1,8 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { availableParallelism, constants, setPriority, totalmem } from 'node:os';
+import { bundleProgram, workerEntry } from './bundleProgram.mjs';
 import type { Files } from './files.ts';
-import { drawers, inOnePiece } from './onePiece.mjs';
-import { changes } from './sources.ts';
+import { sourceChanges } from './sources.ts';
 
 /** A call of a function that makes files. The arguments are plain data, since they are sent to another process. */
 export interface Call {
@@ -12,7 +12,7 @@ export interface Call {
   /** Takes many times as long as others, such as music. */
   isLong?: boolean;
   /** Priority: calls with a lower number are made first. */
-  turn?: number;
+  priority?: number;
 }
 
 /** The form of the functions that can be called. */
@@ -29,15 +29,15 @@ interface Answer {
   error?: string;
 }
 
-const hired = new Set<ChildProcess>();
+const workers = new Set<ChildProcess>();
 // A busy worker would notice only after its task, up to half a minute later, that this process has ended.
 process.on('exit', () => {
-  for (const worker of hired) worker.kill('SIGKILL');
+  for (const worker of workers) worker.kill('SIGKILL');
 });
 
 let isGameFirst = false;
 
-function putLast({ pid }: ChildProcess): void {
+function lowerPriority({ pid }: ChildProcess): void {
   try {
     if (pid) setPriority(pid, constants.priority.PRIORITY_LOW);
   } catch {
@@ -46,241 +46,249 @@ function putLast({ pid }: ChildProcess): void {
 }
 
 /** Starts a worker. Workers are processes, since threads that draw would wait for each other at every stroke. */
-function hire(program: string): ChildProcess {
+function startWorker(program: string): ChildProcess {
   const worker = fork(program, {
     execArgv: [],
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     serialization: 'advanced',
   });
-  hired.add(worker);
-  worker.once('exit', () => hired.delete(worker));
-  if (isGameFirst) putLast(worker);
+  workers.add(worker);
+  worker.once('exit', () => workers.delete(worker));
+  if (isGameFirst) lowerPriority(worker);
   return worker;
 }
 
 /** The bundled program of the workers; bundled again when the sources have changed. */
-let program: { changes: number; path: Promise<string> } | undefined;
+let program: { sourceChanges: number; path: Promise<string> } | undefined;
 
-function programNow(): Promise<string> {
-  if (program?.changes !== changes) {
+function currentProgram(): Promise<string> {
+  if (program?.sourceChanges !== sourceChanges) {
     // The parent process may have bundled it already.
     const ready = program ? undefined : process.env.WORLD_DRAWERS;
-    program = { changes, path: ready ? Promise.resolve(ready) : inOnePiece(drawers) };
+    program = { sourceChanges, path: ready ? Promise.resolve(ready) : bundleProgram(workerEntry) };
   }
   return program.path;
 }
 
 /** One worker per core, but each may need some 300 MB of memory. */
-export const hands = Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / 2 ** 30)));
-const patience = 30_000;
+export const workerCount = Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / 2 ** 30)));
+const idleWorkerEndsMs = 30_000;
 /** Events after which a worker can't be used any more. */
-const ends = ['exit', 'error'] as const;
+const endEvents = ['exit', 'error'] as const;
 
 /** Inserts a task behind those of the same or a higher priority. */
-function queue(tasks: Task[], task: Task): void {
-  const { turn = 0 } = task.call;
-  tasks.splice(tasks.findLastIndex(({ call }) => (call.turn ?? 0) <= turn) + 1, 0, task);
+function insertByPriority(tasks: Task[], task: Task): void {
+  const { priority = 0 } = task.call;
+  tasks.splice(tasks.findLastIndex(({ call }) => (call.priority ?? 0) <= priority) + 1, 0, task);
 }
 
 /** Rates how well a call suits a worker by its last call: a similar one is faster, since parts of it are in memory. */
-const kinship = (call: Call, last: Call | undefined): number =>
+const similarity = (call: Call, last: Call | undefined): number =>
   last ? Number(last.from === call.from) + Number(last.args[0] === call.args[0]) : 0;
 
 /** Returns the index of the best element, the first of equals. */
-const bestOf = <T>(all: readonly T[], worth: (one: T) => number): number =>
+const indexOfBest = <T>(all: readonly T[], worth: (one: T) => number): number =>
   all.reduce((best, one, i) => (worth(one) > worth(all[best]) ? i : best), 0);
 
 /**
  * A worker chooses among so many next tasks the one that is most like its last and least like those of other workers.
  */
-const choice = 8;
+const maxChoice = 8;
 
 /** A pool of worker processes. Urgent tasks, for which a client waits, come first; the others by priority. */
 class Pool {
   private readonly urgent: Task[] = [];
-  private readonly early: Task[] = [];
+  private readonly planned: Task[] = [];
   private readonly idle: ChildProcess[] = [];
   private started = 0;
   /** How many workers may make files that nobody has requested yet, and how many do. */
-  private mostAhead = Number.POSITIVE_INFINITY;
-  private atWorkAhead = 0;
+  private maxPlannedAtWork = Number.POSITIVE_INFINITY;
+  private plannedAtWork = 0;
   /** The number of source changes when the worker started: it has read the sources of that time. */
-  private readonly born = new WeakMap<ChildProcess, number>();
-  private readonly last = new Map<ChildProcess, Call>();
-  private rest: NodeJS.Timeout | undefined;
+  private readonly changesAtStart = new WeakMap<ChildProcess, number>();
+  private readonly lastCalls = new Map<ChildProcess, Call>();
+  private idleTimer: NodeJS.Timeout | undefined;
 
-  constructor(public most: number) {}
+  constructor(public maxWorkers: number) {}
 
-  gather(): void {
-    while (this.started < this.most) this.start();
+  startAll(): void {
+    while (this.started < this.maxWorkers) this.start();
   }
 
   /** Sets the maximum number of workers, and starts new ones for waiting tasks. */
-  allow(most: number): void {
-    this.most = most;
-    for (let waiting = this.urgent.length + this.early.length; waiting && this.started < most; waiting--) this.start();
+  setMaxWorkers(most: number): void {
+    this.maxWorkers = most;
+    for (let waiting = this.urgent.length + this.planned.length; waiting && this.started < most; waiting--)
+      this.start();
   }
 
   /** Sets how many workers may make files that nobody has requested yet. */
-  lookAhead(most: number): void {
-    this.mostAhead = most;
-    for (const { call } of this.early.slice(0, most)) this.callFor(call, false);
+  setMaxPlanned(most: number): void {
+    this.maxPlannedAtWork = most;
+    for (const { call } of this.planned.slice(0, most)) this.findWorkerFor(call, false);
   }
 
   add(task: Task, isUrgent: boolean): void {
-    queue(isUrgent ? this.urgent : this.early, task);
-    this.callFor(task.call, isUrgent);
+    insertByPriority(isUrgent ? this.urgent : this.planned, task);
+    this.findWorkerFor(task.call, isUrgent);
   }
 
   /** Finds a worker for a call: an idle one, best one whose last call was similar, or a new one. */
-  private callFor(call: Call, isUrgent: boolean): void {
-    if (!isUrgent && this.atWorkAhead >= this.mostAhead) return;
+  private findWorkerFor(call: Call, isUrgent: boolean): void {
+    if (!isUrgent && this.plannedAtWork >= this.maxPlannedAtWork) return;
     const [worker] = this.idle.splice(
-      bestOf(this.idle, (one) => kinship(call, this.last.get(one))),
+      indexOfBest(this.idle, (one) => similarity(call, this.lastCalls.get(one))),
       1,
     );
-    if (worker) this.next(worker);
-    else if (this.started < (isUrgent ? this.most : Math.min(this.most, this.mostAhead))) this.start();
+    if (worker) this.sendNextTask(worker);
+    else if (this.started < (isUrgent ? this.maxWorkers : Math.min(this.maxWorkers, this.maxPlannedAtWork)))
+      this.start();
   }
 
   hurry(call: Call): void {
-    const at = this.early.findIndex((task) => task.call === call);
+    const at = this.planned.findIndex((task) => task.call === call);
     if (at < 0) return;
-    queue(this.urgent, this.early.splice(at, 1)[0]);
-    this.callFor(call, true);
+    insertByPriority(this.urgent, this.planned.splice(at, 1)[0]);
+    this.findWorkerFor(call, true);
   }
 
   /** Removes the worker's next task from the queue; none if it has to wait. */
-  private take(worker: ChildProcess): { task?: Task; isAhead: boolean } {
+  private takeTask(worker: ChildProcess): { task?: Task; isAhead: boolean } {
     const isAhead = !this.urgent.length;
-    if (isAhead && this.atWorkAhead >= this.mostAhead) return { isAhead };
-    const tasks = isAhead ? this.early : this.urgent;
-    const others = [...this.last].flatMap(([one, call]) => (one === worker || this.idle.includes(one) ? [] : [call]));
+    if (isAhead && this.plannedAtWork >= this.maxPlannedAtWork) return { isAhead };
+    const tasks = isAhead ? this.planned : this.urgent;
+    const others = [...this.lastCalls].flatMap(([one, call]) =>
+      one === worker || this.idle.includes(one) ? [] : [call],
+    );
     const worth = ({ call }: Task) =>
-      kinship(call, this.last.get(worker)) * 2 - Math.max(0, ...others.map((other) => kinship(call, other)));
-    return { task: tasks.splice(bestOf(tasks.slice(0, choice), worth), 1)[0], isAhead };
+      similarity(call, this.lastCalls.get(worker)) * 2 - Math.max(0, ...others.map((other) => similarity(call, other)));
+    return { task: tasks.splice(indexOfBest(tasks.slice(0, maxChoice), worth), 1)[0], isAhead };
   }
 
   private async start(): Promise<void> {
     this.started++;
-    const born = changes;
+    const born = sourceChanges;
     try {
-      const worker = hire(await programNow());
-      this.born.set(worker, born);
-      worker.once('exit', () => this.forget(worker));
-      this.next(worker);
+      const worker = startWorker(await currentProgram());
+      this.changesAtStart.set(worker, born);
+      worker.once('exit', () => this.removeEnded(worker));
+      this.sendNextTask(worker);
     } catch (error) {
       this.started--;
-      for (const task of [...this.urgent.splice(0), ...this.early.splice(0)]) task.failed(error as Error);
+      for (const task of [...this.urgent.splice(0), ...this.planned.splice(0)]) task.failed(error as Error);
     }
   }
 
   /** Called when a worker ends. An idle one must get no more tasks. */
-  private forget(worker: ChildProcess): void {
-    this.last.delete(worker);
+  private removeEnded(worker: ChildProcess): void {
+    this.lastCalls.delete(worker);
     const at = this.idle.indexOf(worker);
     if (at < 0) return;
     this.idle.splice(at, 1);
     this.started--;
   }
 
-  private dismiss(worker: ChildProcess): void {
+  private endWorker(worker: ChildProcess): void {
     this.started--;
     worker.kill();
   }
 
-  private next(worker: ChildProcess): void {
+  private sendNextTask(worker: ChildProcess): void {
     // A worker with outdated sources is replaced.
-    if (this.born.get(worker) !== changes) {
-      this.dismiss(worker);
-      if (this.urgent.length + this.early.length) this.start();
+    if (this.changesAtStart.get(worker) !== sourceChanges) {
+      this.endWorker(worker);
+      if (this.urgent.length + this.planned.length) this.start();
       return;
     }
-    const { task, isAhead } = this.take(worker);
+    const { task, isAhead } = this.takeTask(worker);
     if (!task) {
-      this.pause(worker);
+      this.setIdle(worker);
       return;
     }
     worker.ref();
     worker.channel?.ref();
-    if (isAhead) this.atWorkAhead++;
+    if (isAhead) this.plannedAtWork++;
     const finish = () => {
-      for (const end of ends) worker.off(end, broken);
-      if (isAhead) this.atWorkAhead--;
+      for (const end of endEvents) worker.off(end, broken);
+      if (isAhead) this.plannedAtWork--;
     };
     const answered = (answer: unknown) => {
       finish();
       const { files, error } = answer as Answer;
       if (files) task.done(files);
       else task.failed(new Error(error));
-      this.next(worker);
+      this.sendNextTask(worker);
     };
     const broken = () => {
       finish();
       worker.off('message', answered);
       this.started--;
       task.failed(new Error(`${task.call.make} of ${task.call.from} has ended its worker`));
-      if (this.urgent.length + this.early.length) this.start();
+      if (this.urgent.length + this.planned.length) this.start();
     };
     worker.once('message', answered);
-    for (const end of ends) worker.once(end, broken);
-    this.last.set(worker, task.call);
+    for (const end of endEvents) worker.once(end, broken);
+    this.lastCalls.set(worker, task.call);
     worker.send(task.call);
   }
 
-  private pause(worker: ChildProcess): void {
+  private setIdle(worker: ChildProcess): void {
     this.idle.push(worker);
     worker.unref();
     worker.channel?.unref();
-    clearTimeout(this.rest);
-    this.rest = setTimeout(() => this.idle.splice(0).forEach((each) => this.dismiss(each)), patience).unref();
+    clearTimeout(this.idleTimer);
+    this.idleTimer = setTimeout(
+      () => this.idle.splice(0).forEach((each) => this.endWorker(each)),
+      idleWorkerEndsMs,
+    ).unref();
   }
 }
 
-const pool = new Pool(hands);
+const pool = new Pool(workerCount);
 /** Music and other long calls have workers of their own, so that pictures don't wait for them. */
-const handsAside = Math.ceil(hands / 4);
-const aside = new Pool(handsAside);
-const poolOf = ({ isLong }: Call) => (isLong ? aside : pool);
+const longCallWorkerCount = Math.ceil(workerCount / 4);
+const longCallPool = new Pool(longCallWorkerCount);
+const poolOf = ({ isLong }: Call) => (isLong ? longCallPool : pool);
 
 /** The maximum number of workers while somebody plays, since the game needs the machine, too. */
-export const handsBeside = Math.ceil(hands * 0.6);
+export const workerCountBesideGame = Math.ceil(workerCount * 0.6);
 
 /**
  * Limits the workers, since somebody may play from now on. If many files are missing, the workers start at once; with
  * fewer than four, long calls wait until the first pictures are made.
  */
-export function workBeside(isBusy: boolean): void {
-  pool.most = handsBeside;
+export function startBesideGame(isBusy: boolean): void {
+  pool.maxWorkers = workerCountBesideGame;
   if (!isBusy) return;
-  pool.gather();
-  if (hands < 4) aside.allow(0);
+  pool.startAll();
+  if (workerCount < 4) longCallPool.setMaxWorkers(0);
 }
 
 /** Gives the workers a low priority, since a client is starting on the same machine. */
-export function yieldToGame(): void {
+export function lowerWorkerPriority(): void {
   isGameFirst = true;
-  for (const worker of hired) putLast(worker);
+  for (const worker of workers) lowerPriority(worker);
 }
 
 /** Allows long calls again, once the first pictures are made. */
-export const workAside = (): void => aside.allow(handsAside);
+export const allowLongCalls = (): void => longCallPool.setMaxWorkers(longCallWorkerCount);
 
 /** Calls that run in this process, which has loaded their modules anyway; a worker would load them first. */
-const known: Readonly<Record<string, () => Promise<unknown>>> = {
+const modulesOfThisProcess: Readonly<Record<string, () => Promise<unknown>>> = {
   'tables/build.ts': () => import('../tables/build.ts'),
 };
 
 /** Runs a call in a worker and returns the files. */
-export async function run(call: Call, isUrgent = true): Promise<Files> {
+export async function runCall(call: Call, isUrgent = true): Promise<Files> {
   const { from, make, args } = call;
   // After a change this process may have an old version of the module loaded.
-  if (known[from] && !changes) return ((await known[from]()) as Record<string, Maker>)[make](...args);
+  if (modulesOfThisProcess[from] && !sourceChanges)
+    return ((await modulesOfThisProcess[from]()) as Record<string, Maker>)[make](...args);
   return new Promise((done, failed) => poolOf(call).add({ call, done, failed }, isUrgent));
 }
 
 /** Sets how many workers may make files that nobody has requested yet. */
-export const lookAhead = (most: number): void => pool.lookAhead(most);
+export const setMaxPlannedWorkers = (most: number): void => pool.setMaxPlanned(most);
 
 /** Makes a waiting call urgent, since a client now waits for its files. */
-export const hurry = (call: Call): void => poolOf(call).hurry(call);
+export const makeUrgent = (call: Call): void => poolOf(call).hurry(call);

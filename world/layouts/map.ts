@@ -6,7 +6,7 @@ import type {
   WorldMapName,
   WorldMapPanel,
 } from '../../src/game/ui/map.ts';
-import { roundMap, roundMapOf } from '../content/places.ts';
+import { roundMapAtlas, roundMapPx } from '../content/places.ts';
 import {
   at,
   centredAt,
@@ -108,7 +108,7 @@ const mapPositions = {
 const maps = [1001, 1005, 1006, 2001, 1007, 1008, 1009, 1010, 1011, 1005, 2001, 1007, 1006, 1008];
 
 const place = <Id extends string>(id: Id, map: number) => {
-  const button = pictureButton(id, `${roundMapOf(map)}/map.png`, roundMap);
+  const button = pictureButton(id, `${roundMapAtlas(map)}/map.png`, roundMapPx);
   const rim = picture('main-map-rim', medalSize, medalSize).drafts.map((draft) => ({ ...draft, x: -8, y: -8 }));
   return { ...button, drafts: button.drafts.map((draft) => ({ ...draft, children: [...draft.children, ...rim] })) };
 };

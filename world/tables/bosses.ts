@@ -4,7 +4,7 @@ import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_tujian } from '../../src/game/data/bean/npcs.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
-import { leads, robbers } from '../../src/game/module/convoy/robbers.ts';
+import { chiefModelOffset, robberModels } from '../../src/game/module/convoy/robbers.ts';
 import { itemIcon } from '../content/icons.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { attributes, type Goods, goods, json } from './cells.ts';
@@ -161,7 +161,10 @@ const everyLevels = 5;
 const firstGuards = 25;
 /** The robbers that attack the cart of a player with this level. */
 export const robberOf = (level: number): number =>
-  Math.max(robbers.from, Math.min(robbers.to, robbers.from + Math.floor((level - firstGuards) / everyLevels)));
+  Math.max(
+    robberModels.from,
+    Math.min(robberModels.to, robberModels.from + Math.floor((level - firstGuards) / everyLevels)),
+  );
 /** Monsters of the siege's waves, on both roads. */
 const siegeMonsters = range(1, siegeWaves).map((n) => ({ east: 2600 + n, west: 2700 + n }));
 export const guildBoss = (level: number): number => 200 + level;
@@ -188,10 +191,10 @@ export const bossMonsters = rows(Q_monster, [
   ),
   monster({ id: cartIds.plain, name: '物资车', body: 31, level: 30, kind: 'tame', more: cartColumns }),
   monster({ id: cartIds.fine, name: '高级物资车', body: 32, level: 30, kind: 'tame', more: cartColumns }),
-  ...range(robbers.from, robbers.to).flatMap((id, i) => {
+  ...range(robberModels.from, robberModels.to).flatMap((id, i) => {
     const level = firstGuards + everyLevels * i;
     const robber = monster({ id, name: '劫镖山贼', body: 11, level });
-    const leader = monster({ id: id + leads, name: '劫镖头领', body: 12, level });
+    const leader = monster({ id: id + chiefModelOffset, name: '劫镖头领', body: 12, level });
     return [robber, { ...leader, q_maxhp: robber.q_maxhp! * 3 }];
   }),
   ...siegeMonsters.flatMap(({ east, west }, i) => [

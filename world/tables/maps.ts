@@ -1,7 +1,7 @@
 import { Q_map, Q_map_transfer, Q_minimapshow } from '../../src/game/data/bean/maps.ts';
 import { Q_target } from '../../src/game/data/bean/npcs.ts';
 import type { Point } from '../art/ink.ts';
-import { halls, type LandName, lands, mapList, type PlaceName, places } from '../content/places.ts';
+import { featureMaps, type LandName, mapList, type PlaceName, places, travelMaps } from '../content/places.ts';
 import { highestLevel } from './balance.ts';
 import { json } from './cells.ts';
 import { zoneType } from './dungeon.ts';
@@ -21,7 +21,7 @@ const levelRanges: Record<LandName, readonly [from: number, to: number]> = {
   forge: [76, 86],
   imperial: [85, 100],
 };
-const world = Object.keys(lands) as LandName[];
+const world = Object.keys(travelMaps) as LandName[];
 const sheltered: readonly LandName[] = ['bamboo', 'snow'];
 
 export const maps = rows(Q_map, [
@@ -33,15 +33,15 @@ export const maps = rows(Q_map, [
       ...(sheltered.includes(place) && { q_map_pkprotection: 1 }),
     }),
   ),
-  ...(Object.keys(halls) as (keyof typeof halls)[]).map((place) =>
-    map(halls[place].id, place, halls[place].name, {
+  ...(Object.keys(featureMaps) as (keyof typeof featureMaps)[]).map((place) =>
+    map(featureMaps[place].id, place, featureMaps[place].name, {
       q_map_safe: 1,
       q_map_zones: 1,
       // The guild's boss can kill players, who then revive here.
       ...(place === 'guild' && {
         q_mapzone_type: zoneType.guild,
         q_rose_resurrection: 8,
-        ...revivesOnSameMap(halls.guild.id, 'guild'),
+        ...revivesOnSameMap(featureMaps.guild.id, 'guild'),
       }),
     }),
   ),

@@ -1,5 +1,5 @@
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
-import { growths } from '../content/growths.ts';
+import { gatherableBodies } from '../content/gatherables.ts';
 import { mapList } from '../content/places.ts';
 import { json } from './cells.ts';
 import { cellInWar } from './cityWars.ts';
@@ -56,7 +56,11 @@ export const npcs = rows(Q_npc, [
     }),
   ),
   ...Object.values(gathered).map(({ id, name, look, place, cells }) =>
-    npcRow(id, name, mapList[place].id, cells[0], { ...gathering, q_resource: growths[look], q_pos: json(cells) }),
+    npcRow(id, name, mapList[place].id, cells[0], {
+      ...gathering,
+      q_resource: gatherableBodies[look],
+      q_pos: json(cells),
+    }),
   ),
   npcRow(eventNpc.swordGuide, '问剑老人', 8007, arrival('peak7'), { q_resource: 7, q_head: 7 }),
   npcRow(eventNpc.chest, '京城宝箱', mapList.siege.id, arrival('siege'), { ...gathering, q_resource: 53 }),

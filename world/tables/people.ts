@@ -1,5 +1,5 @@
 import type { monsterBodies, npcBodies } from '../content/figures.ts';
-import type { Growth } from '../content/growths.ts';
+import type { Gatherable } from '../content/gatherables.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { type CellPoint, cellOfFigure } from './ground.ts';
 
@@ -178,5 +178,5 @@ export const gathered = {
   tornScroll: { id: 1350, name: '山河卷残页', look: 'scroll', place: 'snow', cells: [[55, 30]] },
 } as const satisfies Record<
   string,
-  { id: number; name: string; look: Growth; place: PlaceName; cells: readonly CellPoint[] }
+  { id: number; name: string; look: Gatherable; place: PlaceName; cells: readonly CellPoint[] }
 >;

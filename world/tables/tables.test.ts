@@ -13,7 +13,7 @@ import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
 import { AddAttributeText, type Attributes, PowerOf } from '../../src/game/utils/power.ts';
 import { effects } from '../content/effects.ts';
 import { figures } from '../content/figures.ts';
-import { growths } from '../content/growths.ts';
+import { gatherableBodies } from '../content/gatherables.ts';
 import { mapGrid } from '../content/places.ts';
 import { sounds } from '../content/sounds.ts';
 import { content } from './all.ts';
@@ -163,7 +163,11 @@ test('every look in the tables has a picture', () => {
     ...all('q_godarms_base').map((r) => `effect/ui/${r.q_show}`),
     ...all('q_skill_public').flatMap((r) => (Number(r.q_hit_effect) ? `effect/hit/${r.q_hit_effect}` : [])),
   ];
-  const drawn = new Set([...figures.keys(), ...Object.keys(effects), ...Object.values(growths).map((n) => `npc/${n}`)]);
+  const drawn = new Set([
+    ...figures.keys(),
+    ...Object.keys(effects),
+    ...Object.values(gatherableBodies).map((n) => `npc/${n}`),
+  ]);
   expect(folders.filter((folder) => !drawn.has(folder))).toEqual([]);
   for (const { q_tran_icon } of all('q_map_transfer')) expect(effects).toHaveProperty([`effect/other/${q_tran_icon}`]);
 });

@@ -164,7 +164,7 @@ export class CueLine {
       if (!cue) continue;
       this._shown = cue;
       this._kind = kind;
-      if (CoversScene(kind)) touches.comesUnasked(cue);
+      if (CoversScene(kind)) touches.markUnexpected(cue);
       this._visibleSince = TimerUtil.GetGameTimer();
       if (NeedsAnswer(kind)) this._nextWindowAt = this._visibleSince + betweenWindowsMs;
       cue.onHideHandler = () => {

@@ -11,7 +11,7 @@ import {
   ReskingneutralGameToClinetMessage,
   ReskingneutralTaskGameToClinetMessage,
 } from '#game/module/kingneutral/kingneutralMessages';
-import type { Hosted } from '#game/module/task/taskTrackPanelExt';
+import type { TrackerPanel } from '#game/module/task/taskTrackPanelExt';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import type { Node } from '#platform/node';
 import type { Entries } from '../page';
@@ -20,7 +20,7 @@ import hud from './hud';
 
 const own = new Long(1);
 
-async function Pane(Class: new (place: Node) => Hosted & { OnTimer(): void }) {
+async function Pane(Class: new (place: Node) => TrackerPanel & { OnTimer(): void }) {
   const ground = await hud.main();
   const tracker = Mgr.task._taskTrackPanel!;
   tracker.imgTrackItem.visible = false;
@@ -31,7 +31,7 @@ async function Pane(Class: new (place: Node) => Hosted & { OnTimer(): void }) {
   return ground;
 }
 
-/** What guilds fight for on certain evenings. */
+/** The wars between guilds. */
 export default {
   async city() {
     await Ready('ground-city', 'richangrenwu', 'xingongnengkaiqi', 'chengzhan');

@@ -11,7 +11,8 @@ import { type Size, darkenGround } from '../screen/ground.ts';
 import { perspectiveScale, roadLine } from './steps.ts';
 
 /** Position of the screen (1334 by 750) in the background painting. */
-const [screenLeft, screenTop] = [165, 125];
+const screenLeft = 165;
+const screenTop = 125;
 
 interface Edge {
   left: Point;

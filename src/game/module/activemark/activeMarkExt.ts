@@ -1,16 +1,16 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Reminder } from '#game/module/tips/reminder';
 
-/** Something has begun that waits for nobody. */
+/** The cue for a timed event that has just begun. It closes if the player can no longer profit from the event. */
 export class ActiveMarkExt extends Reminder {
   override Init(): void {
     super.Init();
     this.SetSoundName('gong');
   }
 
-  SetType(name: string, icon: string, hours: string, go: () => void, isSo?: () => boolean): void {
+  SetType(name: string, icon: string, hours: string, go: () => void, isStillUseful?: () => boolean): void {
     this._onAccept = go;
-    this._isValid = isSo;
+    this._isValid = isStillUseful;
     this.labName.SetString(name);
     this.lab2.SetString(hours);
     UIRes.LoadOtherRes('other/zhujiemian');

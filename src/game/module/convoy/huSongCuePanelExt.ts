@@ -4,12 +4,12 @@ import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { HuSongCuePanel } from '#game/ui/escort';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 
-const limit = 3;
+const maxEscortsPerDay = 3;
 /** Titles of the button, by the NPC's place on the route. */
-const words = ['我要护送', '继续', '继续'];
-const last = 2;
+const buttonTitles = ['我要护送', '继续', '继续'];
+const lastStep = 2;
 
-/** An NPC of the route asks whether to go on. */
+/** The dialog of an NPC on the escort's route: start, or continue to the next NPC. */
 export class HuSongCuePanelExt extends HuSongCuePanel {
   private _step = 0;
 
@@ -25,7 +25,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
 
   override Init(): void {
     super.Init();
-    this.labNum.FormatHtmlText(limit, limit);
+    this.labNum.FormatHtmlText(maxEscortsPerDay, maxEscortsPerDay);
     this.btnHuSong.OnClick(() => this._Confirm());
     this.btnNo.OnClick(() => Mgr.uiMgr.HidePanel(this));
   }
@@ -42,18 +42,18 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
 
   UpdateInfoByModelId(npc: number): void {
     const place = EscortNpcIds().indexOf(npc);
-    this._step = place < 0 ? last : place;
-    this.btnHuSong.SetTitleText(words[this._step]);
+    this._step = place < 0 ? lastStep : place;
+    this.btnHuSong.SetTitleText(buttonTitles[this._step]);
     this.Update();
   }
 
   override Update(): void {
-    this.labNum.FormatHtmlText(Mgr.convoy.leftTime, limit);
+    this.labNum.FormatHtmlText(Mgr.convoy.leftTime, maxEscortsPerDay);
   }
 
   private _Confirm(): void {
     if (!Mgr.convoy.leftTime) Mgr.tips.ShowNotice('今天护送次数已满');
-    else if (this._step) Mgr.convoy.HandOver(this._step);
+    else if (this._step) Mgr.convoy.ReportToNpc(this._step);
     else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     Mgr.uiMgr.HidePanel(this);
   }

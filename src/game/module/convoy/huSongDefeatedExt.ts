@@ -2,7 +2,7 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { Mgr } from '#game/main/mgr';
 import { HuSongDefeated } from '#game/ui/escort';
 
-/** The escort took too long. It doesn't count. */
+/** The result of an escort that ran out of time. It doesn't count as one of today's escorts. */
 export class HuSongDefeatedExt extends HuSongDefeated {
   constructor() {
     super();

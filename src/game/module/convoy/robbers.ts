@@ -1,6 +1,7 @@
-/** Monster models of robbers: one for each few levels. */
-export const robbers = { from: 2911, to: 2926 } as const;
-/** A robber chief's model is higher than its robbers' by this. */
-export const leads = 20;
+/** Monster models of the robbers. Each model is for a few player levels. */
+export const robberModels = { from: 2911, to: 2926 } as const;
+/** The model of a robber chief is that of its robbers plus this. */
+export const chiefModelOffset = 20;
 
-export const IsRobber = (model: number): boolean => model >= robbers.from && model <= robbers.to + leads;
+export const IsRobber = (model: number): boolean =>
+  model >= robberModels.from && model <= robberModels.to + chiefModelOffset;

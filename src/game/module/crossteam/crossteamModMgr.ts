@@ -23,7 +23,7 @@ import {
   type ResCrossTeamsForZoneModelGameToClinetMessage,
   type ResLeaveCrossTeamGameToClinetMessage,
 } from './crossteamMessages';
-import { EnumCrossteamType, IsFull, type LobbyTeam, type LobbyWays } from './lobbyTeams';
+import { EnumCrossteamType, IsFull, type LobbyRequests, type LobbyTeam } from './lobbyTeams';
 
 const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
 const { STATE_READY, TEAM_ALLOW } = EnumCrossteamType;
@@ -50,10 +50,9 @@ export class CrossteamModMgr {
   /** The team is full and all its members are ready. */
   private _isComplete = false;
   /**
-   * The full team doesn't start by itself: it has been in its dungeon already, or was full when the player joined. The
-   * captain has to start.
+   * The full team waits for the captain to start: it has finished a run already, or was full when the player joined.
    */
-  awaitsWord = false;
+  waitsForCaptain = false;
   readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyZone>();
   /** The red dot: the player can still get rewards from a team dungeon today. */
@@ -63,7 +62,7 @@ export class CrossteamModMgr {
     this.myTeam = null;
     this.teamList = [];
     this.curzoneModelId = 0;
-    this.isCancelReady = this._isComplete = this.awaitsWord = false;
+    this.isCancelReady = this._isComplete = this.waitsForCaptain = false;
     this._zoneListData.clear();
   }
 
@@ -109,7 +108,7 @@ export class CrossteamModMgr {
   private _UpdateReadiness(isNew: boolean): void {
     const { myTeam: team, _isComplete: wasComplete } = this;
     this._isComplete = !!team && IsFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
-    this.awaitsWord = this._isComplete && (isNew || this.awaitsWord);
+    this.waitsForCaptain = this._isComplete && (isNew || this.waitsForCaptain);
     const isLobbyClosed = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
     if (this._isComplete && !wasComplete && isLobbyClosed && this.JugementTeamMaster())
       Mgr.tips.ShowNotice('队伍已到齐，打开「组队」即可出发');
@@ -244,8 +243,8 @@ export class CrossteamModMgr {
     Mgr.msgMgr.Send(new ReqCrossTeamInvitePlayerToGameMessage({ invitePlayerId }));
   }
 
-  readonly ways: LobbyWays = {
-    Ask: (zone, isOpenOnly) =>
+  readonly lobbyRequests: LobbyRequests = {
+    RequestTeams: (zone, isOpenOnly) =>
       this.SendReqCrossTeamsForZoneModelClientToGameMessage(zone, 0, maxTeams, Number(isOpenOnly)),
     Create: (zone) => this.SendReqCreateCrossTeamClientToGameMessage(zone),
     Join: (team, zone) => this.SendReqJoinCrossTeamClientToGameMessage(team?.teamId ?? anyTeam, zone),
@@ -256,6 +255,6 @@ export class CrossteamModMgr {
     SetOptions: (isInvitedOnly, isAutoStart) =>
       this.SendReqChangeCrossTeamConfigToGameMessage(Number(isInvitedOnly), Number(isAutoStart)),
     Invite: (player) => this.SendReqCrossTeamInvitePlayerToGameMessage(player),
-    Call: () => this.SendReqInviteZoneNoticeClinetToGameMessage(),
+    AnnounceTeam: () => this.SendReqInviteZoneNoticeClinetToGameMessage(),
   };
 }

@@ -7,7 +7,7 @@ import type { CrossTeamInfo } from './crossteamMessages';
 export const linkedDungeon = 9001;
 export const linkedRewardRow = 1045;
 
-/** Values of a member's `job` and `isReady`, of a team's options, and its size. */
+/** Constants of the messages: values of a member's `job` and `isReady`, of a team's options, and the size of a team. */
 export const EnumCrossteamType = {
   TEAM_CAPTAIN: 0,
   STATE_READY: 1,
@@ -34,8 +34,8 @@ export type LobbyTeam = Pick<CrossTeamInfo, 'teamId' | 'zoneModelId' | 'needChec
 };
 
 /** The lobby's requests. Each kind of team dungeon has its own messages for them. */
-export interface LobbyWays {
-  Ask(zone: number, isOpenOnly: boolean): void;
+export interface LobbyRequests {
+  RequestTeams(zone: number, isOpenOnly: boolean): void;
   Create(zone: number): void;
   /** Without a team, the server chooses one with a free place. */
   Join(team: LobbyTeam | null, zone: number, isReady: boolean): void;
@@ -45,7 +45,7 @@ export interface LobbyWays {
   Start(zone: number): void;
   SetOptions(isInvitedOnly: boolean, isAutoStart: boolean): void;
   Invite(player: Long): void;
-  Call(): void;
+  AnnounceTeam(): void;
 }
 
 /**

@@ -170,7 +170,7 @@ export class DailyactivitiesModMgr {
       // Not during a fight with a boss or an escort. The next list of deals tries again.
       if (!this.GetActivityByKey(key) || Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return null;
       // Only in town, and not soon after a death.
-      if (!Mgr.mainPlayer?.IsSafeArea() || TimerUtil.GetTimer() < Mgr.player.fellAt + noPromotionAfterDeathMs) {
+      if (!Mgr.mainPlayer?.IsSafeArea() || TimerUtil.GetTimer() < Mgr.player.defeatedAtMs + noPromotionAfterDeathMs) {
         TimerUtil.SetTimeout(this, this._AutoOpen, retryMs);
         return null;
       }

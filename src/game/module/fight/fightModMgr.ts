@@ -15,7 +15,7 @@ import type { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { HasRefuges } from '#game/module/player/pkModes';
+import { HasSafeAreas } from '#game/module/player/pkModes';
 import type { Point } from '#platform/point';
 import { ShowAttackResult, ShowCompanionResult } from './attackResults';
 import {
@@ -134,7 +134,7 @@ export class FightModMgr {
 
   /** Says who attacks if a window hides the map. On maps where all fight each other it says nothing. */
   private _WarnOfAttacker({ sBaseName: name }: ScenePlayer): void {
-    if (!HasRefuges(Q_map.Get(Mgr.sceneMap.nMapId))) return;
+    if (!HasSafeAreas(Q_map.Get(Mgr.sceneMap.nMapId))) return;
     if (IsWindowOpen() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 

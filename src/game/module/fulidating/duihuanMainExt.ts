@@ -16,7 +16,7 @@ export class DuihuanMainExt extends DuihuanMain {
     super.Init();
     this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
     this.imgBg.addChild(this._list);
-    this.Follows(EnumEventType.GAME_GOODS_CHANGED);
+    this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }
 
   override OnShow(): void {

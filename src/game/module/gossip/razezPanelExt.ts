@@ -115,6 +115,6 @@ export class RazezPanelExt extends RazezPanel {
   }
 
   UseTimeItem(): void {
-    Mgr.player.OfferTime();
+    Mgr.player.UseOfflineTimeItem();
   }
 }

@@ -5,7 +5,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
-import { AddWash, Cover, headHeight } from '#game/module/task/trackWash';
+import { AddBackground, headHeight, StretchBackground } from '#game/module/task/trackerBackground';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
@@ -21,8 +21,8 @@ const doneColor = '76FD56';
 
 /** The quest tracker during the siege (守卫京城): the current wave and its monsters. A tap on a monster leads there. */
 export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
-  private readonly _backdrop = AddWash(this, 'main-task');
-  private readonly _headBackdrop = AddWash(this, 'main-task-lit');
+  private readonly _backdrop = AddBackground(this, 'main-task');
+  private readonly _headBackdrop = AddBackground(this, 'main-task-lit');
   private readonly _labels: MUILabel[] = [];
   private readonly labReward: MUILabel;
   private readonly labTimeNext: MUILabel;
@@ -106,6 +106,6 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     (this._area as Widget).SetContentSize(this._area.width, height);
     for (const [i, label] of shown.entries()) label.y = height - lineHeightPx * (i + 1);
     this._headBackdrop.y = height - headHeight;
-    Cover(this._backdrop, 0, this._headBackdrop.y + headMarginPx);
+    StretchBackground(this._backdrop, 0, this._headBackdrop.y + headMarginPx);
   }
 }

@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { CleanText } from '#game/module/chat/chatChannel';
 import { LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
-import { AskBriefs, EnumBriefType } from '#game/module/player/playerBriefs';
+import { EnumBriefType, RequestBriefs } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { GuildInfoPanel } from '#game/ui/guild';
@@ -58,7 +58,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     if (!own) return;
     if (!own.bangZhuid.Equal(this._leaderId)) {
       this._leaderId = own.bangZhuid;
-      AskBriefs([own.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE, true);
+      RequestBriefs([own.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE, true);
     }
     this.labGuildName1.SetText(own.guildName ?? '');
     this.labGuildLevel1.SetText(`${own.level}级`);

@@ -5,7 +5,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
-import { AskBriefs, EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
+import { EnumBriefType, EnumDetails, RequestBriefs } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { GuildMember } from '#game/ui/guild';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -131,7 +131,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   /** Requests the member's looks. With `opensWindow`, the answer also opens the member's window. */
   private _RequestDetails(id: Long, opensWindow: boolean): void {
     this._chosen = id;
-    AskBriefs([id], EnumBriefType.TEAM_MAP_INVISITE, !opensWindow);
+    RequestBriefs([id], EnumBriefType.TEAM_MAP_INVISITE, !opensWindow);
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {

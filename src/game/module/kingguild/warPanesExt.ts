@@ -7,7 +7,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Mgr } from '#game/main/mgr';
-import { AddWash, Cover, headHeight } from '#game/module/task/trackWash';
+import { AddBackground, headHeight, StretchBackground } from '#game/module/task/trackerBackground';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
@@ -47,10 +47,10 @@ abstract class WarPane extends MUIPanel {
     super();
     this.setContentSize(area.width, panelHeightPx);
     (area as Widget).SetContentSize?.(area.width, panelHeightPx);
-    this._backdrop = AddWash(this, 'main-task', backdropWidthPx);
+    this._backdrop = AddBackground(this, 'main-task', backdropWidthPx);
     // The title has a dark backdrop as well: on the usual red one its orange would be hard to read.
-    Cover(AddWash(this, 'main-task', backdropWidthPx), panelHeightPx - headHeight, panelHeightPx);
-    this._highlight = AddWash(this, 'main-task', backdropWidthPx);
+    StretchBackground(AddBackground(this, 'main-task', backdropWidthPx), panelHeightPx - headHeight, panelHeightPx);
+    this._highlight = AddBackground(this, 'main-task', backdropWidthPx);
   }
 
   /** The panel has no layout: its constructor creates everything. */
@@ -90,11 +90,11 @@ abstract class WarPane extends MUIPanel {
       line.y = y;
       y -= lineGapPx;
     }
-    Cover(this._backdrop, y, panelHeightPx - headHeight);
+    StretchBackground(this._backdrop, y, panelHeightPx - headHeight);
     const firstTappable = this._tappableLines.find(({ visible, isTouchEnabled }) => visible && isTouchEnabled);
     this._highlight.visible = !!firstTappable;
     if (firstTappable)
-      Cover(
+      StretchBackground(
         this._highlight,
         firstTappable.y - lineGapPx / 2,
         firstTappable.y + firstTappable.GetHeight() + lineGapPx / 2,

@@ -173,7 +173,7 @@ export class MajoreventsModMgr {
   /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
     const running = [...this.activityHash.values()].filter(
-      ({ type, status }) => status === Status.ON && Mgr.activeMark.HasWay(type),
+      ({ type, status }) => status === Status.ON && Mgr.activeMark.CanJoin(type),
     );
     return running.sort((a, b) => a.type - b.type)[0];
   }

@@ -297,7 +297,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
   /** While an event is on, the button of the daily window has the event's icon. */
   private _ShowButtonIcon(): void {
     const { event } = this._content;
-    const url = (event && Mgr.activeMark.PictureOf(event.type)) ?? this.btnDating.jsonobj?.upImages?.[0] ?? '';
+    const url = (event && Mgr.activeMark.IconUrlOf(event.type)) ?? this.btnDating.jsonobj?.upImages?.[0] ?? '';
     this.btnDating.SetImages([url, url, url], null);
   }
 

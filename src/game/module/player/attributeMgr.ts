@@ -2,7 +2,7 @@ import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { RateOf } from '#game/utils/power';
 
-/** Units of attribute values: points, or parts of a percent. */
+/** How many parts make one unit: attributes are in points, or in tenths or hundredths of a percent. */
 const plain = 1;
 const tenths = 10;
 const hundredths = 100;

@@ -7,14 +7,14 @@ import { HeroModel } from './heroModel';
 
 const [man, woman] = [1, 2];
 
-/** Changes the role's gender for a card. The window shows the other figure. */
+/** The window that changes the role's gender and uses up a card. It shows the new figure. */
 export class BianXingMainExt extends BianXingMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
   private _model: UIModel | null = null;
 
-  /** 0 for roles that can't change it. */
-  private get _sex(): number {
+  /** The new gender; 0 for roles that can't change it. */
+  private get _newSex(): number {
     const { job } = Mgr.player.mainPlayer;
     return job === man ? woman : job === woman ? man : 0;
   }
@@ -23,15 +23,15 @@ export class BianXingMainExt extends BianXingMain {
     super.Init();
     this.btnNo.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.btnConfirm.OnClick(() => {
-      if (this._sex) Mgr.player.SendReqPlayerChangeNameMessage(null, this._sex);
-      // A second tap would change it back, for a second card.
+      if (this._newSex) Mgr.player.SendReqPlayerChangeNameMessage(null, this._newSex);
+      // A second tap would change it back and use up a second card.
       Mgr.uiMgr.HidePanel(this);
     });
   }
 
   override OnShow(): void {
     super.OnShow();
-    const job = this._sex || Mgr.player.mainPlayer.job;
+    const job = this._newSex || Mgr.player.mainPlayer.job;
     this.imgHead.SetImage(ResUrl.GetPlayerHeadUrl(job));
     this._model = HeroModel({ job, curFashion: [] });
     this._model.setPosition(this.imgModel.width / 2, 0);

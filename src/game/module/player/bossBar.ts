@@ -2,15 +2,15 @@ import { LoadingBarFromTo, type MUIProgressBar } from '#engine/ui/base/progressB
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 
-/** The boss's HP are shown as several full bars, one over the other. Their colours repeat after so many. */
+/** A boss's HP are shown as several full bars, one over the other, in this many colours. */
 const colorCount = 5;
 const layerUrl = (layer: number) => `other/zhujiemian/image/xuetiao_boss_xiaoguai/${layer}.png`;
-/** The front bar falls in steps. */
+/** The front bar shrinks in this many steps. */
 const stepCount = 3;
 const stepSeconds = 0.3;
-/** The white bar behind it falls evenly. */
+/** The white bar behind it shrinks evenly. */
 const trailSeconds = 1;
-/** Smaller steps, in percent of a bar, are left out: the bar falls at once. */
+/** If the steps would be smaller than this, in percent of a bar, the bar shrinks at once. */
 const minStepPercent = 2;
 const fullPercent = 100;
 
@@ -18,7 +18,7 @@ const fullPercent = 100;
 export class BossBar {
   /** Full bars below the one that was shown last. */
   hpRate = 0;
-  private _record = 0;
+  private _lastPercent = 0;
   private _timer = 0;
 
   constructor(
@@ -29,13 +29,13 @@ export class BossBar {
 
   Update({ hpRate, nCurHp, nMaxHp }: SceneMonster): void {
     if (this.hpRate - hpRate >= 1) {
-      this._record = 0;
+      this._lastPercent = 0;
       this._front.setPercent(fullPercent);
       this._trail.setPercent(fullPercent);
     }
     this._ShowLayers(hpRate);
     this.hpRate = hpRate;
-    this._Fall(this._record || fullPercent, nMaxHp ? (nCurHp * fullPercent) / nMaxHp : 0);
+    this._ShrinkBars(this._lastPercent || fullPercent, nMaxHp ? (nCurHp * fullPercent) / nMaxHp : 0);
   }
 
   /** Shows the next bar behind the current one. */
@@ -46,8 +46,8 @@ export class BossBar {
     this._back.setPercent(left > 0 ? fullPercent : 0);
   }
 
-  private _Fall(from: number, to: number): void {
-    this._record = to;
+  private _ShrinkBars(from: number, to: number): void {
+    this._lastPercent = to;
     this._trail.stopAllActions();
     this._trail.runAction(LoadingBarFromTo(trailSeconds, from, to, this._trail));
     const step = (from - to) / stepCount;

@@ -8,7 +8,7 @@ import { BtnGroupUtil as ids } from '#game/ways/btnGroupUtil';
 /** Model of the gear that the window shows. */
 const shownGear = 520001;
 
-/** Recommends the treasure hunt, which brings better gear, and opens it. */
+/** Recommends the treasure hunt as a source of better gear, and opens it. */
 export class EquipGetExt extends EquipGet {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;

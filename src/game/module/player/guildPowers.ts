@@ -6,7 +6,7 @@ import type { PlayerBriefInfo } from './playerRecords';
 
 const { POWER_GUILD_BZCR, POWER_GUILD_RMFBZ, POWER_GUILD_RMJY, POWER_GUILD_CZ, POWER_GUILD_TCBP } = EnumDetails;
 
-/** The office that each action gives; `null` for the one that removes the member. */
+/** The office that each action gives to a member; `null` for the one that removes the member from the guild. */
 export const officeAfter: Readonly<Record<string, number | null>> = {
   [POWER_GUILD_BZCR]: GuildEnum.MEMBER_GUILDER,
   [POWER_GUILD_RMFBZ]: GuildEnum.MEMBER_SECONDGUILDER,
@@ -16,12 +16,12 @@ export const officeAfter: Readonly<Record<string, number | null>> = {
 };
 const actions = Object.keys(officeAfter);
 
-/** Returns what the player may do with this guild member; nothing if one of them isn't in the guild. */
-export function GuildPowersOver({ playerid }: PlayerBriefInfo): readonly string[] {
+/** Returns the actions that the player may take on this guild member; none if one of them isn't in the guild. */
+export function GuildActionsFor({ playerid }: PlayerBriefInfo): readonly string[] {
   const { guildMembers } = Mgr.guild;
   const own = guildMembers.Get(Mgr.player.mainPlayer.sid.toString());
-  const his = guildMembers.Get(playerid.toString());
-  if (!own || !his) return [];
-  const powers = AssignableOfficesOf(own.guildPowerLevel, his.guildPowerLevel);
+  const target = guildMembers.Get(playerid.toString());
+  if (!own || !target) return [];
+  const powers = AssignableOfficesOf(own.guildPowerLevel, target.guildPowerLevel);
   return actions.filter((action) => powers.includes(officeAfter[action]));
 }

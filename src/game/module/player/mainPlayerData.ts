@@ -42,7 +42,7 @@ export class MainPlayerData {
     return [...Mgr.equip.GetEquipsByType(EnumItemType.Equip)];
   }
 
-  /** Takes over the server's record. Fields that it lacks keep their values. */
+  /** Copies the server's record. */
   Fill(info: MyPlayerInfo): void {
     this.sid = info.personId;
     this.sceneobjgid = info.personId.toGID();

@@ -9,7 +9,7 @@ const { PK_MODE_PEACE, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_SERVER } = EnumPkMode
 const stateUrl = (isChosen: boolean) =>
   `other/zhujiemian/image/tanchuang/${isChosen ? 'xuanzhong' : 'weixuanzhong'}.png`;
 
-/** Choice of the PK mode: whom the player's attacks can hit. */
+/** The window where the player chooses the PK mode, which decides which players can be attacked. */
 export class MoshiMainExt extends MoshiMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
 
@@ -32,7 +32,7 @@ export class MoshiMainExt extends MoshiMain {
     this.Update();
   }
 
-  /** Shows the current mode: the server may refuse a choice. */
+  /** Shows the server's mode, since the server may refuse the player's choice. */
   override Update(): void {
     const current = Mgr.mainPlayer?.curPkMode ?? PK_MODE_PEACE;
     this.img1.visible = false;

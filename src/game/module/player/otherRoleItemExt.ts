@@ -45,7 +45,7 @@ export class OtherRoleItemExt extends OtherRoleItem {
     UIUtil.ConnectLabelHtmlText(this.labLevel, [level]);
     this.labNumber.SetString(String(fightpower));
     ShowGear(this._slots, equips, brief);
-    this._Compare(brief, [
+    this._ShowAttributes(brief, [
       [ATTACK, this.labAttack, this.labAttack1],
       [DEFEND, this.labDef, this.labDef1],
       [MAX_BASEHP, this.labHp, this.labHp1],
@@ -57,14 +57,14 @@ export class OtherRoleItemExt extends OtherRoleItem {
     this.img1.addChild(this._model);
   }
 
-  private _Compare({ fightAttributeInfos }: PlayerBriefInfo, rows: [number, MUILabel, MUILabel][]): void {
+  private _ShowAttributes({ fightAttributeInfos }: PlayerBriefInfo, rows: [number, MUILabel, MUILabel][]): void {
     const { attributeData } = Mgr.player.mainPlayer;
     for (const [type, value, gap] of rows) {
-      const his = fightAttributeInfos.find((info) => info.type === type)?.value ?? 0;
-      const more = his - attributeData.GetAttribute(type, AttributeData.Fight);
-      value.SetString(his);
-      gap.SetString(more > 0 ? `高${more}` : more < 0 ? `低${-more}` : '相同');
-      gap.SetColor(more > 0 ? worse : better);
+      const otherValue = fightAttributeInfos.find((info) => info.type === type)?.value ?? 0;
+      const difference = otherValue - attributeData.GetAttribute(type, AttributeData.Fight);
+      value.SetString(otherValue);
+      gap.SetString(difference > 0 ? `高${difference}` : difference < 0 ? `低${-difference}` : '相同');
+      gap.SetColor(difference > 0 ? worse : better);
     }
   }
 

@@ -8,7 +8,7 @@ import { Mgr } from '#game/main/mgr';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import { OtherRolePanel } from '#game/ui/player';
 import { TextUtil } from '#game/utils/textUtil';
-import { GuildPowersOver, officeAfter } from './guildPowers';
+import { GuildActionsFor, officeAfter } from './guildPowers';
 import { OtherRoleItem2Ext } from './otherRoleItem2Ext';
 import { OtherRoleItemExt } from './otherRoleItemExt';
 import { EnumDetails } from './playerBriefs';
@@ -19,7 +19,7 @@ const { HORSE, GUANGWU, DRAGON, SHUTONG, BAOQI } = EnumResline;
 const { OPEN_MODE_NORMAL, OPEN_MODE_GUILD_MEMBER, POWER_ADD_FRIEND, POWER_COMBAT_POWER } = EnumDetails;
 const { POWER_GUILD_BZCR, POWER_GUILD_TCBP } = EnumDetails;
 /** Asked before an action that can't be undone. */
-const questions: Readonly<Record<string, string>> = {
+const confirmTexts: Readonly<Record<string, string>> = {
   [POWER_GUILD_BZCR]: '把帮主之位让给{1}？此后帮会由他做主，无法收回。',
   [POWER_GUILD_TCBP]: '将{1}踢出帮派？他在帮会的职位随之失去。',
 };
@@ -55,10 +55,10 @@ export class OtherRolePanelExt extends OtherRolePanel {
         tab,
         () => (type === rolePage ? new OtherRoleItemExt() : new OtherRoleItem2Ext()),
       ]),
-      { beforeShow: () => this._Fill() },
+      { beforeShow: () => this._ShowPage() },
     );
     this._buttons = [this.btnAddFriend, this.btnShanrang, this.btnRenming, this.btnChezhi, this.btnOut, this.btnDuibi];
-    for (const [i, button] of this._buttons.entries()) button.OnClick(() => this._Act(this._actions[i]));
+    for (const [i, button] of this._buttons.entries()) button.OnClick(() => this._OnAction(this._actions[i]));
   }
 
   SetData(brief: PlayerBriefInfo, openMode: string): void {
@@ -68,7 +68,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     this._lines = new Map(brief.reslineInfo.map((line) => [line.reslineType, line]));
     this._ShowActions();
     this._ShowTabs();
-    if (this._pages.current === rolePage) this._Fill();
+    if (this._pages.current === rolePage) this._ShowPage();
     else this._pages.Show(rolePage);
   }
 
@@ -81,13 +81,13 @@ export class OtherRolePanelExt extends OtherRolePanel {
     }
   }
 
-  /** After a reconnection the window opens again with the record that it has. */
+  /** After a reconnection the window opens again with the record that it already has. */
   override OnShow(): void {
     super.OnShow();
-    if (this.isKept) this._Fill();
+    if (this.isKept) this._ShowPage();
   }
 
-  /** The role may have become a friend, or have another office in the guild. */
+  /** Called when the role may have become a friend, or may have another office in the guild. */
   override Update(): void {
     const brief = this._roleBriefInfo;
     if (!brief) return;
@@ -96,7 +96,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     else this._ShowActions();
   }
 
-  private _Fill(): void {
+  private _ShowPage(): void {
     const { current, page } = this._pages;
     for (const [type, , words] of this._tabs) words.SetColor(type === current ? chosenColor : otherColor);
     if (!this._roleBriefInfo) return;
@@ -110,11 +110,14 @@ export class OtherRolePanelExt extends OtherRolePanel {
     const isKnown = Mgr.friend.IsFriend(brief.playerid) || brief.playerid.Equal(Mgr.player.mainPlayer.sid);
     const befriends = isKnown ? [] : [POWER_ADD_FRIEND];
     if (this._openMode === OPEN_MODE_NORMAL) return [...befriends, POWER_COMBAT_POWER];
-    return this._openMode === OPEN_MODE_GUILD_MEMBER ? [...befriends, ...GuildPowersOver(brief)] : [];
+    return this._openMode === OPEN_MODE_GUILD_MEMBER ? [...befriends, ...GuildActionsFor(brief)] : [];
   }
 
-  /** Actions keep their buttons while the window is open. New ones take free buttons. */
-  private _Arrange(actions: readonly string[]): readonly string[] {
+  /**
+   * Returns the actions in the order of the buttons. An action keeps its button while the window is open, so that a tap
+   * never hits another one.
+   */
+  private _KeepPlaces(actions: readonly string[]): readonly string[] {
     const arranged = this._actions.map((action) => (actions.includes(action) ? action : ''));
     for (const action of actions) {
       if (arranged.includes(action)) continue;
@@ -125,23 +128,25 @@ export class OtherRolePanelExt extends OtherRolePanel {
   }
 
   private _ShowActions(): void {
-    this._actions = this._Arrange(this._ActionsFor(this._roleBriefInfo!));
+    this._actions = this._KeepPlaces(this._ActionsFor(this._roleBriefInfo!));
     for (const [i, button] of this._buttons.entries()) {
       button.visible = !!this._actions[i];
       if (button.visible) button.SetTitleText(this._actions[i]);
     }
   }
 
-  private _Act(action: string): void {
+  private _OnAction(action: string): void {
     const brief = this._roleBriefInfo!;
     if (action === POWER_ADD_FRIEND) Mgr.friend.SendReqApplyFriendMessage(brief.playerid);
     else if (action === POWER_COMBAT_POWER) Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt').InitPlayerInfo(brief);
-    else if (questions[action])
-      Mgr.tips.Ask(TextUtil.FormatStr(questions[action], [brief.playerName ?? '']), () => this._Appoint(action, brief));
-    else this._Appoint(action, brief);
+    else if (confirmTexts[action])
+      Mgr.tips.Ask(TextUtil.FormatStr(confirmTexts[action], [brief.playerName ?? '']), () =>
+        this._ChangeOffice(action, brief),
+      );
+    else this._ChangeOffice(action, brief);
   }
 
-  private _Appoint(action: string, { playerid }: PlayerBriefInfo): void {
+  private _ChangeOffice(action: string, { playerid }: PlayerBriefInfo): void {
     if (action === POWER_GUILD_TCBP) Mgr.guild.SendReqGuildDeleteMemberMessage(playerid);
     else Mgr.guild.SendReqGuildChangePowerLevelMessage(playerid, officeAfter[action]!);
   }

@@ -44,7 +44,7 @@ function TextOf({ type, content, values }: ResPersonalNoticeMessage): string {
     : text.replace(/^(<font[^>]*?color\s*=\s*"#)[0-9a-f]{6}/i, (_, tag) => tag + green);
 }
 
-/** Shows a notice for this player alone: it floats by, runs in the marquee, or goes into the chat. */
+/** Shows a notice of the server for this player: as a floating notice, in the marquee, or in the chat. */
 export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
   const { type, contentId, values } = message;
   if (contentId > 0) return;

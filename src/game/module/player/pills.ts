@@ -17,7 +17,7 @@ export interface Pill {
   usable: number;
 }
 
-/** Above level `from`, each level raises the limit by `growth`. */
+/** A row of the table. The limit rises by `growth` with each level above `from`. */
 type Row = readonly [model: number, from: number, growth: number];
 
 export function Pills(): Pill[] {

@@ -14,10 +14,10 @@ export const EnumPkMode = {
 
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL, PK_MODE_SERVER } = EnumPkMode;
 const minKillsOfRed = 3;
-/** On maps that protect newcomers, both players need at least this level for auto-fight, or for an attack by hand. */
+/** The minimum level of both players on maps that protect newcomers, for auto-fight and for attacks by hand. */
 export const minPkLevel = { auto: 30, byHand: 51 } as const;
 
-/** Another player, as the PK rules see them. */
+/** What the PK rules need to know about another player. */
 export interface Rival {
   kills: number;
   isGrey: boolean;
@@ -31,7 +31,7 @@ export interface Rival {
 type Rule = (rival: Rival) => boolean;
 
 export const IsRed = ({ kills }: Pick<Rival, 'kills'>): boolean => kills >= minKillsOfRed;
-/** True if the player has attacked or killed peaceful players: anybody may attack them. */
+/** True if the player has attacked or killed peaceful players, so that everybody may attack them. */
 export const IsOutlaw = (rival: Pick<Rival, 'kills' | 'isGrey'>): boolean => rival.isGrey || IsRed(rival);
 
 const targets: Readonly<Record<number, Rule>> = {
@@ -42,15 +42,16 @@ const targets: Readonly<Record<number, Rule>> = {
   [PK_MODE_EVIL]: IsOutlaw,
   [PK_MODE_SERVER]: ({ isOfServer }) => isOfServer,
 };
-/** Players whom auto-fight doesn't attack, though the mode allows it. */
-const spared: Readonly<Record<number, Rule>> = {
+/** Players that auto-fight leaves alone, although the PK mode allows to attack them. */
+const sparedByAutoFight: Readonly<Record<number, Rule>> = {
   [PK_MODE_PEACE]: ({ isMate, isOfGuild }) => isMate || isOfGuild,
   [PK_MODE_EVIL]: (rival) => !IsRed(rival),
 };
 
-export const MayStrike = (mode: number, rival: Rival): boolean => targets[mode]?.(rival) ?? false;
+export const CanAttackInMode = (mode: number, rival: Rival): boolean => targets[mode]?.(rival) ?? false;
 /** True if auto-fight attacks this player. */
-export const MaySeek = (mode: number, rival: Rival): boolean => MayStrike(mode, rival) && !spared[mode]?.(rival);
+export const CanAutoAttackInMode = (mode: number, rival: Rival): boolean =>
+  CanAttackInMode(mode, rival) && !sparedByAutoFight[mode]?.(rival);
 
 /** True on maps where players can't fight each other at any level. */
 export const IsPeaceful = (map: Q_map | undefined): boolean =>
@@ -63,7 +64,7 @@ const warDungeons: readonly number[] = [
 ];
 
 /** False in wars, whose maps have no safe areas. */
-export const HasRefuges = (map: Q_map | undefined): boolean => !warDungeons.includes(map?.q_mapzone_type ?? 0);
+export const HasSafeAreas = (map: Q_map | undefined): boolean => !warDungeons.includes(map?.q_mapzone_type ?? 0);
 
 export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',
@@ -78,4 +79,5 @@ export function WhyNotHere(map: Q_map | undefined, least: number, ...levels: rea
   return map?.q_map_pkprotection && Math.min(...levels) < least ? pkRefusals.novice : null;
 }
 
-export const WhyNot = (mode: number, rival: Rival): string | null => (MayStrike(mode, rival) ? null : pkRefusals.mode);
+export const WhyNotInMode = (mode: number, rival: Rival): string | null =>
+  CanAttackInMode(mode, rival) ? null : pkRefusals.mode;

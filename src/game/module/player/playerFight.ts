@@ -19,15 +19,15 @@ import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import {
+  CanAttackInMode,
+  CanAutoAttackInMode,
   EnumPkMode,
-  HasRefuges,
-  MaySeek,
-  MayStrike,
+  HasSafeAreas,
   minPkLevel,
   pkRefusals,
   type Rival,
-  WhyNot,
   WhyNotHere,
+  WhyNotInMode,
 } from './pkModes';
 import {
   AutoFightState,
@@ -45,11 +45,11 @@ import {
 import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 
 /** Pixels above the feet of the tapped player, where the menu opens. */
-const headHeight = 100;
+const menuHeightPx = 100;
 const experienceWindowSeconds = 60;
 /** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
-const byHand = 1;
-/** After the revival the player goes back to the war or to the captain. A quest has started by then, too. */
+const revivalByButton = 1;
+/** Delay after a revival before the player returns to the war or to the captain. Quests restart earlier. */
 const goBackAfterMs = 1200;
 const seekIntervalMs = 1000;
 /** Auto-fight sees monsters within this distance. */
@@ -67,39 +67,42 @@ function RivalOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePla
   };
 }
 
-const Here = () => Q_map.Get(Mgr.sceneMap.nMapId);
+const CurrentMap = () => Q_map.Get(Mgr.sceneMap.nMapId);
 const WhyNotOnThisMap = (player: ScenePlayer, least: number) =>
-  WhyNotHere(Here(), least, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
-const IsSheltered = (player: ScenePlayer) => player.IsSafeArea() && HasRefuges(Here());
+  WhyNotHere(CurrentMap(), least, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
+const IsInSafeArea = (player: ScenePlayer) => player.IsSafeArea() && HasSafeAreas(CurrentMap());
 /** True for a short time after a revival. */
 const IsProtected = (player: ScenePlayer) =>
-  player.buffs.some((buff) => buff.Model()?.q_action_type === BuffType.PROTECTION) && HasRefuges(Here());
+  player.buffs.some((buff) => buff.Model()?.q_action_type === BuffType.PROTECTION) && HasSafeAreas(CurrentMap());
 
 /** Auto-fight, fights with other players, defeat and revival of the local player. */
 export class PlayerFight {
-  fellAt = Number.NEGATIVE_INFINITY;
+  defeatedAtMs = Number.NEGATIVE_INFINITY;
   mainPlayer = new MainPlayerData();
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;
-  /** What the player wants, until the server has granted it. `isAutoFight` is what the server has said last. */
-  private _wish: 'on' | 'off' | null = null;
+  /**
+   * The last request to turn auto-fight on or off, until the server has confirmed it. `isAutoFight` is what the server
+   * has said last.
+   */
+  private _requestedState: 'on' | 'off' | null = null;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
-  private readonly _post = new AutoFightSpot();
+  private readonly _spot = new AutoFightSpot();
   private readonly _dodge = new Dodge();
 
-  /** The server won't answer any more. */
+  /** Called when the connection is lost: the last request gets no answer. */
   OnLineLost(): void {
-    this._wish = null;
+    this._requestedState = null;
   }
 
-  // Auto-fight: the server turns it on and off, the client chooses the enemies.
+  // Auto-fight: the server turns it on and off, and the client chooses the enemies.
 
   StartOrStopAutoFight(): void {
     if (this.isAutoFight) Mgr.task.EndFight();
     else {
-      this._post.SetHere();
+      this._spot.SetHere();
       Mgr.npc.StopInteraction();
       Mgr.task.BeginFight();
       this.TryStartAutoFight();
@@ -108,42 +111,45 @@ export class PlayerFight {
 
   TryStartAutoFight(): void {
     if (Mgr.sceneMap.bChangingState) return;
-    this._wish = 'on';
+    this._requestedState = 'on';
     Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
 
   /** Stops auto-fight, if it is on or about to start. */
   LeaveAutoFight(): void {
-    if (this.isAutoFight || this._wish === 'on') this.TryStopAutoFight();
+    if (this.isAutoFight || this._requestedState === 'on') this.TryStopAutoFight();
   }
 
-  /** The captain is on another map: until the player is there, auto-fight looks for no monsters. */
-  AwaitCaptain(): void {
-    this._post.SetHere(true);
+  /** Called when the captain is on another map: auto-fight attacks nothing until the player is there. */
+  HoldFightForCaptain(): void {
+    this._spot.SetHere(true);
   }
 
-  /** The player doesn't follow the captain any more. In dungeons, at events and among monsters auto-fight goes on. */
-  FightOnAlone(): void {
+  /**
+   * Called when the player no longer follows the captain. In dungeons, at events and near monsters auto-fight
+   * continues.
+   */
+  OnCaptainLeft(): void {
     if (Mgr.zone.isCalled) return;
     Mgr.task.Halt();
-    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.hasMonsters)) {
-      this._post.SetHere();
-      // Chosen, so that no quest that the hunt completes leads the player away.
+    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._spot.hasMonsters)) {
+      this._spot.SetHere();
+      // Marked as chosen, so that no quest that the hunt completes leads the player away.
       Mgr.task.Choose({ kind: 'hunt' });
     } else {
-      this._post.Clear();
+      this._spot.Clear();
       this.LeaveAutoFight();
     }
   }
 
   /** True if auto-fight is on, and the player hasn't asked to stop it. */
   get staysInFight(): boolean {
-    return this.isAutoFight && this._wish !== 'off';
+    return this.isAutoFight && this._requestedState !== 'off';
   }
 
-  /** Stops auto-fight. What the player taps before the server answers is fought by hand. */
+  /** Asks the server to stop auto-fight. Enemies that the player taps before the answer are fought by hand. */
   TryStopAutoFight(): void {
-    this._wish = 'off';
+    this._requestedState = 'off';
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.msgMgr.Send(new ReqAutoEndMessage());
   }
@@ -152,9 +158,12 @@ export class PlayerFight {
     if (result === AutoFightState.BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     if (result === AutoFightState.ON) this._StartAutoFight();
     else this._StopAutoFight();
-    // The answer to an earlier request isn't the last word.
-    if (result === (this._wish === 'on' ? AutoFightState.ON : AutoFightState.OFF) || result === AutoFightState.BY_HAND)
-      this._wish = null;
+    // An answer to an earlier request doesn't end the wait for the last one.
+    if (
+      result === (this._requestedState === 'on' ? AutoFightState.ON : AutoFightState.OFF) ||
+      result === AutoFightState.BY_HAND
+    )
+      this._requestedState = null;
   }
 
   _StartAutoFight(): void {
@@ -166,12 +175,12 @@ export class PlayerFight {
   }
 
   _StopAutoFight(): void {
-    this._post.Clear();
+    this._spot.Clear();
     this._dodge.Reset();
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;
-    if (this._wish !== 'off') Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    if (this._requestedState !== 'off') Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     this.shortPanel?.UpdateExpShow('');
     this.shortPanel?.UpdateAutoFightState();
   }
@@ -183,11 +192,11 @@ export class PlayerFight {
     this.shortPanel?.UpdateExpShow(gained > 10000 ? `${Math.trunc(gained / 10000)}w` : gained ? String(gained) : '');
   }
 
-  /** Called each frame. */
+  /** Called each frame: dodges danger marks, and chooses the next enemy. */
   OnAutoFight(): void {
     const player = Mgr.mainPlayer!;
     if (Mgr.sceneMap.bChangingState || !Mgr.sceneAction.oCtrlObject) return;
-    // Danger marks on the ground can't be seen behind a window that covers the map.
+    // The player can't see danger marks behind a window that covers the map.
     const isBlind = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
     if (!this.isAutoFight && isBlind) this._dodge.IsBusy(TimerUtil.GetTimer());
     if (!this.staysInFight || player.IsActiveState()) return;
@@ -207,22 +216,22 @@ export class PlayerFight {
     const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
     const target: SceneFightObject | null =
       Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
-      (mayHunt ? (this._post.isBound ? this._post.ChooseMonster() : Mgr.task.ChoosePrey()) : null);
+      (mayHunt ? (this._spot.isBound ? this._spot.ChooseMonster() : Mgr.task.ChoosePrey()) : null);
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target);
       return;
     }
-    if (this._post.isBound) {
-      this._post.ReturnToSpot();
+    if (this._spot.isBound) {
+      this._spot.ReturnToSpot();
       return;
     }
-    if (mayHunt && (Mgr.task.AwaitPrey() || this._SeekPrey(player))) return;
+    if (mayHunt && (Mgr.task.AwaitPrey() || this._WalkToMonsters(player))) return;
     Mgr.guardcpital.CheckAutoCollectChests();
   }
 
-  /** Walks to monsters that the player can beat, since none is in sight. */
-  private _SeekPrey(player: SceneMainPlayer): boolean {
+  /** Walks to monsters that the player can beat, because none is in sight. Returns false if there are none. */
+  private _WalkToMonsters(player: SceneMainPlayer): boolean {
     if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', seekIntervalMs)) return false;
     const at = player.GetGridPt();
     const Far = ({ x, y }: Point) => Math.hypot(x - at.x, y - at.y);
@@ -230,7 +239,7 @@ export class PlayerFight {
     const seen = Mgr.sceneObj.aMonsterList
       .filter((monster) => CanBeHunted(monster) && CanMaster(monster.nCurLevel))
       .map((monster) => monster.GetGridPt());
-    // Nearer places would be in sight.
+    // Monsters at nearer places would be in sight.
     const grounds = Q_scene_monster_area.GetList()
       .filter((area) => area.q_mapid === Mgr.sceneMap.nMapId && CanMaster(Q_monster.Get(area.q_monster_model)?.q_grade))
       .map((area) => ({ x: area.q_center_x, y: area.q_center_y }))
@@ -244,16 +253,16 @@ export class PlayerFight {
 
   /** True if auto-fight may attack this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    if (!player || IsProtected(player) || [player, Mgr.mainPlayer!].some(IsSheltered)) return false;
+    if (!player || IsProtected(player) || [player, Mgr.mainPlayer!].some(IsInSafeArea)) return false;
     return !WhyNotOnThisMap(player, minPkLevel.auto) && this.CheckPkMode(player);
   }
 
   CheckPkMode(player: ScenePlayer): boolean {
-    return MaySeek(Mgr.mainPlayer!.curPkMode, RivalOf(player));
+    return CanAutoAttackInMode(Mgr.mainPlayer!.curPkMode, RivalOf(player));
   }
 
   CheckCanAttack(mode: number, player: ScenePlayer | null): boolean {
-    return !!player && !player.IsDeadState() && MayStrike(mode, RivalOf(player));
+    return !!player && !player.IsDeadState() && CanAttackInMode(mode, RivalOf(player));
   }
 
   /** Returns the first PK mode in which this player could be attacked. */
@@ -269,7 +278,7 @@ export class PlayerFight {
     const refusal = this.WhyNotStrike(player);
     // In peace mode the tap opens the player's menu.
     if (refusal && own.curPkMode === PK_MODE_PEACE && player.oSid)
-      Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
+      Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, menuHeightPx));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
       Mgr.task.LeaveCaptain();
@@ -284,12 +293,15 @@ export class PlayerFight {
     if (player.IsDeadState()) return '目标已被击败';
     const refusal = WhyNotOnThisMap(player, minPkLevel.byHand);
     if (refusal) return refusal;
-    if (IsSheltered(player)) return '当前PK模式，无法对其造成伤害';
-    if (IsSheltered(Mgr.mainPlayer!)) return pkRefusals.safe;
-    return IsProtected(player) ? pkRefusals.risen : WhyNot(Mgr.mainPlayer!.curPkMode, RivalOf(player));
+    if (IsInSafeArea(player)) return '当前PK模式，无法对其造成伤害';
+    if (IsInSafeArea(Mgr.mainPlayer!)) return pkRefusals.safe;
+    return IsProtected(player) ? pkRefusals.risen : WhyNotInMode(Mgr.mainPlayer!.curPkMode, RivalOf(player));
   }
 
-  /** Returns why an attack has to end: the enemy may have fled, or the PK mode has changed. */
+  /**
+   * Returns why an attack on this target must end: the enemy may have reached a safe area, or the PK mode has changed.
+   * Null if it can continue.
+   */
   WhyNotGoOn(target: SceneFightObject | null): string | null {
     return target instanceof ScenePlayer && !this.CanAttackPlayer(target) ? this.WhyNotStrike(target) : null;
   }
@@ -314,7 +326,7 @@ export class PlayerFight {
     if (Mgr.mainPlayer) Mgr.mainPlayer.isInFightState = state === 0;
   }
 
-  /** Adds the rage of an own attack. The server corrects it later. */
+  /** Adds the rage of an attack at once. The server corrects it later. */
   UpdateNuqiValue(): void {
     const { attributeData } = this.mainPlayer;
     const nuqi = attributeData.nuqi + AttributeData.Nuqi_One_Value;
@@ -329,8 +341,8 @@ export class PlayerFight {
       Mgr.task.OnDefeated();
       Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
       Mgr.arena.BreakOff();
-      this.fellAt = TimerUtil.GetTimer();
-      // Not if the defeat has ended the dungeon for the whole team: the battle server may say that first.
+      this.defeatedAtMs = TimerUtil.GetTimer();
+      // Not shown if the defeat has ended the dungeon for the whole team; that message may come first.
       if (message.autoRevive === 1 && !Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'))
         Mgr.uiMgr.ShowPanelByType('HuSongAliveTimeExt', PanelLayer.POP).SetTime(message.autoTime);
       if (message.panel) Mgr.uiMgr.ShowPanelByType('FuhuoPanelExt', PanelLayer.POP).SetData(message);
@@ -339,7 +351,7 @@ export class PlayerFight {
     Mgr.map.CheckTargetOnRemove(player);
   }
 
-  protected CloseRevival(): void {
+  protected HideRevivalWindows(): void {
     for (const name of ['FuhuoPanelExt', 'HuSongAliveTimeExt'] as const) Mgr.uiMgr.HidePanelByType(name);
   }
 
@@ -347,14 +359,14 @@ export class PlayerFight {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID());
     player?.DoReviveState();
     if (!player || player !== Mgr.mainPlayer) return;
-    this.CloseRevival();
+    this.HideRevivalWindows();
     Mgr.task.OnRevived();
-    // The player may have been carried to another place of the map.
-    const GoOn = () => {
+    // The revival may have moved the player to another place on the map.
+    const Continue = () => {
       for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
       if (Mgr.team.followState) Mgr.team.StartFollow();
     };
-    TimerUtil.SetTimeout(this, GoOn, goBackAfterMs);
+    TimerUtil.SetTimeout(this, Continue, goBackAfterMs);
   }
 
   /** Revives at the map's revival point. */
@@ -364,6 +376,6 @@ export class PlayerFight {
 
   /** Revives on the spot, for a price. */
   SendReqLocalReviveMessage(): void {
-    Mgr.msgMgr.Send(new ReqLocalReviveMessage({ type: byHand }));
+    Mgr.msgMgr.Send(new ReqLocalReviveMessage({ type: revivalByButton }));
   }
 }

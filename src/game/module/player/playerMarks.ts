@@ -8,9 +8,9 @@ export const armorPage = 0;
 export const divinePage = -2;
 
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, JIANLING, BAOQI } = EnumResline;
-type Function = readonly [main: number, sub: number];
+type FunctionKey = readonly [main: number, sub: number];
 
-const lines: readonly (readonly [line: number, func: Function])[] = [
+const lines: readonly (readonly [line: number, func: FunctionKey])[] = [
   [HORSE, [functions.M_JINJIE, functions.JINJIE_HOURSE]],
   [DRAGON, [functions.M_JINJIE, functions.JINJIE_FAQI]],
   [GUANGWU, [functions.M_JINJIE, functions.JINJIE_GUANGWU]],
@@ -22,7 +22,7 @@ const lines: readonly (readonly [line: number, func: Function])[] = [
 const IsLineReady = (line: number, isCheckGold: boolean): boolean =>
   Mgr.resline.GetMgrByType(line).IsEnableUp(isCheckGold);
 
-const tests: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
+const hasRedDot: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
   [rolePage, () => Mgr.title.ShowTouxianRedPoint() || Mgr.title.RefreshTitleMgrArr()],
   [armorPage, () => Mgr.armor.isOpen && !Mgr.armor.isOldedTime && Mgr.armor.JugementZhanjiaToolsEnough()],
   [divinePage, () => functions.IsFunctionOpen(functions.M_ROLE, functions.ROLE_SHNEBING) && Mgr.godarm.mark.count > 0],
@@ -34,8 +34,8 @@ const tests: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
 
 /** True if a page of the role window has a red dot; without `page`, if any has. */
 export function IsRoleMarked(page?: number, isCheckGold = false): boolean {
-  if (page !== undefined) return tests.get(page)?.(isCheckGold) ?? false;
-  return [...tests.values()].some((Test) => Test(isCheckGold));
+  if (page !== undefined) return hasRedDot.get(page)?.(isCheckGold) ?? false;
+  return [...hasRedDot.values()].some((Test) => Test(isCheckGold));
 }
 
 export const IsBookBoyMarked = (page?: number, isCheckGold = false): boolean =>

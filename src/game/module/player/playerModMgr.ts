@@ -22,7 +22,7 @@ import type {
 import { PlayerServices } from './playerServices';
 
 /** `reason` of experience that comes from monsters. */
-const fromMonsters = 125;
+const monsterKillReason = 125;
 
 /** The local player's data as the server sends it, and the HP and level of all players in sight. */
 export class PlayerModMgr extends PlayerServices {
@@ -35,7 +35,7 @@ export class PlayerModMgr extends PlayerServices {
     this.todayGoldCost = this._exitRemainTime = 0;
   }
 
-  /** The record comes first: the figure and the screens are made from it. */
+  /** The first message after the login: the figure and the screens are created from it. */
   RecvResMyPlayerInfoMessage({ myPlayerInfo }: ResMyPlayerInfoMessage): void {
     this.mainPlayer.Fill(myPlayerInfo);
     if (GameConfig.current) GameConfig.current.IS_GM = this.mainPlayer.isGM;
@@ -48,14 +48,14 @@ export class PlayerModMgr extends PlayerServices {
     this.UpdatePkMode(myPlayerInfo.pkState);
     this.UpdateMainPlayerPanel();
     // After a reconnection the player may have been revived already.
-    if (this.mainPlayer.attributeData.curHp > 0) this.CloseRevival();
+    if (this.mainPlayer.attributeData.curHp > 0) this.HideRevivalWindows();
     Mgr.equip.InitEquip(myPlayerInfo.playerEquipInfos);
     Mgr.Entered();
   }
 
-  /** After a reconnection the player may have been carried to the town meanwhile. */
+  /** Called after each login and reconnection. The player may have been revived in the meantime. */
   Entered(): void {
-    if (!Mgr.mainPlayer?.IsDeadState()) this.CloseRevival();
+    if (!Mgr.mainPlayer?.IsDeadState()) this.HideRevivalWindows();
   }
 
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {
@@ -66,20 +66,20 @@ export class PlayerModMgr extends PlayerServices {
     const gain = exp - this.mainPlayer.curExp;
     this.mainPlayer.curExp = exp;
     this.shortPanel?.UpdateExp();
-    if (reason === fromMonsters && this.isAutoFight && gain > 0) this._expInMinute += gain;
+    if (reason === monsterKillReason && this.isAutoFight && gain > 0) this._expInMinute += gain;
   }
 
   RecvResPlayerAttributesChangeMessage({ attributeChangeList }: ResPlayerAttributesChangeMessage): void {
     const { attributeData } = this.mainPlayer;
     for (const { type, value } of attributeChangeList) attributeData.UpdateAttribute(type, value, AttributeData.Fight);
-    this._FollowSpeed(attributeData.moveSpeed);
+    this._SetSpeed(attributeData.moveSpeed);
     Mgr.mainPlayer?.UpdateHp(attributeData.curHp, attributeData.maxBaseHp);
     this.UpdateEquipPanelExtAttributeData();
     this.roleHeadPanel?.UpdateHpBar();
   }
 
-  /** Sets the speed. A lower one doesn't count for moves that were made before. */
-  private _FollowSpeed(speed: number): void {
+  /** Sets the speed. Moves made before the message are still checked against the old speed if that was higher. */
+  private _SetSpeed(speed: number): void {
     Mgr.mainPlayer?.SetMoveSpeed(speed);
     Mgr.map.preActionSpeed = Math.max(Mgr.map.preActionSpeed, speed);
   }
@@ -94,7 +94,7 @@ export class PlayerModMgr extends PlayerServices {
       Mgr.map.UpdateHp(player);
       if (isMain) this.roleHeadPanel?.UpdateHpBar();
     } else if (type === EnumAttribute.MOVE_SPEED) {
-      if (isMain) this._FollowSpeed(value);
+      if (isMain) this._SetSpeed(value);
       else player.SetMoveSpeed(value);
     }
     if (isMain) this.UpdateEquipPanelExtAttributeData();
@@ -157,7 +157,7 @@ export class PlayerModMgr extends PlayerServices {
     this.shortPanel?.ShowBtnState();
   }
 
-  /** Returns what the publisher's channel is told about the role. `base` is the number base of the id. */
+  /** Returns the role's data for the publisher's channel. `base` is the number base of the id. */
   RoleSummary(base = 10) {
     const { sid, name, VIP, attributeData, guildId } = this.mainPlayer;
     return {

@@ -10,7 +10,7 @@ import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
-import { AskBriefs, ShowBriefs } from './playerBriefs';
+import { RequestBriefs, ShowBriefs } from './playerBriefs';
 import { PlayerFight } from './playerFight';
 import { divinePage, IsBookBoyMarked, IsRoleMarked } from './playerMarks';
 import {
@@ -30,11 +30,11 @@ import {
   type ResTodayGoldCostToClinetMessage,
 } from './playerMessages';
 
-/** Items that lengthen offline hunting: the one on sale, and an older one. */
-const timeItems = [116, 102];
+/** Items that add time for offline hunting. The first is on sale, the second isn't sold any more. */
+const offlineTimeItems = [116, 102];
 
-const firstPrompt = 528;
-const prompts = [
+const firstWarningId = 528;
+const playTimeWarnings = [
   '您已累计在线1小时，请合理安排游戏时间。',
   '您已累计在线2小时，请合理安排游戏时间。',
   '您已累计在线3小时，您已进入疲劳游戏时间，游戏收益变为正常的50%，请您下线休息。',
@@ -82,7 +82,7 @@ export class PlayerServices extends PlayerFight {
 
   /** Requests the records of players. `controlType` is an `EnumBriefType`: it names the window that gets the answer. */
   SendReqPlayerBriefMessage(personIds: Long[], controlType: number): void {
-    AskBriefs(personIds, controlType);
+    RequestBriefs(personIds, controlType);
   }
 
   RecvResPlayerBriefMessage(message: ResPlayerBriefMessage): void {
@@ -160,11 +160,11 @@ export class PlayerServices extends PlayerFight {
     Mgr.gossip.razezPanel?.UpdateTime();
   }
 
-  /** Uses an item that lengthens it, or shows where to get one. */
-  OfferTime(): void {
-    const held = timeItems.find((model) => Mgr.backpack.GetItemNumber(model));
+  /** Uses an item that adds time for offline hunting, or shows where to get one. */
+  UseOfflineTimeItem(): void {
+    const held = offlineTimeItems.find((model) => Mgr.backpack.GetItemNumber(model));
     if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
-    else Mgr.shop.OnItemMissing(timeItems[0]);
+    else Mgr.shop.OnItemMissing(offlineTimeItems[0]);
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
@@ -176,7 +176,7 @@ export class PlayerServices extends PlayerFight {
   }
 
   RecvNonagePromptMessage({ content }: NonagePromptMessage): void {
-    const prompt = prompts[content - firstPrompt];
+    const prompt = playTimeWarnings[content - firstWarningId];
     if (prompt) Mgr.tips.Tell(prompt);
   }
 }

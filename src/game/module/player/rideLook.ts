@@ -31,7 +31,7 @@ export class RideLook {
     this._model.setScale(1);
   }
 
-  Leave(): void {
+  RemoveModel(): void {
     this._model?.Dispose();
     this._model = null;
   }

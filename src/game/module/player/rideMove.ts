@@ -5,9 +5,9 @@ import { EnumResline } from '#game/data/enumResline';
 import { LinePicture } from './rideRanks';
 
 const { ZHAOSHI } = EnumResline;
-const high = 290;
+const wordHeightPx = 290;
 
-/** Shows a sword move (招式): a figure attacks again and again before its name. */
+/** Shows a sword move (招式): a figure that repeats its attack in front of the move's name. */
 export class RideMove extends DisplayNode {
   private readonly _word = new UIPicture();
   private readonly _master: UIModel;
@@ -15,7 +15,7 @@ export class RideMove extends DisplayNode {
   constructor(layer: number) {
     super();
     this._word.setAnchor(0.5, 0.5);
-    this._word.setPosition(0, high);
+    this._word.setPosition(0, wordHeightPx);
     this._word.scale = 1.35;
     this.addChild(this._word, 0);
     this._master = new UIModel(layer, ZHAOSHI);

@@ -17,16 +17,16 @@ export const LinePicture = (type: number, name: string): string => `other/xian${
 export const RankPicture = (type: number, state: keyof typeof colors, rank: number): string =>
   LinePicture(type, `${state}${rank}${type === EnumResline.GUANGWU && Mgr.player.mainPlayer.job === 2 ? '-2' : ''}`);
 
-/** Swells and shrinks without end. */
-const Breath = (seconds: number, from: number, to: number) =>
+/** Makes a picture grow and shrink without end. */
+const Pulse = (seconds: number, from: number, to: number) =>
   forever(sequence(ease(scaleTo(seconds, to), curves.sineInOut), ease(scaleTo(seconds, from), curves.sineInOut)));
 
-/** The row of ranks: reached ones in colour, the next one as a light, later ones dark. */
+/** The row of a growth line's ranks: reached ones in colour, the next one as a light, later ones dark. */
 export class RideRanks {
   constructor(private readonly _page: RidePanel) {
     for (let rank = 1; rank <= rankCount; rank++) {
       const image = this._Image(rank);
-      // Scales around the middle of its lower edge.
+      // The picture grows from the middle of its lower edge.
       image.setAnchor(0.5, 0);
       image.x += image.width / 2;
     }
@@ -50,7 +50,7 @@ export class RideRanks {
       image.stopAllActions();
       image.scale = state === 'next' ? nextSize : isChosen ? chosenSize : size;
       if (state === 'next') {
-        image.runAction(Breath(0.9, nextSize, nextSize + 0.1));
+        image.runAction(Pulse(0.9, nextSize, nextSize + 0.1));
         imgFrame1.x = image.x;
       }
       if (isChosen) imgFrame.x = image.x - imgFrame.width / 2;

@@ -19,7 +19,7 @@ const places = [
 ] as const;
 const [beat, size] = [0.28, 1.9];
 
-/** Shows footprints: they appear around the standing figure again and again. */
+/** Shows the footprints of a growth line's look: they appear around a standing figure again and again. */
 export class RideSteps extends DisplayNode {
   private readonly _hero: UIModel = HeroModel(Mgr.player.mainPlayer);
   private readonly _prints: readonly MAnimationGroup[];
@@ -40,7 +40,7 @@ export class RideSteps extends DisplayNode {
     this.runAction(
       forever(
         sequence(
-          call(() => this._Open()),
+          call(() => this._ShowNextPrint()),
           delay(beat),
         ),
       ),
@@ -51,7 +51,7 @@ export class RideSteps extends DisplayNode {
     for (const print of this._prints) print.SetResUrlNoAction(SceneObjUtil.GetUIModelUrl(layer, EnumResline.STEP)!);
   }
 
-  private _Open(): void {
+  private _ShowNextPrint(): void {
     const print = this._prints[this._next++ % places.length];
     print.Rewind();
     print.ForceDoAction('stand');

@@ -98,6 +98,6 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
   }
 
   UseTimeItem(): void {
-    Mgr.player.OfferTime();
+    Mgr.player.UseOfflineTimeItem();
   }
 }

@@ -29,7 +29,7 @@ type Cells = { [Name in `gridEquip${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10}`]: M
  * What a page with worn gear has: ten cells, the frame of the chosen one, and two labels that are copied onto each
  * cell.
  */
-interface GearRingView extends Cells, Pick<MUIPanel, 'Follows'> {
+interface GearRingView extends Cells, Pick<MUIPanel, 'UpdateOn'> {
   imgSelect: MUIImage;
   lab1: MUILabel;
   imgQianghua: MUILabel;
@@ -89,7 +89,7 @@ export class GearRing {
     this._cells = forgeSlots.map((gearSlot, i) =>
       this._CreateCell(gearSlot, _view[`gridEquip${i + 1}` as keyof Cells]),
     );
-    _view.Follows(EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED);
+    _view.UpdateOn(EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED);
   }
 
   private _CreateCell(gearSlot: number, cell: MUIGrid): RingCell {

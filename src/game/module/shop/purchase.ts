@@ -17,8 +17,8 @@ interface PurchaseView extends MUIPanel {
 }
 
 /**
- * Returns a purchase dialog based on a layout: the player chooses a number, sees the price, and buys. `tooManyNotice` is the
- * notice when more isn't possible.
+ * Returns a purchase dialog based on a layout: the player chooses a number, sees the price, and buys. `tooManyNotice`
+ * is the notice when more isn't possible.
  */
 export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View: View, tooManyNotice: string) =>
   class extends View {

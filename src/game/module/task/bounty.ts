@@ -6,19 +6,19 @@ import { Mgr } from '#game/main/mgr';
 import { EnumTaskState, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
-/** A summoned monster appears within this time. */
+/** Time in which a summoned monster appears. */
 const summonMs = 2500;
-/** After `maxSummons` without a monster, the next one waits this long. */
+/** After `maxSummons` attempts without a monster, the next attempt waits this long. */
 const summonAgainAfterMs = 120_000;
 const maxSummons = 2;
 
-function Attack(modelId: number): boolean {
+function AttackNearest(modelId: number): boolean {
   const monster = Mgr.sceneObj.GetNearestMonster(null, modelId);
   if (monster) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(monster.oServPt, AutoPathParam.CreateAutoFight(), true);
   return Boolean(monster);
 }
 
-/** The steps that only bounty quests have: a monster that is summoned, and an NPC that pays. */
+/** The steps that only bounty quests have: summoning the monster, and getting the reward from an NPC. */
 export class Bounty {
   private _recheck = 0;
   private _summons = 0;
@@ -29,7 +29,7 @@ export class Bounty {
     this._recheck = this._summons = this._lastSummonAt = 0;
   }
 
-  /** True if the next step is one of these, which has been started. */
+  /** Starts the next step if it is one of these. Returns false if it isn't. */
   StartStep(row: Q_mission_base): boolean {
     const state = Mgr.task.GetTaskState(row.q_mission_id);
     if (state === EnumTaskState.STATE_UNSUBMIT) {
@@ -62,7 +62,7 @@ export class Bounty {
     const target = TaskUtil.GetTaskCondition(row.q_mission_id).conditionId;
     const caller = Q_npc.Get(Number(row.q_undeal_mission));
     Mgr.task.WhenFree(row, () => {
-      if (Attack(target) || !caller) return;
+      if (AttackNearest(target) || !caller) return;
       const { q_map, q_x, q_y } = caller;
       const Summon = AutoPathParam.CreateCallBack(() => this._Summon(row.q_mission_id, target, caller));
       Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(q_map, { x: q_x, y: q_y }, Summon, row.q_coordinate ?? '', true);
@@ -70,7 +70,7 @@ export class Bounty {
   }
 
   private _Summon(task: number, target: number, caller: Q_npc): void {
-    if (Attack(target)) return;
+    if (AttackNearest(target)) return;
     Mgr.mainPlayer?.SetActiveState();
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.npc.SelectNpcByMid(caller.q_id);
@@ -80,7 +80,7 @@ export class Bounty {
 
   private _CheckSummoned(task: number, target: number, map: number): void {
     this._recheck = 0;
-    if (Attack(target) || Mgr.sceneMap.nMapId !== map) return;
+    if (AttackNearest(target) || Mgr.sceneMap.nMapId !== map) return;
     const now = TimerUtil.GetTimer();
     if (this._summons >= maxSummons && now - this._lastSummonAt <= summonAgainAfterMs) return;
     this._lastSummonAt = now;

@@ -21,7 +21,7 @@ export interface Goal {
   after?: number;
   /** The monster to hunt, if no quest names one. */
   prey?: Prey;
-  /** Starts it, also again after an interruption. */
+  /** Starts the goal; also called to restart it after an interruption. */
   Start?(): void;
   /** On the way to a place: when and where the walk began, and the map of the place. Null after the arrival. */
   travel?: { since: number; from: string; map: number; hasLanded?: boolean } | null;
@@ -39,8 +39,8 @@ export interface Interruption {
 }
 
 /**
- * Decides what the player does after a defeat, or after a connection that was lost during a fight: `restart` starts the
- * goal again, `rest` ends auto-fight, `stay` changes nothing. `isCarriedAway` says that the player is on another map now.
+ * Decides what the player does after a defeat, or after the connection was lost during a fight: `restart` the goal,
+ * `rest` without auto-fight, or `stay` as it is. `isCarriedAway` is true if the player is on another map now.
  */
 export function AfterInterruption(was: Interruption, isCarriedAway: boolean): 'restart' | 'rest' | 'stay' {
   const { kind, task, isChosen } = was.goal;
@@ -64,7 +64,7 @@ const ranks: Readonly<Record<number, number>> = {
 const interludeWatchRank = 4;
 const roundRank = 1;
 
-/** A quest that comes by itself interrupts those with a lower rank; a tap interrupts all. Hunting has rank 0. */
+/** A quest that starts by itself interrupts those with a lower rank; a tap interrupts all. Hunting has rank 0. */
 export function RankOf(taskModelId: number): number {
   const row = Q_mission_base.Get(taskModelId);
   if (!row) return 0;

@@ -3,11 +3,11 @@ import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 
-// Says when the player can start something by itself, and which windows prevent it.
+// Functions that tell when the client may start something for the player, and which windows prevent it.
 
-/** They open by themselves, and cover the map. */
+/** Large animations open by themselves and cover the map. */
 const largeAnimations = ['NewFuncCueExt', 'NewFuncCue1Ext', 'NewSkillCueExt', 'AwardZhanshiExt'];
-/** Windows that belong to what the player is doing. */
+/** Windows that don't interrupt what the player is doing. */
 const passingWindows = [
   'TaskNpcTalkMainExt',
   'FubenTimeCueExt',
@@ -29,7 +29,7 @@ export const BlocksWalking = (panel: MUIPanel): boolean =>
     panel.uiWidth * panel.uiHeight >= minWindowArea &&
     !passingWindows.includes(panel.PanelName()));
 
-/** True for the windows of cues, and for a red packet, which shows its list when it is opened. */
+/** True for windows of cues, and for a red packet's, which opens with the packet. */
 export const OpenedByItself = (panel: MUIPanel): boolean =>
   panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.IsCue(panel);
 

@@ -23,7 +23,7 @@ const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD } = EnumZoneType;
 const listedDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD];
 /** Steps of the main quest that lead into an inner demon's dungeon, and the dungeon's id. */
 export const innerDemonOf: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
-/** The player stops this far from the first monster of a dungeon, and sees it before the fight. */
+/** The player stops this far from the first monster of a dungeon, to see it before the fight. */
 const cellsFromFirstMonster = 4;
 /** `zoneWaitTaskId` for the current step of the main quest. */
 export const currentTask = -1;
@@ -38,7 +38,7 @@ const attackCells = 4;
 /** A boss this near needn't be searched for. */
 const bossSightCells = 9;
 
-/** Ends talks, walks and fights before something new begins. */
+/** Ends dialogues, walks and fights before something new begins. */
 export function StopAll(): void {
   Mgr.npc.ForgetNpc();
   Mgr.mainPlayer!.StopAutoPath();
@@ -46,7 +46,7 @@ export function StopAll(): void {
   Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
 }
 
-const CellsTo = ({ x, y }: Point): number => {
+const DistanceInCells = ({ x, y }: Point): number => {
   const at = Mgr.mainPlayer!.GetGridPt();
   return Math.hypot(x - at.x, y - at.y);
 };
@@ -56,16 +56,16 @@ const CurrentPlace = (): string => {
   return [Mgr.sceneMap.nMapId, x, y].join();
 };
 
-/** True at a boss or a timed event, where the player stays until it is over. Dungeons have ends of their own. */
+/** True at a boss or a timed event, where the player stays until it is over. Dungeons aren't included. */
 export const IsAtEvent = (): boolean =>
   !Mgr.zone.IsInZoneMap() &&
   (Mgr.zone.isCalled || (!!MasterBucketUtil.CheckActivityIsOpen() && MasterBucketUtil.CheckPlayerInActivityMapArea()));
 
-/** True in a dungeon, and from the countdown on: a team dungeon comes seconds later, over another connection. */
+/** True in a dungeon, and from its countdown on: a team dungeon starts seconds later, over another connection. */
 export const IsInOrEnteringDungeon = (): boolean =>
   Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
 
-/** Keeps the player's goal, and takes the player there: to a place, to monsters, or to the next step of a quest. */
+/** Holds the player's goal, and moves the player to it: a place, monsters, or the next step of a quest. */
 export class PlayerGoal {
   protected _goal: Goal = { kind: 'main' };
   /** A quest that starts as soon as the player can walk; 0 for none. */
@@ -78,7 +78,7 @@ export class PlayerGoal {
     return this._goal;
   }
 
-  /** True if something that comes by itself may replace the goal. */
+  /** True if a quest or event that starts by itself may replace the goal. */
   get isInterruptible(): boolean {
     return !this._goal.isChosen && !Mgr.convoy.isHuSong && !IsAtEvent();
   }
@@ -89,20 +89,20 @@ export class PlayerGoal {
     this._goal = goal;
   }
 
-  /** Ends following the captain. Taps that only move the player call this; a new goal needn't. */
+  /** Stops following the captain. Only needed by taps that set no new goal. */
   LeaveCaptain(): void {
     if (this._goal.kind !== 'captain') return;
     this._goal = { kind: 'none' };
     Mgr.team.OnParted();
   }
 
-  /** Sets a goal that the player has chosen with a tap, and to which the caller takes the player. */
+  /** Sets a goal that the player has chosen with a tap. The caller moves the player. */
   Choose(goal: Goal): void {
     this._SetGoal({ ...goal, isChosen: true });
   }
 
-  /** Calls back in a second, or as soon as `IsReady` after that, unless the player has another goal by then. */
-  protected _Later(Act: () => void, IsReady = () => true): void {
+  /** Calls back after a second, or later as soon as `IsReady` returns true, unless the goal has changed. */
+  protected _CallLater(Act: () => void, IsReady = () => true): void {
     const { _goal: goal } = this;
     const Check = () => {
       if (this._goal !== goal) return;
@@ -112,7 +112,7 @@ export class PlayerGoal {
     TimerUtil.SetTimeout(this, Check, checkMs);
   }
 
-  /** True on the way for this quest, not only if the player has it. */
+  /** True if the player is doing this quest now. */
   protected IsUnderWay(taskModelId: number): boolean {
     return taskModelId === this._goal.task;
   }
@@ -124,7 +124,7 @@ export class PlayerGoal {
 
   // Walks to a chosen place
 
-  /** The player has tapped a place on any map, or the monster `model` that lives there. `end` follows the arrival. */
+  /** Called when the player taps a place on a map, or the monster `model` that lives there. `end` runs on arrival. */
   GoTo(map: number, cell: Point, end = new AutoPathParam(), model = 0): void {
     const prey = model ? { model, map, cell } : undefined;
     const isOpenMap = KindOfMap(map) === 'land';
@@ -161,7 +161,7 @@ export class PlayerGoal {
     const isThere = map === Mgr.sceneMap.nMapId;
     if (isThere) travel.hasLanded = true;
     if (this._isAtWork || TimerUtil.GetTimer() < since + restartTravelAfterMs) return;
-    // The player has been carried away from there, has steered, or can't get away from here.
+    // Ends the walk if the player has left its map, has steered, or can't get away from here.
     const isOver = (travel.hasLanded && !isThere) || Mgr.mainPlayer!.HasActedSince(since) || from === CurrentPlace();
     if (isOver) this._goal.travel = null;
     else this._goal.Start?.();
@@ -169,7 +169,7 @@ export class PlayerGoal {
 
   // Hunting
 
-  /** Hunts for an item, or for experience. Returns false if the player may not enter the map. */
+  /** Starts a hunt for an item, or for experience. Returns false if the player may not enter the map. */
   GoHunting(isChosen = false, item = 0): boolean {
     const { level } = Mgr.player.mainPlayer.attributeData;
     const prey = item ? PreyWithItem(item, level) : undefined;
@@ -201,15 +201,15 @@ export class PlayerGoal {
   ChoosePrey(): SceneMonster | null {
     const { _prey: prey } = this;
     if (!prey) return Mgr.sceneObj.GetNearestMonster();
-    const IsClose = (monster: SceneMonster) => CellsTo(monster.GetGridPt()) <= attackCells;
+    const IsClose = (monster: SceneMonster) => DistanceInCells(monster.GetGridPt()) <= attackCells;
     return Mgr.sceneObj.GetNearestMonster(null, prey.model) ?? Mgr.sceneObj.GetNearestMonster(IsClose);
   }
 
-  /** Goes to where the hunted monster respawns. False if none is hunted on this map. */
+  /** Goes to the place where the hunted monster respawns. Returns false if none is hunted on this map. */
   AwaitPrey(): boolean {
     const { _prey: prey } = this;
     if (!prey) return false;
-    if (CellsTo(prey.cell) > attackCells && Mgr.mainPlayer!.IsCanDoRun())
+    if (DistanceInCells(prey.cell) > attackCells && Mgr.mainPlayer!.IsCanDoRun())
       Mgr.mainPlayer!.oCtrlAutoPath?.RunToPt(prey.cell, AutoPathParam.CreateAutoFight(), true);
     return true;
   }
@@ -218,12 +218,12 @@ export class PlayerGoal {
     const { _prey: prey } = this;
     if (!prey || Q_monster.Get(prey.model)?.q_monster_type === normalMonster) return false;
     const boss = Mgr.sceneObj.GetNearestMonster(null, prey.model);
-    return !!boss && CellsTo(boss.GetGridPt()) <= bossSightCells;
+    return !!boss && DistanceInCells(boss.GetGridPt()) <= bossSightCells;
   }
 
   // Steps of quests
 
-  /** Starts what a quest asks for next: a walk to an NPC or to monsters, or a dungeon. */
+  /** Starts the quest's next step: a walk to an NPC or to monsters, or a dungeon. */
   protected _StartStep(row: Q_mission_base): void {
     if (this.DoSpecialTask(row)) return;
     const { mapId, pos, conditionId } = TaskUtil.GetTaskCondition(row.q_mission_id);
@@ -250,13 +250,15 @@ export class PlayerGoal {
     }
   }
 
-  /** Calls back at once, or starts the quest again as soon as the player can walk. */
+  /** Calls back at once if the player can walk. Otherwise the quest starts again later. */
   WhenFree({ q_mission_id }: Q_mission_base, Act: () => void): void {
     if (Mgr.mainPlayer?.IsCanDoRun(true)) Act();
     else this.waitTaskId = q_mission_id;
   }
 
-  /** Shows the dungeon in its window, where the player decides. False for the main quest, which enters at once. */
+  /**
+   * Shows the dungeon in its window, where the player decides. Returns false for the main quest, which enters at once.
+   */
   protected _ShowDungeonPage({ q_mission_mainType }: Q_mission_base, zone: number): boolean {
     const type = Q_zone.Get(zone)?.q_zone_type ?? 0;
     const isShown =
@@ -265,7 +267,9 @@ export class PlayerGoal {
     return isShown;
   }
 
-  /** Enters the dungeon, where the quest starts again; in there, auto-fights the first monster. */
+  /**
+   * Enters the dungeon, where the quest starts again. Called inside, walks to the first monster and starts auto-fight.
+   */
   private _EnterDungeon(zone: number, taskModelId: number): void {
     if (!Mgr.zone.IsInZoneMap()) {
       this.zoneWaitTaskId = taskModelId;
@@ -280,7 +284,7 @@ export class PlayerGoal {
     Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(goal, AutoPathParam.CreateAutoFight());
   }
 
-  /** True if the quest's next step was a special one, which has been started. */
+  /** Starts the quest's next step if it is a special one. Returns false if it isn't. */
   DoSpecialTask(row: Q_mission_base): boolean {
     if (row.q_mission_mainType === EnumTaskType.CONQUER && this._bounty.StartStep(row)) return true;
     const zone = innerDemonOf[row.q_mission_id];

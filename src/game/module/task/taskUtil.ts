@@ -9,7 +9,7 @@ import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './t
 
 const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 
-/** The place where a quest leads, and its first target. */
+/** The place of a quest, and its first target. */
 export interface TaskCondition {
   mapId: number;
   pos: Point | null;
@@ -17,14 +17,14 @@ export interface TaskCondition {
   num: number;
 }
 
-interface Aim {
+interface QuestTarget {
   modelId: string;
   count: number;
 }
 
-const Ints = (text: string) => text.split(',').map((part) => Number.parseInt(part, 10));
+const IntegersIn = (text: string) => text.split(',').map((part) => Number.parseInt(part, 10));
 
-function AimsOf(text: string | null): Aim[] {
+function TargetsOf(text: string | null): QuestTarget[] {
   return (text ?? '')
     .split(';')
     .filter(Boolean)
@@ -43,14 +43,14 @@ const HandsInAt = (npc: number) => (task: TaskInfo) => {
   );
 };
 
-/** Reads the quest tables, and the progress of the player's quests. */
+/** Functions that read the quest tables and the progress of the player's quests. */
 export const TaskUtil = {
   GetTaskCondition(taskModelId: number): TaskCondition {
     const condition: TaskCondition = { mapId: 0, pos: null, conditionId: 0, num: 0 };
     const row = Q_mission_base.Get(taskModelId);
-    const [mapId, x, y, target] = Ints(row?.q_pathing?.split(';')[0] ?? '');
+    const [mapId, x, y, target] = IntegersIn(row?.q_pathing?.split(';')[0] ?? '');
     if (y !== undefined) Object.assign(condition, { mapId, pos: { x, y }, conditionId: target ?? 0 });
-    const [aim] = AimsOf(row?.q_finish_information_str ?? null);
+    const [aim] = TargetsOf(row?.q_finish_information_str ?? null);
     if (aim) Object.assign(condition, { conditionId: Number.parseInt(aim.modelId, 10), num: aim.count });
     return condition;
   },
@@ -61,11 +61,11 @@ export const TaskUtil = {
     if (!row) return undefined;
     if (!taskInfo || !Mgr.task.GetTaskInfo(taskModelId)) return STATE_UNGET;
     if (row.q_mission_type === NpcSubTaskType.TASK_TALK) return STATE_UNSUBMIT;
-    const aims = AimsOf(row.q_finish_information_str);
+    const aims = TargetsOf(row.q_finish_information_str);
     const rates = taskInfo.taskSubRateInfolist;
     // The list is empty before the first progress.
     if (!aims.length || rates.length !== aims.length) return STATE_RUNNING;
-    const isReached = ({ modelId, count }: Aim) => {
+    const isReached = ({ modelId, count }: QuestTarget) => {
       const own = rates.filter((rate) => rate.modelId === Number(modelId));
       return own.length > 0 && own.every(({ num }) => num >= count);
     };
@@ -78,7 +78,7 @@ export const TaskUtil = {
     if (!row) return [];
     if (row.q_mission_type === NpcSubTaskType.TASK_TALK) return [[1, 1]];
     const rates = taskInfo?.taskSubRateInfolist ?? [];
-    return AimsOf(row.q_finish_information_str).map(({ modelId, count }) => [
+    return TargetsOf(row.q_finish_information_str).map(({ modelId, count }) => [
       rates.find((rate) => rate.modelId === Number(modelId))?.num ?? 0,
       count,
       modelId,
@@ -93,7 +93,10 @@ export const TaskUtil = {
     return TaskUtil.GetNpcIdBySegment(Number(segment));
   },
 
-  /** True if this NPC pays a finished bounty and does nothing else: the main quest may have led here, too. */
+  /**
+   * Called when the player selects an NPC. Returns true if the NPC pays a finished bounty and does nothing else; it may
+   * also be one that the main quest leads to.
+   */
   DoSpecialWithSelectNpc(npcModelId: number): boolean {
     const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
     if (!bounty) return false;

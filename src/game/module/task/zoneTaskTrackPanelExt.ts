@@ -10,15 +10,17 @@ import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 
 const checkSeconds = 0.1;
-const training = 3;
-const crowdId = '__monster';
+const experienceDungeon = 3;
+const normalMonstersId = '__monster';
 const lineHeightPx = 35;
 const outlineColor = 0x12171b;
 
 const Pale = (words: string) => `<font color="#ECECEC">${words}</font>`;
 const Green = (words: string) => `<font color="#76FD56">${words}</font>`;
 
-/** The tracker in other dungeons: all monsters that are left. A tap on a line attacks that monster. */
+/**
+ * The tracker in dungeons without a panel of their own: lists the monsters that are left. A tap on a line attacks them.
+ */
 export class ZoneTaskTrackPanelExt extends MUIPanel {
   readonly confMap = Q_map.Get(Mgr.sceneMap.nMapId);
   readonly zoneType = Mgr.sceneMap.ZoneType;
@@ -57,8 +59,8 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
 
   override onEnter(): void {
     super.onEnter();
-    this.timerId = TimerUtil.TimeUpdate(this._Look, this, checkSeconds);
-    this._Look();
+    this.timerId = TimerUtil.TimeUpdate(this._UpdateLines, this, checkSeconds);
+    this._UpdateLines();
   }
 
   override onExit(): void {
@@ -83,7 +85,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
       }
       this.mapLables.set(id, label);
       this.arrLabels.push(label);
-      if (monster) label.OnClick(() => this._GoFor(monster));
+      if (monster) label.OnClick(() => this._AttackMonster(monster));
       this.dirty = true;
     }
     label.visible = true;
@@ -100,35 +102,38 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     this.arrLabels = this.arrLabels.filter((other) => other !== label);
   }
 
-  private _GoFor({ oServPt }: SceneMonster): void {
+  private _AttackMonster({ oServPt }: SceneMonster): void {
     Mgr.task.LeaveCaptain();
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, oServPt, AutoPathParam.CreateAutoFight());
   }
 
   // Monsters on the map
 
-  private _Look(): void {
+  private _UpdateLines(): void {
     this._ShowWave();
     const around = Mgr.sceneObj.aMonsterList;
     const alive = around.filter((monster) => !monster.IsDeadState());
     const bosses = around.filter((monster) => monster.IsBoss());
     if (alive.length)
       for (const id of [...this.mapLables.keys()])
-        if (id !== crowdId && !around.some(({ nGid }) => String(nGid) === id)) this.RecycleBossLabel(id);
+        if (id !== normalMonstersId && !around.some(({ nGid }) => String(nGid) === id)) this.RecycleBossLabel(id);
     const isBossShown = bosses.map((boss) => this._ShowBoss(boss, alive.length > 0)).some(Boolean);
     if (isBossShown) this.RecycleCrowd();
     else this._ShowCrowd(alive.filter((monster) => !monster.IsBoss()));
-    if (this.dirty) this._Arrange();
+    if (this.dirty) this._ArrangeLines();
   }
 
   private _ShowWave(): void {
     const wave = Mgr.zone.jingyanDeployNum;
-    if (this.zoneType !== training || !wave || wave === this.numExpZoneWave) return;
+    if (this.zoneType !== experienceDungeon || !wave || wave === this.numExpZoneWave) return;
     this.numExpZoneWave = wave;
     this._ShowTitle(`第${wave}波`);
   }
 
-  /** Updates the boss's line, and returns true if there is one. A dead boss keeps it only while no monster is left. */
+  /**
+   * Updates a boss's line, and returns true if the boss has one. The line of a dead boss stays only if no monster is
+   * left.
+   */
   private _ShowBoss(boss: SceneMonster, isAnyAlive: boolean): boolean {
     const id = String(boss.nGid);
     const name = Q_monster.Get(boss.nBodyModelId)?.q_name ?? '';
@@ -153,25 +158,25 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   }
 
   private RecycleCrowd(): void {
-    if (this.HasBossLabel(crowdId)) this.RecycleBossLabel(crowdId);
+    if (this.HasBossLabel(normalMonstersId)) this.RecycleBossLabel(normalMonstersId);
   }
 
   private _ShowCrowd(alive: readonly SceneMonster[]): void {
     const [first] = alive;
     if (!first) {
-      if (this.zoneType !== training) this.numAllMonster = 0;
+      if (this.zoneType !== experienceDungeon) this.numAllMonster = 0;
       this.RecycleCrowd();
       return;
     }
     this.numAllMonster = Math.max(this.numAllMonster, alive.length);
     const beaten = this.numAllMonster - alive.length;
-    const label = this.CreateBossLabel(crowdId);
+    const label = this.CreateBossLabel(normalMonstersId);
     label.SetString(`${Pale('击败')}${Green(`所有目标(${beaten}/${this.numAllMonster})`)}`);
-    label.OnClick(() => this._GoFor(first));
+    label.OnClick(() => this._AttackMonster(first));
   }
 
-  /** The pane grows downward with its lines. */
-  private _Arrange(): void {
+  /** Arranges the lines, and adapts the height of the panel. */
+  private _ArrangeLines(): void {
     this.dirty = false;
     const height = Math.max(80, 40 + lineHeightPx * this.arrLabels.length);
     this.setContentSize(this._area.width, height);

@@ -8,7 +8,7 @@ import { ExtraReqInfo, HyperInfo } from '#game/module/chat/chatMessages';
 import { MakePopup } from '#game/module/friend/popUp';
 import { TeamHanhua } from '#game/ui/team';
 
-const call = '自由组队，不限等级';
+const announcement = '自由组队，不限等级';
 const channels = [
   ['世界频道', EnumChatChannelType.WORLD],
   ['帮会频道', EnumChatChannelType.FACTION],
@@ -48,14 +48,14 @@ export class TeamHanhuaExt extends TeamHanhua {
     }
     const link = new HyperInfo({
       hyperType: EnumLinkType.TEAM_APPLY,
-      index: call.length,
+      index: announcement.length,
       clientUseText: joinTeamText,
       params_: teamInfo.teamId.toString(),
     });
     // The team window covers the chat, so a notice confirms it.
-    const Told = (isHeard: boolean) => {
+    const OnSent = (isHeard: boolean) => {
       if (isHeard) Mgr.tips.ShowNotice('喊话已发出');
     };
-    Mgr.chat.SendChantMsg(channel, call + joinTeamText, new ExtraReqInfo({ hyperInfos: [link] }), Told);
+    Mgr.chat.SendChantMsg(channel, announcement + joinTeamText, new ExtraReqInfo({ hyperInfos: [link] }), OnSent);
   }
 }

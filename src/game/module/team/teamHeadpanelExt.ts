@@ -21,7 +21,7 @@ export class TeamHeadpanelExt extends TeamHeadpanel {
 
   SetData(member: TeamMemberInfo): void {
     const { memberId, memberName, memberLevel, appearanceInfo } = member;
-    const life = Mgr.team.LifeOf(member);
+    const life = Mgr.team.HpPercentOf(member);
     // The selection belonged to the member who was shown here before.
     if (!this.playerId?.Equal(memberId)) this.SetSelected(false);
     this.playerId = memberId;

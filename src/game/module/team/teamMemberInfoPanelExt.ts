@@ -13,7 +13,7 @@ import type { Point } from '#platform/point';
 export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  private _asked: Long | null = null;
+  private _memberId: Long | null = null;
   private _briefInfo: PlayerBriefInfo | null = null;
   private _btnPt: readonly Point[] = [];
 
@@ -48,7 +48,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
 
   /** The actions appear with the server's record. */
   SetData(memberId: Long): void {
-    this._asked = memberId;
+    this._memberId = memberId;
     this._briefInfo = null;
     for (const part of [this.labName, this.labLevel1, this.labFight1, this.labTeamNum1]) part.SetText('');
     for (const part of [...this._buttons, this.imgHead]) part.visible = false;
@@ -61,7 +61,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
 
   /** Called when the team has changed, or the member has a new guild or level. */
   override Update(): void {
-    if (!Mgr.team.IsTeamMember(this._asked)) Mgr.uiMgr.HidePanel(this);
+    if (!Mgr.team.IsTeamMember(this._memberId)) Mgr.uiMgr.HidePanel(this);
     else if (this._briefInfo) {
       this.SetPlayerBriefMsg(this._briefInfo);
       this._Ask(this._briefInfo.playerid);
@@ -70,7 +70,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
 
   /** Sets the record that other windows have requested, too. */
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
-    if (!brief.playerid.Equal(this._asked)) return;
+    if (!brief.playerid.Equal(this._memberId)) return;
     this._briefInfo = brief;
     this.labName.SetText(brief.playerName ?? '');
     this.labLevel1.SetText(brief.level);

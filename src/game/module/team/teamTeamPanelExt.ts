@@ -13,7 +13,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 import type { TeamMemberInfo } from './teamMessages';
 
 /** Room for the captain's badge before the name. */
-const badgeWidth = 40;
+const badgeWidthPx = 40;
 /** Members at the sides look smaller. */
 const sideScale = 0.86;
 const gapPx = 10;
@@ -45,9 +45,21 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     for (const mark of [this.imgIconC, this.imgIconL, this.imgIconR]) mark.visible = false;
     const { imgModelC, labNameC, imgModelL, labNameL, imgModelR, labNameR } = this;
     this._stones = [
-      this._Stone(imgModelC, labNameC, [this.labLvC, this.labLvC1], [this.btnJiaC, this.imghuaC], own),
-      this._Stone(imgModelL, labNameL, [this.labLvL, this.labLvL1], [this.btnJiaL, this.imghuaL], this.imgIconMemberL),
-      this._Stone(imgModelR, labNameR, [this.labLvR, this.labLvR1], [this.btnJiaR, this.imghuaR], this.imgIconMemberR),
+      this._CreateStone(imgModelC, labNameC, [this.labLvC, this.labLvC1], [this.btnJiaC, this.imghuaC], own),
+      this._CreateStone(
+        imgModelL,
+        labNameL,
+        [this.labLvL, this.labLvL1],
+        [this.btnJiaL, this.imghuaL],
+        this.imgIconMemberL,
+      ),
+      this._CreateStone(
+        imgModelR,
+        labNameR,
+        [this.labLvR, this.labLvR1],
+        [this.btnJiaR, this.imghuaR],
+        this.imgIconMemberR,
+      ),
     ];
     for (const button of [this.btnYaoqing, this.btnJiaL, this.btnJiaR])
       button.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt'));
@@ -59,7 +71,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     });
   }
 
-  private _Stone(
+  private _CreateStone(
     model: MUIImage,
     name: MUILabel,
     [words, level]: readonly [MUILabel, MUILabel],
@@ -103,7 +115,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
 
   SetBriefs({ playerBriefs }: ResPlayerBriefMessage): void {
     for (const brief of playerBriefs) this._looks.set(brief.playerid.toString(), LooksOf(brief));
-    for (const stone of this._stones) this._Stand(stone);
+    for (const stone of this._stones) this._ShowFigure(stone);
   }
 
   private _Fill(stone: Stone, member: TeamMemberInfo | undefined): void {
@@ -111,19 +123,19 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     for (const part of stone.taken) part.visible = !!member;
     for (const part of stone.free) part.visible = !member;
     stone.self.visible = !!member?.memberId.Equal(Mgr.player.mainPlayer.sid);
-    this._Stand(stone);
+    this._ShowFigure(stone);
     if (!member) return;
     stone.name.SetText(member.memberName ?? '');
     const { x, uiWidth, _textWidth } = stone.name;
     const start = x + (uiWidth - _textWidth) / 2 - gapPx;
-    stone.self.x = start - badgeWidth;
-    if (stone.model === this.imgModelC) this.imgIconMemberC.x = stone.self.x - (stone.self.visible ? badgeWidth : 0);
+    stone.self.x = start - badgeWidthPx;
+    if (stone.model === this.imgModelC) this.imgIconMemberC.x = stone.self.x - (stone.self.visible ? badgeWidthPx : 0);
     stone.level.SetText(member.memberLevel);
   }
 
-  private _Stand({ hero, member, self }: Stone): void {
+  private _ShowFigure({ hero, member, self }: Stone): void {
     const looks = self.visible ? Mgr.player.mainPlayer : this._looks.get(`${member?.memberId}`);
     if (looks) hero.Show(looks);
-    else hero.Leave();
+    else hero.RemoveFigure();
   }
 }

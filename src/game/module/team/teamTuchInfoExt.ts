@@ -7,7 +7,7 @@ import type { Point } from '#platform/point';
 import type { TeamHeadpanelExt } from './teamHeadpanelExt';
 
 /** Height of the menu, by the number of buttons. */
-const heights = [0, 0, 134, 195, 254, 314];
+const menuHeightsPx = [0, 0, 134, 195, 254, 314];
 
 /** Menu of a team member's card. */
 export class TeamTuchInfoExt extends TeamTuchInfo {
@@ -55,7 +55,7 @@ export class TeamTuchInfoExt extends TeamTuchInfo {
       button.visible = shown.includes(button);
     for (const [i, button] of shown.entries()) button.setPosition(this._slots[i].x, this._slots[i].y);
     btnGensui.SetTitleText(Mgr.team.followState ? '取消跟随' : '跟随队长');
-    const height = heights[shown.length];
+    const height = menuHeightsPx[shown.length];
     this.SetContentSize(this.initWidth, height);
     this.MoveTo(this.ClampToLayer({ x: pos.x + card.width + 10, y: pos.y - height + 30 }));
   }

@@ -219,7 +219,7 @@ export class ZoneModMgr extends ZoneProgress {
       if (Mgr.crossteam.isInteam) Mgr.crossteam.RequestZoneListData();
     }
     if (this._zoneType === TYPE_KFDR) {
-      Mgr.crossteam.awaitsWord = true;
+      Mgr.crossteam.waitsForCaptain = true;
       this._RunClock(Mgr.crossteam.curzoneModelId, true, this._teamTime);
     } else if (Mgr.sceneMap.ZoneType === TYPE_JY) this.jingyanEntermapWave ||= this.jingyanNowWave;
   }

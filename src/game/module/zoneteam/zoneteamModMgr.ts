@@ -1,6 +1,6 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import { type LobbyTeam, type LobbyWays, linkedDungeon } from '#game/module/crossteam/lobbyTeams';
+import { type LobbyRequests, type LobbyTeam, linkedDungeon } from '#game/module/crossteam/lobbyTeams';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { ZoneBasicInfo } from '#game/module/zone/zoneMessages';
 import {
@@ -109,8 +109,8 @@ export class ZoneteamModMgr {
     Mgr.msgMgr.Send(new ReqZoneTeamInviteNoticeClinetToGameMessage());
   }
 
-  readonly ways: LobbyWays = {
-    Ask: () => this.SendReqZoneTeamClientToGameMessage(),
+  readonly ways: LobbyRequests = {
+    RequestTeams: () => this.SendReqZoneTeamClientToGameMessage(),
     Create: () => this.SendReqZoneTeamCreatClientToGameMessage(0, 0),
     Join: (team, _zone, isReady) =>
       this.SendReqZoneTeamJoinClientToGameMessage(team?.teamId ?? noTeamId, Number(isReady)),
@@ -121,6 +121,6 @@ export class ZoneteamModMgr {
     SetOptions: (isInvitedOnly, isAutoStart) =>
       this.SendReqZoneTeamChangeConfigToGameMessage(Number(isInvitedOnly), Number(isAutoStart)),
     Invite: (player) => this.SendReqZoneTeamInvitePlayerToGameMessage(player),
-    Call: () => this.SendReqZoneTeamInviteNoticeClinetToGameMessage(),
+    AnnounceTeam: () => this.SendReqZoneTeamInviteNoticeClinetToGameMessage(),
   };
 }

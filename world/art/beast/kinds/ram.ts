@@ -34,7 +34,8 @@ const trunk: Trunk = {
 };
 
 const woolMiddle: Point = [336, 256];
-const [woolWidth, woolHeight] = [146, 106];
+const woolWidth = 146;
+const woolHeight = 106;
 /** The scalloped outline of the fleece. */
 const lobes = 13;
 const bulge = [0.9, 1.04, 1.1, 1.04];

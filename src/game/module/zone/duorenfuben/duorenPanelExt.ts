@@ -1,7 +1,7 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import type { LobbyWays } from '#game/module/crossteam/lobbyTeams';
+import type { LobbyRequests } from '#game/module/crossteam/lobbyTeams';
 import { DuorenPanel } from '#game/ui/zone/duorenfuben';
 import { AddPart } from '#game/utils/parts';
 import { EnumZoneType } from '../enumZoneType';
@@ -26,8 +26,8 @@ export class DuorenPanelExt extends DuorenPanel {
     this.btnClose.OnClick(() => this.ClosePanel());
   }
 
-  get ways(): LobbyWays {
-    return this.zonetype === EnumZoneType.TYPE_LFDR ? Mgr.zoneteam.ways : Mgr.crossteam.ways;
+  get ways(): LobbyRequests {
+    return this.zonetype === EnumZoneType.TYPE_LFDR ? Mgr.zoneteam.ways : Mgr.crossteam.lobbyRequests;
   }
 
   ShowContentByType(kind: number): void {

@@ -138,7 +138,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
       words.OnClick((touch) => box.ClickCallback(touch));
     }
     this.labCue11.SetTouchEnabled(true);
-    this.labCue11.OnClick(Captain(() => this._window.ways.Call()));
+    this.labCue11.OnClick(Captain(() => this._window.ways.AnnounceTeam()));
     this.labCue11.waitsForAnswer = true;
   }
 
@@ -160,7 +160,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   }
 
   Ask(): void {
-    if (this._zone) this._window.ways.Ask(this._zone, this.isJoin);
+    if (this._zone) this._window.ways.RequestTeams(this._zone, this.isJoin);
   }
 
   Select(zone: number): void {
@@ -243,14 +243,14 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
 
   /** Called when the team changes: gets ready and starts by itself, if that is set. */
   GetReady(): void {
-    const { myTeam: team, isCancelReady, awaitsWord } = Mgr.crossteam;
+    const { myTeam: team, isCancelReady, waitsForCaptain } = Mgr.crossteam;
     const isCaptain = Mgr.crossteam.JugementTeamMaster();
     // The player has ticked this box once for all runs.
     if (team && !this._isReady && (isCaptain || (this.isAutoReady && !isCancelReady)))
       this._window.ways.SetReady(true, team.zoneModelId);
     const isComplete = !!team && IsFull(team) && team.memberinfo.every((one) => one.isReady === STATE_READY);
     if (!isComplete) this._hasStarted = false;
-    else if (isCaptain && team.autoStart && !this._hasStarted && !awaitsWord) {
+    else if (isCaptain && team.autoStart && !this._hasStarted && !waitsForCaptain) {
       this._hasStarted = true;
       this._window.ways.Start(team.zoneModelId);
     }

@@ -4,7 +4,7 @@ import type { Node } from '#platform/node';
 export const headHeight = 42;
 
 /** Adds the background of a tracker's pane: `main-task-lit` behind the title, `main-task` behind the lines. */
-export function AddWash(pane: Node, name: 'main-task' | 'main-task-lit', width = 336): MUIImage {
+export function AddBackground(pane: Node, name: 'main-task' | 'main-task-lit', width = 336): MUIImage {
   const wash = new MUIImage();
   pane.addChild(wash);
   wash.setContentSize(width, headHeight);
@@ -13,7 +13,7 @@ export function AddWash(pane: Node, name: 'main-task' | 'main-task-lit', width =
 }
 
 /** Places a `main-task` background between two heights. A twelfth of its picture is empty at both ends. */
-export function Cover(wash: MUIImage, from: number, to: number): void {
+export function StretchBackground(wash: MUIImage, from: number, to: number): void {
   const whole = (to - from) * 1.2;
   wash.setContentSize(wash.width, whole);
   wash.y = from - whole / 12;

@@ -4,20 +4,20 @@ import { EnumTaskState } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
 /** The folder with an NPC's half-length figure. */
-export const SpeakerUrl = (npc: number): string => `res/animation/effect/ui/roleshow/npc/${npc}`;
+export const NpcFigureUrl = (npc: number): string => `res/animation/effect/ui/roleshow/npc/${npc}`;
 
 let loadOwner = { bDispose: false };
 
 /** Loads the figure of the next NPC of the quest while the player is on the way. */
-export function AwaitSpeaker(taskModelId: number): void {
+export function PreloadNpcFigure(taskModelId: number): void {
   const row = Q_mission_base.Get(taskModelId);
   if (!row) return;
   const npc = TaskUtil.GetNpcIdByTask(taskModelId, EnumTaskState.STATE_UNSUBMIT);
   if (!npc) {
-    AwaitSpeaker(row.q_next_task);
+    PreloadNpcFigure(row.q_next_task);
     return;
   }
   loadOwner.bDispose = true;
   loadOwner = { bDispose: false };
-  LoadMgr.LoadAnimation(`${SpeakerUrl(npc)}/stand/stand`, loadOwner, LoadPriority_Preload);
+  LoadMgr.LoadAnimation(`${NpcFigureUrl(npc)}/stand/stand`, loadOwner, LoadPriority_Preload);
 }

@@ -14,17 +14,17 @@ export const installedPaths: readonly string[] = [
 ];
 
 /** Writes the installed files to the folder of a client, while the client itself is being built. */
-export async function install(folder: string, built: Promise<unknown>): Promise<void> {
+export async function installContent(folder: string, clientBuilt: Promise<unknown>): Promise<void> {
   const files = Promise.all(installedPaths.map(async (path) => [path, await contentFile(path)] as const));
   // If the build fails, too, its error is the one to report.
   files.catch(() => {});
-  await built;
-  const put = async (path: string, bytes: Uint8Array) => {
-    const place = join(folder, path);
+  await clientBuilt;
+  const writeIfChanged = async (path: string, bytes: Uint8Array) => {
+    const target = join(folder, path);
     // An unchanged file keeps its date: the latest date of a client's files is its version.
-    if ((await readFile(place).catch(() => null))?.equals(bytes)) return;
-    await mkdir(dirname(place), { recursive: true });
-    await writeFile(place, bytes);
+    if ((await readFile(target).catch(() => null))?.equals(bytes)) return;
+    await mkdir(dirname(target), { recursive: true });
+    await writeFile(target, bytes);
   };
-  await Promise.all((await files).map(([path, bytes]) => put(path, bytes!)));
+  await Promise.all((await files).map(([path, bytes]) => writeIfChanged(path, bytes!)));
 }

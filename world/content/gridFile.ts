@@ -5,7 +5,7 @@ import type { Place } from '../art/ground/place.ts';
 import type { Files } from './files.ts';
 import { mapCells } from './mapCells.ts';
 
-function bits(cells: Uint8Array, isSet: (cell: number) => boolean): Uint8Array {
+function bitPlane(cells: Uint8Array, isSet: (cell: number) => boolean): Uint8Array {
   const plane = new Uint8Array(Math.ceil(cells.length / 8));
   cells.forEach((cell, i) => {
     if (isSet(cell)) plane[i >> 3] |= 128 >> (i & 7);
@@ -13,10 +13,10 @@ function bits(cells: Uint8Array, isSet: (cell: number) => boolean): Uint8Array {
   return plane;
 }
 
-const taggedTail = 20141228;
+const formatVersion = 20141228;
 
 /** Writes the grid file: one bit per cell for each property, and one byte per cell for water. */
-export function grid(place: Place, id: number): Files {
+export function gridFile(place: Place, id: number): Files {
   const { cells, columns, rows } = mapCells(place);
   const isWater = (x: number, y: number) =>
     x >= 0 && y >= 0 && x < columns && y < rows && (cells[y * columns + x] & Cell.water) !== 0;
@@ -27,13 +27,13 @@ export function grid(place: Place, id: number): Files {
   };
   const water = cells.map((cell, i) => (cell & Cell.water ? 1 : !(cell & Cell.blocked) && isShallow(i) ? 2 : 0));
   const stream = new BinStream();
-  stream.WriteInt(taggedTail);
+  stream.WriteInt(formatVersion);
   stream.WriteInt(id);
   for (const plane of [
-    bits(cells, (cell) => !(cell & Cell.blocked)),
-    bits(cells, (cell) => !!(cell & Cell.cover)),
-    bits(cells, (cell) => !!(cell & Cell.safe)),
-    bits(cells, () => true),
+    bitPlane(cells, (cell) => !(cell & Cell.blocked)),
+    bitPlane(cells, (cell) => !!(cell & Cell.cover)),
+    bitPlane(cells, (cell) => !!(cell & Cell.safe)),
+    bitPlane(cells, () => true),
     water,
   ]) {
     stream.WriteInt(plane.length);

@@ -3,12 +3,12 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 /** Holds made content in folders whose names change with the sources. Folders that are no longer used are deleted. */
-export const cache = fileURLToPath(new URL('../../.build/content', import.meta.url));
+export const cacheFolder = fileURLToPath(new URL('../../.build/content', import.meta.url));
 
 /** Returns a file from the cache, or null. */
-export function recall(name: string): Buffer<ArrayBuffer> | null {
+export function readCached(name: string): Buffer<ArrayBuffer> | null {
   try {
-    return readFileSync(join(cache, name));
+    return readFileSync(join(cacheFolder, name));
   } catch {
     return null;
   }
@@ -18,8 +18,8 @@ export function recall(name: string): Buffer<ArrayBuffer> | null {
  * Writes a file to the cache by renaming a draft, so that other processes never read half of it. A failure is only
  * logged, since the result can be computed again.
  */
-export function remember(name: string, bytes: Uint8Array | string): void {
-  const path = join(cache, name);
+export function writeCached(name: string, bytes: Uint8Array | string): void {
+  const path = join(cacheFolder, name);
   const draft = `${path}.${process.pid}`;
   try {
     mkdirSync(dirname(path), { recursive: true });

@@ -1,2 +1,2 @@
 /** Seconds for which a defeated player can choose how to revive. */
-export const timeToChoose = 15;
+export const revivalChoiceSeconds = 15;

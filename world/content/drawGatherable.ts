@@ -1,16 +1,16 @@
 import { type Ctx, createSheet, drawInkStroke, type Point, random } from '../art/ink.ts';
-import { animation } from './animation.ts';
+import { animationFiles } from './animation.ts';
 import type { Files } from './files.ts';
-import type { Growth } from './growths.ts';
+import type { Gatherable } from './gatherables.ts';
 import type { Drawn } from './packing.ts';
 
-const size = 120;
-const foot: Point = [size / 2, size - 14];
-const frames = 12;
+const canvasPx = 120;
+const foot: Point = [canvasPx / 2, canvasPx - 14];
+const frameCount = 12;
 const outline = '#2b2622';
 
 /** A leaf or a stalk, with the dark outline of everything that can be tapped. */
-function blade(ctx: Ctx, points: readonly Point[], width: number, colour: string): void {
+function drawLeaf(ctx: Ctx, points: readonly Point[], width: number, colour: string): void {
   drawInkStroke(ctx, points, width + 4, outline, 0.25);
   drawInkStroke(ctx, points, width, colour, 0.05);
 }
@@ -22,21 +22,21 @@ interface Colours {
   leaves: readonly string[];
 }
 
-const red: Colours = {
+const redHerbColours: Colours = {
   petals: '#d0473a',
   heart: '#ecc66a',
   stalk: '#5f7f45',
   leaves: ['#6f9a52', '#86ad60', '#5b8449'],
 };
 /** Of the herb that grows in the snow. */
-const pale: Colours = {
+const snowHerbColours: Colours = {
   petals: '#cfeaf2',
   heart: '#3f8fa6',
   stalk: '#3f7d80',
   leaves: ['#4f9a98', '#6bb3ab', '#3c8288'],
 };
 
-function flower(ctx: Ctx, [x, y]: Point, { petals: own, heart }: Colours): void {
+function drawFlower(ctx: Ctx, [x, y]: Point, { petals: own, heart }: Colours): void {
   const petals = (radius: number, colour: string) => {
     ctx.fillStyle = colour;
     for (let i = 0; i < 5; i++) {
@@ -55,10 +55,10 @@ function flower(ctx: Ctx, [x, y]: Point, { petals: own, heart }: Colours): void 
 }
 
 /** One frame of a herb in the wind. */
-function herb(frame: number, colours: Colours): Drawn {
-  const { canvas, ctx } = createSheet(size, size);
+function drawHerb(frame: number, colours: Colours): Drawn {
+  const { canvas, ctx } = createSheet(canvasPx, canvasPx);
   const rand = random(7);
-  const wind = Math.sin((frame / frames) * Math.PI * 2) * 3;
+  const wind = Math.sin((frame / frameCount) * Math.PI * 2) * 3;
   const [x, y] = foot;
   const grow = (lean: number, high: number): Point[] =>
     Array.from({ length: 10 }, (_, i) => i / 9).map((t) => [x + (lean + wind) * t * t, y - high * t * (1.6 - 0.6 * t)]);
@@ -72,17 +72,17 @@ function herb(frame: number, colours: Colours): Drawn {
     [0, 66],
   ]) {
     const stalk = grow(lean, high);
-    blade(ctx, stalk, 4, colours.stalk);
-    flower(ctx, stalk[9], colours);
+    drawLeaf(ctx, stalk, 4, colours.stalk);
+    drawFlower(ctx, stalk[9], colours);
   }
   for (const lean of [-36, 34, -27, 25, -15, 14, -3])
-    blade(ctx, grow(lean, 25 + rand() * 12 - Math.abs(lean) * 0.2), 11, colours.leaves[Math.floor(rand() * 3)]);
+    drawLeaf(ctx, grow(lean, 25 + rand() * 12 - Math.abs(lean) * 0.2), 11, colours.leaves[Math.floor(rand() * 3)]);
   return { name: `4_${frame}`, canvas, anchor: foot };
 }
 
 /** A torn scroll, half open on the ground. */
-function scroll(): Drawn {
-  const { canvas, ctx } = createSheet(size, size);
+function drawScroll(): Drawn {
+  const { canvas, ctx } = createSheet(canvasPx, canvasPx);
   const [x, y] = foot;
   const area = (points: readonly Point[], colour: string) => {
     ctx.beginPath();
@@ -164,12 +164,12 @@ function scroll(): Drawn {
   return { name: '4_0', canvas, anchor: foot };
 }
 
-const drawings: Record<Growth, () => Drawn[]> = {
-  herb: () => Array.from({ length: frames }, (_, frame) => herb(frame, red)),
-  snowHerb: () => Array.from({ length: frames }, (_, frame) => herb(frame, pale)),
-  scroll: () => [scroll()],
+const drawings: Record<Gatherable, () => Drawn[]> = {
+  herb: () => Array.from({ length: frameCount }, (_, frame) => drawHerb(frame, redHerbColours)),
+  snowHerb: () => Array.from({ length: frameCount }, (_, frame) => drawHerb(frame, snowHerbColours)),
+  scroll: () => [drawScroll()],
 };
 
 /** Draws the animation of something that players gather; it looks the same from all directions. */
-export const drawGrowth = (name: Growth): Files =>
-  animation({ frames: drawings[name](), directions: 1, interval: 130, loops: true });
+export const drawGatherable = (name: Gatherable): Files =>
+  animationFiles({ frames: drawings[name](), directions: 1, interval: 130, loops: true });

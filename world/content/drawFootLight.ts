@@ -1,4 +1,4 @@
 import { footLight } from '../art/effect/footLight.ts';
 import { type Files, png } from './files.ts';
 
-export const drawLight = (): Files => ({ light: png(footLight()) });
+export const drawFootLight = (): Files => ({ light: png(footLight()) });

@@ -10,7 +10,7 @@ const { dependencies, devDependencies } = JSON.parse(await readFile(join(project
 let pieces = 0;
 
 /** The program of the processes that draw content. */
-export const drawers = 'world/content/worker.ts';
+export const workerEntry = 'world/content/worker.ts';
 
 /** @type {import('esbuild').Plugin} */
 const places = {
@@ -38,12 +38,12 @@ const places = {
  *
  * @param {string} entry relative to the project's folder
  */
-export async function inOnePiece(entry) {
+export async function bundleProgram(entry) {
   const name = entry.replace(/ts$/, 'mjs');
   // As deep in the folders as the final file, since the source map has relative paths.
   const drafts = `${programs}-${process.pid}-${++pieces}`;
   const draft = join(drafts, name);
-  const isDrawing = entry === drawers;
+  const isDrawing = entry === workerEntry;
   await build({
     entryPoints: [join(project, entry)],
     outfile: draft,

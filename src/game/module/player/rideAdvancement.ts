@@ -16,16 +16,16 @@ const tryIntervalSeconds = 0.3;
 const [enough, lacking] = ['#a9dd8d', '#ff8a70'];
 
 /** Advancement of a growth line: the blessing bar, the cost, one try or automatic tries. */
-export class RideFeeding {
+export class RideAdvancement {
   private _timer = 0;
 
   constructor(
     private readonly _page: RidePanel,
     private readonly _Line: () => SubReslineMgr,
   ) {
-    _page.btnGo.OnClick(() => this.Try());
-    _page.btnZidong.OnClick(() => this.Start());
-    _page.btnQuxiao.OnClick(() => this.Stop());
+    _page.btnGo.OnClick(() => this.TryOnce());
+    _page.btnZidong.OnClick(() => this.StartAutoTries());
+    _page.btnQuxiao.OnClick(() => this.StopAutoTries());
     this._ShowButtons();
   }
 
@@ -37,22 +37,22 @@ export class RideFeeding {
     this._page.sbtnGouxuan.SetButtonState(STATE_UNCHECK);
   }
 
-  Try(): void {
-    if (!AdvanceLine(this._Line(), this.isBuying)) this.Stop();
+  TryOnce(): void {
+    if (!AdvanceLine(this._Line(), this.isBuying)) this.StopAutoTries();
   }
 
-  Start(): void {
-    this.Stop();
-    this._timer = TimerUtil.TimeUpdate(this._TryOn, this, tryIntervalSeconds);
+  StartAutoTries(): void {
+    this.StopAutoTries();
+    this._timer = TimerUtil.TimeUpdate(this._OnTimer, this, tryIntervalSeconds);
     this._ShowButtons();
   }
 
-  /** Waits for the last answer: that try may have reached the rank. */
-  private _TryOn(): void {
-    if (!Mgr.msgMgr.requests.Unanswered(ReqReslineStratumUpToGameMessage).length) this.Try();
+  /** Called at intervals: tries again unless the last try is unanswered, since that may have reached the next rank. */
+  private _OnTimer(): void {
+    if (!Mgr.msgMgr.requests.Unanswered(ReqReslineStratumUpToGameMessage).length) this.TryOnce();
   }
 
-  Stop(): void {
+  StopAutoTries(): void {
     if (this._timer) TimerUtil.ClearTimeUpdate(this._timer);
     this._timer = 0;
     this._ShowButtons();
@@ -74,12 +74,12 @@ export class RideFeeding {
     imgUp.SetImage(RankPicture(line.type, 'next', Math.min(line.GetLayer() + 1, rankCount)));
     labRate.SetText(`${line.nowBlessnum} / ${row.q_blessnum_limit}`);
     progJindutiao.setPercent((line.nowBlessnum / row.q_blessnum_limit) * 100);
-    this._ShowEnd();
+    this._ShowExpiry();
     this._ShowMaterial();
   }
 
   /** Shows when the blessing expires. At some ranks it doesn't. */
-  private _ShowEnd(): void {
+  private _ShowExpiry(): void {
     const line = this._Line();
     const { labCue2 } = this._page;
     if (!line.row!.q_reset_time) labCue2.SetText('本阶祝福值不会被清空');
@@ -91,7 +91,7 @@ export class RideFeeding {
       });
   }
 
-  /** Shows the material's name, also if another item replaces it. */
+  /** Shows the material's name and count. The count includes an item that can replace it. */
   private _ShowMaterial(): void {
     const line = this._Line();
     const { q_up_item_id: model, q_up_item_num: each } = line.row!;
@@ -104,7 +104,7 @@ export class RideFeeding {
 
   /** Shows the blessing and experience that failed tries have brought. */
   ShowGain(blessing: number, tries: number): void {
-    // The line has advanced meanwhile.
+    // The line has advanced in the meantime.
     if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     const { progJindutiao } = this._page;
     const experience = tries * (this._Line().row?.q_up_fail_addexp ?? 0);

@@ -1,3 +1,0 @@
-/** Body numbers of what players gather; they follow those of the NPCs. */
-export const growths = { herb: 51, scroll: 52, snowHerb: 61 } as const;
-export type Growth = keyof typeof growths;
