@@ -97,7 +97,7 @@ test('three go there, win, and read at home what it has brought; then they go ag
   expect(countOf(role, money.freeGold) - before).toBe(firstReward);
   const window = Mgr.uiMgr.GetPanelByType('FubenWinExt')!;
   expect([window.isVisibleInScene, window.btnGo.visible, Mgr.crosszone.remainCount]).toEqual([true, true, 1]);
-  expect(Mgr.zone.teamSpoils.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstReward);
+  expect(Mgr.zone.teamDrops.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstReward);
   pass(20_000);
   expect(world.runs.of(role)).not.toBe(run);
   expect(world.runs.of(role)!.line.players.size).toBe(3);
@@ -189,7 +189,7 @@ test('who is thrown out just before the victory has won with the others', async 
   // He may have picked something up as well.
   expect(countOf(role, money.freeGold) - before).toBeGreaterThanOrEqual(firstReward);
   expect(Mgr.uiMgr.IsPanelShowByName('FubenWinExt')).toBe(true);
-  expect(Mgr.zone.teamSpoils.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstReward);
+  expect(Mgr.zone.teamDrops.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstReward);
 });
 
 test('who loses his own server loses both lines, and is led back into the fight', async () => {
