@@ -25,7 +25,7 @@ const sharedFields = [
   // Movement: a chase, the allowed speed, the last step, and the walk to the escort's NPC.
   ...['map.bFight', 'map.preActionSpeed', 'team.lastActiveTime', 'convoy.isFindNpc'],
   // Two managers and the dungeons share the lobby of team dungeons.
-  ...['crossteam.awaitsWord', 'crossteam.isCancelReady', 'crossteam.myTeam', 'crossteam.teamList'],
+  ...['crossteam.waitsForCaptain', 'crossteam.isCancelReady', 'crossteam.myTeam', 'crossteam.teamList'],
   'zoneteam.isInZoneFight',
   // Switches that only another feature turns.
   ...['chat.isShowRole', 'convoy.isDouble', 'disguise.newDisguiseId', 'login.j_createRole'],

@@ -345,12 +345,12 @@ export class ZoneModMgr extends ZoneProgress {
     this._countdown = time;
     const limit = this._LimitSecondsOf(zoneModelid);
     if (limit && this._isTimeInTracker) pane?.SetTime?.(limit, false);
-    if (!Mgr.map.enterMapTimer) this.OnMapVisible();
+    if (!Mgr.map.enterMapTimer) this.OnMapSeen();
     // Loads the result window's pictures in advance.
     for (const name of resultPictures) UIRes.LoadOtherRes(name);
   }
 
-  OnMapVisible(): void {
+  OnMapSeen(): void {
     if (this._countdown) Mgr.uiMgr.ShowPanelByType('FubenTimeCueExt').ShowBeginTime(this._countdown);
     this._countdown = 0;
   }
