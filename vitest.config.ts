@@ -2,7 +2,7 @@ import { resolve } from 'node:path';
 import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
-import { maxTestMs, patience } from './test/patience.ts';
+import { maxTestMs, maxWaitMs } from './test/timeouts.ts';
 import { writePanels } from './tools/panels.ts';
 import { testBundle } from './tools/testBundle.ts';
 
@@ -43,6 +43,6 @@ export default defineConfig({
     hookTimeout: maxTestMs,
     // As many as each of the gallery's tests has pages.
     maxConcurrency: 3,
-    expect: { poll: { timeout: patience } },
+    expect: { poll: { timeout: maxWaitMs } },
   },
 });

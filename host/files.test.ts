@@ -8,7 +8,7 @@ import { download } from '#platform/download';
 import { files } from '#platform/files';
 import { httpGet, httpPost } from '#platform/http';
 import { storage } from '#platform/storage';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 import { Storage } from './storage.ts';
 import { openTestPage, type TestPage } from './testPage.ts';
 import { WritableRoot } from './writableRoot.ts';
@@ -27,7 +27,7 @@ const promiseOf = <T>(start: (done: (value: T) => void, fail: (reason: string) =
 const write = (path: string, text: string) => promiseOf<void>((done, fail) => files.write(path, text, done, fail));
 const read = (path: string) => promiseOf<string>((done) => files.readText(path, done));
 
-test('no path leaves the writable folder, and the folder itself stays', async () => {
+test("no path leads out of the writable folder, and the folder itself can't be deleted", async () => {
   await writeFile(join(page.folder, 'outside.txt'), 'not yours');
   await symlink(page.folder, join(writableFolder, 'way-out'));
   const outside = [
@@ -65,7 +65,7 @@ test('no path leaves the writable folder, and the folder itself stays', async ()
   expect(existsSync(writableFolder)).toBe(true);
 });
 
-test('files are found along the search paths, by the page at once and by address', async () => {
+test('files are found along the search paths, by functions and by web address', async () => {
   await write('update//res/both.txt', 'updated');
   await write('update/res/中文 #1.txt', 'new');
   expect(files.size('res/both.txt')).toBe(12);
@@ -88,7 +88,7 @@ test('files are found along the search paths, by the page at once and by address
   expect(await read('res/both.txt')).toBe('as installed');
 });
 
-test('changes happen in the order in which they were asked for', async () => {
+test('changes are made in the order of their calls', async () => {
   files.write('order/a.txt', 'first');
   files.write('order/a.txt', 'second');
   files.write('order/b.txt', 'gone');
@@ -99,7 +99,7 @@ test('changes happen in the order in which they were asked for', async () => {
   expect(existsSync(join(writableFolder, 'order/b.txt'))).toBe(false);
 });
 
-test('a merge replaces the files of the same names and keeps the others', async () => {
+test('a merge replaces files of the same name and keeps the others', async () => {
   await write('new/deep/a.txt', 'newer');
   await write('old/deep/a.txt', 'old');
   await write('old/kept.txt', 'kept');
@@ -117,7 +117,7 @@ test('a merge replaces the files of the same names and keeps the others', async 
   expect(await readFile(join(writableFolder, 'old/kept.txt'), 'utf8')).toBe('kept');
 });
 
-test('storage survives the page and the host', async () => {
+test('stored values survive a reload of the page and a restart of the host', async () => {
   storage.setItem('name', '{"听雨": "\n"}');
   storage.setItem('gone', 'x');
   storage.removeItem('gone');
@@ -140,7 +140,7 @@ async function withServer(answer: RequestListener, use: (url: string) => Promise
   }
 }
 
-test('a download becomes a file only when it is whole and right', async () => {
+test('a download becomes a file only when it is complete and has the right digest', async () => {
   const digest = '2cf24dba5fb0a30e26e83b2ac5b9e29e1b161e5c1fa7425e73043362938b9824';
   await withServer(
     (request, response) => {
@@ -176,7 +176,7 @@ test('a download becomes a file only when it is whole and right', async () => {
   ).rejects.toThrow('no web address');
 });
 
-test('what was damaged, on its way or since, is no file', async () => {
+test("a file that was damaged during the download or later isn't served", async () => {
   const digest = `sha-256=:${createHash('sha256').update('hello').digest('base64')}:`;
   let sent = 'hullo';
   await withServer(
@@ -208,7 +208,7 @@ test('a request on a connection that the server has just closed is sent once mor
   );
 });
 
-test('an answer without an end is broken off', async () => {
+test('an endless answer is cut off', async () => {
   await withServer(
     (_, response) => {
       const part = Buffer.alloc(1 << 20);
@@ -224,7 +224,7 @@ test('an answer without an end is broken off', async () => {
   );
 });
 
-test('a download ends with its page', async () => {
+test('a download is cancelled when its page closes', async () => {
   let isClosed = false;
   await withServer(
     (request, response) => {
@@ -234,12 +234,12 @@ test('a download ends with its page', async () => {
     async (url) => {
       const reload = () => void page.reload();
       download(url, 'never/whole', { progress: reload, done: () => {}, fail: () => {} });
-      await vi.waitUntil(() => isClosed, patience);
+      await vi.waitUntil(() => isClosed, maxWaitMs);
     },
   );
 });
 
-test('many downloads run at once and leave room for everything else', async () => {
+test("many downloads run at once and don't hold up other requests", async () => {
   const waiting: (() => void)[] = [];
   await withServer(
     (_request, response) => void waiting.push(() => response.end('late')),
@@ -247,7 +247,7 @@ test('many downloads run at once and leave room for everything else', async () =
       const all = Array.from({ length: 30 }, (_, i) =>
         promiseOf<number>((done, fail) => download(`${url}/${i}`, `many/${i}`, { done, fail })),
       );
-      await vi.waitUntil(() => waiting.length === 30, patience);
+      await vi.waitUntil(() => waiting.length === 30, maxWaitMs);
       await write('many/meanwhile.txt', 'written');
       expect(await read('res/installed.txt')).toBe('as installed');
       for (const answer of waiting) answer();
@@ -256,7 +256,7 @@ test('many downloads run at once and leave room for everything else', async () =
   );
 });
 
-test('requests tell the status and the text; no answer is a failure', async () => {
+test('requests return status and text, and fail without an answer', async () => {
   await withServer(
     async (request, response) => {
       let body = '';

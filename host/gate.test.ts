@@ -33,7 +33,7 @@ const upgrade = {
   'sec-websocket-key': 'AAAAAAAAAAAAAAAAAAAAAA==',
 };
 
-test('the key is traded for a cookie that scripts cannot read, leaves the address, and opens once', async () => {
+test("the key works once: it brings a cookie that scripts can't read, and disappears from the address", async () => {
   const { newInvitationUrl: url } = page.host;
   const answer = await fetch(url);
   expect(answer.headers.get('set-cookie')).toMatch(/; HttpOnly; SameSite=Strict$/);
@@ -50,17 +50,20 @@ test.each([
   ['a picture or frame in such a page', { 'sec-fetch-site': 'same-site' }, 403, 403],
   ['a name bent to this machine', { host: 'rebound.example' }, 403, 403],
   ['a page without an origin', { origin: '' }, 200, 403],
-])('%s', async (_, changed, status, linkStatus) => {
-  const headers = Object.fromEntries(
-    Object.entries({ host: address.host, origin: address.origin, cookie: page.cookie, ...changed }).filter(
-      ([, value]) => value,
-    ),
-  );
-  expect(await statusOf(headers)).toBe(status);
-  expect(await statusOf({ ...headers, ...upgrade }, '/-/link')).toBe(linkStatus);
-});
+])(
+  'a request and a connection are accepted or refused by their headers: %s',
+  async (_, changed, status, linkStatus) => {
+    const headers = Object.fromEntries(
+      Object.entries({ host: address.host, origin: address.origin, cookie: page.cookie, ...changed }).filter(
+        ([, value]) => value,
+      ),
+    );
+    expect(await statusOf(headers)).toBe(status);
+    expect(await statusOf({ ...headers, ...upgrade }, '/-/link')).toBe(linkStatus);
+  },
+);
 
-test('a page that sends nonsense loses its line, and the others go on', async () => {
+test('a page that sends invalid data loses its connection, and the others go on', async () => {
   const headers = { origin: address.origin, cookie: page.cookie };
   for (const nonsense of ['{', Buffer.of(1, 2), Buffer.of(0, 0, 0, 0, 9, 9, 9, 9)]) {
     const link = new WebSocket(`ws://127.0.0.1:${address.port}/-/link`, { headers });
@@ -73,7 +76,7 @@ test('a page that sends nonsense loses its line, and the others go on', async ()
 });
 
 /** An updated page runs on the host that was installed before it, so these texts stay as they are. */
-test('a page of another version is understood', async () => {
+test('requests of pages of other versions are understood', async () => {
   const { origin } = address;
   const link = new WebSocket(`${origin.replace('http', 'ws')}/-/link`, { headers: { cookie: page.cookie, origin } });
   const next = () => new Promise<string>((done) => link.once('message', (data) => done(String(data))));

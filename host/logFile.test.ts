@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'log-'));
 const received: string[] = [];
@@ -20,7 +20,7 @@ afterAll(() => {
   rmSync(folder, { recursive: true });
 });
 
-test('what goes wrong in a program is in the log with its version, and errors reach the publisher once', async () => {
+test('warnings and errors of a program are logged with its version, and each error is reported to the publisher once', async () => {
   await new Promise<void>((done) => publisher.listen(0, '127.0.0.1', done));
   const reportUrl = `http://127.0.0.1:${(publisher.address() as AddressInfo).port}/`;
   for (let year = 2001; year <= 2006; year++) writeFileSync(join(folder, `${year}.log`), 'x'.repeat((5 << 20) + 1));
@@ -45,7 +45,7 @@ test('what goes wrong in a program is in the log with its version, and errors re
   expect([log.split('caught: ').length - 1, log.includes('the key')]).toEqual([3, false]);
   expect(log).toMatch(new RegExp(`\n${date}Error: the end\n +at `));
 
-  await vi.waitUntil(() => received.length === 2, patience);
+  await vi.waitUntil(() => received.length === 2, maxWaitMs);
   for (const fault of received)
     expect(fault).toMatch(/^World 1.2, .*\n(caught: Error: no file ~\/a.txt|Error: the end)\n/);
 });

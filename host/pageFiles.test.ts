@@ -20,7 +20,7 @@ test.each([
   ['the client that was updated', '2026.9', 'same', 'new'],
   ['a newer client', '2026.11', 'same', 'installed'],
   ['an older client with another file', '2026.8', 'other', 'installed'],
-])('an update is used only beside the program that it fits: %s', async (name, version, second, used) => {
+])('an update is used only with the installed program that it belongs to: %s', async (name, version, second, used) => {
   const installed = join(folder, name);
   mkdirSync(installed);
   for (const [path, content] of Object.entries({

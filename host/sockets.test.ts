@@ -3,7 +3,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { Worker } from 'node:worker_threads';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Socket } from '#platform/socket';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 import { openTestPage, type TestPage } from './testPage.ts';
 
 const megabyte = 1 << 20;
@@ -45,7 +45,7 @@ async function openSocket() {
   const made = socketWithLog();
   const before = peers.length;
   made.socket.connect('127.0.0.1', port);
-  await vi.waitUntil(() => made.log.length && (made.log[0] !== 'connect' || peers.length > before), patience);
+  await vi.waitUntil(() => made.log.length && (made.log[0] !== 'connect' || peers.length > before), maxWaitMs);
   expect(made.log).toEqual(['connect']);
   return { ...made, peer: peers.at(-1)! };
 }
@@ -57,11 +57,11 @@ function countingBytes(length: number): Buffer {
   return Buffer.from(numbers.buffer);
 }
 
-test('data arrives whole and in order both ways, and each socket gets its own', async () => {
+test('data arrives complete and in order both ways, and each socket gets its own', async () => {
   const [first, second] = [await openSocket(), await openSocket()];
   first.peer.write('to the first');
   second.peer.write('to the second');
-  await vi.waitUntil(() => first.received.length && second.received.length, patience);
+  await vi.waitUntil(() => first.received.length && second.received.length, maxWaitMs);
   expect(Buffer.concat(first.received).toString()).toBe('to the first');
   expect(Buffer.concat(second.received).toString()).toBe('to the second');
 
@@ -73,11 +73,11 @@ test('data arrives whole and in order both ways, and each socket gets its own', 
     arrived.push(bytes);
     length += bytes.length;
   });
-  await vi.waitUntil(() => length === sent.length, patience);
+  await vi.waitUntil(() => length === sent.length, maxWaitMs);
   expect(Buffer.concat(arrived).equals(sent)).toBe(true);
 });
 
-test('only the given length of a reused buffer is sent, as it was then', async () => {
+test('sending copies the given length of a buffer, which can be reused at once', async () => {
   const { socket, peer } = await openSocket();
   const buffer = Buffer.from('one and more');
   socket.send(buffer, 3);
@@ -86,7 +86,7 @@ test('only the given length of a reused buffer is sent, as it was then', async (
   expect(bytes.toString()).toBe('one');
 });
 
-test('a far end that does not read stops the page, and gets everything once it reads, even after the close', async () => {
+test("a server that doesn't read stops the page from sending, and gets everything once it reads, even after the close", async () => {
   const { socket, peer, log } = await openSocket();
   peer.pause();
   const before = page.sentBytes();
@@ -103,7 +103,7 @@ test('a far end that does not read stops the page, and gets everything once it r
   expect(log).toEqual(['connect']);
 });
 
-test('a page that does not read stops the far ends, and gets everything once it reads', async () => {
+test("a page that doesn't read stops the servers from sending, and gets everything once it reads", async () => {
   const [one, other] = [await openSocket(), await openSocket()];
   page.pauseReading(true);
   const sent = countingBytes(48 * megabyte);
@@ -113,11 +113,11 @@ test('a page that does not read stops the far ends, and gets everything once it 
   for (const { peer } of [one, other]) expect(peer.writableLength).toBe(sent.length);
   page.pauseReading(false);
   const lengthOf = (parts: Uint8Array[]) => parts.reduce((sum, { length }) => sum + length, 0);
-  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), patience);
+  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), maxWaitMs);
   for (const { received } of [one, other]) expect(Buffer.concat(received).equals(sent)).toBe(true);
 });
 
-test('what was sent right before the close arrives, and the close is seen', async () => {
+test('data that was sent right before the close arrives, and then the close', async () => {
   const { socket, peer, log } = await openSocket();
   // Unread bytes on our side must not turn the close into a reset.
   peer.write(Buffer.alloc(100_000));
@@ -130,12 +130,12 @@ test('what was sent right before the close arrives, and the close is seen', asyn
   expect(log).toEqual(['connect']);
 });
 
-test('the far end closing, or breaking off, is told once and after the data', async () => {
+test('a close or a reset by the server is reported once, after the data', async () => {
   for (const end of ['end', 'resetAndDestroy'] as const) {
     const { log, received, peer, socket } = await openSocket();
     if (end === 'end') peer.write('last words');
     peer[end]();
-    await vi.waitUntil(() => log.length > 1, patience);
+    await vi.waitUntil(() => log.length > 1, maxWaitMs);
     await pause(30);
     expect(log).toEqual(['connect', 'disconnect']);
     expect(socket.connected).toBe(false);
@@ -147,18 +147,18 @@ test.each([
   ['a refused connection', '127.0.0.1', () => port, /ECONNREFUSED/],
   ['an impossible port', '127.0.0.1', () => 70_000, /port/i],
   ['an unknown name', 'nowhere.invalid', () => 80, /ENOTFOUND|EAI_AGAIN/],
-])('%s is one error', async (_, address, portOf, reason) => {
+])('%s is reported as one error', async (_, address, portOf, reason) => {
   const target = portOf();
   await new Promise((done) => server.close(done));
   const { socket, log } = socketWithLog();
   socket.connect(address, target);
-  await vi.waitUntil(() => log.length, patience);
+  await vi.waitUntil(() => log.length, maxWaitMs);
   await pause(30);
   expect(log).toEqual([expect.stringMatching(reason)]);
   expect(socket.connected).toBe(false);
 });
 
-test('a connection that takes too long is one error', async () => {
+test('a connection that takes too long is reported as one error', async () => {
   // A server that never gets to accept: once its short queue is full, the next connection hangs.
   const stuck = new Worker(
     `const { parentPort } = require('node:worker_threads');
@@ -175,14 +175,14 @@ test('a connection that takes too long is one error', async () => {
   const { socket, log } = socketWithLog();
   socket.connectTimeout = 0.2;
   socket.connect('127.0.0.1', stuckPort);
-  await vi.waitUntil(() => log.length, patience);
+  await vi.waitUntil(() => log.length, maxWaitMs);
   await pause(30);
   expect(log).toEqual(['error timeout']);
   for (const other of others) other.destroy();
   await stuck.terminate();
 });
 
-test('closed before it was open, a socket tells nothing', async () => {
+test('a socket that is closed before it was open reports nothing', async () => {
   const { socket, log } = socketWithLog();
   socket.connect('127.0.0.1', port);
   socket.close();
@@ -190,17 +190,17 @@ test('closed before it was open, a socket tells nothing', async () => {
   expect(log).toEqual([]);
 });
 
-test('a lost link ends every connection, once, and is opened again', async () => {
+test('a lost connection to the host closes all sockets once, and is opened again', async () => {
   const { log, peer, socket } = await openSocket();
   const gone = new Promise((done) => peer.once('close', done));
   peer.resume();
   page.breakConnection();
   const { socket: late, log: lateLog } = socketWithLog();
-  await vi.waitUntil(() => log.length > 1, patience);
+  await vi.waitUntil(() => log.length > 1, maxWaitMs);
   late.connect('127.0.0.1', port);
-  await vi.waitUntil(() => lateLog.length, patience);
+  await vi.waitUntil(() => lateLog.length, maxWaitMs);
   expect([log, lateLog]).toEqual([['connect', 'disconnect'], ['error no host']]);
   expect(socket.connected).toBe(false);
   await gone;
-  await vi.waitFor(openSocket, { timeout: patience, interval: 200 });
+  await vi.waitFor(openSocket, { timeout: maxWaitMs, interval: 200 });
 });

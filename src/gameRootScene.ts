@@ -68,7 +68,7 @@ export class GameRootScene extends Scene {
   override onEnter(): void {
     super.onEnter();
     director.isFrameRateShown = GameConfig.type === 0;
-    director.pace = loadingFrameMs;
+    director.minFrameMs = loadingFrameMs;
     this.loadBg = Object.assign(new Sprite(this._pictures.frame('bg.jpg')), { parts: new Node() });
     this.addChild(this.loadBg);
     this._FitBackground();

@@ -14,7 +14,7 @@ import { storage } from '#platform/storage';
 import { measureText } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
 import { openTestPage, type TestPage } from '../host/testPage.ts';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 import { contentServer, signedManifest } from '../world/contentServer.ts';
 import type { HttpServer } from '../world/httpServer.ts';
 import { SigningKey } from '../world/keys.ts';
@@ -141,7 +141,7 @@ async function startClient(): Promise<'plays' | 'restarts' | 'waits'> {
       if (shownTexts.at(-1)?.includes('点击屏幕')) return 'waits';
       throw new Error('still at it');
     },
-    { timeout: patience, interval: 5 },
+    { timeout: maxWaitMs, interval: 5 },
   );
 }
 

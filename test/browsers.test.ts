@@ -1,7 +1,17 @@
 import { mkdir, writeFile } from 'node:fs/promises';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Play } from './play.page.ts';
-import { createRole, excused, frames, landed, logIn, openPlay, type Played, press, until } from './play.ts';
+import {
+  createRole,
+  expectedErrors,
+  logIn,
+  openPlay,
+  type PlayTest,
+  press,
+  waitForFrames,
+  waitForLanding,
+  waitUntil,
+} from './play.ts';
 import { otherBrowsers, pageOf } from './webDriver.ts';
 
 declare const play: Play;
@@ -15,14 +25,14 @@ const installed = otherBrowsers.filter(({ isInstalled }) => isInstalled);
 for (const { name, packages } of otherBrowsers.filter((one) => !installed.includes(one)))
   console.log(`The game isn't tried in ${name}, which isn't installed (Debian: apt-get install ${packages}).`);
 
-let game: Played;
+let game: PlayTest;
 beforeAll(async () => {
   if (installed.length) game = await openPlay('test/browsers.page.ts');
   await mkdir(pictures, { recursive: true });
 });
 afterAll(() => game?.close());
 
-/** `npm run browsers` runs only this, and leaves a picture of each window. */
+/** `npm run browsers` runs only this file, and saves a picture of each window. */
 test.each(installed)(
   'in $name a player logs in, walks and opens five windows without an error',
   async ({ id, open }) => {
@@ -32,14 +42,14 @@ test.each(installed)(
       const page = pageOf(driver);
       await logIn(page, id);
       await createRole(page);
-      await landed(page);
+      await waitForLanding(page);
 
-      const { x } = await page.evaluate(() => play.cell());
+      const { x } = await page.evaluate(() => play.ownCell());
       const stick = await page.evaluate((at) => play.inPage(at), joystick);
       await page.mouse.move(stick.x, stick.y);
       await page.mouse.down();
       await page.mouse.move(stick.x + 20, stick.y);
-      await page.waitForFunction((before) => play.cell().x > before + 2, x);
+      await page.waitForFunction((before) => play.ownCell().x > before + 2, x);
       await page.mouse.up();
 
       for (const name of windows) {
@@ -48,13 +58,13 @@ test.each(installed)(
           (window) => play.Mgr.uiMgr.GetPanelByType<any>(window)!.btnClose.isVisibleInScene,
           name,
         );
-        await frames(page, 5);
+        await waitForFrames(page, 5);
         await writeFile(`${pictures}/${id}-${name}.png`, await page.screenshot());
-        await press(page, (window) => play.middle(play.Mgr.uiMgr.GetPanelByType<any>(window)!.btnClose), name);
-        await until(page, () => !play.Mgr.uiMgr.VisibleWindows().length);
+        await press(page, (window) => play.centerOf(play.Mgr.uiMgr.GetPanelByType<any>(window)!.btnClose), name);
+        await waitUntil(page, () => !play.Mgr.uiMgr.VisibleWindows().length);
       }
       const errors = await page.evaluate(() => consoleErrors);
-      expect(errors.filter((error) => !excused.test(error))).toEqual([]);
+      expect(errors.filter((error) => !expectedErrors.test(error))).toEqual([]);
     } finally {
       await driver.close();
     }

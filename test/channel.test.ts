@@ -2,12 +2,12 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Quick } from './channel.page.ts';
 import type { Play } from './play.page.ts';
-import { createRole, landed, openPlay, type Played, press, until } from './play.ts';
+import { createRole, openPlay, type PlayTest, press, waitForLanding, waitUntil } from './play.ts';
 
 declare const play: Play;
 declare const quick: Quick;
 
-let game: Played;
+let game: PlayTest;
 let page: Page;
 
 beforeAll(async () => {
@@ -16,23 +16,23 @@ beforeAll(async () => {
 });
 afterAll(() => game?.close());
 
-const enter = () =>
+const pressEnter = () =>
   press(page, () => {
     const panel = play.Mgr.login?.loginPanel;
-    return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100 && play.middle(panel.btn1);
+    return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100 && play.centerOf(panel.btn1);
   });
-const known = () => game.world.game.world.players.get('li|7');
+const playerOnServer = () => game.world.game.world.players.get('li|7');
 
-test("the channel's user enters the gateway's server without a password, and the channel hears of his role", async () => {
-  await enter();
-  // Logged out by the channel before he has a role, he can make one when he comes again.
-  await until(page, () => play.Mgr.uiMgr.GetPanelByType('CreateRolePanelExt')?.isVisibleInScene);
+test("the channel's user enters the gateway's server without a password, and the channel learns of the new role", async () => {
+  await pressEnter();
+  // A player whom the channel logs out before creating a role can do so at the next login.
+  await waitUntil(page, () => play.Mgr.uiMgr.GetPanelByType('CreateRolePanelExt')?.isVisibleInScene);
   await page.evaluate(() => quick.logout());
-  await enter();
+  await pressEnter();
   await createRole(page);
-  await landed(page);
+  await waitForLanding(page);
   const name = await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName);
-  expect(known()?.role?.name).toBe(name);
+  expect(playerOnServer()?.role?.name).toBe(name);
   const about = { roleName: name, serverId: '1', serverName: '听雨一服' };
   expect(await page.evaluate(() => quick.told)).toMatchObject([
     ['logout'],
@@ -41,26 +41,26 @@ test("the channel's user enters the gateway's server without a password, and the
   ]);
 });
 
-test('a lost line lets him back in, and after a logout the list shows where he has a role', async () => {
-  const lost = known();
+test("a channel's user is back after a lost connection, and after a logout the list shows the server with the role", async () => {
+  const lost = playerOnServer();
   game.world.game.dropAllPeers();
-  await expect.poll(() => known() !== lost && known()?.line).toBeTruthy();
-  await landed(page);
+  await expect.poll(() => playerOnServer() !== lost && playerOnServer()?.line).toBeTruthy();
+  await waitForLanding(page);
   await page.evaluate(() => quick.logout());
-  await until(page, () => play.Mgr.login.loginPanel?.btn1.isVisibleInScene);
-  await press(page, () => play.middle(play.Mgr.login.loginPanel!.img2));
+  await waitUntil(page, () => play.Mgr.login.loginPanel?.btn1.isVisibleInScene);
+  await press(page, () => play.centerOf(play.Mgr.login.loginPanel!.img2));
   await press(page, () => {
     const panel = play.Mgr.uiMgr.GetPanelByType<any>('ChooseServerPanelExt');
-    return panel?.isVisibleInScene && play.middle(panel.sbtnYiyou);
+    return panel?.isVisibleInScene && play.centerOf(panel.sbtnYiyou);
   });
-  await until(page, () => {
+  await waitUntil(page, () => {
     const [server] = play.Mgr.uiMgr.GetPanelByType<any>('ChooseServerPanelExt').data;
     return server?.NAME === '听雨一服';
   });
   expect(game.faults).toEqual([]);
 });
 
-test('whom the channel refuses reads so, and gets in as soon as it knows him again', async () => {
+test('a login that the channel refuses shows the reason, and works once the channel accepts the user again', async () => {
   await page.evaluate(() => {
     quick.password = 'wrong';
     quick.logout();
@@ -68,11 +68,11 @@ test('whom the channel refuses reads so, and gets in as soon as it knows him aga
   const answer = () =>
     press(page, () => {
       const panel = play.Mgr.uiMgr.GetPanelByType<any>('AlertExt');
-      return panel?.isVisibleInScene && /登录失败/.test(panel._html) && play.middle(panel.btnSure);
+      return panel?.isVisibleInScene && /登录失败/.test(panel._html) && play.centerOf(panel.btnSure);
     });
   await answer();
   await page.evaluate(() => void (quick.password = 'secret'));
   await answer();
-  await enter();
-  await landed(page);
+  await pressEnter();
+  await waitForLanding(page);
 });

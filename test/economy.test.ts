@@ -31,15 +31,15 @@ import { Hero } from '../world/testing/hero.ts';
 
 beforeAll(openTables);
 
-const most = 0.8;
-const gold: readonly number[] = [money.paidGold, money.freeGold];
+const maxReturnShare = 0.8;
+const goldCurrencies: readonly number[] = [money.paidGold, money.freeGold];
 
-/** How much of a currency is in it, on the average, however deep. */
-function within(currency: (model: number) => boolean, { model, num }: Amount): number {
+/** The average amount of a currency that an item contains, also in gift packs within gift packs. */
+function averageAmountIn(currency: (model: number) => boolean, { model, num }: Amount): number {
   if (model < 0) return currency(model) ? num : 0;
   const gift = Q_gift.Get(Q_item.Get(model)?.q_gift ?? 0);
   if (!gift) return 0;
-  const sum = (goods: readonly Amount[]) => goods.reduce((all, one) => all + within(currency, one), 0);
+  const sum = (goods: readonly Amount[]) => goods.reduce((all, one) => all + averageAmountIn(currency, one), 0);
   const drawn = JSON.parse(gift.q_huchi_random_gift_data || '[]') as [weight: number, goods: unknown][];
   const weights = drawn.reduce((all, [weight]) => all + weight, 0);
   const luck = drawn.reduce(
@@ -49,30 +49,36 @@ function within(currency: (model: number) => boolean, { model, num }: Amount): n
   return num * (sum(parseGoods(gift.q_gift_data)) + luck);
 }
 
-test('no offer holds as much money as it costs', () => {
+test('no offer of a shop contains as much money as it costs', () => {
   const generous = Q_shop_data.GetList().filter((row) => {
     const [[currency, price]]: [number, number][] = JSON.parse(row.q_money_cost!);
-    const isSame = (model: number) => model === currency || (gold.includes(model) && gold.includes(currency));
-    return within(isSame, parseGoods(row.q_goods_id)[0]) > most * DiscountedPrice(price, row.q_discount_number);
+    const isSame = (model: number) =>
+      model === currency || (goldCurrencies.includes(model) && goldCurrencies.includes(currency));
+    return (
+      averageAmountIn(isSame, parseGoods(row.q_goods_id)[0]) >
+      maxReturnShare * DiscountedPrice(price, row.q_discount_number)
+    );
   });
   expect(generous.map(({ q_id }) => q_id)).toEqual([]);
 });
 
-test('no draw gives back what it costs', () => {
+test('no lucky draw returns its price on average', () => {
   for (const { q_id, q_currency_cost } of Q_lucky_draw_total.GetList()) {
     const [[, , price]]: number[][] = JSON.parse(q_currency_cost!);
     const prizes = Q_lucky_draw.GetList().filter(({ q_type }) => q_type === q_id);
     const weights = prizes.reduce((sum, { q_rate }) => sum + q_rate, 0);
     const back = prizes.reduce(
       (sum, { q_rate, q_item_set }) =>
-        sum + (q_rate * within((model) => gold.includes(model), parseGoods(q_item_set)[0])) / (weights || 1),
+        sum +
+        (q_rate * averageAmountIn((model) => goldCurrencies.includes(model), parseGoods(q_item_set)[0])) /
+          (weights || 1),
       0,
     );
-    expect(back, `draw ${q_id}`).toBeLessThanOrEqual(most * price);
+    expect(back, `draw ${q_id}`).toBeLessThanOrEqual(maxReturnShare * price);
   }
 });
 
-test('whatever shops and stalls have sold, and what was in it, can’t be sold on', () => {
+test('nothing that shops and residents sell, nor anything from its gift packs, can be sold at the market', () => {
   const server = gameServer();
   createResidents(server.context);
   const hero = new Hero(server.context);
@@ -101,33 +107,34 @@ test('whatever shops and stalls have sold, and what was in it, can’t be sold o
   expect(marketOf(server.world).listings).toEqual([]);
 });
 
-test('what beasts leave can be sold, and the town never pays what it asks', () => {
-  const left = new Set(
+test('drops of monsters can be sold at the market, and residents have a price for all of them', () => {
+  const dropped = new Set(
     Q_monster_dropprob.GetList().flatMap(({ q_goods }) =>
       (JSON.parse(q_goods || '[]') as number[][]).map(([id]) => id),
     ),
   );
-  for (const { q_boss_id } of Q_boss_world.GetList()) for (const { model } of treasuresOf(q_boss_id)) left.add(model);
-  const goods = [...left].filter((model) => model > 0).map((model) => Q_item.Get(model)!);
+  for (const { q_boss_id } of Q_boss_world.GetList())
+    for (const { model } of treasuresOf(q_boss_id)) dropped.add(model);
+  const goods = [...dropped].filter((model) => model > 0).map((model) => Q_item.Get(model)!);
   expect(goods.filter(({ q_bind, q_drop }) => q_bind || !q_drop).map(({ q_name }) => q_name)).toEqual([]);
-  for (const model of left) if (model > 0) expect(residentPriceOf(model)).toBeGreaterThanOrEqual(1);
+  for (const model of dropped) if (model > 0) expect(residentPriceOf(model)).toBeGreaterThanOrEqual(1);
 });
 
-test('whatever the shops take is paid out somewhere', () => {
+test('each currency that shops take is paid out somewhere', () => {
   const taken = new Set(Q_shop_data.GetList().map(({ q_money_cost }) => JSON.parse(q_money_cost!)[0][0] as number));
   const isPaid = (currency: number) =>
     content
       .filter(({ table }) => table !== Q_shop_data)
       .flatMap(({ list }) => list.flatMap((row) => Object.values(row)))
       .some((cell) => typeof cell === 'string' && cell.includes(`"mod":${currency},`));
-  // Paid gold is recharged, each search for treasure leaves crystals.
+  // Paid gold comes from recharges, and crystals from treasure hunts.
   expect([...taken].filter((one) => !isPaid(one))).toEqual([money.paidGold, item.crystal]);
 });
 
-test('a pill that raises by a hundredth does so', () => {
+test('a pill that promises one percent more attack adds it', () => {
   const { player } = new Hero(gameServer().context);
   player.role!.level = 60;
-  // Titles come with it, and strengthen him, too.
+  // Titles come with the level and add attributes, too.
   player.role!.world.deeds.emit(player, 'level', 60, 1);
   updateAttributes(player);
   const before = attributeOf(player, attribute.attack);
@@ -136,18 +143,18 @@ test('a pill that raises by a hundredth does so', () => {
   expect(attributeOf(player, attribute.attack) / before).toBeCloseTo(1.01, 2);
 });
 
-test('nobody finds a look that he has: a second one would be of no use to him', () => {
+test('a monster doesn’t drop the bell of a pet that the player already has', () => {
   const { player } = new Hero(gameServer().context);
   const bell = petItem(6);
-  const finds = () => rollDrops(field('glutton').id, player.role!).map(({ model }) => model);
+  const drops = () => rollDrops(field('glutton').id, player.role!).map(({ model }) => model);
   vi.spyOn(rng, 'random').mockReturnValue(0);
-  expect(finds()).toContain(bell);
+  expect(drops()).toContain(bell);
   const goods = goodsOf(player);
   goods.warehouse.push({ id: 1, model: bell, num: 1, isBound: false, cell: 1 });
-  expect(finds()).not.toContain(bell);
+  expect(drops()).not.toContain(bell);
   goods.warehouse = [];
   looksByType(player)[HuanhuaType.TYPE_PET] = { owned: [6], shown: 6 };
-  expect(finds()).not.toContain(bell);
-  expect(finds().length).toBeGreaterThan(3);
+  expect(drops()).not.toContain(bell);
+  expect(drops().length).toBeGreaterThan(3);
   vi.restoreAllMocks();
 });

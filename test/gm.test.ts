@@ -8,7 +8,7 @@ import { testGame } from './game.ts';
 
 afterEach(() => vi.unstubAllEnvs());
 
-test('only whom the world names may command it, and nobody by calling himself like him', async () => {
+test('a player with the name of a game master gets no rights', async () => {
   vi.stubEnv('WORLD_GM', '李听雨');
   const { role } = await testGame();
   expect(Mgr.player.mainPlayer.isGM).toBe(false);
@@ -16,7 +16,7 @@ test('only whom the world names may command it, and nobody by calling himself li
   expect(role.level).toBe(1);
 });
 
-test('a master rises, gets things, travels and passes steps of the story; nonsense changes nothing', async () => {
+test('a game master gains levels, gets items, changes maps and skips quests, and invalid commands change nothing', async () => {
   vi.stubEnv('WORLD_GM', '某人,李听雨|test');
   const { player, role, pass } = await testGame();
   expect(Mgr.player.mainPlayer.isGM).toBe(true);
@@ -45,7 +45,7 @@ test('a master rises, gets things, travels and passes steps of the story; nonsen
   expect(role.map).toBe(1005);
 });
 
-test('in the chat a line for the game is none for others', async () => {
+test('a command in the chat isn’t shown as a message', async () => {
   await testGame({ level: 30 });
   const before = Mgr.chat.historyList.length;
   const isOpen = () => Mgr.uiMgr.IsPanelShowByName('DebugPanelExt');
@@ -57,7 +57,7 @@ test('in the chat a line for the game is none for others', async () => {
   expect(Mgr.chat.historyList).toHaveLength(before);
 });
 
-test('the panel answers words that it knows, and runs nothing', async () => {
+test('the debug panel runs only the commands that it knows', async () => {
   const { pass } = await testGame();
   expect(RunDebugCommand('see player.mainPlayer.name')).toBe('"李听雨"');
   expect(RunDebugCommand('measure nobody')).toBe('没有 nobody');

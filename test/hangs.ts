@@ -1,8 +1,11 @@
 import { Worker } from 'node:worker_threads';
 import { beforeAll, beforeEach, expect } from 'vitest';
-import { maxTestMs } from './patience.ts';
+import { maxTestMs } from './timeouts.ts';
 
-/** Vitest ends what waits too long before that. It can't end an endless loop, or a file that never finishes loading. */
+/**
+ * Vitest ends a test that waits for too long before this time is over. It can't end an endless loop, or a file that
+ * never finishes loading.
+ */
 const graceMs = 5000;
 const thread = new Worker(new URL('./hangThread.mjs', import.meta.url));
 thread.unref();

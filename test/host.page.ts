@@ -10,20 +10,20 @@ import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
 import { voice } from '#platform/voice';
 
-/** Listens to what goes to the loudspeakers. */
+/** Measures what goes to the loudspeakers. */
 const connect = AudioNode.prototype.connect as (this: AudioNode, target: AudioNode) => AudioNode;
-let ear: AnalyserNode | undefined;
+let analyser: AnalyserNode | undefined;
 (AudioNode.prototype as any).connect = function (this: AudioNode, target: AudioNode) {
   if (target instanceof AudioDestinationNode) {
-    ear ??= target.context.createAnalyser();
-    connect.call(this, ear);
+    analyser ??= target.context.createAnalyser();
+    connect.call(this, analyser);
   }
   return connect.call(this, target);
 };
 
 function loudness(): number {
   const samples = new Float32Array(2048);
-  ear?.getFloatTimeDomainData(samples);
+  analyser?.getFloatTimeDomainData(samples);
   return Math.max(...samples.map(Math.abs));
 }
 

@@ -8,7 +8,7 @@ import { testGame } from './game.ts';
 
 const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
 
-test('a bell brings a pet, which follows at once; what isn’t owned isn’t shown', async () => {
+test('a bell brings a pet, which follows at once, and looks that aren’t owned can’t be chosen', async () => {
   const { player, role, world } = await testGame({ level: 30, goods: [[petItem(1), 2]] });
   const { illusion } = Mgr;
   expect(illusion.petMark.count).toBe(1);
@@ -28,7 +28,7 @@ test('a bell brings a pet, which follows at once; what isn’t owned isn’t sho
   expect(Mgr.mainPlayer!.illusionPetGid).toBe(0);
 });
 
-test('whose bell is rung while another one follows is told how to be called', async () => {
+test('a second pet doesn’t replace the one that follows, and a notice tells how to call it', async () => {
   const kept = { illusions: { [TYPE_PET]: { owned: [1], shown: 1 } } };
   await testGame({ level: 30, goods: [[petItem(2), 1]], kept });
   const told = vi.spyOn(Mgr.tips, 'ShowNotice');
@@ -37,7 +37,7 @@ test('whose bell is rung while another one follows is told how to be called', as
   expect(told.mock.lastCall?.[0]).toContain('小朱雀已归你');
 });
 
-test('a cloak asks for the one before it, and costs nothing until then', async () => {
+test('a cloak can only be activated after the one before it, and isn’t used up until then', async () => {
   const { player } = await testGame({ level: 30, goods: [[cloakItem(2), 1]] });
   Mgr.illusion.ActivaByItemId(cloakItem(2));
   expect([countOf(player, cloakItem(2)), Mgr.mainPlayer!.nCloakModelId]).toEqual([1, 0]);

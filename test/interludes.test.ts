@@ -19,8 +19,8 @@ import { automaticSideQuests, story } from '../world/tables/story.ts';
 import { huntEndsAt } from '../world/tables/tasks.ts';
 import { allNpcQuests } from '../world/tables/wishes.ts';
 import { Hero } from '../world/testing/hero.ts';
-import { endBlow, Press, type TestGame, tap, testGame } from './game.ts';
-import { train } from './trained.ts';
+import { endAttack, Press, type TestGame, tap, testGame } from './game.ts';
+import { trainRole } from './trainRole.ts';
 
 openTables();
 
@@ -31,7 +31,7 @@ const watch = InterludeId(level, 1, 'watch');
 const nextStep = story.find((step) => step.level > level)!.id;
 
 /** All steps of the main quest up to this level are done, and all side quests. */
-async function free(...held: object[]): Promise<TestGame> {
+async function gameAtInterlude(...held: object[]): Promise<TestGame> {
   const last = story.findLast((step) => step.level === level)!.id;
   const branches = [...automaticSideQuests, ...allNpcQuests].map(({ id }) => id);
   const game = await testGame({
@@ -39,15 +39,15 @@ async function free(...held: object[]): Promise<TestGame> {
     goods: [[item.healing3, 200]],
     kept: { tasks: { held, last, lastId: 9, branches } },
   });
-  train(game.role, 0.9);
+  trainRole(game.role, 0.9);
   updateAttributes(game.player);
   game.role.hp = maxHpOf(game.role);
   return game;
 }
 
 /** The daily quests that count are done as well. */
-async function waiting(...held: object[]): Promise<TestGame> {
-  const game = await free(...held);
+async function gameAtHunt(...held: object[]): Promise<TestGame> {
+  const game = await gameAtInterlude(...held);
   for (let errands = 0; errands < 10; errands++) {
     const { taskSubRateInfolist: aims } = daily();
     game.world.deeds.emit(game.player, 'kill', aims[0].modelId, 20);
@@ -57,19 +57,19 @@ async function waiting(...held: object[]): Promise<TestGame> {
   game.pass(2000);
   return game;
 }
-const watching = () => waiting({ id: 1, model: watch, done: [0], since: 0 });
+const watching = () => gameAtHunt({ id: 1, model: watch, done: [0], since: 0 });
 
 const daily = () => Mgr.task.allTaskHash.Values().find(({ taskModelId: id }) => id > 20_000 && id < 30_000)!;
 const line = (i: number) => Mgr.task._taskTrackPanel!.taskListview.items[i] as TaskInfoItemExt;
 const words = (i: number) => TextUtil.RemoveHTMLTag(line(i).labDesc.GetString());
 
 /** Only answers dialogues, and returns their texts. */
-function listen({ pass }: TestGame, isOver: () => boolean, meanwhile = () => {}): string[] {
+function answerDialogues({ pass }: TestGame, isOver: () => boolean, meanwhile = () => {}): string[] {
   const heard: string[] = [];
   for (let beat = 0; !isOver(); beat++) {
     if (beat > 9000) throw new Error(`lost with ${Mgr.task.interlude}, about ${JSON.stringify(Mgr.task.goal)}`);
     pass(100);
-    endBlow();
+    endAttack();
     meanwhile();
     for (const window of Mgr.uiMgr.VisibleWindows()) if (window.PanelName() !== talk) Mgr.uiMgr.HidePanel(window);
     if (!Mgr.uiMgr.IsPanelShowByName(talk)) continue;
@@ -81,7 +81,7 @@ function listen({ pass }: TestGame, isOver: () => boolean, meanwhile = () => {})
 }
 
 test('a tap on a line of the tracker just as the next line moves up starts neither', async () => {
-  const { pass } = await free();
+  const { pass } = await gameAtInterlude();
   pass(1000);
   const [place, { data: done }] = [line(1).toWorld(100, 40), line(1)];
   const pressed = vi.spyOn(line(1), 'ClickCallback').mockReturnValue();
@@ -110,12 +110,12 @@ test('each level without steps of the main quest has an interlude on maps that a
 });
 
 test('one tap leads through all scenes of an interlude; its end brings the level, and the main quest goes on', async () => {
-  const game = await waiting();
+  const game = await gameAtHunt();
   const { player, role } = game;
   expect([words(0), words(1)]).toEqual([`${level + 1}级可接(${name})`, `交谈:${person(scenes[0].to).name}`]);
   Press(line(0));
   const watches = new Set<number>();
-  const heard = listen(
+  const heard = answerDialogues(
     game,
     () => role.level > level,
     () => {
@@ -132,14 +132,14 @@ test('one tap leads through all scenes of an interlude; its end brings the level
 });
 
 test('all experience counts for a watch, which also survives a reload', async () => {
-  const { world, player, role, pass, comeAnew } = await watching();
+  const { world, player, role, pass, logInAgain } = await watching();
   const length = huntEndsAt(watch, 0);
   expect(length / experience(level)).toBeCloseTo(1 / scenes.length, 1);
   world.deeds.emit(player, 'kill', field('smuggler').id, 100);
   gainExperience(player, Math.ceil(0.9 * length) - role.exp);
   pass(6000);
   expect(words(1)).toBe(`${scenes[0].watch}(90%)`);
-  comeAnew();
+  logInAgain();
   expect(words(1)).toBe(`${scenes[0].watch}(90%)`);
   gainExperience(role, 0.1 * length);
   pass(6000);
@@ -148,37 +148,37 @@ test('all experience counts for a watch, which also survives a reload', async ()
 
 test('during a watch the daily quests ask for monsters at its place', async () => {
   const hunt = { id: 1, model: InterludeId(level, 1, 'hunt'), done: [0] };
-  const game = await free(hunt, { id: 2, model: 20_001, done: [0] });
+  const game = await gameAtInterlude(hunt, { id: 2, model: 20_001, done: [0] });
   const { world, player, role } = game;
   Mgr.task.PassTime();
   const { id: prey, map } = field('smuggler');
   world.deeds.emit(player, 'kill', prey, 20);
-  live(game, 10);
+  passWithoutInput(game, 10);
   for (let errands = 0; errands < 3; errands++) {
     expect([Mgr.task.goal.task, role.map, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, map, prey]);
     world.deeds.emit(player, 'kill', prey, 20);
-    live(game, 5);
+    passWithoutInput(game, 5);
   }
   expect(Mgr.task.dailyTaskTimes).toBeGreaterThan(2);
 });
 
 test('a daily quest that was accepted before a watch moves to its place at the login', async () => {
-  await free({ id: 1, model: watch, done: [0], since: 0 }, { id: 2, model: 20_001, done: [3] });
+  await gameAtInterlude({ id: 1, model: watch, done: [0], since: 0 }, { id: 2, model: 20_001, done: [3] });
   const [{ modelId, num }] = daily().taskSubRateInfolist;
   expect([modelId, num]).toEqual([field('smuggler').id, 3]);
 });
 
 test('a chosen daily quest that moves when a watch begins leads to its new place', async () => {
-  const game = await free(
+  const game = await gameAtInterlude(
     { id: 1, model: InterludeId(level, 1, 'hunt'), done: [0] },
     { id: 2, model: 20_001, done: [0] },
   );
   Mgr.task.AutoTask(20_001);
-  live(game, 15);
+  passWithoutInput(game, 15);
   expect([Mgr.player.isAutoFight, game.role.map]).toEqual([true, field('boar').map]);
   const { id: prey, map } = field('smuggler');
   game.world.deeds.emit(game.player, 'kill', prey, 20);
-  live(game, 15);
+  passWithoutInput(game, 15);
   expect([Mgr.player.isAutoFight, game.role.map, Mgr.task.ChoosePrey()?.nBodyModelId]).toEqual([true, map, prey]);
 });
 
@@ -186,37 +186,37 @@ test('rounds are done at the place of the watch, and lead nowhere else', async (
   const game = await watching();
   expect(words(0)).toContain(name);
   Press(line(0));
-  listen(game, () => Mgr.task.dailyTaskTimes === 12);
+  answerDialogues(game, () => Mgr.task.dailyTaskTimes === 12);
   game.pass(2000);
   expect([Mgr.task.goal.task, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, field('smuggler').id]);
 });
 
 test('a scene that comes during a side quest is next, whatever daily quest is done in passing', async () => {
   const favour = automaticSideQuests.find((one) => 'kill' in one && one.kill === 'boar')!.id;
-  const game = await waiting({ id: 1, model: watch, done: [0], since: 0 }, { id: 2, model: favour, done: [0] });
+  const game = await gameAtHunt({ id: 1, model: watch, done: [0], since: 0 }, { id: 2, model: favour, done: [0] });
   Press(line(0));
-  listen(game, () => Mgr.player.isAutoFight);
+  answerDialogues(game, () => Mgr.player.isAutoFight);
   finishWatch(game.player);
   game.world.deeds.emit(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 20);
   game.pass(100);
   expect(Mgr.task.goal.task).toBe(favour);
-  const heard = listen(game, () => Mgr.task.interlude === InterludeId(level, 2, 'hunt'));
+  const heard = answerDialogues(game, () => Mgr.task.interlude === InterludeId(level, 2, 'hunt'));
   expect([heard, Mgr.task.dailyTaskTimes]).toEqual([[scenes[1].says], 11]);
 });
 
 test.each(['hunt', 'watch'] as const)('a %s goes on after a reload', async (part) => {
   const task = InterludeId(level, 1, part);
-  const game = await free({ id: 1, model: task, done: [0], since: 0 });
+  const game = await gameAtInterlude({ id: 1, model: task, done: [0], since: 0 });
   Mgr.task.PassTime();
-  listen(game, () => Mgr.player.isAutoFight);
-  game.comeAnew();
-  live(game, 5);
+  answerDialogues(game, () => Mgr.player.isAutoFight);
+  game.logInAgain();
+  passWithoutInput(game, 5);
   expect([Mgr.player.isAutoFight, Mgr.task.goal.task]).toEqual([true, task]);
   expect(Mgr.task.ChoosePrey()?.nBodyModelId).toBe(field('smuggler').id);
 });
 
 test('a scene can’t be handed in from afar, and is gone after the next level', async () => {
-  const { player, pass } = await waiting();
+  const { player, pass } = await gameAtHunt();
   const opening = InterludeId(level, 1, 'talk');
   Mgr.task.SendReqfinishTaskMessage(opening);
   pass(100);
@@ -229,9 +229,9 @@ test('a scene can’t be handed in from afar, and is gone after the next level',
 test('a new level during an interlude skips its watches, and then the main quest goes on', async () => {
   const game = await watching();
   Press(line(0));
-  listen(game, () => Mgr.player.isAutoFight);
+  answerDialogues(game, () => Mgr.player.isAutoFight);
   gainExperience(game.player, experience(level));
-  const heard = listen(
+  const heard = answerDialogues(
     game,
     () => Mgr.task.goal.task === nextStep,
     () => expect(IsWatch(Mgr.task.interlude)).toBe(false),
@@ -240,23 +240,23 @@ test('a new level during an interlude skips its watches, and then the main quest
 });
 
 /** Passes the time without input, and keeps the player alive. A dialogue ends it. */
-function live({ role, pass }: TestGame, seconds: number): void {
+function passWithoutInput({ role, pass }: TestGame, seconds: number): void {
   for (let beat = 0; beat < 10 * seconds && !Mgr.uiMgr.IsPanelShowByName(talk); beat++) {
     role.hp = maxHpOf(role);
     pass(100);
-    endBlow();
+    endAttack();
   }
 }
 
 function endErrand(game: TestGame): void {
   game.world.deeds.emit(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 100);
-  live(game, 2);
+  passWithoutInput(game, 2);
 }
 
 const behindWindow = (game: TestGame) => {
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   finishWatch(game.player);
-  live(game, 2);
+  passWithoutInput(game, 2);
   endErrand(game);
   Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
 };
@@ -277,7 +277,7 @@ test.each<[string, number, (game: TestGame) => void]>([
     'while the connection is lost',
     1,
     (game) =>
-      game.lose(() => {
+      game.loseAnswers(() => {
         Mgr.convoy.SendReqConvoyToGameMessage();
         finishWatch(game.player);
       }),
@@ -285,19 +285,19 @@ test.each<[string, number, (game: TestGame) => void]>([
 ])('a watch that ends %s leads on to its scene and beyond (line %i)', async (_, tapped, end) => {
   const game = await watching();
   Press(line(tapped));
-  listen(game, () => Mgr.player.isAutoFight);
+  answerDialogues(game, () => Mgr.player.isAutoFight);
   end(game);
-  live(game, 60);
+  passWithoutInput(game, 60);
   expect(Mgr.task.goal.task).toBe(InterludeId(level, 2, 'talk'));
-  expect(listen(game, () => Mgr.task.goal.task === InterludeId(level, 2, 'hunt'))).toEqual([scenes[1].says]);
+  expect(answerDialogues(game, () => Mgr.task.goal.task === InterludeId(level, 2, 'hunt'))).toEqual([scenes[1].says]);
 });
 
 test('a chosen scene that disappears with a new level gives way to the main quest', async () => {
-  const game = await waiting();
+  const game = await gameAtHunt();
   Mgr.task.FollowMainQuest();
   Press(line(1));
   gainExperience(game.player, experience(level));
-  listen(game, () => Mgr.task.goal.task === nextStep || Mgr.task.aLastTaskId === nextStep);
+  answerDialogues(game, () => Mgr.task.goal.task === nextStep || Mgr.task.aLastTaskId === nextStep);
   expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: nextStep });
 });
 
@@ -309,7 +309,7 @@ test.each<[string, number, (game: TestGame) => void]>([
   const game = await watching();
   const { world, player, role, pass } = game;
   Press(line(tapped));
-  listen(game, () => Mgr.player.isAutoFight);
+  answerDialogues(game, () => Mgr.player.isAutoFight);
   const leader = new Hero(game.server.context, '白露', 2);
   leader.player.role!.level = level;
   world.changeMap(leader.player, { map: role.map, ...player.positionAt(world.now) });
@@ -319,8 +319,8 @@ test.each<[string, number, (game: TestGame) => void]>([
   pass(100);
   Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
   Mgr.team.StartFollow();
-  live(game, 3);
+  passWithoutInput(game, 3);
   end(game);
-  live(game, 10);
+  passWithoutInput(game, 10);
   expect([Mgr.task.interlude, Mgr.player.isAutoFight]).toEqual([InterludeId(level, 2, 'talk'), true]);
 });

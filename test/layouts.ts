@@ -2,7 +2,10 @@ import { readCached, writeCached } from '../world/content/cache.ts';
 import { layoutSources } from '../world/content/layoutList.ts';
 import { hashOf } from '../world/content/sources.ts';
 
-/** Every layout by its path. Measuring all their words takes seconds, so the first test after a change keeps them for the others. */
+/**
+ * Returns all layouts by their paths. Measuring their texts takes seconds, so the first test after a change stores the
+ * result for the others.
+ */
 export async function layouts(): Promise<Record<string, object>> {
   const sources = layoutSources.map(({ module }) => `layouts/${module}.ts`);
   const name = `layouts-${hashOf(['content/layouts.ts', ...sources])}/all.json`;

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { days } from '../tools/month/days.ts';
-import { Diary, experience, total } from '../tools/month/diary.ts';
+import { Diary, experienceKey, sumAccounts } from '../tools/month/diary.ts';
 
-/** `npm run month` goes on from here. */
-test('who has half an hour is refused nothing on his first evening, and the story carries him', () => {
+/** The first evening of the weeks that `npm run month` plays. */
+test('a newcomer who plays for half an hour is refused nothing, and gains experience from the main quest', () => {
   vi.useFakeTimers({ now: new Date(2026, 0, 5), toFake: ['Date', 'performance'] });
   const diary = new Diary('半个时辰', 30);
-  days([{ diary, job: 1, comes: 20 * 60 }]).next();
+  days([{ diary, job: 1, loginMinute: 20 * 60 }]).next();
   vi.useRealTimers();
   expect([...diary.refusals.keys()]).toEqual([]);
   expect(diary.pages[0].level).toBeGreaterThan(12);
-  expect(total(diary.pages).get('story')!.gained[experience]).toBeGreaterThan(20);
+  expect(sumAccounts(diary.pages).get('main quest')!.gained[experienceKey]).toBeGreaterThan(20);
 });

@@ -1,2 +1,2 @@
-// PixiJS asks for it while it loads, and Node 20 has none.
+// PixiJS reads `navigator` while it loads, and Node 20 has none.
 globalThis.navigator ??= { userAgent: 'node' } as Navigator;

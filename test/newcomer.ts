@@ -4,40 +4,42 @@ import { largeAnimation } from '#game/base/effect/levelMoment';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
+import { EnumTaskType, NpcSubTaskType } from '#game/module/task/taskTypes';
 import type { Touch } from '#platform/touch';
-import { endBlow, type TestGame } from './game.ts';
+import { endAttack, type TestGame } from './game.ts';
 
-const beat = 100;
-/** In beats: a short reading, and how long somebody stands about before he asks what comes next. */
-const glance = 5;
-const reading = 20;
-const idling = 40;
-const byHand = 8;
-/** In seconds: there is always somebody with a story to tell. */
-const longestStep = 180;
+const tickMs = 100;
+/** In ticks: how often a newcomer presses what is highlighted, answers a window, and taps the tracker when idle. */
+const pressEveryTicks = 5;
+const answerEveryTicks = 20;
+const maxIdleTicks = 40;
+/** From this level on the main quest goes on by itself. */
+const autoQuestLevel = 8;
+/** No step of the main quest may take longer. */
+const maxStepSeconds = 180;
 
-/** What asks for an answer, and the button that gives it: the first that is there. */
-const answers = {
+/** Windows that ask for an answer, and the buttons that give it: the first visible one is pressed. */
+const answerButtons = {
   TaskNpcTalkMainExt: 'btnGet',
   FuhuoPanelExt: 'btn1',
   GuildBossMarkExt: 'btnJoin',
-  // Takes the pay for a bounty, and leaves the next for later.
+  // Claims the reward for a bounty, and leaves the next one.
   TaskXuanShangRenWuExt: 'btn1 btnClose',
-  // The guild's evening has something for him.
+  // Takes a reward that waits.
   TopicBoxExt: 'btnGet',
   NewItemCueExt: 'btnNow',
   NewFuncCueExt: 'btnGet',
-  // Anywhere on it.
+  // A tap anywhere closes it.
   NewFuncCue1Ext: '',
-  // What it leads to is looked at, and left again.
+  // These windows open from cues, and are closed again.
   BackpackPanelExt: 'btnClose',
   PlayerPanelExt: 'btnClose',
   YiRongPanelExt: 'btnClose',
   BattlePanelExt: 'btnClose',
   ShouChongMainExt: 'btnClose',
 };
-/** While he reads he isn't lost. */
-const read = [
+/** While one of these is open the newcomer reads, and isn't idle. */
+const readWindows = [
   'AwardZhanshiExt',
   'TaskNpcTalkMainExt',
   'NewFuncCueExt',
@@ -48,8 +50,8 @@ const read = [
   'ShouChongMainExt',
 ];
 
-function answer(): void {
-  for (const [name, button] of Object.entries(answers))
+function answerWindows(): void {
+  for (const [name, button] of Object.entries(answerButtons))
     if (Mgr.uiMgr.IsPanelShowByName(name)) {
       const panel = Mgr.uiMgr.GetPanelByType(name) as unknown as Record<string, MUIButton>;
       const buttons = button ? button.split(' ').map((one) => panel[one]) : [panel as unknown as MUIButton];
@@ -57,32 +59,33 @@ function answer(): void {
     }
 }
 
-/** What is lit is pressed. */
-function press(): void {
+/** Presses the button that the guide highlights. */
+function pressHighlighted(): void {
   const { buttonGuide } = Mgr.player.shortPanel!;
-  if (read.some(Mgr.uiMgr.IsPanelShowByName)) return;
+  if (readWindows.some(Mgr.uiMgr.IsPanelShowByName)) return;
   buttonGuide.button?.ClickCallback({} as Touch);
 }
 
-const [main, bounty] = [1, 4];
-const ofWindows = [5, 7];
-/** The story, or what can be done on the way to it: neither a bounty nor what waits in a window, a dungeon or a cart. */
-function isForNow({ data, _isNextTask: isLater }: TaskInfoItemExt): boolean {
+const windowQuestTypes: readonly number[] = [NpcSubTaskType.TASK_USE_PROPS, NpcSubTaskType.TASK_PASS_ZONE];
+/**
+ * True for the main quest and for quests on the way: neither a bounty nor a quest in a window, a dungeon or an escort.
+ */
+function canBeDoneNow({ data, _isNextTask: isLater }: TaskInfoItemExt): boolean {
   const row = !isLater && 'taskModelId' in data ? Q_mission_base.Get(data.taskModelId) : null;
-  if (!row || row.q_mission_mainType === bounty) return false;
-  return row.q_mission_mainType === main || !ofWindows.includes(row.q_mission_type);
+  if (!row || row.q_mission_mainType === EnumTaskType.CONQUER) return false;
+  return row.q_mission_mainType === EnumTaskType.TYPE_MAIN || !windowQuestTypes.includes(row.q_mission_type);
 }
 
-/** A line of the tracker: a favour that is done, or else the uppermost that has something for him. */
-function ask(): void {
+/** Taps a line of the tracker: a finished side quest, or else the uppermost quest that can be done now. */
+function tapTracker(): void {
   const cells = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as TaskInfoItemExt[];
   const lines = cells.filter(({ visible }) => visible);
-  const line = lines.find(({ imgWancheng }) => imgWancheng.visible) ?? lines.find(isForNow) ?? lines[0];
+  const line = lines.find(({ imgWancheng }) => imgWancheng.visible) ?? lines.find(canBeDoneNow) ?? lines[0];
   line?.ClickCallback({} as Touch);
 }
 
 const isBusy = () =>
-  // He watches his victory.
+  // A large animation.
   TimerUtil.GetTimer() < largeAnimation.endsAt ||
   Mgr.sceneMap.bChangingState ||
   Mgr.mainPlayer!.IsMoving() ||
@@ -90,12 +93,12 @@ const isBusy = () =>
   Mgr.player.isAutoFight ||
   Mgr.npc.isCollection;
 
-/** For whoever has to find out why he got lost. */
-function doing({ player, world }: TestGame): string {
+/** Describes what the player is doing, for a test that fails. */
+function describeState({ player, world }: TestGame): string {
   const { player: own, npc, map, sceneMap } = Mgr;
   const states = {
     fights: own.isAutoFight,
-    walks: Mgr.mainPlayer!.IsMoving(),
+    moves: Mgr.mainPlayer!.IsMoving(),
     gathers: npc.isCollection,
     travels: sceneMap.bChangingState,
     'is dead': !player.role!.hp,
@@ -112,31 +115,35 @@ function doing({ player, world }: TestGame): string {
   ].join('; ');
 }
 
-/** A newcomer who does only what he is asked to. Tells after which steps of the story he stood about. */
-export function follow(game: TestGame, level: number): string[] {
+/**
+ * Plays a newcomer who only does what the game asks for, until `level`. Returns the steps after which the newcomer was
+ * idle.
+ */
+export function playNewcomer(game: TestGame, level: number): string[] {
   const { pass, role } = game;
-  const slow: string[] = [];
-  // A favour is a step as well, and each part of an interlude, but no errand of the day is.
-  const favours = role.state('tasks', () => ({ branches: [] as number[] }));
-  const sideOf = () => `${favours.branches.length} ${Mgr.task.interlude}`;
-  let [last, since, stood, done] = [Mgr.task.aLastTaskId, 0, 0, sideOf()];
-  for (let beats = 0; role.level < level; beats++) {
-    pass(beat);
+  const idleSteps: string[] = [];
+  // Side quests and the parts of an interlude are steps as well, daily quests aren't.
+  const savedQuests = role.state('tasks', () => ({ branches: [] as number[] }));
+  const sideSteps = () => `${savedQuests.branches.length} ${Mgr.task.interlude}`;
+  let [lastQuest, stepStart, idleTicks, lastSideSteps] = [Mgr.task.aLastTaskId, 0, 0, sideSteps()];
+  for (let ticks = 0; role.level < level; ticks++) {
+    pass(tickMs);
     const { aLastTaskId } = Mgr.task;
-    const time = ((beats - since) * beat) / 1000;
-    const step = `after ${Q_mission_base.Get(last)?.q_name ?? 'the landing'}, level ${role.level}`;
-    if (time > longestStep) throw new Error(`lost ${step}: ${doing(game)}`);
-    if (aLastTaskId !== last || sideOf() !== done) [last, since, done] = [aLastTaskId, beats, sideOf()];
-    endBlow();
-    if (beats % reading === 0) answer();
-    if (beats % glance === 0) press();
-    // Whoever has been beaten lies there for a while.
-    stood = isBusy() || !role.hp || read.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : stood + 1;
-    if (stood < idling) continue;
-    // At first he has the reins himself, and later whenever he has looked at what has opened: one tap goes on.
-    if (role.level >= byHand && Mgr.task.aCurTaskId && Mgr.task.isAutoTask) slow.push(`stood about ${step}`);
-    ask();
-    stood = 0;
+    const time = ((ticks - stepStart) * tickMs) / 1000;
+    const step = `after ${Q_mission_base.Get(lastQuest)?.q_name ?? 'the landing'}, level ${role.level}`;
+    if (time > maxStepSeconds) throw new Error(`lost ${step}: ${describeState(game)}`);
+    if (aLastTaskId !== lastQuest || sideSteps() !== lastSideSteps)
+      [lastQuest, stepStart, lastSideSteps] = [aLastTaskId, ticks, sideSteps()];
+    endAttack();
+    if (ticks % answerEveryTicks === 0) answerWindows();
+    if (ticks % pressEveryTicks === 0) pressHighlighted();
+    // After a defeat the player lies there for a while.
+    idleTicks = isBusy() || !role.hp || readWindows.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : idleTicks + 1;
+    if (idleTicks < maxIdleTicks) continue;
+    // One tap may be needed before that level, and after looking at a new feature.
+    if (role.level >= autoQuestLevel && Mgr.task.aCurTaskId && Mgr.task.isAutoTask) idleSteps.push(`idle ${step}`);
+    tapTracker();
+    idleTicks = 0;
   }
-  return slow;
+  return idleSteps;
 }

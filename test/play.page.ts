@@ -5,30 +5,30 @@ import type { Node } from '#platform/node';
 import { touches } from '#platform/touch';
 import '../src/main';
 
-/** What passes by too quickly to be asked for. */
-const seen: string[] = [];
+/** The screens that have appeared, in order. Some close too soon for a test to poll for them. */
+const shownScreens: string[] = [];
 
-function note(what: string, isNow: unknown): void {
-  if (isNow && seen.at(-1) !== what) seen.push(what);
+function noteScreen(what: string, isNow: unknown): void {
+  if (isNow && shownScreens.at(-1) !== what) shownScreens.push(what);
 }
 
-/** Goes on until the player stands on his first map. */
-function watch(): void {
-  if (play.isFree()) {
+/** Keeps the player in place and notes screens in each frame, until the player can move on the first map. */
+function keepInPlace(): void {
+  if (play.canMove()) {
     Reflect.deleteProperty(Mgr.task, 'AutoTask');
     return;
   }
-  requestAnimationFrame(watch);
+  requestAnimationFrame(keepInPlace);
   const { login, map, mainPlayer, npc, task } = Mgr;
   if (!login) return;
-  // Here his first steps are his own: no task takes him along, and nobody who has something to tell stands before the joystick.
+  // Until then automatic questing must not move the player, and no dialogue may cover the joystick.
   task.AutoTask = () => {};
   npc.ShowTaskPanel = () => false;
-  note('loading', login.loginPanel?.isVisibleInScene && login.loginPanel.imgJiaZai1.visible);
-  note('falling', map.flyInMapEndTimer && mainPlayer?.CheckState(EnumActionType.JUMP_SKY2));
+  noteScreen('loading', login.loginPanel?.isVisibleInScene && login.loginPanel.imgJiaZai1.visible);
+  noteScreen('falling', map.flyInMapEndTimer && mainPlayer?.CheckState(EnumActionType.JUMP_SKY2));
 }
 
-/** Where in the page a point of the stage lies. */
+/** Converts a point of the stage to CSS pixels of the page. */
 function inPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
   const { canvas, scale } = director.screen!;
   return { x: x * scale, y: canvas.clientHeight - y * scale };
@@ -36,20 +36,20 @@ function inPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
 
 const play = {
   Mgr,
-  seen,
+  shownScreens,
   inPage,
-  /** The middle of something that can be seen. */
-  middle: (node: Node) => inPage(node.toWorld(node.width / 2, node.height / 2)),
-  /** A little above somebody's feet. */
-  body: (node: Node) => inPage(node.parent!.toWorld(node.x, node.y + 40)),
-  /** Whoever looks before he presses is heard. */
+  /** The centre of a visible node. */
+  centerOf: (node: Node) => inPage(node.toWorld(node.width / 2, node.height / 2)),
+  /** A point on a figure's body, a little above the feet. */
+  bodyPointOf: (node: Node) => inPage(node.parent!.toWorld(node.x, node.y + 40)),
+  /** True if what lies there has been still for long enough, so that a touch on it counts. */
   isSettled({ x, y }: { x: number; y: number }) {
     const { canvas, scale } = director.screen!;
     return touches.isSettled(director.scene!, x / scale, (canvas.clientHeight - y) / scale);
   },
-  isFree: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
-  cell: () => Mgr.mainPlayer!.GetGridPt(),
+  canMove: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
+  ownCell: () => Mgr.mainPlayer!.GetGridPt(),
 };
 export type Play = typeof play;
 Object.assign(window, { play });
-watch();
+keepInPlace();

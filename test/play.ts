@@ -8,34 +8,34 @@ import { nativeSettings } from '../host/nativeSettings.mjs';
 import { launchBrowser } from '../tools/browser.ts';
 import { installContent } from '../world/content/installedFiles.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
-import { patience } from './patience.ts';
 import type { Play } from './play.page.ts';
+import { maxWaitMs } from './timeouts.ts';
 
 declare const play: Play;
 
 /**
- * No faults of the client: a feature that this build lacks, and what a busy machine has not made in time. What follows
- * from a file that didn't come is no fault of its own either: one that there isn't has told so by its 404.
+ * Errors that are no faults of the client: a feature that this build lacks, files that a busy machine hasn't made in
+ * time, and what follows from a missing file, which its 404 has reported already.
  */
-export const excused =
+export const expectedErrors =
   /没有这个功能|down error:(?:timeout|503)|^Failed to load resource|^sound: 404|LoadAnimationTxt!.*no such file/;
 
-export interface Played {
+export interface PlayTest {
   world: OpenWorld;
-  /** What went wrong in any of the clients. */
+  /** Errors of all clients. */
   faults: string[];
   /**
-   * A client on a machine of its own. No graphics card draws here: where only photographs are looked at, it has few
-   * frames a second, and only those of a photograph are painted.
+   * Opens a client with a host of its own. Drawing is slow without a graphics card: a client that is only needed for
+   * screenshots gets a low frame rate, and paints only the frames of these.
    */
-  openClient(viewport: { width: number; height: number }, framesASecond?: number, hasTouch?: boolean): Promise<Page>;
+  openClient(viewport: { width: number; height: number }, frameRate?: number, hasTouch?: boolean): Promise<Page>;
   /** The program beside a client, for a browser of the caller's. Returns the address to open. */
   openHost(): Promise<string>;
   close(): Promise<void>;
 }
 
-/** A world of its own to play in, and clients that tell what is going on in them. */
-export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
+/** Starts a server to play on, and opens clients that tests can control. */
+export async function openPlay(entry = 'test/play.page.ts'): Promise<PlayTest> {
   const folder = await mkdtemp(join(tmpdir(), 'play-'));
   const program = join(folder, 'program');
   const built = build({
@@ -66,13 +66,13 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
     async openClient(viewport, framesASecond, hasTouch = false) {
       browser ??= launchBrowser();
       const context = await (await browser).newContext({ viewport, hasTouch });
-      if (framesASecond) await context.addInitScript(drawSlowly(1000 / framesASecond) + paintRarely);
+      if (framesASecond) await context.addInitScript(limitFrameRate(1000 / framesASecond) + paintForScreenshotsOnly);
       const page = await context.newPage();
-      if (framesASecond) paintForPhotographs(page);
-      page.setDefaultTimeout(patience);
+      if (framesASecond) paintBeforeScreenshots(page);
+      page.setDefaultTimeout(maxWaitMs);
       page.on('pageerror', (error) => faults.push(String(error.stack)));
       page.on('console', (message) => {
-        if (message.type() === 'error' && !excused.test(message.text())) faults.push(message.text());
+        if (message.type() === 'error' && !expectedErrors.test(message.text())) faults.push(message.text());
       });
       await page.goto(await openHost());
       return page;
@@ -86,8 +86,8 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
   };
 }
 
-/** As text: what is compiled here may call for helpers that a page lacks. */
-const drawSlowly = (gap: number) => `{
+/** Limits the frame rate. A text, since compiled code may call helpers that the page lacks. */
+const limitFrameRate = (gap: number) => `{
   const ask = requestAnimationFrame.bind(window);
   let shown = 0;
   window.requestAnimationFrame = (draw) => {
@@ -96,8 +96,8 @@ const drawSlowly = (gap: number) => `{
   };
 }`;
 
-/** What others are made of is painted always. */
-const paintRarely = `{
+/** Paints only while a screenshot is taken, but always into render targets. */
+const paintForScreenshotsOnly = `{
   const gl = WebGL2RenderingContext.prototype;
   const bind = gl.bindFramebuffer;
   gl.bindFramebuffer = function (target, buffer) {
@@ -113,13 +113,13 @@ const paintRarely = `{
   }
 }`;
 
-function paintForPhotographs(page: Page): void {
+function paintBeforeScreenshots(page: Page): void {
   const shoot = page.screenshot.bind(page);
   page.screenshot = async (options) => {
     await page.evaluate('window.isPainted = !(window.isLookedAt = true)');
-    // While a land is loaded pictures are rare.
+    // While a map loads, frames are rare.
     await page.waitForFunction('window.isPainted');
-    await frames(page, 3);
+    await waitForFrames(page, 3);
     const picture = await shoot(options);
     await page.evaluate('window.isLookedAt = false');
     return picture;
@@ -132,16 +132,16 @@ interface Spot {
 }
 type Find<Given> = (given: Given) => Spot | null | undefined | false;
 
-export const until = (page: Page, is: () => unknown, timeout?: number) =>
+export const waitUntil = (page: Page, is: () => unknown, timeout?: number) =>
   page.waitForFunction(is, undefined, { polling: 50, timeout });
 
-/** Until the game has drawn some pictures, however slowly. */
-export const frames = (page: Page, count: number) =>
+/** Waits until the game has drawn some frames, however slowly. */
+export const waitForFrames = (page: Page, count: number) =>
   page.evaluate(async (left) => {
     for (; left > 0; left--) await new Promise(requestAnimationFrame);
   }, count);
 
-/** Presses what is shown, as soon as it has come to rest and been seen for a moment. */
+/** Clicks on the point that `find` returns, as soon as it has stopped moving and has been visible for a moment. */
 export async function press<Given = undefined>(page: Page, find: Find<Given>, given?: Given): Promise<void> {
   let last: Spot | undefined;
   for (;;) {
@@ -149,18 +149,18 @@ export async function press<Given = undefined>(page: Page, find: Find<Given>, gi
     const at = (await found.jsonValue()) as Spot;
     if (at.x === last?.x && at.y === last.y && (await page.evaluate((spot) => play.isSettled(spot), at))) break;
     last = at;
-    await frames(page, 4);
+    await waitForFrames(page, 4);
   }
   await page.mouse.click(last.x, last.y);
 }
 
 export async function logIn(page: Page, name: string, password = 'secret'): Promise<void> {
-  // Whoever presses again at once is not heard.
-  await until(page, () => {
+  // A second press that follows at once is ignored.
+  await waitUntil(page, () => {
     const panel = play.Mgr.login?.loginPanel;
     return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100;
   });
-  await press(page, () => play.middle(play.Mgr.login.loginPanel!.editName));
+  await press(page, () => play.centerOf(play.Mgr.login.loginPanel!.editName));
   for (const [type, text] of Object.entries({ text: name, password })) {
     await page.waitForSelector(`input[type=${type}]`);
     await page.keyboard.press('Control+a');
@@ -169,13 +169,13 @@ export async function logIn(page: Page, name: string, password = 'secret'): Prom
   }
 }
 
-/** Takes the name that is proposed. */
+/** Creates a role with the proposed name. */
 export async function createRole(page: Page): Promise<void> {
   await press(page, () => {
     const panel = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt');
-    return panel?.isVisibleInScene && play.middle(panel.btnCreate);
+    return panel?.isVisibleInScene && play.centerOf(panel.btnCreate);
   });
 }
 
-/** Until the player stands on a map and can go. */
-export const landed = (page: Page) => until(page, () => play.isFree());
+/** Waits until the player stands on a map and can move. */
+export const waitForLanding = (page: Page) => waitUntil(page, () => play.canMove());

@@ -14,9 +14,9 @@ import { type ClientPlatform, clientPlatforms, nodeVersion, run } from '../tools
 import { catalogue } from '../world/content/catalogue.ts';
 import { SigningKey } from '../world/keys.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
-import { maxTestMs, patience } from './patience.ts';
+import { maxTestMs, maxWaitMs } from './timeouts.ts';
 
-/** What the client shows up to its login. */
+/** The files that the client shows up to its login. */
 const loginFolders = [
   'res/ui/image/load/',
   'res/font/',
@@ -24,27 +24,27 @@ const loginFolders = [
   'res/ui/image/other/denglu',
   'res/data/',
 ];
-const jobs = catalogue.filter(({ files }) =>
+const loginFiles = catalogue.filter(({ files }) =>
   Object.keys(files).some((path) => [...loginFolders, 'res/ui/json/layouts'].some((start) => path.startsWith(start))),
 );
 const loginPicture = 'res/ui/image/other/denglu.png';
 
 const folder = mkdtempSync(join(tmpdir(), 'release-'));
-const at = (...path: string[]) => join(folder, ...path);
+const pathOf = (...path: string[]) => join(folder, ...path);
 const key = new SigningKey();
 let world: OpenWorld;
-/** A web server that knows nothing but files. */
+/** A web server that only serves files. */
 let webServer: Server;
 let requests: string[] = [];
 let browser: Browser;
 let stopClient = () => {};
 
 beforeAll(async () => {
-  await mkdir(at('world'));
-  world = await openWorld({ release: at('world') });
+  await mkdir(pathOf('world'));
+  world = await openWorld({ release: pathOf('world') });
   webServer = createServer(async (request, response) => {
     requests.push(request.url!);
-    const body = await readFile(at('web', request.url!)).catch(() => null);
+    const body = await readFile(pathOf('web', request.url!)).catch(() => null);
     response.writeHead(body ? 200 : 404).end(body);
   });
   await new Promise<void>((done) => webServer.listen(0, '127.0.0.1', done));
@@ -68,12 +68,12 @@ async function publish(out: string, options: Partial<ReleaseOptions> = {}, serve
     WEB_CDN_URL: `${web}files/`,
     serverList: servers.map((server) => ({ ...server, NAME: serverName })),
   };
-  await release({ key, settings, out: at(out), platforms: [], jobs, ...options });
-  cpSync(at(out, 'content'), at('web'), { recursive: true });
+  await release({ key, settings, out: pathOf(out), platforms: [], jobs: loginFiles, ...options });
+  cpSync(pathOf(out, 'content'), pathOf('web'), { recursive: true });
   requests = [];
 }
 
-/** Presses Tab until the login screen gives the focus to its field for the name. */
+/** Presses Tab until the login screen focuses its field for the name. */
 async function reachLogin(page: Page): Promise<void> {
   await expect
     .poll(async () => {
@@ -85,29 +85,29 @@ async function reachLogin(page: Page): Promise<void> {
 
 const platform = `${process.platform}-${process.arch}`;
 test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 'win-x64')(
-  'a released client logs in elsewhere, takes a published change and only that, and keeps what it has',
+  'a released client logs in, downloads only what a new release has changed, and refuses lists with wrong signatures',
   async () => {
     await publish('first', { platforms: [platform as ClientPlatform] });
-    const [archive] = readdirSync(at('first/client'));
-    await mkdir(at('home'));
-    run('tar', ['-xzf', at('first/client', archive), '-C', at('home')]);
-    const browserScript = at('browser.sh');
-    writeFileSync(browserScript, `#!/bin/sh\necho "$1" > "${at('opened')}"\n`, { mode: 0o755 });
-    const start = readdirSync(at('home/jianghu')).find((name) => /^play/i.test(name))!;
-    const client = spawn(at('home/jianghu', start), {
+    const [archive] = readdirSync(pathOf('first/client'));
+    await mkdir(pathOf('home'));
+    run('tar', ['-xzf', pathOf('first/client', archive), '-C', pathOf('home')]);
+    const browserScript = pathOf('browser.sh');
+    writeFileSync(browserScript, `#!/bin/sh\necho "$1" > "${pathOf('opened')}"\n`, { mode: 0o755 });
+    const start = readdirSync(pathOf('home/jianghu')).find((name) => /^play/i.test(name))!;
+    const client = spawn(pathOf('home/jianghu', start), {
       cwd: '/',
-      env: { PATH: process.env.PATH, HOME: at('home'), BROWSER: browserScript },
+      env: { PATH: process.env.PATH, HOME: pathOf('home'), BROWSER: browserScript },
       stdio: 'inherit',
     });
     stopClient = () => client.kill();
-    await expect.poll(() => existsSync(at('opened')) && readFileSync(at('opened'), 'utf8')).toMatch(/\n/);
-    const data = at('home', process.platform === 'darwin' ? 'Library/Application Support' : '.local/share', 'rain');
+    await expect.poll(() => existsSync(pathOf('opened')) && readFileSync(pathOf('opened'), 'utf8')).toMatch(/\n/);
+    const data = pathOf('home', process.platform === 'darwin' ? 'Library/Application Support' : '.local/share', 'rain');
     const [log] = readdirSync(join(data, '.host/log'));
     expect(readFileSync(join(data, '.host/log', log), 'utf8').split('\n')[0]).toContain(`Node v${nodeVersion}`);
 
     const page = await browser.newPage({ viewport: { width: 667, height: 375 } });
-    page.setDefaultTimeout(patience);
-    await page.goto(`file://${readFileSync(at('opened'), 'utf8').trim()}`);
+    page.setDefaultTimeout(maxWaitMs);
+    await page.goto(`file://${readFileSync(pathOf('opened'), 'utf8').trim()}`);
     await reachLogin(page);
     for (const text of ['li', 'secret']) {
       await page.keyboard.type(text);
@@ -119,13 +119,13 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     const canvas = createCanvas(picture.width, picture.height);
     canvas.getContext('2d').fillRect(0, 0, 9, 9);
     const replacement = canvas.toBuffer('image/png');
-    await mkdir(dirname(at('replace', loginPicture)), { recursive: true });
-    await writeFile(at('replace', loginPicture), replacement);
+    await mkdir(dirname(pathOf('replace', loginPicture)), { recursive: true });
+    await writeFile(pathOf('replace', loginPicture), replacement);
     const nextKey = new SigningKey();
-    await publish('second', { previous: at('first'), replace: at('replace'), nextKey }, '听雨二服');
+    await publish('second', { previous: pathOf('first'), replace: pathOf('replace'), nextKey }, '听雨二服');
     await page.reload();
     await reachLogin(page);
-    const { version, files } = JSON.parse(readFileSync(at('second/release.json'), 'utf8'));
+    const { version, files } = JSON.parse(readFileSync(pathOf('second/release.json'), 'utf8'));
     const changed = ['contentlist.res', 'settings.json'].map((name) => `/update/${version}/${name}`);
     expect(requests.sort()).toEqual([
       `/files/${files[loginPicture].digest}.png`,
@@ -135,11 +135,14 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     expect(readFileSync(join(data, 'files', loginPicture))).toEqual(replacement);
     expect(readFileSync(join(data, 'update/settings.json'), 'utf8')).toContain('听雨二服');
 
-    const { payload, signature } = JSON.parse(readFileSync(at('web/update/project.manifest'), 'utf8'));
+    const { payload, signature } = JSON.parse(readFileSync(pathOf('web/update/project.manifest'), 'utf8'));
     const newer = payload.replace('"version":"2', '"version":"3');
     // A damaged list, and one that is signed with the replaced key.
     for (const wrongSignature of [signature, key.sign(newer)]) {
-      writeFileSync(at('web/update/project.manifest'), JSON.stringify({ payload: newer, signature: wrongSignature }));
+      writeFileSync(
+        pathOf('web/update/project.manifest'),
+        JSON.stringify({ payload: newer, signature: wrongSignature }),
+      );
       requests = [];
       await page.reload();
       await reachLogin(page);
@@ -147,6 +150,6 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     }
     expect(readFileSync(join(data, 'update/settings.json'), 'utf8')).toContain('听雨二服');
   },
-  // It builds the client twice, and perhaps has to fetch Node.
+  // It builds the client twice, and may have to download Node.
   3 * maxTestMs,
 );

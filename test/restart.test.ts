@@ -32,8 +32,8 @@ async function restart(after = 0): Promise<void> {
   server = gameServer(folder);
 }
 
-/** One foe of an activity falls by his hand. */
-function fight(kind: number, map: number): void {
+/** The player beats one monster of the event. */
+function beatOneMonster(kind: number, map: number): void {
   const { world, context } = server;
   const hero = new Hero(context);
   const { player } = hero;
@@ -48,7 +48,7 @@ function fight(kind: number, map: number): void {
   world.monsterKilled.emit(foe, player);
 }
 
-/** What he has had since his welcome. */
+/** Mails that came after the welcome. */
 const letters = () =>
   mailbox(server.world.roles.byName('李听雨')!)
     .letters.slice(1)
@@ -63,7 +63,7 @@ const events: [name: string, kind: number, map: () => number][] = [
 test.each(events)(
   '%s goes on after a restart, and at its end pays for what was done before',
   async (name, kind, map) => {
-    fight(kind, map());
+    beatOneMonster(kind, map());
     await restart();
     expect([server.world.timetable.isOn(kind), letters()]).toEqual([true, []]);
     server.world.timetable.end(kind);
@@ -87,7 +87,7 @@ test.each([
 
 test('what has ended while the server was down is paid when it is back, and isn’t held again', async () => {
   const [[name, kind, map]] = events;
-  fight(kind, map());
+  beatOneMonster(kind, map());
   await restart(hour);
   expect([server.world.timetable.isOn(kind), letters()]).toEqual([false, [name]]);
   await restart();

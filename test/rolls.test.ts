@@ -13,36 +13,37 @@ import { revive } from '../world/ground/revival.ts';
 import { treasuresOf } from '../world/tables/treasures.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 
-const [lair, boss] = [3001, 2001];
-/** Until whoever has struck it down has heard its last words, and seen his victory. */
-const moment = 5700;
-const models = treasuresOf(boss).map(({ model }) => model);
+const lairMapId = 3001;
+const bossId = 2001;
+/** Until the animations of the boss's death and of the victory are over. */
+const deathAnimationsMs = 5700;
+const models = treasuresOf(bossId).map(({ model }) => model);
 
-interface Fight extends TestGame {
+interface RollGame extends TestGame {
   rival: HeadlessClient;
-  /** How much of it each of the two has now. */
+  /** How much of the treasure each of the two players has got. */
   won(): [own: number, rivals: number];
 }
 
-/** Two stand before a boss. */
-async function beset() {
+/** Puts two players beside a boss. */
+async function gameAtBoss() {
   const game = await testGame({ level: 40 });
   const { player, world, server, pass } = game;
   const rival = new HeadlessClient(server.context, '苏晚晴', 2);
-  for (const one of [player, rival.player]) world.changeMap(one, { map: lair, x: 900, y: 900 });
+  for (const one of [player, rival.player]) world.changeMap(one, { map: lairMapId, x: 900, y: 900 });
   rival.reportMapLoaded();
   pass(3000);
-  const monster = player.line!.monsters.find(({ row }) => row.q_id === boss)!;
+  const monster = player.line!.monsters.find(({ row }) => row.q_id === bossId)!;
   return { ...game, rival, monster };
 }
 
-/** They have struck it down; the one with the client is asked. */
-async function slain(): Promise<Fight> {
-  const game = await beset();
+/** Both have beaten the boss, and the player with the client is asked to roll. */
+async function gameAfterVictory(): Promise<RollGame> {
+  const game = await gameAtBoss();
   const { player, rival, monster, pass } = game;
   dealDamage(monster, player, monster.maxHp / 2);
   dealDamage(monster, rival.player, monster.maxHp);
-  pass(moment);
+  pass(deathAnimationsMs);
   const held = (one: typeof player) =>
     [...goodsOf(one).bag, ...mailbox(one).letters.flatMap(({ goods }) => goods)]
       .filter(({ model }) => models.includes(model))
@@ -51,17 +52,17 @@ async function slain(): Promise<Fight> {
   return { ...game, won: () => [held(player) - own, held(rival.player) - rivals] };
 }
 
-/** What lies on the ground and is nobody's. */
-const left = ({ line }: TestGame['player']) =>
+/** The drops on the ground that belong to nobody. */
+const freeDrops = ({ line }: TestGame['player']) =>
   line!.drops.dropIdsOf({ id: noId }).map((id) => line!.drops.findDrop(id)!.amount.model);
-const panel = () => Mgr.uiMgr.GetPanelByType('BossRollPanelExt')!;
+const rollWindow = () => Mgr.uiMgr.GetPanelByType('BossRollPanelExt')!;
 
-test('first a boss’s last words, then the victory and what it brings, and then the throw: none lies over another', async () => {
-  const { player, rival, monster, pass, leap } = await beset();
+test('after a boss’s death come its last words, the victory with the drops, and then the roll, one after the other', async () => {
+  const { player, rival, monster, pass, skipTime } = await gameAtBoss();
   dealDamage(monster, rival.player, monster.maxHp / 2);
   dealDamage(monster, player, monster.maxHp);
-  // A phone may take its time for what such a moment needs.
-  leap(200);
+  // A phone may need some time to load the animation.
+  skipTime(200);
   const isFlying = () => Mgr.uiMgr.GetTipsLayer().children.some((one) => one instanceof MUIGrid && one.visible);
   const seen = [1500, 1500, 2700].map((wait) => {
     pass(wait);
@@ -74,34 +75,34 @@ test('first a boss’s last words, then the victory and what it brings, and then
   ]);
 });
 
-test('a boss’s treasure goes to the highest throw, as soon as everybody has answered', async () => {
-  const { player, rival, won, pass } = await slain();
+test('the treasure goes to the highest roll as soon as all players have answered', async () => {
+  const { player, rival, won, pass } = await gameAfterVictory();
   const uniqueId = Mgr.drop.uniqueId!;
   for (const type of [0, 0, 2]) rival.sendRequest(new ReqRollPointMessage({ uniqueId, type }));
-  expect([panel().isVisibleInScene, won()]).toEqual([true, [0, 0]]);
-  panel().btnRoll.ClickCallback({} as Touch);
+  expect([rollWindow().isVisibleInScene, won()]).toEqual([true, [0, 0]]);
+  rollWindow().btnRoll.ClickCallback({} as Touch);
   pass(500);
   const [own, rivals] = won();
   expect(own > 0 !== rivals > 0).toBe(true);
-  expect(panel().isVisibleInScene).toBe(false);
-  panel().btnRoll.ClickCallback({} as Touch);
+  expect(rollWindow().isVisibleInScene).toBe(false);
+  rollWindow().btnRoll.ClickCallback({} as Touch);
   expect(won()).toEqual([own, rivals]);
-  expect(left(player)).toEqual([]);
-  // Whoever wins sees it on its way.
+  expect(freeDrops(player)).toEqual([]);
+  // The winner sees the item fly into the bag.
   Mgr.drop.AddDropItemFlyToPlayer({ itemModelId: models[0], itemNum: 1, index: 0 });
   expect(Mgr.drop.dropItemList.every(({ uiWidth }) => uiWidth > 0)).toBe(true);
 });
 
-test('who lies on the ground throws first, and then sees how to get up; once he is up, the game is before him', async () => {
-  const { player, rival, monster, pass } = await beset();
+test('a beaten player rolls first and then chooses how to revive, and the revival closes that window', async () => {
+  const { player, rival, monster, pass } = await gameAtBoss();
   dealDamage(monster, player, monster.maxHp / 2);
   dealDamage(monster, rival.player, 1);
   dealDamage(player, monster, 1e9);
   dealDamage(monster, rival.player, monster.maxHp);
-  pass(moment);
+  pass(deathAnimationsMs);
   const windows = () => Mgr.uiMgr.VisibleWindows().map((one) => one.PanelName());
   const asked = windows();
-  Press(panel().btnRoll);
+  Press(rollWindow().btnRoll);
   expect([asked, windows()]).toEqual([['BossRollPanelExt'], ['FuhuoPanelExt']]);
   Mgr.uiMgr.ShowPanelByType('BossRollPanelExt');
   revive(player);
@@ -109,13 +110,13 @@ test('who lies on the ground throws first, and then sees how to get up; once he 
   expect([windows(), Mgr.player.shortPanel!.isVisibleInScene]).toEqual([['BossRollPanelExt'], true]);
 });
 
-test('who doesn’t answer has passed; a full bag costs nobody his treasure', async () => {
-  const { player, rival, won, pass } = await slain();
+test('a player who doesn’t answer passes, and a full bag gets the treasure by mail', async () => {
+  const { player, rival, won, pass } = await gameAfterVictory();
   rival.sendRequest(new ReqRollPointMessage({ uniqueId: Mgr.drop.uniqueId!, type: 2 }));
   const { bag, cells } = goodsOf(player);
   bag.length = 0;
   goodsOf(player).cells = 0;
-  panel().btnRoll.ClickCallback({} as Touch);
+  rollWindow().btnRoll.ClickCallback({} as Touch);
   pass(12_000);
   expect(cells).toBeGreaterThan(0);
   expect(
@@ -126,9 +127,9 @@ test('who doesn’t answer has passed; a full bag costs nobody his treasure', as
   expect(won()[1]).toBe(0);
 });
 
-test('what nobody wants lies there for all', async () => {
-  const { player, won, pass } = await slain();
+test('a treasure that nobody wants lies on the ground for all', async () => {
+  const { player, won, pass } = await gameAfterVictory();
   pass(12_000);
-  expect([panel().isVisibleInScene, won()]).toEqual([false, [0, 0]]);
-  expect(left(player).map((model) => models.includes(model))).toEqual([true]);
+  expect([rollWindow().isVisibleInScene, won()]).toEqual([false, [0, 0]]);
+  expect(freeDrops(player).map((model) => models.includes(model))).toEqual([true]);
 });

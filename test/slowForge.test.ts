@@ -13,13 +13,14 @@ import { countOf, goodsOf } from '../world/ground/goods.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { gem } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
-import { Press, type TestGame, type Wish } from './game.ts';
+import { Press, type TestGame, type TestRoleOptions } from './game.ts';
 import { slowGame } from './slowGame.ts';
 
-const [attack, defence] = [2, 3];
+const attackGem = 2;
+const defenceGem = 3;
 
 /** A player who wears a weapon and a robe, strengthened to `strength`, and has these goods. */
-async function smith(goods: Wish['goods'] = [], strength = 0, level = 45): Promise<TestGame> {
+async function smith(goods: TestRoleOptions['goods'] = [], strength = 0, level = 45): Promise<TestGame> {
   const gear = [0, 1].map((slot) => equipment(4, slot));
   const game = await slowGame({ level, goods: [...gear.map((model) => [model, 1] as const), ...goods] });
   const { player, pass } = game;
@@ -37,43 +38,45 @@ test.each([
   { window: 'ShenZhuangPanelExt', page: pages.EQUIP_SUIT, button: 'btnShengji', words: '打造成功' },
 ] as const)('an outcome for a piece that is no longer shown is told as a notice: $words', async (one) => {
   const { pass } = await smith([item.forgingStone, item.meltingAsh, 511_001].map((model) => [model, 300] as const));
-  const anvil = Mgr.uiMgr.ShowPanelByType(one.window).ChangePanel(one.page) as unknown as Record<string, Widget>;
+  const page = Mgr.uiMgr.ShowPanelByType(one.window).ChangePanel(one.page) as unknown as Record<string, Widget>;
   pass(1000);
   const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
-  Press(anvil[one.button]);
-  Press(anvil.gridEquip2);
+  Press(page[one.button]);
+  Press(page.gridEquip2);
   pass(1500);
   expect(notices.mock.calls.map(([words]) => words)).toContain(one.words);
 });
 
 test('a gem that is chosen while another is made stays chosen', async () => {
-  const { player, pass } = await smith([[gem(attack, 1), 9]]);
-  const fire = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<HechengMainExt>(pages.EQUIP_COMPOSE_NEW)!;
+  const { player, pass } = await smith([[gem(attackGem, 1), 9]]);
+  const combinePage = Mgr.uiMgr
+    .ShowPanelByType('DuanzaoPanelExt')
+    .ChangePanel<HechengMainExt>(pages.EQUIP_COMPOSE_NEW)!;
   pass(1000);
-  Press(fire.btnXiangqian);
-  // The last of the first group, for which there is no material.
-  fire.tableCellTouched(null as never, { index: 3 } as never);
-  const looked = fire.labName.GetString();
+  Press(combinePage.btnXiangqian);
+  // This one is the last of its group, and there is no material for it.
+  combinePage.tableCellTouched(null as never, { index: 3 } as never);
+  const looked = combinePage.labName.GetString();
   pass(1500);
-  expect([countOf(player, gem(attack, 2)), fire.labName.GetString()]).toEqual([1, looked]);
+  expect([countOf(player, gem(attackGem, 2)), combinePage.labName.GetString()]).toEqual([1, looked]);
 });
 
 test('after a gem is set, the next free socket is offered before the answer', async () => {
   const { pass } = await smith(
-    [attack, defence].map((kind) => [gem(kind, 1), 1] as const),
+    [attackGem, defenceGem].map((kind) => [gem(kind, 1), 1] as const),
     10,
   );
-  const sockets = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<XiangqianMainExt>(pages.EQUIP_INLAY)!;
+  const gemPage = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<XiangqianMainExt>(pages.EQUIP_INLAY)!;
   pass(1500);
-  const Offered = () => {
-    Press(sockets.btnXiangqian);
+  const offeredGem = () => {
+    Press(gemPage.btnXiangqian);
     return Mgr.uiMgr.GetPanelByType('XiangqianBagExt')!.labName1.GetString();
   };
-  const first = Offered();
+  const first = offeredGem();
   pass(500);
   Press(Mgr.uiMgr.GetPanelByType('XiangqianBagExt')!.gridItem1);
   pass(500);
-  expect(Offered()).not.toBe(first);
+  expect(offeredGem()).not.toBe(first);
 });
 
 test('a piece that is being melted can’t be melted again, also after another', async () => {
@@ -81,14 +84,14 @@ test('a piece that is being melted can’t be melted again, also after another',
   const { player, pass } = await slowGame({ level: 50, goods: [worn, ...spare].map((model) => [model, 1] as const) });
   wearPiece(player, goodsOf(player).bag.find(({ model }) => model === worn)!.id);
   pass(1000);
-  const fire = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<RonglianMainExt>(pages.EQUIP_MELTING)!;
+  const meltingPage = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<RonglianMainExt>(pages.EQUIP_MELTING)!;
   pass(1500);
   const said = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
-  for (let i = 0; i < 2; i++) Press(fire.gridItem1);
+  for (let i = 0; i < 2; i++) Press(meltingPage.gridItem1);
   pass(1500);
   expect(said.mock.calls.map(([words]) => words)).toEqual([expect.stringContaining('熔炼成功')]);
   expect(goodsOf(player).bag.filter(({ model }) => spare.includes(model))).toHaveLength(2);
-  for (const cell of [fire.gridItem1, fire.gridItem2, fire.gridItem1]) Press(cell);
+  for (const cell of [meltingPage.gridItem1, meltingPage.gridItem2, meltingPage.gridItem1]) Press(cell);
   pass(1500);
   expect(said).toHaveBeenCalledTimes(3);
 });

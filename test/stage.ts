@@ -4,12 +4,12 @@ import { Mgr } from '#game/main/mgr';
 import { Scene } from '#platform/scene';
 import { layouts } from './layouts.ts';
 
-/** A stage with all layouts and no pictures: on it screens open in Node as they do in the game. */
-export async function testStage(): Promise<{ scene: Scene; uiMgr: UIMgr }> {
+/** Creates a stage with all layouts and no pictures, where screens open in Node as they do in the game. */
+export async function createTestStage(): Promise<{ scene: Scene; uiMgr: UIMgr }> {
   for (const [path, node] of Object.entries(await layouts())) UIRes.uiPanelJsonMap.set(path, node as never);
   UIRes.LoadOtherRes = () => {};
   UIRes.LoadBundle = (done) => done();
-  // What will never come needn't be waited for.
+  // Nothing waits for files that will never load.
   UIRes.IsLoadingWithin = () => false;
   const scene = new Scene();
   scene.enter();

@@ -8,19 +8,19 @@ import { createInterface } from 'node:readline';
 import type { Readable } from 'node:stream';
 import type { Page } from 'playwright-core';
 import { WebSocket } from 'ws';
-import { patience } from './patience.ts';
+import { maxWaitMs } from './timeouts.ts';
 
-/** What a browser can be told by either of the W3C's protocols. */
+/** The commands that a test needs, which both of the W3C's protocols for browsers offer. */
 interface Driver {
   navigate(url: string): Promise<unknown>;
-  /** The text that a promise in the page gives. */
+  /** Returns the text that a promise in the page resolves to. */
   evaluate(promise: string): Promise<string>;
   act(sources: readonly object[]): Promise<unknown>;
   screenshot(): Promise<string>;
   close(): Promise<void>;
 }
 
-/** A browser would outlive a test that is ended. */
+/** Starts a program that ends with this process, also when a test is interrupted. */
 function start(program: string, args: readonly string[], options: SpawnOptions): ChildProcess {
   const child = spawn(program, args, options);
   process.once('exit', () => child.kill());
@@ -30,7 +30,7 @@ function start(program: string, args: readonly string[], options: SpawnOptions):
 const size = { width: 1000, height: 600 };
 const env = { ...process.env, LIBGL_ALWAYS_SOFTWARE: '1' };
 
-/** What the first line of a program's output that fits the pattern has in its brackets. */
+/** Waits for a line of output that fits the pattern, and returns its first group. */
 const lineOf = (program: ChildProcess, output: Readable, pattern: RegExp) =>
   new Promise<string>((done, failed) => {
     program.once('error', failed).once('exit', () => failed(new Error(`${program.spawnfile} has ended`)));
@@ -40,7 +40,7 @@ const lineOf = (program: ChildProcess, output: Readable, pattern: RegExp) =>
     });
   });
 
-/** A screen that nobody sees: without one, WebKit doesn't start and Firefox has no WebGL. */
+/** Opens a virtual screen: without one, WebKit doesn't start and Firefox has no WebGL. */
 async function openScreen(): Promise<{ display: string; close(): void }> {
   const screen = start('Xvfb', ['-displayfd', '3', '-screen', '0', '1200x800x24'], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
@@ -169,7 +169,7 @@ export const otherBrowsers = [
 
 const keys: Record<string, string> = { Control: '\uE009', Enter: '\uE007' };
 
-/** As much of a page of Playwright's as the tests need that log in and press something. */
+/** The part of Playwright's `Page` that tests need to log in and press something. */
 export function pageOf(driver: Driver): Page {
   const evaluate = async (call: unknown, given?: unknown) => {
     const value = `(${call})(${JSON.stringify(given) ?? ''})`;
@@ -179,7 +179,7 @@ export function pageOf(driver: Driver): Page {
     return result;
   };
   const waitForFunction = async (call: unknown, given?: unknown) => {
-    for (const end = Date.now() + patience; Date.now() < end; await new Promise((done) => setTimeout(done, 50))) {
+    for (const end = Date.now() + maxWaitMs; Date.now() < end; await new Promise((done) => setTimeout(done, 50))) {
       // The page may still be loading.
       const value = await evaluate(call, given).catch(() => null);
       if (value) return { jsonValue: async () => value };

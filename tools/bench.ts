@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url';
 
 export interface Result {
   name: string;
-  /** The other's time over ours: above 1, ours is the faster. */
+  /** The other program's time divided by ours: above 1, ours is faster. */
   ratio: number;
   goal: number;
 }
@@ -12,13 +12,13 @@ export interface Result {
 const isOption = (word: string) => word.startsWith('--');
 const [wanted = ''] = process.argv.slice(2).filter((word) => !isOption(word));
 const isJson = process.argv.includes('--json');
-// What is measured has its own to say; whoever reads the results wants nothing else.
+// With --json only the results go to the standard output, and the benchmarks' own lines to the error output.
 if (isJson) console.log = console.info = console.error;
 const files = (await readdir(new URL('bench/', import.meta.url))).filter((file) => file.endsWith('.bench.ts')).sort();
 const named = `${wanted}.bench.ts`;
 const chosen = files.includes(named) ? [named] : files.filter((file) => file.includes(wanted));
 
-/** On its own, since what one leaves behind would slow down the next. */
+/** Runs a benchmark in a process of its own, since what one leaves behind would slow down the next. */
 function runAlone(file: string): Result[] {
   const name = file.slice(0, -'.bench.ts'.length);
   const args = ['--import', 'tsx', fileURLToPath(import.meta.url), name, ...process.argv.slice(2).filter(isOption)];

@@ -1,6 +1,6 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { createServer, type ViteDevServer } from 'vite';
-import { patience } from '../test/patience.ts';
+import { maxWaitMs } from '../test/timeouts.ts';
 import { findChromium, needChromium } from './chromium.ts';
 
 const flags = [
@@ -15,7 +15,7 @@ const flags = [
   '--ignore-gpu-blocklist',
 ];
 
-/** A browser without a window; of two flags of the same name the later counts. */
+/** Starts a browser without a window. Of two flags of the same name the later one counts. */
 export async function launchBrowser(more: string[] = []): Promise<Browser> {
   if (!needChromium()) throw new Error('There is no browser to open it in.');
   const executablePath = findChromium();
@@ -27,7 +27,7 @@ export interface PageHandle {
   close(): Promise<void>;
 }
 
-/** Runs one module of the project in a real browser page; the entry is a path from the project's root. */
+/** Runs one module of the project in a real browser page. The entry is a path from the project's root. */
 export async function openModule(entry: string, size = { width: 1334, height: 750 }): Promise<PageHandle> {
   const server: ViteDevServer = await createServer({
     configFile: 'vite.config.ts',
@@ -37,12 +37,12 @@ export async function openModule(entry: string, size = { width: 1334, height: 75
   await server.listen();
   const browser = await launchBrowser();
   const page = await browser.newPage({ viewport: size });
-  page.setDefaultTimeout(patience);
+  page.setDefaultTimeout(maxWaitMs);
   page.on('pageerror', (error) => console.error(error));
   page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
   const address = server.httpServer!.address() as { port: number };
   await page.goto(`http://127.0.0.1:${address.port}/tools/page.html?entry=/${entry}`);
-  await page.waitForFunction('window.pageLoaded || window.pageError', undefined, { timeout: patience });
+  await page.waitForFunction('window.pageLoaded || window.pageError', undefined, { timeout: maxWaitMs });
   const error = await page.evaluate('window.pageError');
   const close = async () => {
     await browser.close();

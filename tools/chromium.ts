@@ -4,7 +4,7 @@ import { delimiter, join } from 'node:path';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge'];
 
-/** The browser for tests and pictures: the setting CHROMIUM, or the first that PATH holds. */
+/** Returns the browser for tests and screenshots: the setting CHROMIUM, or the first one in PATH. */
 export function findChromium(): string | undefined {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
   for (const folder of (process.env.PATH ?? '').split(delimiter))
@@ -18,7 +18,7 @@ export function findChromium(): string | undefined {
   return undefined;
 }
 
-/** Has a browser ready, by the system's package manager where we may; else says how. */
+/** Returns true if a browser is installed. Installs one as root on Debian; otherwise prints how to do it. */
 export function needChromium(): boolean {
   if (findChromium()) return true;
   if (process.getuid?.() === 0) {

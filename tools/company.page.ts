@@ -15,66 +15,69 @@ declare const road: Road;
 const nameIn = ({ gridData }: MUIGrid): string =>
   Q_item.Get((gridData as { itemModelId?: number } | null)?.itemModelId ?? 0)?.q_name ?? '';
 
-/** What bears these words, or the cell with the thing of that name; what is drawn last lies on top. */
-function called(words: string, node: Node | null = director.scene): Node | undefined {
+/** Finds the uppermost visible text that contains these words, or the cell with the item of that name. */
+function findByText(words: string, node: Node | null = director.scene): Node | undefined {
   if (!node?.visible || node.opacity === 0) return undefined;
   for (const child of node.children.toReversed()) {
-    const found = called(words, child);
+    const found = findByText(words, child);
     if (found) return found;
   }
   const own = node instanceof Text ? node.text : node instanceof MUIGrid ? nameIn(node) : '';
   return own.includes(words) ? node : undefined;
 }
 
-/** A part of the row that bears somebody's name. */
-function beside(name: string, part: string): Node | undefined {
-  let node = called(name) as (Node & Record<string, Node>) | null | undefined;
+/** Finds a control in the row that shows a player's name. */
+function findInRowOf(name: string, part: string): Node | undefined {
+  let node = findByText(name) as (Node & Record<string, Node>) | null | undefined;
   while (node && !node[part]) node = node.parent as typeof node;
   return node?.[part];
 }
 
-/** Of a window, or of the page that it shows. */
-function partOf(place: string, part: string): Node | undefined {
+/** Finds a control by its name in a window (`Panel`), or in the page that it shows (`Panel.page`). */
+function findControl(place: string, part: string): Node | undefined {
   const [panel, page] = place.split('.');
   const window = Mgr.uiMgr.GetPanelByType<any>(panel);
   return (page ? window?.[page] : window)?.[part];
 }
 
 const company = {
-  /** The way there folds away before a busy machine has pressed it. */
+  /** Opens a window without its button, which a busy machine may not press before the row folds away. */
   open: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
 
   close: (name: string) => Mgr.uiMgr.HidePanelByType(name),
 
-  /** On foot, to a neighbouring map. */
-  go(map: number) {
-    const gate = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === map)!;
-    Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x: gate.q_tran_to_x, y: gate.q_tran_to_y });
+  /** Walks to a neighbouring map. */
+  walkTo(map: number) {
+    const exit = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === map)!;
+    Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
   },
 
-  /** Where somebody stands, as far as he is seen. */
-  body(name: string) {
+  /** The point of a player's figure to click on, or null if it isn't visible. */
+  figurePointOf(name: string) {
     const one = Mgr.sceneObj.aPlayerList.find(({ sBaseName }) => sBaseName === name);
-    return one ? play.body(one) : null;
+    return one ? play.bodyPointOf(one) : null;
   },
 
   follows: (boss: number) => Mgr.monster.IsFollowed(boss),
 
   lobby: () => Mgr.crossteam.RequestZoneListData(),
 
-  /** By what can be read; `@name` is a head, `Panel.part` or `Panel.page.part` what has no words, `name.part` what stands beside a name. */
+  /**
+   * Returns where to click: on a text, on `@name`'s portrait, on the control `Panel.part` or `Panel.page.part`, or on
+   * `name.part` in the row of a player's name.
+   */
   find(what: string) {
-    // Whatever the game has to say is answered first.
-    if (road.question()) return null;
+    // Whatever asks for an answer has to be answered first.
+    if (road.answerButton()) return null;
     const [, place, part] = /^(.+)\.(\w+)$/.exec(what) ?? [];
     const node: Node | undefined = part
       ? /^\w+(\.page)?$/.test(place)
-        ? partOf(place, part)
-        : beside(place, part)
+        ? findControl(place, part)
+        : findInRowOf(place, part)
       : what.startsWith('@')
-        ? beside(what.slice(1), 'imgHead')
-        : called(what);
-    return node?.isVisibleInScene && play.middle(node);
+        ? findInRowOf(what.slice(1), 'imgHead')
+        : findByText(what);
+    return node?.isVisibleInScene && play.centerOf(node);
   },
 };
 export type Company = typeof company;

@@ -1,7 +1,10 @@
 import { catalogue, firstMinutesJobs } from '../world/content/catalogue.ts';
 import { buildContent } from '../world/content/content.ts';
 
-/** Makes all of the game's content, or with --opening what a newcomer needs; what hasn't changed is taken from before. */
+/**
+ * Makes all content of the game, or with --opening what a new player needs. Files whose sources haven't changed are
+ * kept.
+ */
 const start = Date.now();
 const jobs = process.argv.includes('--opening') ? firstMinutesJobs : catalogue;
 const faults = await buildContent(

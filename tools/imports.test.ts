@@ -27,12 +27,12 @@ test.each([
   expect(faultOf(from, { target, isType: false }) !== undefined).toBe(isFault);
 });
 
-test('types may be known to anyone, but PixiJS not even by its types', () => {
+test('types can be imported from anywhere, but those of PixiJS only by the platform', () => {
   expect(faultOf('src/engine/a.ts', { target: 'src/game/module/bag/bagModMgr.ts', isType: true })).toBeUndefined();
   expect(faultOf('src/engine/a.ts', { target: 'pixi.js', isType: true })).toContain('pixi.js');
 });
 
-test('every module in a cycle is shown once, in a shortest one', () => {
+test('each module in a cycle is reported once, with one of its shortest cycles', () => {
   const graph = new Map([
     ['start', ['a']],
     ['a', ['b', 'c', 'leaf']],

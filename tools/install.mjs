@@ -6,12 +6,12 @@ import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
-/** Runs a program of ours, with TypeScript read as it is; gives its exit code. */
+/** Runs a program of the project, also in TypeScript, and returns its exit code. */
 export function run(...args) {
   return spawnSync(process.execPath, ['--import', 'tsx', ...args], { cwd: root, stdio: 'inherit' }).status ?? 1;
 }
 
-/** Installs the packages unless the ones that the lock file names are there. */
+/** Installs the packages unless those of the lock file are installed already. */
 export function install() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { declarationFault, idFault, knownFiles, renewedText, textOf } from './known.ts';
 
-test.each(knownFiles)('what others rely on stays as $name has it', (file) => {
+test.each(knownFiles)('names and ids that other programs rely on are the same as in $name', (file) => {
   const text = textOf(file);
   expect(text, `something new is missing in tools/known/${file.name}: run npm run known`).toBe(renewedText(file, text));
 });
@@ -30,13 +30,13 @@ test.each([
   ['another number of a message', declared, '154202', '154203', 'request 154202 ReqSign is gone'],
   ['a title in the middle', ids, 'q_title 2', 'q_title 2 新来的\nq_title 3', 'q_title 2 执笔山河 is q_title 3 now'],
   ['a deleted item', ids, 'q_item 2203 神行靴\n', '', 'q_item 2203 神行靴 is gone'],
-])('%s is refused, and named', (_, text, from, to, fault) => {
+])('%s is refused with a message that names it', (_, text, from, to, fault) => {
   expect(() => renew(text, from, to)).toThrow(fault);
 });
 
 test.each([
   ['a new name', '神行靴', '飞云靴'],
   ['a new row', 'q_title 1', 'q_item 2204 飞云靴\nq_title 1'],
-])('%s is added', (_, from, to) => {
+])('%s is added to the file', (_, from, to) => {
   expect(renew(ids, from, to)).toBe(ids.replace(from, to));
 });

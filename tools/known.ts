@@ -1,5 +1,5 @@
 import { readFileSync, writeFileSync } from 'node:fs';
-import { registered } from '../src/game/data/registered.ts';
+import { clientTables } from '../src/game/data/clientTables.ts';
 import { declarations } from './known/declared.ts';
 import { savedIds } from './known/savedIds.ts';
 
@@ -35,7 +35,7 @@ const declaredLines: Lines = new Map([
   ...records.map((one) => [`record ${one.name}`, recordText(one)] as const),
   // The client reads no other tables.
   ...tables
-    .filter(({ name }) => registered.has(name))
+    .filter(({ name }) => clientTables.has(name))
     .map(({ name, key, fields }) => [`table ${name}`, `key=${key} ${fieldsText(fields)}`] as const),
 ]);
 

@@ -1,19 +1,19 @@
 import { randomInt } from 'node:crypto';
 import { parseArgs } from 'node:util';
-import { seed } from './month/clock.ts';
-import { counter } from './month/counter.ts';
+import { seedRandom } from './month/clock.ts';
+import { measurePurchases } from './month/counter.ts';
 import { days } from './month/days.ts';
 import { Diary } from './month/diary.ts';
 import { report } from './month/report.ts';
 
 /**
- * Four people live thirty days in this world, by requests alone, each as long a day as he has time:
+ * Lets four players play for thirty days, by requests alone and for different times a day:
  *
- *     npm run month                  their levels, strength and money by day, and what has brought them
- *     npm run month -- --days=3      the first days only
- *     npm run month -- --who=1       one of them alone
- *     npm run month -- --of=强化石   and who has brought what is called so
- *     npm run month -- --seed=7      with these random numbers; others each time without it
+ *     npm run month                  levels, combat power and gold by day, and where they came from
+ *     npm run month -- --days=3      only the first days
+ *     npm run month -- --who=1       only the first player
+ *     npm run month -- --of=强化石   also the sources of items with this name
+ *     npm run month -- --seed=7      with the random numbers of this seed; without it they differ each time
  */
 const { values } = parseArgs({
   options: {
@@ -24,23 +24,23 @@ const { values } = parseArgs({
   },
 });
 
-seed(Number(values.seed));
-// Also when it throws.
+seedRandom(Number(values.seed));
+// Also after an error.
 process.on('exit', (code) => code && console.log(`The same month again: npm run month -- --seed=${values.seed}`));
 
 const people = [
-  { diary: new Diary('半个时辰', 30), job: 1, comes: 21 * 60 + 45 },
-  { diary: new Diary('一个晚上', 120), job: 2, comes: 20 * 60 + 10 },
-  { diary: new Diary('花得起的', 120, 'spends'), job: 1, comes: 20 * 60 + 10 },
-  { diary: new Diary('照单办的', 120, 'led'), job: 2, comes: 20 * 60 + 10 },
+  { diary: new Diary('半个时辰', 30), job: 1, loginMinute: 21 * 60 + 45 },
+  { diary: new Diary('一个晚上', 120), job: 2, loginMinute: 20 * 60 + 10 },
+  { diary: new Diary('花得起的', 120, 'paying'), job: 1, loginMinute: 20 * 60 + 10 },
+  { diary: new Diary('照单办的', 120, 'guided'), job: 2, loginMinute: 20 * 60 + 10 },
 ].filter((_, i) => !values.who || i + 1 === Number(values.who));
 const diaries = people.map(({ diary }) => diary);
 
-const life = days(people);
+const month = days(people);
 for (let day = 1; day <= Number(values.days); day++) {
-  const server = life.next().value;
+  const server = month.next().value;
   console.log(`day ${day}: levels ${diaries.map(({ pages }) => pages.at(-1)!.level).join(', ')}`);
   if (day === Number(values.days))
-    for (const diary of diaries) if (diary.manner !== 'led') diary.purchases = counter(server, diary);
+    for (const diary of diaries) if (diary.manner !== 'guided') diary.purchases = measurePurchases(server, diary);
 }
 process.exit(report(diaries, values.of) ? 0 : 1);

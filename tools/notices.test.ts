@@ -3,7 +3,7 @@ import { basename } from 'node:path';
 import { expect, test } from 'vitest';
 import { noticesFor, packagesIn } from './notices.ts';
 
-test('the notices have the version and licence of each bundled package and of the font, or there are none', () => {
+test('the notices name version and licence of each bundled package and of the font, and a missing licence fails', () => {
   const packages = packagesIn([
     '/game/src/main.ts',
     'C:\\game\\node_modules\\pixi.js\\lib\\index.mjs',

@@ -11,7 +11,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** Comes with every client, but is no module. */
+/** Comes with every client, but isn't a module. */
 const font = {
   name: '@fontsource/lxgw-wenkai',
   use: 'The font of all texts, LXGW WenKai. Its file is res/font/dfpyuanw7.ttf.',

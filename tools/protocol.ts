@@ -4,7 +4,7 @@ import { declared } from '../src/game/net/messagePool.ts';
 import { NameOf } from '../src/game/net/protocol.ts';
 import { declarations } from './known/declared.ts';
 
-/** Prints everything that travels or is stored, for those who write servers and content: see docs/protocol.md. */
+/** Prints all messages, records and tables as JSON, for developers of servers and content: see docs/protocol.md. */
 
 interface Comments {
   about?: string;
@@ -12,7 +12,7 @@ interface Comments {
   notes?: Record<string, string>;
 }
 
-/** What the sources say of messages and records, by the names of their classes, and of tables, by their own names. */
+/** The comments in the sources: on messages and records by the names of their classes, on tables by their own names. */
 const comments = new Map<string, Comments>();
 
 function readComments(source: string): void {
@@ -43,7 +43,7 @@ for (const folder of ['../src/game/module/', '../src/game/data/bean/']) {
       readComments(readFileSync(new URL(path.replaceAll('\\', '/'), url), 'utf8'));
 }
 
-/** The columns that hold keys of other tables, with the names of those. */
+/** The columns that hold keys of other tables, with the names of those tables. */
 const references = new Map(
   tables.map(({ packName, columns }) => [
     packName,
@@ -51,7 +51,7 @@ const references = new Map(
   ]),
 );
 
-/** The message that a request's sender waits for, if the client has to know. */
+/** The message that answers a request, if the client waits for it. */
 function answerOf(name: string): string | undefined {
   const rule = declared.messages.get(name)!.answerRule;
   return rule && NameOf(rule.answer);

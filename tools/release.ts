@@ -4,7 +4,7 @@ import { SigningKey } from '../world/keys.ts';
 import { release } from './release/release.ts';
 import { type ClientPlatform, clientPlatforms } from './release/runtimes.ts';
 
-/** Makes what a publisher hands out; docs/publishing.md describes it. */
+/** Makes a release for a publisher; docs/publishing.md describes it. */
 
 const usage = `npm run release -- --new-key FILE
 npm run release -- --key FILE --settings FILE [--out FOLDER] [--previous FOLDER] [--replace FOLDER]

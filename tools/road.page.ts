@@ -8,8 +8,8 @@ import '../src/main';
 
 type Panel = Node & Record<string, Node>;
 
-/** What asks for an answer, and the button that gives it; the first that is shown. */
-const answers = [
+/** Screens that ask for an answer, and the buttons that give it. The first visible one counts. */
+const answerButtons = [
   ['AlertExt', 'btnSure'],
   ['FuhuoPanelExt', 'btn1'],
   ['TaskNpcTalkMainExt', 'btnGet'],
@@ -23,23 +23,23 @@ const answers = [
   ['NewFuncCueExt', 'btnGet'],
 ] as const;
 
-const isSeen = (node: Node | undefined): node is Node => !!node?.isVisibleInScene;
+const isVisible = (node: Node | undefined): node is Node => !!node?.isVisibleInScene;
 
-function middle(node: Node): { x: number; y: number } {
+function centerOf(node: Node): { x: number; y: number } {
   const { x, y } = node.toWorld(node.width / 2, node.height / 2);
   const { canvas, scale } = director.screen!;
   return { x: x * scale, y: canvas.clientHeight - y * scale };
 }
 
-/** What stands open, and how it is closed again. */
-const exits = [
-  ...answers.map(([name]) => [name, 'btnClose'] as const),
+/** Screens that may be open, and the buttons that close them. */
+const closeButtons = [
+  ...answerButtons.map(([name]) => [name, 'btnClose'] as const),
   ['NewFuncCue1Ext', 'btnBg'],
   ['NewFuncCueExt', 'btnGet'],
 ] as const;
 
-/** A screen as large as the window that nobody asked for is left again. */
-function wayOut(): Node | undefined {
+/** The close button of a large window that has opened by itself. */
+function findCloseButton(): Node | undefined {
   const names = [
     'ShouChongMainExt',
     'PlayerPanelExt',
@@ -49,68 +49,68 @@ function wayOut(): Node | undefined {
     'BackpackPanelExt',
     'ShuXingDanMainExt',
   ];
-  return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isSeen);
+  return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isVisible);
 }
 
 const road = {
-  isFree: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
+  canMove: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
 
-  /** The button under the eyes of somebody who reads. */
-  question() {
-    for (const [name, button] of answers) {
+  /** The button that a reading player would press next, or null. */
+  answerButton() {
+    for (const [name, button] of answerButtons) {
       const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
-      if (panel && isSeen(panel) && isSeen(panel[button])) return { name, ...middle(panel[button]) };
+      if (panel && isVisible(panel) && isVisible(panel[button])) return { name, ...centerOf(panel[button]) };
     }
-    const close = wayOut();
-    return close ? { name: 'close', ...middle(close) } : null;
+    const close = findCloseButton();
+    return close ? { name: 'close', ...centerOf(close) } : null;
   },
 
-  /** The way out of whatever has opened. */
-  exit() {
-    for (const [name, button] of exits) {
+  /** The button that closes what is open, or null. */
+  closeButton() {
+    for (const [name, button] of closeButtons) {
       const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
-      if (panel && isSeen(panel) && isSeen(panel[button])) return middle(panel[button]);
+      if (panel && isVisible(panel) && isVisible(panel[button])) return centerOf(panel[button]);
     }
-    const close = wayOut();
-    return close ? middle(close) : null;
+    const close = findCloseButton();
+    return close ? centerOf(close) : null;
   },
 
-  /** What is lit for who hasn't pressed it yet. */
-  lit() {
+  /** The button that the guide highlights, or null. */
+  highlightedButton() {
     const button = Mgr.player.shortPanel?.buttonGuide.button ?? undefined;
-    return isSeen(button) ? middle(button) : null;
+    return isVisible(button) ? centerOf(button) : null;
   },
 
-  /** The uppermost line of the tracker. */
-  next() {
+  /** The uppermost line of the tracker, or null. */
+  trackerLine() {
     const cells = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as Node[];
-    const first = cells.find(isSeen);
-    return first ? middle(first) : null;
+    const first = cells.find(isVisible);
+    return first ? centerOf(first) : null;
   },
 
-  /** Whether the story's line beckons. */
-  beckons: () =>
+  /** True if a button in the tracker invites the player to go on. */
+  isInvitingToGoOn: () =>
     ((Mgr.task._taskTrackPanel?.taskListview.items ?? []) as TaskInfoItemExt[]).some(
       ({ isVisibleInScene, btnGo }) => isVisibleInScene && btnGo.visible,
     ),
 
   isBusy: () =>
     Mgr.sceneMap.bChangingState ||
-    !road.isFree() ||
+    !road.canMove() ||
     Mgr.mainPlayer!.IsMoving() ||
     Mgr.player.isAutoFight ||
     !!Mgr.mainPlayer!.oCtrlAutoFight?.nAutoAttackGID ||
     Mgr.npc.isCollection,
 
-  /** For whoever has to find out why he got lost. */
-  doing() {
+  /** Describes what the player is doing, for a player who got stuck. */
+  describeState() {
     const { mainPlayer: player, task, player: own, npc, map, uiMgr } = Mgr;
     return JSON.stringify({
       goal: task.goal,
       awaits: task.waitTaskId,
       at: player?.GetGridPt(),
       action: player?.nCurActionType,
-      isFree: road.isFree(),
+      isFree: road.canMove(),
       walks: player?.IsMoving(),
       canRun: player?.IsCanDoRun(true),
       fights: own.isAutoFight,
@@ -118,7 +118,7 @@ const road = {
       target: map.nCurtargetgid,
       gathers: npc.isCollection,
       windows: uiMgr.VisibleWindows().map((window) => window.PanelName()),
-      asked: road.question() ?? road.lit(),
+      asked: road.answerButton() ?? road.highlightedButton(),
     });
   },
 
@@ -129,7 +129,7 @@ const road = {
       last: aLastTaskId,
       done: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
       current: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
-      /** What its line leads to while the story waits for him. */
+      /** The side quest that is led to while the main quest waits for a level. */
       meanwhile: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextSideQuest())?.q_name ?? ''),
       waits: !aCurTaskId && level < (Q_mission_base.Get(aNextTaskId)?.q_needLevel ?? 0),
       interlude,
@@ -148,4 +148,4 @@ const isSettled = ({ x, y }: { x: number; y: number }) => {
   const { canvas, scale } = director.screen!;
   return touches.isSettled(director.scene!, x / scale, (canvas.clientHeight - y) / scale);
 };
-Object.assign(window, { road, play: { Mgr, middle, isFree: road.isFree, isSettled } });
+Object.assign(window, { road, play: { Mgr, centerOf: centerOf, canMove: road.canMove, isSettled } });

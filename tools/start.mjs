@@ -1,4 +1,4 @@
-// Plain JavaScript without a single package: this is what runs on a machine that has nothing yet.
+// Plain JavaScript without any package, since this runs on machines where nothing is installed yet.
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
@@ -17,7 +17,7 @@ const endTurn = await takeTurn();
 install();
 const { workerEntry, bundleProgram } = await import('../world/content/bundleProgram.mjs');
 
-/** Settings that name a port; each is any free one unless it is set. */
+/** Settings that name a port. Any free one is used if they are unset. */
 const ports = ['HOST_PORT', 'GAME_PORT', 'BATTLE_PORT', 'GATEWAY_PORT', 'CONTENT_PORT'];
 
 async function checkPorts() {
@@ -50,27 +50,27 @@ const children = new Set();
 let exitCode = null;
 let hasHungUp = false;
 
-/** Node gives the terminal back as it was, and breaks down where there is none any more. */
+/** Node restores the terminal when it exits, and crashes if the terminal is gone. */
 function exit() {
   if (hasHungUp) process.kill(process.pid, 'SIGKILL');
   process.exit(exitCode);
 }
 
-/** Ends everything that this has started, and then itself. */
+/** Ends all programs that this one has started, and then itself. */
 function stop(code, signal = 'SIGTERM') {
   exitCode ??= code;
   for (const child of children) child.kill(signal);
   if (!children.size) exit();
 }
 
-// Whoever asks twice doesn't want to wait.
+// A second signal ends them at once.
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0, exitCode === null ? signal : 'SIGKILL'));
 process.on('SIGHUP', () => {
   hasHungUp = true;
   stop(0, 'SIGHUP');
 });
 
-/** Whoever has started this by `npm start`; there may be a shell between. */
+/** The process id of the npm that runs `npm start`, with or without a shell between, or null. */
 function findNpm() {
   if (process.env.npm_lifecycle_event !== 'start') return null;
   const { stdout } = spawnSync('ps', ['-o', 'ppid=,comm=', '-p', String(process.ppid)], { encoding: 'utf8' });
@@ -78,7 +78,7 @@ function findNpm() {
   return Number(shellsParent ?? process.ppid);
 }
 
-// A signal to npm alone would end nothing but npm.
+// A signal that only npm gets would leave this program running.
 if (npm)
   setInterval(() => {
     try {
@@ -98,7 +98,7 @@ function launch(args, options) {
   return child;
 }
 
-/** Starts a program of ours and reads the line by which it says that it is ready. */
+/** Starts a program of the project, and reads the line that says it is ready. */
 function start(program, env = {}, more = []) {
   const child = launch(['--enable-source-maps', program], {
     env: { ...process.env, ...env },
@@ -118,7 +118,7 @@ function start(program, env = {}, more = []) {
   return { child, ready };
 }
 
-/** Builds the client unless nothing of it has changed since the last time. */
+/** Builds the client unless its sources are the same as the last time. */
 async function build() {
   const sources = ['src', 'index.html', 'vite.config.ts', 'package-lock.json', 'tools/build.mjs'];
   const state = createHash('sha1').update(sources.map(stateOf).join('')).digest('hex');
@@ -142,13 +142,13 @@ const built = build();
 const [worldProgram, hostProgram, drawing] = await Promise.all(
   ['world/main.ts', 'host/main.ts', workerEntry].map(bundleProgram),
 );
-// It draws while the client is being built: that takes longest.
+// The server draws content while the client is built, since that takes longest.
 const world = start(worldProgram, { WORLD_DRAWERS: drawing }, ['ipc']);
 await built;
 if (world.child.connected) world.child.send('built');
 const ownSettings = JSON.parse(process.env.HOST_SETTINGS ?? '{}');
 const { GATEWAY_URL, GATEWAY_KEY, updateKey, ...worldSettings } = await world.ready;
-// Content from elsewhere is neither signed with this world's key nor known to its gateway.
+// Content from elsewhere isn't signed with this server's key, and its gateway doesn't know it.
 const isOtherContent = ownSettings.CDN_URL || ownSettings.WEB_CDN_URL;
 const settings = {
   ...nativeSettings,

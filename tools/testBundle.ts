@@ -6,12 +6,12 @@ import { build, type Plugin } from 'vite';
 const root = resolve(import.meta.dirname, '..');
 const tests = join(root, 'test') + sep;
 const bundles = join(root, '.build', 'testBundles');
-/** Of this run: another one may have begun with other sources. */
+/** This run's own folder, since another run may have other sources. */
 const bundle = join(bundles, String(process.pid));
 
 /**
- * Of a module that is imported by a file of `test`, its path from the project's root, without the ending. None for plain
- * JavaScript, which is read as it is.
+ * Returns the path of a module that a file of `test` imports, from the project's root and without the ending. Returns
+ * undefined for plain JavaScript, which isn't bundled.
  */
 function moduleOf(source: string, importer: string): string | undefined {
   if (source.startsWith('#')) return `src/${source.slice(1)}`;
@@ -19,7 +19,7 @@ function moduleOf(source: string, importer: string): string | undefined {
   return path && !/^test|\.mjs$/.test(path) ? path.replaceAll(sep, '/').replace(/\.ts$/, '') : undefined;
 }
 
-/** The modules of client and server that the files of `test` import; a bundle has nothing for those that run in a page. */
+/** The modules of client and server that the files of `test` import, except those that run in a page. */
 function importedModules(): string[] {
   const names = readdirSync(tests).filter((name) => /(?<!\.page)\.ts$/.test(name));
   const found = names.flatMap((name) => {
@@ -30,7 +30,9 @@ function importedModules(): string[] {
   return [...new Set(found)];
 }
 
-/** Modules that import whatever lies in a folder, with the folder: a bundle can't read it while it runs. */
+/**
+ * Modules that import all files of a folder at run time, which a bundle can't do, with their exports and these files.
+ */
 const listings: Record<string, [name: string, files: string]> = {
   'world/featureExports.ts': ['featureExports', './features/**/*.ts'],
   'world/features/fairs/promotions.ts': ['promotions', './held/*.ts'],
@@ -46,14 +48,16 @@ const places: Plugin = {
       const all = `import.meta.glob(['${files}', '!**/*.test.ts'], { eager: true })`;
       return { code: `export const ${name} = Object.values(${all}).map((one) => one.default);`, map: null };
     }
-    // Modules find files from where they lie. On one line as before, so that line numbers stay right.
+    // Modules find files relative to their own. The line stays one line, so that line numbers are right.
     if (path.startsWith('node_modules') || !code.includes('import.meta.url')) return null;
-    // A module that does the same for another bundle has the name as a text.
+    // A module that does the same for another bundle has the expression as a string.
     return { code: code.replace(/(?<!')import\.meta\.url/g, JSON.stringify(pathToFileURL(id).href)), map: null };
   },
 };
 
+/** Ends the ids of helpers that import the sources themselves. */
 const unbundled = '?unbundled';
+
 const external = /^pixi\.js/;
 
 async function buildBundle(): Promise<void> {
@@ -74,7 +78,7 @@ async function buildBundle(): Promise<void> {
         output: {
           keepNames: true,
           entryFileNames: '[name].js',
-          // In one file it is read three times as fast.
+          // A single file is read three times as fast.
           paths: (id) =>
             external.test(id) ? pathToFileURL(join(root, 'node_modules/pixi.js/dist/pixi.mjs')).href : id,
           codeSplitting: { groups: [{ name: 'game', test: (id) => /^(src|world)\b/.test(relative(root, id)) }] },
@@ -85,8 +89,8 @@ async function buildBundle(): Promise<void> {
 }
 
 /**
- * Client and server as one file for all tests in `test`, built when a run begins: to load their 2,000 modules one by
- * one would take longer than most of these tests. Stack traces lead to the sources.
+ * Bundles client and server into one file for all tests in `test` when a run begins: loading their 2,000 modules one by
+ * one would take longer than most of these tests. Stack traces show the sources.
  */
 export function testBundle(): Plugin {
   let isWatching = false;
@@ -96,22 +100,22 @@ export function testBundle(): Plugin {
     enforce: 'pre',
     configureVitest({ vitest, experimental_defineCacheKeyGenerator: defineCacheKey }) {
       isWatching = vitest.config.watch;
-      // They name the bundle of their run.
+      // These files contain the path of their run's bundle, so they can't be cached.
       defineCacheKey(({ id }) => (id.startsWith(tests) ? false : undefined));
     },
     async resolveId(source, importer) {
-      // Watching, Vitest must see which modules have changed.
-      if (isWatching || !importer) return null;
-      // A test beside its module takes a copy of these helpers that uses the same modules as the test.
-      if (!importer.startsWith(tests) || importer.endsWith(unbundled)) {
-        const path = source.startsWith('.') ? resolve(importer, '..', source) : '';
-        return path.startsWith(tests) ? path + unbundled : null;
-      }
+      if (!importer) return null;
+      // A test beside its module shares that module with the helpers of `test`, so these don't use the bundle there.
+      const isHelper = !importer.startsWith(tests) || importer.endsWith(unbundled);
+      const path = source.startsWith('.') ? resolve(importer, '..', source) : '';
+      if (isHelper && path.startsWith(tests)) return `${path.replace(/(?<!\.\w+)$/, '.ts')}${unbundled}`;
+      // While watching, Vitest must see which modules have changed.
+      if (isWatching || isHelper) return null;
       const name = moduleOf(source, importer);
       if (!name) return null;
       await (built ??= buildBundle());
-      const path = join(bundle, `${name}.js`);
-      return existsSync(path) ? path : null;
+      const file = join(bundle, `${name}.js`);
+      return existsSync(file) ? file : null;
     },
   };
 }

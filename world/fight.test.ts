@@ -319,7 +319,7 @@ test('a player who leaves a marked place isn’t hit there', () => {
   expect(role.hp).toBe(maxHpOf(role));
 });
 
-test('a boss move takes a third of the life of a player who stays, and weakens the boss if it hits nobody', () => {
+test('a boss move takes a third of the HP of a player who stays, and weakens the boss if it hits nobody', () => {
   vi.spyOn(rng, 'random').mockReturnValue(0.5);
   const { world, hero, role, monster } = meet('glutton', 30);
   const defence = () => monster.attributes.get(attribute.defence)!;

@@ -28,7 +28,7 @@ let frameRequest = 0;
 let lastTime = 0;
 let lastDrawn = 0;
 let hasDrawn = false;
-/** Stretches `director.pace` where drawing is slow. */
+/** Stretches `director.minFrameMs` where drawing is slow. */
 let paceFactor = 1;
 let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
@@ -61,7 +61,7 @@ function loop(now: number): void {
   if (display!.renderer.resolution !== devicePixelRatio) fitWindow();
   // Without a graphics card, the frame after a drawn one is late. Then fewer are drawn, to leave time for other work.
   if (hasDrawn) paceFactor = Math.min(Math.max(((now - lastDrawn) / 17) ** 2, 1), 10);
-  const isDue = now - lastDrawn >= director.pace * paceFactor;
+  const isDue = now - lastDrawn >= director.minFrameMs * paceFactor;
   hasDrawn = isDue;
   if (isDue) lastDrawn = now;
   runFrame(now, isDue);
@@ -141,7 +141,7 @@ export const director = {
   scene: null as Scene | null,
 
   /** Least milliseconds between two drawn frames. Above 0 where little moves, and the processor is needed elsewhere. */
-  pace: 0,
+  minFrameMs: 0,
 
   /** Speed of all actions, 1 normally. Updates and timers keep their speed. */
   actionSpeed: 1,

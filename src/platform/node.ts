@@ -32,7 +32,9 @@ export class Node {
   actionIndex = -1;
   listeners: Listener[] | null = null;
   touchListeners: TouchListener[] | null = null;
-  /** When its current state appeared on screen, in `touches.now()`. Only kept for nodes passed to `touches.changes`. */
+  /**
+   * When its current state appeared on screen, in `touches.now()`. Only kept for nodes passed to `touches.markChanged`.
+   */
   seenSince = Number.NEGATIVE_INFINITY;
   private isScheduled = false;
 

@@ -115,7 +115,7 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   };
   button('below');
   const above = button('above');
-  touches.changes(above);
+  touches.markChanged(above);
   now += 5000;
   expect(tap(50)).toEqual([]);
   touches.noteDrawnFrame();
@@ -126,7 +126,7 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   above.isDrawn = false;
   expect(tap(50)).toEqual([]);
   above.isDrawn = true;
-  touches.changes(above, above.meaning);
+  touches.markChanged(above, above.meaning);
   above.visible = false;
   expect(tap(50)).toEqual([]);
   touches.noteDrawnFrame();
@@ -134,18 +134,18 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   expect(tap(50)).toEqual(['below began', 'below ended 1']);
   // A node that appears by itself ignores taps for longer.
   const unasked = button('unasked');
-  touches.changes(unasked);
-  touches.comesUnasked(unasked);
+  touches.markChanged(unasked);
+  touches.markUnexpected(unasked);
   touches.noteDrawnFrame();
   now += 600;
   expect(tap(50)).toEqual([]);
   now += 400;
   expect(tap(50)).toEqual(['unasked began', 'unasked ended 1']);
   // One that has changed back before the next frame has shown nothing new, and its next change is the player's.
-  touches.changes(unasked, unasked.meaning);
-  touches.comesUnasked(unasked);
+  touches.markChanged(unasked, unasked.meaning);
+  touches.markUnexpected(unasked);
   touches.noteDrawnFrame();
-  touches.changes(unasked);
+  touches.markChanged(unasked);
   touches.noteDrawnFrame();
   now += 400;
   expect(tap(50)).toEqual(['unasked began', 'unasked ended 1']);
@@ -155,7 +155,7 @@ test('a node that has just appeared or changed ignores taps, and hides them from
 test('a touch on a new node may still drag, but taps nothing', () => {
   let now = 1000;
   const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);
-  touches.changes(button('new'));
+  touches.markChanged(button('new'));
   button('glass', 0, false);
   touches.noteDrawnFrame();
   touches.begin(scene, 1, 50, 50);
@@ -166,7 +166,7 @@ test('a touch on a new node may still drag, but taps nothing', () => {
   expect(told.splice(0)).toEqual(['new began', 'glass moved 18', 'new moved 18']);
   touches.end(1, 70, 50);
   expect(told.splice(0)).toEqual(['glass cancelled', 'new cancelled']);
-  touches.changes(button('newest'));
+  touches.markChanged(button('newest'));
   touches.noteDrawnFrame();
   touches.begin(scene, 1, 50, 50);
   touches.move(1, 70, 50);

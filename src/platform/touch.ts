@@ -209,12 +209,12 @@ export const touches = {
    * Makes a node new that appears, disappears or changes. `before` is its `meaning` until now: if it has that again
    * when the next frame is drawn, nothing has changed.
    */
-  changes(node: Node, before?: unknown): void {
+  markChanged(node: Node, before?: unknown): void {
     if (!changedNodes.has(node)) changedNodes.set(node, before);
   },
 
-  /** Called beside `changes` for a node that appears or changes by itself: it stays new for longer. */
-  comesUnasked(node: Node): void {
+  /** Called beside `markChanged` for a node that appears or changes by itself: it stays new for longer. */
+  markUnexpected(node: Node): void {
     unaskedNodes.add(node);
   },
 

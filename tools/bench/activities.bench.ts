@@ -1,9 +1,10 @@
 import { openGallery } from '../gallery/open.ts';
 
-/** Milliseconds for a step of a fast scroll, and for a bar that is told anew. */
-const [stepLimit, barLimit] = [0.15, 4];
+/** Milliseconds for a step of a fast scroll, and for an update of the button bar. */
+const maxStepMs = 0.15;
+const maxBarMs = 4;
 
-/** A row of five cells is filled at every twelfth step. */
+/** Every twelfth step fills a row of five cells. */
 const scroll = `(() => {
   const { _list: list } = sampleDeeds;
   const steps = 3000;
@@ -12,7 +13,7 @@ const scroll = `(() => {
   return (performance.now() - start) / steps;
 })()`;
 
-const tell = `(() => {
+const updateBar = `(() => {
   const rounds = 100;
   const start = performance.now();
   for (let i = 0; i < rounds; i++) sampleGroups();
@@ -27,10 +28,10 @@ export default async function bench() {
     return page.evaluate(script);
   };
   const step = await time('activities/many', scroll);
-  const bar = await time('cues/groups', tell);
+  const bar = await time('cues/groups', updateBar);
   await close();
   return [
-    { name: `100 rows of five goods scroll on in ${stepLimit} ms`, ratio: stepLimit / step, goal: 1 },
-    { name: `150 activities in 12 groups are on the bar in ${barLimit} ms`, ratio: barLimit / bar, goal: 1 },
+    { name: `100 rows of five goods scroll on in ${maxStepMs} ms`, ratio: maxStepMs / step, goal: 1 },
+    { name: `150 activities in 12 groups are on the bar in ${maxBarMs} ms`, ratio: maxBarMs / bar, goal: 1 },
   ];
 }

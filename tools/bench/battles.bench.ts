@@ -15,12 +15,22 @@ import type { Marks } from './marks.page.ts';
 declare const battles: Battles;
 declare const marks: Marks;
 
-const [frameIn, secondIn, teamsIn, trackerIn, answerIn] = [16, 1, 4, 2, 1];
-const [pack, bosses, teams, strikers, duels] = [100, 40, 30, 200, 300];
+const frameIn = 16;
+const secondIn = 1;
+const teamsIn = 4;
+const trackerIn = 2;
+const answerIn = 1;
+const pack = 100;
+const bosses = 40;
+const teams = 30;
+const strikers = 200;
+const duels = 300;
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
-/** What two hundred strikers cost the world each second, and what a duel on a ladder of two thousand. */
-function ofWorld(): [board: number, duel: number] {
+/**
+ * Milliseconds that two hundred attacking players cost the server per second, and a duel in an arena of two thousand.
+ */
+function measureServer(): [board: number, duel: number] {
   const { world, context } = gameServer();
   const heard: ResArenaInfosMessage[] = [];
   const hero = new HeadlessClient(context, '李听雨');
@@ -39,7 +49,7 @@ function ofWorld(): [board: number, duel: number] {
     const account = { name: `a${i}`, password: '' };
     boss.damageByRole.set(world.roles.createRole(account as never, `侠${i}`, 1), i + 1);
   }
-  // Whoever is new is saved once.
+  // New roles are saved once.
   second();
   const board = Math.max(0.01, second() - before);
 
@@ -58,9 +68,9 @@ function ofWorld(): [board: number, duel: number] {
   return [board, duel / duels];
 }
 
-/** Packs that fall at once, bosses on whom everybody strikes, and lists that change all the time. */
+/** Groups of monsters that die at once, bosses that everybody attacks, and lists that change all the time. */
 export default async function bench() {
-  const [board, answer] = ofWorld();
+  const [board, answer] = measureServer();
   const { game, page } = await enterWorld('tools/bench/battles.page.ts');
   await pause(5000);
   const longest = async (seconds: number) => {

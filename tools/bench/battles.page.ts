@@ -44,7 +44,7 @@ const battles = {
   },
   left: (): number => pack.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
 
-  /** Milliseconds of the second that passes for so many bosses, in their window and behind it. */
+  /** Milliseconds that the timer of so many bosses costs per second, with their window open and hidden. */
   timeBosses(count: number): [open: number, hidden: number] {
     for (const { q_id } of Q_monster.GetList().slice(0, count))
       Mgr.monster.worldBossList.Put(q_id, new WGBossInfo({ monsterModelId: q_id, status: 10_000 }));
@@ -55,7 +55,7 @@ const battles = {
     return [open, Time(100, () => Mgr.monster.OnFrame())];
   },
 
-  /** Milliseconds until so many teams stand in the lobby's list anew. */
+  /** Milliseconds to update the lobby's list with so many teams. */
   timeTeams(count: number): number {
     const window = Mgr.uiMgr.ShowPanelByType('DuorenPanelExt');
     const memberinfo = [1, 2].map((id) => new CrossTeamMemberInfo({ memberId: new Long(id), name: '月下仙', job: id }));

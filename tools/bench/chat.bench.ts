@@ -1,10 +1,10 @@
 import type { Result } from '../bench.ts';
 import { type OpenGallery, openGallery } from '../gallery/open.ts';
 
-const limits = { heard: 2, seen: 2, scrolled: 0.1, opened: 50 };
+const maxMs = { heard: 2, seen: 2, scrolled: 0.1, opened: 50 };
 
-/** Milliseconds for each line that somebody says, the frame in which it shows included. */
-const talk = (isOpen: boolean) => `(async () => {
+/** Milliseconds for each new message, including the frame in which it appears. */
+const addMessages = (isOpen: boolean) => `(async () => {
   const { Hear, Open } = sampleChat;
   Open(${isOpen});
   const lines = 200;
@@ -33,11 +33,11 @@ const goOn = (from: number, to: number) => `(async () => {
   }
 })()`;
 
-/** Of what is in view there may be a little more now and then; what leaks grows with every line. */
-const few = 40;
+/** The number of visible objects varies by so many, but a leak grows with every message. */
+const maxVariation = 40;
 
-/** What 2000 lines take over what five times as many take: what is kept of a talk has an end. */
-async function holds({ page, ask }: OpenGallery, entry: string, isOpen: boolean): Promise<number> {
+/** Memory after 2000 messages divided by that after five times as many: the chat keeps a limited number. */
+async function memoryRatio({ page, ask }: OpenGallery, entry: string, isOpen: boolean): Promise<number> {
   const session = await page.context().newCDPSession(page);
   const held = async () => {
     await session.send('HeapProfiler.collectGarbage');
@@ -50,7 +50,9 @@ async function holds({ page, ask }: OpenGallery, entry: string, isOpen: boolean)
   const before = await held();
   await page.evaluate(goOn(2000, 10_000));
   const after = await held();
-  const more = Object.keys(after.counts).filter((what) => after.counts[what] > (before.counts[what] ?? 0) + few);
+  const more = Object.keys(after.counts).filter(
+    (what) => after.counts[what] > (before.counts[what] ?? 0) + maxVariation,
+  );
   for (const what of more) console.error(`${entry}: ${before.counts[what]} ${what}, then ${after.counts[what]}`);
   return more.length ? 0 : before.memory / after.memory;
 }
@@ -65,9 +67,9 @@ export default async function bench() {
   }
   await page.evaluate(scroll);
   const scrolled: number = await page.evaluate(scroll);
-  await page.evaluate(talk(false));
-  const heard: number = await page.evaluate(talk(false));
-  const seen: number = await page.evaluate(talk(true));
+  await page.evaluate(addMessages(false));
+  const heard: number = await page.evaluate(addMessages(false));
+  const seen: number = await page.evaluate(addMessages(true));
   const kept: Result[] = [];
   for (const [entry, name] of [
     ['chat/window', 'what all the world says'],
@@ -76,17 +78,17 @@ export default async function bench() {
     for (const isOpen of [false, true])
       kept.push({
         name: `${name} takes no more after 10000 lines than after 2000, ${isOpen ? 'seen' : 'unseen'}`,
-        ratio: await holds(gallery, entry, isOpen),
-        // The heap itself breathes by some hundredths; lines that stay would take a fifth.
+        ratio: await memoryRatio(gallery, entry, isOpen),
+        // The heap itself varies by some percent, and a leak would add a fifth.
         goal: 0.95,
       });
   await close();
   const result = (name: string, limit: number, time: number) => ({ name, ratio: limit / time, goal: 1 });
   return [
-    result(`a line is heard in ${limits.heard} ms while the chat is closed`, limits.heard, heard),
-    result(`and in ${limits.seen} ms while it is open`, limits.seen, seen),
-    result(`a talk of 2000 lines opens in ${limits.opened} ms`, limits.opened, opened),
-    result(`and scrolls on in ${limits.scrolled} ms`, limits.scrolled, scrolled),
+    result(`a line is heard in ${maxMs.heard} ms while the chat is closed`, maxMs.heard, heard),
+    result(`and in ${maxMs.seen} ms while it is open`, maxMs.seen, seen),
+    result(`a talk of 2000 lines opens in ${maxMs.opened} ms`, maxMs.opened, opened),
+    result(`and scrolls on in ${maxMs.scrolled} ms`, maxMs.scrolled, scrolled),
     ...kept,
   ];
 }

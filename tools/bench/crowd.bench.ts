@@ -3,11 +3,11 @@ import { enterWorld } from './inGame.ts';
 
 declare const crowd: Crowd;
 
-const busyFrame = 8;
-const longestFrame = 33;
+const maxBusyFrameMs = 8;
+const maxFrameMs = 33;
 
-/** Of the middle half: the clock is coarse, and now and then something else takes its time. */
-function usual(times: number[]): number {
+/** The mean of the middle half: the clock is coarse, and other programs disturb some of the frames. */
+function middleMean(times: number[]): number {
   const middle = [...times]
     .sort((a, b) => a - b)
     .slice(Math.floor(times.length / 4), Math.ceil((times.length * 3) / 4));
@@ -23,19 +23,19 @@ export default async function bench() {
   await page.evaluate(() => crowd.arrive(100, 200, 100));
   const rounds: Awaited<ReturnType<Crowd['run']>>[] = [];
   for (let i = 0; i < 5; i++) rounds.push(await page.evaluate(() => crowd.run()));
-  // Others may be at work on the machine: the quietest round counts.
+  // Other programs may be running: the quietest round counts.
   const busiest = Math.min(...rounds.map(({ own }) => quantile(own, 0.95)));
-  const ratios = rounds.map(({ own, bare }) => usual(bare) / usual(own));
+  const ratios = rounds.map(({ own, bare }) => middleMean(bare) / middleMean(own));
   await page.evaluate(() => crowd.arrive(100, 0, 0));
-  // The first time everybody's new pictures are fetched and unpacked.
+  // The first time loads and unpacks all new pictures.
   for (let i = 0; i < 2; i++) await page.evaluate(() => crowd.dress());
   const changes: number[] = [];
   for (let i = 0; i < 3; i++) changes.push(Math.max(...(await page.evaluate(() => crowd.dress()))));
   await game.close();
   return [
     {
-      name: `400 people and monsters run: a frame's script in ${busyFrame} ms (p95)`,
-      ratio: busyFrame / busiest,
+      name: `400 people and monsters run: a frame's script in ${maxBusyFrameMs} ms (p95)`,
+      ratio: maxBusyFrameMs / busiest,
       goal: 1,
     },
     {
@@ -44,13 +44,13 @@ export default async function bench() {
       goal: 0.67,
     },
     {
-      name: `300 arrive in one message without a frame over ${longestFrame} ms`,
-      ratio: longestFrame / Math.max(...arrivals),
+      name: `300 arrive in one message without a frame over ${maxFrameMs} ms`,
+      ratio: maxFrameMs / Math.max(...arrivals),
       goal: 1,
     },
     {
-      name: `100 people change their looks within a second without a frame over ${longestFrame} ms`,
-      ratio: longestFrame / Math.min(...changes),
+      name: `100 people change their looks within a second without a frame over ${maxFrameMs} ms`,
+      ratio: maxFrameMs / Math.min(...changes),
       goal: 1,
     },
   ];

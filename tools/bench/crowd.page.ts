@@ -22,11 +22,12 @@ import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
 import '../../test/play.page';
 
-const [across, down] = [600, 320];
+const across = 600;
+const down = 320;
 const nobody = new Long(0);
 
-/** Somewhere in the window, in map pixels. */
-function Somewhere(): Position {
+/** A random place in the window, in map pixels. */
+function randomPosition(): Position {
   const { x, y } = Mgr.mainPlayer!;
   return new Position(
     Math.round(x + (Math.random() * 2 - 1) * across),
@@ -37,12 +38,12 @@ function Somewhere(): Position {
 let lastId = 0x700000;
 const Many = <T>(count: number, make: (i: number, place: { x: number; y: number }, id: Long) => T): T[] =>
   Array.from({ length: count }, (_, i) => {
-    const { x, y } = Somewhere();
+    const { x, y } = randomPosition();
     return make(i, { x, y }, new Long(++lastId));
   });
 
-/** The bytes in which a server tells something. */
-export function Frame(message: Message): Uint8Array {
+/** The bytes of a message as the server sends it. */
+export function frameOf(message: Message): Uint8Array {
   const stream = new BinStream();
   stream.WriteInt(0);
   stream.WriteInt(message.getId());
@@ -53,7 +54,7 @@ export function Frame(message: Message): Uint8Array {
   return stream.Bytes().slice(0, length);
 }
 
-function Everybody(players: number, monsters: number, npcs: number): ResRoundObjectsMessage {
+function createCrowd(players: number, monsters: number, npcs: number): ResRoundObjectsMessage {
   return Object.assign(new ResRoundObjectsMessage(), {
     player: Many(players, (i, place, personId) =>
       Object.assign(new PlayerInfo(), {
@@ -67,7 +68,7 @@ function Everybody(players: number, monsters: number, npcs: number): ResRoundObj
         job: 1 + (i % 2),
         team: nobody,
         guildid: nobody,
-        positions: [Somewhere()],
+        positions: [randomPosition()],
       }),
     ),
     monster: Many(monsters, (i, place, monsterId) =>
@@ -87,7 +88,7 @@ function Everybody(players: number, monsters: number, npcs: number): ResRoundObj
   });
 }
 
-const NextFrame = () =>
+const nextFrame = () =>
   new Promise<void>((done) => {
     const stop = events.on(frameEvents.afterDraw, () => {
       stop();
@@ -95,8 +96,8 @@ const NextFrame = () =>
     });
   });
 
-/** The script time of so many frames, from the next one on. */
-export async function Frames(count: number): Promise<number[]> {
+/** The script time of each of the next frames. */
+export async function timeFrames(count: number): Promise<number[]> {
   const times: number[] = [];
   let began = 0;
   const stops = [
@@ -107,29 +108,30 @@ export async function Frames(count: number): Promise<number[]> {
       if (began) times.push(performance.now() - began);
     }),
   ];
-  while (times.length < count) await NextFrame();
+  while (times.length < count) await nextFrame();
   for (const stop of stops) stop();
   return times;
 }
 
-const Around = (): readonly SceneActiveObject[] => [
+const visibleFigures = (): readonly SceneActiveObject[] => [
   ...Mgr.sceneObj.aPlayerList,
   ...Mgr.sceneObj.aMonsterList,
   ...Mgr.sceneObj.aNpcList,
 ];
 
-/** Everybody runs, and turns whenever he has come somewhere. */
-function Run(): void {
-  for (const one of Around()) if (!one.IsMoving()) one.SetRunWay([Somewhere(), Somewhere(), Somewhere()]);
+/** Lets all figures run, and turn when they have reached their goal. */
+function runOn(): void {
+  for (const one of visibleFigures())
+    if (!one.IsMoving()) one.SetRunWay([randomPosition(), randomPosition(), randomPosition()]);
 }
 
-function Visible(node: Node): number {
+function countVisible(node: Node): number {
   if (!node.visible) return 0;
-  return node.children.reduce((sum, child) => sum + Visible(child), node instanceof Sprite && node.frame ? 1 : 0);
+  return node.children.reduce((sum, child) => sum + countVisible(child), node instanceof Sprite && node.frame ? 1 : 0);
 }
 
-/** As many pictures that change, move and pass behind each other, drawn by PixiJS alone. */
-async function Bare(count: number, rounds: number): Promise<number[]> {
+/** The script time of PixiJS alone for as many pictures that change, move and pass behind each other. */
+async function timeBarePictures(count: number, rounds: number): Promise<number[]> {
   const renderer = new WebGLRenderer();
   const canvas = document.createElement('canvas');
   await renderer.init({ canvas, width: 1334, height: 750 });
@@ -159,40 +161,40 @@ async function Bare(count: number, rounds: number): Promise<number[]> {
 }
 
 const crowd = {
-  /** The slowest frame from the one that a message with everybody comes in, until all of them are seen. */
+  /** The slowest frame from a message with all figures until they are visible. */
   async arrive(players: number, monsters: number, npcs: number): Promise<number> {
     Mgr.sceneObj.RemoveAllRoundObject();
-    const bytes = Frame(Everybody(players, monsters, npcs));
-    await Frames(5);
-    const frames = Frames(20);
+    const bytes = frameOf(createCrowd(players, monsters, npcs));
+    await timeFrames(5);
+    const frames = timeFrames(20);
     const stop = events.on(frameEvents.beforeUpdate, () => {
       stop();
       Mgr.msgMgr.OnMessage(bytes, false);
     });
     const slowest = Math.max(...(await frames));
-    const count = Around().length;
+    const count = visibleFigures().length;
     if (count < players + monsters + npcs) throw new Error(`only ${count} have come`);
     return slowest;
   },
 
-  /** Script time by frame while all of them run, and what as many bare pictures cost. */
+  /** The script time of each frame while all figures run, and that of as many bare pictures. */
   async run(): Promise<{ own: number[]; bare: number[]; sprites: number }> {
     for (const player of Mgr.sceneObj.aPlayerList) {
       player.SetPartHide(true, true, true);
-      // Settings and the crowd itself would hide most of them.
+      // Settings and the crowd rules would hide most companions.
       player.SetPartHide = () => {};
     }
-    // As a server would tell them, before the frame begins.
-    const stop = events.on(frameEvents.beforeUpdate, Run);
-    await Frames(60);
-    const own = await Frames(120);
-    const sprites = Visible(Mgr.sceneLayer.oSceneRoot);
+    // Like messages of a server, before the frame begins.
+    const stop = events.on(frameEvents.beforeUpdate, runOn);
+    await timeFrames(60);
+    const own = await timeFrames(120);
+    const sprites = countVisible(Mgr.sceneLayer.oSceneRoot);
     stop();
-    const bare = await Bare(sprites, 100);
+    const bare = await timeBarePictures(sprites, 100);
     return { own, bare, sprites };
   },
 
-  /** The script time of each frame of a second in which everybody rides, flies or passes for somebody else. */
+  /** The script time of each frame of a second in which all players mount, put on wings or change their disguise. */
   async dress(): Promise<number[]> {
     const players = Mgr.sceneObj.aPlayerList.filter((player) => player !== (Mgr.mainPlayer as object));
     const Change = (i: number) => {
@@ -218,17 +220,17 @@ const crowd = {
       for (; changed < due; changed++) Change(changed);
     });
     const times: number[] = [];
-    while (changed < players.length) times.push(...(await Frames(1)));
+    while (changed < players.length) times.push(...(await timeFrames(1)));
     stop();
     return times;
   },
 
-  /** Until nothing is on its way any more. */
+  /** Waits until nothing is loading any more. */
   async rest(): Promise<void> {
-    for (let quiet = 0; quiet < 30; quiet = LoadMgr._loadingList.length ? 0 : quiet + 1) await NextFrame();
+    for (let quiet = 0; quiet < 30; quiet = LoadMgr._loadingList.length ? 0 : quiet + 1) await nextFrame();
   },
 
-  /** How many there are of what a map could leave behind. */
+  /** Counts everything that a map could leave behind. */
   alive(): Record<string, number> {
     const counts: Record<string, number> = {
       textures: Texture.count,

@@ -10,12 +10,12 @@ import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
 import { openTables } from '../../world/tables/build.ts';
 import { disguises } from '../../world/tables/disguises.ts';
 
-const allowed = 10;
+const goalRatio = 10;
 const whole: Step = { rank: maxRank, star: starsPerRank };
 const ids = disguises.map((_, i) => i + 1);
 
-/** All stars, row by row, as often as somebody looks. */
-function plainly(id: number): number {
+/** The sum of all stars, row by row. */
+function sumRowByRow(id: number): number {
   let sum = 0;
   for (let rank = 1; rank <= maxRank; rank++)
     for (let star = 0; star <= starsPerRank; star++)
@@ -31,13 +31,13 @@ function measure(act: (id: number) => unknown): number {
 
 export default async function bench() {
   openTables();
-  // The tables are read when somebody first asks.
-  measure(plainly);
+  // The tables are read at the first use.
+  measure(sumRowByRow);
   const first = measure((id) => AttributesOfSteps(id, whole));
   const again = Math.min(...Array.from({ length: 50 }, () => measure((id) => AttributesAndPower(id, whole, () => 1))));
-  const plain = Math.min(...Array.from({ length: 20 }, () => measure(plainly)));
+  const plain = Math.min(...Array.from({ length: 20 }, () => measure(sumRowByRow)));
   return [
-    { name: `every face with all its stars is read once in ${allowed} ms`, ratio: allowed / first, goal: 1 },
+    { name: `every face with all its stars is read once in ${goalRatio} ms`, ratio: goalRatio / first, goal: 1 },
     { name: 'what all faces give, beside reading their stars', ratio: plain / again, goal: 20 },
   ];
 }

@@ -1,10 +1,11 @@
 import { openGallery } from '../gallery/open.ts';
 
-const [stepLimit, pageLimit] = [8, 16];
-/** A browser tells no shorter times. */
-const clock = 0.1;
+const maxStepMs = 8;
+const maxPageMs = 16;
+/** A browser's clock has no shorter steps. */
+const clockStepMs = 0.1;
 
-/** Milliseconds of each step while the tower is flung from its foot to its top and back. */
+/** Milliseconds of each step while the tower is scrolled quickly from one end to the other and back. */
 const fling = `(() => {
   const { _scrollView: tower, _floors, _floorWidth } = sampleHall.wendingPanel;
   const top = (_floors.length - 3) * _floorWidth;
@@ -15,9 +16,13 @@ const fling = `(() => {
   });
 })()`;
 
-/** Milliseconds until the trials, with thirty cells of goods, are there again; each page asks the world, which hears so much a second. */
+/**
+ * Milliseconds until the page of the advancement dungeons with its thirty cells shows again. Each page sends requests,
+ * which are limited per second.
+ */
 const turn = `(async () => {
-  const [trials, tower] = [2, 5];
+  const trials = 2;
+  const tower = 5;
   const times = [];
   for (let i = 0; i < 20; i++) {
     sampleHall.ChangeView(tower);
@@ -29,7 +34,7 @@ const turn = `(async () => {
   return times;
 })()`;
 
-const slow = (times: number[]) => Math.max(clock, times.sort((a, b) => a - b)[Math.floor(0.95 * times.length)]);
+const slow = (times: number[]) => Math.max(clockStepMs, times.sort((a, b) => a - b)[Math.floor(0.95 * times.length)]);
 
 export default async function bench() {
   const { page, ask, close } = await openGallery();
@@ -42,7 +47,7 @@ export default async function bench() {
   const shown = await time('dungeons/trials', turn);
   await close();
   return [
-    { name: `the tower, flung, goes on in ${stepLimit} ms (p95)`, ratio: stepLimit / step, goal: 1 },
-    { name: `a page of the hall is there again in ${pageLimit} ms (p95)`, ratio: pageLimit / shown, goal: 1 },
+    { name: `the tower, flung, goes on in ${maxStepMs} ms (p95)`, ratio: maxStepMs / step, goal: 1 },
+    { name: `a page of the hall is there again in ${maxPageMs} ms (p95)`, ratio: maxPageMs / shown, goal: 1 },
   ];
 }

@@ -1,11 +1,11 @@
 import type { Play } from '../../test/play.page.ts';
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
+import { createRole, logIn, openPlay, waitForLanding } from '../../test/play.ts';
 
 declare const play: Play;
 
-/** Milliseconds that one may wait before one walks, besides the fall from the sky, which is the game's own show. */
-const goal = 3000;
-const show = 2000;
+/** Milliseconds until the player can walk, without the fall onto the map, which is an animation of the game. */
+const maxWaitMs = 3000;
+const fallMs = 2000;
 const visits = 3;
 
 export default async function bench() {
@@ -13,8 +13,8 @@ export default async function bench() {
   const page = await game.openClient({ width: 1334, height: 750 });
   await logIn(page, 'li');
   await createRole(page);
-  await landed(page);
-  // What will be needed in a while comes while he stands about.
+  await waitForLanding(page);
+  // Content that is needed later loads meanwhile.
   await page.waitForTimeout(5000);
   const times: number[] = [];
   for (let i = 0; i < visits; i++) {
@@ -22,12 +22,16 @@ export default async function bench() {
     await page.waitForFunction(() => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
     await logIn(page, 'li');
     const start = Date.now();
-    await landed(page);
-    times.push(Date.now() - start - show);
+    await waitForLanding(page);
+    times.push(Date.now() - start - fallMs);
   }
   await game.close();
-  console.log(`from the last key to the first step: ${times.map((time) => time + show).join(', ')} ms`);
+  console.log(`from the last key to the first step: ${times.map((time) => time + fallMs).join(', ')} ms`);
   return [
-    { name: 'from pressing to walking on a map seen before, within 3 s', ratio: goal / Math.min(...times), goal: 1 },
+    {
+      name: 'from pressing to walking on a map seen before, within 3 s',
+      ratio: maxWaitMs / Math.min(...times),
+      goal: 1,
+    },
   ];
 }

@@ -7,35 +7,35 @@ import { AttackResultInfo, ResAttackResultMessage, ResFightBroadcastMessage } fr
 import { ResMonsterHpChangeMessage } from '#game/module/monster/monsterMessages';
 import type { Message } from '#game/net/protocol';
 import { events, frameEvents } from '#platform/events';
-import { Frame, Frames } from './crowd.page';
+import { frameOf, timeFrames } from './crowd.page';
 
-/** Each strikes so often, in milliseconds; a blow reaches so many. */
-const pause = { player: 900, monster: 1500 };
-const reached = 3;
-const ownReached = 12;
-const arts = [
+/** Milliseconds between two attacks of the same figure. */
+const attackPauseMs = { player: 900, monster: 1500 };
+const maxTargets = 3;
+const maxOwnTargets = 12;
+const skillIds = [
   [11, 12, 13, 14, 15, 10_021, 10_041],
   [21, 22, 23, 24, 25, 10_022, 10_042],
 ];
-const claw = 9001;
+const monsterSkillId = 9001;
 
-const Tell = (message: Message) => Mgr.msgMgr.OnMessage(Frame(message), false);
+const receive = (message: Message) => Mgr.msgMgr.OnMessage(frameOf(message), false);
 
-function Blow(sourceId: Long, entityId: Long, skillId: number): void {
+function hit(sourceId: Long, entityId: Long, skillId: number): void {
   const state = new AttackResultInfo({ sourceId, entityId, skillId, skillLevel: 1, damage: 1234 });
-  Tell(new ResAttackResultMessage({ state }));
+  receive(new ResAttackResultMessage({ state }));
 }
 
-function Cast(player: ScenePlayer, prey: readonly SceneMonster[], skill: number): void {
+function castSkill(player: ScenePlayer, prey: readonly SceneMonster[], skill: number): void {
   const personId = player.oSid!;
-  Tell(new ResFightBroadcastMessage({ personId, fightType: skill, fightTarget: prey[0].oSid!, effects: 1 }));
+  receive(new ResFightBroadcastMessage({ personId, fightType: skill, fightTarget: prey[0].oSid!, effects: 1 }));
   for (const one of prey) {
-    Blow(personId, one.oSid!, skill);
-    Tell(new ResMonsterHpChangeMessage({ monsterId: one.oSid!, currentHp: 50 + (skill % 40) }));
+    hit(personId, one.oSid!, skill);
+    receive(new ResMonsterHpChangeMessage({ monsterId: one.oSid!, currentHp: 50 + (skill % 40) }));
   }
 }
 
-/** One of them strikes again and again, and begins at a time of its own. */
+/** A figure that attacks again and again, beginning at a random time. */
 class Fighter {
   private next: number;
 
@@ -54,20 +54,22 @@ class Fighter {
   }
 }
 
-function Everybody(): Fighter[] {
+function createFighters(): Fighter[] {
   const { aPlayerList: players, aMonsterList: monsters } = Mgr.sceneObj;
   const main = Mgr.mainPlayer!;
   const Prey = (from: number, count: number) => monsters.slice(from % (monsters.length - count)).slice(0, count);
   return [
     ...players.map((player, i) => {
-      const skills = arts[(player.nJobId + 1) % 2];
-      const most = player === main ? ownReached : reached;
-      return new Fighter(pause.player, (round) => Cast(player, Prey(2 * i, most), skills[(i + round) % skills.length]));
+      const skills = skillIds[(player.nJobId + 1) % 2];
+      const most = player === main ? maxOwnTargets : maxTargets;
+      return new Fighter(attackPauseMs.player, (round) =>
+        castSkill(player, Prey(2 * i, most), skills[(i + round) % skills.length]),
+      );
     }),
     ...monsters.map((monster, i) => {
-      // A quarter of them is after him who plays.
+      // A quarter of them attacks the local player.
       const prey = i % 4 ? players[i % players.length] : main;
-      return new Fighter(pause.monster, () => Blow(monster.oSid!, prey.oSid!, claw));
+      return new Fighter(attackPauseMs.monster, () => hit(monster.oSid!, prey.oSid!, monsterSkillId));
     }),
   ];
 }
@@ -75,17 +77,17 @@ function Everybody(): Fighter[] {
 const fight = {
   begin(): void {
     for (const player of Mgr.sceneObj.aPlayerList) player.SetPartHide(true, true, true);
-    const all = Everybody();
+    const all = createFighters();
     events.on(frameEvents.beforeUpdate, () => {
       const now = performance.now();
       for (const one of all) one.live(now);
     });
   },
 
-  /** Goes on for so many frames, and counts the nodes that were made meanwhile. */
+  /** Runs so many frames, and returns how many nodes were created. */
   async go(frames: number): Promise<number> {
     const before = uid('renderable');
-    await Frames(frames);
+    await timeFrames(frames);
     return uid('renderable') - before - 1;
   },
 };

@@ -1,11 +1,11 @@
 import { openGallery } from '../gallery/open.ts';
 
-const limit = 8;
-const figures = 400;
+const maxFrameMs = 8;
+const figureCount = 400;
 
-/** How long the script of each frame takes, while a crowd runs to and fro. */
+/** The script time of each frame while a crowd runs to and fro. */
 const watch = `
-  globalThis.crowdSize = ${figures};
+  globalThis.crowdSize = ${figureCount};
   globalThis.frameTimes = [];
   const request = requestAnimationFrame.bind(globalThis);
   globalThis.requestAnimationFrame = (call) =>
@@ -17,7 +17,7 @@ const watch = `
 `;
 
 export default async function bench() {
-  // So small a picture costs a machine without a graphics card little; the script has as much to do as for a large one.
+  // A small window costs a machine without a graphics card little, and the script does the same work as in a large one.
   const { page, ask, close } = await openGallery({ width: 133, height: 75 });
   await page.evaluate(watch);
   await ask('show', 'figures/crowd');
@@ -27,5 +27,5 @@ export default async function bench() {
   const times: number[] = await page.evaluate('frameTimes');
   await close();
   const median = times.sort((a, b) => a - b)[times.length >> 1];
-  return [{ name: `${figures} figures run in ${limit} ms a frame`, ratio: limit / median, goal: 1 }];
+  return [{ name: `${figureCount} figures run in ${maxFrameMs} ms a frame`, ratio: maxFrameMs / median, goal: 1 }];
 }

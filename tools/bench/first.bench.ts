@@ -6,31 +6,34 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Browser, Page } from 'playwright-core';
-import { until } from '../../test/play.ts';
+import { waitUntil } from '../../test/play.ts';
 import { launchBrowser } from '../browser.ts';
 
 declare const play: import('../../test/play.page.ts').Play;
 
-/** The last state with small figures and plain signs alone, which hardly kept anybody waiting. */
-const before = 'f123c4f^';
+/** The last commit with small figures and simple icons, which took hardly any time. */
+const earlierCommit = 'f123c4f^';
 const rounds = 2;
 
 const run = (folder: string, command: string, ...args: string[]) =>
   execFileSync(command, args, {
     cwd: folder,
-    // Else what builds would be left out.
+    // Otherwise the packages for building would be missing.
     env: { ...process.env, NODE_ENV: '' },
     stdio: ['ignore', 'ignore', 'inherit'],
   });
 
-/** A commit as somebody has it who has just fetched it, with its packages; its client can be asked what it shows. */
-async function fetched(folder: string, commit: string): Promise<string> {
+/**
+ * Makes a folder with a commit and its packages, like a fresh clone. Its client is built so that tests can read its
+ * state.
+ */
+async function prepareClone(folder: string, commit: string): Promise<string> {
   const place = join(folder, commit.replace(/\W/g, ''));
   run('.', 'git', 'clone', '-q', '--no-checkout', '.', place);
   run(place, 'git', 'checkout', '-q', commit);
   const isOurs =
     (await readFile(join(place, 'package-lock.json'), 'utf8')) === (await readFile('package-lock.json', 'utf8'));
-  // Without its mark they would be installed anew, through the link and in our place.
+  // Without this mark the packages would be installed again, through the link and into our own folder.
   if (isOurs && existsSync('node_modules/.installed'))
     await symlink(join(process.cwd(), 'node_modules'), join(place, 'node_modules'));
   run(place, process.execPath, '-e', "import('./tools/install.mjs').then(({ install }) => install())");
@@ -39,7 +42,7 @@ async function fetched(folder: string, commit: string): Promise<string> {
   return place;
 }
 
-/** Where the game is, once it has started. */
+/** Waits until the game has started, and returns its address. */
 const address = (game: ChildProcess): Promise<string> =>
   new Promise((found, failed) => {
     createInterface({ input: game.stdout! }).on('line', (line) => {
@@ -49,7 +52,7 @@ const address = (game: ChildProcess): Promise<string> =>
     game.once('exit', () => failed(new Error('The game has ended.')));
   });
 
-/** As quickly as nobody can, in whatever screen there is: only the game's own time counts. */
+/** Presses without any pause until a state is reached, so that only the game's own time counts. */
 async function pressUntil(page: Page, find: () => { x: number; y: number }, is: () => unknown): Promise<void> {
   while (!(await page.evaluate(is))) {
     const { x, y } = await page.evaluate(find);
@@ -58,7 +61,7 @@ async function pressUntil(page: Page, find: () => { x: number; y: number }, is: 
   }
 }
 
-/** Seconds from the start until one can log in, sees who one may be, and walks over ground that is there. */
+/** Seconds from the start until the login screen, the choice of the role and a complete first map are there. */
 async function firstStart(place: string, browser: Browser): Promise<number[]> {
   for (const made of ['.build', '.data', 'dist']) await rm(join(place, made), { recursive: true, force: true });
   const start = Date.now();
@@ -74,7 +77,7 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
     const page = await context.newPage();
     page.setDefaultTimeout(120_000);
     await page.goto(await address(game));
-    await until(page, () => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
+    await waitUntil(page, () => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
     note();
     await page.evaluate(() => {
       const { editName, editPassward } = play.Mgr.login.loginPanel!;
@@ -83,22 +86,22 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
     });
     await pressUntil(
       page,
-      () => play.middle(play.Mgr.login.loginPanel!.btn1),
+      () => play.centerOf(play.Mgr.login.loginPanel!.btn1),
       () => play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.isVisibleInScene,
     );
-    await until(page, () => {
+    await waitUntil(page, () => {
       const hero = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.modelMan;
       return [hero, hero?._entering, hero?._standing].some((part) => part?.frame);
     });
     note();
     await pressUntil(
       page,
-      () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt').btnCreate),
+      () => play.centerOf(play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt').btnCreate),
       () => play.Mgr.login.j_createRole || play.Mgr.mainPlayer,
     );
-    await until(page, () => play.isFree());
+    await waitUntil(page, () => play.canMove());
     note();
-    await until(page, () => {
+    await waitUntil(page, () => {
       const { oChunkMaps, nChunkWidth, nChunkHeight } = play.Mgr.sceneMap.oMapShow;
       const { x, y } = play.Mgr.mainPlayer!;
       const under: any = oChunkMaps.get(Math.trunc(x / nChunkWidth) * 10_000 + Math.trunc(-y / nChunkHeight));
@@ -114,7 +117,7 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
 
 export default async function bench() {
   const folder = await mkdtemp(join(tmpdir(), 'first-'));
-  const places = [await fetched(folder, before), await fetched(folder, 'HEAD')];
+  const places = [await prepareClone(folder, earlierCommit), await prepareClone(folder, 'HEAD')];
   const browser = await launchBrowser();
   const best: number[][] = [[], []];
   for (let round = 0; round < rounds; round++)

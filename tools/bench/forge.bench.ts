@@ -14,8 +14,12 @@ import type { Marks } from './marks.page.ts';
 declare const forge: Forge;
 declare const marks: Marks;
 
-const [marksIn, frameIn, growth] = [2, 8, 1.05];
-const [cells, itemRows, seconds] = [300, 10_000, 60];
+const marksIn = 2;
+const frameIn = 8;
+const growth = 1.05;
+const cells = 300;
+const itemRows = 10_000;
+const seconds = 60;
 const grade = 8;
 
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
@@ -28,7 +32,7 @@ async function heapOf(page: Page): Promise<number> {
   return usedSize;
 }
 
-/** Twenty worn pieces, three hundred full cells, and a hammer that doesn't rest for a minute. */
+/** Twenty worn pieces, three hundred full cells, and a minute of automatic strengthening. */
 export default async function bench() {
   const { game, page, player } = await enterWorld('tools/bench/forge.page.ts');
   while (player.role!.level < Q_item.Get(equipment(grade, 0))!.q_level)

@@ -9,13 +9,13 @@ const page = (): QianhuaMainExt =>
   Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt')!.GetPage<QianhuaMainExt>(0)!;
 
 const forge = {
-  /** The table of a game that has been running for years. */
+  /** Fills the table of items as after years of updates. */
   fillItems(count: number): void {
     const items = Q_item.GetList();
     const [first] = items;
     while (items.length < count) items.push(first);
   },
-  /** Milliseconds for all red dots of the forge after something has changed. */
+  /** Milliseconds to count all red dots of the forge after a change. */
   timeMarks(rounds: number): number {
     const start = performance.now();
     for (let i = 0; i < rounds; i++) {
@@ -25,7 +25,7 @@ const forge = {
     return (performance.now() - start) / rounds;
   },
   open: (): void => void Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt'),
-  /** The run ends by itself now and then. */
+  /** Automatic strengthening ends by itself now and then, so it is started again. */
   strikeOn(): void {
     if (page().autoUp) return;
     page()._ChangeAutoUpState(true);

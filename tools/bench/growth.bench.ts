@@ -1,9 +1,10 @@
 import { openGallery } from '../gallery/open.ts';
 
-const limit = 16;
-const [rounds, openings] = [6, 20];
+const maxFrameMs = 16;
+const rounds = 6;
+const openings = 20;
 
-/** A growth line's page: some seventy controls around a look that breathes. */
+/** The page of a growth line, with some seventy controls around an animated figure. */
 export default async function bench() {
   const { ask, close } = await openGallery();
   await ask('show', 'growth/smallMount');
@@ -13,7 +14,9 @@ export default async function bench() {
     slowestOf.push([...kept].sort((a: number, b: number) => a - b)[Math.ceil(kept.length * 0.95) - 1]);
   }
   await close();
-  // Others may be at work on the machine: the quietest round counts.
+  // Other programs may be running: the quietest round counts.
   const slowest = Math.min(...slowestOf);
-  return [{ name: `a kept page of a growth line opens in ${limit} ms (p95)`, ratio: limit / slowest, goal: 1 }];
+  return [
+    { name: `a kept page of a growth line opens in ${maxFrameMs} ms (p95)`, ratio: maxFrameMs / slowest, goal: 1 },
+  ];
 }

@@ -1,6 +1,6 @@
 import { openGallery } from '../gallery/open.ts';
 
-/** Milliseconds from the world's word to the filled rows, and what they show. */
+/** Milliseconds from the server's message to the filled rows, and what they show. */
 const lists = [
   ['guild/list', 5, '200 guilds stand in their list'],
   ['guild/members', 5, '70 guildmates stand in their list'],
@@ -12,9 +12,10 @@ const lists = [
   ['wars/territory', 1, 'the state of a war is told'],
   ['wars/royalCity', 1, 'the state of the royal war is told'],
 ] as const;
-const [keptLimit, firstLimit] = [16, 50];
-/** A browser tells no shorter times. */
-const clock = 0.005;
+const keptLimit = 16;
+const firstLimit = 50;
+/** A browser's clock has no shorter steps. */
+const clockStepMs = 0.005;
 
 const tell = `(() => {
   const rounds = 50;
@@ -32,7 +33,7 @@ export default async function bench() {
     await ask('show', entry);
     await page.evaluate(tell);
     const time: number = await page.evaluate(tell);
-    results.push({ name: `${who} in ${limit} ms`, ratio: limit / Math.max(time, clock), goal: 1 });
+    results.push({ name: `${who} in ${limit} ms`, ratio: limit / Math.max(time, clockStepMs), goal: 1 });
   }
   await ask('show', 'guild/hall');
   const firsts: number[] = [];

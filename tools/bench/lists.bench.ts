@@ -1,6 +1,6 @@
 import { openGallery } from '../gallery/open.ts';
 
-const limit = 0.05;
+const maxStepMs = 0.05;
 
 /** Milliseconds for each step of a fast scroll through rows with a cell, a text and a button each. */
 const scroll = `(() => {
@@ -17,5 +17,5 @@ export default async function bench() {
   await page.evaluate(scroll);
   const time: number = await page.evaluate(scroll);
   await close();
-  return [{ name: `a list of 500 rows scrolls on in ${limit} ms`, ratio: limit / time, goal: 1 }];
+  return [{ name: `a list of 500 rows scrolls on in ${maxStepMs} ms`, ratio: maxStepMs / time, goal: 1 }];
 }

@@ -15,7 +15,7 @@ export default async function bench() {
   const rounds = async (count: number) => {
     for (let i = 0; i < count; i++) await page.evaluate(() => loader.round());
   };
-  // What is kept for good, as the descriptions and the compiled code are, is there by then.
+  // By now everything that stays in memory for good has loaded, such as descriptions and compiled code.
   await rounds(10);
   const before = await memory();
   await rounds(20);
@@ -23,7 +23,7 @@ export default async function bench() {
   await close();
   return [
     { name: '300 files asked for 1,000 times: one fetch each', ratio: 1 / most, goal: 1 },
-    // To a hundredth: the browser's own heap is never quite still.
+    // To a hundredth, since the browser's own heap always changes a little.
     {
       name: 'memory before, and after their owners are gone',
       ratio: Math.round((before / after) * 100) / 100,

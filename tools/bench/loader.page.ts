@@ -24,7 +24,7 @@ const counted = (count: number, kind: Kind, end = '') =>
 const urls = [
   ...counted(180, 'LoadImage', '.png'),
   ...counted(60, 'LoadBinary', '.res'),
-  // Two files each.
+  // Each has two files.
   ...counted(15, 'LoadAnimation'),
   ...counted(15, 'LoadTexture'),
 ];
@@ -39,7 +39,7 @@ window.fetch = async (url) => {
 };
 setInterval(runPosted, 1);
 
-/** Many owners ask for few files in the order of a scene: now one, now the other, most of them at once. */
+/** Many owners request few files in an order like that of a scene, most of them at once. */
 async function load(): Promise<object[]> {
   const owners = Array.from({ length: 100 }, () => ({ bDispose: false }));
   let left = requests;
@@ -55,8 +55,8 @@ async function load(): Promise<object[]> {
 
 const { GetTimer } = ToolBase;
 
-/** Everybody goes, and the sweeps of the next minute run. */
-function leave(owners: object[]): void {
+/** Destroys all owners, and runs the clean-ups of the next minute. */
+function destroyOwners(owners: object[]): void {
   for (const owner of owners) Object.assign(owner, { bDispose: true });
   const now = GetTimer();
   for (let second = 5; second <= 60; second += 5) {
@@ -68,17 +68,17 @@ function leave(owners: object[]): void {
 
 const loader = {
   async round(): Promise<void> {
-    leave(await load());
+    destroyOwners(await load());
   },
-  /** Fetches of the file that was fetched most. */
+  /** How often the file with the most fetches was fetched. */
   async mostFetches(): Promise<number> {
     fetches.clear();
     const owners = await load();
     if (fetches.size !== paths.length) throw new Error(`${fetches.size} of ${paths.length} files were fetched`);
-    leave(owners);
+    destroyOwners(owners);
     return Math.max(...fetches.values());
   },
-  /** Of the pictures that are held, in bytes. */
+  /** The memory of the loaded pictures, in bytes. */
   pictures: (): number => Texture.count * side * side * 4,
 };
 

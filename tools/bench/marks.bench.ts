@@ -7,13 +7,15 @@ import type { Marks } from './marks.page.ts';
 
 declare const marks: Marks;
 
-const allowed = 4;
-const [finds, rises, seconds] = [50, 10, 4];
+const maxFrameMs = 4;
+const finds = 50;
+const rises = 10;
+const seconds = 4;
 const firstLevel = 50;
 
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
-/** Everything that can have a red dot is open, and all that it asks changes again and again. */
+/** Every feature with a red dot is open, and everything that the dots depend on changes all the time. */
 export default async function bench() {
   const { game, page, player } = await enterWorld('tools/bench/marks.page.ts');
   const rise = () => gainExperience(player, Q_character.Get(player.role!.level)!.q_exp.ToNumber());
@@ -30,8 +32,8 @@ export default async function bench() {
   await game.close();
   return [
     {
-      name: `${finds} finds and ${rises} levels a second: a frame's script in ${allowed} ms (p95)`,
-      ratio: allowed / times[Math.floor(times.length * 0.95)],
+      name: `${finds} finds and ${rises} levels a second: a frame's script in ${maxFrameMs} ms (p95)`,
+      ratio: maxFrameMs / times[Math.floor(times.length * 0.95)],
       goal: 1,
     },
   ];

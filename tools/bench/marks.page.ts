@@ -1,7 +1,7 @@
 import { events, frameEvents } from '#platform/events';
 import '../../test/play.page';
 
-/** Milliseconds of script in each frame, without its drawing. */
+/** The script time of each frame in milliseconds, without its drawing. */
 const times: number[] = [];
 let start = 0;
 events.on(frameEvents.beforeUpdate, () => {

@@ -12,17 +12,20 @@ import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
 import { bothRenderers } from './renderers';
 
-const [width, height] = [667, 375];
+const width = 667;
+const height = 375;
 const signs = '0123456789-';
-const [digitWidth, digitHeight] = [22, 34];
+const digitWidth = 22;
+const digitHeight = 34;
 const tick = 1 / 60;
-/** Numbers that begin in each frame, and frames that each of them is seen. */
-const [born, lives] = [2, 66];
+/** New numbers in each frame, and the number of frames for which each is visible. */
+const born = 2;
+const lives = 66;
 const frames = 20;
 
 const { ours, theirs } = await bothRenderers(width, height);
 
-/** All digits in one texture, as the game has them. */
+/** Draws all digits into one texture, as in the game. */
 function drawDigits(): void {
   const canvas = Object.assign(document.createElement('canvas'), {
     width: digitWidth * signs.length,
@@ -54,7 +57,7 @@ Object.assign(Mgr, {
 const Fighter = (x: number, y: number) =>
   ({ x, y, blood: null, GetPixPt: () => ({ x, y: -y }) }) as unknown as SceneFightObject;
 const attacker = Fighter(300, 180);
-/** So many that no number overtakes the last one. */
+/** So many figures that a number ends before the next one begins over the same figure. */
 const struck = Array.from({ length: 2 * lives * born }, (_, i) => Fighter(60 + 2 * i, 40 + (i % 12) * 20));
 
 function ownFrame(frame: number): void {
@@ -74,7 +77,7 @@ const stage = new Container();
 const flying: { text: BitmapText; age: number; x: number; y: number }[] = [];
 const free: BitmapText[] = [];
 
-/** The same way, written down for this alone. */
+/** The same movement, written for PixiJS alone. */
 function theirFrame(frame: number): void {
   for (let i = 0; i < born; i++) {
     const text = free.pop() ?? new BitmapText({ text: '', style: { fontFamily: 'damage', fontSize: digitHeight } });
@@ -103,7 +106,7 @@ function cost(draw: (frame: number) => void, round: number): number {
   return performance.now() - start;
 }
 
-/** Their time over ours, frame against frame. */
+/** Their time divided by ours, frame by frame. */
 async function compare(): Promise<number> {
   const own: number[] = [];
   const other: number[] = [];

@@ -6,7 +6,8 @@ import { textureFromCanvas } from '#platform/texture';
 import { emitter, textOf } from '../../world/particles/emitter.ts';
 import { bothRenderers } from './renderers';
 
-const [width, height] = [320, 200];
+const width = 320;
+const height = 200;
 const step = 0.016;
 
 const picture = document.createElement('canvas');
@@ -15,7 +16,7 @@ picture.getContext('2d')!.fillRect(0, 0, 8, 8);
 
 const { ours, theirs } = await bothRenderers(width, height);
 
-/** An emitter that holds that many, with what effects commonly change over a particle's life. */
+/** An emitter with so many particles, which changes over their life what effects usually change. */
 function emitterOf(count: number): ParticleEmitter {
   const text = textOf([
     emitter('bench', 'glow', {
@@ -43,7 +44,10 @@ function emitterOf(count: number): ParticleEmitter {
   return made;
 }
 
-/** Their script time over ours, a step and a frame against a frame in which theirs just move, turn, grow and fade. */
+/**
+ * Their script time divided by ours: a step and a frame, against a frame in which their particles only move, turn, grow
+ * and fade.
+ */
 async function compare(count: number): Promise<number> {
   const scene = new Node();
   const own = emitterOf(count);

@@ -52,7 +52,7 @@ export default function bench() {
   measure(ourSearch);
   const mine = measure(ourSearch);
   const other = measure((...ends) => {
-    // Cheaper than a fresh copy of the grid for every search.
+    // Cheaper than a new copy of the grid for each search.
     for (const row of grid.nodes)
       for (const node of row) {
         node.g = node.f = node.h = 0;

@@ -8,7 +8,7 @@ function newCanvas(width: number, height: number): HTMLCanvasElement {
   return canvas;
 }
 
-/** Ours, and the one beside which it is measured, on canvases alike. */
+/** Creates our renderer and the one that it is compared with, on equal canvases. */
 export async function bothRenderers(width: number, height: number) {
   const ours = await createRenderer(newCanvas(width, height));
   const theirs = new WebGLRenderer();

@@ -1,19 +1,19 @@
 import type { Play } from '../../test/play.page.ts';
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
+import { createRole, logIn, openPlay, waitForLanding } from '../../test/play.ts';
 
 declare const play: Play;
 
 const robots = 200;
 const seconds = 60;
-/** Bytes by which the page may have grown: what the first walks leave in caches. */
-const allowed = 1_000_000;
+/** Bytes by which the page may grow, since the first walks fill its caches. */
+const maxGrowthBytes = 1_000_000;
 
 export default async function bench() {
   const { openClient, close } = await openPlay();
   const page = await openClient({ width: 667, height: 375 });
   await logIn(page, 'li');
   await createRole(page);
-  await landed(page);
+  await waitForLanding(page);
   await page.evaluate((count) => {
     for (let i = 0; i < count; i++) play.Mgr.robotMgr.CreateRobotPlayer();
   }, robots);
@@ -30,7 +30,7 @@ export default async function bench() {
   return [
     {
       name: `${robots} robots wander for ${seconds} s without using more memory`,
-      ratio: allowed / Math.max(grown, allowed / 100),
+      ratio: maxGrowthBytes / Math.max(grown, maxGrowthBytes / 100),
       goal: 1,
     },
   ];

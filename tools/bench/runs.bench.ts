@@ -5,12 +5,12 @@ import { HeadlessClient } from '../../world/ground/headlessClient.ts';
 
 const players = 50;
 const monsters = 15;
-const beats = 600;
-/** Milliseconds that a beat may take. */
-const allowed = 10;
+const ticks = 600;
+/** Milliseconds that a tick may take. */
+const maxTickMs = 10;
 const dungeon = 1001;
 
-/** The world's beat while many are in dungeons of their own; and whether anything is left when they have gone. */
+/** Measures the server's ticks while many players are in dungeons of their own, and what is left after them. */
 export default async function bench() {
   const { world, context } = gameServer();
   const heroes = Array.from(
@@ -28,7 +28,7 @@ export default async function bench() {
       world.runs.open(zone, [hero.player], {});
       hero.reportMapLoaded();
     }
-    for (let beat = 0; beat < beats / 2; beat++) {
+    for (let beat = 0; beat < ticks / 2; beat++) {
       for (const { player } of heroes) {
         const line = player.line!;
         player.role!.hp = maxHpOf(player);
@@ -45,11 +45,11 @@ export default async function bench() {
   }
   if ([...world.runs.all].length || world.lines.some(({ map }) => map.q_map_zones))
     throw new Error('a dungeon outlives its players');
-  const usual = times.sort((a, b) => a - b)[Math.floor(beats * 0.95)];
+  const usual = times.sort((a, b) => a - b)[Math.floor(ticks * 0.95)];
   return [
     {
-      name: `a beat of ${players} dungeons with ${monsters} monsters each below ${allowed} ms`,
-      ratio: allowed / usual,
+      name: `a beat of ${players} dungeons with ${monsters} monsters each below ${maxTickMs} ms`,
+      ratio: maxTickMs / usual,
       goal: 1,
     },
   ];

@@ -3,13 +3,13 @@ import { openGallery } from '../gallery/open.ts';
 const keptLimit = 16;
 const firstLimit = 50;
 const refillLimit = 1;
-/** Entries whose data the screens show. */
+/** Entries of the gallery whose data the screens show. */
 const screens = { 'backpack/bag': 'BackpackPanelExt', 'backpack/gear': 'SampleTips', 'player/role': 'PlayerPanelExt' };
 
-/** The milliseconds that nine of ten, or nineteen of twenty, stay below. */
+/** The milliseconds below which this share of the measurements lies. */
 const quantile = (list: number[], share: number) => [...list].sort((a, b) => a - b)[Math.ceil(list.length * share) - 1];
 
-/** Milliseconds for 35 cells of a full bag, of which sixty are seen. */
+/** Milliseconds to fill 35 cells of a full bag again. */
 const refill = `(() => {
   const rounds = 200;
   const start = performance.now();

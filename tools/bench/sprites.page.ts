@@ -8,11 +8,12 @@ import { Text } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
 import { bothRenderers } from './renderers';
 
-const [width, height] = [320, 200];
+const width = 320;
+const height = 200;
 
 const { ours, theirs } = await bothRenderers(width, height);
 
-/** Their script time over ours, frame against frame; the drawing itself goes on beside it. */
+/** Their script time divided by ours, frame by frame, without the drawing itself. */
 async function compare(own: (time: number) => void, other: (time: number) => void, frames: number): Promise<number> {
   const cost = (draw: (time: number) => void, round: number) => {
     const start = performance.now();
@@ -25,7 +26,7 @@ async function compare(own: (time: number) => void, other: (time: number) => voi
     times.other.push(cost(other, round));
     await new Promise(requestAnimationFrame);
   }
-  // Half of them, so that single steps of the page's coarse clock don't decide.
+  // The mean of the middle half, so that single steps of the page's coarse clock don't decide.
   const usual = (list: number[]) =>
     list
       .slice(10)
@@ -80,9 +81,10 @@ async function labels(): Promise<number> {
   );
 }
 
-/** A chat of 80 lines in three colours, of which the window shows some. */
+/** A chat of 80 messages in three colours, some of which are visible. */
 async function chat(): Promise<number> {
-  const [count, height] = [80, 24];
+  const count = 80;
+  const height = 24;
   const parts = (i: number) => ['[世界]', `听雪楼主${i}：`, '帮派收人，每晚八点一起打副本'];
   const colours = [0xffd776, 0x9dcbec, 0xfff8e8];
   const lines = Array.from({ length: count }, (_, i) => {
@@ -130,7 +132,7 @@ async function chat(): Promise<number> {
       list.y = -way(time);
       theirs.render(container);
     },
-    // Ten go by within a few steps of the page's clock.
+    // Ten of them take only a few steps of the page's clock.
     20,
   );
 }

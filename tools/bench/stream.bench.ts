@@ -28,7 +28,7 @@ function stream(): Uint8Array {
   return written.Bytes().slice();
 }
 
-/** The stream of a busy map, cut at random places, must be read faster than any server sends it. */
+/** The messages of a busy map, cut at random places, have to be read faster than a server sends them. */
 export default async (): Promise<Result[]> => {
   const bytes = stream();
   const read = () => {

@@ -24,7 +24,7 @@ function row(i: number): Record<string, unknown> {
   };
 }
 
-/** What is held once the freed buffers have really been given back, which takes the collector a moment. */
+/** The memory in use once the freed buffers have been collected, which takes a moment. */
 const used = async () => {
   for (let i = 0; i < 3; i++) {
     global.gc?.();

@@ -1,8 +1,8 @@
 import { openGallery } from '../gallery/open.ts';
 
-const limit = 1;
+const maxUpdateMs = 1;
 
-/** Milliseconds until ten lines tell how far each of their tasks has come. */
+/** Milliseconds to update ten lines of the quest tracker. */
 const count = `(() => {
   const rounds = 200;
   const start = performance.now();
@@ -16,5 +16,5 @@ export default async function bench() {
   await page.evaluate(count);
   const time: number = await page.evaluate(count);
   await close();
-  return [{ name: `a tracker of ten tasks changes in ${limit} ms`, ratio: limit / time, goal: 1 }];
+  return [{ name: `a tracker of ten tasks changes in ${maxUpdateMs} ms`, ratio: maxUpdateMs / time, goal: 1 }];
 }

@@ -7,7 +7,8 @@ import { protocol } from '../../src/game/net/protocol.ts';
 import { openGallery } from '../gallery/open.ts';
 
 const offers = 500;
-const [tabLimit, tabGoods] = [8, 60];
+const tabLimit = 8;
+const tabGoods = 60;
 
 const { received } = protocol({ module: 142, manager: 'stall' });
 class PlainItems extends received(142199, { items: list(ItemInfo) }) {}
@@ -32,7 +33,7 @@ function decoding(message: ResStallGoodsMessage | PlainItems): number {
   return best;
 }
 
-/** Turns from shop to shop; tells how long one turn takes, and how many nodes are there in the end. */
+/** Turns from shop to shop. Returns how long that takes, and how many nodes exist in the end. */
 const turn = `(() => {
   const rounds = 50;
   const count = (node) => node.children.reduce((sum, child) => sum + count(child), 1);

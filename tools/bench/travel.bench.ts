@@ -1,6 +1,6 @@
 import { Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import type { Play } from '../../test/play.page.ts';
-import { landed } from '../../test/play.ts';
+import { waitForLanding } from '../../test/play.ts';
 import { entranceOf, firstMapId } from '../../world/ground/maps.ts';
 import type { Crowd } from './crowd.page.ts';
 import { enterWorld } from './inGame.ts';
@@ -29,20 +29,20 @@ export default async function bench() {
         { polling: 'raf' },
       );
     }
-    await landed(page);
+    await waitForLanding(page);
     await page.evaluate(() => crowd.rest());
-    // The browser's console keeps every line.
+    // The browser's console keeps every line, so it is cleared.
     await session.send('Runtime.discardConsoleEntries');
     await session.send('HeapProfiler.collectGarbage');
     const { usedSize } = await session.send('Runtime.getHeapUsage');
     return { memory: usedSize, ...(await page.evaluate(() => crowd.alive())) } as Record<string, number>;
   };
   const before = await travel(2);
-  // By then the browser has compiled most of what runs again and again, and that stays.
+  // By now the browser has compiled most of the code that runs repeatedly, which stays in memory.
   const { memory } = await travel(18);
   const after = await travel(changes - 20);
   await game.close();
-  // What leaks grows with every change; a monster more in sight is none.
+  // A leak grows with every map change, while a single monster more does not.
   const more = Object.keys(after).filter(
     (what) => what !== 'memory' && after[what] > (before[what] ?? 0) + changes / 10,
   );

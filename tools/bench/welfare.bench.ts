@@ -1,9 +1,14 @@
 import { openGallery } from '../gallery/open.ts';
 
-/** Milliseconds for the almanac of thirty days, and for a row of the month's card. */
-const [keptLimit, firstLimit, rowLimit] = [16, 50, 0.05];
+/**
+ * Milliseconds for the sign-in calendar of thirty days, opened again and for the first time, and for a row of the
+ * monthly plan.
+ */
+const keptLimit = 16;
+const firstLimit = 50;
+const rowLimit = 0.05;
 
-/** Its thirty-one rows are filled anew whenever one of them has been taken. */
+/** All thirty-one rows are filled again whenever one was claimed. */
 const fill = `(() => {
   const rounds = 300;
   const start = performance.now();
@@ -11,7 +16,7 @@ const fill = `(() => {
   return (performance.now() - start) / rounds / 31;
 })()`;
 
-/** The value that nineteen of twenty stay below. */
+/** The value below which nineteen of twenty measurements lie. */
 const slowest = (times: number[]) => times.toSorted((a, b) => a - b)[Math.ceil(times.length * 0.95) - 1];
 
 export default async function bench() {

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { patience } from '../../test/patience.ts';
+import { maxWaitMs } from '../../test/timeouts.ts';
 import { launchBrowser } from '../browser.ts';
 import { serveGallery } from './server.ts';
 
@@ -9,12 +9,14 @@ export type Ask = (call: 'alive' | 'names' | 'show' | 'leaks' | 'times', ...args
 export interface OpenGallery {
   page: Page;
   ask: Ask;
-  /** Of all its pages, this one among them. */
+  /** One for each of its pages, this one included. */
   asks: readonly Ask[];
   close(): Promise<void>;
 }
 
-/** Several pages show different things side by side; `flags` are the browser's. */
+/**
+ * Opens the gallery in a browser, with several pages to show different entries side by side. `flags` are the browser's.
+ */
 export async function openGallery(
   viewport = { width: 1334, height: 750 },
   { pages = 1, flags = [], hasLands = true }: { pages?: number; flags?: string[]; hasLands?: boolean } = {},
@@ -24,7 +26,7 @@ export async function openGallery(
   const browser = await launchBrowser(flags);
   const open = async (_: unknown, i: number) => {
     const page = await browser.newPage({ viewport });
-    page.setDefaultTimeout(patience);
+    page.setDefaultTimeout(maxWaitMs);
     page.on('pageerror', (error) => console.error(error.stack));
     page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
     await page.goto((await serving).address + (i ? 'beside' : ''));

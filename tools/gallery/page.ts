@@ -20,7 +20,7 @@ import { Scene } from '#platform/scene';
 import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
 
-/** Shows something: a node comes to stand in the middle, screens open themselves. */
+/** Shows something: a returned node is put into the centre, and screens open themselves. */
 export type Entry = () => Node | undefined | Promise<Node | undefined>;
 export type Entries = Record<string, Entry>;
 
@@ -47,7 +47,7 @@ let shown: Node | null = null;
 function clear(): void {
   shown?.destroy();
   shown = null;
-  // Nobody answers here, and nobody counts what is asked.
+  // No server answers here, and requests aren't counted.
   Mgr.msgMgr?.Reset();
   for (const type of [PanelLayer.POP, PanelLayer.FIX, PanelLayer.TOP, PanelLayer.TIP])
     for (const panel of [...Mgr.uiMgr.GetLayerByType(type).children]) {
@@ -64,22 +64,22 @@ const nextFrame = () =>
     });
   });
 
-/** Until every picture that is on its way has come, and been drawn. */
-async function settle(frame = nextFrame): Promise<void> {
+/** Waits until all requested pictures have loaded and been drawn. */
+async function waitForPictures(frame = nextFrame): Promise<void> {
   for (let quiet = 0, i = 0; quiet < 3 && i < 300; i++) {
     quiet = LoadMgr._loadingList.length ? 0 : quiet + 1;
     await frame();
   }
 }
 
-/** A frame that isn't drawn. */
+/** Runs a frame without drawing it. */
 function passFrame(): Promise<void> {
   director.step(1 / 60);
   return new Promise((done) => setTimeout(done));
 }
 
-/** How many there are of everything that a screen could leave behind. */
-function alive(): Record<string, number> {
+/** Counts everything that a screen could leave behind. */
+function countObjects(): Record<string, number> {
   const counts: Record<string, number> = {
     textures: Texture.count,
     timers: TimerUtil._lengthOfListener,
@@ -119,24 +119,24 @@ async function open(entry: Entry): Promise<void> {
 async function leaksOf(name: string, entry: Entry, times: number, isSure = false): Promise<string[]> {
   const round = async () => {
     await open(entry);
-    await settle(passFrame);
+    await waitForPictures(passFrame);
     await nextFrame();
     clear();
-    await settle(passFrame);
+    await waitForPictures(passFrame);
   };
   await round();
-  const before = alive();
+  const before = countObjects();
   for (let i = 1; i < times; i++) await open(entry);
   await round();
-  const left = Object.entries(alive())
+  const left = Object.entries(countObjects())
     .filter(([what, count]) => count >= (before[what] ?? 0) + times / 2)
     .map(([what, count]) => `${name} leaves ${count - (before[what] ?? 0)} ${what}`);
-  // What came once, late, is kept for the next time; what comes each time is left behind.
+  // What has appeared once may be kept for the next time, but what appears each time is a leak.
   return left.length && !isSure ? leaksOf(name, entry, times, true) : left;
 }
 
 export const gallery = {
-  alive,
+  alive: countObjects,
 
   /** The entries of one file, or of all. */
   async names(file = ''): Promise<string[]> {
@@ -148,13 +148,13 @@ export const gallery = {
   },
 
   async show(name: string): Promise<void> {
-    // The window may just have been given another size.
+    // The window may just have been resized.
     for (let i = 0; i < 2; i++) await nextFrame();
     await open(await find(name));
-    await settle();
+    await waitForPictures();
   },
 
-  /** Opens and closes an entry many times; tells what there is more of afterwards. Nobody looks, so no moment is awaited. */
+  /** Opens and closes an entry many times, and returns what there is more of afterwards. Delays are cut short. */
   async leaks(name: string, times: number): Promise<string[]> {
     const entry = await find(name);
     const { setTimeout: Wait } = window;
@@ -166,7 +166,7 @@ export const gallery = {
     }
   },
 
-  /** Milliseconds of script in the frame that opens a screen: for the first time, and once it is kept. */
+  /** Measures the milliseconds of script in the frame that opens a screen: the first time, and when it is reused. */
   async times(screen: string, rounds: number): Promise<{ first: number; kept: number[] }> {
     const opening = () =>
       new Promise<number>((done) => {
@@ -185,11 +185,11 @@ export const gallery = {
         ];
       });
     clear();
-    await settle();
+    await waitForPictures();
     const first = await opening();
     const kept: number[] = [];
     for (let i = 0; i < rounds; i++) {
-      await settle();
+      await waitForPictures();
       Mgr.uiMgr.HidePanelByType(screen);
       await nextFrame();
       kept.push(await opening());
@@ -198,7 +198,7 @@ export const gallery = {
   },
 };
 
-/** The game's managers, tables and screens, as after its start. A part that is broken just now costs only itself. */
+/** Starts the game's managers, tables and screens as in the client. An error in one part doesn't stop the others. */
 async function startGame(): Promise<void> {
   EngineMgr.Init();
   try {
@@ -222,7 +222,7 @@ const resized = () => Mgr.uiMgr.StageResize(director.winWidth, director.winHeigh
 events.on('resize', resized);
 resized();
 
-/** For a browser of one's own: the entries to choose from, each with an address. */
+/** Shows the list of entries with links, for a developer's own browser. */
 async function showList(): Promise<void> {
   const list = document.createElement('nav');
   list.style.cssText =

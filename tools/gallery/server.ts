@@ -7,8 +7,11 @@ import { build, type Plugin, type Rolldown } from 'vite';
 import { jpg } from '../../world/content/files.ts';
 import { layoutBundle } from '../../world/content/layoutList.ts';
 
-/** Somebody may just be at work on a part of the game: what is missing or broken there fails when it is used, not before. */
-class Absent implements Plugin {
+/**
+ * Replaces modules that are missing or broken, since another part of the game may just be under development. Using them
+ * fails, loading them doesn't.
+ */
+class LeaveOutBroken implements Plugin {
   readonly name = 'absent';
   readonly enforce = 'pre';
   readonly broken = new Set<string>();
@@ -25,8 +28,8 @@ class Absent implements Plugin {
   };
 }
 
-/** The gallery and the game in one go: far quicker than file by file. */
-async function bundle(absent = new Absent()): Promise<Map<string, string | Uint8Array>> {
+/** Bundles gallery and game, which loads far faster than single files. */
+async function bundle(absent = new LeaveOutBroken()): Promise<Map<string, string | Uint8Array>> {
   try {
     const built = (await build({
       configFile: 'vite.config.ts',
@@ -54,7 +57,7 @@ async function bundle(absent = new Absent()): Promise<Map<string, string | Uint8
 const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><link rel="icon" href="data:,">
 <style>html, body { margin: 0; height: 100%; overflow: hidden }</style><script type="module" src="page.js"></script></html>`;
 
-/** All layouts in one file; those that somebody is just changing and has broken are left out. */
+/** All layouts in one file, without those that are broken at the moment. */
 async function layouts({
   contentFile,
   contentList,
@@ -73,8 +76,8 @@ async function layouts({
 }
 
 /**
- * Serves the gallery, built anew whenever its page is opened (but not for further ones beside it), and the game's content
- * as the page asks for it. Where nobody looks, lands are bare: to paint them takes longer than all that stands on them.
+ * Serves the gallery, which is built again whenever its page is opened (but not for further pages), and the game's
+ * content. Without `hasLands` the maps have no ground, since drawing it takes longer than everything else.
  */
 export async function serveGallery(port = 0, hasLands = true): Promise<{ address: string; close(): void }> {
   let files = bundle();

@@ -10,8 +10,8 @@ const sizes = {
 };
 
 /**
- * Pictures of the gallery's entries: `npm run shot bag`, `npm run shot bag/full button -- --size=phone` (or all).
- * With `--open` it stays, for a browser of one's own.
+ * Saves screenshots of the gallery's entries: `npm run shot bag`, `npm run shot bag/full button -- --size=phone` (or
+ * all). With `--open` it only serves the gallery, for a developer's own browser.
  */
 const words = process.argv.slice(2);
 const wanted = words.filter((word) => !word.startsWith('--'));

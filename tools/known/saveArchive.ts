@@ -16,8 +16,8 @@ import { type Archive, whatPlayersSee } from './archive.ts';
 
 const evenings = 8;
 const people = [
-  { diary: new Diary('一个晚上', 120), job: 2, comes: 20 * 60 },
-  { diary: new Diary('花得起的', 120, 'spends'), job: 1, comes: 20 * 60 },
+  { diary: new Diary('一个晚上', 120), job: 2, loginMinute: 20 * 60 },
+  { diary: new Diary('花得起的', 120, 'paying'), job: 1, loginMinute: 20 * 60 },
 ];
 
 const folder = mkdtempSync(join(tmpdir(), 'archive-'));

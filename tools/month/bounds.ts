@@ -1,14 +1,14 @@
 import { item } from '../../world/tables/items.ts';
-import { type Account, type Diary, experience, nameOf, type Page, total, wares } from './diary.ts';
+import { type Account, type Diary, experienceKey, goodsKey, nameOf, type Page, sumAccounts } from './diary.ts';
 
 type Range = readonly [least: number, most: number];
 
-/** What a month has to be like for somebody who has so many minutes a day. */
+/** What a month should be like for a player with this much time a day. */
 interface Plan {
   minutes: number;
   /** After so many days. */
   levels: Readonly<Record<number, Range>>;
-  /** Of free gold, on an ordinary day. */
+  /** Free gold on an ordinary day. */
   income: Range;
 }
 
@@ -17,38 +17,47 @@ const plans: readonly Plan[] = [
   { minutes: 120, levels: { 1: [27, 32], 7: [46, 52], 30: [62, 68] }, income: [280, 400] },
 ];
 
-/** The first days have presents that never come again. */
-const ordinary = 10;
-/** In hundredths, that one source may give. */
-const mostOf = { all: 100 / 3, gold: 20 };
-/** Levels, and parts of the power: in the first week, and at the end. */
-const ahead = { levels: 4, early: 1.4, late: 1.15 };
-/** Minutes a day of mere hunting, or without even that. */
-const mostIdle = 15;
-/** Minutes until the next task is done, for who does what the list asks. */
-const mostPause = 5;
-/** M that all features together may teach in a day. */
-const mostTaught = 190;
-/** Days of income that may lie in a purse. */
-const mostSaved = 10;
-/** First clears, deeds and letters are no ordinary day's income, and what the town pays for finds is on top of it. */
-const once = [
-  ...['story', 'stories', 'training', 'tower', 'wave chests', 'favours', 'interludes', 'lines'],
-  ...['achievements', 'letters', 'parcels', 'first days', 'vip', 'savings', 'market'],
+/** The first days have rewards that never come again. */
+const firstOrdinaryDay = 10;
+/** The greatest share of one source, in percent. */
+const maxSourcePercent = { all: 100 / 3, gold: 20 };
+/** How far a paying player may be ahead: in levels, and in combat power after a week and at the end. */
+const maxPaidLead = { levels: 4, early: 1.4, late: 1.15 };
+/** Minutes a day with nothing to do but hunting, or without even that. */
+const maxIdleMinutes = 15;
+/** Minutes until the next quest is done, for a player who only does quests. */
+const maxPauseMinutes = 5;
+/** Millions of experience that all features together may give in a day. */
+const maxDailyExperience = 190;
+/** How many days' income a player may have left. */
+const maxSavedDays = 10;
+/** First clears, achievements and mail aren't ordinary income, and what residents pay for drops comes on top. */
+const extraordinaryHabits = [
+  ...[
+    'main quest',
+    'story dungeons',
+    'advancement dungeons',
+    'tower',
+    'wave chests',
+    'side quests',
+    'interludes',
+    'growth lines',
+  ],
+  ...['achievements', 'mail', 'level gift packs', 'seven-day rewards', 'vip', 'investment plans', 'market'],
 ];
-/** What isn't a feature: hunts, draws, and what is bought. */
-const plain = ['hunting', 'nothing', 'away', 'luxury', 'luck', 'dice', 'treasure hunt'];
-/** Saved for the red pieces, of which each costs what half a month brings. */
-const saved: readonly number[] = [item.exchangeToken];
+/** What isn't a feature: hunting, lucky draws, and purchases. */
+const nonFeatureHabits = ['hunting', 'idle', 'offline', 'purchases', 'free draws', 'dice', 'treasure hunt'];
+/** Saved for divine gear, each piece of which costs what half a month brings. */
+const savedCurrencies: readonly number[] = [item.exchangeToken];
 
-/** One figure of an ordinary day, and where it has to lie. */
+/** One number of an ordinary day, and its allowed range. */
 export interface Figure {
   what: string;
   value: number;
   range: Range;
 }
 
-/** Judged as it is told, in whole numbers: chance alone moves a share by some tenths from one month to the next. */
+/** Compares rounded numbers, as they are printed: random numbers alone change a share by some tenths. */
 function isWithin({ value, range: [least, most] }: Figure): boolean {
   const told = Math.round(value);
   return told >= least && told <= most;
@@ -56,29 +65,36 @@ function isWithin({ value, range: [least, most] }: Figure): boolean {
 
 const planOf = ({ minutes }: Diary): Plan => plans.find((plan) => plan.minutes >= minutes) ?? plans.at(-1)!;
 
-/** What most of a currency comes from, in hundredths. */
-function greatest(sums: ReadonlyMap<string, Account>, currency: number): Figure {
+/** The largest source of a currency, in percent. */
+function largestSource(sums: ReadonlyMap<string, Account>, currency: number): Figure {
   const all = [...sums].map(([habit, { gained }]) => ({ habit, num: gained[currency] ?? 0 }));
   const { habit, num } = all.reduce((a, b) => (b.num > a.num ? b : a));
   const share = (100 * num) / (all.reduce((sum, one) => sum + one.num, 0) || 1);
-  const most = currency === item.freeGold ? mostOf.gold : mostOf.all;
+  const most = currency === item.freeGold ? maxSourcePercent.gold : maxSourcePercent.all;
   return { what: `% of all ${nameOf(currency)} by ${habit}`, value: share, range: [0, most] };
 }
 
-/** What is judged of the days on which somebody does a bit of everything, once the first presents are past. */
+/** The numbers to check for a player who does a bit of everything, after the rewards of the first days. */
 export function figures(diary: Diary): Figure[] {
-  const pages = diary.pages.slice(ordinary);
-  if (!pages.length || diary.manner === 'led') return [];
-  const sums = total(pages);
+  const pages = diary.pages.slice(firstOrdinaryDay);
+  if (!pages.length || diary.manner === 'guided') return [];
+  const sums = sumAccounts(pages);
   const sumOf = (currency: number, left: readonly string[]) =>
     [...sums].reduce((sum, [habit, { gained }]) => sum + (left.includes(habit) ? 0 : (gained[currency] ?? 0)), 0);
-  const idle = ['hunting', 'nothing'].reduce((sum, habit) => sum + (sums.get(habit)?.minutes ?? 0), 0);
-  const income = { what: `${nameOf(item.freeGold)} a day`, value: sumOf(item.freeGold, once) / pages.length };
+  const idle = ['hunting', 'idle'].reduce((sum, habit) => sum + (sums.get(habit)?.minutes ?? 0), 0);
+  const income = {
+    what: `${nameOf(item.freeGold)} a day`,
+    value: sumOf(item.freeGold, extraordinaryHabits) / pages.length,
+  };
   return [
     ...(diary.manner === 'thrifty' ? [{ ...income, range: planOf(diary).income }] : []),
-    { what: 'M a day from features', value: sumOf(experience, plain) / pages.length, range: [0, mostTaught] },
-    ...[experience, wares, item.freeGold].map((currency) => greatest(sums, currency)),
-    { what: 'minutes a day of mere hunting', value: idle / pages.length, range: [0, mostIdle] },
+    {
+      what: 'M a day from features',
+      value: sumOf(experienceKey, nonFeatureHabits) / pages.length,
+      range: [0, maxDailyExperience],
+    },
+    ...[experienceKey, goodsKey, item.freeGold].map((currency) => largestSource(sums, currency)),
+    { what: 'minutes a day of mere hunting', value: idle / pages.length, range: [0, maxIdleMinutes] },
   ];
 }
 
@@ -90,47 +106,48 @@ function* faultsOf(diary: Diary): Generator<string> {
       yield `${name}: level ${level} after day ${day}, not ${least} to ${most}`;
   }
   for (const refusal of refusals.keys()) yield `${name} is refused: ${refusal}`;
-  // What is new, and where it all comes from, is judged by those who do a bit of everything.
-  if (manner === 'led') {
-    for (const [i, { pause }] of pages.entries())
-      if (Math.round(pause) > mostPause) yield `${name}: ${Math.round(pause)} minutes without a step on day ${i + 1}`;
+  // New things and the sources of income are checked for players who do a bit of everything.
+  if (manner === 'guided') {
+    for (const [i, { pauseMinutes }] of pages.entries())
+      if (Math.round(pauseMinutes) > maxPauseMinutes)
+        yield `${name}: ${Math.round(pauseMinutes)} minutes without a step on day ${i + 1}`;
     return;
   }
-  for (const [i, { news }] of pages.entries()) if (!news) yield `${name}: nothing new on day ${i + 1}`;
+  for (const [i, { newCount }] of pages.entries()) if (!newCount) yield `${name}: nothing new on day ${i + 1}`;
   for (const figure of figures(diary)) {
     const { what, value, range } = figure;
     if (!isWithin(figure)) yield `${name}: ${Math.round(value)} ${what}, not ${range.map(Math.round).join(' to ')}`;
   }
-  if (pages.length > ordinary)
+  if (pages.length > firstOrdinaryDay)
     for (const { currency, spent } of purchases)
       if (!spent) yield `${name}: five days of ${nameOf(currency)} buy nothing that he can use`;
-  if (pages.length > ordinary) yield* remains(name, pages.slice(ordinary));
+  if (pages.length > firstOrdinaryDay) yield* wasteOf(name, pages.slice(firstOrdinaryDay));
 }
 
-/** What brings nothing, and what lies about. */
-function* remains(name: string, pages: readonly Page[]): Generator<string> {
-  const sums = total(pages);
+/** Reports habits that bring nothing, and currencies that pile up. */
+function* wasteOf(name: string, pages: readonly Page[]): Generator<string> {
+  const sums = sumAccounts(pages);
   const days = pages.length;
   for (const [habit, { minutes, gained, spent, power }] of sums) {
     const isIdle = !Object.keys(gained).length && !Object.keys(spent).length && power <= 0;
-    if (minutes / days > 1 && isIdle && !plain.includes(habit)) yield `${name}: ${habit} gives nothing`;
+    if (minutes / days > 1 && isIdle && !nonFeatureHabits.includes(habit)) yield `${name}: ${habit} gives nothing`;
   }
   for (const [currency, num] of pages.at(-1)!.purse) {
     const each = [...sums.values()].reduce((sum, { gained }) => sum + (gained[currency] ?? 0), 0) / days;
-    if (num > mostSaved * Math.max(each, 1) && !saved.includes(currency))
+    if (num > maxSavedDays * Math.max(each, 1) && !savedCurrencies.includes(currency))
       yield `${name}: ${num} ${nameOf(currency)} lie about, ${Math.round(num / each)} days' worth`;
   }
 }
 
-/** What is wrong with the month. */
-export function judge(diaries: readonly Diary[]): string[] {
+/** Returns everything that is out of bounds. */
+export function findFaults(diaries: readonly Diary[]): string[] {
   const faults = diaries.flatMap((diary) => [...faultsOf(diary)]);
-  const spender = diaries.find(({ manner }) => manner === 'spends');
+  const spender = diaries.find(({ manner }) => manner === 'paying');
   const saver = diaries.find(({ manner, minutes }) => manner === 'thrifty' && minutes === spender?.minutes);
   for (const [i, { level, power }] of (saver && spender?.pages)?.entries() ?? []) {
     const own = saver!.pages[i];
-    const most = i < 7 ? ahead.early : ahead.late;
-    if (level > own.level + ahead.levels) faults.push(`credit buys ${level - own.level} levels by day ${i + 1}`);
+    const most = i < 7 ? maxPaidLead.early : maxPaidLead.late;
+    if (level > own.level + maxPaidLead.levels) faults.push(`credit buys ${level - own.level} levels by day ${i + 1}`);
     if ((i === 6 || i === 29) && power > most * own.power)
       faults.push(`credit buys ${Math.round((100 * power) / own.power - 100)}% more power by day ${i + 1}`);
   }

@@ -1,13 +1,13 @@
 import { rng, seededRandom } from '../../world/ground/rng.ts';
 
-/** A Monday. Time passes only when somebody lives, and random numbers are the same for the same seed. */
+/** A Monday. Time passes only when the players act, and a seed gives the same random numbers each time. */
 const start = new Date(2026, 0, 5).getTime();
 Date.now = () => start;
 performance.now = () => 0;
 
-/** A month must turn out well with any random numbers. */
-export function seed(value: number): void {
+/** The month has to be in bounds with any random numbers. */
+export function seedRandom(value: number): void {
   rng.random = seededRandom(value);
 }
 
-seed(1);
+seedRandom(1);

@@ -13,7 +13,7 @@ import {
   ResPlayerAddExpMessage,
   ResPlayerCurrencyInfoMessage,
 } from '../../src/game/module/player/playerMessages.ts';
-import { GoldFor } from '../../src/game/module/shop/shopPrices.ts';
+import { GoldPriceOf } from '../../src/game/module/shop/shopPrices.ts';
 import { IsScene } from '../../src/game/module/task/interludeIds.ts';
 import {
   ResTaskAcceptedMessage,
@@ -41,10 +41,10 @@ import type { Role } from '../../world/ground/role.ts';
 import { huntingExperience } from '../../world/tables/balance.ts';
 import { stepIndexOf } from '../../world/tables/story.ts';
 
-/** Beside the currencies, which have numbers below 0: what the shops would ask for the goods. */
-export const wares = 0;
+/** The key for all goods besides currencies, whose ids are below 0: counted at the price of the shops. */
+export const goodsKey = 0;
 
-/** What a habit has brought, by currency or item; experience in minutes of hunting. */
+/** What a habit has brought, by currency or item. Experience is counted in minutes of hunting. */
 export interface Account {
   minutes: number;
   gained: Record<number, number>;
@@ -52,7 +52,7 @@ export interface Account {
   power: number;
 }
 
-/** What some days' income of one currency has made of somebody. */
+/** How much combat power some days' income of one currency has bought. */
 export interface Purchase {
   currency: number;
   income: number;
@@ -60,60 +60,60 @@ export interface Purchase {
   power: number;
 }
 
-/** Who spends what the house lends, and who does nothing but what the list of tasks asks for. */
-export type Manner = 'thrifty' | 'spends' | 'led';
+/** `paying` players spend the credit that the server gives, `guided` ones only do what the quest tracker asks for. */
+export type Manner = 'thrifty' | 'paying' | 'guided';
 
-/** One day of somebody's. */
+/** One day of a player. */
 export interface Page {
   level: number;
   power: number;
-  /** The most minutes in which no task was done and no level reached. */
-  pause: number;
-  /** How much there was that he had never had, or done, before. */
-  news: number;
-  /** By what makes him strong. */
+  /** The most minutes without a finished quest or a new level. */
+  pauseMinutes: number;
+  /** How many things were new: the sum of all milestones that the day has added. */
+  newCount: number;
+  /** Combat power by its sources. */
   parts: ReadonlyMap<string, number>;
   purse: ReadonlyMap<number, number>;
   accounts: ReadonlyMap<string, Account>;
 }
 
-export const experience = -3;
+export const experienceKey = -3;
 
 export const nameOf = (currency: number): string =>
-  currency === experience ? 'experience' : currency === wares ? 'goods' : (Q_item.Get(currency)?.q_name ?? '');
+  currency === experienceKey ? 'experience' : currency === goodsKey ? 'goods' : (Q_item.Get(currency)?.q_name ?? '');
 
-/** What somebody has been told, and what he has made of it: his client's memory, and his books. */
+/** What a player's client knows from messages, and the accounts of what each habit has brought. */
 export class Diary {
   role: Role | undefined;
   readonly pages: Page[] = [];
-  /** What his money buys him in the end. */
+  /** What the currencies have bought at the end of the month. */
   purchases: readonly Purchase[] = [];
-  /** What he does just now, and since when. */
-  private habit = 'away';
+  /** The current habit, and since when it goes on. */
+  private habit = 'offline';
   private since = 0;
   private power = 0;
-  /** When he last came a step further, and the longest that he has waited for one today. */
-  private stepped = 0;
+  /** When the last quest or level was finished, and the longest wait for one today. */
+  private lastStepAt = 0;
   private pause = 0;
   private level = 0;
-  /** How many scenes of interludes he has heard. */
+  /** How many scenes of interludes were heard. */
   private scenes = 0;
-  /** After how many minutes of play he had come to a level. */
-  readonly reached = new Map<number, number>();
-  /** Not before he is home: what he learns while he is away is there when he comes. */
-  private opened = Number.POSITIVE_INFINITY;
+  /** Minutes of play until each level. */
+  readonly minutesToLevel = new Map<number, number>();
+  /** When the player logged in. Until then it is infinite, since levels gained offline count for the login. */
+  private loggedInAt = Number.POSITIVE_INFINITY;
   readonly tasks = new Map<number, TaskInfo>();
-  /** By habit, since the last page was turned. */
+  /** By habit, for the current day. */
   private accounts = new Map<string, Account>();
   readonly refusals = new Map<string, number>();
-  /** How strong he was when something was too much for him, by its number. */
-  readonly defeats = new Map<number, number>();
-  /** When he will try a task again. */
-  readonly later = new Map<number, number>();
-  /** Up to which level he has looked at what opens. */
-  seen = 0;
-  /** What he has read last, by where it stands. */
-  readonly said = new Map<number, string>();
+  /** The combat power at the last defeat, by the id of the dungeon. */
+  readonly powerAtDefeat = new Map<number, number>();
+  /** When a quest may be tried again, by its id. */
+  readonly retryAt = new Map<number, number>();
+  /** The highest level whose new features were looked at. */
+  seenLevel = 0;
+  /** The last notice of each type. */
+  readonly notices = new Map<number, string>();
   private readonly last = new Map<unknown, Message>();
   private readonly purse = new Map<number, number>();
   private readonly stacks = new Map<number, number>();
@@ -123,19 +123,19 @@ export class Diary {
 
   constructor(
     readonly name: string,
-    /** That he has each day. */
+    /** Minutes of play a day. */
     readonly minutes: number,
     readonly manner: Manner = 'thrifty',
   ) {}
 
-  /** He has come home. */
+  /** The player has logged in. */
   open(role: Role): void {
     this.role = role;
     const { now } = role.world;
-    Object.assign(this, { opened: now, stepped: now, pause: 0 });
+    Object.assign(this, { loggedInAt: now, lastStepAt: now, pause: 0 });
   }
 
-  /** What follows is for another habit's account. */
+  /** What follows is counted for another habit. */
   begin(habit: string): void {
     const { now } = this.role!.world;
     const power = roleCombatPower(this.role!);
@@ -145,37 +145,37 @@ export class Diary {
     Object.assign(this, { habit, power, since: now });
   }
 
-  /** How long he has done it today. */
+  /** The minutes spent on a habit today. */
   minutesOf(habit: string): number {
     return this.accounts.get(habit)?.minutes ?? 0;
   }
 
   private step(): void {
     const { now } = this.role!.world;
-    this.pause = Math.max(this.pause, (now - this.stepped) / 60_000);
-    this.stepped = now;
+    this.pause = Math.max(this.pause, (now - this.lastStepAt) / 60_000);
+    this.lastStepAt = now;
   }
 
-  /** The day is over. */
-  turn(): void {
-    this.begin('away');
+  /** Ends the day. */
+  endDay(): void {
+    this.begin('offline');
     this.step();
     const role = this.role!;
     const { level } = role;
     const known = milestones(role) + this.scenes;
-    const news = known - this.known;
+    const newCount = known - this.known;
     this.known = known;
     this.pages.push({
       level,
       power: this.power,
-      pause: this.pause,
-      news,
+      pauseMinutes: this.pause,
+      newCount,
       parts: role.world.attributes.powerBySource(role),
       purse: new Map(this.purse),
       accounts: this.accounts,
     });
     this.accounts = new Map();
-    this.opened = Number.POSITIVE_INFINITY;
+    this.loggedInAt = Number.POSITIVE_INFINITY;
   }
 
   private get account(): Account {
@@ -186,7 +186,7 @@ export class Diary {
     return made;
   }
 
-  /** Who is answered with a line of text and nothing else has been refused. */
+  /** Sends a request. If its only answer is a notice or a lack of gold, the request counts as refused. */
   ask(request: Message, ask: () => void): void {
     this.heard = [];
     ask();
@@ -204,7 +204,7 @@ export class Diary {
     return this.heard.find((message) => message instanceof type) as M | undefined;
   }
 
-  /** What he was told last, whoever asked. */
+  /** The last message of this type, whatever has caused it. */
   latest<M extends Message>(type: MessageClass<M>): M | undefined {
     return this.last.get(type) as M | undefined;
   }
@@ -213,7 +213,7 @@ export class Diary {
     this.last.delete(type);
   }
 
-  hear(message: Message): void {
+  receive(message: Message): void {
     this.heard.push(message);
     this.last.set(message.constructor, message);
     if (message instanceof ResTaskInformationMessage) {
@@ -226,12 +226,12 @@ export class Diary {
       if (IsScene(this.tasks.get(id)?.taskModelId ?? 0)) this.scenes++;
       this.tasks.delete(id);
       this.step();
-    } else if (message instanceof ResPersonalNoticeMessage) this.said.set(message.type, message.content ?? '');
+    } else if (message instanceof ResPersonalNoticeMessage) this.notices.set(message.type, message.content ?? '');
     else if (message instanceof ResPlayerCurrencyInfoMessage) {
       const { type, value } = message.currencyInfo;
-      this.book(type, value - (this.purse.get(type) ?? 0));
+      this.addToAccount(type, value - (this.purse.get(type) ?? 0));
       this.purse.set(type, value);
-    } else if (message instanceof ResPlayerAddExpMessage) this.learn();
+    } else if (message instanceof ResPlayerAddExpMessage) this.countExperience();
     else if (message instanceof ResItemAddMessage || message instanceof ResItemChangeMessage) this.count(message.item);
     else if (message instanceof ResItemRemoveMessage) this.stacks.delete(message.itemId.ToNumber());
   }
@@ -245,23 +245,23 @@ export class Diary {
     const more = num - (this.stacks.get(id) ?? 0);
     this.stacks.set(id, num);
     if (more <= 0) return;
-    this.book(itemModelId, more);
-    this.book(wares, GoldFor(itemModelId, more) ?? 0);
+    this.addToAccount(itemModelId, more);
+    this.addToAccount(goodsKey, GoldPriceOf(itemModelId, more) ?? 0);
   }
 
-  private learn(): void {
+  private countExperience(): void {
     const { level, exp } = this.role!;
-    const total = beneath(level) + exp;
-    this.book(experience, (total - this.learnt) / huntingExperience(level, 1));
+    const total = experienceBelow(level) + exp;
+    this.addToAccount(experienceKey, (total - this.learnt) / huntingExperience(level, 1));
     this.learnt = total;
     if (level === this.level) return;
     this.level = level;
     this.step();
-    const played = Math.max(0, this.role!.world.now - this.opened) / 60_000;
-    this.reached.set(level, this.pages.length * this.minutes + played);
+    const played = Math.max(0, this.role!.world.now - this.loggedInAt) / 60_000;
+    this.minutesToLevel.set(level, this.pages.length * this.minutes + played);
   }
 
-  private book(currency: number, change: number): void {
+  private addToAccount(currency: number, change: number): void {
     const { gained, spent } = this.account;
     if (change > 0) gained[currency] = (gained[currency] ?? 0) + change;
     else spent[currency] = (spent[currency] ?? 0) - change;
@@ -269,15 +269,15 @@ export class Diary {
 }
 
 const sums = [0];
-/** All that it takes to reach a level. */
-function beneath(level: number): number {
+/** The experience that it takes to reach a level from the first one. */
+function experienceBelow(level: number): number {
   while (sums.length < level) sums.push(sums.at(-1)! + Q_character.Get(sums.length)!.q_exp.ToNumber());
   return sums[level - 1];
 }
 
 /**
- * All that somebody has come to: levels, functions, the story, favours, dungeons, ranks, deeds, pictures, better pieces than he has
- * worn, ranks of faces, looks and clothes.
+ * Counts all that a role has reached: levels, features, quests, dungeons, ranks, achievements, monster cards, grades of
+ * gear, disguises, looks and outfits.
  */
 function milestones(role: Role): number {
   const { cleared, floor, wave } = dungeonProgressOf(role);
@@ -293,14 +293,14 @@ function milestones(role: Role): number {
     Object.values(disguisesOf(role).owned).reduce((ranks, { rank }) => ranks + rank, wardrobeOf(role).owned.length),
     Object.values(looksByType(role)).reduce((sum, { owned }) => sum + owned.length, 0),
     taijiCircleOf(role).level,
-    // The best of them: a greater gem, and a star that no piece of a suit has had.
+    // Only the best ones count: a higher gem, and a suit star that no piece has had.
     Math.max(0, ...inlaidGemsOf(role).gems.map(({ model }) => Q_item.Get(model)!.q_rank)),
     ...Object.values(suitStarsOf(role)).map((stars) => Math.max(0, ...Object.values(stars))),
   ].reduce((sum, one) => sum + one, 0);
 }
 
-/** What all of these days have brought, by habit. */
-export function total(pages: readonly Page[]): Map<string, Account> {
+/** What these days have brought together, by habit. */
+export function sumAccounts(pages: readonly Page[]): Map<string, Account> {
   const sums = new Map<string, Account>();
   for (const { accounts } of pages)
     for (const [habit, { minutes, power, gained, spent }] of accounts) {

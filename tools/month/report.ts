@@ -2,17 +2,17 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { disguisePill } from '../../world/tables/disguises.ts';
 import { item } from '../../world/tables/items.ts';
-import { figures, judge } from './bounds.ts';
-import { type Account, type Diary, experience, nameOf, total, wares } from './diary.ts';
+import { figures, findFaults } from './bounds.ts';
+import { type Account, type Diary, experienceKey, goodsKey, nameOf, sumAccounts } from './diary.ts';
 
-const shown = [1, 2, 3, 5, 7, 10, 14, 20, 25, 30];
-const short = (num: number) => (Math.abs(num) >= 10_000 ? `${Math.round(num / 1000)}k` : `${Math.round(num)}`);
+const printedDays = [1, 2, 3, 5, 7, 10, 14, 20, 25, 30];
+const shortNumber = (num: number) => (Math.abs(num) >= 10_000 ? `${Math.round(num / 1000)}k` : `${Math.round(num)}`);
 
-/** Chinese letters take two columns. */
+/** Chinese characters take two columns. */
 const widthOf = (text: string) => [...text].reduce((sum, letter) => sum + (letter > '\u2e80' ? 2 : 1), 0);
 
 function print(rows: readonly (readonly (string | number)[])[]): void {
-  const lines = rows.map((row) => row.map((cell) => (typeof cell === 'number' ? short(cell) : cell)));
+  const lines = rows.map((row) => row.map((cell) => (typeof cell === 'number' ? shortNumber(cell) : cell)));
   const widths = lines[0].map((_, i) => Math.max(...lines.map((line) => widthOf(line[i]))));
   for (const line of lines) {
     const [first, ...others] = line.map((cell, i) => [cell, ' '.repeat(widths[i] - widthOf(cell))]);
@@ -21,7 +21,7 @@ function print(rows: readonly (readonly (string | number)[])[]): void {
   console.log();
 }
 
-/** The goods that everybody needs, and what so many of them are called together. */
+/** Materials that all players need, and how much of each an item is worth. */
 const supplies: Readonly<Record<string, (row: Q_item) => number>> = {
   进阶丹: ({ q_name }) => Number(q_name!.endsWith('进阶丹')),
   潜能丹: ({ q_name }) => Number(/(潜能|化形)丹$/.test(q_name!)),
@@ -37,9 +37,9 @@ const supplies: Readonly<Record<string, (row: Q_item) => number>> = {
   装备: ({ q_type }) => Number(q_type === EnumItemType.Equip),
 };
 
-function tellSupplies({ pages }: Diary): void {
-  const days = shown.filter((day) => day <= pages.length);
-  const sums = days.map((day) => [...total(pages.slice(0, day)).values()]);
+function printSupplies({ pages }: Diary): void {
+  const days = printedDays.filter((day) => day <= pages.length);
+  const sums = days.map((day) => [...sumAccounts(pages.slice(0, day)).values()]);
   const sumOf = (accounts: readonly Account[], worth: (row: Q_item) => number) =>
     accounts
       .flatMap(({ gained }) => Object.entries(gained))
@@ -50,8 +50,8 @@ function tellSupplies({ pages }: Diary): void {
   ]);
 }
 
-function tellStrength({ pages }: Diary): void {
-  const days = shown.filter((day) => day <= pages.length);
+function printPower({ pages }: Diary): void {
+  const days = printedDays.filter((day) => day <= pages.length);
   const last = pages.at(-1)!.parts;
   print([
     ['power on day', ...days.map(String)],
@@ -62,29 +62,32 @@ function tellStrength({ pages }: Diary): void {
   ]);
 }
 
-/** The opening levels of the curve, and the minutes of play that they have taken. */
+/** The levels whose minutes of play are printed. */
 const landmarks = [10, 16, 20, 25, 30, 35, 40, 50, 60];
 
-/** Each day, and where it all has come from: experience in minutes of hunting, money and goods a day, and shares of each. */
-function tell(diary: Diary): void {
+/**
+ * Prints a player's days and the sources of everything: experience in minutes of hunting, currencies and goods per day,
+ * and the share of each habit.
+ */
+function printDiary(diary: Diary): void {
   const { name, pages, purchases, refusals } = diary;
-  const sums = [...total(pages)];
+  const sums = [...sumAccounts(pages)];
   const all = [...new Set(sums.flatMap(([, { gained }]) => Object.keys(gained).map(Number)))]
-    .filter((one) => one <= wares)
+    .filter((one) => one <= goodsKey)
     .sort((a, b) => b - a);
-  const currencies = all.filter((one) => one !== experience && one !== wares);
+  const currencies = all.filter((one) => one !== experienceKey && one !== goodsKey);
   console.log(`== ${name}\n`);
   print([
     ['day', 'level', 'power', 'new', 'pause', ...currencies.map(nameOf)],
-    ...shown
+    ...printedDays
       .filter((day) => day <= pages.length)
       .map((day) => {
-        const { level, power, news, pause, purse } = pages[day - 1];
-        return [`${day}`, level, power, news, pause, ...currencies.map((one) => purse.get(one) ?? 0)];
+        const { level, power, newCount, pauseMinutes, purse } = pages[day - 1];
+        return [`${day}`, level, power, newCount, pauseMinutes, ...currencies.map((one) => purse.get(one) ?? 0)];
       }),
   ]);
   const times = landmarks.flatMap((level) => {
-    const minutes = diary.reached.get(level);
+    const minutes = diary.minutesToLevel.get(level);
     return minutes === undefined ? [] : `${level} after ${Math.round(minutes)}`;
   });
   console.log(`level ${times.join(', ')} minutes\n`);
@@ -93,22 +96,22 @@ function tell(diary: Diary): void {
     const share = Math.round((100 * (gained[one] ?? 0)) / (sumOf(one) || 1));
     return share ? `${share}%` : '';
   };
-  const order = [experience, ...all.filter((one) => one !== experience)];
+  const order = [experienceKey, ...all.filter((one) => one !== experienceKey)];
   const power = sums.reduce((sum, [, one]) => sum + one.power, 0);
   print([
     ['a day', 'minutes', 'power', ...order.map(nameOf)],
     ['', '', '', ...order.map((one) => sumOf(one) / pages.length)],
     ...sums
-      .sort(([, a], [, b]) => (b.gained[experience] ?? 0) - (a.gained[experience] ?? 0) || b.power - a.power)
+      .sort(([, a], [, b]) => (b.gained[experienceKey] ?? 0) - (a.gained[experienceKey] ?? 0) || b.power - a.power)
       .map(([habit, one]) => [
         habit,
-        habit === 'away' ? '' : (one.minutes / pages.length).toFixed(1),
+        habit === 'offline' ? '' : (one.minutes / pages.length).toFixed(1),
         `${Math.round((100 * one.power) / power)}%`.replace(/^0%$/, ''),
         ...order.map((currency) => part(one, currency)),
       ]),
   ]);
-  tellStrength(diary);
-  tellSupplies(diary);
+  printPower(diary);
+  printSupplies(diary);
   if (purchases.length)
     print([
       ['five days of', '', 'spent', 'make him stronger by'],
@@ -119,12 +122,12 @@ function tell(diary: Diary): void {
   for (const [refusal, times] of refusals) console.log(`refused ${times} times: ${refusal}`);
 }
 
-/** Who has brought what is called so. */
-function tellOrigin({ name, pages }: Diary, wanted: string): void {
-  const days = shown.filter((day) => day <= pages.length);
+/** Prints which habits have brought the items with this name. */
+function printSources({ name, pages }: Diary, wanted: string): void {
+  const days = printedDays.filter((day) => day <= pages.length);
   const found = (day: number) =>
     new Map(
-      [...total(pages.slice(0, day))].map(([habit, { gained }]) => [
+      [...sumAccounts(pages.slice(0, day))].map(([habit, { gained }]) => [
         habit,
         Object.entries(gained).reduce(
           (sum, [model, num]) => sum + (Q_item.Get(Number(model))?.q_name?.includes(wanted) ? num : 0),
@@ -140,11 +143,11 @@ function tellOrigin({ name, pages }: Diary, wanted: string): void {
   ]);
 }
 
-/** True if the month was a good one. */
+/** Prints everything, and returns true if the month was in bounds. */
 export function report(diaries: readonly Diary[], wanted: readonly string[]): boolean {
-  diaries.forEach(tell);
-  for (const name of wanted) for (const diary of diaries) tellOrigin(diary, name);
-  const faults = judge(diaries);
+  diaries.forEach(printDiary);
+  for (const name of wanted) for (const diary of diaries) printSources(diary, name);
+  const faults = findFaults(diaries);
   console.log(
     faults.length ? `\nOut of bounds:\n${faults.map((fault) => `- ${fault}`).join('\n')}` : '\nA good month.',
   );

@@ -4,7 +4,7 @@ import { encodePalette } from '../../world/content/png.ts';
 import { isSamePng, repackPng } from './png.ts';
 import { clientSettings } from './settings.ts';
 
-test('a picture is packed smaller without a change, and known again however it is packed', async () => {
+test('repacking makes a picture smaller without changing it, and differently packed files of a picture are recognised as equal', async () => {
   const canvas = createCanvas(200, 100);
   const context = canvas.getContext('2d');
   for (let x = 0; x < 200; x++) {

@@ -32,12 +32,12 @@ const starts: Record<string, string> = {
   ttf: 'wOFF',
 };
 
-test('no two jobs make the same path', () => {
+test('no two jobs make the same file', () => {
   const paths = catalogue.flatMap(({ files }) => Object.keys(files));
   expect(paths).toHaveLength(new Set(paths).size);
 });
 
-test.each([...samples])('%s makes what the client asks for', async (_, job) => {
+test.each([...samples])('%s makes files of the right type', async (_, job) => {
   const made = await make(job);
   for (const [path, file] of Object.entries(job.files)) {
     const start = starts[path.slice(path.lastIndexOf('.') + 1)];
@@ -53,7 +53,7 @@ function* paintersIn(given: unknown): Generator<[module: string, painter: string
     else yield* paintersIn(value);
 }
 
-test('every painter that is named is there', async () => {
+test('every drawing function that a job names exists', async () => {
   const missing = new Set<string>();
   for (const [module, painter] of catalogue.flatMap(({ args }) => [...paintersIn(args)])) {
     const painters = await import(/* @vite-ignore */ new URL(`../art/${module}.ts`, import.meta.url).href);
@@ -66,7 +66,7 @@ test('every NPC has a portrait', () => {
   expect(allNpcs.filter(({ who }) => !(who in cast))).toEqual([]);
 });
 
-test('a runner has as many frames in each direction, with his feet where he stands', async () => {
+test('an animated figure has the same number of frames in each direction, with its feet on its position', async () => {
   const path = 'res/animation/player/1/walk/walk.json';
   const made = await make(catalogue.find(({ files }) => path in files)!);
   const walk = JSON.parse(Buffer.from(made.json).toString());
@@ -79,11 +79,11 @@ test('a runner has as many frames in each direction, with his feet where he stan
   }
 });
 
-test('all that moves in the places can be asked for', () => {
+test('all animated things on maps have a job', () => {
   expect([...loopNames].sort()).toEqual(Object.keys(loops).sort());
 });
 
-test('what a newcomer waits for is made first: the ground where he arrives, then those about him, then what lies further on', () => {
+test('files for a new player are made first: the ground at the start, then figures nearby, then the rest', () => {
   const order = catalogue.flatMap(({ files }) => Object.keys(files));
   const met = [
     'res/ui/image/other/denglu.png',
@@ -109,7 +109,7 @@ test.each([
   ],
   ['a stall', 'art/ground/things/market.ts', square, [icons]],
   ['a road', 'art/ground/lands/desert.ts', 'res/data/configGmData.res', [icons, square]],
-])('%s that changes makes anew what shows it, and nothing else', (_, changed, shown, others) => {
+])('changing the source of %s makes only the files anew that show it', (_, changed, shown, others) => {
   const source = fileURLToPath(new URL(`../${changed}`, import.meta.url));
   const isMadeAnew = (path: string) => {
     const { from, loads = [] } = catalogue.find(({ files }) => path in files)!;

@@ -60,12 +60,12 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
     for (const kind of [Cell.blocked, Cell.cover, Cell.water]) expect(cells.some((cell) => cell & kind)).toBe(true);
   });
 
-  test('it fills the longest phone and the squarest tablet', () => {
+  test('the map fills the longest phone and the squarest tablet', () => {
     expect(place.width).toBeGreaterThanOrEqual((750 * 21) / 9);
     expect(place.height).toBeGreaterThanOrEqual((1334 * 3) / 4);
   });
 
-  test('roads and people are reached on foot, the island only by a leap', () => {
+  test('exits and NPCs can be reached on foot, and the island only by its jump point', () => {
     const grid = mapGrid(id);
     const ground = reachable(grid, cellOf(place.arrive, grid));
     const { transfers, people, jump } = place;
@@ -78,7 +78,7 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
   });
 });
 
-test('every road on the scroll of the world leads through a gate', () => {
+test('each road on the world map belongs to an exit', () => {
   const gates = Object.entries(places).flatMap(([from, { transfers }]) => transfers.map(({ to }) => `${from} ${to}`));
   expect(roads.filter(([from, to]) => !gates.includes(`${from} ${to}`))).toEqual([]);
 });

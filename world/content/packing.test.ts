@@ -31,7 +31,7 @@ function show(sheet: Canvas, { rect, rotated, offset }: FrameRecord, middle: rea
 
 const sheet = packAtlas([...drawn, { ...drawn[0], name: 'the first again' }]);
 
-test('each frame gives back its picture, in its place', () => {
+test('each frame of an atlas shows its picture at the right position', () => {
   expect(new Set(sheet.frames.map(({ rotated }) => rotated)).size).toBe(2);
   drawn.forEach(({ canvas, anchor, name }, i) => {
     const frame = sheet.frames[i];
@@ -48,7 +48,7 @@ test('each frame gives back its picture, in its place', () => {
   });
 });
 
-test('frames keep two pixels from each other; one picture is stored once', () => {
+test('frames are two pixels apart, and equal pictures are stored once', () => {
   const spots = sheet.frames.map(({ rect: { x, y, width, height }, rotated }) =>
     rotated ? [x, y, x + height, y + width] : [x, y, x + width, y + height],
   );
@@ -58,7 +58,7 @@ test('frames keep two pixels from each other; one picture is stored once', () =>
       expect(a[2] + 2 <= b[0] || b[2] + 2 <= a[0] || a[3] + 2 <= b[1] || b[3] + 2 <= a[1]).toBe(true);
 });
 
-test('few colours: those that there are stay, many come near, and nothing clear gets a tint', async () => {
+test('a picture with few colours is stored exactly, one with many closely, and transparent pixels stay clear', async () => {
   const shades = createCanvas(200, 60);
   const ctx = shades.getContext('2d');
   const light = ctx.createLinearGradient(0, 0, 160, 0);

@@ -22,12 +22,12 @@ function write(name: string, text: string): void {
 const hash = (name: string) => hashOf([relative(fileURLToPath(new URL('..', import.meta.url)), join(folder, name))]);
 
 test.each([
-  ['what it imports', 'brush.ts', true],
-  ['what that imports over several lines', 'ink.ts', true],
-  ['what it loads while it runs', 'late.ts', true],
-  ['what only gives it types', 'types.ts', false],
-  ['what it has nothing to do with', 'other.ts', false],
-])('%s', (_, changed, isNew) => {
+  ['an import', 'brush.ts', true],
+  ['an import over several lines of an import', 'ink.ts', true],
+  ['a file that is loaded at run time', 'late.ts', true],
+  ['an import of types', 'types.ts', false],
+  ['another file', 'other.ts', false],
+])('the hash changes only with files that the code depends on: %s', (_, changed, isNew) => {
   write(
     'picture.ts',
     `import { a } from './brush.ts';\nimport type { T } from './types.ts';\nawait import('./late.ts');`,
@@ -48,7 +48,7 @@ test.each([
   ['a comment is deleted', '/** Draws a lamp. */\n', '', false],
   ['a string changes behind what looks like a comment', 'a//b', 'a//c', true],
   ['a line of a text changes that looks like a comment', '// 1', '// 2', true],
-])('the hash is new only if the code is: %s', (_, old, changed, isNew) => {
+])('the hash changes with the code and not with comments: %s', (_, old, changed, isNew) => {
   write('lamp.ts', drawing);
   const before = hash('lamp.ts');
   write('lamp.ts', drawing.replace(old, changed));

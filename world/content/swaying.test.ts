@@ -15,7 +15,7 @@ function board(ctx: Ctx, moment: number): void {
   }
 }
 
-test('a place of a breathing picture finds below it how far it goes, where the client looks', async () => {
+test('below an animated picture lies how far each of its points moves, where the client reads it', async () => {
   const { json, png } = swayingPicture(board, [0, 0]);
   const { frames, sways } = JSON.parse(Buffer.from(json).toString());
   const picture = await loadImage(Buffer.from(png));
@@ -43,34 +43,37 @@ test('a place of a breathing picture finds below it how far it goes, where the c
 test.each([
   { who: 'a long body', height: 400, top: -340, size: 8 },
   { who: 'a low beast with large eyes', height: 200, top: -160, size: 40 },
-])('shut eyes lie below the picture, with their place, where the client looks: $who', async ({ height, top, size }) => {
-  const draw = (ctx: Ctx, moment: number): void => {
-    ctx.fillStyle = '#f0d8c0';
-    ctx.fillRect(-60, -height, 120, height);
-    ctx.fillStyle = Math.abs((moment % 1) - 0.6) < 0.1 ? '#c01020' : '#101010';
-    ctx.fillRect(10, top, 20, size);
-  };
-  const { json, png } = swayingPicture(draw, [0, 0], true);
-  const picture = await loadImage(Buffer.from(png));
-  const { ctx } = createSheet(picture.width, picture.height);
-  ctx.drawImage(picture, 0, 0);
-  const colourAt = (x: number, y: number) => [
-    ...ctx.getImageData(Math.floor(x * picture.width), Math.floor(y * picture.height), 1, 1).data,
-  ];
-  const [column, row, columns] = colourAt(9 / 32, 17 / 18);
-  const [rows] = colourAt(11 / 32, 17 / 18);
-  const [{ rect, offset }] = JSON.parse(Buffer.from(json).toString()).frames;
-  const eye = [
-    (rect.width / 2 - offset.x + 20) / picture.width,
-    (rect.height / 2 + offset.y + top + size / 2) / picture.height,
-  ];
-  const aside = [eye[0] - column / columns, eye[1] - ((row / rows) * 8) / 9];
-  expect(colourAt(0.75 + aside[0], 17 / 18 + aside[1])).toEqual([0xc0, 0x10, 0x20, 255]);
-  for (const way of [-1, 1]) {
-    const at = (pixels: number) => aside[1] + (way * pixels) / picture.height;
-    expect(Math.abs(at(size / 2))).toBeLessThan(0.05);
-    expect(colourAt(0.75 + aside[0], 17 / 18 + at(size / 2 - 1))[3]).toBe(255);
-    // Nothing but the eye is covered.
-    expect(colourAt(0.75 + aside[0], 17 / 18 + at(size / 2 + 8))[3]).toBe(0);
-  }
-});
+])(
+  'closed eyes lie below the picture with their position, where the client reads them: $who',
+  async ({ height, top, size }) => {
+    const draw = (ctx: Ctx, moment: number): void => {
+      ctx.fillStyle = '#f0d8c0';
+      ctx.fillRect(-60, -height, 120, height);
+      ctx.fillStyle = Math.abs((moment % 1) - 0.6) < 0.1 ? '#c01020' : '#101010';
+      ctx.fillRect(10, top, 20, size);
+    };
+    const { json, png } = swayingPicture(draw, [0, 0], true);
+    const picture = await loadImage(Buffer.from(png));
+    const { ctx } = createSheet(picture.width, picture.height);
+    ctx.drawImage(picture, 0, 0);
+    const colourAt = (x: number, y: number) => [
+      ...ctx.getImageData(Math.floor(x * picture.width), Math.floor(y * picture.height), 1, 1).data,
+    ];
+    const [column, row, columns] = colourAt(9 / 32, 17 / 18);
+    const [rows] = colourAt(11 / 32, 17 / 18);
+    const [{ rect, offset }] = JSON.parse(Buffer.from(json).toString()).frames;
+    const eye = [
+      (rect.width / 2 - offset.x + 20) / picture.width,
+      (rect.height / 2 + offset.y + top + size / 2) / picture.height,
+    ];
+    const aside = [eye[0] - column / columns, eye[1] - ((row / rows) * 8) / 9];
+    expect(colourAt(0.75 + aside[0], 17 / 18 + aside[1])).toEqual([0xc0, 0x10, 0x20, 255]);
+    for (const way of [-1, 1]) {
+      const at = (pixels: number) => aside[1] + (way * pixels) / picture.height;
+      expect(Math.abs(at(size / 2))).toBeLessThan(0.05);
+      expect(colourAt(0.75 + aside[0], 17 / 18 + at(size / 2 - 1))[3]).toBe(255);
+      // Nothing but the eye is covered.
+      expect(colourAt(0.75 + aside[0], 17 / 18 + at(size / 2 + 8))[3]).toBe(0);
+    }
+  },
+);

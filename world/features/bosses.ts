@@ -1,7 +1,7 @@
 import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { Q_global } from '../../src/game/data/bean/global.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
-import { KindOfMap, valleys, valleyToll } from '../../src/game/data/mapKinds.ts';
+import { KindOfMap, valleyEntryPrice, valleys } from '../../src/game/data/mapKinds.ts';
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import {
   BossDamageInfo,
@@ -99,13 +99,14 @@ function payValleyEntry(player: Player, mapId: number): void {
   const valley = valleys.find((valley) => valley.map === mapId);
   const { world } = player.line!;
   const isFreeEntry =
-    world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU) || world.vipLevelOf(player.role!) >= (valley?.free ?? 0);
+    world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU) ||
+    world.vipLevelOf(player.role!) >= (valley?.freeFromVip ?? 0);
   if (!valley || isFreeEntry) return;
   if (todaysBosses(player).others >= dailyLimit()) refuse(limitReachedText);
   const bosses = Q_boss_world.GetList().filter(({ q_appear_map }) => q_appear_map === mapId);
   if (bosses.every(({ q_boss_id }) => player.role!.level > maxLevelFor(Q_monster.Get(q_boss_id)!.q_grade)))
     refuse('谷中首领远不是你的对手，进去也分不到战利品');
-  exchange(player, { gold: valleyToll });
+  exchange(player, { gold: valleyEntryPrice });
 }
 
 /** Cancel the notice that a boss has respawned. */

@@ -5,7 +5,7 @@ import {
   ReqResourceEquipSetToGameMessage,
   ResResourceEquipChangeToClientMessage,
 } from '../../src/game/module/resourceequip/resourceequipMessages.ts';
-import { AddPiece } from '../../src/game/utils/gearStrength.ts';
+import { AddPiece } from '../../src/game/utils/gearPower.ts';
 import { updateAttributes } from '../ground/attributes.ts';
 import { putOnPiece } from '../ground/gear.ts';
 import { arrival, changeGoods, goodsOf, itemInfo, wornOf } from '../ground/goods.ts';

@@ -2,7 +2,7 @@ import { Q_newfunc } from '../../src/game/data/bean/functions.ts';
 import { Q_global } from '../../src/game/data/bean/global.ts';
 import { Q_resline_addition, Q_resline_skills, type Q_resline_up } from '../../src/game/data/bean/growthLines.ts';
 import { EnumResline } from '../../src/game/data/enumResline.ts';
-import { LookFor, lineNames } from '../../src/game/data/lineNames.ts';
+import { LookNameFor, lineNames } from '../../src/game/data/lineNames.ts';
 import { PlayerResLineInfo } from '../../src/game/module/player/playerRecords.ts';
 import { AttributesOfLine } from '../../src/game/module/resline/lineAttributes.ts';
 import {
@@ -157,7 +157,7 @@ function raiseLine(player: Player, type: number, next: LineStep): void {
   const { world, name, job } = roleOf(player);
   const { q_notice, q_name } = RowOf(type, next)!;
   if (q_notice)
-    showMarqueeToAll(world, `【${name}】的${lineNames[type].name}进阶至【${LookFor(job, q_name!)}】，满城争看！`);
+    showMarqueeToAll(world, `【${name}】的${lineNames[type].name}进阶至【${LookNameFor(job, q_name!)}】，满城争看！`);
   world.deeds.emit(player, 'grow', type, 1);
 }
 

@@ -7,8 +7,8 @@ import {
   ResEquipRefineAllInfoToClientMessage,
   ResEquipRefineInfoToClientMessage,
 } from '../../src/game/module/equiprefine/equipRefineMessages.ts';
-import { CapOf, RefinerOf, StoneAttributeEnum } from '../../src/game/utils/forgeRules.ts';
-import { AddInlaid } from '../../src/game/utils/gearStrength.ts';
+import { RefineStoneLimit, RefineStoneOf, StoneAttributeEnum } from '../../src/game/utils/forgeRules.ts';
+import { AddModelAttributes } from '../../src/game/utils/gearPower.ts';
 import { updateAttributes } from '../ground/attributes.ts';
 import { changeGoods } from '../ground/goods.ts';
 import { isExpired } from '../ground/itemContainer.ts';
@@ -50,8 +50,8 @@ function refinePiece(player: Player, type: number, place: number, offered: Reado
   const inside = { ...refiningStonesOf(player)[type]?.[place] };
   const used = changeGoods(player, ({ bag }) =>
     stoneKinds.flatMap((kind) => {
-      const stone = RefinerOf(kind)?.q_id ?? 0;
-      if ((inside[stone] ?? 0) >= CapOf(quality, kind)) return [];
+      const stone = RefineStoneOf(kind)?.q_id ?? 0;
+      if ((inside[stone] ?? 0) >= RefineStoneLimit(quality, kind)) return [];
       const stack = bag.find((one) => one.model === stone && offered.has(one.id) && !isExpired(one, date));
       if (!stack) return [];
       stack.num--;
@@ -71,7 +71,7 @@ export default module(({ world, answers }) => {
     for (const [type, places] of Object.entries(refiningStonesOf(role)))
       for (const [place, stones] of Object.entries(places)) {
         if (!wornPieceIn(role, Number(type), Number(place))) continue;
-        for (const [model, count] of Object.entries(stones)) AddInlaid(sum, Number(model), count);
+        for (const [model, count] of Object.entries(stones)) AddModelAttributes(sum, Number(model), count);
       }
   });
   world.infoCreated.brief.add((info, role) => void (info.refineSysInfos = refiningInfos(role)));

@@ -8,7 +8,7 @@ import { gathered } from '../tables/people.ts';
 import { cellOf, distance, gridOf, isOpenCell } from './maps.ts';
 import { createAreaMonsters } from './monster.ts';
 
-test('monsters stroll around their homes, outside of safe zones, and end where they have told', () => {
+test('monsters stroll around their homes, outside of safe zones, and stop where they have announced', () => {
   openTables();
   let strolls = 0;
   for (const area of Q_scene_monster_area.GetList()) {

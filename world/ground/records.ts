@@ -8,7 +8,7 @@ import {
   MyPlayerInfo,
   PlayerBriefInfo,
 } from '../../src/game/module/player/playerRecords.ts';
-import { plainPower } from '../../src/game/utils/power.ts';
+import { directPower } from '../../src/game/utils/power.ts';
 import { attribute } from '../tables/cells.ts';
 import { eventNpc } from '../tables/npcs.ts';
 import { attributeOf, attributesOf, maxHpOf, roleCombatPower } from './attributes.ts';
@@ -26,7 +26,7 @@ export const serverKey = 1;
 
 const attributeInfos = (role: Role) =>
   [...attributesOf(role)]
-    .filter(([type]) => type !== plainPower)
+    .filter(([type]) => type !== directPower)
     .map(([type, value]) => new FightAttributeInfo({ type, value }));
 
 const basicAttributeInfos = (role: Role) =>

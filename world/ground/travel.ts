@@ -1,5 +1,5 @@
 import { Q_map } from '../../src/game/data/bean/maps.ts';
-import { daring, KindOfMap } from '../../src/game/data/mapKinds.ts';
+import { KindOfMap, maxLevelsAbovePlayer } from '../../src/game/data/mapKinds.ts';
 import { ResChangeMapFailedMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isAlive } from './combat.ts';
 import { entranceOf, firstMapId } from './maps.ts';
@@ -13,7 +13,7 @@ type TravelMode = 'flight' | 'gate' | 'back';
 /** How many levels a map's may be above the player's. */
 const maxLevelsAhead: Readonly<Record<TravelMode, number>> = {
   flight: 0,
-  gate: daring,
+  gate: maxLevelsAbovePlayer,
   back: Number.POSITIVE_INFINITY,
 };
 

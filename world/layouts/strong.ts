@@ -1,7 +1,8 @@
 import type { BianqiangFrame, BianqiangMain } from '../../src/game/ui/strong.ts';
 import { at, type Layout, label, layer, panelRoot, picture, pictureButton, room } from './kit/index.ts';
 
-const [width, height] = [132, 128];
+const width = 132;
+const height = 128;
 
 /** An icon with its name. */
 export const bianqiangframe: Layout<typeof BianqiangFrame> = room(

@@ -7,7 +7,7 @@ import { type EffectName, effects } from './effects.ts';
 import { textOf } from './emitter.ts';
 import { type ParticlePicture, pictures } from './pictures.ts';
 
-test.each(Object.keys(effects) as EffectName[])('%s plays, within reason', (name) => {
+test.each(Object.keys(effects) as EffectName[])('effect %s plays with a reasonable number of particles', (name) => {
   const scene = new Node();
   const system = new ParticleSystem(name, 1, scene);
   scene.addChild(system);

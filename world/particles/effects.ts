@@ -1,9 +1,9 @@
-import { colors, type Emitter, emitter, fade, oneOf, shining } from './emitter.ts';
+import { additive, colors, type Emitter, emitter, fade, randomColour } from './emitter.ts';
 
 const shape = { point: 0, line: 1, circle: 2, area: 3 };
-const up = -90;
+const upwards = -90;
 /** Settings for the rotation of a particle: random, or along its direction of flight. */
-const turned = { byChance: '1,360,0', along: '3,0' };
+const rotation = { byChance: '1,360,0', along: '3,0' };
 
 /** An arc that is drawn within a quarter of a second. */
 const crescent = {
@@ -14,7 +14,7 @@ const crescent = {
   emitterAngle: '0,-30;2.4,150',
   emitterAngleVariance: 6,
   emitterRotatePerSecond: 60,
-  particleAngle: turned.along,
+  particleAngle: rotation.along,
 };
 
 /** Rises from a ring on the ground, fast at first. */
@@ -52,7 +52,8 @@ const sphere = {
 };
 
 /** An emission rate with three short peaks. */
-const blows = (rate: number) => `0,0;${[1, 12, 23].map((at) => `${at},0;${at + 0.3},${rate};${at + 0.9},0`).join(';')}`;
+const threePeaks = (rate: number) =>
+  `0,0;${[1, 12, 23].map((at) => `${at},0;${at + 0.3},${rate};${at + 0.9},0`).join(';')}`;
 
 /** Moves from a wide ring to the middle. */
 const inward = {
@@ -94,11 +95,11 @@ export const effects = {
       emitterWidthVariance: 10,
       particleHeightWidth: 1,
       emitterYOffset: -70,
-      emitterAngle: up,
+      emitterAngle: upwards,
       emitterAngleVariance: 12,
       emitterSpeed: 55,
       particleWidthPer: '0,60;100,200',
-      particleAngle: turned.byChance,
+      particleAngle: rotation.byChance,
       emitterRotationVariance: 3,
       emitterPreFrame: 30,
       ...colors('0,92,76,66;100,150,140,130'),
@@ -113,7 +114,7 @@ export const effects = {
       emitterHeight: 62,
       emitterHeightVariance: 10,
       emitterXOffsetVariance: 22,
-      emitterAngle: up,
+      emitterAngle: upwards,
       emitterAngleVariance: 14,
       emitterSpeed: 105,
       emitterSpeedVariance: 30,
@@ -124,20 +125,20 @@ export const effects = {
       ...fade('0,0;12,85;60,70;100,0'),
     }),
     emitter('core', 'glow', {
-      ...shining,
+      ...additive,
       emitterEmitRate: 24,
       emitterParticleLifeSpan: 4,
       emitterWidth: 30,
       emitterHeight: 44,
       emitterXOffsetVariance: 8,
-      emitterAngle: up,
+      emitterAngle: upwards,
       emitterSpeed: 70,
       particleWidthPer: '0,100;100,30',
       ...colors('0,255,190,90;100,255,90,20'),
       ...fade('0,45;100,0'),
     }),
     emitter('spark', 'glow', {
-      ...shining,
+      ...additive,
       emitterEmitRate: 16,
       emitterParticleLifeSpan: 16,
       emitterParticleLifeSpanVariance: 6,
@@ -145,7 +146,7 @@ export const effects = {
       emitterWidthVariance: 3,
       particleHeightWidth: 1,
       emitterXOffsetVariance: 18,
-      emitterAngle: up,
+      emitterAngle: upwards,
       emitterAngleVariance: 24,
       emitterSpeed: 130,
       emitterSpeedVariance: 50,
@@ -176,7 +177,7 @@ export const effects = {
       emitterSpeedVariance: 18,
       emitterTangentialAccelerationVariance: 12,
       emitterRotationVariance: 9,
-      particleAngle: turned.byChance,
+      particleAngle: rotation.byChance,
       particleTextureAtlasFPS: 7,
       particleTextureAtlasStartFrame: -1,
       emitterPreFrame: 90,
@@ -220,7 +221,7 @@ export const effects = {
     }),
     emitter('blade', 'glow', {
       ...crescent,
-      ...shining,
+      ...additive,
       emitterWidth: 110,
       emitterHeight: 24,
       emitterMaxRadius: 140,
@@ -240,7 +241,7 @@ export const effects = {
     }),
     emitter('splinter', 'star', {
       ...crescent,
-      ...shining,
+      ...additive,
       emitterEmitRate: 90,
       emitterParticleLifeSpan: 5,
       emitterParticleLifeSpanVariance: 2,
@@ -302,7 +303,7 @@ export const effects = {
   /** Three bursts one after another, each in its own place and colour. */
   fireworks: [
     emitter('flash', 'glow', {
-      ...shining,
+      ...additive,
       ...bursts,
       emitterParticleLifeSpan: 4,
       emitterWidth: 300,
@@ -311,7 +312,7 @@ export const effects = {
       ...fade('0,70;100,0'),
     }),
     emitter('trail', 'streak', {
-      ...shining,
+      ...additive,
       ...bursts,
       ...sphere,
       emitterPointW: 40,
@@ -320,12 +321,12 @@ export const effects = {
       emitterHeight: 6,
       emitterSpeed: 300,
       emitterSpeedVariance: 14,
-      particleAngle: turned.along,
+      particleAngle: rotation.along,
       particleWidthPer: '0,100;60,70;100,20',
       ...fade('0,100;55,90;100,0'),
     }),
     emitter('heart', 'star', {
-      ...shining,
+      ...additive,
       ...bursts,
       ...sphere,
       emitterPointW: 46,
@@ -364,11 +365,11 @@ export const effects = {
       emitterRotation: 5,
       emitterRotationVariance: 8,
       particleRotationPer: '0,40;50,100;100,40',
-      particleAngle: turned.byChance,
+      particleAngle: rotation.byChance,
       particleTextureAtlasFPS: 6,
       particleTextureAtlasStartFrame: -1,
       emitterPreFrame: 110,
-      ...oneOf('222,120,44', '196,66,38', '232,170,60', '170,150,70', '206,92,40'),
+      ...randomColour('222,120,44', '196,66,38', '232,170,60', '170,150,70', '206,92,40'),
       ...fade('0,0;6,100;88,100;100,0'),
     }),
   ],
@@ -385,9 +386,9 @@ export const effects = {
       ...fade('0,0;50,55;100,0'),
     }),
     emitter('blow', 'glow', {
-      ...shining,
+      ...additive,
       emitterLifeSpan: 35,
-      emitterEmitRate: blows(22),
+      emitterEmitRate: threePeaks(22),
       emitterParticleLifeSpan: 2.5,
       emitterWidth: 150,
       emitterHeight: 90,
@@ -396,19 +397,19 @@ export const effects = {
     }),
     emitter('spark', 'streak', {
       emitterLifeSpan: 35,
-      emitterEmitRate: blows(1500),
+      emitterEmitRate: threePeaks(1500),
       emitterParticleLifeSpan: 7,
       emitterParticleLifeSpanVariance: 3,
       emitterWidth: 42,
       emitterWidthVariance: 16,
       emitterHeight: 7,
-      emitterAngle: up,
+      emitterAngle: upwards,
       emitterAngleVariance: 75,
       emitterSpeed: 360,
       emitterSpeedVariance: 190,
       particleSpeedPer: '0,100;100,45',
       emitterGravityY: 900,
-      particleAngle: turned.along,
+      particleAngle: rotation.along,
       particleWidthPer: '0,100;100,30',
       ...colors('0,255,250,205;30,255,206,84;65,246,120,30;100,150,40,20'),
       ...fade('0,100;70,100;100,0'),
@@ -423,16 +424,16 @@ export const effects = {
       emitterWidth: 110,
       emitterWidthVariance: 30,
       emitterHeight: 15,
-      particleAngle: turned.along,
+      particleAngle: rotation.along,
       particleWidthPer: '0,40;50,100;100,40',
       ...colors('0,44,74,116;55,62,140,176;100,240,252,255'),
       ...fade('0,0;35,90;90,100;100,0'),
     }),
     emitter('light', 'glow', {
       ...inward,
-      ...shining,
+      ...additive,
       emitterEmitRate: 36,
-      particleAngle: turned.byChance,
+      particleAngle: rotation.byChance,
       emitterWidth: 11,
       emitterWidthVariance: 5,
       particleHeightWidth: 1,
@@ -473,7 +474,7 @@ export const effects = {
       emitterWidth: 78,
       emitterHeight: 22,
       emitterRotatePerSecond: 90,
-      particleAngle: turned.along,
+      particleAngle: rotation.along,
       ...fade('0,0;6,100;94,100;100,0'),
     }),
   ],
@@ -527,7 +528,7 @@ export const effects = {
       emitterSpeedVariance: 38,
       particleSpeedPer: '0,300;30,70;100,15',
       emitterRotationVariance: 3,
-      particleAngle: turned.byChance,
+      particleAngle: rotation.byChance,
       ...colors('0,96,88,74;40,62,56,46;100,0,0,0'),
     }),
     emitter('drop', 'drop', {
@@ -550,7 +551,7 @@ export const effects = {
   /** Fireflies. */
   fireflies: [
     emitter('firefly', 'glow', {
-      ...shining,
+      ...additive,
       emitterEmitProxy: shape.area,
       emitterAreaWidth: 400,
       emitterAreaHeigth: 300,
@@ -565,7 +566,7 @@ export const effects = {
       emitterRadialAccelerationVariance: 5,
       emitterTangentialAccelerationVariance: 16,
       emitterPreFrame: 90,
-      ...oneOf('214,255,120', '255,236,130', '170,250,150'),
+      ...randomColour('214,255,120', '255,236,130', '170,250,150'),
       ...fade('0,0;30,100;55,90;100,0', 4),
     }),
   ],
@@ -595,7 +596,7 @@ export const effects = {
       ...fade('0,0;30,34;100,0'),
     }),
     emitter('ray', 'streak', {
-      ...shining,
+      ...additive,
       emitterEmitProxy: shape.line,
       emiterLineLength: 120,
       emitterLifeSpan: 14,

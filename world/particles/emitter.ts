@@ -7,7 +7,7 @@ export const strips: Partial<Record<ParticlePicture, { size: number; frames: num
 };
 
 /** Defaults of the settings with a single value. */
-const single = {
+const singleDefaults = {
   emitterRotateZAxisSpeed: 0,
   emitterRotateXAxis: 0,
   emitterEmitProxy: 0,
@@ -31,7 +31,7 @@ const single = {
 };
 
 /** Defaults of the settings that may change during a life. A single number holds for all of it. */
-const keyed = {
+const keyedDefaults = {
   emiterLineLength: 0,
   emitterCircleRadiusX: 0,
   emitterCircleRadiusY: 0,
@@ -78,7 +78,9 @@ const keyed = {
   particleRotationPer: 100,
 };
 
-type Settings = { [Key in keyof typeof single]?: number | string } & { [Key in keyof typeof keyed]?: number | string };
+type Settings = { [Key in keyof typeof singleDefaults]?: number | string } & {
+  [Key in keyof typeof keyedDefaults]?: number | string;
+};
 
 export interface Emitter {
   picture: ParticlePicture;
@@ -87,21 +89,21 @@ export interface Emitter {
 
 /** Creates an emitter from the settings that differ from the defaults. Angles and heights count downward. */
 export function emitter(name: string, picture: ParticlePicture, settings: Settings): Emitter {
-  const values = Object.entries({ ...keyed, ...settings }).map(([key, value]) => [
+  const values = Object.entries({ ...keyedDefaults, ...settings }).map(([key, value]) => [
     key,
-    key in keyed && typeof value === 'number' ? `0,${value}` : value,
+    key in keyedDefaults && typeof value === 'number' ? `0,${value}` : value,
   ]);
-  return { picture, settings: { emitterName: name, ...single, ...Object.fromEntries(values) } };
+  return { picture, settings: { emitterName: name, ...singleDefaults, ...Object.fromEntries(values) } };
 }
 
 /** Adds the light of the particles to the background. */
-export const shining = { emitterBlendFuncDestination: 1 } as const;
+export const additive = { emitterBlendFuncDestination: 1 } as const;
 
 /** Colours over a particle's life, as "percent,red,green,blue" joined by ";". */
 export const colors = (keys: string) => ({ particleColor: `color:${keys}@colorSource:0@colorBindData:1` });
 
 /** Gives each particle one of the colours at random. */
-export const oneOf = (...keys: string[]) => ({
+export const randomColour = (...keys: string[]) => ({
   particleColor: `color:${keys.map((key, i) => `${i},${key}`).join(';')}@colorSource:1@colorBindData:1`,
 });
 

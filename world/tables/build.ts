@@ -1,7 +1,7 @@
 import { deflateSync } from 'node:zlib';
 import { BinStream } from '../../src/engine/net/binStream.ts';
 import { tables as declared } from '../../src/game/data/bean/index.ts';
-import { registered } from '../../src/game/data/registered.ts';
+import { clientTables } from '../../src/game/data/clientTables.ts';
 import { WriteTable } from '../../src/game/data/table.ts';
 import type { Files } from '../content/files.ts';
 import { content } from './all.ts';
@@ -20,7 +20,7 @@ export function tablePack(): Uint8Array {
   const stream = new BinStream();
   stream.endian = BinStream.LITTLE_ENDIAN;
   for (const [name, body] of packedTables) {
-    if (!registered.has(name) || name === namesTable) continue;
+    if (!clientTables.has(name) || name === namesTable) continue;
     stream.WriteString(name);
     stream.WriteInt(body.length);
     stream.WriteBytes(body);
@@ -47,6 +47,6 @@ export function openTables(): void {
   isOpen = true;
   for (const table of declared) {
     const body = packedTables.get(table.packName);
-    if (body) table.Hold(body);
+    if (body) table.HoldCompressed(body);
   }
 }

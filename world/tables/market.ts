@@ -1,7 +1,7 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { LineOfGear } from '../../src/game/data/lineNames.ts';
-import { GoldFor } from '../../src/game/module/shop/shopPrices.ts';
+import { GoldPriceOf } from '../../src/game/module/shop/shopPrices.ts';
 import { IsInCategory, marketCategories } from '../../src/game/module/stall/stallKinds.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
@@ -13,7 +13,7 @@ export function residentPriceOf(model: number): number {
     return 20 * Math.max(1, q_rank) ** 2;
   // Three make one of the next rank.
   if (q_type === EnumItemType.GEM) return 20 * 3 ** (q_rank - 1);
-  const shops = GoldFor(model, 1);
+  const shops = GoldPriceOf(model, 1);
   return shops === null ? [4, 10, 40, 100, 300, 900][Math.min(5, q_default)] : 2 * shops;
 }
 

@@ -7,10 +7,10 @@ import { tables as declared } from '../../src/game/data/bean/index.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_mission_base } from '../../src/game/data/bean/tasks.ts';
+import { clientTables } from '../../src/game/data/clientTables.ts';
 import { GlobalParse } from '../../src/game/data/globalParse.ts';
-import { registered } from '../../src/game/data/registered.ts';
 import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
-import { AddText, type Attributes, PowerOf } from '../../src/game/utils/power.ts';
+import { AddAttributeText, type Attributes, PowerOf } from '../../src/game/utils/power.ts';
 import { effects } from '../content/effects.ts';
 import { figures } from '../content/figures.ts';
 import { gatherableBodies } from '../content/gatherables.ts';
@@ -52,12 +52,12 @@ test('the pack gives the client every row as it was written', () => {
   const packed = new Map<string, Uint8Array>();
   while (pack.bytesAvailable()) packed.set(pack.ReadString()!, pack.ReadBytes(pack.ReadInt()));
   packed.set('q_role_random_name', randomNames());
-  expect([...packed.keys()].filter((name) => !registered.has(name))).toEqual([]);
+  expect([...packed.keys()].filter((name) => !clientTables.has(name))).toEqual([]);
 
   for (const table of declared) {
     const body = packed.get(table.packName);
     if (!body) continue;
-    table.Hold(body);
+    table.HoldCompressed(body);
     const written = all(table.packName);
     const read = table.GetList<Record<string, any>>();
     expect(read.length, table.packName).toBe(written.length);
@@ -243,7 +243,7 @@ test('a star of a growth line gives more than all failed tries before it', () =>
   openTables();
   const PowerIn = (text: string | null) => {
     const sum: Attributes = new Map();
-    AddText(sum, text);
+    AddAttributeText(sum, text);
     return PowerOf(sum);
   };
   const steps = Q_resline_addition.GetList();

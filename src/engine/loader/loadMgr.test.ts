@@ -8,7 +8,7 @@ import { Sprite } from '#platform/sprite';
 import { frameCache, type SpriteFrame } from '#platform/spriteFrame';
 import { Texture } from '#platform/texture';
 import { openTestPage, type TestPage } from '../../../host/testPage.ts';
-import { patience } from '../../../test/patience.ts';
+import { maxWaitMs } from '../../../test/timeouts.ts';
 import { animCfgMap } from './kinds';
 import type { LoadArgs } from './loadCell';
 import { LoadMgr, LoadPriority_Common, LoadPriority_Preload, LoadPriority_Prior } from './loadMgr';
@@ -64,7 +64,7 @@ const LogCallbacks = (name: string): LoadArgs => ({
   complete: () => callbackLog.push(name),
   error: () => callbackLog.push(`${name} failed`),
 });
-const allEnded = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5, timeout: patience });
+const allEnded = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5, timeout: maxWaitMs });
 
 test('several requests for a url share one fetch, the most urgent first; later ones call back at once', async () => {
   const queued = CreateOwner();

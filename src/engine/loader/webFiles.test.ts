@@ -10,7 +10,7 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { files } from '#platform/files';
 import { openTestPage, type TestPage } from '../../../host/testPage.ts';
-import { patience } from '../../../test/patience.ts';
+import { maxWaitMs } from '../../../test/timeouts.ts';
 import { GameConfig } from '../../gameConfig';
 import { LoadMgr, LoadPriority_Common, LoadPriority_Preload } from './loadMgr';
 import { WebFiles } from './webFiles';
@@ -105,7 +105,7 @@ test('preloaded files are downloaded one after the other, but at once when they 
   for (const name of music) WebFiles.LoadCdnFile(name, () => {}, true);
   await loadText('res/7');
   expect(requestedPaths.slice(0, 3).sort()).toEqual(['res/1', 'res/5', 'res/7']);
-  await vi.waitFor(() => expect(requestedPaths).toHaveLength(7), patience);
+  await vi.waitFor(() => expect(requestedPaths).toHaveLength(7), maxWaitMs);
   await loadText('res/4');
   expect(requestedPaths).toHaveLength(7);
   expect(log().join()).not.toContain('dumplicate');
@@ -121,7 +121,7 @@ test('preloading leaves the bandwidth to files that are needed now, and speeds u
     LoadMgr.LoadBinary(name, { bDispose: false }, priority, { complete: () => missing-- });
   for (const name of names.slice(0, 4)) Load(name, LoadPriority_Preload);
   for (const name of ['res/5', 'res/4']) Load(name, LoadPriority_Common);
-  await vi.waitFor(() => expect(missing).toBe(0), patience);
+  await vi.waitFor(() => expect(missing).toBe(0), maxWaitMs);
   expect(requestedPaths.at(-1)).toBe('res/3');
   expect(requestedPaths).toHaveLength(5);
 });

@@ -4,7 +4,7 @@ import { EnumAttribute, EnumBaseAttribute, EnumMoney } from './attributeIds';
 
 const { Fight, Base, Money } = AttributeData;
 
-test('a store tells by how much a value has fallen, and keeps the kinds apart', () => {
+test('updating a value returns by how much it has fallen, and kinds of values don’t mix', () => {
   const data = new AttributeData();
   expect([data.curHp, data.nuqiPercent, data.gold]).toEqual([0, 0, 0]);
   const changes = [250, 200, 200].map((value) => data.UpdateAttribute(EnumBaseAttribute.HP, value, Base));
@@ -13,7 +13,7 @@ test('a store tells by how much a value has fallen, and keeps the kinds apart', 
   expect([data.curHp, data.GetAttribute(EnumAttribute.ATTACK, Fight)]).toEqual([200, 7]);
 });
 
-test('ingots are counted together but for the bound ones; full rage may be passed', () => {
+test('gold is the sum of free and paid gold without bound gold, and rage can exceed 100 %', () => {
   const data = new AttributeData();
   data.PutAttribute(EnumMoney.GOLD, 10, Money);
   data.PutAttribute(EnumMoney.TIME_GOLD, 5, Money);

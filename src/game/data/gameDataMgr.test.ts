@@ -75,7 +75,7 @@ test.each([
   expect(log).toHaveBeenCalled();
 });
 
-test('the pack fills the tables that it names, each when first asked', () => {
+test('the pack has the rows of the tables that it names, and each is read when it is first used', () => {
   const pack = Pack([
     [null, new Uint8Array(3)],
     Entry(Q_item, [{ q_id: 121, q_type: 2, q_kind: 5, q_name: '青冥' }]),

@@ -11,10 +11,10 @@ import { Q_item } from './bean/items';
 import { Q_role_random_name } from './bean/screens';
 import { Q_skill_model } from './bean/skills';
 import { Q_zone } from './bean/zones';
+import { clientTables } from './clientTables';
 import { GlobalParse } from './globalParse';
-import { registered } from './registered';
 
-interface Waiting {
+interface LoadCallbacks {
   target: unknown;
   fComplete: () => void;
   fError: () => void;
@@ -24,19 +24,19 @@ interface Waiting {
 const packFile = 'res/data/configGmData.res';
 const namesFile = 'res/data/q_role_random_name.res';
 
-const classes = new Map(
-  tables.filter((table) => registered.has(table.packName)).map((table) => [table.packName, table]),
+const tablesByName = new Map(
+  tables.filter((table) => clientTables.has(table.packName)).map((table) => [table.packName, table]),
 );
 
 /** An item without a strengthening row of its own uses the row of its type and kind. */
-const OwnRise = Q_attribute_rise.Get;
+const GetOwnRow = Q_attribute_rise.Get;
 Q_attribute_rise.Get = function (this: any, key: number | string) {
-  const row = OwnRise.call(this, key);
+  const row = GetOwnRow.call(this, key);
   if (row) return row;
   const [itemId, level] = String(key).split('_');
   const item = Q_item.Get(itemId);
-  return item && OwnRise.call(this, `${item.q_type}_${item.q_kind}_${level}`);
-} as typeof OwnRise;
+  return item && GetOwnRow.call(this, `${item.q_type}_${item.q_kind}_${level}`);
+} as typeof GetOwnRow;
 
 /** The configuration tables. They come in one pack at the start; each is parsed when it is first read. */
 export const GameDataMgr = {
@@ -46,11 +46,11 @@ export const GameDataMgr = {
 
   LoadData(
     target: unknown,
-    fComplete: Waiting['fComplete'],
-    fError: Waiting['fError'],
-    fProgress: Waiting['fProgress'],
+    fComplete: LoadCallbacks['fComplete'],
+    fError: LoadCallbacks['fError'],
+    fProgress: LoadCallbacks['fProgress'],
   ): void {
-    const waiting: Waiting = { target, fComplete, fError, fProgress };
+    const waiting: LoadCallbacks = { target, fComplete, fError, fProgress };
     LoadMgr.LoadBinary(packFile, GameDataMgr, LoadPriority_Common, {
       complete: GameDataMgr._LoadPackDataComplete,
       completeParam: waiting,
@@ -65,7 +65,7 @@ export const GameDataMgr = {
     });
   },
 
-  _LoadPackDataComplete(bytes: Uint8Array, args: Waiting): void {
+  _LoadPackDataComplete(bytes: Uint8Array, args: LoadCallbacks): void {
     try {
       GameDataMgr._ReadPack(bytes);
       GlobalParse.Init();
@@ -90,12 +90,12 @@ export const GameDataMgr = {
     }
   },
 
-  _LoadPackDataError({ target, fError }: Waiting): void {
+  _LoadPackDataError({ target, fError }: LoadCallbacks): void {
     fError.call(target);
   },
 
   _AddConfigData(name: string | null, body: Uint8Array): void {
-    classes.get(name ?? '')?.Hold(body);
+    tablesByName.get(name ?? '')?.HoldCompressed(body);
   },
 
   GetConfig: (id: number) => Q_global.Get(id),

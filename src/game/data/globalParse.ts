@@ -10,9 +10,9 @@ interface Constant {
 }
 
 const constants: Constant[] = [];
-let areReady = false;
+let areTablesReady = false;
 
-function Hand({ id, store }: Constant): void {
+function PassToOwner({ id, store }: Constant): void {
   const row = Q_global.Get(id);
   try {
     if (!row) throw new Error('no such row');
@@ -36,12 +36,12 @@ export const GlobalParse = {
   Bind(id: number, store: Constant['store']): void {
     const constant = { id, store };
     constants.push(constant);
-    if (areReady) Hand(constant);
+    if (areTablesReady) PassToOwner(constant);
   },
 
   Init(): void {
-    constants.forEach(Hand);
-    areReady = true;
+    constants.forEach(PassToOwner);
+    areTablesReady = true;
   },
 
   GetInt(id: number): number {

@@ -6,7 +6,7 @@ import { ParseUtil } from '#game/utils/parseUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Q_item } from './bean/items';
 
-const day = 86_400_000;
+const dayMs = 86_400_000;
 
 /** Properties of a single item that its model doesn't have. */
 export interface ItemParameters {
@@ -58,7 +58,7 @@ export class Item {
     if (!parameters) return;
     const { SUPER_GOLD_CARD, ITEM_USE_CD, EXTRA, STRENGTH, REINCARNAT } = parameters;
     const now = Mgr.login.GetServerTime();
-    if (Int(SUPER_GOLD_CARD)) this._coolDownTime = Math.min(0, Int(SUPER_GOLD_CARD) - now) + day;
+    if (Int(SUPER_GOLD_CARD)) this._coolDownTime = Math.min(0, Int(SUPER_GOLD_CARD) - now) + dayMs;
     if (Int(ITEM_USE_CD)) this._coolDownTime = Math.max(0, Int(ITEM_USE_CD) * 1000 - now);
     this._itemAppendNum = Int(EXTRA) || this._itemAppendNum;
     this.itemLevel = Int(STRENGTH) || this.itemLevel;

@@ -24,11 +24,11 @@ export const lineNames: Readonly<Record<number, LineName>> = {
 };
 
 /** Heroes who fight with a fan have light fans in place of light swords. */
-export const LookFor = (job: number, look: string): string => (job === 2 ? look.replace(/剑$/, '扇') : look);
+export const LookNameFor = (job: number, look: string): string => (job === 2 ? look.replace(/剑$/, '扇') : look);
 
 /** Growth lines that can wear gear. The scabbard can't yet. */
-export const wearers = [HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING];
+export const gearLines = [HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING];
 
 /** The growth line that wears gear of this item type. */
 export const LineOfGear = (itemType: number): number | undefined =>
-  wearers.find((type) => lineNames[type].gear === itemType);
+  gearLines.find((type) => lineNames[type].gear === itemType);

@@ -22,7 +22,7 @@ const log = vi.spyOn(console, 'error').mockImplementation(() => {});
 beforeEach(() => log.mockClear());
 
 describe('a table', () => {
-  test('gives back what was written, rows in order and by key', () => {
+  test('returns the rows that were written, in order and by key', () => {
     const Rows = Read(WriteTable(columns, rows, 7));
     expect(Rows.version).toBe(7);
     expect(Rows.GetList().map((row) => [row.q_id, row.q_name, row.q_hp.ToNumber(), row.q_note])).toEqual([
@@ -43,7 +43,7 @@ describe('a table', () => {
     expect(Buffer.from(body).toString('hex')).toBe('00000001' + '00000001' + '00000005' + '00000003e58991');
   });
 
-  test('adds a second body to the first, in the one list that all share', () => {
+  test('adds a second file to the rows of the first, in the list that all readers share', () => {
     const Rows = Read(WriteTable(columns, rows));
     const list = Rows.GetList();
     list.reverse();
@@ -59,7 +59,7 @@ describe('a table', () => {
     expect(Rows.GetList().map((row) => row.q_name?.length)).toEqual([30_000, 5, 30_000]);
   });
 
-  test('drops a row that is cut short, wherever the cut is, and says so', () => {
+  test('drops a row that is cut off at any byte, and logs it', () => {
     const whole = WriteTable(columns, rows);
     const second = WriteTable(columns, rows.slice(0, 1)).length;
     const third = WriteTable(columns, rows.slice(0, 2)).length;
@@ -76,7 +76,7 @@ describe('a table', () => {
     ['a count', 4, [0x7f, 0xff, 0xff, 0xff], 3],
     ['a text length', 12, [0x7f, 0xff, 0xff, 0xff], 0],
     ['a count below none', 4, [0xff, 0xff, 0xff, 0xff], 0],
-  ])('survives %s that cannot be true', (_, at, bytes, count) => {
+  ])('stops reading at %s that is impossible, and logs it', (_, at, bytes, count) => {
     const body = WriteTable(columns, rows);
     body.set(bytes, at);
     expect(Read(body).GetList().length).toBe(count);
@@ -88,11 +88,11 @@ describe('a table that waits for its first reader', () => {
   test.each([
     ['Get', 'GetList'],
     ['GetList', 'Get'],
-  ] as const)('is read once, by %s or by %s', (first, then) => {
+  ] as const)('is read only once, by %s or by %s', (first, then) => {
     const Rows = Make();
     const list = Rows.GetList();
     const read = vi.spyOn(Rows, 'SetData');
-    Rows.Hold(deflateSync(WriteTable(columns, rows)));
+    Rows.HoldCompressed(deflateSync(WriteTable(columns, rows)));
     expect(read).not.toHaveBeenCalled();
     Rows[first](25);
     Rows[then](25);
@@ -101,17 +101,17 @@ describe('a table that waits for its first reader', () => {
     expect(list.length).toBe(3);
   });
 
-  test('tells every reader that its body is broken', () => {
+  test('throws for every reader if its file is damaged', () => {
     const Rows = Make();
-    Rows.Hold(new Uint8Array([1, 2, 3]));
+    Rows.HoldCompressed(new Uint8Array([1, 2, 3]));
     expect(() => Rows.Get(1)).toThrow();
     expect(() => Rows.GetList()).toThrow();
-    Rows.Hold(deflateSync(WriteTable(columns, rows)));
+    Rows.HoldCompressed(deflateSync(WriteTable(columns, rows)));
     expect(Rows.GetList().length).toBe(3);
   });
 });
 
-test('health beyond 32 bits stays whole', () => {
+test('HP beyond 32 bits isn’t cut off', () => {
   Q_monster.SetData(new BinStream(WriteTable(Q_monster.columns, [{ q_id: 1, q_maxhp: 5e9 }])));
   expect(Q_monster.Get(1)?.q_maxhp.ToNumber()).toBe(5e9);
 });

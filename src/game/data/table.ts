@@ -17,7 +17,7 @@ export interface TableClass<C extends Columns = Columns> {
   version: number | undefined;
   SetData(stream: BinStream): void;
   /** Keeps the compressed table. It is parsed when it is first read. */
-  Hold(body: Uint8Array): void;
+  HoldCompressed(body: Uint8Array): void;
   /** All rows. The array is shared, so callers must not sort or change it. */
   GetList<T>(this: new () => T): T[];
   Get<T>(this: new () => T, key: number | string): T | undefined;
@@ -40,7 +40,7 @@ interface Row {
 const isText = (codec: Codec<any>) => codec.method === 'String';
 const isLong = (codec: Codec<any>) => codec.method === 'Long';
 
-function Narrow(column: Int32Array): ArrayLike<number> {
+function ToSmallestArray(column: Int32Array): ArrayLike<number> {
   let least = column[0] ?? 0;
   let most = least;
   for (let i = 0; i < column.length; i++) {
@@ -54,25 +54,25 @@ function Narrow(column: Int32Array): ArrayLike<number> {
   return least >= -32768 && most < 32768 ? new Int16Array(column) : column.slice();
 }
 
-const NumberOf = ({ numbers }: Block, column: number, index: number): number => {
+const ReadNumber = ({ numbers }: Block, column: number, index: number): number => {
   const values = numbers[column];
   return values.length === 1 ? values[0] : values[index];
 };
 
 /** UTF-8 never contains this byte, so it ends every text. */
-const endOfText = 255;
+const textEndByte = 255;
 
 /** For texts the number is the position at which the text begins; 0 for null. */
 function ReadText(block: Block, column: number, index: number): string | null {
-  const at = NumberOf(block, column, index);
-  return at === 0 ? null : Utf8ArrayToStr(block.texts, at, block.texts.indexOf(endOfText, at));
+  const at = ReadNumber(block, column, index);
+  return at === 0 ? null : Utf8ArrayToStr(block.texts, at, block.texts.indexOf(textEndByte, at));
 }
 
 function ReadLong(block: Block, column: number, index: number): Long {
   const value = new Long();
   const stream = new BinStream(new Uint8Array(8));
-  stream.WriteInt(NumberOf(block, column, index));
-  stream.WriteInt(NumberOf(block, column + 1, index));
+  stream.WriteInt(ReadNumber(block, column, index));
+  stream.WriteInt(ReadNumber(block, column + 1, index));
   stream.Rewind();
   value.reading(stream);
   return value;
@@ -82,11 +82,11 @@ function ReadLong(block: Block, column: number, index: number): Long {
  * True if a cell has the same text as the one above it, which is common. Compares four bytes at a time, and backwards,
  * since similar names differ at their end.
  */
-function IsSame(kept: DataView, before: number, bytes: DataView, at: number, length: number): boolean {
-  if (kept.getUint8(before + length) !== endOfText) return false;
+function IsSameText(textBytes: DataView, before: number, bytes: DataView, at: number, length: number): boolean {
+  if (textBytes.getUint8(before + length) !== textEndByte) return false;
   let i = length - 4;
-  for (; i >= 0; i -= 4) if (kept.getInt32(before + i) !== bytes.getInt32(at + i)) return false;
-  for (i += 3; i >= 0; i--) if (kept.getUint8(before + i) !== bytes.getUint8(at + i)) return false;
+  for (; i >= 0; i -= 4) if (textBytes.getInt32(before + i) !== bytes.getInt32(at + i)) return false;
+  for (i += 3; i >= 0; i--) if (textBytes.getUint8(before + i) !== bytes.getUint8(at + i)) return false;
   return true;
 }
 
@@ -127,7 +127,7 @@ function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { bl
           break;
         }
         const before = rows > 0 ? cells[cell - 1] : 0;
-        if (before && IsSame(kept, before, view, at, value)) {
+        if (before && IsSameText(kept, before, view, at, value)) {
           cells[cell] = before;
           at = stop;
           continue;
@@ -136,17 +136,17 @@ function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { bl
         Copy(view, at, value, kept, end);
         at = stop;
         end += value;
-        kept.setUint8(end++, endOfText);
+        kept.setUint8(end++, textEndByte);
       }
     }
     if (at > bytes.length) break;
   }
-  const numbers = texts.map((_, i) => Narrow(cells.subarray(i * most, i * most + rows)));
+  const numbers = texts.map((_, i) => ToSmallestArray(cells.subarray(i * most, i * most + rows)));
   return { block: { numbers, texts: new Uint8Array(kept.buffer.slice(0, end)) }, rows };
 }
 
 /** The number that a key is, or that its text stands for; null if it is neither. */
-function NumberIn(id: unknown): number | null {
+function ToNumericKey(id: unknown): number | null {
   if (typeof id === 'number') return id;
   const number = Number(id);
   return String(number) === String(id) ? number : null;
@@ -159,7 +159,7 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
   let map: Map<unknown, any> | null = null;
   let held: Uint8Array | null = null;
   // Numeric keys aren't turned into text, since rows are looked up thousands of times a second.
-  const KeyOf = isText(columns[key]) || isLong(columns[key]) ? String : NumberIn;
+  const KeyOf = isText(columns[key]) || isLong(columns[key]) ? String : ToNumericKey;
 
   class Table implements Row {
     static readonly packName = packName;
@@ -183,14 +183,14 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
       if (rows !== count) Fq.Error(`${packName} ends after ${rows} of ${count} rows`);
     }
 
-    static Hold(body: Uint8Array): void {
+    static HoldCompressed(body: Uint8Array): void {
       held = body;
     }
 
     /**
      * Parses the table if it is still compressed. If that fails, the next reader tries again and gets the same error.
      */
-    private static _Ready(): void {
+    private static _ParseHeld(): void {
       if (!held) return;
       const stream = new BinStream(Inflate(held));
       held = null;
@@ -198,12 +198,12 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
     }
 
     static GetList() {
-      if (held) this._Ready();
+      if (held) this._ParseHeld();
       return list;
     }
 
     static Get(id: number | string) {
-      if (held) this._Ready();
+      if (held) this._ParseHeld();
       map ??= new Map(list.map((row) => [KeyOf(row[key]), row]));
       return map.get(KeyOf(id));
     }
@@ -222,7 +222,7 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
             return ReadLong(this._block, column, this._index);
           }
         : function (this: Row) {
-            return NumberOf(this._block, column, this._index);
+            return ReadNumber(this._block, column, this._index);
           };
     Object.defineProperty(Table.prototype, name, { get, enumerable: true });
   }

@@ -12,7 +12,7 @@ export const CueKind = {
   RESULT: 0,
   GUILD: 1,
   FUNCTION: 2,
-  FACE: 3, // a new disguise
+  DISGUISE: 3, // a new disguise
   PACKET: 4, // a red packet
   OFFER: 5,
   SKILL: 6,
@@ -22,7 +22,7 @@ export const CueKind = {
   GEAR: 9,
   LINE_GEAR: 10, // gear of a growth line
   ITEM: 11,
-  DEED: 12, // an achievement
+  ACHIEVEMENT: 12, // an achievement
   STRONGER: 13,
 } as const;
 /** True for windows and large pictures. The other kinds are strips at the edge of the screen. */
@@ -30,27 +30,29 @@ const CoversScene = (kind: number) => kind <= CueKind.SKILL;
 /** True for windows that the player has to answer or close. */
 const NeedsAnswer = (kind: number) => kind <= CueKind.OFFER;
 /** True for the result of something that the player started, and so waits for. */
-const IsExpected = (kind: number) => kind <= CueKind.GUILD;
+const IsResultOfPlayerAction = (kind: number) => kind <= CueKind.GUILD;
 
 /** Opens the cue with what it has to say by now; null if it is no longer needed. */
 type Show = () => MUIPanel | null;
-/** `LookAgain` is called when a covered strip can be seen again: it closes if it is no longer needed, or updates. */
-type Cue = MUIPanel & { LookAgain?(): void };
+/** `OnShownAgain` is called when a covered strip can be seen again: it closes if it is no longer needed, or updates. */
+type Cue = MUIPanel & { OnShownAgain?(): void };
 
 /** Between two cues. */
 const pauseMs = 500;
 /** The player must have been undisturbed this long before a cue covers the scene. */
-const minCalmMs = 2000;
+const minUndisturbedMs = 2000;
 /** A strip that the player ignores closes after this time on screen. */
 const maxStripMs = 20_000;
 /** Between two windows that need an answer, unless the player waits for one. */
 const betweenWindowsMs = 120_000;
-/** An offer comes this long after the last window at the earliest, so that it doesn't seem to be caused by closing it. */
+/**
+ * An offer comes this long after the last window at the earliest, so that it doesn't seem to be caused by closing it.
+ */
 const offerDelayMs = 15_000;
 /** A monster nearer than this may attack the player. */
-const dangerCells = 9;
+const attackRangeCells = 9;
 /** `q_evasive_style` of monsters that attack by themselves. */
-const attacksByItself = 0;
+const aggressiveStyle = 0;
 
 /** Shows cues one at a time. Those that cover the scene wait until the player doesn't need to see it. */
 export class CueLine {
@@ -61,30 +63,30 @@ export class CueLine {
   private _isShowing = false;
   // Times of `GetGameTimer()`, in milliseconds:
   /** When the cue was shown, moved on by the time that it was hidden since. */
-  private _seenSince = 0;
+  private _visibleSince = 0;
   private _wasHidden = false;
   private _lastFrame = 0;
   /** No cue shows before this time, since the last cue or a window has only just closed. */
-  private _quietUntil = 0;
+  private _pauseUntil = 0;
   /** When a cue or a window was last open. */
-  private _readAt = 0;
+  private _lastWindowOpenAt = 0;
   /** No cue covers the scene before this time. */
-  private _calmFrom = 0;
+  private _undisturbedAt = 0;
   /** No window that needs an answer opens before this time. */
-  private _nextWindow = 0;
+  private _nextWindowAt = 0;
   private _timer = 0;
 
   /** Only one cue of each kind waits: a feature with more of them offers the next one when this one shows. */
   Offer(kind: number, show: Show): void {
     // Not for each offer: frequent ones would delay all of them without end.
     const isFirst = CoversScene(kind) && ![...this._waiting.keys()].some(CoversScene);
-    if (isFirst) this._calmFrom = TimerUtil.GetGameTimer() + minCalmMs;
+    if (isFirst) this._undisturbedAt = TimerUtil.GetGameTimer() + minUndisturbedMs;
     this._waiting.set(kind, show);
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
   /** True if the panel was opened as a cue, not by the player. It may open later, when its layout has loaded. */
-  HasBrought(panel: MUIPanel): boolean {
+  IsCue(panel: MUIPanel): boolean {
     return this._isShowing || panel === this._shown;
   }
 
@@ -94,28 +96,28 @@ export class CueLine {
   }
 
   /** True while the player reads a result, or is about to: the main quest doesn't go on before. */
-  get isTellingResult(): boolean {
+  get isShowingResult(): boolean {
     return (this._shown && this._kind === CueKind.RESULT) || (this._waiting.has(CueKind.RESULT) && IsUndisturbed());
   }
 
   Reset(): void {
     this._waiting.clear();
     this._shown = null;
-    this._quietUntil = this._nextWindow = 0;
+    this._pauseUntil = this._nextWindowAt = 0;
   }
 
   private _OnFrame(): boolean {
     const now = TimerUtil.GetGameTimer();
-    if (!IsCalm()) this._calmFrom = now + minCalmMs;
+    if (!IsPlayerIdle()) this._undisturbedAt = now + minUndisturbedMs;
     this._UpdateStrip(now - this._lastFrame);
     this._lastFrame = now;
-    if (this.strip && now - this._seenSince >= maxStripMs) Mgr.uiMgr.HidePanel(this.strip);
-    if (this._shown || IsReading()) {
-      this._quietUntil = now + pauseMs;
-      this._readAt = now;
+    if (this.strip && now - this._visibleSince >= maxStripMs) Mgr.uiMgr.HidePanel(this.strip);
+    if (this._shown || IsWindowCovering()) {
+      this._pauseUntil = now + pauseMs;
+      this._lastWindowOpenAt = now;
     }
     // Only after the player has landed on the map: something more important may come before.
-    if (now >= this._quietUntil && Mgr.sceneAction.oCtrlObject) this._ShowNext(now >= this._calmFrom);
+    if (now >= this._pauseUntil && Mgr.sceneAction.oCtrlObject) this._ShowNext(now >= this._undisturbedAt);
     if (!this._waiting.size && !this._shown) this._timer = 0;
     return !this._timer;
   }
@@ -125,16 +127,16 @@ export class CueLine {
     const { strip } = this;
     if (!strip) return;
     // The row of function buttons needs the same place when it is unfolded.
-    strip.isOptimizeHide = IsReading(strip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingBoss();
+    strip.isOptimizeHide = IsWindowCovering(strip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingBoss();
     strip.visible = !strip.isOptimizeHide;
     // The time to ignore it doesn't run while it is hidden, or the player types into it.
-    if (!strip.visible || KeypadOf(strip)) this._seenSince += elapsedMs;
+    if (!strip.visible || KeypadOf(strip)) this._visibleSince += elapsedMs;
     const isBack = this._wasHidden && strip.visible;
     this._wasHidden = !strip.visible;
-    if (isBack) strip.LookAgain?.();
+    if (isBack) strip.OnShownAgain?.();
   }
 
-  private _Open(show: Show): MUIPanel | null {
+  private _ShowCue(show: Show): MUIPanel | null {
     this._isShowing = true;
     try {
       return show();
@@ -149,22 +151,22 @@ export class CueLine {
       if (!show) continue;
       const now = TimerUtil.GetGameTimer();
       const isTooSoon =
-        (NeedsAnswer(kind) && !IsExpected(kind) && now < this._nextWindow) ||
-        (kind === CueKind.OFFER && now < this._readAt + offerDelayMs);
-      const isEarly = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isShowingPowerGain : IsFacingBoss());
+        (NeedsAnswer(kind) && !IsResultOfPlayerAction(kind) && now < this._nextWindowAt) ||
+        (kind === CueKind.OFFER && now < this._lastWindowOpenAt + offerDelayMs);
+      const mustWait = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isShowingPowerGain : IsFacingBoss());
       // Ways to get stronger wait for the functions that have opened, and everything waits for a result.
       const waitsForOther =
         (kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION)) ||
-        (kind !== CueKind.RESULT && this.isTellingResult);
-      if (isEarly || waitsForOther) continue;
+        (kind !== CueKind.RESULT && this.isShowingResult);
+      if (mustWait || waitsForOther) continue;
       this._waiting.delete(kind);
-      const cue = this._Open(show);
+      const cue = this._ShowCue(show);
       if (!cue) continue;
       this._shown = cue;
       this._kind = kind;
-      if (CoversScene(kind)) touches.comesUnasked(cue);
-      this._seenSince = TimerUtil.GetGameTimer();
-      if (NeedsAnswer(kind)) this._nextWindow = this._seenSince + betweenWindowsMs;
+      if (CoversScene(kind)) touches.markUnexpected(cue);
+      this._visibleSince = TimerUtil.GetGameTimer();
+      if (NeedsAnswer(kind)) this._nextWindowAt = this._visibleSince + betweenWindowsMs;
       cue.onHideHandler = () => {
         cue.onHideHandler = this._shown = null;
       };
@@ -174,15 +176,17 @@ export class CueLine {
 }
 
 /** True while a window or a dialogue has the player's attention. A strip at the edge doesn't count. */
-export const IsAway = (): boolean => IsReading(Mgr.tips.cues.strip);
+export const IsWindowOpen = (): boolean => IsWindowCovering(Mgr.tips.cues.strip);
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
   return cue && keypad?.BelongsTo(cue) ? keypad : null;
 }
 
-/** True while a window other than `cue`, a dialogue, the chat or a large animation is on screen: it would cover a cue. */
-export const IsReading = (cue: MUIPanel | null = null): boolean =>
+/**
+ * True while a window other than `cue`, a dialogue, the chat or a large animation is on screen: it would cover a cue.
+ */
+export const IsWindowCovering = (cue: MUIPanel | null = null): boolean =>
   TimerUtil.GetTimer() < largeAnimation.endsAt ||
   Mgr.chat.isChatPanelOpen ||
   Mgr.uiMgr.IsPanelShowByName('AlertExt') ||
@@ -193,10 +197,11 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
   );
 
 /** As `IsUndisturbed`, but also false between two automatic fights, on the way to an NPC, and until it answers. */
-const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isAnswerExpected && !IsMeeting() && IsUndisturbed();
+const IsPlayerIdle = (): boolean =>
+  !Mgr.player.isAutoFight && !Mgr.npc.isAnswerExpected && !IsWalkingToChosenNpc() && IsUndisturbed();
 
 /** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */
-const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc && !Mgr.task.isLed;
+const IsWalkingToChosenNpc = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc && !Mgr.task.isLed;
 
 /** True while the player isn't fighting, travelling, escorting or gathering, and no monster near would attack. */
 export function IsUndisturbed(): boolean {
@@ -211,12 +216,12 @@ export function IsUndisturbed(): boolean {
     return false;
   const isAtEvent = Mgr.task.goal.kind === 'event';
   const isInCombatArea = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap() || isAtEvent;
-  return !isInCombatArea && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
+  return !isInCombatArea && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsAggressiveMonsterNear());
 }
 
 function IsNear(monster: SceneMonster): boolean {
   const [own, at] = [Mgr.mainPlayer!.GetGridPt(), monster.GetGridPt()];
-  return Math.hypot(at.x - own.x, at.y - own.y) < dangerCells;
+  return Math.hypot(at.x - own.x, at.y - own.y) < attackRangeCells;
 }
 
 /** True near a boss: its attacks are marked on the ground where strips would lie. */
@@ -231,8 +236,8 @@ const IsFacingBoss = (): boolean =>
   }) !== null;
 
 /** True if a boss is near, or a monster that attacks by itself. */
-const IsHunted = (): boolean =>
+const IsAggressiveMonsterNear = (): boolean =>
   Mgr.sceneObj.GetNearestMonster(
     (foe) =>
-      (Q_monster.Get(foe.nBodyModelId)?.q_evasive_style === attacksByItself || !foe.IsNormalMonster()) && IsNear(foe),
+      (Q_monster.Get(foe.nBodyModelId)?.q_evasive_style === aggressiveStyle || !foe.IsNormalMonster()) && IsNear(foe),
   ) !== null;

@@ -10,14 +10,14 @@ import { Mgr } from './mgr';
 
 /** Atlases of the main screen. They load one at a time, the largest first, so that memory use rises slowly. */
 const atlases = ['other/zhujiemian', 'other/head', 'other/zhujue', 'other/liaotian', 'other/touxian', 'other/duihua'];
-const icons = 'itemicon';
-const PathOf = (name: string) => (name === icons ? `res/ui/${icons}` : `res/ui/image/${name}`);
+const iconAtlas = 'itemicon';
+const AtlasPath = (name: string) => (name === iconAtlas ? `res/ui/${iconAtlas}` : `res/ui/image/${name}`);
 /** True for portraits and item icons that the server still has to make: they aren't needed in the first moments. */
-const CanWait = (name: string) =>
-  [icons, 'other/head'].includes(name) && LoadMgr.IsNotYetCreated(`${PathOf(name)}.png`);
-const connectPauseMs = 3000;
+const CanLoadLater = (name: string) =>
+  [iconAtlas, 'other/head'].includes(name) && LoadMgr.IsNotYetCreated(`${AtlasPath(name)}.png`);
+const minConnectIntervalMs = 3000;
 /** The type that `DoChangeMap` takes after a login. */
-const afterLogin = -1;
+const loginChangeType = -1;
 
 /** From the chosen server to the first map, and back to the login screen. */
 export const EnterGameMgr = {
@@ -28,7 +28,7 @@ export const EnterGameMgr = {
   nextConnectTime: 0,
   _preloadUIArr: [] as string[],
   /** Atlases that load only after the first map has been entered. */
-  _rest: [] as string[],
+  _postponedAtlases: [] as string[],
   /** Number of the current preload: callbacks of one that a logout has ended are ignored. */
   _preload: 0,
 
@@ -36,7 +36,7 @@ export const EnterGameMgr = {
     const now = TimerUtil.GetTimer();
     const { current } = GameConfig;
     if (now < EnterGameMgr.nextConnectTime || !current) return;
-    EnterGameMgr.nextConnectTime = now + connectPauseMs;
+    EnterGameMgr.nextConnectTime = now + minConnectIntervalMs;
     Fq.Log(`[Login] connectServer ${current.SERVER_IP} ${current.SERVER_PORT}`);
     Mgr.msgMgr.Connect(
       current.SERVER_IP,
@@ -70,33 +70,33 @@ export const EnterGameMgr = {
       EnterGameMgr.CheckEnterScene();
       return;
     }
-    Mgr.sceneMap.Foresee(mapId);
+    Mgr.sceneMap.PreloadMap(mapId);
     EnterGameMgr.LoadDefaultAnimation();
   },
 
   CheckEnterScene(): void {
     if (EnterGameMgr.bEnterResLoadReady && EnterGameMgr.bEnterConnectLoginReady)
-      Mgr.sceneMap.DoChangeMap(EnterGameMgr.nFirstLoadMapId, afterLogin);
+      Mgr.sceneMap.DoChangeMap(EnterGameMgr.nFirstLoadMapId, loginChangeType);
   },
 
   /** Fetches the main screen's files while the player is at the login screen. */
-  Foresee(): void {
-    const names = [...atlases, icons].filter((name) => !CanWait(name));
-    LoadMgr.PreloadFiles(names.map(PathOf).flatMap((path) => [`${path}.json`, `${path}.png`]));
-    EnterGameMgr._LoadForLater(names);
+  PreloadMainScreen(): void {
+    const names = [...atlases, iconAtlas].filter((name) => !CanLoadLater(name));
+    LoadMgr.PreloadFiles(names.map(AtlasPath).flatMap((path) => [`${path}.json`, `${path}.png`]));
+    EnterGameMgr._PreloadAtlases(names);
   },
 
-  _LoadForLater([name, ...others]: readonly string[]): void {
+  _PreloadAtlases([name, ...others]: readonly string[]): void {
     if (!name) return;
-    const next = () => EnterGameMgr._LoadForLater(others);
+    const next = () => EnterGameMgr._PreloadAtlases(others);
     const target: LoadTarget = { Callback: next, ErrCallback: next, waitsForServer: true, isPreload: true };
-    if (name === icons) Mgr.uiMgr.LoadIconRes(name, target);
+    if (name === iconAtlas) Mgr.uiMgr.LoadIconRes(name, target);
     else Mgr.uiMgr.LoadOtherRes(name, target);
   },
 
   /** Called when the player can move: loads the atlases that `LoadDefaultAnimation` has left out. */
-  LoadRest(): void {
-    EnterGameMgr._LoadForLater(EnterGameMgr._rest.splice(0));
+  LoadPostponedAtlases(): void {
+    EnterGameMgr._PreloadAtlases(EnterGameMgr._postponedAtlases.splice(0));
   },
 
   /** Loads what the main screen and the grey stand-in figures need. */
@@ -104,8 +104,8 @@ export const EnterGameMgr = {
     const preload = ++EnterGameMgr._preload;
     MAnimationMgr.PrepareDefualtAnimationRes();
     Mgr.login.AddProgress();
-    EnterGameMgr._rest = [...atlases, icons].filter(CanWait);
-    EnterGameMgr._preloadUIArr = atlases.filter((name) => !EnterGameMgr._rest.includes(name));
+    EnterGameMgr._postponedAtlases = [...atlases, iconAtlas].filter(CanLoadLater);
+    EnterGameMgr._preloadUIArr = atlases.filter((name) => !EnterGameMgr._postponedAtlases.includes(name));
     EnterGameMgr._LoadNextUI(preload);
   },
 
@@ -131,8 +131,8 @@ export const EnterGameMgr = {
       Mgr.login.AddProgress();
       EnterGameMgr.SetResLoadReady();
     };
-    if (EnterGameMgr._rest.includes(icons)) Done();
-    else Mgr.uiMgr.LoadIconRes(icons, { Callback: Done, ErrCallback: Done, waitsForServer: true });
+    if (EnterGameMgr._postponedAtlases.includes(iconAtlas)) Done();
+    else Mgr.uiMgr.LoadIconRes(iconAtlas, { Callback: Done, ErrCallback: Done, waitsForServer: true });
   },
 
   SetResLoadReady(): void {

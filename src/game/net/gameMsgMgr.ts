@@ -101,7 +101,6 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
    */
   Resume(): void {
     if (this.Turn('playing') && this._isInDoubt) Mgr.tips.ShowNotice(pressAgain);
-    this.requests.Clear();
     this._isInDoubt = false;
   }
 

@@ -5,7 +5,7 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { Q_skill_public } from '#game/data/bean/skills';
 import { ResUrl } from './resUrl';
 
-test('pictures by id; what has none says so', () => {
+test('pictures of items, skills, NPCs and monsters have paths by id, or none if there is no picture', () => {
   const Rows = (table: { Get(id: any): unknown }, rows: Record<number, object>) =>
     vi.spyOn(table, 'Get').mockImplementation((id) => rows[id] ?? null);
   Rows(Q_item, { 1: { q_tiny_icon: 74 }, 2: { q_tiny_icon: 0 } });

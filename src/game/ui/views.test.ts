@@ -3,7 +3,7 @@ import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import type { Controls, ViewClass } from '#engine/ui/base/view';
-import { testStage } from '../../../test/stage.ts';
+import { createTestStage } from '../../../test/stage.ts';
 
 type AnyView = ViewClass<string, Controls, MUIPanel>;
 
@@ -16,7 +16,7 @@ const files = import.meta.glob<Record<string, AnyView>>([
 
 test('every view finds its controls in its layout', async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
-  await testStage();
+  await createTestStage();
   const loaded = await Promise.all(Object.values(files).map((load) => load()));
   const views = loaded.flatMap((file) => Object.entries(file).filter(([, View]) => View?.url));
   const faults = views.flatMap(([name, View]) => {

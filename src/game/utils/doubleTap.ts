@@ -4,27 +4,27 @@ import type { Node } from '#platform/node';
 /** Longest time between the two taps. */
 const maxDelayMs = 250;
 
-/** Calls `_Look` for a single tap and `_Act` for a double tap. */
+/** Calls `_OnSingleTap` for a single tap and `_OnDoubleTap` for a double tap. */
 export class DoubleTap<T extends Node> {
   private _timer: number | null = null;
 
   constructor(
-    private readonly _Look: (target: T) => void,
-    private readonly _Act: (target: T) => void,
+    private readonly _OnSingleTap: (target: T) => void,
+    private readonly _OnDoubleTap: (target: T) => void,
   ) {}
 
   Tap(target: T): void {
     if (this._timer !== null) {
       TimerUtil.ClearTimeout(this._timer);
       this._timer = null;
-      this._Act(target);
+      this._OnDoubleTap(target);
     } else
       this._timer = TimerUtil.SetTimeout(
         this,
         () => {
           this._timer = null;
           // Its window may have been closed meanwhile.
-          if (target.isVisibleInScene) this._Look(target);
+          if (target.isVisibleInScene) this._OnSingleTap(target);
         },
         maxDelayMs,
       );

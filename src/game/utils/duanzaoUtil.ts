@@ -2,7 +2,14 @@ import { HashMap } from '#engine/common/hashMap';
 import { Q_item, Q_item_simpact } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
-import { CapOf, PriceOf, RefinerOf, RiseOf, Sockets, StoneAttributeEnum } from './forgeRules';
+import {
+  MaterialPriceOf,
+  RefineStoneLimit,
+  RefineStoneOf,
+  Sockets,
+  StoneAttributeEnum,
+  StrengtheningRowOf,
+} from './forgeRules';
 import { ParseUtil } from './parseUtil';
 
 export interface AttributeValue {
@@ -51,17 +58,17 @@ export interface RefineStone {
 }
 
 const { ATTACK, DEFENSE, HP } = StoneAttributeEnum;
-const kinds = [ATTACK, DEFENSE, HP];
+const stoneKinds = [ATTACK, DEFENSE, HP];
 const topQuality = 10;
 const values = new Map<string, { type: number; value: number } | undefined>();
 
 /** The first attribute of a piece. It is cached, since red dots ask for it very often. */
-function ValueOf(mid: number, lv: number): { type: number; value: number } | undefined {
+function FirstAttributeOf(mid: number, lv: number): { type: number; value: number } | undefined {
   const key = `${mid}_${lv}`;
   if (!values.has(key)) {
     const [base] = ParseUtil.ReadAttributes(Q_item_simpact.Get(mid)?.q_attribute);
-    const rise = base && lv > 0 ? ParseUtil.ReadAttributes(RiseOf(mid, lv)?.q_attribute) : [];
-    const more = rise.find(({ type }) => type === base.type)?.value ?? 0;
+    const strengthening = base && lv > 0 ? ParseUtil.ReadAttributes(StrengtheningRowOf(mid, lv)?.q_attribute) : [];
+    const more = strengthening.find(({ type }) => type === base.type)?.value ?? 0;
     values.set(key, base && { type: base.type, value: base.value + more });
   }
   return values.get(key);
@@ -71,13 +78,13 @@ function ValueOf(mid: number, lv: number): { type: number; value: number } | und
 export const DuanzaoUtil = {
   /** The first of a piece's attributes: it alone tells what the piece is worth. */
   GetAttributeV(mid: number, lv: number): AttributeValue {
-    const found = ValueOf(mid, lv);
+    const found = FirstAttributeOf(mid, lv);
     if (!found) return { type: 0, value: 0, str: '???' };
     return { ...found, str: Mgr.attributeMgr.GetAttrDes(found.type, 0)[0] };
   },
 
   GetEquipFighting(mid: number, lv: number): number {
-    const { type, value } = ValueOf(mid, lv) ?? { type: 0, value: 0 };
+    const { type, value } = FirstAttributeOf(mid, lv) ?? { type: 0, value: 0 };
     return Math.floor(value * Mgr.attributeMgr.GetAttributeRate(type));
   },
 
@@ -89,14 +96,14 @@ export const DuanzaoUtil = {
     const most = Q_item.Get(mid)?.q_max_strengthen ?? 0;
     if (most <= 0) return UpMrakEnum.UP_UN_UP;
     if (level >= most) return UpMrakEnum.UP_MAX_LEVEL;
-    const rise = RiseOf(mid, level + 1);
-    if (!rise) return UpMrakEnum.UP_UN_UP;
-    const missing = rise.q_up_item_num - Mgr.backpack.GetOwned(rise.q_up_item_id);
+    const strengthening = StrengtheningRowOf(mid, level + 1);
+    if (!strengthening) return UpMrakEnum.UP_UN_UP;
+    const missing = strengthening.q_up_item_num - Mgr.backpack.GetOwned(strengthening.q_up_item_id);
     if (missing <= 0) return UpMrakEnum.UP_EN_UP;
     if (!autoBuy) return UpMrakEnum.UP_SHORT_MATERIAL;
-    const cost = missing * PriceOf(rise.q_up_item_id);
-    const isRich = cost <= Mgr.player.mainPlayer.attributeData.TotalGold();
-    return isRich ? UpMrakEnum.UP_EN_UP : UpMrakEnum.UP_SHORT_GOLD;
+    const cost = missing * MaterialPriceOf(strengthening.q_up_item_id);
+    const canAfford = cost <= Mgr.player.mainPlayer.attributeData.TotalGold();
+    return canAfford ? UpMrakEnum.UP_EN_UP : UpMrakEnum.UP_SHORT_GOLD;
   },
 
   // Gems
@@ -115,7 +122,7 @@ export const DuanzaoUtil = {
   /** What the sockets of a worn piece offer together. */
   GetEquipGridMarkExt(itemType: number, equipType: number): number {
     if (!Mgr.equip.GetEquipByType(itemType, equipType)?.strenthenLv) return StoneGridMarkEnum.NORMAL;
-    const offers = kinds.map((kind) => DuanzaoUtil.GetStoenGridMarkVExt(itemType, equipType, kind).type);
+    const offers = stoneKinds.map((kind) => DuanzaoUtil.GetStoenGridMarkVExt(itemType, equipType, kind).type);
     const { INLAY, REPLACE, NORMAL } = StoneGridMarkEnum;
     return [INLAY, REPLACE].find((offer) => offers.includes(offer)) ?? NORMAL;
   },
@@ -126,11 +133,11 @@ export const DuanzaoUtil = {
   GetRefineStoneHash(mid: number): HashMap<RefineStone> {
     const { q_type = 0, q_kind = 0, q_rank = 0 } = Q_item.Get(mid) ?? {};
     const stones = new HashMap<RefineStone>();
-    for (const kind of kinds) {
-      const item = RefinerOf(kind);
+    for (const kind of stoneKinds) {
+      const item = RefineStoneOf(kind);
       stones.Put(kind, {
         item,
-        maxNum: CapOf(q_rank, kind),
+        maxNum: RefineStoneLimit(q_rank, kind),
         usedNum: item ? Mgr.equipRefine.CountStones(q_type, q_kind, item.q_id) : 0,
         bagNum: item ? Mgr.backpack.GetOwned(item.q_id) : 0,
       });

@@ -8,31 +8,32 @@ export const StoneAttributeEnum = { HP: 1, ATTACK: 2, DEFENSE: 3 } as const;
 
 const priceRow = 1003;
 const socketRow = 1004;
-const capRow = 1005;
+const refineLimitRow = 1005;
 
-const lists = new Map<string, readonly number[][]>();
+const listsByText = new Map<string, readonly number[][]>();
 
 /** Reads a list of lists from `Q_global`. Each text is parsed once. */
-function ListOf(row: number): readonly number[][] {
+function ReadGlobalList(row: number): readonly number[][] {
   const text = Q_global.Get(row)?.q_string_value;
   if (!text) return [];
-  let list = lists.get(text);
+  let list = listsByText.get(text);
   if (!list) {
     list = (JSON.parse(text) as (number | string)[][]).map((entry) => entry.map(Number));
-    lists.set(text, list);
+    listsByText.set(text, list);
   }
   return list;
 }
 
 /** What strengthening adds to a piece: its model's own row, or that of all pieces for the same slot. */
-export function RiseOf(model: number, level: number): Q_attribute_rise | undefined {
+export function StrengtheningRowOf(model: number, level: number): Q_attribute_rise | undefined {
   const own = Q_attribute_rise.Get(`${model}_${level}`);
   const item = Q_item.Get(model);
   return own ?? (item && Q_attribute_rise.Get(`${item.q_type}_${item.q_kind}_${level}`));
 }
 
 /** Price in gold of one missing material. */
-export const PriceOf = (material: number): number => ListOf(priceRow).find(([id]) => id === material)?.[1] ?? 0;
+export const MaterialPriceOf = (material: number): number =>
+  ReadGlobalList(priceRow).find(([id]) => id === material)?.[1] ?? 0;
 
 export interface Socket {
   /** The kind of gem that it takes. */
@@ -43,36 +44,37 @@ export interface Socket {
   pos: number;
 }
 
-export const Sockets = (): Socket[] => ListOf(socketRow).map(([preLevel, type], i) => ({ type, preLevel, pos: i + 1 }));
+export const Sockets = (): Socket[] =>
+  ReadGlobalList(socketRow).map(([preLevel, type], i) => ({ type, preLevel, pos: i + 1 }));
 
 /** The socket for a kind of gem; 0 where there is none. */
-export const SocketOf = (kind: number): number => Sockets().find(({ type }) => type === kind)?.pos ?? 0;
+export const SocketPositionOf = (kind: number): number => Sockets().find(({ type }) => type === kind)?.pos ?? 0;
 
-export interface StoneCap {
+export interface StoneLimit {
   location: number;
   num: number;
 }
 
 /** How many refining stones of each kind a piece of that quality takes. */
-export function CapsOf(quality: number): StoneCap[] | null {
-  const row = ListOf(capRow).find(([rank]) => rank === quality);
+export function RefineStoneLimits(quality: number): StoneLimit[] | null {
+  const row = ReadGlobalList(refineLimitRow).find(([rank]) => rank === quality);
   if (!row) return null;
   return [1, 3, 5].map((at) => ({ location: row[at], num: row[at + 1] }));
 }
 
-export const CapOf = (quality: number, kind: number): number =>
-  CapsOf(quality)?.find(({ location }) => location === kind)?.num ?? 0;
+export const RefineStoneLimit = (quality: number, kind: number): number =>
+  RefineStoneLimits(quality)?.find(({ location }) => location === kind)?.num ?? 0;
 
-const stones = new Map<number, Q_item | undefined>();
+const refineStones = new Map<number, Q_item | undefined>();
 
 /** The refining stone of a kind: the first in the table. */
-export function RefinerOf(kind: number): Q_item | undefined {
-  if (!stones.has(kind)) {
+export function RefineStoneOf(kind: number): Q_item | undefined {
+  if (!refineStones.has(kind)) {
     const { RefineStone } = EnumItemType;
-    stones.set(
+    refineStones.set(
       kind,
       Q_item.GetList().find(({ q_type, q_location }) => q_type === RefineStone && q_location === kind),
     );
   }
-  return stones.get(kind);
+  return refineStones.get(kind);
 }

@@ -6,7 +6,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { gearNames } from '#game/data/gearNames';
 import { LineOfGear, lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
-import { RiseOf } from './forgeRules';
+import { StrengtheningRowOf } from './forgeRules';
 import { ParseUtil } from './parseUtil';
 
 /** Colours of item names by quality: on dark ground, and on paper. */
@@ -26,17 +26,19 @@ const softColors = ['0xf1e9dc', '0x93d68c', '0x86bff5', '0xcda4f7', '0xffb65a', 
 const { HORSE, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
 
 /** Names of the slots for the player's own gear, by their number. */
-const ownSlots = '武器 衣服 手镯 头盔 护腿 鞋子 护符·左 护符·右 戒指·左 戒指·右 宝物 宝物 宝物 宝物'.split(' ');
+const playerSlotNames = '武器 衣服 手镯 头盔 护腿 鞋子 护符·左 护符·右 戒指·左 戒指·右 宝物 宝物 宝物 宝物'.split(' ');
 
 /** Growth lines whose slots are shown by their own names. Others have the line's name before them. */
-const plain: readonly number[] = [HORSE, WUXUE, STEP, ZHAOSHI, JIANLING].map((line) => lineNames[line].gear);
-const SlotsOf = ({ name, slots, gear }: (typeof lineNames)[number]): readonly string[] =>
-  plain.includes(gear) ? slots : slots.map((slot) => name + slot);
+const linesWithPlainSlots: readonly number[] = [HORSE, WUXUE, STEP, ZHAOSHI, JIANLING].map(
+  (line) => lineNames[line].gear,
+);
+const LineSlotNames = ({ name, slots, gear }: (typeof lineNames)[number]): readonly string[] =>
+  linesWithPlainSlots.includes(gear) ? slots : slots.map((slot) => name + slot);
 
-const places: Readonly<Record<number, readonly string[]>> = {
-  [EnumItemType.Equip]: ownSlots,
-  [EnumItemType.Equip_Shutong]: ownSlots,
-  ...Object.fromEntries(Object.values(lineNames).map((line) => [line.gear, SlotsOf(line)])),
+const slotNames: Readonly<Record<number, readonly string[]>> = {
+  [EnumItemType.Equip]: playerSlotNames,
+  [EnumItemType.Equip_Shutong]: playerSlotNames,
+  ...Object.fromEntries(Object.values(lineNames).map((line) => [line.gear, LineSlotNames(line)])),
   [EnumItemType.BaoQiEquip]: ['宝骑首凯', '宝骑蹬具', '宝骑蹄铁', '宝骑护垫'],
   [EnumItemType.EQUIP_GUANGYU]: ['光羽肩羽', '光羽飞羽', '光羽覆角', '光羽覆羽'],
   [EnumItemType.EQUIP_DISGUISE]: ['易容天启', '易容七星', '易容瞒天', '易容过海'],
@@ -44,7 +46,7 @@ const places: Readonly<Record<number, readonly string[]>> = {
 };
 
 /** Slots that this world names otherwise than `GetPosStr` does. */
-const worldSlots: Readonly<Record<number, readonly string[]>> = {
+const shownSlotNames: Readonly<Record<number, readonly string[]>> = {
   [EnumItemType.Equip]: gearNames[EnumItemType.Equip],
   [EnumItemType.Equip_Shutong]: gearNames[EnumItemType.Equip_Shutong].map((slot) => `书童${slot}`),
 };
@@ -86,7 +88,7 @@ export type AttributeLine = readonly [name: string, value: string];
 
 type Attributes = Readonly<Record<string, number | string>>;
 
-const Lines = (text: string | null | undefined, times = 1): AttributeLine[] =>
+const AttributeLines = (text: string | null | undefined, times = 1): AttributeLine[] =>
   ParseUtil.ReadAttributes(text).map(({ type, value }) => {
     const [name, shown] = Mgr.attributeMgr.GetAttrDes(type, value * times);
     return [name, String(shown)];
@@ -118,16 +120,18 @@ export const ItemTexts = {
 
   GetSoftColor: (modelId: number | string): string => softColors[Q_item.Get(modelId)?.q_default ?? 0] ?? softColors[0],
 
-  GetPosStr: (type: number, kind: number): string => places[type]?.[kind] ?? '',
+  GetPosStr: (type: number, kind: number): string => slotNames[type]?.[kind] ?? '',
 
   /** The slot that an item is worn in, as the forge and the character window name it. */
-  PlaceOf(modelId: number): string {
+  SlotNameOf(modelId: number): string {
     const model = Q_item.Get(modelId);
-    return model ? (worldSlots[model.q_type]?.[model.q_kind] ?? ItemTexts.GetPosStr(model.q_type, model.q_kind)) : '';
+    return model
+      ? (shownSlotNames[model.q_type]?.[model.q_kind] ?? ItemTexts.GetPosStr(model.q_type, model.q_kind))
+      : '';
   },
 
   /** What wearing it requires: a level, or for gear of a growth line a rank. */
-  NeedOf: ({ q_type, q_rank, q_level }: Q_item): string => (LineOfGear(q_type) ? `${q_rank}阶` : `${q_level}级`),
+  RequirementOf: ({ q_type, q_rank, q_level }: Q_item): string => (LineOfGear(q_type) ? `${q_rank}阶` : `${q_level}级`),
 
   // Attributes
 
@@ -151,13 +155,13 @@ export const ItemTexts = {
     ),
 
   /** Attributes of the model itself. */
-  BaseLines: (modelId: number): AttributeLine[] => Lines(Q_item_simpact.Get(modelId)?.q_attribute),
+  BaseAttributeLines: (modelId: number): AttributeLine[] => AttributeLines(Q_item_simpact.Get(modelId)?.q_attribute),
 
   /** Extra attributes of a lucky piece. */
-  ExtraLines: (modelId: number, count: number): AttributeLine[] =>
-    count > 0 ? Lines(Q_item_simpact.Get(modelId)?.q_extraAttributes, count) : [],
+  ExtraAttributeLines: (modelId: number, count: number): AttributeLine[] =>
+    count > 0 ? AttributeLines(Q_item_simpact.Get(modelId)?.q_extraAttributes, count) : [],
 
   /** Attributes from strengthening. */
   StrengthenLines: (modelId: number, level: number): AttributeLine[] =>
-    level > 0 ? Lines(RiseOf(modelId, level)?.q_attribute) : [],
+    level > 0 ? AttributeLines(StrengtheningRowOf(modelId, level)?.q_attribute) : [],
 };

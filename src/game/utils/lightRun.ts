@@ -4,9 +4,9 @@ import { Mgr } from '#game/main/mgr';
 import { type Action, call, progress, sequence } from '#platform/action';
 
 /** Seconds after each of the last steps, the last one first. */
-const slowing = [0.8, 0.6, 0.5, 0.4, 0.3, 0.2, 0.1];
+const slowingStepSeconds = [0.8, 0.6, 0.5, 0.4, 0.3, 0.2, 0.1];
 /** Seconds after each step between the first and the last ones. */
-const fast = 0.03;
+const fastStepSeconds = 0.03;
 
 /** A wheel's clicks that come sooner after the last one aren't played. */
 const minClickIntervalMs = 70;
@@ -21,19 +21,19 @@ export function PlayWheelClick(): void {
 }
 
 /**
- * A light that runs from place to place: it gets faster, slows down before its last steps, and stops. `starting` has the
- * seconds after each of its first steps.
+ * A light that runs from place to place: it gets faster, slows down before its last steps, and stops.
+ * `firstStepSeconds` has the seconds after each of its first steps.
  */
-export function LightRun(
+export function RunLight(
   steps: number,
-  starting: readonly number[],
+  firstStepSeconds: readonly number[],
   Step: (step: number) => void,
   Stop: () => void,
 ): Action {
   const times: number[] = [];
   for (let step = 1, time = 0; step <= steps; step++) {
     times.push(time);
-    time += slowing[steps - step - 1] || starting[step - 1] || fast;
+    time += slowingStepSeconds[steps - step - 1] || firstStepSeconds[step - 1] || fastStepSeconds;
   }
   const all = times.at(-1) ?? 0;
   let step = 0;

@@ -68,7 +68,7 @@ test('a mark that adds others changes with them; a new session counts all again'
   TimerUtil.OnFrame(0.02);
   expect([social.count, dot.visible]).toEqual([5, true]);
   letters = 0;
-  Mark.ForgetAll();
+  Mark.RecountAll();
   TimerUtil.OnFrame(0.02);
   expect([social.count, dot.visible]).toEqual([1, false]);
 });

@@ -6,17 +6,17 @@ import { ParseUtil } from './parseUtil';
 export type Attributes = Map<number, number>;
 
 /** Key for combat power that skills add directly. No attribute has this number. */
-export const plainPower = 0;
+export const directPower = 0;
 const ratesRow = 35;
-let known: { text?: string | null; rates: ReadonlyMap<number, number> } = { rates: new Map([[plainPower, 1]]) };
+let cachedRates: { text?: string | null; rates: ReadonlyMap<number, number> } = { rates: new Map([[directPower, 1]]) };
 
 function Rates(): ReadonlyMap<number, number> {
   const text = Q_global.Get(ratesRow)?.q_string_value;
-  if (text !== known.text) {
+  if (text !== cachedRates.text) {
     const pairs = ParseUtil.ReadLists(text, ',').map(([id, rate]): [number, number] => [Number(id), Number(rate)]);
-    known = { text, rates: new Map([...pairs, [plainPower, 1]]) };
+    cachedRates = { text, rates: new Map([...pairs, [directPower, 1]]) };
   }
-  return known.rates;
+  return cachedRates.rates;
 }
 
 /** Combat power of one point of an attribute. */
@@ -31,14 +31,14 @@ export function PowerOf(attributes: Iterable<readonly [type: number, value: numb
 }
 
 type Pairs = readonly (readonly [type: number, value: number])[];
-const read = new Map<string, Pairs>();
+const pairsByText = new Map<string, Pairs>();
 
 /** Reads a table cell. Each text is read only once. */
-function PairsIn(text: string): Pairs {
-  let pairs = read.get(text);
+function ReadPairs(text: string): Pairs {
+  let pairs = pairsByText.get(text);
   if (!pairs) {
     pairs = [...text.matchAll(/(\d+)\s*:\s*(-?[\d.]+)/g)].map(([, type, value]) => [Number(type), Number(value)]);
-    read.set(text, pairs);
+    pairsByText.set(text, pairs);
   }
   return pairs;
 }
@@ -47,16 +47,16 @@ export const Add = (sum: Attributes, type: number, value: number): void =>
   void sum.set(type, (sum.get(type) ?? 0) + value);
 
 /** Reads `{1:20,7:100,}` into the sum, as many times as it counts. */
-export function AddText(sum: Attributes, text: string | null | undefined, times = 1): void {
-  if (text) for (const [type, value] of PairsIn(text)) Add(sum, type, value * times);
+export function AddAttributeText(sum: Attributes, text: string | null | undefined, times = 1): void {
+  if (text) for (const [type, value] of ReadPairs(text)) Add(sum, type, value * times);
 }
 
 /** What a skill gives at a level: attributes, and power for having mastered it. */
 export function AddSkill(sum: Attributes, skill: number | string, level: number): void {
   const row = Q_skill_model.Get(`${skill}_${level}`);
   if (!row) return;
-  AddText(sum, row.q_attribute);
-  if (row.q_fight_bonus) Add(sum, plainPower, row.q_fight_bonus);
+  AddAttributeText(sum, row.q_attribute);
+  if (row.q_fight_bonus) Add(sum, directPower, row.q_fight_bonus);
 }
 
 export function SkillPower(skill: number, level: number): number {

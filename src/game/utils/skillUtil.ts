@@ -3,7 +3,7 @@ import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
-import { RestOf } from '#game/utils/haste';
+import { CooldownWithAttackSpeed } from '#game/utils/skillCooldown';
 import type { Node } from '#platform/node';
 
 /** Basic attacks have numbers up to this one. */
@@ -22,7 +22,7 @@ export const SkillUtil = {
 
   GetSkillCd(cd: number): number {
     const speed = Mgr.player.mainPlayer.attributeData.GetAttribute(EnumAttribute.ATTACK_SPEED, AttributeData.Fight);
-    return RestOf(cd, speed);
+    return CooldownWithAttackSpeed(cd, speed);
   },
 
   /** In cells. */

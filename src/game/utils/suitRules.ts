@@ -5,10 +5,10 @@ import { Q_item } from '#game/data/bean/items';
 export const SuitTypeEnum = { SUIT_TYPE_EQUIP: 1, SUIT_TYPE_HUFU: 2, SUIT_TYPE_RING: 3 } as const;
 
 /** The ten slots of a suit. */
-export const suitPlaces = [0, 1, 2, 3, 4, 5, 8, 9, 6, 7] as const;
+export const suitSlots = [0, 1, 2, 3, 4, 5, 8, 9, 6, 7] as const;
 /** Numbers of pieces that give a bonus. */
-export const suitGrades = [2, 3, 5, 7, 10] as const;
-const minRank = 4;
+export const suitPieceCounts = [2, 3, 5, 7, 10] as const;
+const minSuitRank = 4;
 /** The slots of two rings and of two charms. A pair improves all gear. */
 export const suitPairs = [
   { places: [8, 9], row: 1017 },
@@ -22,29 +22,29 @@ export const StarRow = (star: number, place: number, type: number): Q_equip_forg
   Q_equip_forge.Get(`${star}_${place}_${type}`);
 
 /** True if the piece's rank is too low for a suit. */
-export const IsShortRank = (model: number): boolean => (Q_item.Get(model)?.q_rank ?? 0) < minRank;
+export const IsShortRank = (model: number): boolean => (Q_item.Get(model)?.q_rank ?? 0) < minSuitRank;
 
 /** The materials that raise a slot to the row's star. */
-export const MaterialsOf = (row: Q_equip_forge | undefined): readonly [item: number, num: number][] =>
+export const StarMaterials = (row: Q_equip_forge | undefined): readonly [item: number, num: number][] =>
   row?.q_material ? JSON.parse(row.q_material) : [];
 
 /** True if all slots have reached the star: only then can one of them get the next. */
 export const IsSuitReady = (stars: Stars, star: number): boolean =>
-  star === 0 || suitPlaces.every((place) => (stars.get(place) ?? 0) >= star);
+  star === 0 || suitSlots.every((place) => (stars.get(place) ?? 0) >= star);
 
 /** How many slots have reached the star. */
-export const CountAt = (stars: Stars, star: number): number =>
+export const CountSlotsAtStar = (stars: Stars, star: number): number =>
   star > 0 ? [...stars.values()].filter((one) => one >= star).length : 0;
 
 export const SuitBonus = (star: number, pieces: number, type: number): Q_equip_suit_bonus | undefined =>
   Q_equip_suit_bonus.Get(`${star}_${SuitTypeEnum.SUIT_TYPE_EQUIP}_${pieces}_${type}`);
 
 /** The attributes that a suit adds: for each star a bonus that depends on how many slots have reached it. */
-export function SuitGifts(stars: Stars, type: number): string[] {
+export function SuitAttributeTexts(stars: Stars, type: number): string[] {
   const gifts: string[] = [];
-  for (let star = 1; CountAt(stars, star) > 0; star++) {
-    const count = CountAt(stars, star);
-    const grade = suitGrades.findLast((pieces) => pieces <= count);
+  for (let star = 1; CountSlotsAtStar(stars, star) > 0; star++) {
+    const count = CountSlotsAtStar(stars, star);
+    const grade = suitPieceCounts.findLast((pieces) => pieces <= count);
     const gift = grade && SuitBonus(star, grade, type)?.q_attribute;
     if (gift) gifts.push(gift);
   }
@@ -52,7 +52,7 @@ export function SuitGifts(stars: Stars, type: number): string[] {
 }
 
 /** What a pair adds at a star: by attribute, the share of each piece's own value in ten-thousandths. */
-export const PairGift = (row: number, star: number): readonly [type: number, share: number][] =>
+export const PairShares = (row: number, star: number): readonly [type: number, share: number][] =>
   JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]')[star - 1] ?? [];
 
 /** The star of a pair is the lower one of its two slots. */
@@ -60,9 +60,10 @@ export const PairStar = (stars: Stars, places: readonly number[]): number =>
   Math.min(...places.map((place) => stars.get(place) ?? 0));
 
 /** The shares that all pairs add together. */
-export function PairGifts(stars: Stars): Map<number, number> {
+export function AllPairShares(stars: Stars): Map<number, number> {
   const gifts = new Map<number, number>();
   for (const { places, row } of suitPairs)
-    for (const [type, share] of PairGift(row, PairStar(stars, places))) gifts.set(type, (gifts.get(type) ?? 0) + share);
+    for (const [type, share] of PairShares(row, PairStar(stars, places)))
+      gifts.set(type, (gifts.get(type) ?? 0) + share);
   return gifts;
 }

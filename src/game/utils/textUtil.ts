@@ -11,7 +11,7 @@ const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '�
 const numerals = '一二三四五六七八九十';
 
 /** Rounds before the last division, so that an exact half is rounded up. */
-function Shortened(num: number, unit: number, fixed: number): string {
+function ToFixedUnits(num: number, unit: number, fixed: number): string {
   const steps = 10 ** fixed;
   return (Math.round((num * steps) / unit) / steps).toFixed(fixed);
 }
@@ -57,8 +57,8 @@ export const TextUtil = {
 
   /** 12500 becomes 1.3万; what is below 10000 stays the number that it is. */
   FormatNum(num: number, fixed = 1): string | number {
-    if (num >= hundredMillion) return `${Shortened(num, hundredMillion, fixed)}亿`;
-    return num >= tenThousand ? `${Shortened(num, tenThousand, fixed)}万` : num;
+    if (num >= hundredMillion) return `${ToFixedUnits(num, hundredMillion, fixed)}亿`;
+    return num >= tenThousand ? `${ToFixedUnits(num, tenThousand, fixed)}万` : num;
   },
 
   /** At most `length` digits and a unit, rounded down, so that it never shows more than there is. */

@@ -2,9 +2,9 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
-import type { Piece, Wardrobe } from './gearStrength';
+import type { Piece, Wardrobe } from './gearPower';
 
-export const PieceOf = ({ itemModelId, strenthenLv, extraNum }: ItemInfo): Piece => ({
+export const PieceOfInfo = ({ itemModelId, strenthenLv, extraNum }: ItemInfo): Piece => ({
   model: itemModelId,
   level: strenthenLv,
   extra: extraNum,
@@ -16,17 +16,17 @@ export const PieceOfItem = (item: Item): Piece => ({
   extra: item.GetItemAppendNum(),
 });
 
-function* PairsOf(list: readonly number[] = []): Iterable<readonly [model: number, count: number]> {
+function* ReadCountPairs(list: readonly number[] = []): Iterable<readonly [model: number, count: number]> {
   for (let i = 0; i + 1 < list.length; i += 2) yield [list[i], list[i + 1]];
 }
 
-export const OwnWardrobe = (type: number): Wardrobe => ({
-  pieces: Mgr.equip.GetEquipsByType(type).map(PieceOf),
+export const LocalWardrobe = (type: number): Wardrobe => ({
+  pieces: Mgr.equip.GetEquipsByType(type).map(PieceOfInfo),
   forged: {
-    *inlaidAt(place) {
+    *inlaysAt(place) {
       for (const { mid } of Mgr.gem.GetInlayStonesExt(type, place)) yield [mid, 1];
       const stones = Mgr.equipRefine.GetRefineStones(type).find(({ equipLocation }) => equipLocation === place);
-      yield* PairsOf(stones?.refinelList);
+      yield* ReadCountPairs(stones?.refinelList);
     },
     starAt: (place) => Mgr.equipRefine.GetSuitByLocation(type, place),
   },
@@ -37,12 +37,12 @@ export function WardrobeOf(owner: PlayerBriefInfo, type: number): Wardrobe {
   const gems = owner.gemInfos.find(({ itemType }) => itemType === type);
   const refined = owner.refineSysInfos.find(({ sysType }) => sysType === type)?.equipRefinelList ?? [];
   return {
-    pieces: owner.playerEquipInfos.find(({ equipType }) => equipType === type)?.equips.map(PieceOf) ?? [],
+    pieces: owner.playerEquipInfos.find(({ equipType }) => equipType === type)?.equips.map(PieceOfInfo) ?? [],
     forged: {
-      *inlaidAt(place) {
+      *inlaysAt(place) {
         for (const [i, { gemModelId }] of (gems?.gemModelList ?? []).entries())
           if (gems?.equipLocationList[i] === place) yield [gemModelId, 1];
-        yield* PairsOf(refined.find(({ equipLocation }) => equipLocation === place)?.refinelList);
+        yield* ReadCountPairs(refined.find(({ equipLocation }) => equipLocation === place)?.refinelList);
       },
       starAt: (place) =>
         owner.equipSuitInfos.find(({ itemType, equipPos }) => itemType === type && equipPos === place)?.equipSuit ?? 0,

@@ -14,17 +14,17 @@ const { M_REAL_DOUBLE_RECHARGE: doubleRebate, M_DOUBLE_RECHARGE: doubleRecharge 
 /** Groups without a button of their own: others lead to them. */
 const hidden: readonly number[] = [keys.M_BBGS, doubleRebate];
 /** Groups whose rewards come only once. Their button disappears with the last one. */
-const onceOnly: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, feedback, keys.M_TTFL];
+const onceOnlyGroups: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, feedback, keys.M_TTFL];
 
 /** By group, the tab on which its panel opens when the server has answered. */
-const guides = new Map<number, number | undefined>();
-const marks = new Map<number, Mark>();
+const tabsToOpen = new Map<number, number | undefined>();
+const marksByGroup = new Map<number, Mark>();
 /** Changes with the activities and their rewards. Its count isn't used. */
-const news = new Mark(() => 0);
+const activitiesChanged = new Mark(() => 0);
 
 /** True while the player can hunt a monster for which the festival gives a reward. */
-const bounties = new Mark(() => {
-  void news.count;
+const festivalBountyMark = new Mark(() => {
+  void activitiesChanged.count;
   return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.CanHunt(boss));
 });
 
@@ -45,7 +45,7 @@ const HasReward = (activity: ActivityVo) => {
 /** Activities (活动) that the server runs for a limited time: their state, and how to open them. */
 export const ActivityUtil = {
   ...activityRules,
-  bounties,
+  bounties: festivalBountyMark,
 
   /** Asks for the details of a group, or of one of its tabs: its panel opens with the answer. */
   OpenGuidePanel(mainKey: number, subKey?: number, onlySub = false): void {
@@ -53,20 +53,20 @@ export const ActivityUtil = {
     if (!group.length) return;
     const asked = onlySub ? group.filter(({ tabKey }) => Number(tabKey) === subKey) : group;
     const ids = asked.map(({ activityId }) => activityId);
-    guides.set(mainKey, subKey);
+    tabsToOpen.set(mainKey, subKey);
     Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
   },
 
   /** The tab on which the panel has to open. It is returned only once. */
   GetGuideSubKey(mainKey: number): number | undefined {
-    const subKey = guides.get(mainKey);
-    guides.delete(mainKey);
+    const subKey = tabsToOpen.get(mainKey);
+    tabsToOpen.delete(mainKey);
     return subKey;
   },
 
   /** The activities of a group. A `Mark` that reads them is counted again when they change. */
   GroupOf(mainKey: number): readonly ActivityVo[] {
-    void news.count;
+    void activitiesChanged.count;
     return Mgr.dailyactivity.GetActivityByKey(mainKey) ?? [];
   },
 
@@ -88,20 +88,20 @@ export const ActivityUtil = {
 
   /** How many rewards of a group can be taken now. */
   MarkOf(mainKey: number): Mark {
-    let mark = marks.get(mainKey);
+    let mark = marksByGroup.get(mainKey);
     if (!mark) {
       mark = new Mark(
         () =>
           ActivityUtil.GroupOf(mainKey).filter(HasReward).length +
-          (mainKey === festival ? bounties.count : 0) +
+          (mainKey === festival ? festivalBountyMark.count : 0) +
           Number(mainKey === wheel && !!Mgr.luckydraw.wheel?.freeLuckyDrawNums),
       );
-      marks.set(mainKey, mark);
+      marksByGroup.set(mainKey, mark);
     }
     return mark;
   },
 
-  Changed: (): void => news.Changed(),
+  Changed: (): void => activitiesChanged.Changed(),
 
   /** True if all rewards of the group are taken. */
   IsActivityFinishedStatus: (mainKey: number): boolean => ActivityUtil.GroupOf(mainKey).every(({ status }) => !status),
@@ -112,7 +112,7 @@ export const ActivityUtil = {
     if (key === undefined || hidden.includes(key)) return true;
     if (key === doubleRecharge) return !ActivityUtil.IsActivityFinishedStatus(firstCharge);
     if (key === keys.M_TTFL && ActivityUtil.GroupOf(firstCharge).length) return true;
-    return onceOnly.includes(key) && group!.every(({ status }) => status === 0);
+    return onceOnlyGroups.includes(key) && group!.every(({ status }) => status === 0);
   },
 
   /** Opens the first recharge, or what follows it once its rewards are taken. */

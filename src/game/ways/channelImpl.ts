@@ -31,15 +31,15 @@ export interface ChannelListener {
   OnSDK_Exit(code: number, params: object): void;
 }
 
-/** Calls the channel's software, which may fail or lack a function. Then `otherwise` is called. */
-export function Try<T>(act: () => T): T | undefined;
-export function Try<T>(act: () => T, otherwise: () => T): T;
-export function Try<T>(act: () => T, otherwise?: () => T): T | undefined {
+/** Calls the channel's software, which may fail or lack a function. Then `fallback` is called. */
+export function CallSafely<T>(call: () => T): T | undefined;
+export function CallSafely<T>(call: () => T, fallback: () => T): T;
+export function CallSafely<T>(call: () => T, fallback?: () => T): T | undefined {
   try {
-    return act();
+    return call();
   } catch (error) {
     logError(`channel: ${(error as Error)?.message}`);
-    return otherwise?.();
+    return fallback?.();
   }
 }
 
@@ -51,7 +51,7 @@ export abstract class ChannelImpl {
   constructor(protected readonly util: ChannelListener) {}
 
   /** Removes the build's own servers: none can be chosen until the gateway has sent its list. */
-  protected SetServersAside(): void {
+  protected HideBuiltInServers(): void {
     this._tempServer = GameConfig.serverList;
     GameConfig.serverList = [];
     GameConfig.current = undefined;

@@ -63,7 +63,7 @@ beforeEach(() => {
     player: { RoleSummary: () => summary },
     mainPlayer: null,
   });
-  ChannelUtil.Open();
+  ChannelUtil.OnGameReady();
   ChannelUtil.Init();
 });
 

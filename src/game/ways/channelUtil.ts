@@ -32,7 +32,12 @@ interface GatewayServer {
 }
 
 /** Asks the gateway. Values are percent-encoded here, so that a name cannot become another parameter. */
-function Ask(path: string, query: Record<string, unknown>, done: (reply: any) => void, fail: () => void): void {
+function RequestGateway(
+  path: string,
+  query: Record<string, unknown>,
+  done: (reply: any) => void,
+  fail: () => void,
+): void {
   const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(String(value ?? ''))}`);
   const Read = (status: number, text: string) => {
     let reply: unknown = null;
@@ -61,7 +66,7 @@ export const ChannelUtil = {
   enabled: false,
   impl: null as unknown as ChannelImpl,
   /** The last login has failed. After a second failure in a row the player is told. */
-  _hasFailed: false,
+  _hasLoginFailed: false,
   /** Results that came before the managers and tables were ready; null once they are. */
   _waiting: [] as (() => void)[] | null,
 
@@ -72,13 +77,13 @@ export const ChannelUtil = {
   },
 
   /** Called when the game is ready to handle the channel's results. */
-  Open(): void {
+  OnGameReady(): void {
     const waiting = ChannelUtil._waiting;
     ChannelUtil._waiting = null;
     for (const act of waiting ?? []) act();
   },
 
-  _WhenOpen(act: () => void): void {
+  _CallWhenReady(act: () => void): void {
     if (ChannelUtil._waiting) ChannelUtil._waiting.push(act);
     else act();
   },
@@ -90,22 +95,22 @@ export const ChannelUtil = {
   OnSDK_Init(): void {},
 
   OnSDK_Login(code: number, record: object | null): void {
-    ChannelUtil._WhenOpen(() => {
-      const isRefused = code === SdkCode.FAILED && ChannelUtil._hasFailed;
-      ChannelUtil._hasFailed = code === SdkCode.FAILED;
+    ChannelUtil._CallWhenReady(() => {
+      const isRefused = code === SdkCode.FAILED && ChannelUtil._hasLoginFailed;
+      ChannelUtil._hasLoginFailed = code === SdkCode.FAILED;
       if (isRefused) {
         EnterGameMgr.Logout();
         Mgr.tips.Tell('渠道登录失败，请重新登录', () => ChannelUtil.impl.login());
         return;
       }
-      if (code !== SdkCode.SUCCESS) return ChannelUtil.LogInAnew();
+      if (code !== SdkCode.SUCCESS) return ChannelUtil.LogInAgain();
       GameConfig.u8login = (record ?? {}) as Partial<LoginRecord>;
       ChannelUtil.RequestServerList();
     });
   },
 
   OnSDK_SwitchAccount(code: number, record: object | null): void {
-    ChannelUtil._WhenOpen(() => {
+    ChannelUtil._CallWhenReady(() => {
       if (code !== SdkCode.SUCCESS) return;
       EnterGameMgr.Logout();
       GameConfig.u8login = (record ?? {}) as Partial<LoginRecord>;
@@ -114,13 +119,13 @@ export const ChannelUtil = {
   },
 
   OnSDK_Logout(code: number): void {
-    ChannelUtil._WhenOpen(() => {
-      if (code === SdkCode.SUCCESS) ChannelUtil.LogInAnew();
+    ChannelUtil._CallWhenReady(() => {
+      if (code === SdkCode.SUCCESS) ChannelUtil.LogInAgain();
     });
   },
 
   /** Logs out, and has the channel log the player in again. */
-  LogInAnew(): void {
+  LogInAgain(): void {
     EnterGameMgr.Logout();
     if (ChannelUtil.enabled) ChannelUtil.impl.login();
   },
@@ -152,7 +157,7 @@ export const ChannelUtil = {
 
   RequestPlatformInfo(): void {
     const Fail = (text = '连接网关失败！！！') => ChannelUtil.OnRequestPlatformInfoFailed(text);
-    Ask(
+    RequestGateway(
       'getAllPlatform',
       { pf: ChannelUtil.GetPlatform() },
       ({ state, data, version }) => {
@@ -172,14 +177,16 @@ export const ChannelUtil = {
   /** A late answer is ignored if the player has entered the game with the old list. */
   RequestServerList(): void {
     const Fail = (text = '拉取服务器失败！！！') => ChannelUtil.OnRequestServerFailed(text);
-    Ask(
+    RequestGateway(
       'getAllServer',
       { gameId: ChannelUtil.GetGameId(), pf: ChannelUtil.GetPlatform() },
       ({ state, data = [] }: { state: number | string; data?: GatewayServer[] }) => {
         if (!IsSuccess(state) || !Array.isArray(data)) return Fail();
         if (!data.length) return Fail('服务器列表为空！');
         if (Mgr.login.isLoginSuccess) return;
-        GameConfig.serverList = data.map(ChannelUtil._ServerOf).sort((a, b) => (b.OPEN_TIME ?? 0) - (a.OPEN_TIME ?? 0));
+        GameConfig.serverList = data
+          .map(ChannelUtil._ToServerRecord)
+          .sort((a, b) => (b.OPEN_TIME ?? 0) - (a.OPEN_TIME ?? 0));
         Mgr.login.ShowLogin().ShowDeluUI();
         ChannelUtil.RequestRoleList();
       },
@@ -187,7 +194,7 @@ export const ChannelUtil = {
     );
   },
 
-  _ServerOf: (server: GatewayServer): ServerRecord => ({
+  _ToServerRecord: (server: GatewayServer): ServerRecord => ({
     SERVER_IP: server.serverAppIp,
     SERVER_PORT: Number(server.gateMinaServerPort),
     LOGIN_TYPE: EnumLoginType.App,
@@ -208,14 +215,14 @@ export const ChannelUtil = {
     const time = String(Math.floor(Date.now() / 1000));
     const sign = Md5(pf + userName + time + GameConfig.GATEWAY_KEY);
     const Fail = () => ChannelUtil.OnRequestRoleFailed('拉取玩家列表失败！！！');
-    Ask(
+    RequestGateway(
       'doGetUser',
       { type: 1, pf, userName, time, sign },
       ({ code, data }: { code: number; data?: GatewayRole[] }) => {
         if (!(code >= 0) || (code > 0 && !Array.isArray(data))) return Fail();
         // Older entries carry their server's number only in the name, as in "s12.Abc".
         GameConfig.roleData =
-          code > 0 ? data!.map((role) => ({ ...role, serverId: role.serverId || NumberIn(role) })) : null;
+          code > 0 ? data!.map((role) => ({ ...role, serverId: role.serverId || ServerNumberInName(role) })) : null;
         Mgr.login.OnRolesKnown();
       },
       Fail,
@@ -262,4 +269,4 @@ export const ChannelUtil = {
   },
 };
 
-const NumberIn = ({ roleName }: GatewayRole) => /s(\d+)\../.exec(roleName ?? '')?.[1];
+const ServerNumberInName = ({ roleName }: GatewayRole) => /s(\d+)\../.exec(roleName ?? '')?.[1];

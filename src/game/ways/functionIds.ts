@@ -22,7 +22,7 @@ export const functionIds = {
   M_CAISHEN: 24,
   /** Advancement of the growth lines. */
   M_JINJIE: 30,
-  /** Divine equipment. */
+  /** Divine gear. */
   M_SPECIAL: 100,
 
   /** The bottom HUD gives it as the main group of its disguise and fashion buttons. */

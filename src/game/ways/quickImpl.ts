@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { GameConfig } from '../../gameConfig';
-import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, Try } from './channelImpl';
+import { CallSafely, ChannelImpl, type ChannelListener, type OrderRecord, SdkCode } from './channelImpl';
 
 /** The object that a phone's app adds to the page. */
 interface Quick {
@@ -14,11 +14,11 @@ interface Quick {
   getChannelType(): string | number;
 }
 
-const Outside = () => (globalThis as { quick?: Quick }).quick;
+const GetQuick = () => (globalThis as { quick?: Quick }).quick;
 
 const { SUCCESS, FAILED, CANCELLED } = SdkCode;
 
-const outcomes: Record<string, [callback: keyof ChannelListener, code: number]> = {
+const callbacksByEvent: Record<string, [callback: keyof ChannelListener, code: number]> = {
   init_success: ['OnSDK_Init', SUCCESS],
   init_failed: ['OnSDK_Init', FAILED],
   login_success: ['OnSDK_Login', SUCCESS],
@@ -41,21 +41,21 @@ export class QuickImpl extends ChannelImpl {
   private quick!: Quick;
 
   init(): boolean {
-    const quick = Outside();
+    const quick = GetQuick();
     if (!quick) return false;
     this.quick = quick;
     const Start = () => {
       quick.init((name, data) => this.onEvent(name, data ?? {}));
       quick.login();
-      this.SetServersAside();
+      this.HideBuiltInServers();
       return true;
     };
-    return Try(Start, () => false);
+    return CallSafely(Start, () => false);
   }
 
   private onEvent(name: string, data: Record<string, string>): void {
-    if (!Object.hasOwn(outcomes, name)) return;
-    const [callback, code] = outcomes[name];
+    if (!Object.hasOwn(callbacksByEvent, name)) return;
+    const [callback, code] = callbacksByEvent[name];
     const isRecord = code === SUCCESS && (callback === 'OnSDK_Login' || callback === 'OnSDK_SwitchAccount');
     const { uid, userName, token } = data;
     const record = { userID: uid, username: userName, sdkUserID: uid, sdkUsername: userName, timestamp: '' };
@@ -63,12 +63,12 @@ export class QuickImpl extends ChannelImpl {
   }
 
   login(): void {
-    Try(() => this.quick.login());
+    CallSafely(() => this.quick.login());
   }
 
   logout(): void {
     const Leave = () =>
-      Try(
+      CallSafely(
         () => this.quick.logout(),
         () => this.util.OnSDK_Logout(SUCCESS, {}),
       );
@@ -77,7 +77,7 @@ export class QuickImpl extends ChannelImpl {
   }
 
   exit(): void {
-    Try(
+    CallSafely(
       () => this.quick.exit(),
       () => this.util.OnSDK_Exit(SUCCESS, {}),
     );
@@ -98,7 +98,7 @@ export class QuickImpl extends ChannelImpl {
       vipLevel: String(vip),
       is_new: isNewRole,
     };
-    Try(() => this.quick.updateRoleInfo(report));
+    CallSafely(() => this.quick.updateRoleInfo(report));
   }
 
   pay(order: OrderRecord): void {
@@ -119,13 +119,13 @@ export class QuickImpl extends ChannelImpl {
       serverId: order.serverId,
       vipLevel: String(order.vip),
     };
-    Try(() => this.quick.pay(record));
+    CallSafely(() => this.quick.pay(record));
   }
 
   getPlatform = (): string => 'Sorv';
   getGameId = (): string => '27';
   getChannelId = (): string | number =>
-    Try(
+    CallSafely(
       () => this.quick.getChannelType(),
       () => '',
     );

@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { httpPost } from '#platform/http';
 import { native } from '#platform/native';
 import { GameConfig } from '../../gameConfig';
-import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, Try } from './channelImpl';
+import { CallSafely, ChannelImpl, type ChannelListener, type OrderRecord, SdkCode } from './channelImpl';
 import { NativeUtil } from './nativeUtil';
 
 /** The object that a phone's app adds to the page. */
@@ -60,9 +60,9 @@ export class U8Impl extends ChannelImpl {
       u8.login();
       return true;
     };
-    if (!Try(Start, () => false) || !this.getChannelId()) return false;
+    if (!CallSafely(Start, () => false) || !this.getChannelId()) return false;
     this.enabled = true;
-    this.SetServersAside();
+    this.HideBuiltInServers();
     GameConfig.GATEWAY_URL = NativeUtil.GetDevelopInfo(gatewaySetting) ?? GameConfig.GATEWAY_URL;
     return true;
   }
@@ -72,7 +72,7 @@ export class U8Impl extends ChannelImpl {
   }
 
   login(): void {
-    Try(() => this.u8.login());
+    CallSafely(() => this.u8.login());
   }
 
   /** This software has neither a logout nor an exit of its own. */
@@ -86,7 +86,7 @@ export class U8Impl extends ChannelImpl {
 
   pay(order: OrderRecord): void {
     const { roleId } = Mgr.player.RoleSummary();
-    Try(() => this.u8.pay({ ...order, roleId, buyNum: 1, coinNum: order.price * 10 }));
+    CallSafely(() => this.u8.pay({ ...order, roleId, buyNum: 1, coinNum: order.price * 10 }));
   }
 
   onLogin(): void {}
@@ -117,7 +117,7 @@ export class U8Impl extends ChannelImpl {
       serverName: GameConfig.current?.NAME ?? '',
     };
     if (this.getChannelId() === channelWithLog) this._LogServer(data);
-    else Try(() => this.u8.submitData(data));
+    else CallSafely(() => this.u8.submitData(data));
   }
 
   /** Sends the chosen server to the channel's log. The answer is ignored. */

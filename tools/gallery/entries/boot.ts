@@ -6,7 +6,7 @@ import type { Entries, Entry } from '../page.ts';
 
 let pictures: Promise<BootPictures> | undefined;
 
-/** The first screen, whose program never comes. */
+/** The first screen, whose program never loads. */
 const boot =
   (show: (panel: HotUpdatePanel) => void): Entry =>
   async () => {
@@ -26,7 +26,7 @@ export default {
   updating: boot((panel) => {
     panel.LoadProgress(62);
     panel._loadingText.text = '资源文件下载中，请保持游戏处于打开状态';
-    // At once where the boat would take a moment to go.
+    // Sets the progress at once, without the boat's animation.
     panel.update(1);
   }),
   failed: boot((panel) => {

@@ -27,7 +27,7 @@ function made<Control extends Widget>(control: Control, width: number, height: n
   return control;
 }
 
-/** On a sheet of paper, from its upper left corner. */
+/** A sheet on which controls are placed from the upper left corner. */
 function sheet(width: number, height: number): { sheet: Node; put<N extends Node>(node: N, x: number, y: number): N } {
   const node = new Node();
   node.setContentSize(width, height);
@@ -93,7 +93,7 @@ const bar = (kind: string, width: number, height: number, border: number, percen
 
 const cell = (size = 84) => made(new MUIGrid(), size, size, { images: ['public/grid/74x74.png'] });
 
-/** Rows with a cell and a button: what a list must not take for itself when it is tapped. */
+/** Rows with a cell and a button, whose taps the list must not take. */
 class Rows implements TableSource {
   readonly told: string[] = [];
   made = 0;

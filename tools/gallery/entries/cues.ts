@@ -51,7 +51,7 @@ export default {
     Mgr.uiMgr.ShowPanelByType('ActiveMarkExt').SetType('世界首领', 'sjBOSS_btn', '21:30-22:00', () => {});
     return ground;
   },
-  /** Activities that the server runs come with entries of their own. */
+  /** Promotions of the server have buttons of their own. */
   async groups() {
     const ground = await hud.open();
     const now = Math.floor(Mgr.login.GetServerTime() / 1000);
@@ -65,7 +65,7 @@ export default {
       Entry(32, 'fuyunzhuanpan.png', 500_000),
       Entry(33, 'tiantianfanli.png', -now, 1),
     ]);
-    // For the benches: as a server tells them that runs a lot.
+    // For the benchmarks: a server with very many promotions.
     const many = Array.from({ length: 150 }, (_, i) => Entry(30 + (i % 12), 'hongbao.png', 5000, i % 3, i));
     Object.assign(globalThis, { sampleGroups: () => Show(many) });
     return ground;

@@ -15,10 +15,11 @@ import { effects } from '../../../world/content/effects.ts';
 import type { Entries } from '../page';
 import { SampleBag } from '../samples';
 
-const [width, height] = [1334, 750];
+const width = 1334;
+const height = 750;
 const moments = [0.15, 0.5, 0.85];
 
-/** An action that stands still at a moment of its life. */
+/** An animation that stands still at a certain frame. */
 class Still extends MAnimationObject {
   moment = 0;
   largest = 0;
@@ -28,7 +29,7 @@ class Still extends MAnimationObject {
     const { frames } = data.GetDirAnim(Math.min(stored, data.aDirAnimList.length - 1))!;
     this.ClearCCAnimation();
     this.frame = frames[Math.floor(this.moment * frames.length)];
-    // The pictures are trimmed; what they show is to stand in the middle of its cell.
+    // The pictures are trimmed, and their content has to be in the middle of the cell.
     const { offset, rect } = this.frame!;
     const scale = Math.min(1, this.largest / Math.max(rect.width, rect.height));
     this.scale = scale;
@@ -37,7 +38,7 @@ class Still extends MAnimationObject {
   }
 }
 
-/** Effects at three moments each, beside each other. */
+/** Three frames of each effect, side by side. */
 function Sheet(isWanted: (folder: string) => boolean, columns: number): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
@@ -66,7 +67,7 @@ function Sheet(isWanted: (folder: string) => boolean, columns: number): Node {
   return sheet;
 }
 
-/** One figure through every filter. */
+/** One figure with each filter. */
 function Filters(): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
@@ -109,14 +110,14 @@ function Filters(): Node {
   return sheet;
 }
 
-/** A whole screen that cannot be used now. */
+/** A whole screen that is greyed out. */
 function GrayScreen(): undefined {
   PanelClassDic.SampleBag = SampleBag;
   Mgr.uiMgr.ShowPanelByType('SampleBag');
   Filter.GrayScale(Mgr.uiMgr.GetPanelByType('SampleBag'));
 }
 
-/** What panels show of figures and growth lines, each kind with its first ranks. */
+/** Models of figures and growth lines as on screens, each kind with its first ranks. */
 function Models(): Node {
   const { PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, ZHAOSHI, JIANLING } = EnumResline;
   const sheet = new Node();
@@ -136,7 +137,7 @@ function Models(): Node {
   return sheet;
 }
 
-/** A little of the world, to see what becomes of it. */
+/** A part of a map, on which effects can be judged. */
 function Scene(layer: Node, wide: number, high: number): void {
   const ground = new Draw().rect(0, 0, wide, high, { fill: 0xb9b38c });
   for (let i = 0; i < 12; i++) {
@@ -158,7 +159,7 @@ function Scene(layer: Node, wide: number, high: number): void {
   }
 }
 
-/** What can become of the whole scene's picture; the first is as it is, the last has several at once. */
+/** Effects on the picture of the whole scene. The first has none, the last has several at once. */
 function Post(): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
@@ -196,7 +197,7 @@ function Post(): Node {
   return sheet;
 }
 
-/** Emitters on a screen: stars that turn around a middle, and a drift to one side. */
+/** Emitters on a screen: stars that circle, and a drift to one side. */
 async function sparks(): Promise<Node> {
   await new Promise<void>((done) => Mgr.uiMgr.LoadOtherRes('other/denglu', { Callback: done, ErrCallback: done }));
   const emitters: ParticleEffect[] = [];

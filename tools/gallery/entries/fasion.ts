@@ -8,7 +8,7 @@ function Wardrobe(fashions: number[], waerFashions: number[], chosen: number): u
   Mgr.player.mainPlayer.job = 2;
   Mgr.player.mainPlayer.curFashion = [];
   Mgr.fasion.chooseId = chosen;
-  // Another entry may have left it waiting for what it hears in silence.
+  // Another entry may have set this to wait for an answer.
   Mgr.fasion.isInit = true;
   Mgr.fasion.RecvResFashionPanelMessage(new ResFashionPanelMessage({ fashions, waerFashions }));
 }

@@ -23,12 +23,13 @@ import { Atlas } from '../sampling';
 
 const { STAND, RUN, ATTACK, DEAD } = EnumActionType;
 const columns = 8;
-const [width, height] = [1334, 750];
+const width = 1334;
+const height = 750;
 const apart = 70;
-/** Where each row stands, from above: the first has a title. */
+/** The y of each row, from above. Figures in the first row have a title. */
 const rows = [262, 492, 722];
 
-/** Figures on the ground, as on a map: each does its own for ever. */
+/** Figures on the ground, as on a map, which repeat their actions. */
 class Parade extends LiveLayer {
   private readonly _figures: { figure: SceneActiveObject; action: number }[] = [];
   private _now = performance.now();
@@ -44,7 +45,7 @@ class Parade extends LiveLayer {
     figure.z = height - y;
     this.addChild(figure);
     figure.SetStateShow(action);
-    // So that blows are seen at their beginning, in their midst and at their end.
+    // So that attacks are visible at their beginning, in the middle and at their end.
     figure.oAnimGroup.nRecordTime! -= this._figures.length * apart;
     this._figures.push({ figure, action });
   }
@@ -63,7 +64,7 @@ class Parade extends LiveLayer {
   }
 }
 
-/** One figure in all directions, doing three things. */
+/** One figure in all directions, with three actions. */
 function Show(make: (dir: number, row: number) => SceneActiveObject, actions: number[] = [STAND, RUN, ATTACK]): Node {
   MAnimationMgr.defaultActionData ?? MAnimationMgr.PrepareDefualtAnimationRes();
   const parade = new Parade();
@@ -77,7 +78,7 @@ function Show(make: (dir: number, row: number) => SceneActiveObject, actions: nu
   return parade;
 }
 
-/** Titles and ranks lie in atlases that the game loads before its map. */
+/** Titles and head titles are in atlases that the game loads before its map. */
 
 const goods = [101, 103, 116, 123, 1001];
 
@@ -97,7 +98,7 @@ function Swordsman(dir: number, row: number): SceneFightObject {
   return man;
 }
 
-/** Who wears and rides what lies before him from one side and behind him from the other. */
+/** A rider, whose clothes and mount depend on the direction. */
 function Rider(dir: number, row: number): SceneFightObject {
   const rider = new SceneFightObject();
   const group = rider.oAnimGroup;
@@ -133,7 +134,7 @@ function Npc(npcModelId: number, dir: number): SceneNpc {
   return npc;
 }
 
-/** What else is found on the ground: the fallen, their goods, and a way out. */
+/** Other things on the ground: dead figures, drops and an exit. */
 function Ground(): Node {
   const ground = new Parade();
   for (const [row, who] of [1021, 1012].entries())
@@ -168,7 +169,7 @@ function Speaking(): Node {
   return ground;
 }
 
-/** Everybody runs to and fro over the whole picture. */
+/** A crowd that runs to and fro over the whole picture. */
 class Crowd extends Node {
   private readonly _figures: SceneFightObject[] = [];
 
@@ -210,7 +211,7 @@ const Illusion = (illusionType: number, illusionId: number) =>
 const { HORSE, GUANGWU, SHUTONG, BAOQI, JIANLING } = EnumResline;
 const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
 
-/** What players can wear, and who goes with them; a row for each of the picture's. */
+/** What players can put on, and their companions, one row each. */
 const looks: [name: string, look: Partial<PlayerInfo>][][] = [
   [
     ['神兵', { playerResLineInfo: [Line(GUANGWU, 3)] }],
@@ -235,7 +236,7 @@ const looks: [name: string, look: Partial<PlayerInfo>][][] = [
   ],
 ];
 
-/** Players as the server tells of them, on a map without a ground. */
+/** Players from a server's message, on a map without a ground. */
 class Players extends Node {
   override onEnter(): void {
     Mgr.sceneLayer.oSceneRoot.setPosition(0, this.height);
@@ -250,7 +251,7 @@ class Players extends Node {
 
   override update(): void {
     Mgr.sceneObj.OnFrame();
-    // In such a crowd the game would hide some of them, and most of their companions.
+    // In such a crowd the game would hide some of them, and most companions.
     for (const player of Mgr.sceneObj.aPlayerList) player.SetPartHide(true, true, true);
   }
 
@@ -283,6 +284,6 @@ export default {
   },
   rider: () => Show(Rider, [STAND, STAND, RUN]),
   monster: () => Show((dir) => Monster(1001, dir)),
-  /** People stand where they are. */
+  /** NPCs only stand. */
   npc: () => Show((dir, row) => Npc(1101 + row, dir), [STAND, STAND, STAND]),
 } satisfies Entries;

@@ -18,7 +18,7 @@ import { Gear, Hero } from './player';
 
 const gem = (kind: number, rank: number) => 4000 + kind * 100 + rank;
 const held = [[500_101, 36], [4401, 8], [4402, 12], ...[9, 7, 6, 5, 3, 2].map((rank) => [gem(2, rank), rank])] as const;
-/** The place, then the gems in it. */
+/** The slot, then the gems in it. */
 const inlaid = [
   [0, gem(1, 4), gem(2, 6), gem(3, 3)],
   [1, gem(1, 5), gem(3, 4)],
@@ -63,14 +63,14 @@ export default {
     (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(false, new ItemInfo({ strenthenLv: 18 }));
     return undefined;
   },
-  /** A newcomer's sword, as good as it gets. */
+  /** The best that a sword for beginners can become. */
   async top() {
     const page = await Forge<QianhuaMainExt>(pages.EQUIP_UP);
     Mgr.equip.ChangEquip(EnumItemType.Equip, new ItemInfo({ itemModelId: Gear(1, 0), strenthenLv: 5 }));
     page.SetData();
     return undefined;
   },
-  /** His page wears nothing yet. */
+  /** This player wears nothing yet. */
   async bare() {
     (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).SetData(EnumItemType.Equip_Shutong);
     return undefined;
@@ -83,7 +83,7 @@ export default {
     page.gridEquip5.ClickCallback(null as never);
     return undefined;
   },
-  /** The piece tells what has become of it. */
+  /** The item card of a piece with strengthening and gems. */
   async piece() {
     (await Forge<XiangqianMainExt>(pages.EQUIP_INLAY)).imgEffect.ClickCallback(null as never);
     return undefined;

@@ -74,7 +74,7 @@ export default {
     Open(true);
     return undefined;
   },
-  /** Before one knows anybody. */
+  /** Without any friends. */
   async alone() {
     await Meet();
     Mgr.friend.Reset();

@@ -17,7 +17,7 @@ import { Hero } from './player';
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
 const companions: readonly number[] = [SHUTONG, BAOQI, JIANLING, ZHAOSHI];
 
-/** A line's page by itself, for whoever measures it. */
+/** The page of a growth line by itself, for the benchmarks. */
 Object.assign(PanelClassDic, {
   SampleLine: class SampleLine extends RidePanelExt {
     override _reslineType: number = BAOQI;
@@ -38,7 +38,7 @@ interface Standing {
   worn?: number;
 }
 
-/** As the world would tell of it. */
+/** Sends the state of a growth line as the server does. */
 function Tell(type: number, { layer, star = 0, blessing = 0, worn = layer }: Standing): void {
   const skills = Q_resline.GetList()
     .filter(({ q_id, q_skill }) => q_skill > 0 && q_id!.startsWith(`${type}_`) && Number(q_id!.split('_')[1]) <= layer)
@@ -80,7 +80,7 @@ async function Open(type: number, standing: Standing): Promise<undefined> {
   return undefined;
 }
 
-/** Over the mount's page. */
+/** Opens over the page of the mount. */
 const Over =
   (Show: () => void, standing: Standing = { layer: 2, star: 3, blessing: 84 }) =>
   async () => {

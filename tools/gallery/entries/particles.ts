@@ -13,25 +13,26 @@ import type { Texture } from '#platform/texture';
 import type { EffectName } from '../../../world/particles/effects.ts';
 import type { Entries, Entry } from '../page';
 
-const [width, height] = [1334, 750];
+const width = 1334;
+const height = 750;
 const apart = 7;
 const step = 0.016;
 
 interface Shown {
-  /** Seconds of its life. */
+  /** Seconds after the start of the effect. */
   at: readonly number[];
-  /** Where it stands, from the panel's middle. */
+  /** Its distance from the middle of the panel. */
   y?: number;
   night?: boolean;
 }
 
-/** A piece of a map, so that effects are judged where they will be seen. */
+/** A part of a map, so that effects are judged on their usual background. */
 const ShowGround = (ground: Sprite): void =>
   void LoadMgr.LoadImage('res/map/1001/chunks/jx_2_2.jpg', null, LoadPriority_Common, {
     complete: (texture: Texture) => (ground.frame = new SpriteFrame(texture)),
   });
 
-/** One effect at some moments of its life, side by side on a map's ground; for whoever looks on, it goes on from there. */
+/** An effect at several times, side by side on the ground of a map. In a developer's browser it goes on from there. */
 class Moments extends Node {
   private _isWaiting = true;
   private readonly _shown: { system: ParticleSystem; at: number }[] = [];
@@ -93,7 +94,7 @@ const effects: Record<EffectName, Shown> = {
   ascend: { at: [0.25, 0.7, 1.4], y: -100 },
 };
 
-/** Rain or snow over the whole window, after its first second. */
+/** Rain or snow over the whole window, after the first second. */
 class Weather extends Node {
   private readonly _weather: ParticleRain;
 

@@ -74,7 +74,7 @@ export default {
     await Shop(7, offers);
     return undefined;
   },
-  /** As many as any shop may have, in two of them. */
+  /** As many offers as a shop may have, in two shops. */
   async full() {
     const many = Array.from({ length: 60 }, (_, i) => goods[i % goods.length]);
     await Shop(3, many);

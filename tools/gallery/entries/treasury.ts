@@ -21,9 +21,10 @@ import { Grades, Run } from './activities';
 
 const atlases = ['touzi', 'guibin', 'zhizuntequan', 'fulidating', 'zhujiemian', 'shouchong'] as const;
 const day = 86_400;
-const [green, paid] = [1, 5000];
+const green = 1;
+const paid = 5000;
 
-/** A page of the window as somebody of rank six sees it. */
+/** A page of the recharge window for a player of VIP level 6. */
 async function Open(page: number): Promise<undefined> {
   await Ready(...atlases);
   const Give = (Entries: readonly (readonly [number, number])[]) => {

@@ -31,7 +31,7 @@ async function Pane(Class: new (place: Node) => TrackerPanel & { OnTimer(): void
   return ground;
 }
 
-/** What guilds fight for on certain evenings. */
+/** The wars between guilds. */
 export default {
   async city() {
     await Ready('ground-city', 'richangrenwu', 'xingongnengkaiqi', 'chengzhan');

@@ -1,7 +1,7 @@
 import { random, createSheet } from '../ink.ts';
 import { paint as painted, title } from '../ui/kit.ts';
 import { plaque } from '../ui/titles.ts';
-import { clamp, withAlpha, lerp, pale, turn } from './brush.ts';
+import { clamp, withAlpha, lerp, paleColours, fullTurn } from './brush.ts';
 import { type Effect, paintEffect } from './effect.ts';
 import { drawGlow } from './glow.ts';
 
@@ -16,7 +16,7 @@ function titleEffect(words: string): Effect {
   return paintEffect({ frames: 20, interval: 90, loops: true }, [width / 2 + 8, height / 2 + 16], (ctx, t) => {
     ctx.save();
     ctx.scale(1, 0.34);
-    drawGlow(ctx, 0, 0, width * 0.5, pale.ember, 0.3 + 0.15 * Math.sin(t * turn));
+    drawGlow(ctx, 0, 0, width * 0.5, paleColours.ember, 0.3 + 0.15 * Math.sin(t * fullTurn));
     ctx.restore();
     ctx.drawImage(still, -width / 2, -height / 2);
 
@@ -41,7 +41,7 @@ function titleEffect(words: string): Effect {
       const x = (rand() - 0.5) * width * 0.8;
       const age = (t + rand()) % 1;
       const size = 3 + rand() * 4;
-      drawGlow(ctx, x + Math.sin(age * 6 + i) * 4, 14 - age * 44, size, i % 3 ? pale.gold : '#ffffff', Math.sin(Math.PI * age));
+      drawGlow(ctx, x + Math.sin(age * 6 + i) * 4, 14 - age * 44, size, i % 3 ? paleColours.gold : '#ffffff', Math.sin(Math.PI * age));
     }
   });
 }

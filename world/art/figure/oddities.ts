@@ -307,9 +307,10 @@ function warts({ chest, waist, length, limbs, head: { width: w, snout } }: Beast
   return [...bumps, ...eyes, coin];
 }
 
-const grown = { humps, trunk, mountain, wings, patches, tails, wool, warts } satisfies Record<
+const oddityBuilders = { humps, trunk, mountain, wings, patches, tails, wool, warts } satisfies Record<
   Oddity,
   (beast: Beast, rig: Rig) => Surface[]
 >;
 
-export const oddities = (beast: Beast, rig: Rig): Surface[] => (beast.oddity ? grown[beast.oddity](beast, rig) : []);
+export const oddities = (beast: Beast, rig: Rig): Surface[] =>
+  beast.oddity ? oddityBuilders[beast.oddity](beast, rig) : [];

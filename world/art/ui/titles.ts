@@ -6,7 +6,8 @@ import type { Picture } from './picture.ts';
 /** Colours behind the words of titles, from the lowest grade to the highest. */
 const cloths = ['#6b6f72', '#4c8a62', '#3f7fb8', '#8a5cc0', '#d08a2e', '#c8402f'];
 const size = 32;
-const [side, height] = [58, 64];
+const sideWidth = 58;
+const height = 64;
 
 /** Half of a title's frame: a curl of cloud for low grades, feathers of light for high ones. */
 function drawFlourish(ctx: Ctx, grade: number, colour: string): void {
@@ -39,17 +40,17 @@ function drawFlourish(ctx: Ctx, grade: number, colour: string): void {
 export function plaque(words: string, grade: number): Picture {
   const colour = cloths[grade]!;
   const letters = title(words, { size, tone: 'gold' });
-  const width = Math.ceil(widthOf(words, size) * 1.03) + side * 2;
+  const width = Math.ceil(widthOf(words, size) * 1.03) + sideWidth * 2;
   const middle = height / 2;
   return {
     name: `plaque-${words}`, width, height,
     draw(ctx) {
       if (grade > 1) drawGlow(ctx, width / 2, middle, width * 0.42, colour, 0.16 + grade * 0.05);
-      drawSlab(ctx, { x: side - 22, y: middle - 17, width: width - 2 * side + 44, height: 34 }, fade(mix(colour, '#120c08', 0.45), 1), 34, grade + 3, 0.9);
-      drawSlab(ctx, { x: side - 16, y: middle - 13, width: width - 2 * side + 32, height: 26 }, colour, 26, grade + 9, 0.85);
+      drawSlab(ctx, { x: sideWidth - 22, y: middle - 17, width: width - 2 * sideWidth + 44, height: 34 }, fade(mix(colour, '#120c08', 0.45), 1), 34, grade + 3, 0.9);
+      drawSlab(ctx, { x: sideWidth - 16, y: middle - 13, width: width - 2 * sideWidth + 32, height: 26 }, colour, 26, grade + 9, 0.85);
       for (const way of [-1, 1]) {
         ctx.save();
-        ctx.translate(width / 2 + way * (width / 2 - side + 4), middle);
+        ctx.translate(width / 2 + way * (width / 2 - sideWidth + 4), middle);
         ctx.scale(way, 1);
         drawFlourish(ctx, grade, colour);
         ctx.restore();

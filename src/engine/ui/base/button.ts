@@ -150,7 +150,7 @@ export class MUIButton extends Widget {
   }
 
   SetTitleText(text: string | number): void {
-    if (this.running && this._title?.text !== String(text)) touches.changes(this, this.meaning);
+    if (this.running && this._title?.text !== String(text)) touches.markChanged(this, this.meaning);
     this._Title.text = String(text);
   }
 

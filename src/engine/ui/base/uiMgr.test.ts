@@ -118,7 +118,7 @@ test('a blurring screen hides those below it and the fixed layer until it closes
   expect([below.visible, above.visible, hud.visible]).toEqual([false, true, false]);
   // Its request may have been lost, so it is sent again although the screen is covered.
   const ask = vi.fn();
-  below.Asks(ask);
+  below.CallOnOpen(ask);
   mgr.ReopenWindows();
   expect([below.visible, ask.mock.calls.length]).toEqual([false, 1]);
   mgr.HidePanelByType('Blurring');

@@ -127,7 +127,7 @@ export class Widget extends Node {
   }
 
   override set visible(visible: boolean) {
-    if (this.running && visible !== this.visible) touches.changes(this, this.meaning);
+    if (this.running && visible !== this.visible) touches.markChanged(this, this.meaning);
     super.visible = visible;
   }
 
@@ -136,14 +136,14 @@ export class Widget extends Node {
     const now = `${subject}`;
     if (now === this._subject) return;
     this._subject = now;
-    if (this.running) touches.changes(this);
+    if (this.running) touches.markChanged(this);
     ForgetLastClickWithin(this);
   }
 
   /** Called when the game itself has changed what the widget is about: the next tap may still mean the last subject. */
   OnSubjectChanged(): void {
-    touches.comesUnasked(this);
-    touches.changes(this);
+    touches.markUnexpected(this);
+    touches.markChanged(this);
   }
 
   override covers(x: number, y: number): boolean {

@@ -1,6 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { IsAway } from '#game/main/cueLine';
+import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { call, curves, delay, ease, fadeTo, scaleTo, sequence, together } from '#platform/action';
 import { director } from '#platform/director';
@@ -68,7 +68,7 @@ export const LeapLesson = {
   Begin(mark: DangerMark, seconds: number): void {
     EndSlowMotion();
     // Behind a window the player doesn't see the mark.
-    if (IsAway()) return;
+    if (IsWindowOpen()) return;
     activeMark = mark;
     director.actionSpeed = normalWarningSeconds / seconds;
     veil = new Draw().rect(-2500, -1500, 5000, 3000, veilFill);

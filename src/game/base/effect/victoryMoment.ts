@@ -1,6 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { IsAway } from '#game/main/cueLine';
+import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { call, curves, delay, ease, fadeTo, moveBy, scaleTo, sequence, together } from '#platform/action';
 import { Node } from '#platform/node';
@@ -29,7 +29,7 @@ export function CelebrateVictory(boss: Node & { AddTopChild(node: Node): void })
   boss.AddTopChild(EffectUtil.GetShowEffect(haloEffect, EffectUtil.ENUM_TYPE_UI));
   Mgr.dropEffect.ShowGold(boss, coinCount);
   // No large picture over an open window.
-  if (IsAway()) return;
+  if (IsWindowOpen()) return;
   largeAnimation.endsAt = TimerUtil.GetTimer() + durationMs;
   const frames = parts.map((url) => UIRes.GetResByUrl(url));
   const banner = new Node();

@@ -53,7 +53,7 @@ export const SceneActionMgr = {
   OnCheckTouchCondition(touch: Touch): boolean {
     if (Mgr.chat.isChatPanelOpen || Mgr.chat.IsInChatArea(touch)) return false;
     // While the player falls onto a map the joystick can be held already; the run begins after the landing.
-    if (!SceneActionMgr.oCtrlObject) return Mgr.map.flyInMapEndTimer > 0 && SceneActionMgr._TakeJoystick(touch);
+    if (!SceneActionMgr.oCtrlObject) return Mgr.map.flyInMapEndTimer > 0 && SceneActionMgr._GrabJoystick(touch);
     SceneActionMgr.OnSceneMouseDown(touch, SceneActionMgr.MousePosToScenePos({ x: touch.x, y: touch.y }));
     return true;
   },
@@ -75,7 +75,7 @@ export const SceneActionMgr = {
       return;
     }
     if (IsInBottomStrip(touch)) return;
-    SceneActionMgr._TakeJoystick(touch);
+    SceneActionMgr._GrabJoystick(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
       Mgr.task.LeaveCaptain();
@@ -89,7 +89,7 @@ export const SceneActionMgr = {
   },
 
   /** Gives the joystick to the first touch in its zone. False if it isn't this one. */
-  _TakeJoystick(touch: Touch): boolean {
+  _GrabJoystick(touch: Touch): boolean {
     if (!IsInJoystickZone(touch) || SceneActionMgr._joystickTouch !== null) return false;
     SceneActionMgr._joystickTouch = touch.id;
     SceneActionMgr._isReady2Start = true;

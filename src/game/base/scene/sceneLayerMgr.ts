@@ -5,7 +5,7 @@ import { LiveLayer } from '#platform/liveLayer';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 
-const Layer = (name: string, layer = new Node()) => {
+const CreateLayer = (name: string, layer = new Node()) => {
   layer.name = name;
   return layer;
 };
@@ -29,12 +29,12 @@ export const SceneLayerMgr = {
     root.isRenderGroup = true;
     gameLayer.addChild(root);
     SceneLayerMgr.oSceneRoot = root;
-    root.addChild((SceneLayerMgr.oLayerMap = Layer('map')));
-    root.addChild((SceneLayerMgr.oDebugLayer = Layer('debug')));
-    root.addChild((SceneLayerMgr.oLayerBottom = Layer('bottom')));
-    root.addChild((SceneLayerMgr.oLayerMiddle = Layer('middle', new LiveLayer())));
-    root.addChild((SceneLayerMgr.oLayerTop = Layer('top')));
-    root.addChild((SceneLayerMgr.oLayerName = Layer('name')));
+    root.addChild((SceneLayerMgr.oLayerMap = CreateLayer('map')));
+    root.addChild((SceneLayerMgr.oDebugLayer = CreateLayer('debug')));
+    root.addChild((SceneLayerMgr.oLayerBottom = CreateLayer('bottom')));
+    root.addChild((SceneLayerMgr.oLayerMiddle = CreateLayer('middle', new LiveLayer())));
+    root.addChild((SceneLayerMgr.oLayerTop = CreateLayer('top')));
+    root.addChild((SceneLayerMgr.oLayerName = CreateLayer('name')));
     return SceneLayerMgr;
   },
 

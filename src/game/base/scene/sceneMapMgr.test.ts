@@ -67,7 +67,7 @@ beforeEach(() => {
   Object.assign(Mgr, {
     sceneLayer: SceneLayerMgr.Init(new Node()),
     sceneMap: SceneMapMgr,
-    sceneObj: { RemoveAllRoundObject: vi.fn(), WatchView: () => () => true },
+    sceneObj: { RemoveAllRoundObject: vi.fn(), WatchObjectsInView: () => () => true },
     sceneAction: { oCtrlObject: null },
     uiMgr: { HidePanelByType: vi.fn(), CheckShowInZone: vi.fn(), IsPanelShowByName: () => false },
     login: {

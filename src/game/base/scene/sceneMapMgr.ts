@@ -18,12 +18,12 @@ import { MapQuery } from './mapQuery';
 
 const chunkSize = 1024;
 /** Change type after a login. */
-const afterLogin = -1;
+const loginChangeType = -1;
 /** Steps of the progress bar. The loading picture goes with the last one. */
-const changeSteps = 4;
-const footLight = 'res/other/foot.png';
+const progressSteps = 4;
+const footLightUrl = 'res/other/foot.png';
 
-const DataUrl = (mapRes: number) => `res/data/map/${mapRes}.res`;
+const MapDataUrl = (mapRes: number) => `res/data/map/${mapRes}.res`;
 const ThumbnailsUrl = (mapRes: number) => `res/map/${mapRes}/thumbnails.jpg`;
 
 /** Owner of the loads of one map change. They are ignored once another change has begun. */
@@ -53,7 +53,7 @@ export const SceneMapMgr = {
   line: 0,
   /** True during a map change: no other objects appear, and no automatic action begins. */
   bChangingState: false,
-  nChangeMapType: afterLogin,
+  nChangeMapType: loginChangeType,
   bMapResObject: { bDispose: false } as MapChange,
   oMapGrid: MMapGrid,
   oMapShow: MMapChunk,
@@ -89,7 +89,7 @@ export const SceneMapMgr = {
     LoadMgr.PausePreload(true);
     // Files that failed on the last map may be available now.
     LoadMgr.ForgetFailures();
-    if (type >= 0) Mgr.login.ShowLogin().ShowProgress(changeSteps);
+    if (type >= 0) Mgr.login.ShowLogin().ShowProgress(progressSteps);
     Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
     TimeTaskMgr.RemoveTaskByType(TimeTaskMgr.TYPE_SCENE);
     Mgr.sceneObj.RemoveAllRoundObject();
@@ -120,19 +120,20 @@ export const SceneMapMgr = {
     SceneMapMgr.nCurSceneH = row.q_map_height;
     SceneMapMgr.nMapResId = row.q_mapresid;
     SceneMapMgr.bMapSelf = row.q_map_safe === 1;
-    SceneMapMgr.sUrlData = DataUrl(row.q_mapresid);
+    SceneMapMgr.sUrlData = MapDataUrl(row.q_mapresid);
     SceneMapMgr.sUrlThumbnails = ThumbnailsUrl(row.q_mapresid);
     Mgr.gameSoundMgr.StopAllSound();
     SceneMapMgr.PrepareMapRes(SceneMapMgr.bMapResObject);
   },
 
   /** Loads the map that will be entered next ahead of time. */
-  Foresee(mapId: number): void {
+  PreloadMap(mapId: number): void {
     const resId = Q_map.Get(mapId)?.q_mapresid;
-    if (resId) LoadMgr.PreloadFiles([DataUrl(resId), ThumbnailsUrl(resId), footLight]);
+    if (resId) LoadMgr.PreloadFiles([MapDataUrl(resId), ThumbnailsUrl(resId), footLightUrl]);
   },
 
-  // The steps of loading, in order. The cache answers within the call, so a whole change can happen inside `DoChangeMap`.
+  // The steps of loading, in order. The cache answers within the call, so a whole change can happen inside
+  // `DoChangeMap`.
 
   PrepareMapRes(change: MapChange): void {
     LoadMgr.LoadBinary(SceneMapMgr.sUrlData, change, LoadPriority_Prior, {
@@ -178,7 +179,7 @@ export const SceneMapMgr = {
       MMapChunk.SetFootLight(texture ?? null);
       SceneMapMgr.PrepareMapResComplete(bytes);
     };
-    LoadMgr.LoadImage(footLight, SceneMapMgr, LoadPriority_Prior, { complete: Next, error: () => Next() });
+    LoadMgr.LoadImage(footLightUrl, SceneMapMgr, LoadPriority_Prior, { complete: Next, error: () => Next() });
   },
 
   PrepareMapResComplete(bytes: Uint8Array): void {
@@ -205,7 +206,7 @@ export const SceneMapMgr = {
   OnChangeMapEnd(): void {
     // The server has sent the player to another map meanwhile, and would take this message for that one.
     if (Mgr.map.waitChangeMapTimer) return;
-    if (SceneMapMgr.nChangeMapType === afterLogin) Mgr.login.SendReqLoadFinishMessage();
+    if (SceneMapMgr.nChangeMapType === loginChangeType) Mgr.login.SendReqLoadFinishMessage();
     else Mgr.map.SendReqLoadFinishForChangeMapMessage();
   },
 

@@ -16,42 +16,42 @@ const { WING, RAZEZ, PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCAB
   EnumResline;
 const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
 
-const parts = 'res/animation/parts/';
-const shows = 'res/animation/effect/ui/roleshow/';
-const previewParts = `${shows}part/`;
+const partsFolder = 'res/animation/parts/';
+const previewsFolder = 'res/animation/effect/ui/roleshow/';
+const previewPartsFolder = `${previewsFolder}part/`;
 
 /** Where each kind of art lies; those that end with a slash are followed by the number. */
-const roots = {
+const artFolders = {
   PlayerPathRoot: 'res/animation/player',
   MonsterPathRoot: 'res/animation/monster',
   NpcPathRoot: 'res/animation/npc',
-  PetPathRoot: `${parts}attendant`,
-  PlayerGuangWuPathRoot: `${parts}flashweapon/`,
-  UIPlayerPath: `${shows}player/`,
-  UIHorsePath: `${previewParts}mounts/`,
-  UIShuTongPath: `${previewParts}attendant/`,
-  UIBaoQiPath: `${previewParts}attendanthorse/`,
-  UIGuangWuPath: `${previewParts}flashweapon/`,
-  UIGuangWuSinglePath: `${previewParts}flashweapon-ui/`,
-  UIWuXuePath: `${previewParts}wuxue/`,
-  UIWingPath: `${previewParts}wing/`,
-  UIDragonPath: `${previewParts}dragon/`,
-  UIJianFaPath: `${previewParts}jianfa/`,
-  UIJianQiaoPath: `${previewParts}jianqiao/`,
-  UIJiaoYinPath: `${parts}zuji/`,
-  UITaiChiPath: `${previewParts}taichi/`,
-  UIPifengPath: `${previewParts}pifeng/`,
-  UIChongwuPath: `${previewParts}chongwu/`,
-  UIJianLingPath: `${previewParts}jingling/`,
+  PetPathRoot: `${partsFolder}attendant`,
+  PlayerGuangWuPathRoot: `${partsFolder}flashweapon/`,
+  UIPlayerPath: `${previewsFolder}player/`,
+  UIHorsePath: `${previewPartsFolder}mounts/`,
+  UIShuTongPath: `${previewPartsFolder}attendant/`,
+  UIBaoQiPath: `${previewPartsFolder}attendanthorse/`,
+  UIGuangWuPath: `${previewPartsFolder}flashweapon/`,
+  UIGuangWuSinglePath: `${previewPartsFolder}flashweapon-ui/`,
+  UIWuXuePath: `${previewPartsFolder}wuxue/`,
+  UIWingPath: `${previewPartsFolder}wing/`,
+  UIDragonPath: `${previewPartsFolder}dragon/`,
+  UIJianFaPath: `${previewPartsFolder}jianfa/`,
+  UIJianQiaoPath: `${previewPartsFolder}jianqiao/`,
+  UIJiaoYinPath: `${partsFolder}zuji/`,
+  UITaiChiPath: `${previewPartsFolder}taichi/`,
+  UIPifengPath: `${previewPartsFolder}pifeng/`,
+  UIChongwuPath: `${previewPartsFolder}chongwu/`,
+  UIJianLingPath: `${previewPartsFolder}jingling/`,
 };
-const twoDigits = (id: number | string) => String(id).padStart(2, '0');
+const PadToTwoDigits = (id: number | string) => String(id).padStart(2, '0');
 
-type Art = number | string;
+type ArtId = number | string;
 
 /** The fields of a figure that decide its looks. */
 interface Wearer {
   nJobId: number;
-  nBodyResId?: Art;
+  nBodyResId?: ArtId;
   nDisguiseId?: number;
   nFashionId?: number;
   nBodyModelId?: number;
@@ -74,26 +74,26 @@ const rankFields: Record<number, keyof Ranks> = {
 };
 
 /** Folders of previews that are named by the art's number. */
-const previews: Record<number, string> = {
-  [PLAYER]: roots.UIPlayerPath,
-  [WING]: roots.UIWingPath,
-  [TYPE_CLOAK]: roots.UIPifengPath,
-  [TYPE_PET]: roots.UIChongwuPath,
+const previewFolders: Record<number, string> = {
+  [PLAYER]: artFolders.UIPlayerPath,
+  [WING]: artFolders.UIWingPath,
+  [TYPE_CLOAK]: artFolders.UIPifengPath,
+  [TYPE_PET]: artFolders.UIChongwuPath,
 };
 /** Added to the art's number for the light weapons of the second job, who fights with a fan. */
 const fanOffset = 200;
 /** Folders of previews whose number is in the growth line's row. */
-const linePreviews: Record<number, string> = {
-  [HORSE]: roots.UIHorsePath,
-  [GUANGWU]: roots.UIGuangWuSinglePath,
-  [SHUTONG]: roots.UIShuTongPath,
-  [BAOQI]: roots.UIBaoQiPath,
-  [WUXUE]: roots.UIWuXuePath,
-  [DRAGON]: roots.UIDragonPath,
-  [SCABBARD]: roots.UIJianQiaoPath,
-  [STEP]: roots.UIJiaoYinPath,
-  [ZHAOSHI]: roots.UIJianFaPath,
-  [JIANLING]: roots.UIJianLingPath,
+const linePreviewFolders: Record<number, string> = {
+  [HORSE]: artFolders.UIHorsePath,
+  [GUANGWU]: artFolders.UIGuangWuSinglePath,
+  [SHUTONG]: artFolders.UIShuTongPath,
+  [BAOQI]: artFolders.UIBaoQiPath,
+  [WUXUE]: artFolders.UIWuXuePath,
+  [DRAGON]: artFolders.UIDragonPath,
+  [SCABBARD]: artFolders.UIJianQiaoPath,
+  [STEP]: artFolders.UIJiaoYinPath,
+  [ZHAOSHI]: artFolders.UIJianFaPath,
+  [JIANLING]: artFolders.UIJianLingPath,
 };
 
 const forAllDirections = (order: number) => Array<number>(8).fill(order);
@@ -107,11 +107,11 @@ const recordTypes: Record<number, new () => object> = {
   [SceneObjectInfoType.EFFECT]: EffectInfo,
 };
 const idFields = ['personId', 'sid', 'monsterId', 'npcId', 'petId', 'dropGoodsId', 'magicid', 'effectId'];
-const simulated = { x: 90 * 50 + 25, y: 40 * 50 + 25, speed: 210, level: 1, hp: 100, maxHp: 100 };
+const simulatedRecord = { x: 90 * 50 + 25, y: 40 * 50 + 25, speed: 210, level: 1, hp: 100, maxHp: 100 };
 
 /** Which art draws a figure, its parts and its previews. */
 export const SceneObjUtil = {
-  ...roots,
+  ...artFolders,
 
   /** Sex of each body art, for parts that differ by sex. For other bodies the job decides. */
   MODEL_SEX_HASH: new Map<number, number>(),
@@ -137,53 +137,53 @@ export const SceneObjUtil = {
 
   // Bodies
 
-  GetSceneBodyId({ nDisguiseId, nFashionId = 0, nBodyModelId = 0, nJobId }: Wearer): Art {
+  GetSceneBodyId({ nDisguiseId, nFashionId = 0, nBodyModelId = 0, nJobId }: Wearer): ArtId {
     if (nDisguiseId) return Q_disguise.Get(nDisguiseId)?.q_show ?? nJobId;
     return nFashionId > 0 ? nFashionId : nBodyModelId > 0 ? nBodyModelId : nJobId;
   },
 
-  GetBodyIdByInfo(info: { job: number; spouseName?: string | null; wingModel?: number; disguiseId?: number }): Art {
+  GetBodyIdByInfo(info: { job: number; spouseName?: string | null; wingModel?: number; disguiseId?: number }): ArtId {
     if (info.spouseName) return info.job === 1 ? 1142 : 1143;
     if (info.wingModel) return info.wingModel;
     return (info.disguiseId && Q_disguise.Get(info.disguiseId)?.q_show) || info.job;
   },
 
-  GetSceneMonsterId({ nBodyModelId = 0, nJobId }: Wearer): Art {
+  GetSceneMonsterId({ nBodyModelId = 0, nJobId }: Wearer): ArtId {
     if (nBodyModelId <= 0) return 1;
     return nJobId > 0 ? nJobId : (Q_monster.Get(nBodyModelId)?.q_sculpt_resid ?? nBodyModelId);
   },
 
-  GetSceneNpcId({ nServerResId, nBodyModelId }: { nServerResId: number; nBodyModelId: number }): Art {
+  GetSceneNpcId({ nServerResId, nBodyModelId }: { nServerResId: number; nBodyModelId: number }): ArtId {
     return nServerResId || (Q_npc.Get(nBodyModelId)?.q_resource ?? nBodyModelId);
   },
 
   GetScenePetId: ({ nBodyModelId }: { nBodyModelId: number }): number => nBodyModelId,
   GetScenePlayerName: (name: string | null): string | null => name,
 
-  GetPlayerBodyUrl: (id: Art): string => `${roots.PlayerPathRoot}/${id}`,
-  GetMonsterBodyUrl: (id: Art): string | null => (Number(id) === 0 ? null : `${roots.MonsterPathRoot}/${id}`),
+  GetPlayerBodyUrl: (id: ArtId): string => `${artFolders.PlayerPathRoot}/${id}`,
+  GetMonsterBodyUrl: (id: ArtId): string | null => (Number(id) === 0 ? null : `${artFolders.MonsterPathRoot}/${id}`),
 
   /** `type` says whose art the NPC has: 1 for monsters, 2 companions, 3 players, else that of NPCs. */
-  GetNpcBodyUrl(id: Art, type?: number): string | null {
+  GetNpcBodyUrl(id: ArtId, type?: number): string | null {
     if (Number(id) === 0) return null;
     if (type === 1) return SceneObjUtil.GetMonsterBodyUrl(id);
     if (type === 2) return SceneObjUtil.GetPetBodyUrl(id);
-    return type === 3 ? SceneObjUtil.GetPlayerBodyUrl(id) : `${roots.NpcPathRoot}/${id}`;
+    return type === 3 ? SceneObjUtil.GetPlayerBodyUrl(id) : `${artFolders.NpcPathRoot}/${id}`;
   },
 
-  GetPetBodyUrl(id: Art, ntype = 0): string | null {
+  GetPetBodyUrl(id: ArtId, ntype = 0): string | null {
     if (Number(id) === 0) return null;
-    return `${parts}${ntype === TYPE_PET ? 'chongwu' : ntype === JIANLING ? 'jingling' : 'attendant'}/${id}`;
+    return `${partsFolder}${ntype === TYPE_PET ? 'chongwu' : ntype === JIANLING ? 'jingling' : 'attendant'}/${id}`;
   },
 
   // Parts
 
   GetSceneWepIdAndUrl(wearer: Wearer): string | null {
-    if (wearer.nWepFashionId) return `${parts}fashion/weapon/${wearer.nWepFashionId}`;
+    if (wearer.nWepFashionId) return `${partsFolder}fashion/weapon/${wearer.nWepFashionId}`;
     if (!wearer.nWeaponModelId) return null;
     const art = Number(Q_resline.Get(`${GUANGWU}_${wearer.nWeaponModelId}`)?.q_scene_show_id ?? 0);
     const sex = SceneObjUtil.MODEL_SEX_HASH.get(Number(wearer.nBodyResId)) ?? wearer.nJobId;
-    return art ? `${roots.PlayerGuangWuPathRoot}${sex * 100 + art}` : null;
+    return art ? `${artFolders.PlayerGuangWuPathRoot}${sex * 100 + art}` : null;
   },
 
   GetSceneReslineId(reslineType: number, player: Ranks | null, modelId = 0): number {
@@ -200,35 +200,35 @@ export const SceneObjUtil = {
     const half = upstate === 0 ? 'up' : 'down';
     switch (reslineType) {
       case HORSE:
-        return `${parts}mounts/${id}/${half}`;
+        return `${partsFolder}mounts/${id}/${half}`;
       case BAOQI:
-        return `${parts}attendanthorse/${id}/${half}`;
+        return `${partsFolder}attendanthorse/${id}/${half}`;
       case DRAGON:
-        return `${parts}dragon/${id}`;
+        return `${partsFolder}dragon/${id}`;
       case GUANGWU:
-        return `${roots.PlayerGuangWuPathRoot}${job * 100 + id}`;
+        return `${artFolders.PlayerGuangWuPathRoot}${job * 100 + id}`;
       case SHUTONG:
-        return `${parts}attendant/${id}`;
+        return `${partsFolder}attendant/${id}`;
       case RAZEZ:
-        return `${parts}taichi/${id}`;
+        return `${partsFolder}taichi/${id}`;
       case STEP:
-        return `${parts}zuji/${twoDigits(id)}`;
+        return `${partsFolder}zuji/${PadToTwoDigits(id)}`;
       case JIANLING:
-        return `${parts}jingling/${id}`;
+        return `${partsFolder}jingling/${id}`;
       case TYPE_CLOAK:
-        return `${parts}pifeng/${job * 1000 + id}`;
+        return `${partsFolder}pifeng/${job * 1000 + id}`;
       default:
         return '';
     }
   },
 
   /** `job` is needed for light weapons, which differ by job; by default it is the local player's. */
-  GetUIModelUrl(id: Art, type: number, job = Mgr.mainPlayer?.nJobId): string | undefined {
-    if (previews[type]) return previews[type] + id;
-    const art = linePreviews[type] && Q_resline.Get(`${type}_${id}`)?.q_panel_show_id;
+  GetUIModelUrl(id: ArtId, type: number, job = Mgr.mainPlayer?.nJobId): string | undefined {
+    if (previewFolders[type]) return previewFolders[type] + id;
+    const art = linePreviewFolders[type] && Q_resline.Get(`${type}_${id}`)?.q_panel_show_id;
     if (!art) return undefined;
-    if (type === GUANGWU && job === 2) return linePreviews[type] + (fanOffset + Number(art));
-    return linePreviews[type] + (type === STEP || type === ZHAOSHI ? twoDigits(art) : art);
+    if (type === GUANGWU && job === 2) return linePreviewFolders[type] + (fanOffset + Number(art));
+    return linePreviewFolders[type] + (type === STEP || type === ZHAOSHI ? PadToTwoDigits(art) : art);
   },
 
   // Objects that only the client knows
@@ -239,7 +239,7 @@ export const SceneObjUtil = {
   SimCreateSceneObjInfo(infotype: number) {
     const id = SceneObjUtil.CreateSimSID();
     const sceneobjgid = id.toGID();
-    return Object.assign(new (recordTypes[infotype] ?? PlayerInfo)(), simulated, {
+    return Object.assign(new (recordTypes[infotype] ?? PlayerInfo)(), simulatedRecord, {
       ...Object.fromEntries(idFields.map((field) => [field, id])),
       objinfotype: infotype,
       sceneobjgid,

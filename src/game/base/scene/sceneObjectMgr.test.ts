@@ -72,18 +72,18 @@ test('a crowd is created over several frames; a needed object at once, a removed
   const crowd = [1, 2, 3, 4, 5, 6].map((i) => Object.assign(new MonsterInfo(), { monsterId: new Long(80 + i), hp: 5 }));
   const gids = crowd.map(({ monsterId }) => monsterId.toGID());
   const Here = () => SceneObjectMgr.aMonsterList.map(({ nGid }) => gids.indexOf(nGid) + 1);
-  SceneObjectMgr.Expect([], crowd, []);
+  SceneObjectMgr.CreateGradually([], crowd, []);
   expect(Here()).toEqual([1]);
   expect(SceneObjectMgr.FindObject(gids[4])?.nGid).toBe(gids[4]);
   SceneObjectMgr.DeleteObject(gids[2]);
   for (let i = 0; i < 2; i++) SceneObjectMgr.OnFrame();
   expect(Here()).toEqual([1, 5, 2, 4]);
-  SceneObjectMgr.Expect([], crowd, []);
+  SceneObjectMgr.CreateGradually([], crowd, []);
   SceneObjectMgr.RemoveAllRoundObject();
   // Records that arrive during a map change belong to the old map.
   const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
   Mgr.sceneMap.bChangingState = true;
-  SceneObjectMgr.Expect([], crowd, []);
+  SceneObjectMgr.CreateGradually([], crowd, []);
   Mgr.sceneMap.bChangingState = false;
   SceneObjectMgr.OnFrame();
   expect([Here(), error.mock.calls.length]).toEqual([[], 1]);
@@ -183,10 +183,12 @@ test('a removed object is neither the target nor the touched object any more', (
 });
 
 test('the wait for the first picture ignores objects that come later', () => {
-  const wholes = [Monster(11), Monster(12, 1)].map((one) => vi.spyOn(one, 'isWhole', 'get').mockReturnValue(false));
-  const IsThere = SceneObjectMgr.WatchView();
+  const wholes = [Monster(11), Monster(12, 1)].map((one) =>
+    vi.spyOn(one, 'areAnimationsLoaded', 'get').mockReturnValue(false),
+  );
+  const IsThere = SceneObjectMgr.WatchObjectsInView();
   expect(IsThere()).toBe(false);
-  vi.spyOn(Monster(13, 2), 'isWhole', 'get').mockReturnValue(false);
+  vi.spyOn(Monster(13, 2), 'areAnimationsLoaded', 'get').mockReturnValue(false);
   wholes[0].mockReturnValue(true);
   expect(IsThere()).toBe(false);
   wholes[1].mockReturnValue(true);

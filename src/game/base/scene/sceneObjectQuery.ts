@@ -8,36 +8,36 @@ import { chestNpcId, type SceneNpc } from './obj/sceneNpc';
 import type { ScenePlayer } from './obj/scenePlayer';
 
 // Farthest distance of the objects that are found, in cells:
-const sight = 20;
-const dungeonSight = 99;
-const playerSight = 30;
+const sightCells = 20;
+const dungeonSightCells = 99;
+const playerSightCells = 30;
 /** Model of the guild flag, a monster that isn't selected here. */
-const guildFlag = 6000;
+const guildFlagModelId = 6000;
 
 /** The object nearest to the local player, if it is closer than the limit. */
-function Nearest<T extends SceneBaseObject>(
+function FindNearest<T extends SceneBaseObject>(
   objects: readonly T[],
   limit: number,
-  isGood: (object: T) => boolean,
+  isCandidate: (object: T) => boolean,
 ): T | null {
   const player = Mgr.mainPlayer;
   if (!player) return null;
   const at = player.GetGridPt();
   let nearest: T | null = null;
-  let least = limit;
+  let nearestDistance = limit;
   for (const object of objects) {
-    if (!isGood(object)) continue;
+    if (!isCandidate(object)) continue;
     const there = object.GetGridPt();
     const distance = Math.hypot(there.x - at.x, there.y - at.y);
-    if (distance >= least) continue;
+    if (distance >= nearestDistance) continue;
     nearest = object;
-    least = distance;
+    nearestDistance = distance;
   }
   return nearest;
 }
 
 /** True for NPCs with a quest mark, chests and things to gather. */
-const IsUseful = (object: SceneBaseObject): boolean =>
+const IsInteractive = (object: SceneBaseObject): boolean =>
   Mgr.sceneObj.aNpcList.some(
     (npc) =>
       npc === object &&
@@ -45,39 +45,43 @@ const IsUseful = (object: SceneBaseObject): boolean =>
   );
 
 const CanBeFought = (monster: SceneMonster) =>
-  monster.nBodyModelId !== guildFlag && !monster.IsFriend() && !monster.IsDeadState();
+  monster.nBodyModelId !== guildFlagModelId && !monster.IsFriend() && !monster.IsDeadState();
 
 /** False for monsters that can't be fought, or that the server doesn't let the player attack any more. */
-export const MayBeHunted = (monster: SceneMonster) =>
+export const CanBeHunted = (monster: SceneMonster) =>
   CanBeFought(monster) && !Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.has(monster.nGid);
 
 /** Finds objects near the player, and under a touch. */
 export const SceneObjectQuery = {
   GetNearestNpc: (modelIds?: readonly number[] | null): SceneNpc | null =>
-    Nearest(Mgr.sceneObj.aNpcList, sight, (npc) => !modelIds || modelIds.includes(npc.nBodyModelId)),
+    FindNearest(Mgr.sceneObj.aNpcList, sightCells, (npc) => !modelIds || modelIds.includes(npc.nBodyModelId)),
 
   GetNearestMonster: (
     filter?: ((monster: SceneMonster) => boolean) | null,
     modelId?: number | null,
   ): SceneMonster | null =>
-    Nearest(
+    FindNearest(
       Mgr.sceneObj.aMonsterList,
-      Mgr.zone.IsInZoneMap() ? dungeonSight : sight,
+      Mgr.zone.IsInZoneMap() ? dungeonSightCells : sightCells,
       (monster) =>
-        (!modelId || monster.nBodyModelId === modelId) && MayBeHunted(monster) && (!filter || filter(monster)),
+        (!modelId || monster.nBodyModelId === modelId) && CanBeHunted(monster) && (!filter || filter(monster)),
     ),
 
   GetNearestPlayer: (filter?: ((player: ScenePlayer) => boolean) | null): ScenePlayer | null =>
-    Nearest(Mgr.sceneObj.aPlayerList, playerSight, (player) => !player.IsDeadState() && (!filter || filter(player))),
+    FindNearest(
+      Mgr.sceneObj.aPlayerList,
+      playerSightCells,
+      (player) => !player.IsDeadState() && (!filter || filter(player)),
+    ),
 
   /** Returns the next nearest monster at each call, until all have been chosen once. */
   SelNeerMonster(): SceneMonster | null {
     const { _selectedMonsterHash: chosen, aMonsterList: monsters } = Mgr.sceneObj;
     let last: SceneMonster | null = null;
-    const next = Nearest(monsters, sight, (monster) => CanBeFought(monster) && !chosen.has(monster.nGid));
+    const next = FindNearest(monsters, sightCells, (monster) => CanBeFought(monster) && !chosen.has(monster.nGid));
     if (!next) {
       chosen.clear();
-      for (const monster of monsters) if (Nearest([monster], sight, CanBeFought)) last = monster;
+      for (const monster of monsters) if (FindNearest([monster], sightCells, CanBeFought)) last = monster;
     }
     const monster = next ?? last;
     if (monster) chosen.add(monster.nGid);
@@ -91,13 +95,13 @@ export const SceneObjectQuery = {
 
   /** The object at a point in map pixels. Hidden ones are ignored, as is the local player if there is anything else. */
   FindMouseObj(point: Point): SceneBaseObject | null {
-    const under = Mgr.sceneObj.oAllObjectHashList.aList.filter(
+    const objectsAtPoint = Mgr.sceneObj.oAllObjectHashList.aList.filter(
       (object) => !object.bNonMouseHit && !(object as SceneActiveObject).bHided && object.CheckLocalBounding(point),
     );
-    const others = under.filter((object) => object !== Mgr.mainPlayer);
+    const others = objectsAtPoint.filter((object) => object !== Mgr.mainPlayer);
     // A useful object can be tapped behind other players, but not behind a monster.
-    const isFoe = Mgr.sceneObj.aMonsterList.some((monster) => monster === others[0]);
-    return (isFoe ? null : others.find(IsUseful)) ?? others[0] ?? under[0] ?? null;
+    const isMonsterOnTop = Mgr.sceneObj.aMonsterList.some((monster) => monster === others[0]);
+    return (isMonsterOnTop ? null : others.find(IsInteractive)) ?? others[0] ?? objectsAtPoint[0] ?? null;
   },
 
   CheckMouseObj: (point: Point): SceneBaseObject | null =>

@@ -40,17 +40,17 @@ interface SoundRequest {
 }
 
 /** Seconds between two steps of a run. */
-const stepInterval = 0.36;
+const footstepSeconds = 0.36;
 /** A sound that loads later than this after its step, click or attack isn't played. */
 const maxDelayMs = 800;
 /** Silence after a track that is missing. */
-const missingPauseMs = 15_000;
+const retryAfterMissingTrackMs = 15_000;
 const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7 } = EnumActionType;
 const jumps: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2];
-const attacks: readonly number[] = [ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7];
+const attackActions: readonly number[] = [ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7];
 
 /** A random whole number from the first to the last. */
-const RandomFrom = (first: number, last: number) => ToolBase.RamdonRangeInt(first, last + 1);
+const RandomBetween = (first: number, last: number) => ToolBase.RamdonRangeInt(first, last + 1);
 
 /** Plays the game's music and sounds. */
 export class GameSoundMgr extends SoundMgr {
@@ -65,7 +65,7 @@ export class GameSoundMgr extends SoundMgr {
   sceneTimeId = -1;
   walkTimeId = 0;
   private _sceneSoundList: RoundSound[] = [];
-  private readonly _silencers = new Set<object>();
+  private readonly _pausingCallers = new Set<object>();
 
   constructor() {
     super();
@@ -99,7 +99,7 @@ export class GameSoundMgr extends SoundMgr {
       complete: this._LoadSoundComplete,
       completeParam: request,
       error: () => {
-        if (endCB && url === this._mapSoundUrl) this._PlayAnother();
+        if (endCB && url === this._mapSoundUrl) this._PlayAnotherTrack();
       },
       // Only music is worth waiting for: a late step or click wouldn't be played.
       retry: type === SoundType.BGM,
@@ -130,14 +130,14 @@ export class GameSoundMgr extends SoundMgr {
     TimerUtil.ClearTimeout(this.musicTimeId);
     this.musicTimeId = -1;
     if (!this.musicArr?.length) return;
-    this.curMusic = this.musicArr[RandomFrom(0, this.musicArr.length - 1)];
+    this.curMusic = this.musicArr[RandomBetween(0, this.musicArr.length - 1)];
     this.PlaySound(this.curMusic.id, SoundType.BGM, false, { cb: this.PlayBGMFinish, target: this });
   }
 
   /** The track is missing: another one plays after a pause. */
-  private _PlayAnother(): void {
+  private _PlayAnotherTrack(): void {
     TimerUtil.ClearTimeout(this.musicTimeId);
-    this.musicTimeId = TimerUtil.SetTimeout(this, this.PlayBGM, missingPauseMs);
+    this.musicTimeId = TimerUtil.SetTimeout(this, this.PlayBGM, retryAfterMissingTrackMs);
   }
 
   PlayBGMFinish(): void {
@@ -147,24 +147,24 @@ export class GameSoundMgr extends SoundMgr {
 
   PlaySoundScene(): void {
     TimerUtil.ClearTimeout(this.sceneTimeId);
-    this.PlaySound(RandomFrom(1, 3), SoundType.Scene);
-    this.sceneTimeId = TimerUtil.SetTimeout(this, this.PlaySoundScene, RandomFrom(25, 59) * 1000);
+    this.PlaySound(RandomBetween(1, 3), SoundType.Scene);
+    this.sceneTimeId = TimerUtil.SetTimeout(this, this.PlaySoundScene, RandomBetween(25, 59) * 1000);
   }
 
   PlaySoundAction(action: number): void {
-    if (action !== RUN) this._StopSteps();
+    if (action !== RUN) this._StopFootsteps();
     else if (!this.walkTimeId) {
       this.PlaySoundFoot();
-      this.walkTimeId = TimerUtil.TimeUpdate(this.PlaySoundFoot, this, stepInterval);
+      this.walkTimeId = TimerUtil.TimeUpdate(this.PlaySoundFoot, this, footstepSeconds);
     }
-    if (jumps.includes(action)) this.PlaySound(`jump_${RandomFrom(1, 5)}`, SoundType.Action);
-    else if (attacks.includes(action)) {
+    if (jumps.includes(action)) this.PlaySound(`jump_${RandomBetween(1, 5)}`, SoundType.Action);
+    else if (attackActions.includes(action)) {
       const voice = Mgr.mainPlayer?.nJobId === 1 ? 'male' : 'female';
-      this.PlaySound(`${voice}_${RandomFrom(1, 6)}`, SoundType.Action);
+      this.PlaySound(`${voice}_${RandomBetween(1, 6)}`, SoundType.Action);
     }
   }
 
-  private _StopSteps(): void {
+  private _StopFootsteps(): void {
     if (this.walkTimeId) TimerUtil.ClearTimeUpdate(this.walkTimeId);
     this.walkTimeId = 0;
   }
@@ -172,7 +172,7 @@ export class GameSoundMgr extends SoundMgr {
   PlaySoundFoot(): void {
     const player = Mgr.mainPlayer;
     if (!player) {
-      this._StopSteps();
+      this._StopFootsteps();
       return;
     }
     const { x, y } = player.GetGridPt();
@@ -186,7 +186,7 @@ export class GameSoundMgr extends SoundMgr {
   GetSoundIdByType(kind: string): number {
     const luck = Math.random();
     const group = this.soundHash?.Get(kind)?.find(({ chance }) => chance >= luck);
-    return group?.list.length ? group.list[RandomFrom(0, group.list.length - 1)] : 0;
+    return group?.list.length ? group.list[RandomBetween(0, group.list.length - 1)] : 0;
   }
 
   PlaySoundSkill(skillId: number): void {
@@ -196,11 +196,11 @@ export class GameSoundMgr extends SoundMgr {
   /** The skill's own sound, or one by the last digit of its id. */
   private _SkillSound(skillId: number): string {
     const own = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
-    if (own) return own[RandomFrom(0, own.length - 1)];
+    if (own) return own[RandomBetween(0, own.length - 1)];
     if (skillId === 10041) return '6';
     if (skillId === 10042) return '7';
     const kind = Math.min(skillId % 10, 5);
-    return `${kind}_${RandomFrom(1, kind === 1 ? 2 : 3)}`;
+    return `${kind}_${RandomBetween(1, kind === 1 ? 2 : 3)}`;
   }
 
   /** Removes the effect that a request has started. */
@@ -245,13 +245,13 @@ export class GameSoundMgr extends SoundMgr {
 
   /** Pauses all sound until each caller has called `ResumeSound`. */
   PauseSound(caller: object = this): void {
-    this._silencers.add(caller);
+    this._pausingCallers.add(caller);
     this._bgm?.Pause();
     for (const clip of this._AllEffects()) clip.Pause();
   }
 
   ResumeSound(caller: object = this): void {
-    if (!this._silencers.delete(caller) || this._silencers.size) return;
+    if (!this._pausingCallers.delete(caller) || this._pausingCallers.size) return;
     this._bgm?.Resume();
     for (const clip of this._AllEffects()) clip.Resume();
   }

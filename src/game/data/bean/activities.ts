@@ -164,7 +164,7 @@ export class Q_glyph_warding extends table('q_glyph_warding', 'q_id', {
 export class Q_chapter_append extends table('q_chapter_append', 'q_chapter', {
   q_chapter: Int,
   q_name: Str, // what it adds, in words
-  q_maxhp: Int, // health
+  q_maxhp: Int, // HP
   q_maxmp: Int, // inner energy
   q_maxsp: Int, // stamina
   q_attack: Int,

@@ -11,8 +11,8 @@ export class Q_illusion extends table('q_illusion', 'q_id', {
   q_show_player: Int, // 1 if others see it
   q_head: Int, // of a pet: other/ziyuanxian/chongwutouxiang/<number>.png
   q_show: Int, // number of the figure; a cloak's is 1000 * job + this
-  q_activate_type: Int, // activated by: 1 first recharge, 2 VIP level, 3 item, 4 task
-  q_activate_need: Str, // text, VIP level, [item,count] or task, as q_activate_type says
+  q_activate_type: Int, // activated by: 1 first recharge, 2 VIP level, 3 item, 4 quest
+  q_activate_need: Str, // text, VIP level, [item,count] or quest, as q_activate_type says
   q_skill: RowKey('q_skill_public'),
   q_item_use: Str, // [[item,count], ...]: pills that it may take
   q_attribute: Str, // {attribute:value,...}
@@ -38,7 +38,7 @@ export class Q_godarms_up extends table('q_godarms_up', 'q_modelID', {
   q_attribute: Str, // {attribute:value,...}
 }) {}
 
-/** One fashion. */
+/** One outfit. */
 export class Q_fashion extends table('q_fashion', 'q_id', {
   q_id: Int, // up to 100 clothes, above weapons
   q_type: Int, // 1 clothes, 2 weapon, 3 armour
@@ -79,7 +79,7 @@ export class Q_monicker extends table('q_monicker', 'q_level', {
   q_level: Int, // from 1; other/touxian/word/<number>.png
   q_name: Str,
   q_introduce: Str,
-  q_fighting_capacity: Int, // fight power that it needs
+  q_fighting_capacity: Int, // combat power that it needs
   q_activate_item: Str, // [item,count] that it costs; [] for none
   q_attribute: Str, // {attribute:value,...}
 }) {}

@@ -41,7 +41,7 @@ export class Q_escort extends table('q_escort', 'q_id', {
   q_npc_accept: RowKey('q_npc'),
   q_npc_end: RowKey('q_npc'),
   q_distance: Int, // how far the player may be from the cart
-  q_time_faraway: Int, // seconds that he may be farther
+  q_time_faraway: Int, // seconds for which the player may be farther away
   q_time_total: Int, // seconds
   q_reward: Str,
   q_dead: Int, // percent lost on death
@@ -102,7 +102,7 @@ export class Q_boss_span extends table('q_boss_span', 'q_id', {
 export class Q_arena_robot extends table('q_arena_robot', 'q_rank', {
   q_rank: Int,
   q_level: Int,
-  q_fight: Int, // fight power
+  q_fight: Int, // combat power
   q_job: Int,
   q_attribute: Str,
 }) {}
@@ -110,7 +110,7 @@ export class Q_arena_robot extends table('q_arena_robot', 'q_rank', {
 /** What one of the top arena ranks earns. */
 export class Q_arena_toprewards extends table('q_arena_toprewards', 'q_rank', {
   q_rank: Int,
-  q_bind_gold: Int, // bound gold
+  q_bind_gold: Int, // free gold
 }) {}
 
 /** One floor of the Babel tower. */
@@ -140,7 +140,7 @@ export class Q_clone_activity extends table('q_clone_activity', 'q_id', {
   q_max_lv: Int,
   q_min_num: Int, // players that it needs
   q_max_num: Int, // players that it holds
-  q_type: Int, // how one enters
+  q_type: Int, // how players enter
   q_manual_num: Int, // tries each day
   q_raids_num: Int, // sweeps each day
   q_raids_yuanbao: Int, // gold for a sweep
@@ -148,7 +148,7 @@ export class Q_clone_activity extends table('q_clone_activity', 'q_id', {
   q_reward: Str, // for clearing it
   q_time_evaluate: Int, // ms within which it earns a star
   q_explain: Str, // description, with markup
-  q_x: Int, // cell where one enters
+  q_x: Int, // cell where players enter
   q_y: Int,
   q_isscript: Int, // 1 if a script runs it
   q_Participation_Award: Str, // for taking part
@@ -157,7 +157,7 @@ export class Q_clone_activity extends table('q_clone_activity', 'q_id', {
   q_map_group: Int, // groups; 0 for none
   q_first_reward: Str, // for the first time
   q_helper_reward: Str, // for those who help
-  q_combat_power: Str, // fight power recommended
+  q_combat_power: Str, // combat power recommended
 }) {}
 
 /** What may be dug up. */

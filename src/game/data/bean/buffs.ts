@@ -5,9 +5,9 @@ import { table } from '../table';
 export class Q_buff extends table('q_buff', 'q_buff_id', {
   q_buff_id: Int,
   q_buff_name: Str,
-  q_effect_prompt: Str, // told to who gets it
+  q_effect_prompt: Str, // told to the target
   q_target: Int, // self, target, both, self and team, or master
-  q_user_prompt: Str, // told to who casts it
+  q_user_prompt: Str, // told to the caster
   q_cast_type: Int, // 0 hides it
   q_effect_type: Int, // neutral, good, bad, or not stopped by the inner-force shield
   q_show_type: Int, // 2 if its icon goes when it ends
@@ -37,6 +37,6 @@ export class Q_buff extends table('q_buff', 'q_buff_id', {
   q_script_id: Int, // number of the server's script
   q_target_type: Int, // 1 players
   q_colour: Int, // whether it tints its holder
-  q_fihgt: Int, // whether it counts in fight power
+  q_fihgt: Int, // whether it counts in combat power
   q_other: Str, // related skill
 }) {}

@@ -6,7 +6,7 @@ export class Q_character extends table('q_character', 'q_level', {
   q_level: Int,
   q_exp: Id, // experience from this level to the next
   q_attribute: Str, // {attribute:value,...}: everybody's at this level
-  q_auto_recover_hp: Int, // health recovered every 5 seconds
+  q_auto_recover_hp: Int, // HP recovered every 5 seconds
   q_auto_addskill: Str, // job|skill,job|skill,...: learnt at this level
 }) {}
 
@@ -24,7 +24,7 @@ export class Q_character_attribute extends table('q_character_attribute', 'q_mod
 export class Q_newrole_defaultvalue extends table('q_newrole_defaultvalue', 'q_sex', {
   q_sex: Int, // 1 male, 2 female
   q_skills: Str, // skill,level;skill,level;...
-  q_body1: Str, // item,bound,strengthening,attribute|value;attribute|value;...: the ten pieces that he wears
+  q_body1: Str, // item,bound,strengthening,attribute|value;attribute|value;...: the ten pieces that the role wears
   q_body2: Str,
   q_body3: Str,
   q_body4: Str,
@@ -35,6 +35,6 @@ export class Q_newrole_defaultvalue extends table('q_newrole_defaultvalue', 'q_s
   q_body9: Str,
   q_body10: Str,
   q_initlevel: Int,
-  q_bageitems: Str, // item,count,bound,strengthening,attribute|value;...:item,count,...: his bag
-  q_short_cut: Str, // his quick bar
+  q_bageitems: Str, // item,count,bound,strengthening,attribute|value;...:item,count,...: the bag
+  q_short_cut: Str, // the quick bar
 }) {}

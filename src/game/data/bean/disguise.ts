@@ -13,8 +13,8 @@ export class Q_disguise extends table('q_disguise', 'q_id', {
   q_activate_mark: Int, // number of the mark's picture
   q_head: Int, // other/head/yirong/<number>.png, other/ziyuanxian/yirongtouxiang/<number>.png
   q_show: Int, // number of the figure
-  q_activate_type: Int, // activated by: 1 first recharge, 2 VIP level, 3 item, 4 main task
-  q_activate_need: Str, // text, VIP level, [item,count] or task, as q_activate_type says
+  q_activate_type: Int, // activated by: 1 first recharge, 2 VIP level, 3 item, 4 main quest
+  q_activate_need: Str, // text, VIP level, [item,count] or quest, as q_activate_type says
   q_skill: RowKey('q_skill_public'),
   q_attribute: Str, // {attribute:value,...,}: for having it; the last comma matters
 }) {}

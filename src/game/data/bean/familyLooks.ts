@@ -2,13 +2,13 @@ import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /** What every family says of a look. */
-const look = {
+const lookColumns = {
   q_id: Int,
   q_name: Str,
   q_name_color: Str, // may hold markup
   q_name_artistic: Int, // number of the lettering of its name
   q_hit: Int, // 1 if it can be attacked
-  q_hp_lose: Int, // health that attacks can take from it, a point each
+  q_hp_lose: Int, // HP that attacks can take from it, a point each
   q_head_ico_id: Int, // number of its head icon
   q_panel_show_id: Int, // number of its figure in screens
   q_scene_show_id: Int, // number of its figure in the scene
@@ -17,10 +17,10 @@ const look = {
 };
 
 /** The same, with the skill that it brings. */
-const skilled = { ...look, q_skill: RowKey('q_skill_public') };
+const skilledLookColumns = { ...lookColumns, q_skill: RowKey('q_skill_public') };
 
 /** A look that is raised by stars. */
-const starred = {
+const starredLookColumns = {
   q_modelID: Int,
   q_name: Str,
   q_name_color: Str, // may hold markup
@@ -43,7 +43,7 @@ export class Q_horse extends table('q_horse', 'q_id', {
   q_name: Str,
   q_name_color: Str, // may hold markup
   q_name_artistic: Int, // number of the lettering of its name
-  q_is_ridingwar: Int, // 1 if one can fight on it
+  q_is_ridingwar: Int, // 1 if players can fight on it
   q_head_ico_id: Int, // number of its head icon
   q_panel_show_id: Int, // number of its figure in screens
   q_scene_show_id: Int, // number of its figure in the scene
@@ -64,7 +64,7 @@ export class Q_weaponride extends table('q_weaponride', 'q_id', {
   q_name: Str,
   q_name_color: Str, // may hold markup
   q_name_artistic: Int, // number of the lettering of its name
-  q_is_riding: Int, // 1 if it helps only who rides
+  q_is_riding: Int, // 1 if it helps only a mounted player
   q_buy_cost: Int, // gold
   q_time_last: Int, // seconds; -1 for ever
   q_head_ico_id: Int, // number of its head icon
@@ -96,58 +96,61 @@ export class Q_wing extends table('q_wing', 'q_id', {
 }) {}
 
 /** One beauty companion; q_skill_own is her own skill. */
-export class Q_beauty extends table('q_beauty', 'q_id', { ...skilled, q_skill_own: RowKey('q_skill_public') }) {}
+export class Q_beauty extends table('q_beauty', 'q_id', {
+  ...skilledLookColumns,
+  q_skill_own: RowKey('q_skill_public'),
+}) {}
 
 /** One belt. */
-export class Q_belt extends table('q_belt', 'q_id', skilled) {}
+export class Q_belt extends table('q_belt', 'q_id', skilledLookColumns) {}
 
 /** One cloak. */
-export class Q_cloak extends table('q_cloak', 'q_id', skilled) {}
+export class Q_cloak extends table('q_cloak', 'q_id', skilledLookColumns) {}
 
 /** One auspicious cloud. */
-export class Q_cloud extends table('q_cloud', 'q_id', skilled) {}
+export class Q_cloud extends table('q_cloud', 'q_id', skilledLookColumns) {}
 
 /** One light weapon. */
-export class Q_guangwu extends table('q_guangwu', 'q_id', skilled) {}
+export class Q_guangwu extends table('q_guangwu', 'q_id', skilledLookColumns) {}
 
 /** One angel pendant. */
-export class Q_uangel extends table('q_uangel', 'q_id', skilled) {}
+export class Q_uangel extends table('q_uangel', 'q_id', skilledLookColumns) {}
 
 /** One devil pendant. */
-export class Q_udevil extends table('q_udevil', 'q_id', skilled) {}
+export class Q_udevil extends table('q_udevil', 'q_id', skilledLookColumns) {}
 
 /** One evil butcher. */
-export class Q_uetu extends table('q_uetu', 'q_id', skilled) {}
+export class Q_uetu extends table('q_uetu', 'q_id', skilledLookColumns) {}
 
 /** One god burner. */
-export class Q_ufenshen extends table('q_ufenshen', 'q_id', skilled) {}
+export class Q_ufenshen extends table('q_ufenshen', 'q_id', skilledLookColumns) {}
 
 /** One fiend buddha. */
-export class Q_ushafo extends table('q_ushafo', 'q_id', skilled) {}
+export class Q_ushafo extends table('q_ushafo', 'q_id', skilledLookColumns) {}
 
 /** One savage slaughter. */
-export class Q_uxionglu extends table('q_uxionglu', 'q_id', skilled) {}
+export class Q_uxionglu extends table('q_uxionglu', 'q_id', skilledLookColumns) {}
 
 /** One flying mount. */
-export class Q_flyhorse extends table('q_flyhorse', 'q_id', look) {}
+export class Q_flyhorse extends table('q_flyhorse', 'q_id', lookColumns) {}
 
 /** One war seal. */
-export class Q_godevil extends table('q_godevil', 'q_id', look) {}
+export class Q_godevil extends table('q_godevil', 'q_id', lookColumns) {}
 
 /** One kylin palm. */
-export class Q_kylin extends table('q_kylin', 'q_id', look) {}
+export class Q_kylin extends table('q_kylin', 'q_id', lookColumns) {}
 
 /** One demon possession. */
-export class Q_magic extends table('q_magic', 'q_id', look) {}
+export class Q_magic extends table('q_magic', 'q_id', lookColumns) {}
 
 /** One shadow. */
-export class Q_shadow extends table('q_shadow', 'q_id', look) {}
+export class Q_shadow extends table('q_shadow', 'q_id', lookColumns) {}
 
 /** One divine weapon. */
-export class Q_magical extends table('q_magical', 'q_modelID', starred) {}
+export class Q_magical extends table('q_magical', 'q_modelID', starredLookColumns) {}
 
 /** One demon form. */
-export class Q_morph extends table('q_morph', 'q_modelID', starred) {}
+export class Q_morph extends table('q_morph', 'q_modelID', starredLookColumns) {}
 
 /** What a cell makes. */
 export class Q_step extends table('q_step', 'q_id', {

@@ -1,7 +1,7 @@
 import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One strengthening level of a piece of equipment, or of all pieces of a type and slot. */
+/** One strengthening level of a piece of gear, or of all pieces of a type and slot. */
 export class Q_attribute_rise extends table('q_attribute_rise', 'q_id', {
   q_id: Str, // item_level: 121_3; for all items of a kind q_type, q_kind and level: 1_0_5
   q_max_level_rise: Int, // highest level
@@ -21,12 +21,12 @@ export class Q_equip_forge extends table('q_equip_forge', 'q_id', {
 
 /** What pieces of a suit star give together. */
 export class Q_equip_suit_bonus extends table('q_equip_suit_bonus', 'q_id', {
-  q_id: Str, // suit star, suit (1 equipment, 2 charms, 3 rings), number of pieces, q_type of the items: 1_1_3_1
+  q_id: Str, // suit star, suit (1 gear, 2 charms, 3 rings), number of pieces, q_type of the items: 1_1_3_1
   q_name: Str,
   q_attribute: Str, // {attribute:value,...}: including what fewer pieces give
 }) {}
 
-/** One piece of divine equipment. */
+/** One piece of divine gear. */
 export class Q_equip_holy extends table('q_equip_holy', 'q_id', {
   q_id: RowKey('q_item'),
   q_item_get: RowKey('q_item'), // what it is raised to
@@ -37,7 +37,7 @@ export class Q_equip_holy extends table('q_equip_holy', 'q_id', {
 /** One recipe. */
 export class Q_item_forge extends table('q_item_forge', 'q_item_id', {
   q_item_id: RowKey('q_item'), // what it makes
-  q_main_type: Int, // 1 gems, 2 treasures, 3 equipment, 4 book boy's equipment, 5 cloaks
+  q_main_type: Int, // 1 gems, 2 treasures, 3 gear, 4 book boy's gear, 5 cloaks
   q_main_name: Str, // name of that tab
   q_level: Int, // group within the tab
   q_name: Str, // name of the group
@@ -58,7 +58,7 @@ export class Q_melt_attribute extends table('q_melt_attribute', 'q_level', {
   q_attribute: Str, // {attribute:value,...}
 }) {}
 
-/** A suit of equipment. */
+/** A suit of gear. */
 export class Q_suit extends table('q_suit', 'q_id', {
   q_id: Int,
   q_name: Str,
@@ -71,8 +71,8 @@ export class Q_suit extends table('q_suit', 'q_id', {
 export class Q_equipt_compound extends table('q_equipt_compound', 'q_id', {
   q_id: RowKey('q_item'), // the blueprint
   q_num: Int, // blueprints spent
-  q_equipt: Str, // equipment that it makes
-  q_level_up: Str, // that equipment when raised
+  q_equipt: Str, // gear that it makes
+  q_level_up: Str, // that gear when raised
 }) {}
 
 /** What strengthening adds to each value. */
@@ -93,7 +93,7 @@ export class Q_attribute_rise_add extends table('q_attribute_rise_add', 'q_id', 
   q_zhenqi: Int, // inner energy
 }) {}
 
-/** Equipment after rebirths. */
+/** Gear after rebirths. */
 export class Q_equip_reincarnation extends table('q_equip_reincarnation', 'q_id', {
   q_id: Str, // q_item and q_level
   q_item: RowKey('q_item'),
@@ -102,7 +102,7 @@ export class Q_equip_reincarnation extends table('q_equip_reincarnation', 'q_id'
   q_attribute: Str, // attributes added
 }) {}
 
-/** What an equipment scroll gives, by job. */
+/** What an gear scroll gives, by job. */
 export class Q_equipt_phone extends table('q_equipt_phone', 'q_id', {
   q_id: RowKey('q_item'), // the scroll
   q_num: Int, // scrolls spent

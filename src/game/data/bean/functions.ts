@@ -7,7 +7,7 @@ export class Q_newfunc extends table('q_newfunc', 'q_id', {
   q_string_name: Str,
   q_main_type: Str, // group
   q_level: Int, // character level
-  q_need_taskid: RowKey('q_mission_base'), // main task, or any later one, that must be finished
+  q_need_taskid: RowKey('q_mission_base'), // main quest, or any later one, that must be finished
   q_hefu: Int, // server merges
   q_kaifu: Int, // days since the server opened
   // shown when it opens: 0 nothing, 1 cue and screen, 2 model, 3 cue, 4 model and screen, 5 reminder to save
@@ -24,7 +24,7 @@ export class Q_newfuc_hint extends table('q_newfuc_hint', 'q_id', {
   q_name_res: Str, // lettering: 1 advancement, 2 claim
   q_head_res: Str, // picture
   q_word_show: Str, // lettering
-  q_capacity: Int, // fight power that the function brings
+  q_capacity: Int, // combat power that the function brings
   q_attribute: Str, // attributes that it brings
   q_skill: Str, // skill that it brings
   q_introduce: Str,

@@ -1,15 +1,15 @@
 import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** Which gems a kind of equipment takes. */
+/** Which gems a kind of gear takes. */
 export class Q_gem_limit extends table('q_gem_limit', 'q_id', {
-  q_id: Str, // type_subtype of the equipment
+  q_id: Str, // type_subtype of the gear
   q_item: Str, // kinds of gems
 }) {}
 
 /** What gems of a level give together. */
 export class Q_gem_suit extends table('q_gem_suit', 'q_id', {
-  q_id: Str, // type_level: type of the equipment, level of the gems
+  q_id: Str, // type_level: type of the gear, level of the gems
   q_item: Str, // the gems
   q_num: Int, // gems that it takes
   q_max_hp: Int,

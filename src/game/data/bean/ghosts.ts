@@ -76,7 +76,7 @@ export class Q_ghost_story extends table('q_ghost_story', 'q_id', {
   q_free_num: Int, // clears without pay
   q_challenge_num: Int, // clears each day
   q_reset_cost: Int, // gold for one more
-  q_ability: Int, // fight power recommended
+  q_ability: Int, // combat power recommended
   q_map_boss: Str, // [[monster,x,y], ...]: monsters whose q_ai is 44
   q_kill_boss: Str, // monsters whose death clears it
   q_introduce: Str,
@@ -100,7 +100,7 @@ export class Q_ghost_up extends table('q_ghost_up', 'q_modelID', {
   q_up_item_num: Int, // items in all
   q_notice: Int, // 1 if it is announced
   q_skill_id: RowKey('q_skill_public'), // learnt at this rank
-  q_fight: Int, // fight power
+  q_fight: Int, // combat power
   q_gem: Str, // kinds of gems that it takes
 }) {}
 
@@ -128,6 +128,6 @@ export class Q_goldenbody_up extends table('q_goldenbody_up', 'q_id', {
   q_item: RowKey('q_item'),
   q_num: Int, // how many of them
   q_clear: Int, // 1 if its progress is lost at a set time
-  q_part_strengthen: Int, // q_type of the orange equipment that it strengthens
-  q_percent_strengthen: Int, // added to all divine equipment, in ten-thousandths
+  q_part_strengthen: Int, // q_type of the orange gear that it strengthens
+  q_percent_strengthen: Int, // added to all divine gear, in ten-thousandths
 }) {}

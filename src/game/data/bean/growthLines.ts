@@ -2,8 +2,8 @@ import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
 /**
- * One rank of a growth line. Lines: 1 mount, 2 light weapon, 3 book boy, 4 his mount, 5 magic artefact, 6 martial art,
- * 7 scabbard, 8 footprint, 9 sword move, 10 sword spirit.
+ * One rank of a growth line. Lines: 1 mount, 2 light weapon, 3 book boy, 4 book boy's mount, 5 talisman,
+ * 6 martial arts, 7 scabbard, 8 footprints, 9 sword moves, 10 sword spirit.
  */
 export class Q_resline extends table('q_resline', 'q_id', {
   q_id: Str, // line_rank: 1_3; ranks run from 1 without gaps

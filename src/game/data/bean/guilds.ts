@@ -35,7 +35,7 @@ export class Q_manor extends table('q_manor', 'q_id', {
   q_monster: RowKey('q_monster'), // guard of the flag
   q_num: Int, // guards
   q_win_rewar: Str, // claimed once by the winners, however many territories they hold
-  q_lose_reward: Str, // claimed once by who holds none
+  q_lose_reward: Str, // claimed once by guilds that hold none
   q_daily_bonus: Str, // while it is held
 }) {}
 

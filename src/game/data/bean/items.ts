@@ -6,7 +6,7 @@ export class Q_item extends table('q_item', 'q_id', {
   q_id: Int,
   q_name: Str, // up to nine characters; the part from a "_" on is not shown
   q_type: Int, // EnumItemType
-  q_rank: Int, // a gem's level, an equipment's grade, the rank that a growth line's equipment needs
+  q_rank: Int, // a gem's level, an gear's grade, the rank that a growth line's gear needs
   q_location: Int, // gem, refine stone: attribute; material: 100 + growth line; script item: growth line; pill: 1
   q_job: Int, // who may wear it: 0 anyone, 1 male, 2 female
   q_bind: Int, // bound: 0 never, 1 when obtained, 2 when used
@@ -19,9 +19,9 @@ export class Q_item extends table('q_item', 'q_id', {
   q_drop_confirm: Int, // 1 asks before throwing it away
   q_shortcut: Int, // 1 if it may be placed on the quick bar
   // slot: 0 weapon, 1 clothes, 2 bracelet, 3 helmet, 4 leg guards, 5 shoes, 6 and 7 charms, 8 and 9 rings,
-  // 10 to 13 treasures; a growth line's equipment: 0 to 3
+  // 10 to 13 treasures; a growth line's gear: 0 to 3
   q_kind: Int,
-  q_level: Int, // character level that it needs; for a growth line's equipment the line's rank
+  q_level: Int, // character level that it needs; for a growth line's gear the line's rank
   q_max_strengthen: Int, // highest strengthening level; 0 if it cannot be strengthened
   q_cooldown: Int, // ms
   q_cooldown_level: Int, // group of items that cool down together
@@ -42,12 +42,12 @@ export class Q_item extends table('q_item', 'q_id', {
   q_item_limit: Int, // times that it may be used, before what levels add (pills, armour)
   q_output: Str, // where it comes from
   q_crossUse: Int, // takes effect: 0 default, 1 on the cross server first, 2 on both servers
-  q_drop_num: Int, // how many a player may lose from his bag; 0 none
+  q_drop_num: Int, // how many a player may lose from the bag; 0 none
   q_melt_num: Int, // melting value; 0 if it cannot be melted
   q_get_approach: Str, // [way, ...]: a button for each way to obtain it
 }) {}
 
-/** What an item gives to who wears or uses it. */
+/** What an item gives to the player who wears or uses it. */
 export class Q_item_simpact extends table('q_item_simpact', 'q_id', {
   q_id: RowKey('q_item'),
   q_name: Str, // unique
@@ -60,8 +60,8 @@ export class Q_item_simpact extends table('q_item_simpact', 'q_id', {
   q_transfer_position: Str, // [[x,y], ...]
   q_magic: Str, // kind|attribute|value: kind 1 demonises, 2 enchants
   q_group: Int, // suit of its slot: 1 for slots 0 to 5, 2 for 6 and 7, 3 for 8 and 9
-  q_isholy: Int, // 1 for divine equipment
-  q_hp_regain: Int, // health restored
+  q_isholy: Int, // 1 for divine gear
+  q_hp_regain: Int, // HP restored
   q_extraNum: Str, // [weight, ...] of having 0, 1, 2, ... extra attributes
   q_extraAttributes: Str, // {attribute:value,...}: what each extra attribute adds
   q_strengthen: Str, // [weight, ...] of dropping at strengthening level 0, 1, 2, ...

@@ -22,7 +22,7 @@ export class Q_map extends table('q_map', 'q_map_id', {
   // rule for players of very different levels; where this and q_map_pkprotection are 1, the map is shown as peaceful
   q_map_pk: Int,
   q_map_pkprotection: Int, // not 0 protects players of low level
-  q_map_hangprotection: Int, // protection of who idles at night
+  q_map_hangprotection: Int, // protection of players who idle at night
   q_map_die: RowKey('q_map'), // where the dead return to
   q_map_die_x: Int, // cells
   q_map_die_y: Int, // cells
@@ -51,7 +51,7 @@ export class Q_map extends table('q_map', 'q_map_id', {
   q_mapzone_type: Int, // kind of dungeon
 }) {}
 
-/** One portal from a map to another. */
+/** One exit from a map to another. */
 export class Q_map_transfer extends table('q_map_transfer', 'q_tran_id', {
   q_tran_id: Int,
   q_tran_from_map: RowKey('q_map'),
@@ -63,7 +63,7 @@ export class Q_map_transfer extends table('q_map_transfer', 'q_tran_id', {
   q_tran_to_y: Int, // cells
   q_tran_to_range: Int, // radius in cells
   q_tran_icon: Str, // number of its effect
-  q_tran_hide: Int, // flag of a hidden portal
+  q_tran_hide: Int, // flag of a hidden exit
   q_mapdesc: Int, // number of the tip on the minimap
   q_tran_type: Int, // 1 is entered by stepping on its cell
   q_scriptid: Int, // server script in place of the plain passage

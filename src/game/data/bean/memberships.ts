@@ -11,7 +11,7 @@ export class Q_zuli_invite extends table('q_zuli_invite', 'q_id', {
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}
 
-/** A gift for who comes through a launcher or browser. */
+/** A gift for players who come through a launcher or browser. */
 export class Q_zuli_pf extends table('q_zuli_pf', 'q_id', {
   q_id: Int,
   q_type: Int, // 1 for newcomers, 2 each day, 3 for a level, 4 each week

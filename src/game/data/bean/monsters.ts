@@ -5,7 +5,7 @@ import { table } from '../table';
 export class Q_monster extends table('q_monster', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_monster_dropdesc: Str, // whether its name and health are shown at first
+  q_monster_dropdesc: Str, // whether its name and HP are shown at first
   q_isminimap: Int, // whether the minimap shows it
   q_monster_type: Int, // 1 ordinary, 2 elite, 3 field boss, 4 runs and never fights, 5 guild boss
   q_drop_type: Int, // who owns what it drops
@@ -19,7 +19,7 @@ export class Q_monster extends table('q_monster', 'q_id', {
   q_is_direction_fixed: Int, // -2 makes it always face up
   q_tosay_timeinterval: Int, // ms between the sounds of q_say_condition; 0 for none
   q_say_condition: Str, // name of a boss-talk sound
-  q_hprate: Int, // multiplier of very large health
+  q_hprate: Int, // multiplier of very large HP
   q_grade: Int, // level
   q_maxhp: Id,
   q_holyDamage: Int, // damage that ignores defence
@@ -34,7 +34,7 @@ export class Q_monster extends table('q_monster', 'q_id', {
   q_speed: Int,
   q_recover_hp_type: Int, // rule of recovery
   q_recover_hp_period: Int, // ms
-  q_auto_recover_hp: Int, // health recovered each q_recover_hp_period
+  q_auto_recover_hp: Int, // HP recovered each q_recover_hp_period
   q_eyeshot: Int, // cells that it sees
   q_patrol: Int, // cells that it strolls from its place
   q_patrol_time: Int, // ms between strolls

@@ -15,8 +15,8 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_isminimap: Int, // shown: 0 on the minimap and in the list, 1 on the minimap, 2 in the list, 3 nowhere
   q_shop: Int, // number of the shop that it keeps
   q_transfer: Str, // places that it sends to, with prices
-  q_task: Str, // task;task;...: taken or handed in here
-  q_dialog: Str, // what it says to who has no task here
+  q_task: Str, // quest;quest;...: taken or handed in here
+  q_dialog: Str, // what it says to players without a quest here
   q_speak: Str, // line;line;...: what it says by itself
   q_speak_time: Int, // ms between those lines
   q_resources: Int, // kind of q_resource: 0 NPC, 1 monster, 2 pet, 3 player
@@ -24,8 +24,8 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_direction: Int, // 0 to 7, clockwise from up
   q_resource: Str, // number of its figure
   q_head: Str, // number of its portrait
-  q_access_play: Str, // task, and the action played when it is taken
-  q_complete_play: Str, // task, and the action played when it is completed
+  q_access_play: Str, // quest, and the action played when it is taken
+  q_complete_play: Str, // quest, and the action played when it is completed
   q_isvisible: Int, // 1 if it is seen
   q_behavior: Int, // 42 for what is gathered
   q_follow: Int, // 1 if it follows the player
@@ -43,7 +43,7 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_px: Int, // pixels
   q_py: Int, // pixels
   q_acquisition_task: RowKey('q_mission_base'), // completed by gathering
-  q_Interactive: Int, // cells within which one may talk to it; 0 for 5
+  q_Interactive: Int, // cells within which players can talk to it; 0 for 5
   q_ai: Int,
   q_npctalk: Int, // number of the sound of its voice; 0 for none
   q_collection_icon: Int, // shown while gathering
@@ -53,7 +53,7 @@ export class Q_npc extends table('q_npc', 'q_id', {
   q_patrolcd: Int, // ms between strolls
 }) {}
 
-/** Where to hunt at a character level. */
+/** Where auto-fight hunts at a character level. */
 export class Q_target extends table('q_target', 'q_level', {
   q_level: Int, // character level; above the last row that row holds
   q_mapid: RowKey('q_map'),
@@ -61,7 +61,7 @@ export class Q_target extends table('q_target', 'q_level', {
   q_target: Str, // [[x,y], ...]: cells; auto-fight takes the first
 }) {}
 
-/** One level of a card of the monster atlas. */
+/** One level of a card of the monster album. */
 export class Q_tujian extends table('q_tujian', 'q_id', {
   q_id: Str, // card_level: 12_0; level 0 says how the card looks and where it is listed
   q_main_type: Int, // 1 field, 2 cross server

@@ -18,12 +18,12 @@ export class Q_artifact extends table('q_artifact', 'q_id', {
   q_crit: Int,
   q_antiCrit: Int,
   q_ui_show: Int, // number of its figure in screens
-  q_ui_effect: Int, // number of the effect when it becomes a fashion
+  q_ui_effect: Int, // number of the effect when it becomes an outfit
   q_motion: Int, // number of the character's action
   q_sence_show: Int, // number of its figure in the scene
   q_name_artistic: Int, // number of the lettering of its name
   q_activate_SignIn: Int, // sign-ins that activate it
-  q_activate_task: Int, // task that activates it: digits of chapter (2), part (2) and task (4)
+  q_activate_task: Int, // quest that activates it: digits of chapter (2), part (2) and quest (4)
   q_introduce: Str,
 }) {}
 
@@ -214,6 +214,6 @@ export class Q_reincarnation_up extends table('q_reincarnation_up', 'q_id', {
   q_up_item_id: RowKey('q_item'),
   q_up_item_num: Int, // items for a try
   q_blessnum_limit: Int, // full blessing
-  q_shop_data: Str, // [offer for bound gold,offer for gold]: where the material is bought by itself
+  q_shop_data: Str, // [offer for free gold,offer for gold]: where the material is bought by itself
   q_replace_item: Str, // [item, ...]: serve in place of q_up_item_id
 }) {}

@@ -4,7 +4,7 @@ import { table } from '../table';
 /** One offer of a shop. */
 export class Q_shop extends table('q_shop', 'q_id', {
   q_system_examine: Str, // function;function;...: all must be open
-  q_show_bindgold: Int, // price beside the offer, in bound gold
+  q_show_bindgold: Int, // price beside the offer, in free gold
   q_level_max: Int, // highest character level that is offered it
   q_coin: Int, // price in silver
   q_num: Int, // how many there are
@@ -24,12 +24,12 @@ export class Q_shop extends table('q_shop', 'q_id', {
   q_show_coin: Int, // price beside the offer, in silver
   q_service_area: Str, // server, first-last, or first-& without an end
   q_page_sex: Int, // who sees the tab: 0 all, 1 to 4 one of the heroes
-  q_bindgold: Int, // price in bound gold
+  q_bindgold: Int, // price in free gold
   q_openserver_discount: Str, // when it is cheaper after the server's opening
   q_show_cost: Int, // gold spent in all that shows it
   q_show_level: Int, // character level that shows it
   q_shop_name: Str, // name of the shop
-  q_money_type: Int, // paid with: 1 silver, 2 gold, 4 bound gold, 6 gold or bound gold, 7 any of them
+  q_money_type: Int, // paid with: 1 silver, 2 gold, 4 free gold, 6 gold or free gold, 7 any of them
   q_discount_time: Str, // when it is cheaper
   q_describe: Str, // with markup
   q_show_gold: Int, // price beside the offer, in gold
@@ -65,7 +65,7 @@ export class Q_shop_base extends table('q_shop_base', 'q_shop_id', {
   q_shop_name: Str,
   q_cd_time: Int, // seconds until the stock changes; 0 at once
   q_timing_refresh: Str, // times at which it changes
-  // changing it now costs: -1 gold, -2 bound gold, -3 experience, -4 prestige, -5 honour, -6 temporary gold
+  // changing it now costs: -1 gold, -2 free gold, -3 experience, -4 prestige, -5 honour, -6 temporary gold
   q_cdDeplete_type: Int,
   q_cdDeplete_number: Str, // how much the first time
   q_random: Int, // 1 if the counts are drawn

@@ -9,7 +9,7 @@ export class Q_skill_model extends table('q_skill_model', 'q_skillID_q_grade', {
   q_max_level: Int, // highest q_grade of the skill
   q_skillName: Str,
   q_show_needgrade: Int, // character level that shows it
-  q_fight_bonus: Int, // fight power that this level adds
+  q_fight_bonus: Int, // combat power that this level adds
   q_hurt_type: Int, // 0 attacks, 1 heals
   q_skill_user: Int, // 1 character, 2 monster, 3 passive skill with a motion, 4 ghost
   q_trigger_type: Int, // 1 active, 2 passive, 3 active, but never chosen by itself
@@ -26,7 +26,7 @@ export class Q_skill_model extends table('q_skill_model', 'q_skillID_q_grade', {
   q_hurt_correct_factor: Int, // damage in ten-thousandths
   q_ignore_defence: Int, // damage added
   q_hurt_secondary: Int, // damage to further players hit, in ten-thousandths
-  q_attribute: Str, // {attribute:value,...,}: for who has learnt it; the last comma matters
+  q_attribute: Str, // {attribute:value,...,}: for players who have learnt it; the last comma matters
   // {line:{attribute:ratio,...},...}: ten-thousandths; line 0 is the character, others growth lines
   q_attributeRatios: Str,
   q_passive_prob: Int, // chance in ten-thousandths
@@ -76,7 +76,7 @@ export class Q_skill_public extends table('q_skill_public', 'q_skillID', {
   q_hands_effid: Int, // effect on the caster
   q_hands_effkey: Int, // its variant
   q_trajectory_effect: Str, // effect of the projectile
-  q_hit_effect: Str, // number of the effect on who is hit by a monster or pet; 0 for none
+  q_hit_effect: Str, // number of the effect on the target that is hit by a monster or pet; 0 for none
   q_series_effect: Str, // effect that lasts
   q_use_sound: Str, // res/sound/skill/<name>.mp3: one of those between commas; none for that of its number's last digit
   q_hit_sound: Str,

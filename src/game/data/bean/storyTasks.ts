@@ -1,7 +1,7 @@
 import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One task of the main story's chapters. */
+/** One quest of the main story's chapters. */
 export class Q_task_main extends table('q_task_main', 'q_taskid', {
   q_chapter: Int,
   q_chapter_name: Str,
@@ -11,7 +11,7 @@ export class Q_task_main extends table('q_task_main', 'q_taskid', {
   q_task_type: Int, // 1 talk, 2 kill, 3 kill for an item, 4 gather, 5 carry an item, 6 progress bar, 7 rename
   q_task_desc: Str, // with markup that leads to places and NPCs
   q_start_chat: Str, // words when it is taken
-  q_task_desc2: Str, // the same in the list of tasks
+  q_task_desc2: Str, // the same in the list of quests
   q_endnpc: RowKey('q_npc'), // where it is handed in
   q_end_need_goods: Str, // item_count_link;...
   q_end_need_killmonster: Str, // monster_count_link;...
@@ -28,10 +28,10 @@ export class Q_task_main extends table('q_task_main', 'q_taskid', {
   q_rewards_bindYuanBao: Int,
   q_rewards_goods: Str, // item_count_sex_strengthening_attribute|ratio,...;...: "!" before one leaves it unbound
   q_taskfinlishboss: RowKey('q_monster'), // comes when it is taken
-  q_ispromp: Int, // 1 if a task that is handed in by itself opens its window
+  q_ispromp: Int, // 1 if a quest that is handed in by itself opens its window
   q_end_need_horselevel: Int, // mount's rank
   q_end_need_conquertaskcount: Int, // bounties to complete
-  q_end_need_dailytaskcount: Int, // daily tasks to complete
+  q_end_need_dailytaskcount: Int, // daily quests to complete
   q_rewards_pet: Int, // pet
   q_task_brush_monid: RowKey('q_monster'), // boss of the story
   q_brush_mon_map: RowKey('q_map'), // where its monsters come
@@ -71,7 +71,7 @@ export class Q_task_conquer extends table('q_task_conquer', 'q_id', {
   q_devour_prop: Int, // part of its reward that is kept then
 }) {}
 
-/** What a daily task asks. */
+/** What a daily quest asks. */
 export class Q_task_daily_cond extends table('q_task_daily_cond', 'q_id', {
   q_id: Int,
   q_mingrade: Int, // character levels that may take it
@@ -83,7 +83,7 @@ export class Q_task_daily_cond extends table('q_task_daily_cond', 'q_id', {
   q_resume_goods: Str, // item_count;...: taken at the end
 }) {}
 
-/** What a daily task gives. */
+/** What a daily quest gives. */
 export class Q_task_daily_rewards extends table('q_task_daily_rewards', 'q_id', {
   q_id: Int,
   q_mingrade: Int, // character levels that earn it
@@ -98,7 +98,7 @@ export class Q_task_daily_rewards extends table('q_task_daily_rewards', 'q_id', 
   q_rewards_goods: Str, // item_count_sex_strengthening_attributes;...
 }) {}
 
-/** What daily tasks give besides. */
+/** What daily quests give besides. */
 export class Q_task_extra_rewards extends table('q_task_extra_rewards', 'q_id', {
   q_id: Int,
   q_mingrade: Int, // character levels that earn it
@@ -112,13 +112,13 @@ export class Q_task_extra_rewards extends table('q_task_extra_rewards', 'q_id', 
   q_rewards_goods: Str, // item_count_sex_strengthening_attributes;...
 }) {}
 
-/** An entry of the guide to tasks. */
+/** An entry of the guide to quests. */
 export class Q_quest_guide extends table('q_quest_guide', 'q_id', {
   q_id: Int, // place in the list
   q_title: Int, // number of the title's picture
   q_des: Str,
-  q_quest_id: Str, // [task,task,...]: the first decides when it is shown
+  q_quest_id: Str, // [quest,quest,...]: the first decides when it is shown
   q_level: Str, // character level to reach
-  q_item_show: Str, // kind_number: 1 equipment, 2 mount, 3 ghost
+  q_item_show: Str, // kind_number: 1 gear, 2 mount, 3 ghost
   q_reward: Str,
 }) {}

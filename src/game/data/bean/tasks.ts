@@ -1,15 +1,15 @@
 import { Int, RowKey, Str } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One task. */
+/** One quest. */
 export class Q_mission_base extends table('q_mission_base', 'q_mission_id', {
-  q_mission_id: Int, // branch tasks of dungeons: from 60001 advancement, 61001 story, 62001 experience, 63001 tower
+  q_mission_id: Int, // side quests of dungeons: from 60001 advancement, 61001 story, 62001 experience, 63001 tower
   q_name: Str,
   q_party_id: Int, // chapter
   q_party_name: Str, // name of the chapter
   q_mission_name: Str, // second name; of an interlude with its scene, as the tracker shows it
   q_mission_mainType: Int, // 1 main, 2 daily, 3 guild, 4 bounty, 5 branch
-  q_next_task: RowKey('q_mission_base'), // main task, or part of an interlude, that follows by itself
+  q_next_task: RowKey('q_mission_base'), // main quest, or part of an interlude, that follows by itself
   q_needLevel: Int, // character level that it needs
   q_needMission: RowKey('q_mission_base'), // must be finished before
   // 1 talk, 2 kill, 3 kill for items, 4 gather, 5 use an item, 6 enter a dungeon, 7 clear a dungeon
@@ -45,25 +45,25 @@ export class Q_mission_base extends table('q_mission_base', 'q_mission_id', {
   q_accept_more: Int, // whether it may be taken again
   q_self_motion: Int, // whether it completes by itself
   q_auto_next: Int, // whether the next one is taken by itself
-  q_auto_run: Int, // whether the player walks by himself
+  q_auto_run: Int, // whether the player walks there automatically
   q_npcword: Int, // number of the lettering while the NPC talks
 }) {}
 
-/** The reward of a task. */
+/** The reward of a quest. */
 export class Q_mission_reword extends table('q_mission_reword', 'q_reward_id', {
   q_reward_id: Int,
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1,"job":optional}, ...]
 }) {}
 
-/** What tasks of a kind give at a character level. */
+/** What quests of a kind give at a character level. */
 export class Q_mission_section extends table('q_mission_section', 'q_mission_lvsec', {
   q_mission_lvsec: Str, // level_kind_0: bounties at level 80 are 80_4_0
-  q_mission_randomid: Str, // tasks of which one is drawn
-  q_single_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for each task
-  q_sec_rewards: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: added to the last task of the day
+  q_mission_randomid: Str, // quests of which one is drawn
+  q_single_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for each quest
+  q_sec_rewards: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: added to the last quest of the day
 }) {}
 
-/** Where a task is taken or handed in, and what is said there. */
+/** Where a quest is taken or handed in, and what is said there. */
 export class Q_mission_segment extends table('q_mission_segment', 'q_segment_id', {
   q_segment_id: Int,
   q_mission_npc: RowKey('q_npc'),

@@ -31,7 +31,7 @@ export class Q_system_activity extends table('q_system_activity', 'q_id', {
   q_time_limit: Int, // seconds that it lasts
 }) {}
 
-/** One level of the razez. */
+/** One level of the taiji circle. */
 export class Q_taijizhidian extends table('q_taijizhidian', 'q_id', {
   q_id: Int, // from 1 without gaps
   q_name: Str,
@@ -41,9 +41,9 @@ export class Q_taijizhidian extends table('q_taijizhidian', 'q_id', {
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1,"job":optional}, ...]: for reaching it
 }) {}
 
-/** What feeds the razez. */
+/** What feeds the taiji circle. */
 export class Q_taijizhidian_type extends table('q_taijizhidian_type', 'q_id', {
-  // 1 daily tasks, 2 guild tasks, 3 experience, 4 story, 5 advancement, 6 team dungeons, 7 world bosses, 8 escorts,
+  // 1 daily quests, 2 guild quests, 3 experience, 4 story, 5 advancement, 6 team dungeons, 7 world bosses, 8 escorts,
   // 9 hero ranking
   q_id: Int,
   q_name: Str,

@@ -12,7 +12,7 @@ export class Q_vip extends table('q_vip', 'q_level', {
   q_exp_monster: Int, // experience of monsters added, in ten-thousandths
   q_sign_extra: Int, // days that may be signed later
   q_exp_husong: Int, // percent more experience for escorts
-  q_daily_free: Int, // whether daily tasks can be finished at once for free
+  q_daily_free: Int, // whether daily quests can be finished at once for free
   q_crest: Int, // crown: 1 blue, 2 purple, 3 gold
   q_talk: Int, // in the chat: 1 purple-gold, 2 rich gold
   q_vip_week_reward: RowKey('q_item'),
@@ -38,7 +38,7 @@ export class Q_sign extends table('q_sign', 'q_day', {
 export class Q_seven_land extends table('q_seven_land', 'q_id', {
   q_id: Int, // 1 to 7
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1,"job":optional}, ...]: the first is displayed
-  q_reward_register: Str, // added for who came through the launcher
+  q_reward_register: Str, // added for players who came through the launcher
 }) {}
 
 /** A reward for time online. */

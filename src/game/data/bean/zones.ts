@@ -18,7 +18,7 @@ export class Q_zone extends table('q_zone', 'q_id', {
   q_min_num: Int, // players that it needs
   q_max_num: Int, // players that it holds
   q_isscript: Int, // number of the server's script
-  q_x: Int, // where one enters
+  q_x: Int, // where players enter
   q_y: Int,
   q_vip: Int, // VIP level that it needs
   q_Explain: Str,
@@ -65,7 +65,7 @@ export class Q_temple extends table('q_temple', 'q_id', {
   q_id_boss: Str, // [monster,x,y]: cells
   q_reward_daily: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for clearing it
   q_reward_first: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: added the first time
-  q_ability: Int, // fight power recommended
+  q_ability: Int, // combat power recommended
   q_name_artistic: Int, // number of the lettering of its name
 }) {}
 
@@ -97,6 +97,6 @@ export class Q_vacant extends table('q_vacant', 'q_id', {
   q_id_monster: Str, // monster, x, y, count and radius in cells of the others
   q_reward_first: Str, // for the day's first clear
   q_reward_random: Str, // what the boss drops
-  q_ability: Int, // fight power recommended
+  q_ability: Int, // combat power recommended
   q_name_artistic: Int, // number of the lettering of its name
 }) {}

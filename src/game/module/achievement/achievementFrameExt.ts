@@ -30,7 +30,7 @@ export class AchievementFrameExt extends AchievementFrame {
   }
 
   /** Goes on to the next achievement if the reward of this one has been claimed meanwhile. */
-  LookAgain(): void {
+  OnShownAgain(): void {
     if (Mgr.achievement.IsWorthAnnouncing(this.showId)) return;
     this.imgFrame.stopAllActions();
     this._ShowNext();

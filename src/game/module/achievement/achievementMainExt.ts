@@ -2,7 +2,7 @@ import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { Q_achievement } from '#game/data/bean/achievements';
 import { Mgr } from '#game/main/mgr';
 import { AchievementMain } from '#game/ui/achievement';
-import { Turn } from '#game/utils/parts';
+import { RotateForever } from '#game/utils/parts';
 import { AchievementListExt } from './achievementListExt';
 import { TitleStage } from './titleStage';
 
@@ -24,7 +24,7 @@ export class AchievementMainExt extends AchievementMain {
 
   override OnShow(): void {
     super.OnShow();
-    Turn(this.imgLight);
+    RotateForever(this.imgLight);
     if (this.type) this.InitMain();
   }
 

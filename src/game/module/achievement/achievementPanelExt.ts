@@ -4,7 +4,7 @@ import { TabPages } from '#engine/ui/base/tabPages';
 import { Q_achievement } from '#game/data/bean/achievements';
 import { Mgr } from '#game/main/mgr';
 import { AchievementPanel } from '#game/ui/achievement';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { AchievementBtnExt } from './achievementBtnExt';
 import type { AchievementMainExt } from './achievementMainExt';
 import { overviewCategory } from './achievementModMgr';
@@ -28,7 +28,7 @@ export class AchievementPanelExt extends AchievementPanel {
 
   InitButton(): void {
     const categories = Mgr.achievement.AchievementHash().Values();
-    this.buttonList = Rows(
+    this.buttonList = ShowRows(
       this.imgBg1,
       AchievementBtnExt,
       categories,

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { AchievementSel } from '#game/ui/achievement';
-import { Turn } from '#game/utils/parts';
+import { RotateForever } from '#game/utils/parts';
 import { overviewCategory } from './achievementModMgr';
 import { TitleStage } from './titleStage';
 
@@ -22,7 +22,7 @@ export class AchievementSelExt extends AchievementSel {
 
   override OnShow(): void {
     super.OnShow();
-    Turn(this.imgLight);
+    RotateForever(this.imgLight);
     this.Update();
   }
 

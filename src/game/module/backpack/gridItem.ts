@@ -47,7 +47,7 @@ export class GridItem extends MUIGrid {
   Show(item: Item | null, lock: 'open' | 'next' | 'locked'): void {
     const { backpack } = Mgr;
     // Computed once: it takes longer than all else here.
-    const gain = item ? GridUtil.GainOf(item) : 0;
+    const gain = item ? GridUtil.PowerGainOf(item) : 0;
     const shown = [
       lock,
       item,

@@ -8,9 +8,9 @@ import type { Item } from '#game/data/item';
 import { LineOfGear } from '#game/data/lineNames';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { PiecePower } from '#game/utils/gearStrength';
+import { PiecePower } from '#game/utils/gearPower';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { PieceOf } from '#game/utils/wardrobe';
+import { PieceOfInfo } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ItemInfo, type ResItemAddMessage, type ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
@@ -254,7 +254,7 @@ export class ItemArrival extends ItemUse {
   private _IsBetterForLine(info: ItemInfo): boolean {
     const { q_type = 0, q_kind = 0 } = Q_item.Get(info.itemModelId) ?? {};
     const worn = Mgr.equip.GetEquipByType(q_type, q_kind);
-    return !worn || PiecePower(PieceOf(info)) > PiecePower(PieceOf(worn));
+    return !worn || PiecePower(PieceOfInfo(info)) > PiecePower(PieceOfInfo(worn));
   }
 
   /** Puts a piece back whose cue was closed without an answer. */

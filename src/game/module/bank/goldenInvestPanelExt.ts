@@ -1,8 +1,8 @@
 import type { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { GoldenInvestPanel } from '#game/ui/invest';
-import { Rows, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, LevelPrice, SortedByStatus } from './investments';
@@ -23,7 +23,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
-    Stand(this.imgModel, npcModel);
+    ShowFigure(this.imgModel, npcModel);
     this.Update();
     // Rewards that can be claimed are at the top.
     if (!this.isKept) this._list.ScrollToTop();
@@ -31,7 +31,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnInvest);
+    MainButtonLight.HideLight(this.btnInvest);
   }
 
   private get _isInvest(): boolean {
@@ -50,7 +50,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
     this.labInvested.visible = this.labInvestNeed.visible = !isInvest;
     this.labInvested1.visible = isInvest;
     this.labInvested1.FormatHtmlText(Mgr.bank.level.buyLevelGold);
-    Rows(this._list, GoldenInvestRewardItemExt, SortedByStatus(Mgr.bank.LevelRows()), (row, level) =>
+    ShowRows(this._list, GoldenInvestRewardItemExt, SortedByStatus(Mgr.bank.LevelRows()), (row, level) =>
       row.SetData(level),
     );
   }

@@ -1,12 +1,12 @@
 import type { Item } from '#game/data/item';
 import { InvestPlanFrame } from '#game/ui/invest';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 
 export class InvestPlanFrameExt extends InvestPlanFrame {
   SetData(day: number, rewards: readonly Item[]): void {
     this.labDay.FormatHtmlText(day);
     this.gridAward.x = (this.width - rewards.length * this.gridAward.width) / 2;
-    Gifts(this.gridAward, rewards);
+    ShowItems(this.gridAward, rewards);
     this.SetState(false, false);
   }
 

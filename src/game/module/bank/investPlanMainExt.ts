@@ -3,9 +3,9 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { InvestPlanMain } from '#game/ui/invest';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import type { ItemEntry } from '#game/utils/parseUtil';
-import { Put } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { AddPart } from '#game/utils/parts';
 import { InvestEnum } from './investments';
 import { InvestPlanFrameExt } from './investPlanFrameExt';
 
@@ -25,7 +25,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
     super.Init();
     const dailyRewards: ItemEntry[][] = JSON.parse(Q_global.Get(rewardsRow)?.q_string_value ?? '[]');
     this._viewList = dailyRewards.map((rewards, i) => {
-      const day = Put(this.imgBg, InvestPlanFrameExt);
+      const day = AddPart(this.imgBg, InvestPlanFrameExt);
       const column = i < upperRowDays ? i : i - upperRowDays + 1 / 2;
       day.setPosition(
         leftPx + (day.width + columnGapPx) * column,
@@ -48,7 +48,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGo);
+    MainButtonLight.HideLight(this.btnGo);
   }
 
   override Update(): void {
@@ -56,8 +56,8 @@ export class InvestPlanMainExt extends InvestPlanMain {
     const isDone = indexDay > 0 && indexDay <= getRwardNum;
     this.btnGo.gray = isDone;
     this.btnGo.SetTitleText(isDone ? '已领取' : indexDay ? '领取' : '立即投资');
-    if (isDone) Warmth.Quench(this.btnGo);
-    else Warmth.Light(this.btnGo);
+    if (isDone) MainButtonLight.HideLight(this.btnGo);
+    else MainButtonLight.ShowLight(this.btnGo);
     for (const [i, day] of this._viewList.entries()) day.SetState(i < getRwardNum, i === getRwardNum && i < indexDay);
   }
 }

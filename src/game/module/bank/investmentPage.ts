@@ -2,7 +2,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { ScrollView } from '#engine/ui/base/scrollView';
 import type { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 
 /** Creates a scroll list that fills the layout's area. */
 export function AddList(place: Widget): ScrollView {
@@ -22,6 +22,6 @@ export function RequireGold(price: number): boolean {
 export function ShowInvested(button: MUIButton, isInvested: boolean): void {
   button.gray = isInvested;
   button.SetTitleText(isInvested ? '已投资' : '投资');
-  if (isInvested) Warmth.Quench(button);
-  else Warmth.Light(button);
+  if (isInvested) MainButtonLight.HideLight(button);
+  else MainButtonLight.ShowLight(button);
 }

@@ -2,8 +2,8 @@ import type { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { MonthCardInvestPanel } from '#game/ui/invest';
-import { Rows, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, MonthTerms, SortedByStatus } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
@@ -24,7 +24,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
-    Stand(this.imgModel, npcModel);
+    ShowFigure(this.imgModel, npcModel);
     this.Update();
     // Rewards that can be claimed are at the top.
     if (!this.isKept) this._list.ScrollToTop();
@@ -32,7 +32,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnInvest);
+    MainButtonLight.HideLight(this.btnInvest);
   }
 
   private get _isInvest(): boolean {
@@ -50,7 +50,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
     ShowInvested(this.btnInvest, isInvest);
     this.labInvest.visible = !isInvest;
     this.labInvest1.visible = isInvest;
-    Rows(this._list, MonthCardInvestRewardItemExt, SortedByStatus(Mgr.bank.MonthRows()), (row, day) =>
+    ShowRows(this._list, MonthCardInvestRewardItemExt, SortedByStatus(Mgr.bank.MonthRows()), (row, day) =>
       row.SetData(day),
     );
   }

@@ -44,7 +44,7 @@ export class ChatList extends MUITableView implements TableSource {
     if (scrollsToEnd) this.ScrollToBottom();
     else this.ShiftTo(x, unmovedY);
     // Lines have moved below a finger that was about to tap.
-    if (this.GetScrollOffset().y !== unmovedY) touches.changes(this);
+    if (this.GetScrollOffset().y !== unmovedY) touches.markChanged(this);
   }
 
   private _HeightOf(line: ChatLine): number {

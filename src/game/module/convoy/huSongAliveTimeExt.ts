@@ -2,7 +2,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { HuSongAliveTime } from '#game/ui/escort';
-import { Sweep } from '#game/utils/sweep';
+import { ClockwiseWipe } from '#game/utils/clockwiseWipe';
 import { progress } from '#platform/action';
 
 const ringUrl = 'other/husong/image/fuhuotiao.png';
@@ -11,7 +11,7 @@ const ringUrl = 'other/husong/image/fuhuotiao.png';
 export class HuSongAliveTimeExt extends HuSongAliveTime {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override opensByItself = true;
-  private readonly _ring = new Sweep(ringUrl);
+  private readonly _ring = new ClockwiseWipe(ringUrl);
   private _timerId = 0;
 
   override Init(): void {

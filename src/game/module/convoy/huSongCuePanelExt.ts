@@ -2,7 +2,7 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { Mgr } from '#game/main/mgr';
 import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { HuSongCuePanel } from '#game/ui/escort';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 
 const maxEscortsPerDay = 3;
 /** Titles of the button, by the NPC's place on the route. */
@@ -32,12 +32,12 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnHuSong);
+    MainButtonLight.ShowLight(this.btnHuSong);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnHuSong);
+    MainButtonLight.HideLight(this.btnHuSong);
   }
 
   UpdateInfoByModelId(npc: number): void {

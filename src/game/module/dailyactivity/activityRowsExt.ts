@@ -20,7 +20,7 @@ import {
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 import { ActivityStatus, EnumActivityFlag as flags, EnumActivityType as types } from '#game/ways/activityKinds';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
@@ -82,7 +82,7 @@ const RewardRow = <View extends new (...args: any[]) => MUIPanel & RewardLayout>
     }
 
     ShowGoods(goods: readonly Item[]): void {
-      Gifts(this.gridAward, goods, 2);
+      ShowItems(this.gridAward, goods, 2);
     }
 
     SetButtonStatus(status: number): void {
@@ -123,14 +123,14 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
     const { items } = (activity.special[0]?.beanInfo ?? {}) as Partial<ExchangeActivityInfo>;
     this._cost = ParseUtil.ReadJson<[number, number][]>(items) ?? [];
     const end = gridAward.initX + this._cost.length * (gridAward.width + 2);
-    Gifts(
+    ShowItems(
       gridAward,
       this._cost.map(([model, num]) => ItemUtil.ItemIdToItem(model, num)),
       2,
     );
     img1.x = end + 20;
     gridAward1.x = img1.x + img1.width + 20;
-    Gifts(gridAward1, goods, 2);
+    ShowItems(gridAward1, goods, 2);
   }
 
   override SetButtonStatus(status: number): void {

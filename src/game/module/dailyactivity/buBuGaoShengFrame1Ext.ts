@@ -4,13 +4,13 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { BuBuGaoShengFrame1 } from '#game/ui/dailyactivity/panel';
 import { BuBuGaoShengList } from '#game/ui/dailyactivity/panellist';
-import { Gifts, Rows } from '#game/utils/parts';
+import { ShowItems, ShowRows } from '#game/utils/parts';
 
 /** A row with the rewards of one floor of the dice road. */
 export class BuBuGaoShengListExt extends BuBuGaoShengList {
   SetData([layer, items]: [layer: number, items: Item[]]): void {
     this.labCeng.FormatHtmlText(`第${layer}层`);
-    Gifts(this.grid1, items, 6);
+    ShowItems(this.grid1, items, 6);
   }
 }
 
@@ -29,6 +29,6 @@ export class BuBuGaoShengFrame1Ext extends BuBuGaoShengFrame1 {
 
   override OnShow(): void {
     super.OnShow();
-    Rows(this._list, BuBuGaoShengListExt, Mgr.step.GetLayerAward(), (row, award) => row.SetData(award));
+    ShowRows(this._list, BuBuGaoShengListExt, Mgr.step.GetLayerAward(), (row, award) => row.SetData(award));
   }
 }

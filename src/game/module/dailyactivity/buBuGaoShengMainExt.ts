@@ -8,7 +8,7 @@ import { Mgr } from '#game/main/mgr';
 import { ResStepDataInfoToClientMessage, ResThrowResultToClientMessage } from '#game/module/step/stepMessages';
 import { BuBuGaoShengMain } from '#game/ui/dailyactivity/panel';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import {
@@ -89,7 +89,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnGo);
+    MainButtonLight.ShowLight(this.btnGo);
     // Shows the last known floor until the answer arrives.
     this.imgNum.SetString(Mgr.step.stepDataInfo?.layer ?? '');
   }

@@ -2,7 +2,7 @@ import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
 import { CommonMain } from '#game/ui/dailyactivity/panel';
-import { Stand } from '#game/utils/parts';
+import { ShowFigure } from '#game/utils/parts';
 import { EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { type ActivityPage, ScrollToReady } from './activityPage';
@@ -30,7 +30,7 @@ export class CommonPanel extends CommonMain implements ActivityPage {
     const [{ tabName, activityImgName }] = list;
     this.labName.SetText(tabName ?? '');
     this.labTime.FormatHtmlText(DatesText(list[0]));
-    if (!this._hasFigure) Stand(this.imgModel, Number(activityImgName) || defaultFigure);
+    if (!this._hasFigure) ShowFigure(this.imgModel, Number(activityImgName) || defaultFigure);
     this._hasFigure = true;
     this.UpdateActivityInfo(isOpen);
     if (isOpen) ScrollToReady(this._list, this.cellList);

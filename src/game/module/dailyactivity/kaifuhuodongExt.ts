@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { CommonMain } from '#game/ui/dailyactivity/panel';
 import { XiangouGift } from '#game/ui/dailyactivity/panellist';
 import { GridUtil } from '#game/utils/gridUtil';
-import { Stand } from '#game/utils/parts';
+import { ShowFigure } from '#game/utils/parts';
 import { ActivityStatus, EnumActivityFlag as flags } from '#game/ways/activityKinds';
 import type { ActivityPage } from './activityPage';
 import { type ActivityRow, Claim } from './activityRowsExt';
@@ -56,7 +56,7 @@ export class kaifuhuodongExt extends CommonMain implements ActivityPage {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, figureModel);
+    ShowFigure(this.imgModel, figureModel);
   }
 
   SetActivityList(list: readonly ActivityVo[]): void {

@@ -3,7 +3,7 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { ZaJinDan } from '#game/ui/dailyactivity/panel';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { call, rotateTo, sequence } from '#platform/action';
 import type { ActivityPage } from './activityPage';
@@ -58,7 +58,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btn1);
+    MainButtonLight.ShowLight(this.btn1);
   }
 
   override OnHide(): void {

@@ -13,7 +13,7 @@ import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Q_map } from '#game/data/bean/maps';
 import type { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
-import { IsAway } from '#game/main/cueLine';
+import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { HasSafeAreas } from '#game/module/player/pkModes';
 import type { Point } from '#platform/point';
@@ -135,7 +135,7 @@ export class FightModMgr {
   /** Says who attacks if a window hides the map. On maps where all fight each other it says nothing. */
   private _WarnOfAttacker({ sBaseName: name }: ScenePlayer): void {
     if (!HasSafeAreas(Q_map.Get(Mgr.sceneMap.nMapId))) return;
-    if (IsAway() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
+    if (IsWindowOpen() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 
   private _OnOwnCast(skill: number, row: Q_skill_model | undefined): void {

@@ -1,6 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
-import { IsAway } from '#game/main/cueLine';
+import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { call, curves, delay, ease, fadeTo, moveBy, progress, scaleTo, sequence, together } from '#platform/action';
 import { Draw } from '#platform/draw';
@@ -48,7 +48,7 @@ export function ShowRageSkill(skillId: number): void {
   backdrop.runAction(sequence(fadeTo(0.15, 255), delay(1.3), fadeTo(0.5, 0), RemoveAction(backdrop)));
   ShakeMap(7, 1.2);
   // No large words over an open window.
-  const frame = IsAway() ? null : UIRes.GetResByUrl(`${skillNamesFolder}/word/${skillId}.png`);
+  const frame = IsWindowOpen() ? null : UIRes.GetResByUrl(`${skillNamesFolder}/word/${skillId}.png`);
   if (!frame) return;
   if (!skillName || skillName.destroyed) skillName = new Sprite();
   skillName.stopAllActions();

@@ -11,8 +11,8 @@ import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
 import { IsImprovementOpen as IsWayOpen, OpenImprovement as OpenWay } from '#game/module/strong/improvementPages';
-import { RiseOf } from '#game/utils/forgeRules';
-import { AddSuits } from '#game/utils/gearStrength';
+import { StrengtheningRowOf } from '#game/utils/forgeRules';
+import { AddSuitBonus } from '#game/utils/gearPower';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { type Attributes, PowerOf as PowerIn, SkillPower } from '#game/utils/power';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
@@ -124,7 +124,7 @@ const SuitPower = ({ wardrobeOf }: Possessions): number =>
   Sum(gearTypes, (type) => {
     const { pieces, forged } = wardrobeOf(type);
     const sum: Attributes = new Map();
-    AddSuits(sum, type, pieces, forged.starAt);
+    AddSuitBonus(sum, type, pieces, forged.starAt);
     return PowerIn(sum);
   });
 
@@ -137,7 +137,9 @@ const gearParts: PartGroup = {
         return TextPower(row?.q_attribute) + extraNum * TextPower(row?.q_extraAttributes);
       }),
     [kinds.EQIUP_QIANGHUA]: ({ equips }) =>
-      Sum(equips, ({ itemModelId, strenthenLv }) => TextPower(RiseOf(itemModelId, strenthenLv)?.q_attribute)),
+      Sum(equips, ({ itemModelId, strenthenLv }) =>
+        TextPower(StrengtheningRowOf(itemModelId, strenthenLv)?.q_attribute),
+      ),
     [kinds.EQIUP_JINGLIAN]: ({ refined }) => Sum(refined, ({ refinelList }) => StonePower(refinelList)),
     [kinds.EQIUP_BAOSHI]: ({ gems }) => GemPower(gems),
     [kinds.EQIUP_TAOZHUANG]: SuitPower,

@@ -6,8 +6,8 @@ import type { EquipRefineInfo } from '#game/module/equiprefine/equipRefineMessag
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
-import type { Wardrobe } from '#game/utils/gearStrength';
-import { OwnWardrobe, WardrobeOf } from '#game/utils/wardrobe';
+import type { Wardrobe } from '#game/utils/gearPower';
+import { LocalWardrobe, WardrobeOf } from '#game/utils/wardrobe';
 
 /** The item types of gear worn by the player and the book boy. */
 export const gearTypes = [EnumItemType.Equip, EnumItemType.Equip_Shutong];
@@ -30,7 +30,7 @@ export const OwnPossessions = (): Possessions => ({
   equips: Mgr.player.mainPlayer.equips,
   refined: Mgr.equipRefine.GetAllRefineStones(),
   gems: gearTypes.flatMap((type) => Mgr.gem.GetInlayStonesWithinItemType(type)).map(({ mid }) => mid),
-  wardrobeOf: OwnWardrobe,
+  wardrobeOf: LocalWardrobe,
   skills: Mgr.skill.skillInfos.Values().map(({ _skillInfo }) => _skillInfo),
   disguises: Mgr.disguise.disguiseList ?? [],
 });

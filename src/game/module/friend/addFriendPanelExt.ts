@@ -3,7 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { AddFriendPanel } from '#game/ui/friend';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { AddFriendList1Ext } from './addFriendList1Ext';
 import { defaultFigure } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
@@ -56,12 +56,12 @@ export class AddFriendPanelExt extends AddFriendPanel {
     this._model.setPosition(206, 0);
     this._model.scale = 1;
     this.imgModel.addChild(this._model);
-    Warmth.Light(this.btnFace);
+    MainButtonLight.ShowLight(this.btnFace);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnFace);
+    MainButtonLight.HideLight(this.btnFace);
     this._model?.Dispose();
     this._model = null;
   }

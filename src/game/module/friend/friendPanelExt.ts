@@ -11,8 +11,8 @@ import { ChatDraft, type Say } from '#game/module/chat/chatDraft';
 import { type ChatLine, OwnLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { Warmth } from '#game/utils/warmth';
 import { defaultFigure, FaceOf, FigureOf } from './faceOf';
 import { FriendListExt } from './friendListExt';
 import type { FriendRelationInfo } from './friendMessages';
@@ -113,7 +113,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnHuSong);
+    MainButtonLight.ShowLight(this.btnHuSong);
     Mgr.friend.SendReqFriendListInfoMessage();
     this._timer = TimerUtil.TimeUpdate(() => Mgr.friend.SendReqFriendListInfoMessage(), this, updateIntervalSeconds);
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
@@ -130,7 +130,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnHuSong);
+    MainButtonLight.HideLight(this.btnHuSong);
     TimerUtil.ClearTimeUpdate(this._timer);
     Mgr.chat.ReadTalk(null);
     this._ShowFigure(0);

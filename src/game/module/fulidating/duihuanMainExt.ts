@@ -2,7 +2,7 @@ import { ScrollView } from '#engine/ui/base/scrollView';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { DuihuanMain } from '#game/ui/fulidating';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { EnumShopType } from '#game/utils/shopUtil';
 import { FulidatingDuihuanExt } from './fulidatingDuihuanExt';
 
@@ -16,7 +16,7 @@ export class DuihuanMainExt extends DuihuanMain {
     super.Init();
     this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
     this.imgBg.addChild(this._list);
-    this.Follows(EnumEventType.GAME_GOODS_CHANGED);
+    this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }
 
   override OnShow(): void {
@@ -37,6 +37,6 @@ export class DuihuanMainExt extends DuihuanMain {
 
   ShowFrame(): void {
     const goods = Mgr.shop.GetGoodsByHs(EXCHANGE_SHOP) ?? [];
-    Rows(this._list, FulidatingDuihuanExt, goods, (row, one) => row.SetData(one));
+    ShowRows(this._list, FulidatingDuihuanExt, goods, (row, one) => row.SetData(one));
   }
 }

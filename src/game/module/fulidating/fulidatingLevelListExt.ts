@@ -2,7 +2,7 @@ import type { Q_upgrade } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { FulidatingLevelList } from '#game/ui/fulidating';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 
 /** A row of the level rewards: the gift pack for one level. */
 export class FulidatingLevelListExt extends FulidatingLevelList {
@@ -17,7 +17,7 @@ export class FulidatingLevelListExt extends FulidatingLevelList {
     this.giftId = q_id;
     const isDue = q_level <= level && !isTaken;
     this.labLevel.SetText(`${q_level}级`);
-    Gifts(this.gridAward, ItemUtil.ParseReward(q_reward));
+    ShowItems(this.gridAward, ItemUtil.ParseReward(q_reward));
     this.imgLit.visible = isDue;
     this.btnGet.gray = !isDue;
     this.btnGet.SetTitleText(isTaken ? '已领取' : isDue ? '领取' : '等级不足');

@@ -3,8 +3,8 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { IdealMain } from '#game/ui/fulidating';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Gifts, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 
 const rewardGlobalId = 1133;
 const maxTextLength = 300;
@@ -22,19 +22,19 @@ export class IdealMainExt extends IdealMain {
     this.editTxt.setPlaceHolder('请输入意见');
     this.editTxt.setMaxLength(maxTextLength);
     this.editTxt.SetMultiline(this.labTxt);
-    Gifts(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value), 10);
+    ShowItems(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value), 10);
     this.btnGo.OnClick(() => this._Send());
   }
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, figureModel);
-    Warmth.Light(this.btnGo);
+    ShowFigure(this.imgModel, figureModel);
+    MainButtonLight.ShowLight(this.btnGo);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGo);
+    MainButtonLight.HideLight(this.btnGo);
     // After a short disconnection the text is still there.
     if (this.isKept) return;
     this._SetStars(0);

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { JihuomaMain } from '#game/ui/fulidating';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 
 /** Welfare page (激活码兑换): exchanges activation codes for rewards. */
 export class JihuomaMainExt extends JihuomaMain {
@@ -13,12 +13,12 @@ export class JihuomaMainExt extends JihuomaMain {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnGet);
+    MainButtonLight.ShowLight(this.btnGet);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGet);
+    MainButtonLight.HideLight(this.btnGet);
   }
 
   private _RedeemCode(): void {

@@ -2,7 +2,7 @@ import { ScrollView } from '#engine/ui/base/scrollView';
 import { Q_upgrade } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { LevelGiftMain } from '#game/ui/fulidating';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { FulidatingLevelListExt } from './fulidatingLevelListExt';
 
 /** Welfare page (等级礼包): gift packs for reaching certain levels. */
@@ -29,6 +29,6 @@ export class LevelGiftMainExt extends LevelGiftMain {
     const IsTaken = ({ q_id }: Q_upgrade) => levelGifts.includes(q_id);
     const gifts = Q_upgrade.GetList();
     const order = [...gifts.filter((gift) => !IsTaken(gift)), ...gifts.filter(IsTaken)];
-    Rows(this._list, FulidatingLevelListExt, order, (row, gift) => row.SetData(gift, level, IsTaken(gift)));
+    ShowRows(this._list, FulidatingLevelListExt, order, (row, gift) => row.SetData(gift, level, IsTaken(gift)));
   }
 }

@@ -3,7 +3,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { LixianExpMain } from '#game/ui/fulidating';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { LixianExpFrameExt } from './lixianExpFrameExt';
 
 const ratesGlobalId = 110;
@@ -35,7 +35,7 @@ export class LixianExpMainExt extends LixianExpMain {
     const [hours, minutes] = [Math.floor(totalTime / 3600), Math.floor(totalTime / 60) % 60];
     this.labTime.FormatHtmlText(`${hours}小时${minutes}分${totalTime % 60}秒`);
     const list = ParseUtil.ReadJson<[vip: number, rate: number][]>(Q_global.Get(ratesGlobalId)?.q_string_value) ?? [];
-    this._rows = Rows(this._list, LixianExpFrameExt, list, (row, [vip, rate]) =>
+    this._rows = ShowRows(this._list, LixianExpFrameExt, list, (row, [vip, rate]) =>
       row.SetData(Number(exp), vip, rate, totalTime),
     );
   }

@@ -2,7 +2,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_online } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { ZaixianMain } from '#game/ui/fulidating';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { ZaiXianListExt } from './zaiXianListExt';
 
 const timeUnits = ['小时', '分', '秒'];
@@ -33,7 +33,7 @@ export class ZaixianMainExt extends ZaixianMain {
 
   override Update(): void {
     this.labCue1.FormatHtmlText(FormatDuration(Mgr.sign.onlineTime));
-    Rows(this.imgBg, ZaiXianListExt, Q_online.GetList(), (row, tier) =>
+    ShowRows(this.imgBg, ZaiXianListExt, Q_online.GetList(), (row, tier) =>
       row.SetData(tier, Mgr.sign.RewardStateOf(tier.q_id)),
     );
   }

@@ -4,7 +4,7 @@ import { EnumItemType } from '#game/data/enumItemType';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
-import { SocketOf } from '#game/utils/forgeRules';
+import { SocketPositionOf } from '#game/utils/forgeRules';
 import { events } from '#platform/events';
 import {
   type GemInfo,
@@ -75,7 +75,7 @@ export class GemModMgr {
 
   /** True if the player has set or taken a gem there, and the answer is still to come. */
   IsChangePending(itemType: number, equipType: number, stoneType: number): boolean {
-    const socket = SocketOf(stoneType);
+    const socket = SocketPositionOf(stoneType);
     return Mgr.msgMgr.requests
       .Unanswered(ReqGemChangeToGameMessage)
       .some((one) => one.itemType === itemType && one.equipLocation === equipType && one.gemLocation === socket);

@@ -7,7 +7,7 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { XiangqianBag } from '#game/ui/duanzao';
 import { DuanzaoUtil, StoneGridMarkEnum } from '#game/utils/duanzaoUtil';
-import { SocketOf } from '#game/utils/forgeRules';
+import { SocketPositionOf } from '#game/utils/forgeRules';
 import { GridUtil } from '#game/utils/gridUtil';
 import { gemChange } from './gemModMgr';
 
@@ -97,7 +97,7 @@ export class XiangqianBagExt extends XiangqianBag {
     const gem = this._gems[this._page * gemsPerPage + i];
     const { itemType, place, kind } = this._socket;
     if (!gem) return;
-    Mgr.gem.SendReqGemChangeToGameMessage(gemChange.inlay, itemType, place, gem.itemId!, SocketOf(kind) || 1);
+    Mgr.gem.SendReqGemChangeToGameMessage(gemChange.inlay, itemType, place, gem.itemId!, SocketPositionOf(kind) || 1);
     Mgr.uiMgr.HidePanel(this);
   }
 }

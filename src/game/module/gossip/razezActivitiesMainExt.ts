@@ -4,7 +4,7 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { RazezActivitiesMain } from '#game/ui/gossip';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 import { RazezActivitiesListExt } from './razezActivitiesListExt';
 import { type Schedule, SchedulesOf } from './schedule';
 
@@ -73,7 +73,7 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
     this.labCue2.FormatHtmlText((row.q_introduce ?? '').replaceAll('|', '<br>'));
     const gifts = ItemUtil.ParseReward(row.q_item_show);
     this.imgBg2.visible = gifts.length > 0;
-    Gifts(this.gridItem, gifts, 6);
+    ShowItems(this.gridItem, gifts, 6);
   }
 
   numberOfCellsInTableView = () => this.data.length;

@@ -3,7 +3,7 @@ import { ScrollView } from '#engine/ui/base/scrollView';
 import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { RazezZhaohueiMain } from '#game/ui/gossip';
-import { Rows, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { CostType } from './costType';
 import { RazezZhaohueiFrameExt } from './razezZhaohueiFrameExt';
 
@@ -38,7 +38,7 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, figureModel, 1, [10, 0]);
+    ShowFigure(this.imgModel, figureModel, 1, [10, 0]);
     Mgr.offlineres.SendReqOpenOfflineResPanelMessage();
     this.Update();
   }
@@ -49,6 +49,13 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
       .filter(({ type }) => Q_resources_recovery.Get(type))
       .sort((a, b) => Number(b.count > 0) - Number(a.count > 0) || a.type - b.type);
     this.labCue11.visible = !infos.length;
-    Rows(this._list, RazezZhaohueiFrameExt, infos, (row, info) => row.SetActivity(info, this._costType), 2, rowGapPx);
+    ShowRows(
+      this._list,
+      RazezZhaohueiFrameExt,
+      infos,
+      (row, info) => row.SetActivity(info, this._costType),
+      2,
+      rowGapPx,
+    );
   }
 }

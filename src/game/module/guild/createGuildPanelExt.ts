@@ -2,7 +2,7 @@ import type { MUIEdit } from '#engine/ui/base/edit';
 import { Q_guild } from '#game/data/bean/guilds';
 import { Mgr } from '#game/main/mgr';
 import { CreateGuildPanel } from '#game/ui/guild';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { IsGuildName, maxGuildNameLength } from './guildRights';
 
@@ -25,12 +25,12 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnCreate);
+    MainButtonLight.ShowLight(this.btnCreate);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnCreate);
+    MainButtonLight.HideLight(this.btnCreate);
   }
 
   editBoxTextChanged(_: MUIEdit, text: string): void {

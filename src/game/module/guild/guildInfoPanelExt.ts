@@ -7,8 +7,8 @@ import { EnumBriefType, RequestBriefs } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { GuildInfoPanel } from '#game/ui/guild';
-import { Turn } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { RotateForever } from '#game/utils/parts';
 import { GuildEnum } from './guildEnum';
 import { MaxMembers } from './guildRights';
 
@@ -37,7 +37,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
       else Mgr.guild.SendReqWelfareRewardStateMessage();
     });
     this.btnQuit.OnClick(() => this._EnterOrLeaveMap());
-    Turn(this.imgLight);
+    RotateForever(this.imgLight);
   }
 
   override OnShow(): void {
@@ -50,7 +50,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnQuit);
+    MainButtonLight.HideLight(this.btnQuit);
   }
 
   override Update(): void {
@@ -72,7 +72,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     this.imgGeted.visible = isGeted === true;
     this.imgCue.visible = this.imgLight.visible = isGeted === false;
     this.btnQuit.SetTitleText(this._isOnGuildMap ? '退出领地' : '进入领地');
-    Warmth.Choose(this.btnQuit, this._isOnGuildMap || Mgr.guild.IsGuildEventOn());
+    MainButtonLight.SetMain(this.btnQuit, this._isOnGuildMap || Mgr.guild.IsGuildEventOn());
   }
 
   private get _isOnGuildMap(): boolean {

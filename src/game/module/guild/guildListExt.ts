@@ -3,7 +3,7 @@ import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { GuildList } from '#game/ui/guild';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { GuildListItemExt } from './guildListItemExt';
 import type { GuildInfo } from './guildRecords';
 import { MaxMembers } from './guildRights';
@@ -41,13 +41,13 @@ export class GuildListExt extends GuildList implements TableSource {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnApply);
+    MainButtonLight.ShowLight(this.btnApply);
     Mgr.guild.SendReqGuildGetGuildListMessage();
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnApply);
+    MainButtonLight.HideLight(this.btnApply);
   }
 
   override Update(): void {

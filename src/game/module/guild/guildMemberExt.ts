@@ -8,8 +8,8 @@ import { HeroStand } from '#game/module/player/heroStand';
 import { EnumBriefType, EnumDetails, RequestBriefs } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { GuildMember } from '#game/ui/guild';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { Warmth } from '#game/utils/warmth';
 import { GuildMemberItemExt } from './guildMemberItemExt';
 import { ReqGuildGetMemberListMessage } from './guildMessages';
 import type { MemberInfo } from './guildRecords';
@@ -72,7 +72,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnApplyMember);
+    MainButtonLight.ShowLight(this.btnApplyMember);
     this.Refresh();
     this._timer = TimerUtil.TimeUpdate(this.Refresh, this, refreshSeconds);
     this._order = defaultOrder;
@@ -83,7 +83,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   override OnHide(): void {
     super.OnHide();
     TimerUtil.ClearTimeUpdate(this._timer);
-    Warmth.Quench(this.btnApplyMember);
+    MainButtonLight.HideLight(this.btnApplyMember);
     // A player who is expelled while the dialog is open needn't decide any more.
     Mgr.tips.Withdraw(leaveQuestion);
     // A player who has lost the guild can still read the applications.

@@ -7,7 +7,7 @@ import { ShowShares } from '#game/module/monster/damageShares';
 import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { GuildBossAwardPanel, GuildDatiAwardPanel, GuildDatiTaskPane, GuildTaskPane } from '#game/ui/guild';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { AnswerRankInfo } from './guildRecords';
@@ -68,7 +68,7 @@ export class GuildBossAwardPanelExt extends TrackerPane(GuildBossAwardPanel) {
   override Init(): void {
     super.Init();
     ShowRanking([this.labOne, this.labTwo, this.labThree], []);
-    Gifts(this.gridAward, ItemUtil.ParseReward(Q_guild.GetList()[0].q_item_show));
+    ShowItems(this.gridAward, ItemUtil.ParseReward(Q_guild.GetList()[0].q_item_show));
   }
 
   RefreshRanking(message: ResBossDamageInfosToClientMessage): void {

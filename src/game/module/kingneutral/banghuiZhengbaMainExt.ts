@@ -8,10 +8,10 @@ import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneAc
 import { SlotsAfter } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { Gifts, Stand } from '#game/utils/parts';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { Warmth } from '#game/utils/warmth';
 
 const noHolder = '虚位以待';
 const claimable = 1;
@@ -56,7 +56,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnGo);
+    MainButtonLight.ShowLight(this.btnGo);
     // If a war is on, it is selected.
     if (Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL)) this.selectedType = 0;
     else if (Mgr.majorevents.IsOn(kinds.TYPE_KINGGUID)) this.selectedType ||= 1;
@@ -67,7 +67,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGo);
+    MainButtonLight.HideLight(this.btnGo);
   }
 
   /** Shows when the selected war is next, and its rewards. */
@@ -78,7 +78,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     imgChosen.setPosition(banner.x + x / 2, banner.y + y / 2);
     const row = Q_timing.Get(this.selectedType ? cityWarId : royalWarId);
     const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
-    Gifts(this.gridAward, gifts);
+    ShowItems(this.gridAward, gifts);
     const next = row && SlotsAfter(row, Mgr.login.GetServerTime()).next().value;
     this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
   }
@@ -95,7 +95,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     this.labName.SetText(royal?.captainname ?? noHolder);
     this.imgModel.removeAllChildren();
     const [body, scale, place] = royal?.captainname && !royal.job ? femaleFigure : maleFigure;
-    Stand(this.imgModel, body, scale, place);
+    ShowFigure(this.imgModel, body, scale, place);
     const holders: [MUILabel, string | null | undefined, MUIImage, MUILabel, number | undefined][] = [
       [this.labCue, royal?.guildname, this.imgBox, this.labGot, royal?.isAward],
       [this.labCue2, cities?.ocname[0], this.imgBox1, this.labGot1, cities?.canget],

@@ -195,7 +195,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.virtualProgress = 0;
     this._loadingStart = { time: TimerUtil.GetTimer(), failures: LoadMgr.failureCount };
     this._StopProgress();
-    director.pace = loadingFrameMs;
+    director.minFrameMs = loadingFrameMs;
     this._HideCovered();
     this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
     this._ShowPercent();
@@ -217,7 +217,7 @@ export class DengLuPanelExt extends DengLuPanel {
     UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);
     const { time, failures } = this._loadingStart;
     const waitedMs = TimerUtil.GetTimer() - time;
-    if (waitedMs > slowAfterMs && director.pace) director.pace = slowLoadingFrameMs;
+    if (waitedMs > slowAfterMs && director.minFrameMs) director.minFrameMs = slowLoadingFrameMs;
     const isStuck = LoadMgr.failureCount > failures && waitedMs > stuckAfterMs;
     if (isStuck && waitedMs > askAfterMs && !this._isRestartOffered) {
       this._isRestartOffered = true;
@@ -240,7 +240,7 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   private _StopProgress(): void {
-    director.pace = 0;
+    director.minFrameMs = 0;
     for (const below of this._hiddenNodes.splice(0)) below.isDrawn = true;
     if (this.progressTimeId) TimerUtil.ClearTimeUpdate(this.progressTimeId);
     this.progressTimeId = 0;

@@ -31,7 +31,13 @@ beforeEach(() => {
   login = new LoginModMgr();
   Object.assign(Mgr, {
     login,
-    msgMgr: { Send: (message: Message) => sent.push(message), OnClose: lost, Resume() {}, IsConnected: () => isOpen },
+    msgMgr: {
+      Send: (message: Message) => sent.push(message),
+      OnClose: lost,
+      Resume() {},
+      IsConnected: () => isOpen,
+      requests: { Clear() {} },
+    },
     gameSoundMgr: { PlayBGM() {} },
     map: { ServerCheckReset: moveReset },
     player: { shortPanel: null, TotalOnlineTime: null },

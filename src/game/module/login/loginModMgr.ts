@@ -211,6 +211,7 @@ export class LoginModMgr {
 
   RecvResCreateCharacterMessage(): void {
     Mgr.msgMgr.Resume();
+    Mgr.msgMgr.requests.Clear();
     this.j_createRole = false;
     Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
     this.CheckPingEnd();
@@ -236,7 +237,7 @@ export class LoginModMgr {
     const isTyped = GameConfig.current?.LOGIN_TYPE !== EnumLoginType.App;
     const { state } = Mgr.msgMgr;
     // After a refused login this connection is useless, and the same data wouldn't open another one.
-    if (reason === wrongPasswordReason && !isTyped) ChannelUtil.LogInAnew();
+    if (reason === wrongPasswordReason && !isTyped) ChannelUtil.LogInAgain();
     else if (state === 'comingBack') EnterGameMgr.Logout();
     else if (state === 'entering') Mgr.msgMgr.CloseSocket(false);
     if (reason === wrongPasswordReason && isTyped) {

@@ -7,7 +7,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ShuiJingShopPanel } from '#game/ui/luckydraw';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { EnumShopType, ShopUtil } from '#game/utils/shopUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { ShuiJingShoplistExt } from './shuiJingShoplistExt';
@@ -51,7 +51,7 @@ export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
       cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuyPanelExt').SetData(goods));
     };
     const list = Mgr.shop.GetGoodsByHs(CRYSTAL_SHOP) ?? [];
-    Rows(this._list, ShuiJingShoplistExt, list, Fill, 2);
+    ShowRows(this._list, ShuiJingShoplistExt, list, Fill, 2);
   }
 
   UpdateMoney(): void {

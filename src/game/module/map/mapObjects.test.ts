@@ -80,7 +80,7 @@ test('the setting hides common monsters outside of dungeons, but never bosses', 
 test('monsters that leave are deleted in a later frame, all other objects at once', () => {
   const told: unknown[] = [];
   const Note = (name: string) => (what: unknown) => void told.push([name, what]);
-  const sceneObj = { Expect: (...who: unknown[]) => told.push(who), DeleteObjects: Note('delete') };
+  const sceneObj = { CreateGradually: (...who: unknown[]) => told.push(who), DeleteObjects: Note('delete') };
   Object.assign(Mgr, { sceneObj });
   const [a, b, c] = [new Long(1), new Long(2), new Long(3)];
   const none = { goods: [], npcs: [], Effect: [], npcid: [], effectid: [] };

@@ -100,7 +100,7 @@ export class MapObjects extends MapTarget {
   RecvResRoundObjectsMessage(around: ResRoundObjectsMessage): void {
     const { sceneObj } = Mgr;
     this._DeleteMonsters();
-    sceneObj.Expect(around.player, around.monster, around.npcs);
+    sceneObj.CreateGradually(around.player, around.monster, around.npcs);
     for (const goods of around.goods) sceneObj.CreateItem(goods);
     for (const effect of around.Effect) sceneObj.CreateEffect(effect);
     this._DeleteMonstersLater(around.monstersIds);

@@ -78,7 +78,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     // Buttons get copies of the first of these red dots.
     for (const dot of [this.imgSC, this.imgKF, this.imgGuildWarn, this.imgGuildWarn1]) dot.visible = false;
     const [first, second] = activityButtons;
-    const CountKept = (rows: typeof first) => rows.filter(({ isKept }) => isKept).length;
+    const CountKept = (rows: typeof first) => rows.filter(({ staysWhenFolded }) => staysWhenFolded).length;
     this._bars = [
       new ButtonBar(this, first, this.imgSC, (buttons, rows) =>
         this.Show({ ...this._content, first: buttons, kept: [CountKept(rows), this._content.kept[1]] }),

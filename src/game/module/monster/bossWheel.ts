@@ -2,7 +2,7 @@ import { ScrollView } from '#engine/ui/base/scrollView';
 import type { Widget } from '#engine/ui/base/widget';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
-import { Made } from '#game/utils/parts';
+import { CreatePart } from '#game/utils/parts';
 import type { WGBossInfo } from './monsterMessages';
 
 /** Distance between two heads. */
@@ -76,7 +76,7 @@ export class BossWheel extends ScrollView {
   }
 
   private _AddCell(i: number): void {
-    const cell = Made(this._Class);
+    const cell = CreatePart(this._Class);
     this.addChild(cell);
     cell.OnClick(() => this.TurnTo(i));
     this._cells.push(cell);

@@ -1,7 +1,7 @@
 import { Q_global } from '#game/data/bean/global';
 import { ERenGuMain } from '#game/ui/timeactivities/erengu';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 
 const rewardGlobalId = 1192;
 
@@ -18,6 +18,6 @@ export class ERenGuMainExt extends ERenGuMain {
     const goods = ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value);
     const { gridAward } = this;
     gridAward.x = (this.imgBg.width - gridAward.width * goods.length) / 2;
-    Gifts(gridAward, goods);
+    ShowItems(gridAward, goods);
   }
 }

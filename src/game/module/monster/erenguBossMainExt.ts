@@ -1,5 +1,5 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
-import { valleys, valleyToll } from '#game/data/mapKinds';
+import { valleyEntryPrice, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { ErenguBossMain } from '#game/ui/timeactivities/erengu';
@@ -10,21 +10,21 @@ import type { WGBossInfo } from './monsterMessages';
 
 const [firstFloor, secondFloor] = valleys;
 const secondFloorUrl = 'other/shijieboss/image/bgerengudierceng.png';
-const EntryPriceText = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
+const EntryPriceText = (vip: number) => `进入需要${valleyEntryPrice}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
 
 /** Page for one floor of the villains' valley (恶人谷). */
 export class ErenguBossMainExt extends ErenguBossMain {
   wheel!: BossWheel;
   private _drops!: BossDrops;
 
-  constructor(private readonly _layer: number = firstFloor.layer) {
+  constructor(private readonly _layer: number = firstFloor.floor) {
     super();
   }
 
   override Init(): void {
     super.Init();
     this.imgTips1.visible = this.labCue111.visible = false;
-    if (this._layer !== firstFloor.layer) this.imgBg1.SetImage(secondFloorUrl);
+    if (this._layer !== firstFloor.floor) this.imgBg1.SetImage(secondFloorUrl);
     this._drops = new BossDrops(this.gridItem);
     this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._Show(boss));
     this.labCue1.OnClick(() => {
@@ -53,9 +53,9 @@ export class ErenguBossMainExt extends ErenguBossMain {
     this.labTimeCue.SetString(
       isOpen
         ? '此时入谷，不收过路钱'
-        : EntryPriceText((this._layer === firstFloor.layer ? firstFloor : secondFloor).free),
+        : EntryPriceText((this._layer === firstFloor.floor ? firstFloor : secondFloor).freeFromVip),
     );
-    this.wheel.SetBosses([...(this._layer === firstFloor.layer ? vip4ErenguBossList : vip10ErenguBossList)]);
+    this.wheel.SetBosses([...(this._layer === firstFloor.floor ? vip4ErenguBossList : vip10ErenguBossList)]);
   }
 
   OnFrame(): void {

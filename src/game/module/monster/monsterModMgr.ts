@@ -6,7 +6,7 @@ import { CelebrateVictory } from '#game/base/effect/victoryMoment';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
-import { IsAway } from '#game/main/cueLine';
+import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 import { BossLists } from './bossLists';
@@ -120,7 +120,7 @@ export class MonsterModMgr extends BossLists {
    * are shown large, which they aren't over an open window.
    */
   private _ShowBossEnd(leader: SceneMonster): boolean {
-    const words = IsAway() ? '' : this._lastWords.get(leader.nGid);
+    const words = IsWindowOpen() ? '' : this._lastWords.get(leader.nGid);
     if (words) {
       leader.ShowSpeech();
       ShowLastWords(leader.sBaseName, words);

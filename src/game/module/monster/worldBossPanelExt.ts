@@ -5,7 +5,7 @@ import { castingMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneActiveType';
 import { WorldBossPanel } from '#game/ui/monster';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { BosssPanelType as kinds } from './bossLists';
 import { ErenguBossMainExt } from './erenguBossMainExt';
 import type { WorldBossMainExt } from './worldBossMainExt';
@@ -44,13 +44,13 @@ export class WorldBossPanelExt extends WorldBossPanel {
     sbtnErengu1.setPosition(sbtnBosshome.x, sbtnBosshome.y);
     sbtnErengu2.setPosition(sbtnErengu.x, sbtnErengu.y);
     for (const old of [sbtnBosshome, sbtnErengu, sbtnJilu, sbtnJindi]) old.removeFromParent();
-    this.imglabNum.SetText(firstFloor.free);
-    this.imglabNum1.SetText(secondFloor.free);
+    this.imglabNum.SetText(firstFloor.freeFromVip);
+    this.imglabNum1.SetText(secondFloor.freeFromVip);
     this.imgBg.SetTouchEnabled(false);
     this._pages = new TabPages(this.imgBg, [
       [kinds.WORLDBOSS, this.sbtnWordboss, 'WorldBossMainExt'],
-      [kinds.VIP4ERENGU, sbtnErengu1, () => new ErenguBossMainExt(firstFloor.layer)],
-      [kinds.VIP10ERENGU, sbtnErengu2, () => new ErenguBossMainExt(secondFloor.layer)],
+      [kinds.VIP4ERENGU, sbtnErengu1, () => new ErenguBossMainExt(firstFloor.floor)],
+      [kinds.VIP10ERENGU, sbtnErengu2, () => new ErenguBossMainExt(secondFloor.floor)],
       [kinds.ZHUJIANTIANXIA, sbtnZhujiantianxia, 'ZhuJianTianXiaMainExt'],
       [kinds.ERENGU, null, 'ERenGuMainExt'],
     ]);
@@ -68,12 +68,12 @@ export class WorldBossPanelExt extends WorldBossPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.monster.SendReqQueryBossListMessage();
-    Warmth.Light(this.btnGo);
+    MainButtonLight.ShowLight(this.btnGo);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGo);
+    MainButtonLight.HideLight(this.btnGo);
   }
 
   ChangePanel(kind: number): void {

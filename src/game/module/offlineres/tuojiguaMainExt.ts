@@ -7,8 +7,8 @@ import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { HeroModel } from '#game/module/player/heroModel';
 import { SetTypeEnum } from '#game/module/plugset/setTypeEnum';
 import { TuojiguaMain } from '#game/ui/setting';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TextUtil } from '#game/utils/textUtil';
-import { Warmth } from '#game/utils/warmth';
 import { TuojiguaItemExt } from './tuojiguaItemExt';
 
 const columns = 2;
@@ -37,14 +37,14 @@ export class TuojiguaMainExt extends TuojiguaMain {
     this._model.setScale(modelScale);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this.imgModel.addChild(this._model);
-    Warmth.Light(this.btnYep);
+    MainButtonLight.ShowLight(this.btnYep);
   }
 
   override OnHide(): void {
     super.OnHide();
     this._model?.Dispose();
     this._model = null;
-    Warmth.Quench(this.btnYep);
+    MainButtonLight.HideLight(this.btnYep);
   }
 
   SetInfo(pluginTime: number, remainTime: number, exp: number, items: readonly SimpleItemInfo[]): void {

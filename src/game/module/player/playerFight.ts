@@ -5,7 +5,7 @@ import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { MayBeHunted } from '#game/base/scene/sceneObjectQuery';
+import { CanBeHunted } from '#game/base/scene/sceneObjectQuery';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Q_map } from '#game/data/bean/maps';
@@ -237,7 +237,7 @@ export class PlayerFight {
     const Far = ({ x, y }: Point) => Math.hypot(x - at.x, y - at.y);
     const CanMaster = (level = Number.POSITIVE_INFINITY) => level <= player.nCurLevel + 3;
     const seen = Mgr.sceneObj.aMonsterList
-      .filter((monster) => MayBeHunted(monster) && CanMaster(monster.nCurLevel))
+      .filter((monster) => CanBeHunted(monster) && CanMaster(monster.nCurLevel))
       .map((monster) => monster.GetGridPt());
     // Monsters at nearer places would be in sight.
     const grounds = Q_scene_monster_area.GetList()

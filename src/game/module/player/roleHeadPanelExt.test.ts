@@ -11,14 +11,14 @@ import { EnumAttribute, EnumBaseAttribute } from '#game/data/attributeIds';
 import { GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { MapTarget } from '#game/module/map/mapTarget';
-import { testStage } from '../../../../test/stage.ts';
+import { createTestStage } from '../../../../test/stage.ts';
 import { BroadcastFightAttriChangeMessage, BroadcastPlayerAttriChangeMessage } from './playerMessages';
 import { PlayerModMgr } from './playerModMgr';
 import { BasisAttriInfo, FightAttributeInfo } from './playerRecords';
 import { RoleHeadPanelExt } from './roleHeadPanelExt';
 
 test('the portraits show the player’s level, and the selected target’s HP', async () => {
-  await testStage();
+  await createTestStage();
   PanelClassDic.RoleHeadPanelExt = RoleHeadPanelExt;
   const playerid = new Long(8);
   const other = new ScenePlayer();

@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { NativeUtil } from '#game/ways/nativeUtil';
-import { IsPickingUp, PicksKind } from './pickups';
+import { IsPickingUp, PicksUpType } from './pickups';
 import {
   ChatSetInfo,
   PlugSetInfo,
@@ -115,6 +115,6 @@ export class PlugsetModMgr {
   }
 
   IsAutoPickByType(itemType: number): boolean {
-    return PicksKind(this._plugSetInfo.pickup, itemType);
+    return PicksUpType(this._plugSetInfo.pickup, itemType);
   }
 }

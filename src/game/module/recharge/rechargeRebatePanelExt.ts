@@ -1,7 +1,7 @@
 import { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { RechargeRebatePanel } from '#game/ui/recharge';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { RechargeRebateItemExt } from './rechargeRebateItemExt';
@@ -31,6 +31,6 @@ export class RechargeRebatePanelExt extends RechargeRebatePanel {
     Mgr.recharge.ShowCredit(this.labCredit);
     const [activity] = ActivityUtil.GetActivityList(rebateActivity, rechargeTab);
     const tiers = (activity && Mgr.dailyactivity.GetGradeInfoById(activity.activityId)) ?? [];
-    Rows(this._list, RechargeRebateItemExt, tiers, (cell, tier, i) => cell.SetData(i + 1, tier), columns, gapPx);
+    ShowRows(this._list, RechargeRebateItemExt, tiers, (cell, tier, i) => cell.SetData(i + 1, tier), columns, gapPx);
   }
 }

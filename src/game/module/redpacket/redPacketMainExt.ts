@@ -17,7 +17,7 @@ export class RedPacketMainExt extends RedPacketMain {
     this._list = new MUITableView(this.imgList.width, this.imgList.height, this);
     this.imgList.addChild(this._list);
     this.labNone.visible = false;
-    this.Asks(() => Mgr.redpacket.SendReqOpenRedPacketRecordPanelMessage());
+    this.CallOnOpen(() => Mgr.redpacket.SendReqOpenRedPacketRecordPanelMessage());
   }
 
   SetData(records: readonly RedPacketReceiveRecords[]): void {

@@ -32,7 +32,7 @@ export function IsWorthMaking(recipe: Q_item_forge | undefined): boolean {
 }
 
 /** True for a divine piece in the bag that is no better than the worn one. */
-export const IsSpare = (item: Item): boolean =>
+export const IsUnneededDivinePiece = (item: Item): boolean =>
   !!IsShenZhuang(item.itemModelId) && ItemUtil.GetFightPowerFromCurrent(item) <= 0;
 
 /** True if the player has the materials and the level to upgrade a worn divine piece. */

@@ -7,7 +7,7 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { IsItemComposableWithinType } from './composeChecks';
 import { EnumItemForgeType } from './composeRules';
-import { DivineRecipe, IsShenZhuangCanUpgrade, IsSpare, IsWorthMaking } from './divineChecks';
+import { DivineRecipe, IsShenZhuangCanUpgrade, IsUnneededDivinePiece, IsWorthMaking } from './divineChecks';
 import { SuitMakeUtil } from './suitMakeUtil';
 
 /** All pages of the forge window and of the divine gear window. */
@@ -93,7 +93,7 @@ const redDotChecks: Readonly<Record<number, (itemType: number) => boolean>> = {
   [pages.EQUIP_UPGRADE]: (itemType) => Mgr.equip.GetEquipsByType(itemType).some(IsShenZhuangCanUpgrade),
   [pages.EQUIP_SUIT]: (itemType) =>
     UpgradableGearOf(itemType).some(({ itemModelId }) => !SuitMakeUtil.RefusalOf(itemModelId)),
-  [pages.EQUIP_DECOMPOSE]: () => Mgr.backpack.GetItems().some(IsSpare),
+  [pages.EQUIP_DECOMPOSE]: () => Mgr.backpack.GetItems().some(IsUnneededDivinePiece),
 };
 
 export const pagesWithRedDot: readonly number[] = Object.keys(redDotChecks).map(Number);

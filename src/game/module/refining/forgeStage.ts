@@ -51,7 +51,7 @@ export const SlotKey = (itemType: number, slot: number): string => `${itemType}/
  * Returns the key of an item model, for `ForgeStage`: a gem is known by its model, a piece of gear by its slot, since
  * the next grade replaces it there.
  */
-export function KeyOf(model: number): string {
+export function ItemKey(model: number): string {
   const row = Q_item.Get(model);
   return !row || row.q_type === EnumItemType.GEM ? `${model}` : SlotKey(row.q_type, row.q_kind);
 }
@@ -92,7 +92,7 @@ export class ForgeStage {
   private _item: ItemLike | null = null;
   private _gridType: number = GridTypeEnum.SHOWITEM;
   private _url = '';
-  /** Key of the shown item, see `KeyOf`. */
+  /** Key of the shown item, see `ItemKey`. */
   private _key = '';
   private readonly _center: { x: number; y: number };
 
@@ -159,7 +159,7 @@ export class ForgeStage {
     this._item = item ?? null;
     this._gridType = gridType;
     const url = item ? LargePictureOf(item.itemModelId) : '';
-    this._key = item ? KeyOf(item.itemModelId) : '';
+    this._key = item ? ItemKey(item.itemModelId) : '';
     if (url === this._url) return;
     this._url = url;
     this._piece.visible = false;

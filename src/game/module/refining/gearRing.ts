@@ -10,7 +10,7 @@ import type { Item } from '#game/data/item';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
-import { GridUtil, LoadMarks } from '#game/utils/gridUtil';
+import { GridUtil, LoadCornerPictures } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { fadeTo, forever, moveBy, place, sequence } from '#platform/action';
 import { forgeSlots } from './forgePages';
@@ -29,7 +29,7 @@ type Cells = { [Name in `gridEquip${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10}`]: M
  * What a page with worn gear has: ten cells, the frame of the chosen one, and two labels that are copied onto each
  * cell.
  */
-interface GearRingView extends Cells, Pick<MUIPanel, 'Follows'> {
+interface GearRingView extends Cells, Pick<MUIPanel, 'UpdateOn'> {
   imgSelect: MUIImage;
   lab1: MUILabel;
   imgQianghua: MUILabel;
@@ -85,11 +85,11 @@ export class GearRing {
   ) {
     const { lab1, imgQianghua, imgSelect } = _view;
     for (const hidden of [lab1, imgQianghua, imgSelect]) hidden.visible = false;
-    LoadMarks();
+    LoadCornerPictures();
     this._cells = forgeSlots.map((gearSlot, i) =>
       this._CreateCell(gearSlot, _view[`gridEquip${i + 1}` as keyof Cells]),
     );
-    _view.Follows(EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED);
+    _view.UpdateOn(EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED);
   }
 
   private _CreateCell(gearSlot: number, cell: MUIGrid): RingCell {

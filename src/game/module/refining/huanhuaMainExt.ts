@@ -8,9 +8,9 @@ import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { HuanhuaMain } from '#game/ui/smelt';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
-import { Warmth } from '#game/utils/warmth';
 import { RecipeStockOf } from './composeChecks';
 import { GetItemForgeCondition } from './composeRules';
 import { ShowMaterials } from './materialCells';
@@ -32,12 +32,12 @@ export class HuanhuaMainExt extends HuanhuaMain {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnRonglian);
+    MainButtonLight.ShowLight(this.btnRonglian);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnRonglian);
+    MainButtonLight.HideLight(this.btnRonglian);
     this._model?.Dispose();
     this._model = null;
   }

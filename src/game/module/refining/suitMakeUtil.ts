@@ -1,6 +1,6 @@
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { IsShortRank, IsSuitReady, MaterialsOf, StarRow, type Stars } from '#game/utils/suitRules';
+import { IsShortRank, IsSuitReady, StarMaterials, StarRow, type Stars } from '#game/utils/suitRules';
 
 /** Checks of suits with the player's bag and gear. */
 export const SuitMakeUtil = {
@@ -20,7 +20,7 @@ export const SuitMakeUtil = {
   IsMaxSuitStars: (star: number, slot: number, itemType: number): boolean => !StarRow(star + 1, slot, itemType),
 
   IsShortMaterial: (star: number, slot: number, itemType: number): boolean =>
-    MaterialsOf(StarRow(star + 1, slot, itemType)).some(([item, num]) => Mgr.backpack.GetOwned(item) < num),
+    StarMaterials(StarRow(star + 1, slot, itemType)).some(([item, num]) => Mgr.backpack.GetOwned(item) < num),
 
   /** Returns why the suit star of a worn piece can't be raised; an empty text if it can. */
   RefusalOf(model: number): string {

@@ -4,8 +4,8 @@ import { Mgr } from '#game/main/mgr';
 import { type LineModel, LineModelOf } from '#game/module/player/rideLook';
 import { JinJieMain } from '#game/ui/growth';
 import { ItemTexts } from '#game/utils/itemTexts';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TextUtil } from '#game/utils/textUtil';
-import { Warmth } from '#game/utils/warmth';
 import {
   call,
   curves,
@@ -80,7 +80,7 @@ export class JinJieMainExt extends JinJieMain {
     this.imgLight.runAction(forever(rotateBy(24, 360)));
     this.stopAllActions();
     if (isStar) this.runAction(sequence(delay(starCloseSeconds), call(this._Close)));
-    else Warmth.Light(this.btnYes);
+    else MainButtonLight.ShowLight(this.btnYes);
   }
 
   private _ShowModel(type: number, rank: number): void {
@@ -137,7 +137,7 @@ export class JinJieMainExt extends JinJieMain {
     super.OnHide();
     this.stopAllActions();
     this.imgLight.stopAllActions();
-    Warmth.Quench(this.btnYes);
+    MainButtonLight.HideLight(this.btnYes);
     this._model?.Dispose();
     this._model = null;
   }

@@ -1,6 +1,6 @@
 import { Q_resline, Q_resline_up } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
-import { LookFor } from '#game/data/lineNames';
+import { LookNameFor } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { AttributeInfo } from '#game/module/backpack/backpackMessages';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
@@ -59,7 +59,7 @@ export class LineState {
 
   /** Returns the name of the look, as it is called for the player's job. */
   GetLookName(step = this.step): string {
-    return LookFor(Mgr.player.mainPlayer.job, RowOf(this.type, step)?.q_name ?? '');
+    return LookNameFor(Mgr.player.mainPlayer.job, RowOf(this.type, step)?.q_name ?? '');
   }
 
   get nowBlessnum(): number {

@@ -96,7 +96,7 @@ export class ReslineModMgr {
    * happens.
    */
   MountForLongWay(): void {
-    if (!BtnGroupUtil.IsToBeShown(HORSE)) this.EquipResline();
+    if (!BtnGroupUtil.IsCueWaiting(HORSE)) this.EquipResline();
   }
 
   UnEquipResline(type: number = HORSE): void {

@@ -5,7 +5,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { ShuTongPanel } from '#game/ui/growth';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
-import { LinePageFactory, MayLeave, type RailTab, RailTabs } from './railTabs';
+import { AskBeforeLeaving, LinePageFactory, type RailTab, RailTabs } from './railTabs';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
 
 const { SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
@@ -61,12 +61,12 @@ export class ShuTongPanelExt extends ShuTongPanel {
         [SHUTONG, this.sbtnShutong, LinePageFactory(SHUTONG)],
       ],
       {
-        isOpen: (type) => MayLeave(this.showType, () => this.ChangePanel(type)),
+        isOpen: (type) => AskBeforeLeaving(this.showType, () => this.ChangePanel(type)),
         beforeShow: () => this._railTabs.ShowTitle(this.showType === SHUTONG ? gearPage : this.showType),
       },
     );
     this.btnClose.OnClick(() => {
-      if (MayLeave(this.showType, () => this._Hide())) this._Hide();
+      if (AskBeforeLeaving(this.showType, () => this._Hide())) this._Hide();
     });
     for (const key of pageByFunction.keys())
       functions.registerNewFuncOpenedCallback(this, Math.floor(key / 100), key % 100);

@@ -1,7 +1,7 @@
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import type { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
-import { Made } from '#game/utils/parts';
+import { CreatePart } from '#game/utils/parts';
 import type { ShopItemVo } from './shopModMgr';
 
 const columns = 2;
@@ -29,7 +29,7 @@ export class OfferTable extends MUITableView {
   private _goods: readonly ShopItemVo[] = [];
 
   constructor(width: number, height: number, Class: new () => OfferCell) {
-    const createRow = () => new OfferRow(Array.from({ length: columns }, () => Made(Class)));
+    const createRow = () => new OfferRow(Array.from({ length: columns }, () => CreatePart(Class)));
     const size = { width, height: rowHeightPx + gapPx };
     super(width, height, {
       numberOfCellsInTableView: () => Math.ceil(this._goods.length / columns),

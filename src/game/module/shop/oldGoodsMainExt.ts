@@ -10,7 +10,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 const maxSoldItems = 20;
 
 const soldSide: Side = {
-  GetItems: () => Mgr.shop.soldBack.map((info, i) => Object.assign(ItemUtil.ItemInfoToItem(info), { gridId: i + 1 })),
+  GetItems: () => Mgr.shop.soldItems.map((info, i) => Object.assign(ItemUtil.ItemInfoToItem(info), { gridId: i + 1 })),
   GetCells: () => maxSoldItems,
   gridType: GridTypeEnum.TEMPORARYBACK,
   Move: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),

@@ -4,7 +4,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { CountField } from '#game/utils/countField';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 
 /** The controls that a purchase dialog has. */
 interface PurchaseView extends MUIPanel {
@@ -17,8 +17,8 @@ interface PurchaseView extends MUIPanel {
 }
 
 /**
- * Returns a purchase dialog based on a layout: the player chooses a number, sees the price, and buys. `tooManyNotice` is the
- * notice when more isn't possible.
+ * Returns a purchase dialog based on a layout: the player chooses a number, sees the price, and buys. `tooManyNotice`
+ * is the notice when more isn't possible.
  */
 export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View: View, tooManyNotice: string) =>
   class extends View {
@@ -29,7 +29,7 @@ export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View
       super.Init();
       this.count = new CountField(
         this.labBuyNums,
-        { less: this.btnJian, more: this.btnJia, most: this.btnMax },
+        { lessButton: this.btnJian, moreButton: this.btnJia, maxButton: this.btnMax },
         {
           Most: () => this.maxNum,
           Changed: () => this.RefreshPrice(),
@@ -45,12 +45,12 @@ export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View
 
     override OnShow(): void {
       super.OnShow();
-      Warmth.Light(this.btnBuy);
+      MainButtonLight.ShowLight(this.btnBuy);
     }
 
     override OnHide(): void {
       super.OnHide();
-      Warmth.Quench(this.btnBuy);
+      MainButtonLight.HideLight(this.btnBuy);
     }
 
     get maxNum(): number {

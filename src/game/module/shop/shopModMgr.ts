@@ -231,7 +231,7 @@ export class ShopModMgr {
   }
 
   /** Items that the player has sold and can still buy back. */
-  get soldBack(): readonly ItemInfo[] {
+  get soldItems(): readonly ItemInfo[] {
     const found = this.goodsHs.Get(soldItemsKey);
     return found && !('shopItemList' in found) ? found : [];
   }

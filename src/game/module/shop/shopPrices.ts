@@ -44,7 +44,7 @@ export function OffersOf(model: number): readonly OfferPrice[] {
 }
 
 /** Returns what `num` items cost in gold, free or paid; null if no shop sells them for gold. */
-export function GoldFor(model: number, num: number): number | null {
+export function GoldPriceOf(model: number, num: number): number | null {
   const prices = OffersOf(model)
     .filter(
       ({ shop, money }) => permanentShops.includes(shop) && (money === EnumMoney.GOLD || money === EnumMoney.TIME_GOLD),

@@ -6,13 +6,13 @@ import { Mgr } from '#game/main/mgr';
 import { ChatModMgr } from '#game/module/chat/chatModMgr';
 import { MainPlayerData } from '#game/module/player/mainPlayerData';
 import { Mark } from '#game/utils/mark';
-import { testStage } from '../../../../test/stage.ts';
+import { createTestStage } from '../../../../test/stage.ts';
 import { ShortcutPanelExt } from './shortcutPanelExt';
 
 let panel: ShortcutPanelExt;
 
 beforeEach(async () => {
-  await testStage();
+  await createTestStage();
   PanelClassDic.ShortcutPanelExt = ShortcutPanelExt;
   Object.assign(Mgr, {
     chat: new ChatModMgr(),

@@ -66,7 +66,7 @@ export class SkillBar {
   }
 
   /** Shows all skills but the normal attack as locked, until the server has sent which are learned. */
-  Lock(): void {
+  ShowAsLocked(): void {
     for (const [i, { cover, label }] of this._slots.entries()) {
       this.buttons[i].data = null;
       cover.visible = label.visible = i !== normalSkillIndex;
@@ -79,7 +79,7 @@ export class SkillBar {
       button.skillId = skillIds[i](job);
       UIUtil.LoadButtonImage(button, `other/zhujiemian/btn/skill/${button.skillId}.png`);
     }
-    this.Lock();
+    this.ShowAsLocked();
     this._ShowLevels(job);
     for (const mid of Mgr.skill.skillInfos.Keys()) this.OnSkillAdd(Number(mid));
     this.UpdateNuqi();

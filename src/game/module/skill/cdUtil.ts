@@ -1,7 +1,7 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { Sweep } from '#game/utils/sweep';
+import { ClockwiseWipe } from '#game/utils/clockwiseWipe';
 import { type Action, progress } from '#platform/action';
 import { Node } from '#platform/node';
 
@@ -17,7 +17,7 @@ export class CdUtil extends Node {
   /** The button's scale, to which the press animation returns. */
   cdscale = 1;
   private _cdEndTime = 0;
-  private readonly _cover = new Sweep(coverUrl);
+  private readonly _cover = new ClockwiseWipe(coverUrl);
   private readonly _cdLabel = new MUIImageLabel();
   private _sweep: Action | null = null;
 

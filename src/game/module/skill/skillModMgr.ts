@@ -47,11 +47,11 @@ export class SkillModMgr {
 
   private _IsPassiveReady({ q_job, q_index, q_skillID }: Q_skill_public): boolean {
     const isListed = q_index === passivePage && (!q_job || q_job === Mgr.player.mainPlayer.job);
-    return isListed && this.IsReady(q_skillID);
+    return isListed && this.CanLevelUp(q_skillID);
   }
 
   /** True if the bag holds the books for the next level of the skill and the player's level suffices. */
-  IsReady(mid: number): boolean {
+  CanLevelUp(mid: number): boolean {
     const level = this.skillInfos.Get(mid)?.FullLevel() ?? 0;
     const levelRow = Q_skill_model.Get(`${mid}_${Math.max(1, level)}`);
     const playerLevel = Mgr.player.mainPlayer.attributeData.level;

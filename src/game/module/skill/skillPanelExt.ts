@@ -64,7 +64,7 @@ export class SkillPanelExt extends SkillPanel {
   }
 
   UpdataWarn(): void {
-    this.imgWarn.visible = this._SkillIdsOf(PANEL_STATIC).some((mid) => Mgr.skill.IsReady(mid));
+    this.imgWarn.visible = this._SkillIdsOf(PANEL_STATIC).some((mid) => Mgr.skill.CanLevelUp(mid));
   }
 
   override OnShow(): void {

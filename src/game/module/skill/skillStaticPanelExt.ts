@@ -6,8 +6,8 @@ import { Q_skill_model } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
 import { SkillStaticPanel } from '#game/ui/skill';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { SkillPower } from '#game/utils/power';
-import { Warmth } from '#game/utils/warmth';
 import { SkillModel } from './skillModel';
 import { DetailsOf, EffectOf } from './skillTexts';
 
@@ -73,7 +73,7 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
       const isLevelTooLow = !level && Mgr.player.mainPlayer.attributeData.level < requiredLevel;
       label.SetText(`${NameOf(mid)} ${isLevelTooLow ? `${requiredLevel}级开` : level ? `${level}级` : '未学'}`);
       mark.SetText(level ? '可升级' : '可激活');
-      mark.visible = Mgr.skill.IsReady(mid);
+      mark.visible = Mgr.skill.CanLevelUp(mid);
     }
     this.Choose(Math.min(this._chosen, ids.length - 1));
   }
@@ -130,15 +130,15 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
   /** Chooses a skill that can be levelled up now, if the chosen one can't. */
   override OnShow(): void {
     super.OnShow();
-    const readyIndex = this._ids.findIndex((mid) => Mgr.skill.IsReady(mid));
-    if (readyIndex >= 0 && !Mgr.skill.IsReady(this._ids[this._chosen])) this.Choose(readyIndex);
+    const readyIndex = this._ids.findIndex((mid) => Mgr.skill.CanLevelUp(mid));
+    if (readyIndex >= 0 && !Mgr.skill.CanLevelUp(this._ids[this._chosen])) this.Choose(readyIndex);
     this._model.Show(this.imgModel, this.imgAura);
-    Warmth.Light(this.btnLearn);
+    MainButtonLight.ShowLight(this.btnLearn);
   }
 
   override OnHide(): void {
     super.OnHide();
     this._model.Hide();
-    Warmth.Quench(this.btnLearn);
+    MainButtonLight.HideLight(this.btnLearn);
   }
 }

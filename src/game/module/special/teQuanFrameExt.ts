@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { TeQuanFrame } from '#game/ui/tequan';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { YuanOf } from '#game/ways/rechargeRules';
@@ -57,7 +57,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
       this.imglabNum.SetText(YuanOf(Number(q_value)));
       this.btnCue.SetTitleText(`成为${q_name}`);
       this.labZhanli.FormatHtmlText(Math.floor(Mgr.fightpower.GetFightPower(q_attribute)));
-      Gifts(this.gridAward, ItemUtil.ParseReward(q_gift));
+      ShowItems(this.gridAward, ItemUtil.ParseReward(q_gift));
     }
     this._ShowState();
   }

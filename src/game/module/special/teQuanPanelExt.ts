@@ -2,8 +2,8 @@ import { Q_global } from '#game/data/bean/global';
 import { Q_special } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { TeQuanPanel } from '#game/ui/tequan';
-import { Rows } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ShowRows } from '#game/utils/parts';
 import { YuanOf } from '#game/ways/rechargeRules';
 import { SpecialType } from './specialModMgr';
 import { ConfirmPurchase, TeQuanFrameExt } from './teQuanFrameExt';
@@ -27,20 +27,20 @@ export class TeQuanPanelExt extends TeQuanPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.special.SendReqSpecialDataInfoToGameMessage();
-    Warmth.Light(this.btnBuy);
+    MainButtonLight.ShowLight(this.btnBuy);
     this.Update();
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnBuy);
+    MainButtonLight.HideLight(this.btnBuy);
   }
 
   override Update(): void {
     const cards = Q_special.GetList();
     this.btnBuy.gray = this._price > Mgr.recharge.credit;
     Mgr.recharge.ShowCredit(this.labCredit);
-    const frames = Rows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
+    const frames = ShowRows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
     for (const [i, frame] of frames.entries())
       frame.x = (this.imgBG.width - frames.length * frame.width) / 2 + frame.width * i;
     this.labYuanjia.SetText(`原价:${YuanOf(cards.reduce((sum, { q_value }) => sum + Number(q_value), 0))}元`);

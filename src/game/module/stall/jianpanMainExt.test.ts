@@ -7,14 +7,14 @@ import '#game/main/screens';
 import type { Node } from '#platform/node';
 import type { Scene } from '#platform/scene';
 import { touches } from '#platform/touch';
-import { testStage } from '../../../../test/stage.ts';
+import { createTestStage } from '../../../../test/stage.ts';
 
 let scene: Scene;
 let uiMgr: UIMgr;
 
 beforeEach(async () => {
   UIHooks.PlaySound = () => {};
-  ({ scene, uiMgr } = await testStage());
+  ({ scene, uiMgr } = await createTestStage());
 });
 
 function Tap(node: Node, x = node.width / 2, y = node.height / 2): void {

@@ -4,7 +4,7 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { BianqiangMain } from '#game/ui/strong';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { BianqiangFrameExt } from './bianqiangFrameExt';
 
 const buttonsPerRow = 4;
@@ -44,6 +44,6 @@ export class BianqiangMainExt extends BianqiangMain {
     for (const part of this.children)
       if (part instanceof Widget && part !== this.imgBg) part.y = part.initY + listHeight - maxHeight;
     this._list.SetContentSize(this.imgBg.width, listHeight);
-    Rows(this._list, BianqiangFrameExt, types, (button, type) => button.SetData(type), buttonsPerRow);
+    ShowRows(this._list, BianqiangFrameExt, types, (button, type) => button.SetData(type), buttonsPerRow);
   }
 }

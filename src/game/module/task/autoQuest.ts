@@ -67,7 +67,7 @@ export class AutoQuest extends PlayerGoal {
   private _ContinueAfterLogin(wasFighting: boolean): void {
     const quest = Mgr.task.aCurTaskId || (wasFighting ? Mgr.task.interlude : 0);
     // The player first reads the result of the offline hunting.
-    if (Mgr.tips.cues.isTellingResult) {
+    if (Mgr.tips.cues.isShowingResult) {
       Mgr.player.LeaveAutoFight();
       this._CallLater(() => this._ContinueAfterLogin(wasFighting));
     } else if (Mgr.team.wasFollowing) Mgr.team.StartFollow();

@@ -31,7 +31,7 @@ export const BlocksWalking = (panel: MUIPanel): boolean =>
 
 /** True for windows of cues, and for a red packet's, which opens with the packet. */
 export const OpenedByItself = (panel: MUIPanel): boolean =>
-  panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.HasBrought(panel);
+  panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.IsCue(panel);
 
 export const IsReadingWindow = (): boolean => Mgr.uiMgr.VisibleWindows().some(BlocksWalking);
 

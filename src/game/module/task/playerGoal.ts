@@ -5,7 +5,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
-import { daring, KindOfMap } from '#game/data/mapKinds';
+import { KindOfMap, maxLevelsAbovePlayer } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { MapUtil } from '#game/module/map/mapUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
@@ -132,7 +132,7 @@ export class PlayerGoal {
     const Start = () => this._Travel({ kind, isChosen: true, prey }, map, cell, end);
     if (map === Mgr.sceneMap.nMapId) Start();
     else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValley(map);
-    else if (MapUtil.CanEnter(map, isOpenMap ? daring : 0)) Mgr.zone.LeaveDungeonThen(Start);
+    else if (MapUtil.CanEnter(map, isOpenMap ? maxLevelsAbovePlayer : 0)) Mgr.zone.LeaveDungeonThen(Start);
   }
 
   private _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {

@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { HeroStand } from '#game/module/player/heroStand';
 import type { PlugSetInfo } from '#game/module/plugset/plugsetMessages';
 import { TeamCreatePanel } from '#game/ui/team';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TeamEnum } from './teamEnum';
 
 /** Team page of a player without a team. */
@@ -30,7 +30,7 @@ export class TeamCreatePanelExt extends TeamCreatePanel {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnChuangjian);
+    MainButtonLight.ShowLight(this.btnChuangjian);
     this.Update();
   }
 

@@ -5,9 +5,9 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_map } from '#game/data/bean/maps';
-import { IsWithinGate } from '#game/data/gates';
+import { IsWithinExit } from '#game/data/mapExits';
 import { KindOfMap, type MapKind } from '#game/data/mapKinds';
-import { IsAway } from '#game/main/cueLine';
+import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { IsFree } from '#game/module/task/isFree';
 import { IsAtEvent } from '#game/module/task/playerGoal';
@@ -49,7 +49,7 @@ const nearCells = 2;
 const memberWindows = ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamTuchInfoExt'] as const;
 
 const IsOpenGround = (cell: Point): boolean =>
-  Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) && !Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
+  Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) && !Mgr.sceneMap.transferArr.some((gate) => IsWithinExit(gate, cell));
 
 /** The player's team, and following its captain. The first member is the captain. */
 export class TeamModMgr {
@@ -277,7 +277,8 @@ export class TeamModMgr {
     }
     const isOpen = captain.memberMapModelID === Mgr.sceneMap.nMapId || KindOfMap(captain.memberMapModelID) === 'land';
     if (!isOpen) return;
-    const isBusy = Mgr.zone.IsInZoneMap() || IsAtEvent() || IsAway() || Mgr.convoy.isHuSong || player.isInFightState;
+    const isBusy =
+      Mgr.zone.IsInZoneMap() || IsAtEvent() || IsWindowOpen() || Mgr.convoy.isHuSong || player.isInFightState;
     if (isBusy) this.lastActiveTime = TimerUtil.GetTimer();
     if (player.IsMoving()) return;
     if (TimerUtil.GetTimer() - this.lastActiveTime >= followAfterIdleMs) this.StartFollow();

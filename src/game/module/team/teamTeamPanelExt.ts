@@ -9,7 +9,7 @@ import { HeroStand } from '#game/module/player/heroStand';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { TeamTeamPanel } from '#game/ui/team';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import type { TeamMemberInfo } from './teamMessages';
 
 /** Room for the captain's badge before the name. */
@@ -99,7 +99,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnYaoqing);
+    MainButtonLight.ShowLight(this.btnYaoqing);
     this.Update();
   }
 

@@ -206,8 +206,8 @@ export class AlertExt extends Alert {
   }
 
   SetData(html: string, type: string = TipsEnum.BUTTON_SURE, args?: AlertArgs | null, alian?: number): void {
-    touches.changes(this);
-    if (args?.isFromOtherPlayer) touches.comesUnasked(this);
+    touches.markChanged(this);
+    if (args?.isFromOtherPlayer) touches.markUnexpected(this);
     this._html = html;
     this._type = type || TipsEnum.BUTTON_SURE;
     this._args = args ?? null;

@@ -1,9 +1,16 @@
 import { Q_item, Q_item_simpact } from '#game/data/bean/items';
-import { CapOf, RefinerOf, Sockets, StoneAttributeEnum } from '#game/utils/forgeRules';
-import { StarsOf, type Wardrobe } from '#game/utils/gearStrength';
+import { RefineStoneLimit, RefineStoneOf, Sockets, StoneAttributeEnum } from '#game/utils/forgeRules';
+import { StarsOf, type Wardrobe } from '#game/utils/gearPower';
 import { type AttributeLine, ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { CountAt, PairGifts, type Stars, SuitBonus, suitGrades, suitPlaces } from '#game/utils/suitRules';
+import {
+  AllPairShares,
+  CountSlotsAtStar,
+  type Stars,
+  SuitBonus,
+  suitPieceCounts,
+  suitSlots,
+} from '#game/utils/suitRules';
 
 const { HP, ATTACK, DEFENSE } = StoneAttributeEnum;
 
@@ -28,9 +35,9 @@ export function SocketLevels(): number[] {
 }
 
 export function GearExtraOf({ q_type, q_kind, q_rank }: Q_item, { pieces, forged }: Wardrobe): GearExtra {
-  const inlaid = new Map(forged.inlaidAt(q_kind));
+  const inlaid = new Map(forged.inlaysAt(q_kind));
   const gems = [...inlaid.keys()].map((model) => Q_item.Get(model));
-  const refiners = [ATTACK, DEFENSE, HP].map((kind) => [kind, RefinerOf(kind)?.q_id ?? 0] as const);
+  const refiners = [ATTACK, DEFENSE, HP].map((kind) => [kind, RefineStoneOf(kind)?.q_id ?? 0] as const);
   const stars = StarsOf(pieces, forged.starAt);
   return {
     gem: [HP, ATTACK, DEFENSE].map((socket) =>
@@ -39,20 +46,20 @@ export function GearExtraOf({ q_type, q_kind, q_rank }: Q_item, { pieces, forged
     refine: refiners.map(([kind, stone]) => {
       const used = inlaid.get(stone) ?? 0;
       const [each] = ParseUtil.ReadAttributes(Q_item_simpact.Get(stone)?.q_attribute);
-      return [(each?.value ?? 0) * used, used, CapOf(q_rank, kind)] as const;
+      return [(each?.value ?? 0) * used, used, RefineStoneLimit(q_rank, kind)] as const;
     }),
     suit: SuitExtraOf(q_type, forged.starAt(q_kind), stars),
-    shares: PairGifts(stars),
+    shares: AllPairShares(stars),
   };
 }
 
 function SuitExtraOf(type: number, star: number, stars: Stars): GearExtra['suit'] {
   if (!star) return null;
-  const count = CountAt(stars, star);
-  const pieceCount = suitGrades.findLast((pieces) => pieces <= count) ?? 0;
+  const count = CountSlotsAtStar(stars, star);
+  const pieceCount = suitPieceCounts.findLast((pieces) => pieces <= count) ?? 0;
   const attributes = ParseUtil.ReadAttributes(SuitBonus(star, pieceCount, type)?.q_attribute);
   return {
-    name: `${SuitBonus(star, suitPlaces.length, type)?.q_name} ${count}/${suitPlaces.length}`,
+    name: `${SuitBonus(star, suitSlots.length, type)?.q_name} ${count}/${suitSlots.length}`,
     lines: attributes.map(({ type, value }) => [
       ItemTexts.GetStrByAttrType(type),
       String(ItemTexts.GetValueByAttrType(type, value)),

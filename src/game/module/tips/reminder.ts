@@ -21,7 +21,7 @@ export class Reminder extends GuildBossMark {
     this.btnJoin.OnClick(() => this._Accept());
   }
 
-  LookAgain(): void {
+  OnShownAgain(): void {
     if (this._isValid && !this._isValid()) Mgr.uiMgr.HidePanel(this);
   }
 

@@ -13,7 +13,7 @@ import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
 import { touches } from '#platform/touch';
 import { winSize } from '#platform/winSize';
-import { testStage } from '../../../../test/stage.ts';
+import { createTestStage } from '../../../../test/stage.ts';
 import { AlertExt } from './alertExt';
 import { SlippingTipsPanelExt } from './slippingTipsPanelExt';
 import { TipsEnum } from './tipsEnum';
@@ -34,7 +34,7 @@ function passTime(seconds: number): void {
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => nowMs);
-  ({ scene } = await testStage());
+  ({ scene } = await createTestStage());
   PanelClassDic.AlertExt = AlertExt;
 });
 

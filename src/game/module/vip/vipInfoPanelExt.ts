@@ -11,8 +11,8 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { VipInfoPanel } from '#game/ui/vip';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Gifts, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
 const levelPitchPx = 101;
@@ -101,13 +101,13 @@ export class VipInfoPanelExt extends VipInfoPanel {
       this._lastVipLevel = -1;
     }
     Mgr.vip.SendReqVipDataInfoMessage();
-    Warmth.Light(this.btnBug);
+    MainButtonLight.ShowLight(this.btnBug);
     this.Update();
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnBug);
+    MainButtonLight.HideLight(this.btnBug);
   }
 
   override Update(): void {
@@ -168,8 +168,8 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   private _ShowRewards(rewards: readonly Item[]): void {
     const { grid1: first, _secondRow: second } = this;
-    Gifts(first, rewards.slice(0, rewardsPerRow), cellPitchPx - first.width);
-    Gifts(second, rewards.slice(rewardsPerRow, maxRewards), cellPitchPx - first.width);
+    ShowItems(first, rewards.slice(0, rewardsPerRow), cellPitchPx - first.width);
+    ShowItems(second, rewards.slice(rewardsPerRow, maxRewards), cellPitchPx - first.width);
   }
 
   /** Shows the disguise that the next suitable VIP level brings. */
@@ -178,7 +178,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     const disguise = disguises.find(({ q_activate_need }) => Number(q_activate_need) >= level) ?? disguises.at(-1);
     if (!disguise || this._shownModel?.[0] === disguise.q_show) return;
     this._shownModel?.[1]();
-    const model = Stand(this.imgModel, disguise.q_show, 0.84);
+    const model = ShowFigure(this.imgModel, disguise.q_show, 0.84);
     this._shownModel = [disguise.q_show, () => model.Dispose()];
     this.labLook.FormatHtmlText(disguise.q_activate_need, disguise.q_name);
   }

@@ -10,9 +10,9 @@ import { Q_seven_land } from '#game/data/bean/vip';
 import { Mgr } from '#game/main/mgr';
 import { QiridengluPanel } from '#game/ui/qiridenglu';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { Gifts, Stand } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { fadeIn, moveTo, together } from '#platform/action';
 
 /** For each day, the image name of its slogan and the model of its disguise; 0 if it has none. */
@@ -83,14 +83,14 @@ export class QiridengluPanelExt extends QiridengluPanel {
     super.OnShow();
     Mgr.weal.SendReqGetLandInfoToGameMessage();
     this._firstDayImage?.SetImage(dayImageUrl('seal', 1));
-    Warmth.Light(this.btnGet);
+    MainButtonLight.ShowLight(this.btnGet);
     this._chosenDay = 0;
     this.Update();
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGet);
+    MainButtonLight.HideLight(this.btnGet);
     this._model = null;
   }
 
@@ -130,7 +130,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     const all = ParseUtil.ReadItems(Q_seven_land.Get(day)?.q_reward);
     const rewards = ItemUtil.GetItemRewards(all.filter(({ job }) => !job || (job - ownJob) % 2 === 0));
     this.gridItem.x = this._firstX - ((rewards.length - 1) * (this.gridItem.width + gapPx)) / 2;
-    Gifts(this.gridItem, rewards, gapPx);
+    ShowItems(this.gridItem, rewards, gapPx);
     for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slidePx, 0);
     this._SlideIn(this.imgCue2, 0, -risePx);
   }
@@ -145,7 +145,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
   private _ShowMainReward(day: number): void {
     const disguiseModel = disguiseModels[day - 1];
     this._model?.Dispose();
-    this._model = disguiseModel ? Stand(this.imgTj, disguiseModel, 1, [0, modelY]) : null;
+    this._model = disguiseModel ? ShowFigure(this.imgTj, disguiseModel, 1, [0, modelY]) : null;
     this.imgTj.visible = disguiseModel > 0;
     this.imgPrize.visible = !disguiseModel;
     if (!disguiseModel) this.imgPrize.SetImage(dayImageUrl('prize', day));

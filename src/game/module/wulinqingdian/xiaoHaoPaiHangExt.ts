@@ -4,7 +4,7 @@ import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { RankingActivityInfo } from '#game/module/dailyactivity/dailyactivityRecords';
 import type { TopInfo } from '#game/module/top/topMessages';
 import { XiaoHaoPaiHang, XiaoHaoPaiHangList } from '#game/ui/wulinqingdian';
-import { Gifts } from '#game/utils/parts';
+import { ShowItems } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 
 const rowSize = { width: 663, height: 111 };
@@ -32,7 +32,7 @@ export class XiaoHaoPaiHangListExt extends XiaoHaoPaiHangList {
       if (face) this.imgicon.SetImage(`other/wulinqingdian/image/${face}.png`);
       this.labCue11.FormatHtmlText(leader.playername);
     }
-    Gifts(this.grid1, activity.GetRewardList() ?? []);
+    ShowItems(this.grid1, activity.GetRewardList() ?? []);
   }
 }
 

@@ -1,7 +1,7 @@
 import { EnumMoney } from '#game/data/attributeIds';
 import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { DuiHuanShangChengMain } from '#game/ui/xingyunzhuanpan';
-import { Made } from '#game/utils/parts';
+import { CreatePart } from '#game/utils/parts';
 import { ShopUtil } from '#game/utils/shopUtil';
 import { DuiHuanShangChengFrameExt } from './duiHuanShangChengFrameExt';
 
@@ -24,7 +24,7 @@ export class DuiHuanShangChengMainExt extends DuiHuanShangChengMain {
 
   private _AddCell(index: number): DuiHuanShangChengFrameExt {
     const { x, y } = index < rewardsPerRow ? this.imgHengTiao1 : this.imgHengTiao2;
-    const cell = Made(DuiHuanShangChengFrameExt);
+    const cell = CreatePart(DuiHuanShangChengFrameExt);
     this.img1.addChild(cell);
     cell.setPosition(x + leftPx + (gapPx + cell.width) * (index % rewardsPerRow), y - shelfOffsetPx);
     return cell;

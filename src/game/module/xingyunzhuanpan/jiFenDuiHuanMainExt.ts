@@ -4,7 +4,7 @@ import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { WheelPage } from '#game/module/luckydraw/enumLucky';
 import type { ResLuckyDrawRouletteInfoGameToClientMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { JiFenDuiHuanMain } from '#game/ui/xingyunzhuanpan';
-import { Made, Put, Stand } from '#game/utils/parts';
+import { AddPart, CreatePart, ShowFigure } from '#game/utils/parts';
 import { ActivityStatus } from '#game/ways/activityKinds';
 import { DuiHuanShangChengMainExt } from './duiHuanShangChengMainExt';
 import { JiFenJiangLiFrameExt } from './jiFenJiangLiFrameExt';
@@ -15,7 +15,7 @@ const overlapPx = 8;
 
 /** A row of two rewards. */
 class RewardRow extends TableCell {
-  readonly cells = [Made(JiFenJiangLiFrameExt), Made(JiFenJiangLiFrameExt)];
+  readonly cells = [CreatePart(JiFenJiangLiFrameExt), CreatePart(JiFenJiangLiFrameExt)];
 
   constructor() {
     super();
@@ -43,7 +43,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
 
   override OnShow(): void {
     super.OnShow();
-    Stand(this.imgModel, shopkeeperModel);
+    ShowFigure(this.imgModel, shopkeeperModel);
   }
 
   private _ActivitiesOf = (tab: number) => Mgr.luckydraw.xingYunPanel?.GetInfosByTabKey(tab) ?? [];
@@ -89,7 +89,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
 
   ShowShopPanel(): void {
     this._ChooseTab(1);
-    this.shopPanel ??= Put(this.imgContent, DuiHuanShangChengMainExt, 0, -10);
+    this.shopPanel ??= AddPart(this.imgContent, DuiHuanShangChengMainExt, 0, -10);
     this.shopPanel.SetData(this._ActivitiesOf(WheelPage.SHELVES));
     if (this.cellPanel) this.cellPanel.visible = false;
     this.shopPanel.visible = true;

@@ -1,7 +1,7 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { XingYunZhuanPanPanel } from '#game/ui/xingyunzhuanpan';
-import { Put } from '#game/utils/parts';
+import { AddPart } from '#game/utils/parts';
 import { JiFenDuiHuanMainExt } from './jiFenDuiHuanMainExt';
 
 /** Window with the point rewards and the exchange shop of the wheel. */
@@ -21,7 +21,7 @@ export class JiFenShangChengMainExt extends XingYunZhuanPanPanel {
 
   ShowDetail(): void {
     if (!this.page) {
-      this.page = Put(this.imgContent, JiFenDuiHuanMainExt, 0, 20);
+      this.page = AddPart(this.imgContent, JiFenDuiHuanMainExt, 0, 20);
       this.parts.push(this.page);
       this.page.Shown();
     }

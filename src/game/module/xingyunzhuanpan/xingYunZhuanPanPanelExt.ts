@@ -5,7 +5,7 @@ import type { ActivityPanel } from '#game/module/dailyactivity/dailyactivityModM
 import { EnumLucky, WheelPage } from '#game/module/luckydraw/enumLucky';
 import type { ResLuckyDrawRouletteInfoGameToClientMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { XingYunZhuanPanPanel } from '#game/ui/xingyunzhuanpan';
-import { Put } from '#game/utils/parts';
+import { AddPart } from '#game/utils/parts';
 import type { JiFenShangChengMainExt } from './jiFenShangChengMainExt';
 import { XingYunZhuanPanMainExt } from './xingYunZhuanPanMainExt';
 
@@ -33,7 +33,7 @@ export class XingYunZhuanPanPanelExt extends XingYunZhuanPanPanel implements Act
 
   ShowLuckyDraw(): void {
     if (this.luckyDrawPanel) return;
-    const page = Put(this.imgContent, XingYunZhuanPanMainExt);
+    const page = AddPart(this.imgContent, XingYunZhuanPanMainExt);
     page.parentPanel = this;
     this.parts.push(page);
     this.luckyDrawPanel = page;

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import type { ResStartArenaMessage } from '#game/module/arena/arenaMessages';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { FubenWinExt } from './fubenWinExt';
 
 const closeAfterSeconds = 5;
@@ -20,7 +20,7 @@ export class ArenaWinExt extends FubenWinExt {
     btnGo.visible = false;
     btnOk.x = (imgBg.uiWidth - btnOk.uiWidth) / 2;
     btnOk.SetTitleText('我知道了');
-    Warmth.Choose(btnOk, true);
+    MainButtonLight.SetMain(btnOk, true);
     this._ShowRewards(itemInfos.map(({ mod, num }) => ({ itemModelId: mod, itemNum: num })));
     this._StartCountdown(closeAfterSeconds);
   }

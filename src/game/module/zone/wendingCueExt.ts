@@ -4,7 +4,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { WendingCue } from '#game/ui/zone';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TaskRewardsGridCon } from './taskRewardsGridCon';
 
 const rewardsRow = 1034;
@@ -36,12 +36,12 @@ export class WendingCueExt extends WendingCue {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnGo);
+    MainButtonLight.ShowLight(this.btnGo);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGo);
+    MainButtonLight.HideLight(this.btnGo);
     TimerUtil.ClearTimeUpdate(this._timerNum);
     this._timerNum = 0;
     this._rawardCon.Clear();

@@ -7,17 +7,17 @@ const leather = '#1f1c22';
 /** 独眼判官, a judge with an eyepatch; otherwise he looks like the constable. */
 export const judge: Person = {
   ...bounty,
-  face: { ...bounty.face, skin: '#d2a27c', mouth: { lips: '#8f5446', wide: 17, full: 0, smile: -1.6 }, stubble: '#8d8781' },
+  face: { ...bounty.face, skin: '#d2a27c', mouth: { lips: '#8f5446', width: 17, fullness: 0, smile: -1.6 }, stubble: '#8d8781' },
   hair: { ...bounty.hair, colour: '#77716d' },
   dress: { ...bounty.dress, robe: '#3d4350', sleeves: '#2a2830', collar: '#6e2a24', sash: '#6e2a24', skirt: '#2a2830' },
   parts: {
     ...bounty.parts,
-    headFront: (sitter) => {
-      sitter.inHead((brush) => {
+    headFront: (painter) => {
+      painter.inHead((brush) => {
         for (const strap of ['-16,-52 -34,-58 -50,-60', '6,-52 22,-60 40,-70']) brush.ink(strap, 3.4, leather, 0.9);
-        drawPiece(brush, { form: '-19,-50! -8,-56 6,-54 10,-46 4,-35 -7,-32 -17,-38', core: 3 }, leather);
+        drawPiece(brush, { form: '-19,-50! -8,-56 6,-54 10,-46 4,-35 -7,-32 -17,-38', shadeWidth: 3 }, leather);
       });
-      bounty.parts?.headFront?.(sitter);
+      bounty.parts?.headFront?.(painter);
     },
   },
 };

@@ -4,8 +4,8 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
 import { Q_map } from '#game/data/bean/maps';
 import { EnumResline } from '#game/data/enumResline';
-import { IsWithinGate } from '#game/data/gates';
-import { daring, KindOfMap } from '#game/data/mapKinds';
+import { IsWithinExit } from '#game/data/mapExits';
+import { KindOfMap, maxLevelsAbovePlayer } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
@@ -40,9 +40,9 @@ const IsSame = (a: Point, b: Point) => a.x === b.x && a.y === b.y;
 const ToPoints = (cells: [number, number][] | null): Point[] | null => cells?.map(([x, y]) => ({ x, y })) ?? null;
 /** True if the player's level is high enough for the map. The server checks the same at gates. */
 const IsOpenOnFoot = (map: number) =>
-  Mgr.player.mainPlayer.attributeData.level + daring >= (Q_map.Get(map)?.q_map_min_level ?? 0);
+  Mgr.player.mainPlayer.attributeData.level + maxLevelsAbovePlayer >= (Q_map.Get(map)?.q_map_min_level ?? 0);
 const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
-const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
+const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinExit(gate, cell));
 
 /** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
 const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HasSword();
@@ -480,9 +480,9 @@ export class AutoPathControl {
 
   /** The player has landed on a new map. An order given meanwhile comes before the route. */
   OnLanded(): void {
-    const Ordered = this._onLanding;
+    const startOrder = this._onLanding;
     this._onLanding = null;
-    if (Ordered) Ordered();
+    if (startOrder) startOrder();
     else this.MoveToNextMap();
   }
 

@@ -48,8 +48,8 @@ function AddPlace(object: Partial<SceneActiveObject>): void {
 }
 
 /**
- * The lower of two names that would cover each other stays, and the upper one rises. Figures that walk are ignored: they
- * are past the others soon, and all names would move up and down.
+ * The lower of two names that would cover each other stays, and the upper one rises. Figures that walk are ignored:
+ * they are past the others soon, and all names would move up and down.
  */
 function RaiseOverlappingNames(): void {
   namePlaces.length = count;
@@ -87,10 +87,10 @@ export const NameArranger = {
     if (++frame % interval === 0) {
       count = 0;
       const { mainPlayer: localPlayer } = Mgr;
-      const isPeace = !!localPlayer?.IsSafeArea();
+      const isInSafeArea = !!localPlayer?.IsSafeArea();
       for (const object of objects) {
         if (!IsInWindow(object)) continue;
-        if (localPlayer) ShowTitles(object as Partial<SceneActiveObject>, localPlayer, isPeace);
+        if (localPlayer) ShowTitles(object as Partial<SceneActiveObject>, localPlayer, isInSafeArea);
         AddPlace(object as Partial<SceneActiveObject>);
       }
       RaiseOverlappingNames();

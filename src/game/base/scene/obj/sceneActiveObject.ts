@@ -552,7 +552,7 @@ export class SceneActiveObject extends SceneBaseObject {
   }
 
   /** False while a grey stand-in is shown, since the figure's own animation hasn't loaded. */
-  get isWhole(): boolean {
+  get areAnimationsLoaded(): boolean {
     return this.bHided || this.oAnimGroup.isFullyLoaded;
   }
 }

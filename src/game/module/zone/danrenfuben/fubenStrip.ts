@@ -3,7 +3,7 @@ import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { JinjieFubenMain } from '#game/ui/zone/danrenfuben';
-import { Made } from '#game/utils/parts';
+import { CreatePart } from '#game/utils/parts';
 import type { ZoneBasicInfo } from '../zoneMessages';
 
 const cellGapPx = 5;
@@ -37,7 +37,7 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
   protected InitStrip(kind: number, Cell: new () => Cell): void {
     this._kind = kind;
     ZonesOf(kind).forEach(({ q_id }, i) => {
-      const cell = Made(Cell);
+      const cell = CreatePart(Cell);
       cell.InitData(q_id, i + 1);
       cell.setPosition(i * (cell.width + cellGapPx), 0);
       this._zoneItemHash.set(q_id, cell);

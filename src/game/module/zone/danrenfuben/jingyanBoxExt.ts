@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { ReqExpFirstRewardToGameMessage } from '#game/module/zone/zoneMessages';
 import { JingyanBox } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Turn } from '#game/utils/parts';
+import { RotateForever } from '#game/utils/parts';
 
 /** The chest with a wave's first reward. */
 export class JingyanBoxExt extends JingyanBox {
@@ -23,7 +23,7 @@ export class JingyanBoxExt extends JingyanBox {
     this._canGet = !isClaimed && q_id <= Mgr.zone.jingyanMaxWave;
     this.imgGet.visible = isClaimed;
     this.imgLight.visible = this._canGet;
-    if (this._canGet) Turn(this.imgLight);
+    if (this._canGet) RotateForever(this.imgLight);
     this.imgBox.SetImage(`other/danrenfuben/image/baoxiang_${isClaimed ? 'kai' : 'guan'}.png`);
     if (isClaimed || this._canGet) Filter.UnGray(this.imgBox);
     else Filter.GrayScale(this.imgBox);

@@ -3,8 +3,8 @@ import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Mgr } from '#game/main/mgr';
 import { JingyanfubenMain } from '#game/ui/zone/danrenfuben';
-import { Made } from '#game/utils/parts';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
+import { CreatePart } from '#game/utils/parts';
 import { EnumZoneType } from '../enumZoneType';
 import { ShowEnterButton } from './enterButton';
 import { JingyanBoxExt } from './jingyanBoxExt';
@@ -50,7 +50,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnAgain);
+    MainButtonLight.HideLight(this.btnAgain);
   }
 
   // Stages
@@ -64,7 +64,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     let x = roller;
     const zones = [...new Set(Q_exp_zone.GetList().map(({ q_zone }) => q_zone))];
     zones.forEach((zone, i) => {
-      const stage = Made(JingyanFrameExt);
+      const stage = CreatePart(JingyanFrameExt);
       stage.InitData(zone, i + 1, i === zones.length - 1);
       stage.setPosition(x, 0);
       x += stage.width;

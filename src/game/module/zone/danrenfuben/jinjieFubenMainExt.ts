@@ -1,4 +1,4 @@
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumZoneType } from '../enumZoneType';
 import { FubenStrip } from './fubenStrip';
 import { JinjieFubenFrameExt } from './jinjieFubenFrameExt';
@@ -16,6 +16,6 @@ export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
     const { cells } = this;
     const next = cells.find(({ free }) => free)?.free;
     for (const { btnTiaozhan, btnSaodang } of cells)
-      for (const button of [btnTiaozhan, btnSaodang]) Warmth.Choose(button, button === next);
+      for (const button of [btnTiaozhan, btnSaodang]) MainButtonLight.SetMain(button, button === next);
   }
 }

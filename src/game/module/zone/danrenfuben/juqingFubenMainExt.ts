@@ -5,7 +5,7 @@ import { Q_story, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { JuqingFubenMain } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumZoneType } from '../enumZoneType';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 import type { ZoneBasicInfo } from '../zoneMessages';
@@ -131,7 +131,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     this.imgCue.visible = isLeft;
     // Highlights the sweep button only if no dungeon can be cleared for the first time.
     const isNext = isLeft && !this._chapters.some(({ next }) => next);
-    Warmth.Choose(this.btnYijiansaodang, isNext);
+    MainButtonLight.SetMain(this.btnYijiansaodang, isNext);
   }
 
   private _RequestSweep(): void {

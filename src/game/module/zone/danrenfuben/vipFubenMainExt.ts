@@ -1,5 +1,5 @@
 import { Mgr } from '#game/main/mgr';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumZoneType } from '../enumZoneType';
 import { FubenStrip } from './fubenStrip';
 import { VipFubenFrameExt } from './vipFubenFrameExt';
@@ -27,7 +27,7 @@ export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
   protected override HighlightNext(): void {
     const buttons = this.cells.map(({ btnChongzhi }) => btnChongzhi);
     const next = buttons.find(({ visible }) => visible);
-    for (const button of buttons) Warmth.Choose(button, button === next);
-    Warmth.Choose(this.btnSaodang, !next);
+    for (const button of buttons) MainButtonLight.SetMain(button, button === next);
+    MainButtonLight.SetMain(this.btnSaodang, !next);
   }
 }

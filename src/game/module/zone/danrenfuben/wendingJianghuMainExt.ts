@@ -3,7 +3,7 @@ import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { Q_temple } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { WendingJianghuMain } from '#game/ui/zone/danrenfuben';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumZoneType } from '../enumZoneType';
 import { ShowEnterButton } from './enterButton';
 import { WendingFrameExt } from './wendingFrameExt';
@@ -41,7 +41,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnGo);
+    MainButtonLight.HideLight(this.btnGo);
   }
 
   private get _floor(): Q_temple {

@@ -3,7 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import type { LobbyRequests } from '#game/module/crossteam/lobbyTeams';
 import { DuorenPanel } from '#game/ui/zone/duorenfuben';
-import { Put } from '#game/utils/parts';
+import { AddPart } from '#game/utils/parts';
 import { EnumZoneType } from '../enumZoneType';
 import { DuorenTeamMainExt } from './duorenTeamMainExt';
 
@@ -21,7 +21,7 @@ export class DuorenPanelExt extends DuorenPanel {
 
   override Init(): void {
     super.Init();
-    this.mainPanel = Put(this, DuorenTeamMainExt);
+    this.mainPanel = AddPart(this, DuorenTeamMainExt);
     for (const part of [this.btnClose, this.labTitlle, this.labTitlle1, this.labCue]) part.z = frontZ;
     this.btnClose.OnClick(() => this.ClosePanel());
   }

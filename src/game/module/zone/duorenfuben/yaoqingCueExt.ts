@@ -3,7 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { YaoqingCue } from '#game/ui/zone/duorenfuben';
-import { Warmth } from '#game/utils/warmth';
+import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumZoneType } from '../enumZoneType';
 
 interface Invitation {
@@ -30,12 +30,12 @@ export class YaoqingCueExt extends YaoqingCue {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnYes);
+    MainButtonLight.ShowLight(this.btnYes);
   }
 
   override OnHide(): void {
     super.OnHide();
-    Warmth.Quench(this.btnYes);
+    MainButtonLight.HideLight(this.btnYes);
     this._data = null;
     const next = this._waiting.shift();
     if (next && Mgr.mainPlayer) TimerUtil.NextFrame(() => Mgr.crossteam.ShowInvitation(next));

@@ -10,7 +10,7 @@ import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { ResMapSearchPlayerInfoClientMessage } from '#game/module/team/teamMessages';
 import { YaoqingMain } from '#game/ui/zone/duorenfuben';
-import { Rows } from '#game/utils/parts';
+import { ShowRows } from '#game/utils/parts';
 import { YaoqingListExt } from './yaoqingListExt';
 
 const [near, guild, friends] = [0, 1, 2];
@@ -127,7 +127,7 @@ export class YaoqingMainExt extends YaoqingMain {
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
     const people = this._people[index];
     this.labCue.visible = !people.length;
-    Rows(this._list, YaoqingListExt, people, (row, brief) => row.SetData(brief, this._asked), 1, gap);
+    ShowRows(this._list, YaoqingListExt, people, (row, brief) => row.SetData(brief, this._asked), 1, gap);
   }
 
   override Update(): void {

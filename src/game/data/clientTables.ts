@@ -1,5 +1,5 @@
 /** The tables that the client reads. The other tables of the pack are for servers. */
-export const registered: ReadonlySet<string> = new Set(
+export const clientTables: ReadonlySet<string> = new Set(
   `
     q_achievement q_achievement_type q_arena q_attribute_rise q_backpack_grid q_beauty
     q_beauty_addition q_beauty_skills q_beauty_up q_boss_world q_buff q_character

@@ -14,7 +14,7 @@ vec4 shade(vec2 at, vec4 color) {
 const programs = new Map<string, Program>();
 
 /** A program for each picture, since it needs the picture's place in the atlas. */
-function ProgramOf(url: string): Program {
+function WipeProgramOf(url: string): Program {
   const known = programs.get(url);
   if (known) return known;
   const program = new Program(`sweep-${programs.size}`, source, { uFrame: { value: [0, 0, 1, 1], type: 'vec4<f32>' } });
@@ -23,12 +23,12 @@ function ProgramOf(url: string): Program {
 }
 
 /** A picture that disappears clockwise around its middle, from the top. Flipped, it appears in the same way. */
-export class Sweep extends Sprite {
+export class ClockwiseWipe extends Sprite {
   constructor(url: string) {
     super();
     UIRes.ApplyWhenLoaded(url, this, (frame) => {
       const { x0, y0, x2, y2 } = frame.cut(false, false).uvs;
-      const program = ProgramOf(url);
+      const program = WipeProgramOf(url);
       program.set('uFrame', [x0, y0, x2 - x0, y2 - y0]);
       this.shader = program;
       this.frame = frame;
