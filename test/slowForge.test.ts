@@ -89,14 +89,14 @@ test('a piece that is being melted can’t be melted again, also after another',
   pass(1000);
   const meltingPage = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<RonglianMainExt>(pages.EQUIP_MELTING)!;
   pass(1500);
-  const said = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
   for (let i = 0; i < 2; i++) Press(meltingPage.gridItem1);
   pass(1500);
-  expect(said.mock.calls.map(([words]) => words)).toEqual([expect.stringContaining('熔炼成功')]);
+  expect(notices.mock.calls.map(([words]) => words)).toEqual([expect.stringContaining('熔炼成功')]);
   expect(goodsOf(player).bag.filter(({ model }) => spare.includes(model))).toHaveLength(2);
   for (const cell of [meltingPage.gridItem1, meltingPage.gridItem2, meltingPage.gridItem1]) Press(cell);
   pass(1500);
-  expect(said).toHaveBeenCalledTimes(3);
+  expect(notices).toHaveBeenCalledTimes(3);
 });
 
 test('two suit pieces that are made one after the other are both told', async () => {
