@@ -397,8 +397,10 @@ export class AutoQuest extends PlayerGoal {
     if (!row || !Mgr.mainPlayer || Mgr.sceneMap.bChangingState) return;
     const kind = row.q_mission_mainType === EnumTaskType.TYPE_MAIN ? 'main' : 'quest';
     this._SetGoal({ kind, isChosen, task: taskModelId, Start: () => this._StartQuest(taskModelId, isChosen) });
-    this.waitTaskId = IsReadingWindow() ? taskModelId : 0;
-    if (this.waitTaskId) return;
+    if (IsReadingWindow()) {
+      this.waitTaskId = taskModelId;
+      return;
+    }
     if (this._isFacingBoss) {
       Mgr.npc.ForgetNpc();
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
