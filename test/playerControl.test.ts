@@ -262,6 +262,15 @@ test('a walk stops for a large animation, and goes on after it', async () => {
   waitForDialogue(game);
 });
 
+test('a place that is chosen while the main quest waits for a large animation replaces it', async () => {
+  const game = await setOut();
+  Mgr.uiMgr.ShowPanelByType('NewSkillCueExt');
+  Mgr.task.GoTo(firstMapId, { x: 46, y: 55 });
+  Mgr.uiMgr.HidePanelByType('NewSkillCueExt');
+  game.pass(500);
+  expect(Mgr.task.goal).toMatchObject({ kind: 'place', isChosen: true });
+});
+
 test('no dialogue opens below a large animation, however late the server answers', async () => {
   const game = await setOut();
   const Hear = Mgr.npc.RecvResNpcServicesMessage.bind(Mgr.npc);

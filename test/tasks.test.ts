@@ -157,7 +157,7 @@ test('a player who is elsewhere for the server is put there, and a tap leads to 
   expect(meet()).toBe(true);
 });
 
-test('the main quest leads into an inner demon’s dungeon, and out of it after the victory', async () => {
+test('the main quest leads into an inner demon’s dungeon, and on to a hunt until its next step opens', async () => {
   const step = Q_mission_base.Get(10_030)!;
   const { pass, player, role } = await testGame(at(step));
   for (let i = 0; i < 200 && !player.line?.monsters.some(({ hp }) => hp > 0 && player.line!.map.q_map_zones); i++)
@@ -168,8 +168,10 @@ test('the main quest leads into an inner demon’s dungeon, and out of it after 
     pass(100);
   }
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
-  pass(10_000);
+  for (let i = 0; i < 100 && role.map !== firstMapId; i++) pass(100);
   expect(role.map).toBe(firstMapId);
+  for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) pass(1000);
+  expect([Mgr.player.isAutoFight, Mgr.task.aCurTaskId]).toEqual([true, 0]);
 });
 
 test('yesterday’s round is replaced by a daily quest', async () => {

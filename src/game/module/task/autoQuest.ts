@@ -212,9 +212,9 @@ export class AutoQuest extends PlayerGoal {
 
   /** Called when the timed event or the boss fight is over, when the player has left it, or wasn't let in. */
   EndEvent(): void {
-    const { kind, task } = this._goal;
+    const { kind, after } = this._goal;
     // A quest that ended in a dungeon is followed up after the dungeon.
-    if (kind === 'event' || (kind === 'quest' && !task)) this.End();
+    if (kind === 'event' || after !== undefined) this.End();
   }
 
   /** Called when a step of the main quest has been handed in. */
@@ -247,8 +247,9 @@ export class AutoQuest extends PlayerGoal {
     if (Mgr.convoy.isHuSong) Mgr.convoy.ContinueConvoy();
     else if (this._goal.isChosen && this._goal.travel !== null && !Mgr.player.isAutoFight) this._goal.Start?.();
     if (!this._followsMainQuest || !this.isInterruptible) return;
+    const { _goal: goal } = this;
     if (Mgr.task.aCurTaskId) this.ProposeMainQuest(Mgr.task.aCurTaskId);
-    else if (!Mgr.player.isAutoFight) this._goal.Start?.();
+    if (this._goal === goal && !Mgr.player.isAutoFight) goal.Start?.();
   }
 
   StopAutoTask(): void {
@@ -397,8 +398,10 @@ export class AutoQuest extends PlayerGoal {
     if (!row || !Mgr.mainPlayer || Mgr.sceneMap.bChangingState) return;
     const kind = row.q_mission_mainType === EnumTaskType.TYPE_MAIN ? 'main' : 'quest';
     this._SetGoal({ kind, isChosen, task: taskModelId, Start: () => this._StartQuest(taskModelId, isChosen) });
-    this.waitTaskId = IsReadingWindow() ? taskModelId : 0;
-    if (this.waitTaskId) return;
+    if (IsReadingWindow()) {
+      this.waitTaskId = taskModelId;
+      return;
+    }
     if (this._isFacingBoss) {
       Mgr.npc.ForgetNpc();
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();

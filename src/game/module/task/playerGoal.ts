@@ -83,9 +83,10 @@ export class PlayerGoal {
     return !this._goal.isChosen && !Mgr.convoy.isHuSong && !IsAtEvent();
   }
 
-  /** Any new goal ends following the captain. */
+  /** Any new goal ends following the captain, and replaces a quest that waits to start. */
   protected _SetGoal(goal: Goal): void {
     this.LeaveCaptain();
+    this.waitTaskId = 0;
     this._goal = goal;
   }
 
