@@ -228,11 +228,11 @@ test('the start waits for a friend whose map is loading, but not for ever, and n
     new ReqJoinCrossTeamClientToGameMessage({ teamid, zoneModelId: teamDungeonId, passWord: null }),
   );
   answers.handleRequest(friend, new ReqChangeStateClientToGameMessage({ isReady: 1, zoneModelId: teamDungeonId }));
-  const told = vi.spyOn(world.playerOf(role)!, 'showNotice');
+  const notices = vi.spyOn(world.playerOf(role)!, 'showNotice');
   world.runs.open(Q_zone.Get(13_001)!, [friend], {});
   answers.handleRequest(friend, new ReqLoadFinishMessage());
   Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(teamDungeonId);
-  expect(told).toHaveBeenCalledWith('白露正在副本之中');
+  expect(notices).toHaveBeenCalledWith('白露正在副本之中');
   world.runs.leaveRun(friend);
   Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(teamDungeonId);
   pass(3000);

@@ -52,8 +52,8 @@ async function enterByQuest(task = dungeonQuest.task, level = dungeonQuest.level
   Mgr.task.AutoTask(task);
   game.pass(1000);
   // The dungeon window is open on the page of the quest.
-  const hall = Mgr.uiMgr.GetPanelByType('BattlePanelExt')!;
-  Press(startButtons[hall.curView](hall)!);
+  const dungeonWindow = Mgr.uiMgr.GetPanelByType('BattlePanelExt')!;
+  Press(startButtons[dungeonWindow.curView](dungeonWindow)!);
   game.pass(5000);
   return game;
 }
@@ -154,13 +154,13 @@ test('a player who loses the connection can return to the dungeon for a minute, 
 
 test('a player who returns after the dungeon has ended reads why the map is another one', async () => {
   const { world, player, missMessages, pass } = await enterByQuest();
-  const told = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
   missMessages(() => {
     world.logOut(player);
     world.skipTime(3_600_000);
   });
   pass(10_000);
-  expect(told.mock.calls.flat()).toContainEqual(expect.stringMatching(/^离线期间你已离开.+，回到听雨镇$/));
+  expect(notices.mock.calls.flat()).toContainEqual(expect.stringMatching(/^离线期间你已离开.+，回到听雨镇$/));
 });
 
 test('a player who loses the connection with the last attack has won after the login', async () => {

@@ -382,10 +382,10 @@ test('after a defeat the player revives beside the cart, and goes on', async () 
   const game = await gameAmongRobbers();
   const { player, role, robbers, pass } = game;
   const at = player.positionAt(game.world.now);
-  const told = vi.spyOn(Mgr.tips, 'ShowNotice');
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
   dealDamage(player, robbers()[0], role.hp);
   pass(16_000);
-  expect(told).toHaveBeenCalledWith(expect.stringContaining('已在原地醒来'));
+  expect(notices).toHaveBeenCalledWith(expect.stringContaining('已在原地醒来'));
   expect([role.map, escortOf(player).lost, robbers()]).toEqual([bamboo, 20, []]);
   expect(distance(player.positionAt(game.world.now), at)).toBeLessThan(1500);
   waitFor(game, () => cart()!.IsMoving(), 10);

@@ -31,10 +31,10 @@ test('a bell brings a pet, which follows at once, and looks that aren’t owned 
 test('a second pet doesn’t replace the one that follows, and a notice tells how to call it', async () => {
   const kept = { illusions: { [TYPE_PET]: { owned: [1], shown: 1 } } };
   await testGame({ level: 30, goods: [[petItem(2), 1]], kept });
-  const told = vi.spyOn(Mgr.tips, 'ShowNotice');
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
   Mgr.illusion.ActivaByItemId(petItem(2));
   expect(Mgr.mainPlayer!.illusionPetModelId).toBe(1);
-  expect(told.mock.lastCall?.[0]).toContain('小朱雀已归你');
+  expect(notices.mock.lastCall?.[0]).toContain('小朱雀已归你');
 });
 
 test('a cloak can only be activated after the one before it, and isn’t used up until then', async () => {

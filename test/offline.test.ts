@@ -45,10 +45,10 @@ test('without automatic pickup offline hunting brings no items; incense adds off
   const [stick] = Mgr.backpack.GetItemsByMid(item.offlineIncense);
   Mgr.backpack.SendReqUseItemMessage(stick.itemId!, 2);
   expect(Mgr.player._exitRemainTime - before).toBe(8 * hourSeconds);
-  const told = vi.spyOn(Mgr.tips, 'ShowNotice');
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
   Mgr.backpack.SendReqUseItemMessage(stick.itemId!, 28);
   expect([countOf(player, item.offlineIncense), Mgr.player._exitRemainTime - before]).toEqual([28, 8 * hourSeconds]);
-  expect(told).toHaveBeenLastCalledWith('离线时间将满，最多再点22支');
+  expect(notices).toHaveBeenLastCalledWith('离线时间将满，最多再点22支');
 });
 
 test('the plus button beside the offline time uses an incense, or sells one to a player without any', async () => {

@@ -49,7 +49,7 @@ function beatOneMonster(kind: number, map: number): void {
 }
 
 /** Mails that came after the welcome. */
-const letters = () =>
+const mails = () =>
   mailbox(server.world.roles.byName('李听雨')!)
     .letters.slice(1)
     .map(({ title }) => title);
@@ -65,9 +65,9 @@ test.each(events)(
   async (name, kind, map) => {
     beatOneMonster(kind, map());
     await restart();
-    expect([server.world.timetable.isOn(kind), letters()]).toEqual([true, []]);
+    expect([server.world.timetable.isOn(kind), mails()]).toEqual([true, []]);
     server.world.timetable.end(kind);
-    expect(letters()).toEqual([name]);
+    expect(mails()).toEqual([name]);
   },
 );
 
@@ -89,7 +89,7 @@ test('what has ended while the server was down is paid when it is back, and isn�
   const [[name, kind, map]] = events;
   beatOneMonster(kind, map());
   await restart(hour);
-  expect([server.world.timetable.isOn(kind), letters()]).toEqual([false, [name]]);
+  expect([server.world.timetable.isOn(kind), mails()]).toEqual([false, [name]]);
   await restart();
-  expect(letters()).toEqual([name]);
+  expect(mails()).toEqual([name]);
 });

@@ -183,7 +183,7 @@ test.each(['whose phone sleeps', 'who looks away', 'who revives by hand'])(
     const { world, player, role, missMessages, pass } = await testGame({ level: 12 });
     pass(second);
     const [beast] = player.line!.monsters;
-    const told = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
+    const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
     const Fall = () => dealDamage(player, beast, role.hp);
     if (who === 'whose phone sleeps')
       missMessages(() => {
@@ -194,7 +194,7 @@ test.each(['whose phone sleeps', 'who looks away', 'who revives by hand'])(
     pass(second);
     if (who === 'who revives by hand') press('btn1');
     pass(20 * second);
-    const news = told.mock.calls.map(([words]) => words).filter((words) => words.includes('击败'));
+    const news = notices.mock.calls.map(([words]) => words).filter((words) => words.includes('击败'));
     expect(news).toEqual(who === 'who revives by hand' ? [] : [`你被${beast.row.q_name}击败，已回到听雨镇`]);
   },
 );

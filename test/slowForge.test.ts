@@ -40,11 +40,14 @@ test.each([
   const { pass } = await smith([item.forgingStone, item.meltingAsh, 511_001].map((model) => [model, 300] as const));
   const page = Mgr.uiMgr.ShowPanelByType(one.window).ChangePanel(one.page) as unknown as Record<string, Widget>;
   pass(1000);
-  const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
-  Press(page[one.button]);
-  Press(page.gridEquip2);
-  pass(1500);
-  expect(notices.mock.calls.map(([words]) => words)).toContain(one.words);
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
+  for (const leave of [() => Press(page.gridEquip2), () => Mgr.uiMgr.HidePanelByType(one.window)]) {
+    notices.mockClear();
+    Press(page[one.button]);
+    leave();
+    pass(1500);
+    expect(notices.mock.calls.map(([words]) => words)).toContain(one.words);
+  }
 });
 
 test('a gem that is chosen while another is made stays chosen', async () => {
@@ -86,14 +89,14 @@ test('a piece that is being melted can’t be melted again, also after another',
   pass(1000);
   const meltingPage = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<RonglianMainExt>(pages.EQUIP_MELTING)!;
   pass(1500);
-  const said = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
   for (let i = 0; i < 2; i++) Press(meltingPage.gridItem1);
   pass(1500);
-  expect(said.mock.calls.map(([words]) => words)).toEqual([expect.stringContaining('熔炼成功')]);
+  expect(notices.mock.calls.map(([words]) => words)).toEqual([expect.stringContaining('熔炼成功')]);
   expect(goodsOf(player).bag.filter(({ model }) => spare.includes(model))).toHaveLength(2);
   for (const cell of [meltingPage.gridItem1, meltingPage.gridItem2, meltingPage.gridItem1]) Press(cell);
   pass(1500);
-  expect(said).toHaveBeenCalledTimes(3);
+  expect(notices).toHaveBeenCalledTimes(3);
 });
 
 test('two suit pieces that are made one after the other are both told', async () => {

@@ -19,8 +19,8 @@ test('a chest that was earned but not opened comes by mail when its month is ove
   Object.assign(monthSignsOf(player), { days: 8, chests: 3 });
   vi.setSystemTime(Date.now() + 31 * dayMs);
   pass(secondMs);
-  const letters = mailbox(role).letters.filter(({ title }) => title === '累计签到');
-  expect(letters.map(({ goods }) => goods.length > 0)).toEqual([true]);
+  const mails = mailbox(role).letters.filter(({ title }) => title === '累计签到');
+  expect(mails.map(({ goods }) => goods.length > 0)).toEqual([true]);
   expect(monthSignsOf(player)).toEqual({ days: 0, chests: 0 });
 });
 

@@ -282,8 +282,8 @@ test('a request that was lost with the connection shows a notice, and one that w
   const { server, loseAnswers, pass } = await testGame({ level: 30 });
   const { btnGo } = Mgr.uiMgr.ShowPanelByType('InvestPlanMainExt');
   pass(second);
-  const told = vi.spyOn(Mgr.tips, 'ShowNotice');
-  const isTold = () => told.mock.calls.splice(0).some(([words]) => words.includes('断线'));
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
+  const isTold = () => notices.mock.calls.splice(0).some(([words]) => words.includes('断线'));
   const back = () => pass(5 * second);
   loseAnswers(() => Press(btnGo));
   back();
