@@ -297,7 +297,7 @@ test('leaving a dungeon for another map ends its countdown, and the dungeon wind
   Mgr.uiMgr.HidePanel(window);
   pass(100);
   expect(Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')!.visible).toBe(true);
-  Mgr.task.GoTo(mapList.bamboo.id, { x: 30, y: 30 });
+  Mgr.task.TravelTo(mapList.bamboo.id, { x: 30, y: 30 });
   Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
   expect([isShown('FubenDefeatedExt'), isShown('FubenTimeCueExt')]).toEqual([true, false]);
   pass(12_000);

@@ -150,7 +150,7 @@ test('during a watch the daily quests ask for monsters at its place', async () =
   const hunt = { id: 1, model: InterludeId(level, 1, 'hunt'), done: [0] };
   const game = await gameAtInterlude(hunt, { id: 2, model: 20_001, done: [0] });
   const { world, player, role } = game;
-  Mgr.task.PassTime();
+  Mgr.task.StartTimePassingQuest();
   const { id: prey, map } = field('smuggler');
   world.deeds.emit(player, 'kill', prey, 20);
   passWithoutInput(game, 10);
@@ -207,7 +207,7 @@ test('a scene that comes during a side quest is next, whatever daily quest is do
 test.each(['hunt', 'watch'] as const)('a %s goes on after a reload', async (part) => {
   const task = InterludeId(level, 1, part);
   const game = await gameAtInterlude({ id: 1, model: task, done: [0], since: 0 });
-  Mgr.task.PassTime();
+  Mgr.task.StartTimePassingQuest();
   answerDialogues(game, () => Mgr.player.isAutoFight);
   game.logInAgain();
   passWithoutInput(game, 5);

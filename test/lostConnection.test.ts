@@ -190,7 +190,7 @@ test.each<[string, goesBack: boolean, hunt: (game: TestGame) => void, step?: num
 
 test('auto-fight that was stopped stays off after a reconnection', async () => {
   const { server, pass } = await testGame({ level: 12 });
-  Mgr.task.GoTo(1001, boars, AutoPathParam.CreateAutoFight(), field('boar').id);
+  Mgr.task.TravelTo(1001, boars, AutoPathParam.CreateAutoFight(), field('boar').id);
   for (let i = 0; i < 40 && !Mgr.player.isAutoFight; i++) pass(second);
   expect(Mgr.player.isAutoFight).toBe(true);
   Mgr.player.StartOrStopAutoFight();

@@ -78,7 +78,7 @@ test('while the main quest waits for a level, NPCs offer their side quests one a
       .flatMap(({ taskModelId: id }) => (Q_mission_base.Get(id)!.q_receive_mission ? id : []));
   const [first, ...others] = offeredSideQuests();
   expect([first > 0, others]).toEqual([true, []]);
-  Mgr.task.PassTime();
+  Mgr.task.StartTimePassingQuest();
   expect(Mgr.task.goal).toMatchObject({ kind: 'quest', task: first });
   for (let waited = 0; waited < 300 && offeredSideQuests().includes(first); waited++) pass(1000);
   expect(offeredSideQuests()).toEqual([]);

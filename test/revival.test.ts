@@ -213,7 +213,7 @@ test('a player who dies during a jump over a wall can walk away after the reviva
 
 function huntWolves(): void {
   const { id, map, cell } = beastOf('wolf');
-  Mgr.task.GoTo(map, { x: cell[0], y: cell[1] }, AutoPathParam.CreateAutoFight(), id);
+  Mgr.task.TravelTo(map, { x: cell[0], y: cell[1] }, AutoPathParam.CreateAutoFight(), id);
 }
 
 test.each([

@@ -44,7 +44,7 @@ test('an action on another map begins there, not at the exit to it', async () =>
   });
   const begun: number[] = [];
   const Begin = () => begun.push(Mgr.sceneMap.nMapId);
-  Mgr.task.GoTo(1006, { x: 40, y: 55 }, AutoPathParam.CreateCallBack(Begin));
+  Mgr.task.TravelTo(1006, { x: 40, y: 55 }, AutoPathParam.CreateCallBack(Begin));
   for (let i = 0; i < 60 && begun[0] !== 1006; i++) {
     Mgr.uiMgr.HideWindows();
     pass(latencyMs);
@@ -75,9 +75,9 @@ test('a player who sets out during an attack arrives', async () => {
   const home = hero.GetGridPt();
   const map = Mgr.sceneMap.nMapId;
   const [{ oServPt, nBodyModelId }] = Mgr.sceneObj.aMonsterList;
-  Mgr.task.GoTo(map, oServPt, AutoPathParam.CreateAutoFight(), nBodyModelId);
+  Mgr.task.TravelTo(map, oServPt, AutoPathParam.CreateAutoFight(), nBodyModelId);
   for (let i = 0; i < 200 && !hero.oCtrlAutoFight!.IsAttackLock(); i++) pass(100);
-  Mgr.task.GoTo(map, home);
+  Mgr.task.TravelTo(map, home);
   for (let i = 0; i < 200 && hero.IsMoving(); i++) pass(100);
   expect(hero.GetGridPt()).toEqual(home);
 });

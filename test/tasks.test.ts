@@ -258,7 +258,7 @@ test('a bounty caught in passing is paid after the daily quests', async () => {
   role.state('tasksToday', () => ({ now: { daily: 0 } })).now.daily = 9;
   pass(3000);
   // As if one daily quest had led to the next.
-  Mgr.task['Propose'](errand);
+  Mgr.task['ProposeQuest'](errand);
   for (let i = 0; i < 300 && !Mgr.player.isAutoFight; i++) pass(100);
   const fell = () => {
     const found = player.line!.monsters.find(({ row, hp }) => row.q_id === prey && hp)!;
@@ -279,7 +279,7 @@ test('a daily quest that is done in passing doesn’t take the player from a sid
     kept: { tasks: { held, last: story.at(-1)!.id, lastId: 9, branches: [] } },
   });
   pass(3000);
-  Mgr.task.PassTime();
+  Mgr.task.StartTimePassingQuest();
   const { task: side } = Mgr.task.goal;
   expect(Q_mission_base.Get(side!)?.q_mission_mainType).toBe(EnumTaskType.TYPE_BRANCH);
   const [{ modelId }] = Mgr.task.GetTaskInfo(20_001)!.taskSubRateInfolist;

@@ -201,7 +201,7 @@ const IsPlayerIdle = (): boolean =>
   !Mgr.player.isAutoFight && !Mgr.npc.isAnswerExpected && !IsWalkingToChosenNpc() && IsUndisturbed();
 
 /** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */
-const IsWalkingToChosenNpc = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc && !Mgr.task.isLed;
+const IsWalkingToChosenNpc = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isWalkingToNpc && !Mgr.task.isLedByQuest;
 
 /** True while the player isn't fighting, travelling, escorting or gathering, and no monster near would attack. */
 export function IsUndisturbed(): boolean {
@@ -215,7 +215,8 @@ export function IsUndisturbed(): boolean {
   )
     return false;
   const isAtEvent = Mgr.task.goal.kind === 'event';
-  const isInCombatArea = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap() || isAtEvent;
+  const isInCombatArea =
+    Mgr.zone.IsInZoneMap() || Mgr.zone.isOnBattleServer || Mgr.monster.IsInMonsterMap() || isAtEvent;
   return !isInCombatArea && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsAggressiveMonsterNear());
 }
 

@@ -80,7 +80,7 @@ export class ItemUse extends Bag {
     if (model?.q_type === EnumItemType.Drug) ShowRestoredHp();
     const transfer = Q_item_simpact.Get(itemModelId)?.q_transfer;
     // A player who returns to the town doesn't go on hunting there.
-    if (transfer === transferToTown && Mgr.player.isAutoFight) Mgr.task.EndFight();
+    if (transfer === transferToTown && Mgr.player.isAutoFight) Mgr.task.StopAutoFightByPlayer();
     if (transfer) {
       Mgr.task.LeaveCaptain();
       // Closes the bag, so that the player sees the new place.

@@ -38,7 +38,7 @@ function GoTo(text: string | null): void {
   if (!place || !Q_map.Get(place.map)) return;
   Mgr.chat.ShowHideChatPanel(false);
   Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
-  Mgr.task.GoTo(place.map, { x: place.x, y: place.y });
+  Mgr.task.TravelTo(place.map, { x: place.x, y: place.y });
 }
 
 /** Follows a link of the server, which has all its data in the markup. */

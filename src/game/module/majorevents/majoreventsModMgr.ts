@@ -96,7 +96,7 @@ export class MajoreventsModMgr {
     if (status === Status.OVER) {
       this.OnActivityEnd(info);
       this.ShowActiveEnded(info);
-      if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isCalled) Mgr.task.EndEvent();
+      if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isOnTemporaryMap) Mgr.task.EndEvent();
       if (type === kinds.TYPE_GUILD && Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS)
         Mgr.zone.SendReqZoneOutToGameMessage();
     }

@@ -343,7 +343,7 @@ export class MapMainExt extends MapMain {
     item.SetSelect(true);
     this._ShowNames();
     const place = { x: item._x, y: item._y };
-    Mgr.task.GoTo(Mgr.sceneMap.nMapId, place, AutoPathParam.CreateAutoFight(), item._id);
+    Mgr.task.TravelTo(Mgr.sceneMap.nMapId, place, AutoPathParam.CreateAutoFight(), item._id);
   }
 
   private _Exits(): Q_map_transfer[] {
@@ -410,7 +410,7 @@ export class MapMainExt extends MapMain {
     const cell = way
       ? { x: way.q_tran_from_x, y: way.q_tran_from_y }
       : { x: Math.trunc(scenePoint.x / cellPx), y: Math.trunc(-scenePoint.y / cellPx) };
-    Mgr.task.GoTo(Mgr.sceneMap.nMapId, cell);
+    Mgr.task.TravelTo(Mgr.sceneMap.nMapId, cell);
     this.Updata();
   }
 

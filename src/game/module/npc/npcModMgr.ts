@@ -132,7 +132,7 @@ export class NpcModMgr {
       return;
     }
     // The quest that the player is following would lead on to another NPC.
-    if (player.IsMoving()) Mgr.task.Halt();
+    if (player.IsMoving()) Mgr.task.StopWalking();
     player.TurnToObj(npc);
     if (!TaskUtil.DoSpecialWithSelectNpc(npc.nBodyModelId)) this.SendReqNpcServicesMessage(npc);
   }
@@ -159,7 +159,7 @@ export class NpcModMgr {
     this._answersUntil = 0;
     // The player has opened a window since the request. The quest will lead here again.
     if (!this._isAskedOverWindow && IsReadingWindow()) {
-      Mgr.task.Pause();
+      Mgr.task.PauseQuest();
       return;
     }
     const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());

@@ -100,11 +100,11 @@ export class PlayerFight {
   // Auto-fight: the server turns it on and off, and the client chooses the enemies.
 
   StartOrStopAutoFight(): void {
-    if (this.isAutoFight) Mgr.task.EndFight();
+    if (this.isAutoFight) Mgr.task.StopAutoFightByPlayer();
     else {
       this._spot.SetHere();
       Mgr.npc.StopInteraction();
-      Mgr.task.BeginFight();
+      Mgr.task.OnAutoFightStarted();
       this.TryStartAutoFight();
     }
   }
@@ -130,12 +130,12 @@ export class PlayerFight {
    * continues.
    */
   OnCaptainLeft(): void {
-    if (Mgr.zone.isCalled) return;
-    Mgr.task.Halt();
+    if (Mgr.zone.isOnTemporaryMap) return;
+    Mgr.task.StopWalking();
     if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._spot.hasMonsters)) {
       this._spot.SetHere();
       // Marked as chosen, so that no quest that the hunt completes leads the player away.
-      Mgr.task.Choose({ kind: 'hunt' });
+      Mgr.task.SetChosenGoal({ kind: 'hunt' });
     } else {
       this._spot.Clear();
       this.LeaveAutoFight();
@@ -226,7 +226,7 @@ export class PlayerFight {
       this._spot.ReturnToSpot();
       return;
     }
-    if (mayHunt && (Mgr.task.AwaitPrey() || this._WalkToMonsters(player))) return;
+    if (mayHunt && (Mgr.task.WaitForRespawn() || this._WalkToMonsters(player))) return;
     Mgr.guardcpital.CheckAutoCollectChests();
   }
 

@@ -59,11 +59,12 @@ const CurrentPlace = (): string => {
 /** True at a boss or a timed event, where the player stays until it is over. Dungeons aren't included. */
 export const IsAtEvent = (): boolean =>
   !Mgr.zone.IsInZoneMap() &&
-  (Mgr.zone.isCalled || (!!MasterBucketUtil.CheckActivityIsOpen() && MasterBucketUtil.CheckPlayerInActivityMapArea()));
+  (Mgr.zone.isOnTemporaryMap ||
+    (!!MasterBucketUtil.CheckActivityIsOpen() && MasterBucketUtil.CheckPlayerInActivityMapArea()));
 
 /** True in a dungeon, and from its countdown on: a team dungeon starts seconds later, over another connection. */
 export const IsInOrEnteringDungeon = (): boolean =>
-  Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
+  Mgr.zone.IsInZoneMap() || Mgr.zone.isOnBattleServer || Mgr.uiMgr.IsPanelShowByName('FubenTimeCueExt');
 
 /** Holds the player's goal, and moves the player to it: a place, monsters, or the next step of a quest. */
 export class PlayerGoal {
@@ -98,7 +99,7 @@ export class PlayerGoal {
   }
 
   /** Sets a goal that the player has chosen with a tap. The caller moves the player. */
-  Choose(goal: Goal): void {
+  SetChosenGoal(goal: Goal): void {
     this._SetGoal({ ...goal, isChosen: true });
   }
 
@@ -118,7 +119,7 @@ export class PlayerGoal {
     return taskModelId === this._goal.task;
   }
 
-  protected get _isAtWork(): boolean {
+  protected get _isMovingOrFighting(): boolean {
     const player = Mgr.mainPlayer!;
     return player.IsMoving() || Mgr.player.isAutoFight || !!player.oCtrlAutoFight?.nAutoAttackGID;
   }
@@ -126,7 +127,7 @@ export class PlayerGoal {
   // Walks to a chosen place
 
   /** Called when the player taps a place on a map, or the monster `model` that lives there. `end` runs on arrival. */
-  GoTo(map: number, cell: Point, end = new AutoPathParam(), model = 0): void {
+  TravelTo(map: number, cell: Point, end = new AutoPathParam(), model = 0): void {
     const prey = model ? { model, map, cell } : undefined;
     const isOpenMap = KindOfMap(map) === 'land';
     const kind = !isOpenMap ? 'event' : prey ? 'hunt' : 'place';
@@ -161,7 +162,7 @@ export class PlayerGoal {
     const { since, from, map } = travel;
     const isThere = map === Mgr.sceneMap.nMapId;
     if (isThere) travel.hasLanded = true;
-    if (this._isAtWork || TimerUtil.GetTimer() < since + restartTravelAfterMs) return;
+    if (this._isMovingOrFighting || TimerUtil.GetTimer() < since + restartTravelAfterMs) return;
     // Ends the walk if the player has left its map, has steered, or can't get away from here.
     const isOver = (travel.hasLanded && !isThere) || Mgr.mainPlayer!.HasActedSince(since) || from === CurrentPlace();
     if (isOver) this._goal.travel = null;
@@ -207,7 +208,7 @@ export class PlayerGoal {
   }
 
   /** Goes to the place where the hunted monster respawns. Returns false if none is hunted on this map. */
-  AwaitPrey(): boolean {
+  WaitForRespawn(): boolean {
     const { _prey: prey } = this;
     if (!prey) return false;
     if (DistanceInCells(prey.cell) > attackCells && Mgr.mainPlayer!.IsCanDoRun())

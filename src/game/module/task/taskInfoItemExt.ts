@@ -169,7 +169,7 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const isLater = this._isLater;
     if (!isLater && Mgr.task.IsReadyToHandIn(q_mission_id)) Mgr.task.SendReqfinishTaskMessage(q_mission_id);
     else if (!isLater && type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
-    else if (isLater) Mgr.task.PassTime();
+    else if (isLater) Mgr.task.StartTimePassingQuest();
     else if (type === TYPE_MAIN) Mgr.task.FollowMainQuest();
     else Mgr.task.AutoTask(q_mission_id);
     Mgr.player.ShowShortChatState();

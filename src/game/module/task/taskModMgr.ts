@@ -199,7 +199,7 @@ export class TaskModMgr extends AutoQuest {
     const type = TypeOf(task);
     const isDaily = type === TYPE_DAY || type === TYPE_GUILD;
     if (!(isDaily || IsInterlude(task)) || this.GetTaskInfo(task)) return;
-    this.End();
+    this.EndGoal();
     const other = isDaily && this.allTaskHash.Values().find(({ taskModelId }) => TypeOf(taskModelId) === type);
     if (other) this._ProposeDaily(other.taskModelId);
   }
@@ -216,7 +216,7 @@ export class TaskModMgr extends AutoQuest {
         if (this.isAutoTask || this.goal.kind === 'main') this.zoneWaitTaskId = taskModelId;
       } else if (this.isAutoTask) this.ProposeMainQuest(taskModelId);
       else if (this.isInterruptible && (this.goal.kind === 'hunt' || TypeOf(this.goal.task ?? 0) === TYPE_BRANCH))
-        this.Rest();
+        this.EndActivity();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) this._ProposeDaily(taskModelId);
     else if (type === CONQUER) {
       if (!this.isOnMainQuest) TaskUtil.ShowConquerMissionPanel(taskInfo);
@@ -228,7 +228,7 @@ export class TaskModMgr extends AutoQuest {
   private _ProposeSideQuest(): void {
     const { kind, task } = this.goal;
     const passesTime = this.isAutoTask && !this.aCurTaskId && (!!task || kind === 'hunt');
-    if (passesTime && !Mgr.zone.IsInZoneMap()) this.Propose(this.NextSideQuest());
+    if (passesTime && !Mgr.zone.IsInZoneMap()) this.ProposeQuest(this.NextSideQuest());
   }
 
   /**
@@ -240,7 +240,7 @@ export class TaskModMgr extends AutoQuest {
     const isRound = IsRound(Q_mission_base.Get(taskModelId)!);
     const givesWay = (isRound || IsWatch(interlude)) && !this.aCurTaskId;
     const quest = (isRound && this._caughtBounty) || (givesWay && interlude) || taskModelId;
-    if (!this.IsUnderWay(quest)) this.Propose(quest);
+    if (!this.IsUnderWay(quest)) this.ProposeQuest(quest);
   }
 
   /** A finished bounty whose reward has waited until the daily quests were done; 0 for none. */
@@ -275,7 +275,7 @@ export class TaskModMgr extends AutoQuest {
     if (TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
     const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;
     if (isZone && Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
-    else this.Propose(taskModelId);
+    else this.ProposeQuest(taskModelId);
   }
 
   RecvResTaskSubmitedMessage({ taskId }: ResTaskSubmitedMessage): void {
@@ -297,6 +297,6 @@ export class TaskModMgr extends AutoQuest {
     this._taskTrackPanel?.UpdateTaskTrack(true, rewards);
     BtnGroupUtil.MainPlayerLevelUpHandler();
     Mgr.npc.UpdateTaskState();
-    if (type !== TYPE_MAIN && type !== CONQUER && this.IsUnderWay(task.taskModelId)) this.End();
+    if (type !== TYPE_MAIN && type !== CONQUER && this.IsUnderWay(task.taskModelId)) this.EndGoal();
   }
 }

@@ -74,6 +74,6 @@ export class TujianMonsterFrameExt extends TujianMonsterFrame {
     const [map, x, y] = this.flyArr;
     if (!MapUtil.CanEnter(map)) return;
     Mgr.uiMgr.HideCoveringWindows();
-    Mgr.task.GoTo(map, { x, y }, AutoPathParam.CreateAutoFight(), this._row.q_monster_id);
+    Mgr.task.TravelTo(map, { x, y }, AutoPathParam.CreateAutoFight(), this._row.q_monster_id);
   }
 }

@@ -90,7 +90,7 @@ export class FubenDefeatedExt extends FubenDefeated {
   }
 
   OnZoneOut(): void {
-    if (Mgr.zone.isAbroad) Mgr.cross.SendReqQuitClientToFightMessage();
+    if (Mgr.zone.isOnBattleServer) Mgr.cross.SendReqQuitClientToFightMessage();
     else Mgr.zone.SendReqZoneOutToGameMessage();
     Mgr.uiMgr.HidePanel(this);
   }
