@@ -22,7 +22,7 @@ import { events, experiencedGame, ownActions, randomFrom, type SessionGame, useU
 const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/arena\._|btn(Dating|Cike)\/5(#\d+)? |lab(KeTiaoZhan|Name|ZhanDouLi)1+$/, 'three random opponents for each visit'],
   [
-    /^known (login|chat|sign\._|team\.lastActive|map\.|npc\.|player\.(_|fellAt)|zone\._)/,
+    /^known (login|chat|sign\._|team\.lastActive|map\.|npc\.|player\.(_|defeatedAtMs)|zone\._)/,
     'how the player came to the map',
   ],
   [
@@ -68,7 +68,7 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   [/imgEffect|imgStand|btnKaifu#\d+ .*imglab\d/, 'a pulsating glow, and a clock of pictures'],
   [/^open btnDating\/2/, 'its clock changes once a minute'],
   [/FriendPanelExt.*(labCue|sbtn\d+)$|(sbtn\w+|btnJilu|list|imgQianghua|gridEquip\d+) does nothing/, 'already chosen'],
-  [/resline\._lines|_unsaid/, 'created on demand'],
+  [/resline\._lines|_pendingEvents/, 'created on demand'],
   [/majorevents\.activityHash|luckydraw\.__/, 'what has ended isn’t sent at a login'],
   [/TotalOnlineTime|lastOnlineTime|sign\.online(Time|Warn)|overTime/, 'counted from the time of the message'],
   [/mainPlayer\.fightpower|rankInfos/, 'as of the login; what is shown is requested'],

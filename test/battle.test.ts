@@ -97,7 +97,7 @@ test('a team of three wins on the battle server, gets the rewards at home, and g
   expect(countOf(role, money.freeGold) - before).toBe(firstRewardGold);
   const window = Mgr.uiMgr.GetPanelByType('FubenWinExt')!;
   expect([window.isVisibleInScene, window.btnGo.visible, Mgr.crosszone.remainCount]).toEqual([true, true, 1]);
-  expect(Mgr.zone.teamSpoils.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstRewardGold);
+  expect(Mgr.zone.teamDrops.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstRewardGold);
   pass(20_000);
   expect(world.runs.of(role)).not.toBe(run);
   expect(world.runs.of(role)!.line.players.size).toBe(3);
@@ -192,7 +192,7 @@ test('a player who is disconnected just before the victory gets the reward, too'
   // The player may have picked up more.
   expect(countOf(role, money.freeGold) - before).toBeGreaterThanOrEqual(firstRewardGold);
   expect(Mgr.uiMgr.IsPanelShowByName('FubenWinExt')).toBe(true);
-  expect(Mgr.zone.teamSpoils.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstRewardGold);
+  expect(Mgr.zone.teamDrops.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstRewardGold);
 });
 
 test('a player who loses the connection to the home server loses both, and is led back into the fight', async () => {

@@ -8,7 +8,7 @@ import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { RowOf } from '#game/module/resline/lineSteps';
 import { ReqReslineSkillUpByModelidToGameMessage } from '#game/module/resline/reslineMessages';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { lineFunctions } from '#game/ways/lineFunctions';
+import { lineFeatureIds } from '#game/ways/lineFunctions';
 import type { Node } from '#platform/node';
 import { roleCombatPower } from '../world/ground/attributes.ts';
 import { gainExperience } from '../world/ground/experience.ts';
@@ -186,24 +186,27 @@ function openPage(type: number): RidePanelExt {
   return window.showPanel as RidePanelExt;
 }
 
-test.each(Object.keys(lineFunctions).map(Number))('growth line %i can be advanced to its second rank', async (type) => {
-  const food = lineMaterial(type);
-  const { player, pass } = await testGame({ level: 60, goods: [[food, 900]] });
-  const line = Mgr.resline.GetMgrByType(type);
-  expect([line.IsOpenFunc(), line.GetLayer()]).toEqual([true, 1]);
-  const power = roleCombatPower(player);
-  const page = openPage(type);
-  expect(page.labName.GetString()).toContain('一阶');
-  for (let rounds = 0; line.GetLayer() < 2 && rounds < 40; rounds++) {
-    page.btnZidong.ClickCallback(null as never);
-    pass(5000);
-    Mgr.uiMgr.HidePanelByType('JinJieMainExt');
-  }
-  expect([line.GetLayer(), line.GetEquipModelId()]).toEqual([2, 2]);
-  expect(page.labName.GetString()).toContain('二阶');
-  expect(roleCombatPower(player)).toBeGreaterThan(power);
-  expect(countOf(player, food)).toBeLessThan(900);
-});
+test.each(Object.keys(lineFeatureIds).map(Number))(
+  'growth line %i can be advanced to its second rank',
+  async (type) => {
+    const food = lineMaterial(type);
+    const { player, pass } = await testGame({ level: 60, goods: [[food, 900]] });
+    const line = Mgr.resline.GetMgrByType(type);
+    expect([line.IsOpenFunc(), line.GetLayer()]).toEqual([true, 1]);
+    const power = roleCombatPower(player);
+    const page = openPage(type);
+    expect(page.labName.GetString()).toContain('一阶');
+    for (let rounds = 0; line.GetLayer() < 2 && rounds < 40; rounds++) {
+      page.btnZidong.ClickCallback(null as never);
+      pass(5000);
+      Mgr.uiMgr.HidePanelByType('JinJieMainExt');
+    }
+    expect([line.GetLayer(), line.GetEquipModelId()]).toEqual([2, 2]);
+    expect(page.labName.GetString()).toContain('二阶');
+    expect(roleCombatPower(player)).toBeGreaterThan(power);
+    expect(countOf(player, food)).toBeLessThan(900);
+  },
+);
 
 test('the window of the book boy shows the look in which he follows the player', async () => {
   const { pass, loseAnswers } = await testGame({

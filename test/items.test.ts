@@ -11,7 +11,7 @@ import { HasUse, Use } from '#game/module/backpack/useDispatch';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
 import { ItemSourceIds } from '#game/module/tips/huoquTujingCueExt';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { lineFunctions } from '#game/ways/lineFunctions';
+import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { dropsOf } from '../world/features/drops.ts';
 import { allDeals } from '../world/features/fairs/fairs.ts';
 import { isFeatureOpen } from '../world/ground/featureAccess.ts';
@@ -39,8 +39,8 @@ const itemsForRows = [
 
 /** The features behind the pages on which items are used. */
 const pageFeatures: Readonly<Record<string, Readonly<Record<number, number>>>> = {
-  PlayerPanelExt: { 0: fn.lightWings, [-2]: fn.divineWeapons, ...lineFunctions },
-  ShuTongPanelExt: lineFunctions,
+  PlayerPanelExt: { 0: fn.lightWings, [-2]: fn.divineWeapons, ...lineFeatureIds },
+  ShuTongPanelExt: lineFeatureIds,
   DuanzaoPanelExt: {
     [EQUIP_UP]: fn.strengthening,
     [EQUIP_INLAY]: fn.gems,
@@ -56,7 +56,7 @@ const needsNoSource = ({ q_id }: Q_item): boolean =>
   q_id === item.oldIncense ||
   q_id === item.oldShoes ||
   lines
-    .filter(({ type }) => !(type in lineFunctions))
+    .filter(({ type }) => !(type in lineFeatureIds))
     .some(({ type }) => [lineMaterial(type), potentialPill(type), transformationPill(type)].includes(q_id));
 
 test('each item names where it can be had, and the shop sells those that name it', async () => {

@@ -130,8 +130,8 @@ test('a player who chooses before the answers arrive sees the same in the end as
   expect([...faults].map((fault) => fault.join(': '))).toEqual([]);
 });
 
-/** What the player has asked for is shown in any case: a duel that has begun, and the contents of a gift pack. */
-const mayOpenLater = ['jingjichangExt', 'AwardZhanshiExt'];
+/** Shown in any case: a duel that has begun, the contents of a gift pack, and the way to another map. */
+const mayOpenLater = ['jingjichangExt', 'AwardZhanshiExt', 'DengLuPanelExt'];
 
 test('an answer opens no window once the player has closed the one with the tapped control', async () => {
   const game = await experiencedGame();
@@ -149,9 +149,9 @@ test('an answer opens no window once the player has closed the one with the tapp
       const last = requests.list.at(-1);
       network.latencyMs = () => delayMs;
       control?.ClickCallback(pointOn(control, () => 0) as never);
-      // Some windows return to the one before.
-      while (Mgr.uiMgr.VisibleWindows().length) closeAll();
-      if (requests.list.at(-1) !== last) game.pass(3 * delayMs);
+      closeAll();
+      // Some answers lead to another request, so there may be two round trips.
+      if (requests.list.at(-1) !== last) game.pass(5 * delayMs);
       network.latencyMs = () => 0;
       const windows = Mgr.uiMgr.VisibleWindows().map((window) => window.constructor.name);
       if (windows.some((window) => !mayOpenLater.includes(window))) opened.push(`${way} ${name}: ${windows}`);

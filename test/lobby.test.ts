@@ -409,7 +409,7 @@ test('the captain can invite players who wait alone, and sees free places', asyn
   bai.player.role!.level = 40;
   bai.sendRequest(new cross.ReqCreateCrossTeamClientToGameMessage({ zoneModelId: raid }));
   bai.sendRequest(new cross.ReqChangeCrossTeamConfigToGameMessage({ onlyInvite: 1 }));
-  page.Ask();
+  page.RequestTeams();
   pass(500);
   Press(page.btnChuangjian1);
   pass(3000);
@@ -511,7 +511,7 @@ test('a quick join finds a team that waits, and none that is in the dungeon', as
   bai.player.role!.level = 40;
   bai.sendRequest(new cross.ReqCreateCrossTeamClientToGameMessage({ zoneModelId: raid }));
   const led = () => {
-    page.Ask();
+    page.RequestTeams();
     return Mgr.crossteam.teamList.find(({ memberinfo: [{ name }] }) => name === '白露');
   };
   const { teamId } = led()!;

@@ -25,7 +25,7 @@ import { ItemSourceIds, OpenItemSource } from '#game/module/tips/huoquTujingCueE
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { HasButtonOrScreen, OpenPanel, PrepareOpenPanel } from '#game/ways/functionPanels';
-import { lineFunctions } from '#game/ways/lineFunctions';
+import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import type { Node } from '#platform/node';
@@ -116,7 +116,7 @@ const shortcutsByKind: Readonly<Record<string, (game: TestGame) => Shortcut[]>> 
     ...Object.entries(OpenFuncUtil)
       .filter(([, Go]) => !Go.length)
       .map(([name, Go]): Shortcut => [name, Go as () => unknown]),
-    ...Object.keys(lineFunctions).map(
+    ...Object.keys(lineFeatureIds).map(
       (line): Shortcut => [`line ${line}`, () => OpenFuncUtil.OpenResline(Number(line))],
     ),
   ],

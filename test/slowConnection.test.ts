@@ -491,7 +491,7 @@ test('the seven-day rewards stay at the day that the player has chosen', async (
   Press(window.grid7);
   const turned = vi.spyOn(window, 'ChangeGird');
   pass(3 * latencyMs);
-  expect([Mgr.weal.landGifts, turned.mock.calls]).toEqual([[1], []]);
+  expect([Mgr.weal.claimedDays, turned.mock.calls]).toEqual([[1], []]);
 });
 
 test('a second tap on the login button doesn’t restart the login', async () => {

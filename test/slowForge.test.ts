@@ -40,11 +40,14 @@ test.each([
   const { pass } = await smith([item.forgingStone, item.meltingAsh, 511_001].map((model) => [model, 300] as const));
   const page = Mgr.uiMgr.ShowPanelByType(one.window).ChangePanel(one.page) as unknown as Record<string, Widget>;
   pass(1000);
-  const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
-  Press(page[one.button]);
-  Press(page.gridEquip2);
-  pass(1500);
-  expect(notices.mock.calls.map(([words]) => words)).toContain(one.words);
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
+  for (const leave of [() => Press(page.gridEquip2), () => Mgr.uiMgr.HidePanelByType(one.window)]) {
+    notices.mockClear();
+    Press(page[one.button]);
+    leave();
+    pass(1500);
+    expect(notices.mock.calls.map(([words]) => words)).toContain(one.words);
+  }
 });
 
 test('a gem that is chosen while another is made stays chosen', async () => {

@@ -53,7 +53,7 @@ test('seven logins bring a reward each, and then the button has nothing left to 
     world.skipTime(dayMs);
     pass(1000);
   }
-  expect([weal.landGifts.length, weal.hasDaysLeft.count]).toEqual([7, 0]);
+  expect([weal.claimedDays.length, weal.daysLeftMark.count]).toEqual([7, 0]);
   const mails = mailbox(player).letters.flatMap(({ goods }) => goods.map(({ model }) => model));
   const found = [...goodsOf(player).bag.map(({ model }) => model), ...mails];
   expect(found).toEqual(expect.arrayContaining([8, 10, 18].map(disguiseMask)));

@@ -44,7 +44,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-/** A random request: to another player, or to go somewhere. */
+/** Returns a random request, such as one to another player or one to travel. */
 function wish(ids: readonly number[]): Message {
   const { world } = server;
   const one = new Long(any(ids));
@@ -90,7 +90,7 @@ function wish(ids: readonly number[]): Message {
   ])();
 }
 
-/** States that must never occur. */
+/** Returns descriptions of states that must never occur. */
 function* contradictions(people: readonly HeadlessClient[]): Generator<string> {
   const { world } = server;
   for (const { members } of teamsOf(world)) if (members.length < 1 || members.length > 3) yield 'a team of that size';

@@ -49,7 +49,7 @@ import { Hero } from './testing/hero.ts';
 const [sword, rage] = [11, 10_041];
 let server: GameServer;
 beforeEach(() => {
-  // At noon: no day ends while a boss is waited for.
+  // The clock starts at noon, so that no day ends during a wait for a boss.
   vi.useFakeTimers({ now: new Date(2026, 0, 7, 12), toFake: ['Date'] });
   server = gameServer();
 });
@@ -69,7 +69,7 @@ function townOf({ grid: { safe, walkable, width } }: MapLine): Point {
   return centre([cell % width, Math.floor(cell / width)]);
 }
 
-/** A monster of a kind, and a player beside it. */
+/** Creates a monster of a kind with a player beside it. */
 function meet(kind: FieldName = 'boar', level = 1, cells = 2) {
   const { world, context } = server;
   const hero = new Hero(context);
@@ -84,7 +84,7 @@ function meet(kind: FieldName = 'boar', level = 1, cells = 2) {
   }
   const line = hero.player.line!;
   const monster = line.monsters.find(({ row }) => row.q_id === id)!;
-  // Nobody else disturbs them.
+  // Removes the map's other monsters.
   line.monsters.splice(0, line.monsters.length, monster);
   hero.put(centre(around(monster.cell, cells).find((cell) => isOpenToMonsters(line.grid, cell))!));
   hero.news();
@@ -251,7 +251,7 @@ test('at first only the winner can pick up drops, and later everybody can', () =
   const { world, hero, monster } = meet();
   const other = new Hero(server.context, '苏观潮');
   other.put(hero.player.positionAt(world.now));
-  // Both are told who is around.
+  // Both players get the objects around them.
   world.skipTime(100);
   slay(monster, hero);
   const [{ goods }] = hero.heard(ResRoundGoodsMessage);

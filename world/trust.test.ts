@@ -74,7 +74,7 @@ test('a semaphore starts the newest and the oldest caller by turns, and skips th
       () => i !== 4,
     );
   await Promise.all(Array.from({ length: 6 }, come));
-  // The fifth has given up.
+  // The fifth caller has given up.
   expect(order).toEqual([0, 5, 1, 3, 2]);
 });
 

@@ -112,7 +112,7 @@ interface CallOptions<Answer> {
   content?: Uint8Array;
 }
 
-/** Calls one of the host's services. The callbacks are called once a frame, by `drain`. */
+/** Calls one of the host's services. The callbacks are called at the end of the next `director.step`. */
 export function callHost<Name extends keyof HostServices>(
   name: Name,
   args: Parameters<HostServices[Name]>,

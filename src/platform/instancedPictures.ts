@@ -139,7 +139,7 @@ export class InstancedPictures extends Node {
    * colour, see `colors`. Angles are in radians, y grows upward.
    */
   data = new Float32Array(0);
-  /** The same memory, for colours from `packed`. Each is the last of its picture's numbers. */
+  /** `data` as 32-bit integers, for colours from `packColor`. The colour is the last number of each picture. */
   colors = new Uint32Array(0);
 
   constructor(texture: Texture) {

@@ -60,7 +60,7 @@ export class Figure extends ChangeRecorder {
     muteMoves(view);
   }
 
-  /** Gives the view back to PixiJS. */
+  /** Frees the figure's vertices in the store, and lets PixiJS follow the view's changes again. */
   release(): void {
     this.store.free(this);
     this.removeChild(this.view);

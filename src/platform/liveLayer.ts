@@ -200,7 +200,10 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     this.adaptor.execute(pipe, drawCall as never);
   }
 
-  /** Binds from the last slot down, all others from the first one up, so both find their textures still bound later. */
+  /**
+   * Binds the textures from the last slot down. PixiJS's own batches bind from the first slot up, so both mostly find
+   * their textures still bound in the next frame.
+   */
   private bindTextures({ programName, textures }: DrawCall): void {
     let slot = programName === 'default' ? this.batcher.maxTextures : 1;
     for (let i = 0; i < textures.count; i++) this.renderer.texture.bind(textures.textures[i], --slot);

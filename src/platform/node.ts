@@ -448,13 +448,16 @@ export class Node {
     return this.containsWorldPoint(x, y);
   }
 
-  /** What the player takes the node for. While a new value hasn't been seen for a moment, touches don't count. */
-  get meaning(): unknown {
+  /**
+   * The state that decides what a tap on the node does, such as its visibility or title. Taps are ignored until a
+   * changed state has been on screen for a moment.
+   */
+  get touchState(): unknown {
     return this.visible;
   }
 
   /** Whether the node's children are visible and can be touched at that point of the stage. */
-  letsThrough(_x: number, _y: number): boolean {
+  letsTouchesThrough(_x: number, _y: number): boolean {
     return true;
   }
 }

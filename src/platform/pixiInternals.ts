@@ -19,10 +19,9 @@ import {
 
 /**
  * All that the platform uses of PixiJS beyond its documented interface. Every new version may change it: package.json
- * pins the version, and `pixiInternals.test.ts` says what a new one lacks.
- *
- * Fields that are used for each picture are constants that contain PixiJS's name for them, as in `view[wholeColor]`. The
- * build makes plain properties of them, while a function would cost a call.
+ * pins the version, and `pixiInternals.test.ts` says what a new one lacks. Fields that are used for each picture are
+ * constants that contain PixiJS's name for them, as in `view[combinedColor]`. The build makes plain properties of them,
+ * while a function would cost a call.
  */
 
 export {

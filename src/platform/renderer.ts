@@ -60,7 +60,9 @@ export function drawStage(renderer: WebGLRenderer, stage: Container, onListed: (
   limitGraphicsMemory(renderer);
 }
 
-/** Draws a node's view into a texture of that height, whose lower left corner is that of the node's parent. */
+/**
+ * Draws a node's view into the texture `target`. The texture's lower left corner is the origin of the node's parent.
+ */
 export function drawInto(renderer: WebGLRenderer, target: TextureSource, view: Container, isCleared: boolean): void {
   const isGroup = view.isRenderGroup;
   invalidateTexts(view);

@@ -126,7 +126,7 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   above.isDrawn = false;
   expect(tap(50)).toEqual([]);
   above.isDrawn = true;
-  touches.markChanged(above, above.meaning);
+  touches.markChanged(above, above.touchState);
   above.visible = false;
   expect(tap(50)).toEqual([]);
   touches.noteDrawnFrame();
@@ -142,7 +142,7 @@ test('a node that has just appeared or changed ignores taps, and hides them from
   now += 400;
   expect(tap(50)).toEqual(['unasked began', 'unasked ended 1']);
   // One that has changed back before the next frame has shown nothing new, and its next change is the player's.
-  touches.markChanged(unasked, unasked.meaning);
+  touches.markChanged(unasked, unasked.touchState);
   touches.markUnexpected(unasked);
   touches.noteDrawnFrame();
   touches.markChanged(unasked);

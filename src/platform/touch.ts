@@ -52,14 +52,14 @@ const minDragDistance = 10;
 
 const activeTouches = new Map<number, ActiveTouch>();
 
-/** Nodes changed since the last drawn frame, with their `meaning` in that frame. */
+/** Nodes changed since the last drawn frame, with their `touchState` in that frame. */
 const changedNodes = new Map<Node, unknown>();
 /** Nodes that appear or change by themselves, not through the player. */
 const unaskedNodes = new WeakSet<Node>();
 
 /** Whether the node's current state wasn't on screen yet at `since`. */
 const isNewSince = (node: Node, since: number): boolean =>
-  node.seenSince > since || !node.isDrawn || (changedNodes.has(node) && changedNodes.get(node) !== node.meaning);
+  node.seenSince > since || !node.isDrawn || (changedNodes.has(node) && changedNodes.get(node) !== node.touchState);
 
 /**
  * The listeners that may take a touch at that point, from the topmost down. If a node is new, so is all that is in it.
@@ -69,7 +69,7 @@ function listenersAt(node: Node, x: number, y: number, since: number, found: Tar
   const isNew = isWithin || isNewSince(node, since);
   if (!node.visible && (isWithin || !isNew)) return found;
   const { children, touchListeners } = node;
-  const showsChildren = node.letsThrough(x, y);
+  const showsChildren = node.letsTouchesThrough(x, y);
   let at = children.length - 1;
   if (showsChildren) for (; at >= 0 && children[at].z >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);
   for (let i = (touchListeners?.length ?? 0) - 1; i >= 0; i--)
@@ -206,7 +206,7 @@ export const touches = {
       ),
 
   /**
-   * Makes a node new that appears, disappears or changes. `before` is its `meaning` until now: if it has that again
+   * Makes a node new that appears, disappears or changes. `before` is its `touchState` until now: if it has that again
    * when the next frame is drawn, nothing has changed.
    */
   markChanged(node: Node, before?: unknown): void {
@@ -224,7 +224,7 @@ export const touches = {
       if (!node.isDrawn && !node.destroyed) continue;
       changedNodes.delete(node);
       const extraMs = unaskedNodes.delete(node) ? unaskedExtraMs : 0;
-      if (node.meaning !== before) node.seenSince = now + extraMs;
+      if (node.touchState !== before) node.seenSince = now + extraMs;
     }
     // An early drag is offered again even if the finger rests: the node under it may have been seen long enough by now.
     for (const { isDrag, isEarly, touch } of [...activeTouches.values()])

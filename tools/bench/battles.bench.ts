@@ -15,12 +15,12 @@ import type { Marks } from './marks.page.ts';
 declare const battles: Battles;
 declare const marks: Marks;
 
-const frameIn = 16;
-const secondIn = 1;
-const teamsIn = 4;
-const trackerIn = 2;
-const answerIn = 1;
-const pack = 100;
+const maxFrameMs = 16;
+const maxBossListMsPerSecond = 1;
+const maxTeamListMs = 4;
+const maxTrackerMs = 2;
+const maxDuelAnswerMs = 1;
+const monsterCount = 100;
 const bosses = 40;
 const teams = 30;
 const strikers = 200;
@@ -73,23 +73,23 @@ export default async function bench() {
   const [board, answer] = measureServer();
   const { game, page } = await enterWorld('tools/bench/battles.page.ts');
   await pause(5000);
-  const longest = async (seconds: number) => {
+  const measureP98FrameMs = async (seconds: number) => {
     await pause(seconds * 1000);
     const times = (await page.evaluate(() => marks.take())).sort((a, b) => a - b);
     return times[Math.floor(times.length * 0.98)];
   };
-  await page.evaluate((count) => battles.gather(count), pack);
-  await longest(3);
+  await page.evaluate((count) => battles.gather(count), monsterCount);
+  await measureP98FrameMs(3);
   for (let i = 0; i < 20; i++) {
     await page.evaluate(() => battles.wound(50));
     await pause(100);
   }
-  const wounds = await longest(0);
+  const wounds = await measureP98FrameMs(0);
   await page.evaluate(() => battles.slay());
-  const deaths = await longest(3);
+  const deaths = await measureP98FrameMs(3);
   await pause(6000);
   const left = await page.evaluate(() => battles.left());
-  if (left) throw new Error(`${left} of ${pack} bodies are still there`);
+  if (left) throw new Error(`${left} of ${monsterCount} bodies are still there`);
   const [open, hidden] = await page.evaluate((count) => battles.timeBosses(count), bosses);
   const tracker = await page.evaluate(() => battles.timeTracker());
   const lobby = await page.evaluate((count) => battles.timeTeams(count), teams);
@@ -103,14 +103,14 @@ export default async function bench() {
     goal: 1,
   });
   return [
-    Result(`a frame in which ${pack} monsters fall`, frameIn, deaths),
-    Result('a frame in which fifty strike one boss', frameIn, wounds),
-    Result(`a second of ${bosses} bosses in their window`, secondIn, open),
-    Result('and behind it', secondIn / 10, hidden),
-    Result('the tracker of a lair', trackerIn, tracker),
-    Result(`${teams} teams in the lobby anew`, teamsIn, lobby),
-    Result('the second duel begins', frameIn, duel),
-    Result(`a second of the board of ${strikers} strikers, in the world`, secondIn, board),
-    Result('a duel on the ladder of 2000 ranks, in the world', answerIn, answer),
+    Result(`a frame in which ${monsterCount} monsters fall`, maxFrameMs, deaths),
+    Result('a frame in which fifty strike one boss', maxFrameMs, wounds),
+    Result(`a second of ${bosses} bosses in their window`, maxBossListMsPerSecond, open),
+    Result('and behind it', maxBossListMsPerSecond / 10, hidden),
+    Result('the tracker of a lair', maxTrackerMs, tracker),
+    Result(`${teams} teams in the lobby anew`, maxTeamListMs, lobby),
+    Result('the second duel begins', maxFrameMs, duel),
+    Result(`a second of the board of ${strikers} strikers, in the world`, maxBossListMsPerSecond, board),
+    Result('a duel on the ladder of 2000 ranks, in the world', maxDuelAnswerMs, answer),
   ];
 }

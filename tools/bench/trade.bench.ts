@@ -7,7 +7,7 @@ import { protocol } from '../../src/game/net/protocol.ts';
 import { openGallery } from '../gallery/open.ts';
 
 const offers = 500;
-const tabLimit = 8;
+const maxShopSwitchMs = 8;
 const tabGoods = 60;
 
 const { received } = protocol({ module: 142, manager: 'stall' });
@@ -18,8 +18,8 @@ const items = Array.from(
   (_, i) => new ItemInfo({ itemId: new Long(i + 1), itemModelId: 500_101 + (i % 9), num: 1 + (i % 40) }),
 );
 
-/** The least milliseconds of many short runs. */
-function decoding(message: ResStallGoodsMessage | PlainItems): number {
+/** Returns the shortest of 60 measured times, in milliseconds, for decoding the message ten times. */
+function measureDecodingMs(message: ResStallGoodsMessage | PlainItems): number {
   const stream = new BinStream();
   message.writing(stream);
   const bytes = stream.Bytes();
@@ -34,7 +34,7 @@ function decoding(message: ResStallGoodsMessage | PlainItems): number {
 }
 
 /** Turns from shop to shop. Returns how long that takes, and how many nodes exist in the end. */
-const turn = `(() => {
+const switchShopsScript = `(() => {
   const rounds = 50;
   const count = (node) => node.children.reduce((sum, child) => sum + count(child), 1);
   const times = [];
@@ -57,17 +57,21 @@ export default async function bench() {
   );
   const market = new ResStallGoodsMessage({ stallGoodsInfoList });
   const plain = new PlainItems({ items });
-  for (const warm of [market, plain]) decoding(warm);
-  const ratio = decoding(plain) / decoding(market);
+  for (const warm of [market, plain]) measureDecodingMs(warm);
+  const ratio = measureDecodingMs(plain) / measureDecodingMs(market);
 
   const { page, ask, close } = await openGallery();
   await ask('show', 'shop/full');
-  const first: { time: number; nodes: number } = await page.evaluate(turn);
-  const second: { time: number; nodes: number } = await page.evaluate(turn);
+  const first: { time: number; nodes: number } = await page.evaluate(switchShopsScript);
+  const second: { time: number; nodes: number } = await page.evaluate(switchShopsScript);
   await close();
   return [
     { name: `${offers} offers of the market are read, beside as many plain items`, ratio, goal: 0.4 },
-    { name: `another shop with ${tabGoods} goods in ${tabLimit} ms (p95)`, ratio: tabLimit / second.time, goal: 1 },
+    {
+      name: `another shop with ${tabGoods} goods in ${maxShopSwitchMs} ms (p95)`,
+      ratio: maxShopSwitchMs / second.time,
+      goal: 1,
+    },
     { name: 'going from shop to shop leaves nothing behind', ratio: first.nodes / second.nodes, goal: 1 },
   ];
 }

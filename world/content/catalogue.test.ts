@@ -11,7 +11,7 @@ import { sourcesOf } from './sources.ts';
 const make = async ({ from, make, args }: Job): Promise<Files> =>
   (await import(/* @vite-ignore */ new URL(`../${from}`, import.meta.url).href))[make](...args);
 
-/** Of each maker's jobs the one that is given least; music and whole landscapes take too long for a test. */
+/** For each maker, the job with the least data. Music and whole landscapes take too long for a test. */
 const samples = new Map<string, Job>();
 const burden = ({ args }: Job) => JSON.stringify(args).length;
 for (const job of catalogue) {
@@ -21,7 +21,7 @@ for (const job of catalogue) {
   if (!isLong && !(known && burden(known) <= burden(job))) samples.set(job.make, job);
 }
 
-/** How files of each kind begin. */
+/** The first bytes of files, by their ending. */
 const starts: Record<string, string> = {
   png: '\x89PNG',
   jpg: '\xff\xd8\xff',
@@ -45,7 +45,7 @@ test.each([...samples])('%s makes files of the right type', async (_, job) => {
   }
 });
 
-/** Painters are named by texts, in what jobs are given: ["screen/forge", "drawRing", ...]. */
+/** Finds the painters that a job's data name: ["screen/forge", "drawRing", ...]. */
 function* paintersIn(given: unknown): Generator<[module: string, painter: string]> {
   if (!given || typeof given !== 'object') return;
   for (const [key, value] of Object.entries(given))
@@ -72,7 +72,7 @@ test('an animated figure has the same number of frames in each direction, with i
   const walk = JSON.parse(Buffer.from(made.json).toString());
   expect(walk).toMatchObject({ mdirnum: 5, mloop: '1', minterval: 75 });
   expect(walk.frames).toHaveLength(5 * 8);
-  // Seen from the side, the lower foot is on the ground or about to be.
+  // From the side, the lower foot is on the ground or nearly so.
   for (const { rect, offset } of walk.frames.slice(16, 24)) {
     expect(Math.abs(rect.height / 2 - offset.y)).toBeLessThan(12);
     expect(Math.abs(offset.x)).toBeLessThan(20);

@@ -11,8 +11,8 @@ const paintersWithEyes: readonly string[] = ['drawBody', 'drawChoice', 'drawSpea
 const linesWithEyes: readonly unknown[] = [1, 3, 4, 5, 10];
 
 /**
- * Returns true if the figure has eyes that can blink. Painters of other things can't draw a moment below 0, which
- * finding the eyes needs.
+ * Returns true if the figure has eyes that can blink. To find them it is also drawn at a time below 0, which painters
+ * of other things can't do.
  */
 const hasEyes = (name: string, [line]: readonly unknown[]): boolean =>
   paintersWithEyes.includes(name) || (name === 'drawLook' && linesWithEyes.includes(line));

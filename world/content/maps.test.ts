@@ -14,7 +14,7 @@ interface Read {
   rest: number;
 }
 
-/** Whole numbers have four bytes, the highest first; each plane says its length. */
+/** Reads a grid file: integers have four bytes, the highest first, and each plane begins with its length. */
 function read(file: Uint8Array): Read {
   const data = inflateSync(file);
   const planes: Buffer[] = [];
@@ -29,7 +29,7 @@ function read(file: Uint8Array): Read {
 
 const cellOf = ([x, y]: Point, { width }: MapGrid) => Math.floor(y / cellSize) * width + Math.floor(x / cellSize);
 
-/** All that one can walk to from a cell, side by side. */
+/** Returns all cells that can be reached on foot from a cell. */
 function reachable({ width, height, walkable }: MapGrid, from: number): Set<number> {
   const found = new Set([from]);
   for (const at of found) {

@@ -16,7 +16,7 @@ let time = 1000;
 function write(name: string, text: string): void {
   writeFileSync(join(folder, name), text);
   utimesSync(join(folder, name), ++time, time);
-  // Sources aren't looked at again within the same moment.
+  // Sources are only checked again after a moment.
   vi.advanceTimersByTime(1000);
 }
 const hash = (name: string) => hashOf([relative(fileURLToPath(new URL('..', import.meta.url)), join(folder, name))]);

@@ -70,7 +70,7 @@ function currentProgram(): Promise<string> {
   return program.path;
 }
 
-/** One worker per core, but each may need some 300 MB of memory. */
+/** One worker per core, but at most one per GB of memory: each may need some 300 MB. */
 export const workerCount = Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / 2 ** 30)));
 const idleWorkerEndsMs = 30_000;
 /** Events after which a worker can't be used any more. */
@@ -145,7 +145,7 @@ class Pool {
       this.start();
   }
 
-  hurry(call: Call): void {
+  makeTaskUrgent(call: Call): void {
     const at = this.planned.findIndex((task) => task.call === call);
     if (at < 0) return;
     insertByPriority(this.urgent, this.planned.splice(at, 1)[0]);
@@ -167,10 +167,10 @@ class Pool {
 
   private async start(): Promise<void> {
     this.started++;
-    const born = sourceChanges;
+    const changesAtStart = sourceChanges;
     try {
       const worker = startWorker(await currentProgram());
-      this.changesAtStart.set(worker, born);
+      this.changesAtStart.set(worker, changesAtStart);
       worker.once('exit', () => this.removeEnded(worker));
       this.sendNextTask(worker);
     } catch (error) {
@@ -291,4 +291,4 @@ export async function runCall(call: Call, isUrgent = true): Promise<Files> {
 export const setMaxPlannedWorkers = (most: number): void => pool.setMaxPlanned(most);
 
 /** Makes a waiting call urgent, since a client now waits for its files. */
-export const makeUrgent = (call: Call): void => poolOf(call).hurry(call);
+export const makeUrgent = (call: Call): void => poolOf(call).makeTaskUrgent(call);

@@ -162,7 +162,7 @@ export default module(({ world, answers }) => {
   const lastShownRanks = new WeakMap<Role, string>();
 
   /** The player's rank and the holders of the ranks on the screen, as a text to compare. */
-  function shownRanks(player: Player): string {
+  function shownRanksKey(player: Player): string {
     const holders = holdersOf(world);
     const offered = arenaStateOf(player).offered.map((rank) => holders[rank - 1]);
     return [rankOf(world, player.role!.id), ...holders.slice(0, topRanksShown), ...offered].join();
@@ -175,7 +175,7 @@ export default module(({ world, answers }) => {
     const rest = Math.max(0, Math.ceil((arenaState.restsUntil - world.date) / 1000));
     // The player may now hold a rank that was offered.
     if (!arenaState.offered.length || arenaState.offered.includes(rank)) arenaState.offered = chooseOpponents(rank);
-    lastShownRanks.set(player.role!, shownRanks(player));
+    lastShownRanks.set(player.role!, shownRanksKey(player));
     player.send(
       new ResArenaInfosMessage({
         arenaInfos: arenaState.offered.map((one) => arenaInfoAt(world, one)),
@@ -210,7 +210,7 @@ export default module(({ world, answers }) => {
   /** Renews outdated ranks on the client. During a duel it isn't needed: the client asks afterwards. */
   function sendIfOutdated(player: Player): void {
     const known = lastShownRanks.get(player.role!);
-    if (!known || playbackTimeouts.has(player) || known === shownRanks(player)) return;
+    if (!known || playbackTimeouts.has(player) || known === shownRanksKey(player)) return;
     sendArenaInfo(player);
     sendRanking(player);
   }

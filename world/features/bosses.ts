@@ -237,7 +237,7 @@ export default module(({ world, answers }) => {
         sendLimitState(player);
       }
       sendBossInfoToAll(monster, notifyTypes.killed);
-      // By now the monster is removed, and `returns` is set.
+      // By now the monster is removed, and `respawnsAt` is set.
       respawnNoticeCancels.set(
         monster,
         world.after(null, monster.respawnsAt - world.now, () => sendBossInfoToAll(monster, notifyTypes.respawned)),

@@ -35,8 +35,8 @@ const pickUpPx = 1100;
 /** A kill doesn't count for roles with a smaller part of the damage, except for world bosses. */
 const minDamagePart = 0.1;
 /** How many levels above a monster players begin to get less experience, and then none. */
-const reducedFromLevelsAbove = 6;
-const noneFromLevelsAbove = 16;
+const levelsAboveForLessExp = 6;
+const levelsAboveForNoExp = 16;
 
 /** Of a new player's first kills, every third drops some gold. */
 const beginnersGold = { maxKills: 60, everyKills: 3, num: 3 };
@@ -90,7 +90,7 @@ function rollWinnersDrops(monster: Monster, winner: Role): Amount[] {
 
 const experienceFactor = (monster: Monster, level: number): number => {
   const above = level - monster.row.q_grade;
-  return Math.min(1, Math.max(0, (noneFromLevelsAbove - above) / (noneFromLevelsAbove - reducedFromLevelsAbove)));
+  return Math.min(1, Math.max(0, (levelsAboveForNoExp - above) / (levelsAboveForNoExp - levelsAboveForLessExp)));
 };
 
 /** A kill without experience for the winner also counts for the quests of all others who hunt there. */

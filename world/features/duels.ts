@@ -124,7 +124,7 @@ function sendNameColour(player: Player): void {
   player.broadcast(new ReskillnumToClientMessage({ personId: player.id, killnum: kills, isGreyname: isGrey ? 1 : 0 }));
 }
 
-/** Colours fade with time. */
+/** Sends the colour of a player's name again when a kill has been forgiven or the grey time is over. */
 function sendNameColourIfChanged(player: Player): void {
   const told = sentNameColours.get(player);
   if (!told) return;

@@ -128,7 +128,7 @@ function sendZoneList(player: Player, zonetype: number): void {
 
 // Rewards
 
-function clearReward(player: Player, zone: Q_zone): Amount[] {
+function clearanceGoods(player: Player, zone: Q_zone): Amount[] {
   const { job } = player.role!;
   const story = Q_story.Get(zone.q_id);
   const isFirst = zone.q_zone_type === kind.story && !hasCleared(player, zone.q_id);
@@ -148,14 +148,17 @@ function recordClear(player: Player, zone: number, isOfToday = true): void {
 }
 
 /** Gives the reward of a cleared dungeon. False if today's runs are used up: a quest may have led there again. */
-function rewardClear(player: Player, { zone, isOfToday }: Run): boolean {
+function giveClearanceReward(player: Player, { zone, isOfToday }: Run): boolean {
   if (isOfToday && runsLeft(player, zone.q_id) <= 0) return false;
-  reward(player, clearReward(player, zone), zone.q_name ?? '');
+  reward(player, clearanceGoods(player, zone), zone.q_name ?? '');
   recordClear(player, zone.q_id, isOfToday);
   return true;
 }
 
-/** Today's progress after a step. A run over midnight is rewarded, but the new day begins at its first step. */
+/**
+ * Returns today's highest floor or wave after `step` was cleared. It only rises one by one, so a run from before
+ * midnight doesn't skip floors of the new day.
+ */
 const progressAfter = (step: number, done: number) => (step === done + 1 ? step : done);
 
 function rewardFloor(player: Player, floor: Q_temple): void {
@@ -206,7 +209,7 @@ function sendNewDrops(player: Player): void {
 /** Each kind of dungeon has its own message. */
 export function sendResult(run: Run, how: 'won' | 'lost'): void {
   const { q_id: zoneModelid, q_zone_type: type } = run.zone;
-  // The quest's floor of the tower is none of the climb: its defeat has the usual message.
+  // The tower floor that belongs to a quest isn't in `Q_temple`: its defeat is sent with the usual message.
   const isClimbed = type === kind.tower && (how === 'won' || !!towerFloorOf(run.zone));
   if (isClimbed) run.send(new ResJianghuResultToClientMessage({ stepId: floorOrWaveOf(run), result: results[how] }));
   else if (type === kind.experience) {
@@ -268,7 +271,7 @@ export const soloCourse: RunListener = {
     for (const player of run.players) {
       const isKnown = hasCleared(player, zone.q_id);
       if (floor) rewardFloor(player, floor);
-      const isPaid = !floor && !isExperienceDungeon(run) && rewardClear(player, run);
+      const isPaid = !floor && !isExperienceDungeon(run) && giveClearanceReward(player, run);
       giveAndSendDrops(run, player, isKnown && isPaid);
     }
     sendResult(run, 'won');
@@ -354,7 +357,7 @@ function goToNextFloor(player: Player): void {
 
 const sweepClears = (player: Player, zones: readonly Q_zone[]): Amount[] =>
   zones.flatMap((zone) => {
-    const gains = [...clearReward(player, zone), ...rollDrops(bossModelOf(zone.q_id), player.role!)];
+    const gains = [...clearanceGoods(player, zone), ...rollDrops(bossModelOf(zone.q_id), player.role!)];
     recordClear(player, zone.q_id);
     countClearDeed(player, zone.q_id);
     return gains;

@@ -125,7 +125,7 @@ const sendHalfway = (player: Player) =>
   );
 
 /** The state of an escort on its route. Not saved. */
-interface EscortRoad {
+interface RouteState {
   at: Point;
   line: MapLine | null;
   /** On dangerous ground. */
@@ -136,9 +136,9 @@ interface EscortRoad {
   /** When the robbers take a part of the load. */
   robberyEndsAt: number;
 }
-const roads = new WeakMap<Role, EscortRoad>();
-const roadOf = (player: Player): EscortRoad => {
-  const known = roads.get(player.role!);
+const routeStates = new WeakMap<Role, RouteState>();
+const routeStateOf = (player: Player): RouteState => {
+  const known = routeStates.get(player.role!);
   if (known) return known;
   const road = {
     at: player.positionAt(player.role!.world.now),
@@ -148,23 +148,23 @@ const roadOf = (player: Player): EscortRoad => {
     robbers: [],
     robberyEndsAt: 0,
   };
-  roads.set(player.role!, road);
+  routeStates.set(player.role!, road);
   return road;
 };
 
 const isInDungeon = ({ map }: Role) => Q_map.Get(map)?.q_map_zones !== 0;
 
 /** Removes the robbers who are still alive. */
-function removeRobbers(road: EscortRoad): void {
+function removeRobbers(road: RouteState): void {
   for (const robber of road.robbers) if (robber.hp && robber.line) robber.line.removeMonster(robber);
   road.robbers = [];
 }
 
 /** Ends the escort without a result. */
 function endEscort(player: Player): void {
-  const road = roads.get(player.role!);
+  const road = routeStates.get(player.role!);
   if (road) removeRobbers(road);
-  roads.delete(player.role!);
+  routeStates.delete(player.role!);
   escortOf(player).stage = stages.over;
   updateAttributes(player);
 }
@@ -175,7 +175,7 @@ function loseLoad(player: Player): void {
   escort.lost = Math.min(most, escort.lost + loss);
 }
 
-function ambush(player: Player, road: EscortRoad, cell: Cell): void {
+function ambush(player: Player, road: RouteState, cell: Cell): void {
   const { level, world } = player.role!;
   const line = player.line!;
   road.pxSinceAmbush = 0;
@@ -198,7 +198,7 @@ function ambush(player: Player, road: EscortRoad, cell: Cell): void {
 }
 
 /** Ends the ambush when it is over. Returns true while robbers attack. */
-function updateAmbush(player: Player, road: EscortRoad, now: number): boolean {
+function updateAmbush(player: Player, road: RouteState, now: number): boolean {
   if (!road.robbers.length) return false;
   const isAway = player.line !== road.line;
   const isBeaten = !road.robbers.some(({ hp }) => hp) || (isAway && now < road.robberyEndsAt - robberyMs + escapeMs);
@@ -219,7 +219,7 @@ function updateAmbush(player: Player, road: EscortRoad, now: number): boolean {
 const routeMapIds = (player: Player): number[] => JSON.parse(Q_escort.Get(escortOf(player).kind)!.q_mapIds!);
 
 /** Returns true on maps off the route. Players who stay there too long lose the cart. */
-function checkOffRoute(player: Player, road: EscortRoad): boolean {
+function checkOffRoute(player: Player, road: RouteState): boolean {
   const { q_time_faraway: maxSecondsAway } = Q_escort.Get(escortOf(player).kind)!;
   if (routeMapIds(player).includes(player.line!.map.q_map_id)) {
     road.secondsOffRoute = 0;
@@ -238,7 +238,7 @@ function isNearStageEnd(player: Player, at: Point): boolean {
 
 /** Called every second for each escort. */
 function updateEscort(player: Player, now: number): void {
-  const road = roadOf(player);
+  const road = routeStateOf(player);
   if (!player.line || isInDungeon(player.role!)) return;
   if (updateAmbush(player, road, now) || checkOffRoute(player, road)) return;
   const at = player.positionAt(now);
@@ -333,7 +333,7 @@ export default module(({ world, answers }) => {
 
   world.attributes.fixedSpeedOf = (role) => {
     const escort = escortOf(role);
-    const isFighting = !!roads.get(role)?.robbers.length;
+    const isFighting = !!routeStates.get(role)?.robbers.length;
     return escort.stage && !isFighting && !isInDungeon(role)
       ? Q_monster.Get(cartModel(escort.kind))!.q_speed
       : undefined;
@@ -352,7 +352,7 @@ export default module(({ world, answers }) => {
   });
   // Robbers wait for a player whose connection is lost, but not forever.
   world.playerLeft.add(({ role }) => {
-    const road = roads.get(role!);
+    const road = routeStates.get(role!);
     if (!road?.robbers.length) return;
     world.after(null, robberyMs, () => {
       if (!world.playerOf(role!)) removeRobbers(road);
@@ -368,7 +368,7 @@ export default module(({ world, answers }) => {
     // Only the first message says which cart it is, and only the second where it goes.
     sendHalfway(player);
     sendEscortState(player);
-    const road = roadOf(player);
+    const road = routeStateOf(player);
     road.robberyEndsAt = world.now + robberyMs;
     for (const robber of road.robbers) if (robber.hp) player.line!.startChase(robber, player);
   });
@@ -403,7 +403,7 @@ export default module(({ world, answers }) => {
       // The client sends this each time when its player talks to the NPC.
       if (!escort.stage || period !== escort.stage) return;
       if (!isAtStageNpc(player, period)) refuse('镖车还没到');
-      if (roads.get(player.role!)?.robbers.length) refuse('先击退山贼');
+      if (routeStates.get(player.role!)?.robbers.length) refuse('先击退山贼');
       if (period === stages.second) {
         finishWithReward(player);
         return;

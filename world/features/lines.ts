@@ -28,7 +28,7 @@ import {
 } from '../../src/game/module/resline/reslineMessages.ts';
 import { OffersOf } from '../../src/game/module/shop/shopPrices.ts';
 import { AddSkill } from '../../src/game/utils/power.ts';
-import { lineFunctions } from '../../src/game/ways/lineFunctions.ts';
+import { lineFeatureIds } from '../../src/game/ways/lineFunctions.ts';
 import { broadcastAppearance } from '../ground/appearance.ts';
 import { type Attributes, addText, updateAttributes } from '../ground/attributes.ts';
 import { countOf, type Exchange, exchange, money, parseGoods } from '../ground/goods.ts';
@@ -68,7 +68,7 @@ function giveMaterial(player: Player, type: number, title: string): void {
 }
 
 function openGrowthLines(player: Player, isLevelUp = false): void {
-  for (const [line, opener] of Object.entries(lineFunctions)) {
+  for (const [line, opener] of Object.entries(lineFeatureIds)) {
     const type = Number(line);
     if (growths(player)[type] || player.role!.level < Q_newfunc.Get(opener)!.q_level) continue;
     growths(player)[type] = { layer: 1, star: 0, worn: 0, ...noTries };

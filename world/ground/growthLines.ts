@@ -38,7 +38,10 @@ export const growthEntriesOf = (who: Who) =>
 export const noTries = { blessing: 0, tries: 0, since: 0 };
 export const currentSeconds = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
 
-/** The state of a growth line. On some ranks, what was tried in vain is forgotten after some hours. */
+/**
+ * Returns the state of a growth line. On ranks with a `q_reset_time`, blessing and tries are reset first if that many
+ * hours have passed since the first try.
+ */
 export function refreshedGrowthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
   const resetAfterSeconds = RowOf(type, growth)!.q_reset_time * hourSeconds;

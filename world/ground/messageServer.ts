@@ -44,7 +44,10 @@ export interface Connection {
 
 /** Work that one connection may cause in a second. Beyond it, the connection has to wait for a second. */
 const maxWorkMs = 150;
-/** Work that is done at once in a second: for all connections together, and for each at least and at most. */
+/**
+ * Work in a second that doesn't have to queue: `total` is shared by all connections, `min` and `max` limit the share of
+ * each.
+ */
 const freeWorkMs = { total: 300, min: 2, max: 10 };
 /** How long a connection is served when its turn in the queue has come. */
 const queueTurnMs = 5;

@@ -201,7 +201,10 @@ export class MonsterAi {
     return false;
   }
 
-  /** Moves to a neighbouring cell if somebody else stands in this one. It is chosen at random, and may be no good. */
+  /**
+   * Moves the monster to a random neighbouring cell if it stands on its target or shares its cell with another monster.
+   * Returns false if it needn't move, or if that cell is blocked, taken or out of reach.
+   */
   private stepAside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
     if (cellDistance(monster.cell, prey) >= 1 && !this.isCellTaken(monster, monster.cell)) return false;
     const dir = Math.floor(rng.random() * 8);
@@ -244,7 +247,8 @@ export class MonsterAi {
       return;
     }
     const { q_monster_type: kind, q_speed: speed } = monster.row;
-    // Gates and flags don't move. They don't heal at once, like bosses.
+    // After killing a player, elites and guild bosses keep their damage for a while, and so do monsters that can't
+    // move, such as gates and flags.
     const keepsDamage = kind === eliteType || kind === guildBossType || !speed;
     const hasKilledTarget = keepsDamage && monster.prey?.role?.hp === 0;
     monster.forgetFight();

@@ -33,7 +33,10 @@ export class Player {
   id = new Long(0);
   /** The map copy where the player stands; null while the client loads a map. */
   line: MapLine | null = null;
-  /** Where the player will stand then. Until `validFrom`, a client that has loaded a map means the one before. */
+  /**
+   * Where the player will stand once the client has loaded the map. If the client reports a loaded map before
+   * `validFrom` (in `world.now`), it means the previous one.
+   */
   destination: { line: MapLine; spot: Spot; validFrom: number } | null = null;
   /** A login is being checked. */
   isLoggingIn = false;
@@ -116,7 +119,9 @@ export class Player {
     this.broadcastToOthers(message);
   }
 
-  /** The same for a change of looks: others have to renew what they know of the player. */
+  /**
+   * Broadcasts a change of the player's looks, and emits `roleChanged`, so that features send the role's data again.
+   */
   broadcastLooks(message: Message): void {
     this.broadcast(message);
     this.role!.world.roleChanged.emit(this.role!);

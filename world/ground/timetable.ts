@@ -122,7 +122,8 @@ export class Timetable {
     const saved = savedTimetable(this.world);
     saved.going = saved.going.filter((one) => one.type !== type);
     this.registeredEvents.get(type)!.onEnd?.();
-    // Clients calculate from the hours whether it is on, so these must be over, also for a slow clock.
+    // Clients calculate from start and length whether an event is on. So the length is cut until the event is over even
+    // for a client whose clock is behind.
     const lasted = Math.floor(this.world.date / secondMs) - info.startTime - clockSlackSeconds;
     const endTime = Math.max(0, Math.min(info.endTime, lasted));
     this.sendEventInfo(new MajorEventInfo({ ...info, endTime, status: eventStatus.over }));

@@ -53,7 +53,7 @@ export type Deed =
   | 'killPlayer' // nothing
   | 'level' // the level reached
   | 'task' // the task handed in
-  | 'errand' // the list that a task was on
+  | 'errand' // `q_mission_mainType` of the finished quest
   | 'gather' // the model of what was gathered
   | 'leap' // 1
   | 'zone' // the dungeon won, or swept
@@ -130,7 +130,10 @@ export class World {
     around: new Signal<[info: PlayerInfo, role: Role]>(),
     brief: new Signal<[info: PlayerBriefInfo, role: Role]>(),
   };
-  /** Who belongs together. The features of teams and guilds set this; without a guild, all are in the same one. */
+  /**
+   * Relations between roles, set by the features of teams, guilds and friends. Two roles without a guild count as
+   * members of the same one.
+   */
   readonly relations = {
     areInSameTeam: (_one: Role, _other: Role): boolean => false,
     areInSameGuild: (_one: Role, _other: Role): boolean => true,
@@ -287,7 +290,7 @@ export class World {
     // A player who stands inside of an exit can't walk into it.
     const spot = { map, ...nearestOpenPoint(gridOf(map), { x, y }, (at) => !line.exitAt(at)) };
     Object.assign(role, spot);
-    // Sent on while the client loads a map: it may have said already that it is done, and means that one.
+    // If the player is sent on while the client is loading a map, its next report may still be about that map.
     const isRedirected = player.destination && player.isInGame;
     player.destination = { line, spot, validFrom: isRedirected ? this.now + minLoadMs : 0 };
   }
@@ -309,7 +312,8 @@ export class World {
 
   /** Logs a player out: the connection is lost, or the account has logged in from elsewhere. */
   logOut(player: Player): void {
-    // The client may still say that it has loaded the map, where the new connection is now.
+    // Without a destination, a late report of a loaded map can't put this player on a map any more: the account may
+    // already play over a new connection.
     player.destination = null;
     this.battleServer.cancelInvitation(player);
     this.battleServer.disconnect(player);

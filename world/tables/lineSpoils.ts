@@ -1,4 +1,4 @@
-import { lineFunctions } from '../../src/game/ways/lineFunctions.ts';
+import { lineFeatureIds } from '../../src/game/ways/lineFunctions.ts';
 import { opensAt } from './functions.ts';
 import { item } from './items.ts';
 import { lineMaterial, linePiece, potentialPill, transformationPill } from './lines.ts';
@@ -7,16 +7,16 @@ type Drop = [model: number, count: number, chance: number];
 
 /** Types of the growth lines whose materials drop at a level: from one level before the line opens. */
 const openLinesAt = (level: number): number[] =>
-  Object.keys(lineFunctions)
+  Object.keys(lineFeatureIds)
     .map(Number)
-    .filter((type) => opensAt(lineFunctions[type]) <= level + 1);
+    .filter((type) => opensAt(lineFeatureIds[type]) <= level + 1);
 
 /** The chance of one line's drop. The more lines are open, the more drops in all, and the less for each line. */
 const chancePerLine = (chance: number, mouths: number): number => Math.round(chance / (mouths + 2));
 const slots = [0, 1, 2, 3];
 /** The grade of line gear that drops: it counts from the level at which the growth line opens. */
 const gradeAt = (type: number, level: number): number =>
-  Math.min(4, 1 + Math.max(0, Math.floor((level - opensAt(lineFunctions[type])) / 15)));
+  Math.min(4, 1 + Math.max(0, Math.floor((level - opensAt(lineFeatureIds[type])) / 15)));
 
 /**
  * Drops for growth lines. Ordinary monsters drop only materials and books; all others also drop line gear and pills.

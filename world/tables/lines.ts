@@ -1,5 +1,5 @@
 import { lineNames } from '../../src/game/data/lineNames.ts';
-import { lineFunctions } from '../../src/game/ways/lineFunctions.ts';
+import { lineFeatureIds } from '../../src/game/ways/lineFunctions.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import type { Attributes } from './cells.ts';
 
@@ -100,7 +100,7 @@ export const lines: readonly Line[] = [
 ];
 
 /** The growth lines that can be advanced on this server: all but the scabbard (type 7). */
-export const openLines = lines.filter(({ type }) => type in lineFunctions);
+export const openLines = lines.filter(({ type }) => type in lineFeatureIds);
 
 /** The rank that brings each skill. */
 export const skillRanks = [1, 2, 4, 6];

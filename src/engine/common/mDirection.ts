@@ -31,7 +31,7 @@ export const MDirection = {
   GetOffDir: (dir: number, off: number): number =>
     dir === MDirection.NONE ? MDirection.NONE : (dir + (off % 8) + 8) % 8,
 
-  /** By the signs of the differences alone, on the map. */
+  /** Returns the direction on the map from the start to the end point, by the signs of the differences alone. */
   GetDir(sx: number, sy: number, ex: number, ey: number): number {
     if (ex === sx) {
       if (ey === sy) return MDirection.NONE;

@@ -45,10 +45,12 @@ export const ToolMap = {
   /** The direction on the map from one point to the other, by the slope between them. */
   CalcDirSlant,
 
-  /** By the signs of the differences alone, on the map. */
+  /** Returns the direction on the map from one point to the other, by the signs of the differences alone. */
   CalcDir: (pt1: Point, pt2: Point): number => MDirection.GetDir(pt1.x, pt1.y, pt2.x, pt2.y),
 
-  /** By sectors of 45 degrees, in the scene, where y grows upward. */
+  /**
+   * Returns the direction in the scene, where y grows upward, from one point to the other, in sectors of 45 degrees.
+   */
   CalcDirByAngle(sx: number, sy: number, ex: number, ey: number): number {
     const angle = ToolMap.GetAngle(sx, sy, ex, ey);
     // Sectors counter-clockwise from the right, each with its lower limit.
@@ -70,7 +72,10 @@ export const ToolMap = {
 
   CalcDistanceRect: (a: Point, b: Point): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)),
 
-  /** Decodes the ends of the straight parts of a path. A code is a length in the lowest five bits, above a direction. */
+  /**
+   * Decodes a path into the ends of its straight parts; null if a code is invalid. The lowest five bits of a code are
+   * the length in cells, the others the direction.
+   */
   PathToWay(codes: ArrayLike<number>, begin: Point): Point[] | null {
     let at = ToolMap.Pos2GridPt(begin);
     const way: Point[] = [];

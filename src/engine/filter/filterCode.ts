@@ -3,10 +3,10 @@
  * node's tint. `T(p)` reads the texture. Colours aren't premultiplied here.
  */
 
-const offsets = 'uniform vec2 u_TextureCoordOffset[25];';
+const offsetsDeclaration = 'uniform vec2 u_TextureCoordOffset[25];';
 
 /** Over a square of five by five samples. */
-const squareSampleShader = (first: string, step: string, last = 'c') => `${offsets}
+const squareSampleShader = (first: string, step: string, last = 'c') => `${offsetsDeclaration}
   vec4 look(vec2 p, vec4 tint) {
     vec4 c = ${first};
     for (int i = 0; i < 25; i++) { vec4 s = T(p + u_TextureCoordOffset[i]); ${step} }

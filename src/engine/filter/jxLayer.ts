@@ -172,7 +172,7 @@ export class JxLayer extends Node {
       if (effect instanceof EffectNegative && !effect.bIsNegative) continue;
       effect!.SetUniforms();
       if (effect instanceof EffectBloom) {
-        const bright = this._RunPass(effect.bright, picture, i++);
+        const bright = this._RunPass(effect.brightPartsProgram, picture, i++);
         effect.program.setSecondTexture(bright);
       }
       picture = this._RunPass(effect!.program, picture, i++);

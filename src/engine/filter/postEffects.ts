@@ -174,7 +174,7 @@ export class EffectWave extends PostEffect {
 
 /** Makes bright parts shine. A pass of its own extracts them. */
 export class EffectBloom extends PostEffect {
-  readonly bright = Programs.GetLightExtractionProgram();
+  readonly brightPartsProgram = Programs.GetLightExtractionProgram();
   readonly program = Programs.GetBloomBlendTextureProgram();
   /** Threshold, intensity of the glow and of the picture, and the saturation of both. */
   readonly defaultParam: readonly number[] = [0.25, 1, 1, 1, 1];
@@ -218,7 +218,7 @@ export class EffectBloom extends PostEffect {
 
   override SetUniforms(): void {
     const [threshold, bloom, base, bloomSaturation, baseSaturation] = this.usedParam;
-    this.bright.set('u_bloomThreshold', threshold);
+    this.brightPartsProgram.set('u_bloomThreshold', threshold);
     this.program.set('u_BloomIntensity', bloom);
     this.program.set('u_BaseIntensity', base);
     this.program.set('u_BloomSaturation', bloomSaturation);

@@ -47,7 +47,10 @@ export class LoadCell implements PoolCell {
     this.bInPool = false;
   }
 
-  /** A callback's own failure must not keep its url locked or end the chain that serves the others. */
+  /**
+   * Calls a callback and logs its error. If the error were thrown on, the url would stay locked and the waiting
+   * requests would never start.
+   */
   private _CallBack(callback: unknown, data: unknown[], param: unknown): void {
     if (typeof callback !== 'function') return;
     try {

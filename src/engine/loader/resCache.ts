@@ -38,7 +38,7 @@ function ReleasePictures(entry: Entry): void {
 export class ResCache {
   private _entries = new Map<string, Entry>();
 
-  /** The first value of a url stays. */
+  /** Adds an owner to a resource. `data` is stored only if the url isn't in the cache yet. */
   Add(url: string, owner: LoadOwner, data: unknown, type: number): void {
     let entry = this._entries.get(url);
     if (!entry) {
@@ -85,7 +85,8 @@ export class ResCache {
     const now = ToolBase.GetTimer();
     for (const [url, entry] of this._entries) {
       if (entry.isPermanent) continue;
-      // From the latest owner on: if that still lives, it refreshes the time by which the disposed ones are removed.
+      // Newest owner first: one that isn't disposed resets `lastUseTime`, which keeps the disposed owners before it,
+      // too.
       for (let i = entry.owners.length - 1; i >= 0; i--) {
         const owner = entry.owners[i];
         if (!IsDisposed(owner)) entry.lastUseTime = now;

@@ -13,9 +13,9 @@ import { ReadVersions, type Versions } from './versionList';
 /** Type of its tasks in `TimeTaskMgr`. Other than a scene's tasks, they must survive a map change. */
 const fileTaskType = 2;
 const timeoutSeconds = 20;
-/** If the server is still creating a file (status 503), the download is repeated after this time, */
+/** If the server is still creating a file (status 503), its download is repeated after this time. */
 const busyRetryMs = 1000;
-/** but not longer than this. */
+/** The download of such a file is given up this long after the first request. */
 const maxBusyMs = 120_000;
 /** Short, since the list is small and everything waits for it. */
 const listTimeoutSeconds = 5;

@@ -64,7 +64,7 @@ export class ParticleEmitter {
   /** The angle, the width of the range of random angles, or what is added to the direction of the movement. */
   private readonly _angleX: number;
   /** The least random angle. */
-  private readonly _angleY: number;
+  private readonly _minRandomAngle: number;
 
   constructor(
     element: XmlElement,
@@ -82,7 +82,7 @@ export class ParticleEmitter {
     const angle = config.particleAngle.LifeToVariance(0);
     this._angleMode = angle.fLife;
     this._angleX = angle.x;
-    this._angleY = angle.y;
+    this._minRandomAngle = angle.y;
     this._fFrameTime = secondsPerPreFrame * (config.emitterPreFrame || 0);
     this._colorProxy.ParseConfig(config.particleColor, config.particleAlpha);
     this._emitProxy = CreateEmitProxy(config);
@@ -144,7 +144,7 @@ export class ParticleEmitter {
     const { currentTime, totalTime } = particles;
     for (let i = 0; i < this.numParticles; ) {
       if (currentTime[i] < totalTime[i]) i++;
-      else if (--this.numParticles > i) particles.Move(this.numParticles, i);
+      else if (--this.numParticles > i) particles.CopyParticle(this.numParticles, i);
     }
     this.UpdateParticles(0, this.numParticles, dt);
   }
@@ -167,7 +167,7 @@ export class ParticleEmitter {
   private _AddParticle(point: number): void {
     const { particles, numParticles: i } = this;
     if (i === maxParticles) return;
-    if (i === particles.capacity) particles.Raise(i * 2);
+    if (i === particles.capacity) particles.Reserve(i * 2);
     this._colorProxy.DoBirthColor(particles, i);
     this.InitAParticle(i, point);
     if (!(particles.totalTime[i] > 0)) return;
@@ -238,7 +238,7 @@ export class ParticleEmitter {
   private _StartRotation(angle: number): number {
     const { FIXED, RANDOM, EMIT, PATH } = EnumAngleMode;
     if (this._angleMode === FIXED) return this._angleX;
-    if (this._angleMode === RANDOM) return this._angleY + Math.random() * this._angleX;
+    if (this._angleMode === RANDOM) return this._minRandomAngle + Math.random() * this._angleX;
     return this._angleMode === EMIT || this._angleMode === PATH ? angle + this._angleX : 0;
   }
 

@@ -53,7 +53,7 @@ export class ParticleExt {
   }
 
   /** Makes room for more particles. */
-  Raise(capacity: number): void {
+  Reserve(capacity: number): void {
     fieldNames.forEach((field, i) => {
       const column = new Float32Array(capacity);
       column.set(this[field]);
@@ -62,25 +62,25 @@ export class ParticleExt {
   }
 
   /** Overwrites a particle by another. */
-  Move(from: number, to: number): void {
+  CopyParticle(from: number, to: number): void {
     for (const column of this._columns) column[to] = column[from];
   }
 }
 
-const Column = () => new Float32Array(maxParticles);
+const CreateColumn = () => new Float32Array(maxParticles);
 
 /** Temporary values of a step, by particle. All emitters share them, since only one is stepped at a time. */
 export const scratch = {
   /** The share of its life that each particle had lived before the step, and has lived after it. */
-  lifeBefore: Column(),
-  lifeAfter: Column(),
+  lifeBefore: CreateColumn(),
+  lifeAfter: CreateColumn(),
   /** Shorter than the step where a particle's life ends within it. */
-  stepSeconds: Column(),
-  /** For values that are looked up. */
-  x: Column(),
-  y: Column(),
-  z: Column(),
+  stepSeconds: CreateColumn(),
+  /** Values read from keyframes: size and rotation factors, or the three parts of a colour. */
+  x: CreateColumn(),
+  y: CreateColumn(),
+  z: CreateColumn(),
   /** The positions before the step. */
-  oldX: Column(),
-  oldY: Column(),
+  oldX: CreateColumn(),
+  oldY: CreateColumn(),
 };

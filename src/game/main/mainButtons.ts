@@ -172,7 +172,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       mark: () => Mgr.weal.mark,
       screen: 'QiridengluPanelExt',
       func: [M_MINIMAP2, ids.MINIMAP1_7DAY_LOGIN],
-      when: () => Mgr.weal.hasDaysLeft.count,
+      when: () => Mgr.weal.daysLeftMark.count,
     },
     {
       button: 'btnXunbao',

@@ -3,7 +3,7 @@ import type { Panels } from '#engine/ui/base/panelClassDic';
 import type { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { functionIds as ids } from './functionIds';
-import { lineFunctions } from './lineFunctions';
+import { lineFeatureIds } from './lineFunctions';
 import { EnumGrossipType, ShowRazezHall } from './razezHall';
 
 /** Opens a function's screen. The main quest goes on when the returned screen closes, or at once without one. */
@@ -222,7 +222,7 @@ export function PrepareOpenPanel(main: number, sub: number): Widget | null {
   return bars.find((bar) => bar?.[button])?.[button] ?? null;
 }
 
-const lines = new Map(Object.entries(lineFunctions).map(([line, opener]) => [opener, Number(line)]));
+const lines = new Map(Object.entries(lineFeatureIds).map(([line, opener]) => [opener, Number(line)]));
 
 /** The growth line that a function opens. */
 export const LineOf = (main: number, sub: number): number | undefined => lines.get(100 * main + sub);

@@ -2,8 +2,8 @@ import { EnumResline } from '#game/data/enumResline';
 
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
 
-/** The function that opens each growth line. */
-export const lineFunctions: Readonly<Record<number, number>> = {
+/** The feature that each growth line belongs to, as an id of `Q_newfunc`. */
+export const lineFeatureIds: Readonly<Record<number, number>> = {
   [HORSE]: 1003,
   [GUANGWU]: 1004,
   [DRAGON]: 1005,

@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumActivityKey as keys } from './activityKinds';
 import { ActivityUtil } from './activityUtil';
 import { BtnGroupUtil } from './btnGroupUtil';
-import { lineFunctions } from './lineFunctions';
+import { lineFeatureIds } from './lineFunctions';
 import { EnumGrossipType, ShowRazezHall } from './razezHall';
 import { firstRechargeLevel, wheelLevel } from './rechargeRules';
 
@@ -36,7 +36,7 @@ const raisingFunctions: Readonly<Record<number, number>> = {
 
 /** True if a growth line's page may be opened. Without a function of its own it always may. */
 function CheckLinePageOpen(line: number): boolean {
-  const opener = raisingFunctions[line] ?? lineFunctions[line];
+  const opener = raisingFunctions[line] ?? lineFeatureIds[line];
   return !opener || IsOpen(Math.floor(opener / 100), opener % 100);
 }
 

@@ -28,7 +28,7 @@ export default {
   /** Three players are back from the battle server. */
   async team() {
     Mgr.crosszone.remainCount = 1;
-    Mgr.zone.teamSpoils = Mgr.crosszone.RewardsOf(raid);
+    Mgr.zone.teamDrops = Mgr.crosszone.RewardsOf(raid);
     return win(town, raid, EnumZoneType.TYPE_KFDR)();
   },
   async defeat() {

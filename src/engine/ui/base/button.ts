@@ -150,12 +150,12 @@ export class MUIButton extends Widget {
   }
 
   SetTitleText(text: string | number): void {
-    if (this.running && this._title?.text !== String(text)) touches.markChanged(this, this.meaning);
+    if (this.running && this._title?.text !== String(text)) touches.markChanged(this, this.touchState);
     this._Title.text = String(text);
   }
 
   /** Another title means another function. Numbers are left out, since they may be a countdown. */
-  override get meaning(): unknown {
+  override get touchState(): unknown {
     return this.visible && this.GetTitleText().replace(/\d+/g, '');
   }
 

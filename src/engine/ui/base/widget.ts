@@ -127,7 +127,7 @@ export class Widget extends Node {
   }
 
   override set visible(visible: boolean) {
-    if (this.running && visible !== this.visible) touches.markChanged(this, this.meaning);
+    if (this.running && visible !== this.visible) touches.markChanged(this, this.touchState);
     super.visible = visible;
   }
 

@@ -7,7 +7,7 @@ import type { Touch } from '#platform/touch';
 import { EffectUtil } from './effectUtil';
 
 const rippleEffect = 999;
-const playSpeed = 0.3;
+const frameDelayFactor = 0.3;
 /** Of several touches in one frame only the first makes a ripple: the others are checked within this time. */
 const minIntervalMs = 100;
 
@@ -53,7 +53,7 @@ export class SceneTouchEffectLayer extends Node {
       this.addChild(ripple);
     }
     ripple.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_UI, rippleEffect));
-    ripple.SetPlaySpeedScale(playSpeed);
+    ripple.SetPlaySpeedScale(frameDelayFactor);
     ripple.SetData(this);
     ripple.setPosition(x, y);
     ripple.visible = true;

@@ -58,7 +58,7 @@ export const MapQuery = {
   GetTranferListByMapId,
   SearchRoad,
 
-  /** 0 for a field. */
+  /** Returns the dungeon's type, a value of `EnumZoneType`; 0 if the map belongs to no dungeon. */
   GetZoneTypeByMapId: (mapId: number): number => ZoneOf(mapId)?.q_zone_type ?? 0,
   GetZoneModelIdByMapId: (mapId: number): number => ZoneOf(mapId)?.q_id ?? 0,
 

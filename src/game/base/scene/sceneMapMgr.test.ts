@@ -93,7 +93,7 @@ beforeEach(() => {
     player: { ShowShortChatState: vi.fn(), TryStartAutoFight: vi.fn() },
     team: {},
     task: { OnLanded: vi.fn(), OnReconnected: vi.fn() },
-    zone: { Arrive() {} },
+    zone: { UpdateTeamDungeon() {} },
     MapEntered() {},
     MapSeen() {},
     MapChanged: vi.fn(),

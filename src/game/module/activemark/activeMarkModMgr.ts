@@ -83,7 +83,7 @@ export class ActiveMarkModMgr {
 
   /** Brings the player to the event; out of a dungeon first. */
   Join(type: number): void {
-    Mgr.zone.SetOut(() => this.GotoActivity(type));
+    Mgr.zone.LeaveDungeonThen(() => this.GotoActivity(type));
   }
 
   GotoActivity(type: number): void {

@@ -16,7 +16,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { BtnGroupUtil as ids } from '#game/ways/btnGroupUtil';
-import { lineFunctions } from '#game/ways/lineFunctions';
+import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 
@@ -106,7 +106,7 @@ function ShowLine(line: number): void {
 
 /** Opens the page of a growth line that can learn from the player's skill books, or of the first open line. */
 function OpenLearningLine(): void {
-  const open = Object.keys(lineFunctions)
+  const open = Object.keys(lineFeatureIds)
     .map(Number)
     .filter((line) => LineOf(line).IsOpenFunc());
   const line = open.find((one) => LineOf(one).IsResSkillEnableUp()) ?? open[0];

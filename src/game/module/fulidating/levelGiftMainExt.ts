@@ -24,9 +24,9 @@ export class LevelGiftMainExt extends LevelGiftMain {
   }
 
   override Update(): void {
-    const { levelGifts } = Mgr.weal;
+    const { claimedLevelGiftIds } = Mgr.weal;
     const { level } = Mgr.player.mainPlayer.attributeData;
-    const IsTaken = ({ q_id }: Q_upgrade) => levelGifts.includes(q_id);
+    const IsTaken = ({ q_id }: Q_upgrade) => claimedLevelGiftIds.includes(q_id);
     const gifts = Q_upgrade.GetList();
     const order = [...gifts.filter((gift) => !IsTaken(gift)), ...gifts.filter(IsTaken)];
     ShowRows(this._list, FulidatingLevelListExt, order, (row, gift) => row.SetData(gift, level, IsTaken(gift)));

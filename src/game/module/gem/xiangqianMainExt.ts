@@ -120,8 +120,8 @@ export class XiangqianMainExt extends XiangqianMain {
 
   /** Called when a gem has been set. */
   OnGemInlaid(): void {
-    if (!this.isVisibleInScene) return;
     const changed = Mgr.msgMgr.requests.Answered(ReqGemChangeToGameMessage);
+    if (!changed && !this.isVisibleInScene) return;
     this._anvil.ShowSuccess('镶嵌成功', changed && { subject: SlotKey(changed.itemType, changed.equipLocation) });
   }
 

@@ -115,7 +115,7 @@ export class MapModMgr extends MapMoves {
   /** Teleports the player to another map, at its entrance. */
   FlyTo(map: number): void {
     if (!MapUtil.CanEnter(map)) return;
-    Mgr.zone.SetOut(() => {
+    Mgr.zone.LeaveDungeonThen(() => {
       const isOpenMap = KindOfMap(map) === 'land';
       Mgr.task.Choose({ kind: isOpenMap ? 'place' : 'event' });
       Mgr.mainPlayer?.StopAutoPath();

@@ -29,14 +29,14 @@ const AttributesOf = (level: number): Record<number, number> =>
 
 /** Forge page (熔炼): melts one piece of gear, or all that is of no use. */
 export class RonglianMainExt extends RonglianMain {
-  private _anvil!: ForgeStage;
+  private _forgeStage!: ForgeStage;
   private _cells!: readonly MUIGrid[];
   private _pieces: readonly Item[] = [];
   private _values!: readonly (readonly [type: number, value: MUILabel, next: MUILabel])[];
 
   override Init(): void {
     super.Init();
-    this._anvil = new ForgeStage(this);
+    this._forgeStage = new ForgeStage(this);
     this._cells = [
       ...[this.gridItem1, this.gridItem2, this.gridItem3, this.gridItem4],
       ...[this.gridItem5, this.gridItem6, this.gridItem7],
@@ -61,7 +61,7 @@ export class RonglianMainExt extends RonglianMain {
   override OnShow(): void {
     super.OnShow();
     this.sbtnGouxuan.SetButtonState(Mgr.melting.isAutoMelting ? STATE_CHECK : STATE_UNCHECK);
-    this._anvil.StartEffects();
+    this._forgeStage.StartEffects();
     MainButtonLight.ShowLight(this.btnRonglian);
     this.Update();
     Mgr.melting.SendReqOpenMeltingToGameMessage();
@@ -69,7 +69,7 @@ export class RonglianMainExt extends RonglianMain {
 
   override OnHide(): void {
     super.OnHide();
-    this._anvil.StopEffects();
+    this._forgeStage.StopEffects();
     for (const [, , gain] of this._values) this._EndGainAnimation(gain);
     MainButtonLight.HideLight(this.btnRonglian);
   }
@@ -91,7 +91,7 @@ export class RonglianMainExt extends RonglianMain {
       if (piece) GridUtil.AddFightTag(piece, cell);
     }
     const [first] = this._pieces;
-    this._anvil.SetItem(first);
+    this._forgeStage.SetItem(first);
     this.labName.SetHtmlText(first ? ItemUtil.GetItemName(first.itemModelId) : '没有多余的装备');
   }
 
@@ -166,7 +166,7 @@ export class RonglianMainExt extends RonglianMain {
   }
 
   private _Melt(pieces: readonly Item[]): void {
-    this._anvil.PlayStrike();
+    this._forgeStage.PlayStrike();
     Mgr.melting.SendReqMeltingToGameMessage(pieces.map(({ itemId }) => itemId!));
   }
 
@@ -175,7 +175,9 @@ export class RonglianMainExt extends RonglianMain {
     this.UpdateSoon();
     if (gain === null || !this.isVisibleInScene) return;
     const { level } = Mgr.melting.state;
-    this._anvil.ShowSuccess(level > before ? `熔炼升至${level}级` : '熔炼成功', { number: gain ? `+${gain}` : '' });
+    this._forgeStage.ShowSuccess(level > before ? `熔炼升至${level}级` : '熔炼成功', {
+      number: gain ? `+${gain}` : '',
+    });
     if (level > before) this._ShowGains(before, level);
   }
 }

@@ -183,16 +183,16 @@ export class ForgeStage {
     this._PlaySparks(8, 150, 0.35);
   }
 
-  /** Shows the message as a notice, and returns true, if the result is for another item than the shown one. */
-  private _IsForOtherItem(message: string, key: string): boolean {
-    const isOther = key !== this._key;
-    if (isOther) Mgr.tips.ShowNotice(message);
-    return isOther;
+  /** Shows the message as a notice, and returns true, if the item that the result is for isn't on screen. */
+  private _IsForHiddenItem(message: string, key: string): boolean {
+    const isHidden = key !== this._key || !this._view.imgRond.isVisibleInScene;
+    if (isHidden) Mgr.tips.ShowNotice(message);
+    return isHidden;
   }
 
   /** Plays a success. `number` appears in large digits; `subject` is the key of the item that the result is for. */
   ShowSuccess(message: string, { number = '', subject: key = this._key } = {}): void {
-    if (this._IsForOtherItem(message, key)) return;
+    if (this._IsForHiddenItem(message, key)) return;
     Mgr.gameSoundMgr.PlaySound('forge_success', SoundType.UI);
     this._FloatPiece();
     this._piece.setScale(1.22);
@@ -208,7 +208,7 @@ export class ForgeStage {
 
   /** Plays a failure: the item shakes, and smoke rises. */
   ShowFailure(message: string, key = this._key): void {
-    if (this._IsForOtherItem(message, key)) return;
+    if (this._IsForHiddenItem(message, key)) return;
     Mgr.gameSoundMgr.PlaySound('forge_fail', SoundType.UI);
     this._FloatPiece();
     const piece = this._piece;

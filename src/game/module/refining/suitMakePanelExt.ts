@@ -210,7 +210,6 @@ export class SuitMakePanelExt extends SuitMakePanel {
   private _OnStarRaised(): void {
     this.SetData();
     const request = Mgr.msgMgr.requests.Answered(ReqEquipPosSuitChangeToGameMessage);
-    if (request && this.isVisibleInScene)
-      this._stage.ShowSuccess('打造成功', { subject: SlotKey(request.itemType, request.equipLocation) });
+    if (request) this._stage.ShowSuccess('打造成功', { subject: SlotKey(request.itemType, request.equipLocation) });
   }
 }

@@ -10,7 +10,7 @@ import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { lineFunctions } from '#game/ways/lineFunctions';
+import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { winSize } from '#platform/winSize';
 import type {
   ResReslineAddToClientMessage,
@@ -68,7 +68,7 @@ export class ReslineModMgr {
     return line;
   }
 
-  GetNameByType = (type: number): string => Q_newfunc.Get(lineFunctions[type])?.q_string_name ?? '资源线10';
+  GetNameByType = (type: number): string => Q_newfunc.Get(lineFeatureIds[type])?.q_string_name ?? '资源线10';
   GetTarStars = (type: number): number => this.GetMgrByType(type).GetStars();
   GetResTypeByEquipType = LineOfGear;
 

@@ -3,7 +3,7 @@ import { Q_resline_skills } from '#game/data/bean/growthLines';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { lineFunctions } from '#game/ways/lineFunctions';
+import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { LineState } from './lineState';
 import { MaterialOf, maxLineSkillLevel, PricesOf, RowOf } from './lineSteps';
 import {
@@ -29,7 +29,7 @@ export class SubReslineMgr extends LineState {
   }
 
   IsOpenFunc(): boolean {
-    const id = lineFunctions[this.type];
+    const id = lineFeatureIds[this.type];
     return Boolean(id) && BtnGroupUtil.IsFunctionOpen(Math.floor(id / 100), id % 100);
   }
 

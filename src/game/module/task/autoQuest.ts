@@ -383,7 +383,7 @@ export class AutoQuest extends PlayerGoal {
       this._SetGoal({ kind: isChosen ? 'quest' : 'main', isChosen, task: taskModelId });
       this.zoneWaitTaskId = taskModelId;
     } else if (leadsToDungeon || mapId === Mgr.sceneMap.nMapId || taskModelId in innerDemonOf) Start();
-    else Mgr.zone.SetOut(Start);
+    else Mgr.zone.LeaveDungeonThen(Start);
   }
 
   /** Called when the server refuses to let the player travel to the goal. */

@@ -132,7 +132,7 @@ export class PlayerGoal {
     const Start = () => this._Travel({ kind, isChosen: true, prey }, map, cell, end);
     if (map === Mgr.sceneMap.nMapId) Start();
     else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValley(map);
-    else if (MapUtil.CanEnter(map, isOpenMap ? maxLevelsAbovePlayer : 0)) Mgr.zone.SetOut(Start);
+    else if (MapUtil.CanEnter(map, isOpenMap ? maxLevelsAbovePlayer : 0)) Mgr.zone.LeaveDungeonThen(Start);
   }
 
   private _Travel(goal: Goal, map: number, cell: Point, end: AutoPathParam, isFly = false): void {
@@ -179,7 +179,7 @@ export class PlayerGoal {
       this._Travel({ kind: 'hunt', isChosen, prey }, place.map, place.cell, AutoPathParam.CreateAutoFight(), true);
     if (isChosen) {
       Mgr.uiMgr.HideWindows();
-      Mgr.zone.SetOut(Start);
+      Mgr.zone.LeaveDungeonThen(Start);
     } else Start();
     return true;
   }

@@ -99,27 +99,27 @@ export class QiridengluPanelExt extends QiridengluPanel {
    * chosen stays.
    */
   override Update(): void {
-    const { landDay, landGifts } = Mgr.weal;
+    const { landDay, claimedDays } = Mgr.weal;
     for (const { day, name, glow, seal } of this._days) {
-      const isClaimed = landGifts.includes(day);
+      const isClaimed = claimedDays.includes(day);
       seal.visible = isClaimed;
       name.visible = !isClaimed;
       glow.visible = day <= landDay && !isClaimed;
     }
-    const next = this._days.find(({ day }) => !landGifts.includes(day))?.day ?? (this._chosenDay || 1);
-    const mayChooseNext = !this._chosenDay || (landGifts.includes(this._chosenDay) && !this._wasClaimed);
+    const next = this._days.find(({ day }) => !claimedDays.includes(day))?.day ?? (this._chosenDay || 1);
+    const mayChooseNext = !this._chosenDay || (claimedDays.includes(this._chosenDay) && !this._wasClaimed);
     if (mayChooseNext && next !== this._chosenDay) this.ChangeGird(next);
     else this._ShowButton();
   }
 
   private _ShowButton(): void {
-    const { landDay, landGifts } = Mgr.weal;
-    this.btnGet.visible = landDay >= this._chosenDay && !landGifts.includes(this._chosenDay);
+    const { landDay, claimedDays } = Mgr.weal;
+    this.btnGet.visible = landDay >= this._chosenDay && !claimedDays.includes(this._chosenDay);
   }
 
   ChangeGird(day: number): void {
     this._chosenDay = day;
-    this._wasClaimed = Mgr.weal.landGifts.includes(day);
+    this._wasClaimed = Mgr.weal.claimedDays.includes(day);
     for (const { day: other, frame } of this._days) frame.visible = other === day;
     this._ShowButton();
     this._ShowMainReward(day);

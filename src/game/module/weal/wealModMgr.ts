@@ -22,18 +22,20 @@ const rewardDays = 7;
 export class WealModMgr {
   landDay = 0;
   /** Days whose rewards have been claimed. */
-  landGifts: readonly number[] = [];
-  levelGifts: readonly number[] = [];
+  claimedDays: readonly number[] = [];
+  claimedLevelGiftIds: readonly number[] = [];
   /** 0 while the player can send feedback. */
   canFeedBack = 0;
   firstRechargheInfo: ResFirstRechargeInfoToClientMessage | null = null;
   /** Red dot of the button for the seven-day rewards. */
-  readonly mark = new Mark(() => Math.min(rewardDays, this.landDay) > this.landGifts.length);
+  readonly mark = new Mark(() => Math.min(rewardDays, this.landDay) > this.claimedDays.length);
   /** Off once all seven rewards have been claimed: the button disappears then. */
-  readonly hasDaysLeft = new Mark(() => this.landGifts.length < rewardDays);
+  readonly daysLeftMark = new Mark(() => this.claimedDays.length < rewardDays);
   readonly levelWarn = new Mark(() => {
     const { level } = Mgr.player.mainPlayer.attributeData;
-    return Q_upgrade.GetList().some(({ q_id, q_level }) => q_level <= level && !this.levelGifts.includes(q_id));
+    return Q_upgrade.GetList().some(
+      ({ q_id, q_level }) => q_level <= level && !this.claimedLevelGiftIds.includes(q_id),
+    );
   });
 
   Entered(): void {
@@ -43,7 +45,7 @@ export class WealModMgr {
 
   Reset(): void {
     this.landDay = this.canFeedBack = 0;
-    this.landGifts = this.levelGifts = [];
+    this.claimedDays = this.claimedLevelGiftIds = [];
     this.firstRechargheInfo = null;
   }
 
@@ -52,11 +54,11 @@ export class WealModMgr {
   }
 
   RecvResUpGradeRewardToClinetMessage({ giftId }: ResUpGradeRewardToClinetMessage): void {
-    this._SetClaimedLevels([...this.levelGifts, giftId]);
+    this._SetClaimedLevels([...this.claimedLevelGiftIds, giftId]);
   }
 
   private _SetClaimedLevels(gifts: readonly number[]): void {
-    this.levelGifts = gifts;
+    this.claimedLevelGiftIds = gifts;
     this.levelWarn.Changed();
     Mgr.uiMgr.GetPanelByType('FulidatingPanelExt')?.UpdateSoon();
   }
@@ -67,13 +69,13 @@ export class WealModMgr {
   }
 
   RecvResGetLandRewardToClinetMessage({ giftId }: ResGetLandRewardToClinetMessage): void {
-    this._SetClaimedDays([...new Set([...this.landGifts, giftId])]);
+    this._SetClaimedDays([...new Set([...this.claimedDays, giftId])]);
   }
 
   private _SetClaimedDays(gifts: readonly number[]): void {
-    this.landGifts = gifts;
+    this.claimedDays = gifts;
     this.mark.Changed();
-    this.hasDaysLeft.Changed();
+    this.daysLeftMark.Changed();
     Mgr.uiMgr.GetPanelByType('QiridengluPanelExt')?.UpdateSoon();
   }
 

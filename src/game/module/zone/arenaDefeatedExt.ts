@@ -2,13 +2,13 @@ import { Mgr } from '#game/main/mgr';
 import type { ResStartArenaMessage } from '#game/module/arena/arenaMessages';
 import { FubenDefeatedExt } from './fubenDefeatedExt';
 
-/** A lost duel of the arena. */
+/** The defeat in an arena duel. */
 export class ArenaDefeatedExt extends FubenDefeatedExt {
   callback: (() => void) | null = null;
 
   protected override readonly _leaveAfterSeconds = 5;
 
-  /** The button only closes the window: the player's quests go on. */
+  /** The button only closes the window; the player's quests continue. */
   override Init(): void {
     super.Init();
     this.btnOut.OnClick(() => this.OnZoneOut());
@@ -18,11 +18,11 @@ export class ArenaDefeatedExt extends FubenDefeatedExt {
     this.callback = callback;
   }
 
-  /** The server fights the duel, so auto-fight goes on. */
-  protected override _Fight(): void {}
+  /** Does nothing: the server runs the duel, so auto-fight on the map continues. */
+  protected override _SetAutoFight(): void {}
 
-  /** Monsters on the map had no part in it. */
-  protected override _HasMetLeader(): boolean {
+  /** Returns false, since monsters on the map had no part in the duel. */
+  protected override _HasMetBoss(): boolean {
     return false;
   }
 

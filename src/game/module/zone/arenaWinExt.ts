@@ -5,7 +5,7 @@ import { FubenWinExt } from './fubenWinExt';
 
 const closeAfterSeconds = 5;
 
-/** A won duel of the arena, and its rewards. */
+/** The victory in an arena duel, with the rewards. */
 export class ArenaWinExt extends FubenWinExt {
   callback: (() => void) | null = null;
 
@@ -22,7 +22,7 @@ export class ArenaWinExt extends FubenWinExt {
     btnOk.SetTitleText('我知道了');
     MainButtonLight.SetMain(btnOk, true);
     this._ShowRewards(itemInfos.map(({ mod, num }) => ({ itemModelId: mod, itemNum: num })));
-    this._CountFrom(closeAfterSeconds);
+    this._StartCountdown(closeAfterSeconds);
   }
 
   override NextZone(): void {

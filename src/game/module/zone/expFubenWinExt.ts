@@ -4,34 +4,36 @@ import { Mgr } from '#game/main/mgr';
 import type { CellItem } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from './enumZoneType';
-import { FubenWinExt, Together } from './fubenWinExt';
+import { AddUpItems, FubenWinExt } from './fubenWinExt';
 
-const trialReward = 1036;
+const swordTrialRewardRow = 1036;
 
-/** Result of the experience dungeon, wave by wave; also of the sword trial. */
+/** The result of the experience dungeon, with the rewards of all waves. It is also used for the sword trial. */
 export class ExpFubenWinExt extends FubenWinExt {
   override UpdateRaward(): void {
-    this._ShowRewards(Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD ? this._Trial() : this._Lessons());
+    this._ShowRewards(
+      Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD ? this._SwordTrialRewards() : this._WaveRewards(),
+    );
   }
 
-  /** The last attack may have completed another wave after the player left. */
-  CountTo(wave: number): void {
+  /** Adds a wave that the player's last attack has completed after leaving. */
+  SetLastWave(wave: number): void {
     if (wave === this._zoneModelId) return;
     this._zoneModelId = wave;
     this.UpdateRaward();
   }
 
-  private _Trial(): CellItem[] {
-    const given = this._Found(Mgr.sceneMap.nMapId);
+  private _SwordTrialRewards(): CellItem[] {
+    const given = this._DropsOf(Mgr.sceneMap.nMapId);
     if (given.length) return given;
-    const [reward] = JSON.parse(Q_global.Get(trialReward)?.q_string_value || '[]') as object[];
-    return reward ? Together(ItemUtil.ParseReward(JSON.stringify(reward))) : [];
+    const [reward] = JSON.parse(Q_global.Get(swordTrialRewardRow)?.q_string_value || '[]') as object[];
+    return reward ? AddUpItems(ItemUtil.ParseReward(JSON.stringify(reward))) : [];
   }
 
-  private _Lessons(): CellItem[] {
+  private _WaveRewards(): CellItem[] {
     const { jingyanEntermapWave: first } = Mgr.zone;
     const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id >= first && q_id <= this._zoneModelId);
-    const lessons = Together(waves.flatMap(({ q_reward }) => ItemUtil.ParseReward(q_reward)));
-    return [...lessons, ...this._Found(Q_exp_zone.Get(this._zoneModelId)?.q_zone ?? 0)];
+    const lessons = AddUpItems(waves.flatMap(({ q_reward }) => ItemUtil.ParseReward(q_reward)));
+    return [...lessons, ...this._DropsOf(Q_exp_zone.Get(this._zoneModelId)?.q_zone ?? 0)];
   }
 }

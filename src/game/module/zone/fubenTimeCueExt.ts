@@ -10,14 +10,14 @@ import { EnumZoneType } from './enumZoneType';
 
 type Begin = (type?: number) => void;
 
-/** Counts down to the start of a dungeon, then starts auto-fight and the clock. */
+/** Shows the countdown to a dungeon's start. Then it starts auto-fight and the dungeon's clock. */
 export class FubenTimeCueExt extends FubenTimeCue {
   override showLayerType: number = PanelLayer.TOP;
   private _time = 0;
   private _timer = 0;
-  private _sight = 0;
+  private _visibilityTimer = 0;
   private _zone = 0;
-  private _Begin: (() => void) | null = null;
+  private _onZero: (() => void) | null = null;
 
   constructor() {
     super();
@@ -37,11 +37,11 @@ export class FubenTimeCueExt extends FubenTimeCue {
     this.ClearTime();
   }
 
-  /** `callback` starts a team dungeon. */
+  /** Starts the countdown. `callback` runs at its end in team dungeons. */
   ShowBeginTime(time: number, zonetype = 0, callback?: Begin, type?: number, target?: object): void {
     this._zone = zonetype;
-    this._Begin = callback ? () => callback.call(target, type) : null;
-    // A team on the battle server counts down before the map changes.
+    this._onZero = callback ? () => callback.call(target, type) : null;
+    // Teams count down before they change to the battle server's map.
     const isElsewhere = zonetype === EnumZoneType.TYPE_KFDR;
     this.labName.SetString(
       isElsewhere ? (Q_zone.Get(Mgr.crossteam.curzoneModelId)?.q_name ?? '') : Mgr.sceneMap.sMapName,
@@ -51,10 +51,10 @@ export class FubenTimeCueExt extends FubenTimeCue {
       return;
     }
     this._time = time;
-    this._timer ||= TimerUtil.TimeUpdate(this._Count, this, 1);
-    this._sight ||= TimerUtil.TimeUpdate(this._UpdateVisible, this);
+    this._timer ||= TimerUtil.TimeUpdate(this._OnTimer, this, 1);
+    this._visibilityTimer ||= TimerUtil.TimeUpdate(this._UpdateVisible, this);
     this._UpdateVisible();
-    this._Strike();
+    this._ShowNumber();
   }
 
   /** Hides the countdown of a team dungeon that doesn't start. */
@@ -65,17 +65,17 @@ export class FubenTimeCueExt extends FubenTimeCue {
   ClearTime(): void {
     this._time = 0;
     TimerUtil.ClearTimeUpdate(this._timer);
-    TimerUtil.ClearTimeUpdate(this._sight);
-    this._timer = this._sight = 0;
+    TimerUtil.ClearTimeUpdate(this._visibilityTimer);
+    this._timer = this._visibilityTimer = 0;
   }
 
-  /** Hidden behind windows, except before a change to the battle server. */
+  /** Hides the countdown behind windows, except before the change to the battle server. */
   private _UpdateVisible(): void {
     this.isOptimizeHide = this._zone !== EnumZoneType.TYPE_KFDR && IsReadingWindow();
     this.visible = !this.isOptimizeHide;
   }
 
-  private _Strike(): void {
+  private _ShowNumber(): void {
     const { imgNumber } = this;
     imgNumber.SetString(this._time);
     imgNumber.stopAllActions();
@@ -83,15 +83,15 @@ export class FubenTimeCueExt extends FubenTimeCue {
     imgNumber.runAction(ease(scaleTo(0.25, 1), rateOut(3)));
   }
 
-  private _Count(): void {
+  private _OnTimer(): void {
     if (--this._time > 0) {
-      this._Strike();
+      this._ShowNumber();
       return;
     }
     Mgr.uiMgr.HidePanel(this);
     Mgr.player.TryStartAutoFight();
     const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
-    if (this._zone === TYPE_KFDR || this._zone === TYPE_LFDR) this._Begin?.();
+    if (this._zone === TYPE_KFDR || this._zone === TYPE_LFDR) this._onZero?.();
     else Mgr.zone.StartCountdown();
   }
 }

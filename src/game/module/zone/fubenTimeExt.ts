@@ -4,24 +4,24 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { FubenTime } from '#game/ui/zone';
 
-const gap = 10;
+const gapPx = 10;
 /** Interval between two updates, in seconds. */
 const updateSeconds = 0.2;
 const Now = () => Mgr.login.GetServerTime() / 1000;
 const Digits = (seconds: number) =>
   [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');
 
-/** The time that a dungeon has left, at the top of the window. */
+/** The remaining time of a dungeon, at the top of the window. */
 export class FubenTimeExt extends FubenTime {
   override showLayerType: number = PanelLayer.FIX;
-  private _ends = 0;
-  private _left = 0;
+  private _endsAtSeconds = 0;
+  private _secondsLeft = 0;
   private _timer = 0;
 
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_U;
-    // Beside the portraits, and below the exit button.
+    // To the right of the portraits, below the exit button.
     this.layoutCom.layoutOffx = 280;
     this.layoutCom.layoutOffy = -112;
   }
@@ -33,19 +33,19 @@ export class FubenTimeExt extends FubenTime {
   }
 
   SetZoneData(seconds: number): void {
-    this._ends = Now() + seconds;
-    this._timer ||= TimerUtil.TimeUpdate(() => this._Draw(this._ends - Now()), this, updateSeconds);
-    this._Draw(seconds);
+    this._endsAtSeconds = Now() + seconds;
+    this._timer ||= TimerUtil.TimeUpdate(() => this._ShowTime(this._endsAtSeconds - Now()), this, updateSeconds);
+    this._ShowTime(seconds);
   }
 
-  private _Draw(left: number): void {
+  private _ShowTime(left: number): void {
     // Rounded like the tracker's time.
-    this._left = Math.max(0, Math.ceil(left));
-    if (!this._left) this._Stop();
+    this._secondsLeft = Math.max(0, Math.ceil(left));
+    if (!this._secondsLeft) this._Stop();
     const { labCue, labTime } = this;
-    labTime.FormatHtmlText(Digits(this._left));
-    labCue.x = (this.uiWidth - labCue._textWidth - gap - labTime._textWidth) / 2;
-    labTime.x = labCue.x + labCue._textWidth + gap;
+    labTime.FormatHtmlText(Digits(this._secondsLeft));
+    labCue.x = (this.uiWidth - labCue._textWidth - gapPx - labTime._textWidth) / 2;
+    labTime.x = labCue.x + labCue._textWidth + gapPx;
   }
 
   private _Stop(): void {
@@ -54,8 +54,8 @@ export class FubenTimeExt extends FubenTime {
   }
 
   OnOutZone(): void {
-    if (this._left <= 0) return;
-    this._left = 0;
+    if (this._secondsLeft <= 0) return;
+    this._secondsLeft = 0;
     this._Stop();
     Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.ClearTime();
   }

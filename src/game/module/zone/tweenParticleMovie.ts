@@ -5,13 +5,13 @@ import { call, delay, fadeOut, forever, moveTo, rotateBy, sequence } from '#plat
 import { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 
-const none = -1;
+const noTimer = -1;
 
-/** Copies a picture again and again. Each copy moves, rotates and fades out. */
+/** Copies a picture at intervals. Each copy moves, rotates and fades out. */
 abstract class ParticleMovie extends Widget {
   isStart = false;
-  tweenTimer = none;
-  /** The share of its life after which a copy fades; `alphaTime2` is used unless it is 0. */
+  tweenTimer = noTimer;
+  /** The share of its lifetime after which a copy fades. `alphaTime2` is used unless it is 0. */
   alphaTime1 = 0.2;
   alphaTime2 = 0;
   ifRound = true;
@@ -42,12 +42,12 @@ abstract class ParticleMovie extends Widget {
   removeThisAll(): void {
     this.isStart = false;
     TimerUtil.ClearTimeUpdate(this.tweenTimer);
-    this.tweenTimer = none;
+    this.tweenTimer = noTimer;
     this.stopAllActions();
   }
 
-  /** Places a new copy, and returns where it moves to. */
-  protected abstract Begin(holder: Node): Point | null;
+  /** Places a new copy, and returns the point that it moves to; null if it stays. */
+  protected abstract PlaceCopy(holder: Node): Point | null;
 
   private _Emit(): void {
     if (!this.isStart) return;
@@ -58,7 +58,7 @@ abstract class ParticleMovie extends Widget {
     holder.addChild(image);
     this.addChild(holder);
     const { lifeNum: life } = this;
-    const end = this.Begin(holder);
+    const end = this.PlaceCopy(holder);
     if (end) holder.runAction(moveTo(life, end.x, end.y));
     if (this.ifRound) holder.runAction(forever(rotateBy(life, 360)));
     const shown = life * (this.alphaTime2 || this.alphaTime1);
@@ -95,7 +95,7 @@ export class TweenParticleMovie extends ParticleMovie {
     this.angleRandom = (randomAngle * Math.PI) / 180;
   }
 
-  protected override Begin(holder: Node): Point | null {
+  protected override PlaceCopy(holder: Node): Point | null {
     const angle = this.angleRound + (2 * Math.random() - 1) * this.angleRandom;
     const share = this.radiusRandomShow ? Math.random() : 0;
     const start = this.radiusMin + share * (this.radiusNum - this.radiusMin);
@@ -118,7 +118,7 @@ export class TweenParticleRectMovie extends ParticleMovie {
     super(particle, life, interval);
   }
 
-  protected override Begin(holder: Node): Point {
+  protected override PlaceCopy(holder: Node): Point {
     const Any = (): Point => ({ x: Math.random() * this.widMax, y: Math.random() * this.heiMax });
     const { x, y } = Any();
     holder.setPosition(x, y);

@@ -7,12 +7,12 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TaskRewardsGridCon } from './taskRewardsGridCon';
 
-const layerRewards = 1034;
+const rewardsRow = 1034;
 const lastLayer = 7;
-const goOnAfterSeconds = 10;
-const gap = 10;
+const continueAfterSeconds = 10;
+const cellGapPx = 10;
 
-/** A cleared floor of the sword trial, its rewards, and the way to the next one. */
+/** Shown after a floor of the sword trial: its rewards, and the button to the next floor. */
 export class WendingCueExt extends WendingCue {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   _layer = 0;
@@ -27,7 +27,7 @@ export class WendingCueExt extends WendingCue {
 
   override Init(): void {
     super.Init();
-    [this._rawards = []] = JSON.parse(Q_global.Get(layerRewards)?.q_string_value || '[]') as object[][];
+    [this._rawards = []] = JSON.parse(Q_global.Get(rewardsRow)?.q_string_value || '[]') as object[][];
     this.gridItem.visible = false;
     this.gridItem.parent!.addChild(this._rawardCon);
     this.btnGo.OnClick(() => (this._hasNext ? this.NextZone() : this.OutZone()));
@@ -57,7 +57,7 @@ export class WendingCueExt extends WendingCue {
     this.labCue1.SetString(`您可继续接受更高挑战，进入华山论剑第${layer + 1}层`);
     this.UpdateRaward();
     for (const one of [this.labTime, this.labCue1]) one.visible = this._hasNext;
-    this._time = goOnAfterSeconds;
+    this._time = continueAfterSeconds;
     this.OnTimer();
     TimerUtil.ClearTimeUpdate(this._timerNum);
     this._timerNum = TimerUtil.TimeUpdate(this.OnTimer, this, 1);
@@ -65,7 +65,7 @@ export class WendingCueExt extends WendingCue {
 
   UpdateRaward(): void {
     const reward = this._rawards[Mgr.sword._curlayer - 1];
-    this._rawardCon.ShowRow(ItemUtil.ParseReward(reward ? JSON.stringify(reward) : null), this.gridItem, gap);
+    this._rawardCon.ShowRow(ItemUtil.ParseReward(reward ? JSON.stringify(reward) : null), this.gridItem, cellGapPx);
   }
 
   OnTimer(): void {

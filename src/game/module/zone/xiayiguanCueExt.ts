@@ -3,9 +3,9 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { XiayiguanCue } from '#game/ui/zone';
 
-const seen = 2000;
+const shownMs = 2000;
 
-/** Shows the new floor of the sword trial for a moment. */
+/** Shows the number of the new floor in the sword trial for a moment. */
 export class XiayiguanCueExt extends XiayiguanCue {
   constructor() {
     super();
@@ -20,6 +20,6 @@ export class XiayiguanCueExt extends XiayiguanCue {
 
   SetLayer(layer: number): void {
     this.imglabNumber.SetText(layer);
-    TimerUtil.SetTimeout(this, () => Mgr.uiMgr.HidePanel(this), seen);
+    TimerUtil.SetTimeout(this, () => Mgr.uiMgr.HidePanel(this), shownMs);
   }
 }

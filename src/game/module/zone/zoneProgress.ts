@@ -6,7 +6,7 @@ import { Q_scene_monter_zone, Q_story, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { normalMonster } from '#game/module/task/prey';
 import { Mark } from '#game/utils/mark';
-import { LessonOf, type Target } from './danrenfuben/trackPlaces';
+import { type Target, WaveExperience } from './danrenfuben/trackerContent';
 import { EnumZoneType } from './enumZoneType';
 import {
   ReqleZoneSweepToGameMessage,
@@ -16,28 +16,28 @@ import {
   type ZoneBasicInfo,
 } from './zoneMessages';
 
-/** The light that runs around a button: its animation's id, and the button size for which it is drawn. */
+/** Button effects: the size of the button for which each animation is drawn, by the animation's id. */
 const buttonLights: Readonly<Record<number, readonly [width: number, height: number]>> = {
   995: [150, 52],
   996: [112, 44],
 };
 
-/** What the player knows of all dungeons, for their window and their red dots. */
+/** The player's progress in all dungeons, for the dungeon window and its red dots. */
 export class ZoneProgress {
-  /** Red dot: a wave's first reward, or waves that can be swept in one tap. */
-  readonly trainingMark = new Mark(() => {
+  /** Red dot of the experience dungeon: a first reward can be claimed, or waves can be swept. */
+  readonly experienceMark = new Mark(() => {
     const { jingyanFristRewardWave: opened, jingyanMaxWave: best, jingyanNowWave: wave } = this;
     const hasChest = Q_exp_zone.GetList().some(
       ({ q_id, q_reward_first }) => q_reward_first && q_id <= best && !opened.includes(q_id),
     );
     return hasChest || wave < best;
   });
-  readonly storyMark = new Mark(() => this._hasStory);
+  readonly storyMark = new Mark(() => this._hasStoryRunLeft);
   readonly towerMark = new Mark(() => Mgr.zonejianghu.canSweep);
   /** Red dot of the whole dungeon window. */
-  readonly mark = new Mark(() => this.trainingMark.count + this.storyMark.count + this.towerMark.count > 0);
+  readonly mark = new Mark(() => this.experienceMark.count + this.storyMark.count + this.towerMark.count > 0);
   /** True if a story dungeon that was cleared before can be played today. */
-  protected _hasStory = false;
+  protected _hasStoryRunLeft = false;
   protected readonly _zoneInfos = new Map<number, ZoneBasicInfo>();
   /** The current wave of the experience dungeon, or the floor of the tower. */
   jingyanDeployNum = 0;
@@ -48,7 +48,7 @@ export class ZoneProgress {
   jingyanEntermapWave = 1;
   private _monsterZoneHash: Map<number, Target[]> | null = null;
 
-  /** 1 if the dungeon has been cleared before; 1 for id 0, which stands for no condition. */
+  /** Returns 1 if the dungeon has been cleared before, else 0. Id 0 stands for "no condition" and returns 1. */
   StoryIsFirst(mid: number): number {
     return mid ? (this._zoneInfos.get(mid)?.isFirst ?? 0) : 1;
   }
@@ -58,19 +58,19 @@ export class ZoneProgress {
     return [...this._zoneInfos.values()].filter(({ zoneModelid }) => Q_zone.Get(zoneModelid)?.q_zone_type === kind);
   }
 
-  /** False if today's rewards were used up before this run, to which a quest may have led. */
-  IsPaid(zone: number): boolean {
+  /** Returns true if this run brings rewards. Without runs left, a quest may still lead to the dungeon. */
+  BringsRewards(zone: number): boolean {
     const maxRuns = Q_story.Get(zone)?.q_challenge_num;
     return !maxRuns || (this._zoneInfos.get(zone)?.crossnum ?? 0) < maxRuns;
   }
 
-  /** Experience of this run of the experience dungeon, the current wave included. */
-  get learnt(): number {
+  /** The experience from this run of the experience dungeon, including the current wave. */
+  get experienceOfRun(): number {
     const { jingyanDeployNum: last } = this;
     // The wave may be announced before the run's first wave is known.
     const first = this.jingyanEntermapWave || last;
     return Q_exp_zone.GetList().reduce(
-      (sum, { q_id }) => sum + (q_id >= first && q_id <= last ? LessonOf(q_id) : 0),
+      (sum, { q_id }) => sum + (q_id >= first && q_id <= last ? WaveExperience(q_id) : 0),
       0,
     );
   }
@@ -83,7 +83,7 @@ export class ZoneProgress {
     Mgr.msgMgr.Send(new ReqZoneEnterToGameMessage({ zoneModelid }));
   }
 
-  /** Sweeps one dungeon, or with 0 all of the kind. */
+  /** Sweeps one dungeon; with 0 all dungeons of the kind. */
   SendReqBattleZoneSweepToGameMessage(zonetype: number, zoneModelid = 0): void {
     Mgr.msgMgr.Send(new ReqleZoneSweepToGameMessage({ zonetype, zoneModelid }));
   }
@@ -92,7 +92,10 @@ export class ZoneProgress {
     Mgr.msgMgr.Send(new ReqPayZoneToGameMessage({ zoneModelid }));
   }
 
-  /** Returns the dungeon's elite monsters and bosses in the order of their appearance; all in the experience dungeon. */
+  /**
+   * Returns the dungeon's elite monsters and bosses in the order of their appearance; in the experience dungeon all
+   * monsters.
+   */
   GetConditionList(zoneId: number): readonly Target[] {
     this._monsterZoneHash ??= this._ReadTargets();
     return this._monsterZoneHash.get(zoneId) ?? [];
@@ -113,7 +116,7 @@ export class ZoneProgress {
     return lists;
   }
 
-  /** Shows or hides a light that runs around a button. */
+  /** Shows or hides the animated light around a button. */
   AddbuttonEffect(btn: MUIButton & { effect?: { visible: boolean } }, id: number, isShow: boolean): void {
     if (isShow && !btn.effect) {
       const effect = UIUtil.AddButtonEffect(btn as never, `res/animation/effect/ui/${id}`);

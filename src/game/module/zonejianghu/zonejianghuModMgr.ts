@@ -45,7 +45,7 @@ export class ZonejianghuModMgr {
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
     if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId) this._LeaveSoon();
-    else if (result === wonResult) Mgr.zone.TellVictory(() => this._ShowVictory(stepId));
+    else if (result === wonResult) Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId));
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
 

@@ -147,7 +147,10 @@ const growthDeals: readonly Deal[] = [
   },
 ];
 
-/** For recharges on several days. The house lends a little more each day. */
+/**
+ * Rewards for recharging on several days. Recharges are paid from the credit that the server lends (`creditOf`), which
+ * grows a little each day.
+ */
 const multiDayRechargeRewards: readonly (readonly [dayCount: number, prize: Goods])[] = [
   [2, [item.treasureCard]],
   [4, [item.wheelCard]],

@@ -29,7 +29,7 @@ const fullRage = 100;
 /** `q_skill_user` of players' skills. */
 const playerSkillUser = 1;
 /** `q_trigger_type` of skills that are cast, not passive. */
-const active = 1;
+const activeTriggerType = 1;
 
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 const IsInSafeArea = (object: SceneFightObject) => {
@@ -37,7 +37,7 @@ const IsInSafeArea = (object: SceneFightObject) => {
   return Mgr.sceneMap.IsGridSafe(x, y);
 };
 const CanBeCast = (row: Q_skill_model | undefined): row is Q_skill_model =>
-  row?.q_skill_user === playerSkillUser && row.q_trigger_type === active;
+  row?.q_skill_user === playerSkillUser && row.q_trigger_type === activeTriggerType;
 
 /** The cell where a chase ends, on the player's side of the enemy: two cells along an axis, or one diagonally. */
 export function ChaseCell(target: Point, player: Point): Point {

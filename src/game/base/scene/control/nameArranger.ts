@@ -8,9 +8,9 @@ const hpBarHeight = 13;
 /** A name rises no higher than this, plus the height of titles below it. */
 const maxRise = 2 * (lineHeight + hpBarHeight);
 /** Pixels by which a name moves in a frame. */
-const speed = 2;
+const riseStepPx = 2;
 /** The names are arranged once in so many frames. */
-const interval = 10;
+const arrangeIntervalFrames = 10;
 
 interface NamePlace {
   top: SceneDecorLayout;
@@ -84,7 +84,7 @@ function ShowTitles(object: Partial<SceneActiveObject>, localPlayer: SceneActive
 /** Moves names that would cover each other above one another. */
 export const NameArranger = {
   OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
-    if (++frame % interval === 0) {
+    if (++frame % arrangeIntervalFrames === 0) {
       count = 0;
       const { mainPlayer: localPlayer } = Mgr;
       const isInSafeArea = !!localPlayer?.IsSafeArea();
@@ -99,7 +99,7 @@ export const NameArranger = {
       const { top, rise } = namePlaces[i];
       if (top.nRise === rise) continue;
       const remaining = rise - top.nRise;
-      top.SetRise(Math.abs(remaining) <= speed ? rise : top.nRise + Math.sign(remaining) * speed);
+      top.SetRise(Math.abs(remaining) <= riseStepPx ? rise : top.nRise + Math.sign(remaining) * riseStepPx);
     }
   },
 };

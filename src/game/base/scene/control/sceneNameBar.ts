@@ -7,8 +7,8 @@ import { Text } from '#platform/text';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
 const nameColors = { player: 0xececec, other: 0xffd776, gray: 0xa1a1a1, killer: 0xff0000, fighter: 0xf0ff00 };
-/** The rank's picture and the name overlap by half of that. */
-const overlapPx = 20;
+/** Twice the width by which the head title's picture and the name overlap. */
+const doubleOverlapPx = 20;
 /** From this number of kills on the name is red. */
 const minRedNameKills = 3;
 
@@ -53,9 +53,9 @@ export class SceneNameBar extends DisplayNode implements Decor {
     label.textColor = isPlayer ? nameColors.player : nameColors.other;
     const image = this.oTitleImg;
     if (image?.visible) {
-      const total = image.width - overlapPx + label.width;
+      const total = image.width - doubleOverlapPx + label.width;
       label.x = Math.round(total / 2 - label.width);
-      image.x = Math.round((image.width - total - overlapPx) / 2);
+      image.x = Math.round((image.width - total - doubleOverlapPx) / 2);
     } else label.x = Math.round(-label.width / 2);
   }
 

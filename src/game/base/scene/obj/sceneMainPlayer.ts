@@ -20,7 +20,7 @@ const manualControlMs = 3000;
 /** After running for so long the player mounts automatically. */
 const runBeforeRideMs = 1000;
 const defaultCollectMs = 3000;
-const collectBarHeight = 200;
+const collectBarOffsetPx = 200;
 const neverMs = Number.MAX_SAFE_INTEGER;
 
 /** The local player's own figure; each login makes a new one. */
@@ -156,7 +156,7 @@ export class SceneMainPlayer extends ScenePlayer {
     bar.showShare(0);
     ground.addChild(new Sprite(UIRes.GetResByUrl('public/image/redbg.png')));
     ground.addChild(bar);
-    ground.setPosition(this.x, this.y + collectBarHeight);
+    ground.setPosition(this.x, this.y + collectBarOffsetPx);
     Mgr.sceneLayer.oLayerMap.addChild(ground, 1);
     const fill = progress((ms || defaultCollectMs) / 1000, (share) => bar.showShare(share));
     ground.runAction(

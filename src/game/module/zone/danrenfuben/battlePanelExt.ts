@@ -13,12 +13,12 @@ import type { WendingJianghuMainExt } from './wendingJianghuMainExt';
 
 const { TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP } = EnumZoneType;
 
-const openers = [
+const firstPages = [
   [TYPE_JJ, functionIds.FB_JINJIE],
   [TYPE_JQ, functionIds.FB_JUQING],
 ] as const;
 
-/** The dungeon window: a page for each of five kinds of solo dungeons. */
+/** The dungeon window, with a page for each of five kinds of solo dungeons. */
 export class BattlePanelExt extends BattlePanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;
@@ -37,11 +37,11 @@ export class BattlePanelExt extends BattlePanel {
       ],
       { keepsOpenPage: true },
     );
-    Mgr.zone.trainingMark.Show(this.imgWarn);
+    Mgr.zone.experienceMark.Show(this.imgWarn);
     Mgr.zone.storyMark.Show(this.imgWarn1);
     Mgr.zone.towerMark.Show(this.imgWarn2);
     // Opens the first page whose function is open.
-    const open = openers.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
+    const open = firstPages.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
     if (open) this._pages.Show(open[0]);
   }
 
@@ -49,7 +49,7 @@ export class BattlePanelExt extends BattlePanel {
     return this._pages.current ?? 0;
   }
 
-  // Pages that exist
+  // The pages; undefined until they have been opened.
 
   get jinjiePanel(): JinjieFubenMainExt | undefined {
     return this._pages.Get(TYPE_JJ);
@@ -71,7 +71,7 @@ export class BattlePanelExt extends BattlePanel {
     return this._pages.Get(TYPE_VIP);
   }
 
-  /** Shows a kind of dungeons, and there one of them. `refresh` requests the page's data again. */
+  /** Opens the page for a kind of dungeon, and there shows one of them. `refresh` requests the page's data again. */
   ChangeView(kind: number, refresh = false, zoneId?: number): void {
     if (![TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP].includes(kind as never)) return;
     if (kind !== this.curView) this._pages.Show(kind);

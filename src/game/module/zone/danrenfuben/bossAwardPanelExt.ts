@@ -6,20 +6,20 @@ import { KindOfMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { BossAwardPanel } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { SpoilsPane } from '../spoilsPane';
+import { DropsPage } from '../dropsPage';
 
 const castingEvent = 11;
-const valleySpoils = [10_001, 10_002];
-const rankingReward = 1162;
+const valleyDropRows = [10_001, 10_002];
+const rankingRewardRow = 1162;
 
-/** Beside the tracker at a boss: its drops, and who has damaged it most. */
-export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
+/** The tracker's reward page at a boss: its drops, and the players who have dealt the most damage. */
+export class BossAwardPanelExt extends DropsPage(BossAwardPanel) {
   /** Title of the rewards for the most damage. */
   private _labMost!: MUILabel;
 
   override Init(): void {
     super.Init();
-    this.ListIn(this.imgBg1);
+    this.AddRewardList(this.imgBg1);
     this._labMost = this.labAwardCue.clone();
     this._labMost.SetString('伤害排行奖励');
     this._labMost.visible = false;
@@ -35,14 +35,14 @@ export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
     const kind = KindOfMap(map);
     if (kind === 'casting') this._Show('铸剑天下', '参与奖励', Q_timing.Get(castingEvent)?.q_item_show);
     else if (kind === 'valley') {
-      const row = Q_global.Get(valleySpoils[valleys.findIndex((one) => one.map === map)]);
+      const row = Q_global.Get(valleyDropRows[valleys.findIndex((one) => one.map === map)]);
       this._Show('[BOSS挑战]恶人谷', '掉落奖励', row?.q_string_value);
       this.labCue.SetString('危险区域 建议组队挑战');
     } else {
       Mgr.monster.GetWorldBossIdByMapId(map);
       const boss = Mgr.monster.curWorldBossInfo?.monsterModelId ?? 0;
       const drops = Q_monster_dropprob.Get(boss)?.q_drop_show;
-      this._Show('世界首领', '掉落奖励', drops, Q_global.Get(rankingReward)?.q_string_value);
+      this._Show('世界首领', '掉落奖励', drops, Q_global.Get(rankingRewardRow)?.q_string_value);
       this._labMost.x = this.labAwardCue.x + ItemUtil.ParseReward(drops).length * this.step;
       this._labMost.visible = true;
     }

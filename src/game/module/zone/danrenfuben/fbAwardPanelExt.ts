@@ -9,10 +9,10 @@ import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import { EnumZoneType } from '../enumZoneType';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
-import { PrizesOf } from './juqingFubenFrameExt';
+import { StoryRewardsOf } from './juqingFubenFrameExt';
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_VIP } = EnumZoneType;
-/** Waves from one first reward to the next. */
+/** Every fifth wave has a reward for clearing it the first time. */
 const wavesPerFirstReward = 5;
 const cellGapPx = 5;
 const cyan = '00eefd';
@@ -24,10 +24,10 @@ const titles: Readonly<Record<number, string>> = {
   [TYPE_VIP]: 'VIP副本',
 };
 
-/** Beside the tracker in a dungeon: its rewards, and in the experience dungeon the next wave with a first reward. */
+/** The tracker's reward page in a dungeon. In the experience dungeon it also shows the next first reward. */
 export class FBAwardPanelExt extends FBAwardPanel {
   readonly zoneType = Mgr.sceneMap.ZoneType;
-  /** That wave. */
+  /** The wave of that first reward. */
   nowWave = 0;
   private readonly _rewards = new TaskRewardsGridCon();
   private readonly _first = new TaskRewardsGridCon();
@@ -45,7 +45,7 @@ export class FBAwardPanelExt extends FBAwardPanel {
     this.btnGet.OnClick(() => {
       if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.zone.SendReqExpFirstRewardToGameMessage(this.nowWave);
     });
-    // A new tracker makes this pane during a run.
+    // The tracker may have been created during a run.
     if (Mgr.zone._curZoneId) this.InitView();
   }
 
@@ -62,7 +62,7 @@ export class FBAwardPanelExt extends FBAwardPanel {
     this.labFB1.SetString(titles[zoneType] ?? '');
     this.labAwardCue.SetString(isFirst ? '首通奖励' : '通关奖励');
     const rewards: Readonly<Record<number, readonly CellItem[]>> = {
-      [TYPE_JQ]: story ? PrizesOf(story, isFirst) : [],
+      [TYPE_JQ]: story ? StoryRewardsOf(story, isFirst) : [],
       [TYPE_JJ]: ParseReward(story?.q_reward),
       [TYPE_VIP]: ParseReward(story?.q_reward),
       [TYPE_JY]: ParseReward(Q_exp_zone.Get(step)?.q_reward),
@@ -76,7 +76,7 @@ export class FBAwardPanelExt extends FBAwardPanel {
     row.ShowRow(items, template, cellGapPx, false);
   }
 
-  /** Hidden after the last wave with a reward. */
+  /** Shows the next first reward. After the last one this part is hidden. */
   UpdateView(): void {
     if (!Mgr.zone.IsInZoneMap() || this.zoneType !== TYPE_JY) return;
     const { jingyanFristRewardWave: claimed, jingyanMaxWave: best, jingyanDeployNum: wave } = Mgr.zone;

@@ -14,7 +14,7 @@ import { FBTaskPanel } from '#game/ui/zone/danrenfuben';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
-import { epithet, type Target, TrackPlaceHere } from './trackPlaces';
+import { bossNamePrefix, type Target, TrackerContentFor } from './trackerContent';
 
 const { AddColor } = TextUtil;
 const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
@@ -23,11 +23,11 @@ const rowHeightPx = 33;
 const headsPerRow = 3;
 const headGapPx = 8;
 /** `alive` of a boss that is about to respawn. */
-const soon = 2;
+const respawnsSoon = 2;
 const Now = () => Mgr.login.GetServerTime() / 1000;
 
 /** A boss in the server's list of the sword casting event. */
-interface Underground {
+interface CastingBoss {
   modeldId: number;
   num: number;
   x: number;
@@ -37,7 +37,7 @@ interface Underground {
 
 type Row = Target & { label: MUILabel; mark: Node; count: number; returns: number };
 
-const TargetOf = (one: Target | Underground): Target =>
+const TargetOf = (one: Target | CastingBoss): Target =>
   'modeldId' in one
     ? { q_monster: one.modeldId, q_num: one.num, q_center_x: one.x, q_center_y: one.y, alive: one.alive }
     : one;
@@ -47,15 +47,17 @@ const PlaceOf = (boss: number): Point => {
   return { x: row?.q_appear_x ?? 0, y: row?.q_appear_y ?? 0 };
 };
 
-/** The tracker in dungeons and at bosses: targets, progress and time. A tap walks to the target and fights. */
+/**
+ * The tracker's page in dungeons and at bosses: targets, progress and time. A tap walks to the target and attacks it.
+ */
 export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _rows: Row[] = [];
   private readonly _lines: MUILabel[] = [];
   private readonly _heads = new Map<number, MUIButton>();
   private readonly _onArrival = AutoPathParam.CreateAutoFight();
   private _list!: ScrollView;
-  private _ends = 0;
-  /** The time belongs to a timed event, and is hidden after it. */
+  private _endsAtSeconds = 0;
+  /** True if the time is that of a timed event. It is hidden after the event. */
   private _isEvent = false;
   private _goal: Point | null = null;
   private _timer = 0;
@@ -72,13 +74,13 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._list = new ScrollView(this.imgBg2.width, this.imgBg2.height);
     this.imgBg2.addChild(this._list);
     this.SetTouchEnabled(true);
-    this.OnClick(() => this._Go(this._goal));
+    this.OnClick(() => this._WalkTo(this._goal));
   }
 
   override onEnter(): void {
     super.onEnter();
-    this._timer = TimerUtil.TimeUpdate(this._Redraw, this, 0.2);
-    this._Redraw();
+    this._timer = TimerUtil.TimeUpdate(this._OnTimer, this, 0.2);
+    this._OnTimer();
   }
 
   override onExit(): void {
@@ -86,19 +88,19 @@ export class FBTaskPanelExt extends FBTaskPanel {
     super.onExit();
   }
 
-  /** Read anew: the player may go from a boss straight into a dungeon. */
+  /** Not stored, since the player may go from a boss straight into a dungeon. */
   private get _zoneType(): number {
     return Mgr.sceneMap.ZoneType;
   }
 
-  /** Experience of this run of the experience dungeon. */
+  /** Experience gained in this run of the experience dungeon. */
   get allExp(): number {
-    return Mgr.zone.learnt;
+    return Mgr.zone.experienceOfRun;
   }
 
   UpdateView(): void {}
 
-  private _Go(place: Point | null): void {
+  private _WalkTo(place: Point | null): void {
     if (!place) return;
     Mgr.task.LeaveCaptain();
     Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, this._onArrival);
@@ -106,26 +108,26 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   // Targets
 
-  InitView(list: readonly (Target | Underground)[] = []): void {
+  InitView(list: readonly (Target | CastingBoss)[] = []): void {
     for (const { label } of this._rows.splice(0)) label.destroy();
     for (const head of this._heads.values()) head.destroy();
     this._heads.clear();
     this.btnHead.visible = this.labTxt.visible = false;
     this._isEvent = false;
     this._ShowTime(true, '剩余时间：');
-    const place = TrackPlaceHere(this._zoneType, this.allExp);
+    const place = TrackerContentFor(this._zoneType, this.allExp);
     if (!place) return;
     this.labFB.SetString(place.kind);
     this.labName.SetString(place.name);
     this.labKill.SetHtmlText(AddColor(place.header, yellow));
     for (const target of place.targets ?? list.map(TargetOf)) this._AddRow(target);
-    if (place.event) this._EndWith(place.event);
+    if (place.event) this._ShowTimeOfEvent(place.event);
     if (!this._zoneType) this._InitBoss();
     this._ShowLines(place.lines ?? []);
     const [first] = this._rows;
     if (first) this._goal = { x: first.q_center_x, y: first.q_center_y };
-    this._Arrange();
-    this._Redraw();
+    this._PlaceRows();
+    this._OnTimer();
   }
 
   private _ShowTime(isShown: boolean, caption = ''): void {
@@ -142,16 +144,16 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._list.addChild(label);
     const { q_center_x: x, q_center_y: y, alive = 0 } = target;
     label.SetTouchEnabled(true);
-    label.OnClick(() => this._Go({ x, y }));
+    label.OnClick(() => this._WalkTo({ x, y }));
     const row: Row = { ...target, label, mark, count: 0, returns: Now() - alive };
     this._rows.push(row);
-    this._Write(row);
+    this._UpdateRow(row);
   }
 
-  /** Shows the progress, or for a boss whether it is there. */
-  private _Write(row: Row): void {
+  /** Shows a target's progress, or for a boss whether it is alive. */
+  private _UpdateRow(row: Row): void {
     const { q_monster, q_num, count, alive, returns, label, mark } = row;
-    const name = Q_monster.Get(q_monster)?.q_name?.replace(epithet, '') ?? '';
+    const name = Q_monster.Get(q_monster)?.q_name?.replace(bossNamePrefix, '') ?? '';
     const Name = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
     const kill = AddColor('击杀: ', pale);
     if (alive === undefined) {
@@ -160,7 +162,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
       mark.visible = isDone;
       mark.setPosition(label._textWidth + 6, 0);
     } else if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
-      if (alive === soon) label.SetHtmlText(AddColor('即将刷新: ', pale) + Name(1, red));
+      if (alive === respawnsSoon) label.SetHtmlText(AddColor('即将刷新: ', pale) + Name(1, red));
       else label.SetHtmlText(alive ? kill + Name(1, green) : Name(0, gray));
     } else if (alive > 0) label.SetHtmlText(kill + Name(1, green));
     else label.SetHtmlText(kill + Name(0, gray) + AddColor(`(${Math.max(0, Math.ceil(returns - Now()))})`, gray));
@@ -177,8 +179,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
     });
   }
 
-  /** Places the rows from the top. The line below them follows, as long as there is room. */
-  private _Arrange(): void {
+  /** Places the rows from the top, and the line below the last one. */
+  private _PlaceRows(): void {
     const parts = [...this._rows.map(({ label }) => label), ...this._lines];
     const { width, height } = this.imgBg2;
     const length = parts.length * rowHeightPx;
@@ -207,26 +209,26 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const row = Q_boss_world.Get(boss.monsterModelId)!;
     const { x, y } = PlaceOf(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
-    if (kind === 'bounty') this._ShowReturn(boss.status);
+    if (kind === 'bounty') this._ShowRespawnTime(boss.status);
     else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
     this.btnHead.visible = true;
-    this._SetFace(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
+    this._SetPortrait(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
     Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
-    this.btnHead.OnClick(() => this._Go({ x, y }));
+    this.btnHead.OnClick(() => this._WalkTo({ x, y }));
   }
 
   /** Shows the time until the boss respawns. */
-  private _ShowReturn(seconds: number): void {
+  private _ShowRespawnTime(seconds: number): void {
     const isAway = seconds > 0;
     if (isAway) this.SetTime(seconds);
-    else this._ends = 0;
-    // Negative for players who have had their share of today's rewards.
+    else this._endsAtSeconds = 0;
+    // The time is negative if the player has already had today's rewards from this boss.
     this._ShowTime(seconds >= 0, isAway ? '剩余刷新时间：' : '');
     if (!isAway) this.labTime.SetString('已刷新');
   }
 
-  private _SetFace(button: MUIButton, url: string): void {
+  private _SetPortrait(button: MUIButton, url: string): void {
     button.SetImages([url, url, url], null);
   }
 
@@ -240,8 +242,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
       this.labKill1.x + column * (width + headGapPx),
       this._list.content.height - (line + 1) * (height + headGapPx),
     );
-    this._SetFace(head, `other/shijieboss/image/head/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
-    head.OnClick(() => this._Go(PlaceOf(boss.monsterModelId)));
+    this._SetPortrait(head, `other/shijieboss/image/head/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
+    head.OnClick(() => this._WalkTo(PlaceOf(boss.monsterModelId)));
     this._heads.set(boss.monsterModelId, head);
     this.UpdateVipErenGuBossLabel(boss);
   }
@@ -256,54 +258,54 @@ export class FBTaskPanelExt extends FBTaskPanel {
     if (monsterModelId !== Mgr.monster.curWorldBossInfo?.monsterModelId) return;
     this.imgGo.visible = status === 0;
     this.imgDie.visible = status !== 0;
-    if (status !== 0 && this._rows[0]) this._Count(this._rows[0]);
-    if (KindOfMap(Mgr.sceneMap.nMapId) === 'bounty') this._ShowReturn(status);
+    if (status !== 0 && this._rows[0]) this._CountKill(this._rows[0]);
+    if (KindOfMap(Mgr.sceneMap.nMapId) === 'bounty') this._ShowRespawnTime(status);
   }
 
   // Progress
 
   UpdateLabel(monsterModelId: number): void {
     const row = this._rows.find(({ q_monster }) => q_monster === monsterModelId);
-    if (row) this._Count(row);
+    if (row) this._CountKill(row);
   }
 
-  /** Sets the monsters that are left, by model, after a return to the dungeon. */
+  /** Called after a return to the dungeon: sets how many monsters are left, by model. */
   Recount(left: ReadonlyMap<number, number>): void {
     for (const row of this._rows) {
       row.count = Math.max(0, row.q_num - (left.get(row.q_monster) ?? 0));
-      this._Write(row);
+      this._UpdateRow(row);
     }
   }
 
-  private _Count(row: Row): void {
+  private _CountKill(row: Row): void {
     row.count++;
-    this._Write(row);
+    this._UpdateRow(row);
     const at = this._rows.indexOf(row);
     if (row.count < row.q_num) this._goal = { x: row.q_center_x, y: row.q_center_y };
     else if (this._rows.length > 3 && this._rows.length - at >= 3) this._list.ScrollTo(0, at * rowHeightPx);
   }
 
   SetTime(seconds: number, isRunning = true): void {
-    this._ends = isRunning ? Now() + seconds : 0;
+    this._endsAtSeconds = isRunning ? Now() + seconds : 0;
     this.labTime.SetString(TextUtil.SecondToHMS2(Math.ceil(seconds)));
   }
 
-  private _EndWith(event: number): void {
+  private _ShowTimeOfEvent(event: number): void {
     const info = Mgr.majorevents.GetActivityInfoByType(event);
     if (!info) return;
-    this._ends = info.startTime + info.endTime;
+    this._endsAtSeconds = info.startTime + info.endTime;
     this._isEvent = true;
   }
 
-  private _Redraw(): void {
-    if (!this._ends || !this.jsonobj) return;
-    const rest = Math.max(0, Math.ceil(this._ends - Now()));
+  private _OnTimer(): void {
+    if (!this._endsAtSeconds || !this.jsonobj) return;
+    const rest = Math.max(0, Math.ceil(this._endsAtSeconds - Now()));
     this.labTime.SetString(TextUtil.SecondToHMS2(rest));
     if (!rest && this._isEvent) this._ShowTime(false);
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
       const left = Mgr.monster.refreshTime - Now();
       const words = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';
       this.labKill.SetHtmlText(AddColor(words, yellow));
-    } else for (const row of this._rows) if (row.alive !== undefined && row.alive <= 0) this._Write(row);
+    } else for (const row of this._rows) if (row.alive !== undefined && row.alive <= 0) this._UpdateRow(row);
   }
 }

@@ -9,7 +9,7 @@ import type { ZoneBasicInfo } from '../zoneMessages';
 const cellGapPx = 5;
 const scrollSeconds = 0.5;
 const visibleCells = 4;
-/** Only a quest leads there. */
+/** A dungeon that isn't listed, since only a quest leads there. */
 const questDungeon = 10_013;
 
 export type ZoneCell = MUIPanel & {
@@ -87,14 +87,14 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(this._kind);
   }
 
-  /** The player's level or VIP level may have opened more dungeons. */
+  /** Called when the player's level or VIP level may have opened more dungeons. */
   override Update(): void {
     for (const cell of this.cells) cell.UpdateState();
-    this.Beckon();
+    this.HighlightNext();
   }
 
-  /** Highlights the most useful button. */
-  protected abstract Beckon(): void;
+  /** Highlights the button that is most useful now. */
+  protected abstract HighlightNext(): void;
 
   override OnHide(): void {
     super.OnHide();
@@ -103,6 +103,6 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
 
   UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
     for (const info of zoneInfos) this._zoneItemHash.get(info.zoneModelid)?.UpdateData(info);
-    this.Beckon();
+    this.HighlightNext();
   }
 }

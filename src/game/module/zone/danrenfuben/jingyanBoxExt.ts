@@ -6,7 +6,7 @@ import { JingyanBox } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { RotateForever } from '#game/utils/parts';
 
-/** A wave's first reward. */
+/** The chest with a wave's first reward. */
 export class JingyanBoxExt extends JingyanBox {
   _canGet = false;
   private _zonedata!: Q_exp_zone;
@@ -29,7 +29,7 @@ export class JingyanBoxExt extends JingyanBox {
     else Filter.GrayScale(this.imgBox);
   }
 
-  /** Claims it, or shows its items. */
+  /** Claims the reward. If that isn't possible, a notice says what it contains. */
   Claim(): void {
     const { q_id, q_reward_first } = this._zonedata;
     if (Mgr.msgMgr.requests.Unanswered(ReqExpFirstRewardToGameMessage).some(({ wave }) => wave === q_id)) return;

@@ -3,7 +3,7 @@ import { Q_exp_zone } from '#game/data/bean/battles';
 import { Mgr } from '#game/main/mgr';
 import { JingyanFrame } from '#game/ui/zone/danrenfuben';
 
-/** A stage of the experience dungeon. Those that were reached today are in colour. */
+/** A stage of the experience dungeon. The current one is in colour. */
 export class JingyanFrameExt extends JingyanFrame {
   minZoneLv = 0;
   maxZoneLv = 0;

@@ -6,15 +6,15 @@ import { JingyanfubenMain } from '#game/ui/zone/danrenfuben';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { CreatePart } from '#game/utils/parts';
 import { EnumZoneType } from '../enumZoneType';
-import { ShowGate } from './gate';
+import { ShowEnterButton } from './enterButton';
 import { JingyanBoxExt } from './jingyanBoxExt';
 import { JingyanFrameExt } from './jingyanFrameExt';
 
 const boxesInView = 6;
-const turnTime = 0.5;
+const scrollSeconds = 0.5;
 const sweepEffect = 996;
 
-/** Page of the experience dungeon: its stages, and below them the first rewards. */
+/** The page of the experience dungeon: its stages, and below them the chests with first rewards. */
 export class JingyanfubenMainExt extends JingyanfubenMain {
   readonly _zoneItemHash = new Map<number, JingyanFrameExt>();
   /** Waves with a first reward. */
@@ -45,7 +45,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
   override Update(): void {
     const { jingyanNowWave: wave } = Mgr.zone;
     const title = wave > this._maxLayer ? '已通关最高层' : `挑战第${wave}波`;
-    ShowGate(this.btnAgain, Q_exp_zone.Get(wave)?.q_zone, title);
+    ShowEnterButton(this.btnAgain, Q_exp_zone.Get(wave)?.q_zone, title);
   }
 
   override OnHide(): void {
@@ -89,7 +89,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     const [first] = this._zoneItemHash.values();
     const Turn = (by: number) => {
       const at = Math.round(this._stages.GetScrollOffset().x / first.width) + by;
-      this._stages.ScrollTo(at * first.width, 0, turnTime);
+      this._stages.ScrollTo(at * first.width, 0, scrollSeconds);
     };
     this._stages.OnScroll(ShowArrows);
     this.btnLeft.OnClick(() => Turn(-1));
@@ -106,7 +106,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     this._boxes.OnScroll(() => this._ShowProgress());
     const Turn = (by: number) => {
       const at = Math.round(this._firstBox) + by * boxesInView;
-      this._boxes.ScrollTo(at * this._boxWidth, 0, turnTime);
+      this._boxes.ScrollTo(at * this._boxWidth, 0, scrollSeconds);
     };
     this.btnLeft1.OnClick(() => Turn(-1));
     this.btnRight1.OnClick(() => Turn(1));
@@ -135,7 +135,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     row.Claim();
   }
 
-  /** The bar ends at the last reward that was reached. */
+  /** Shows the progress up to the last chest that the player has reached. */
   private _ShowProgress(): void {
     const first = this._firstBox;
     const reached = this._rawardArr.filter(({ q_id }) => q_id <= Mgr.zone.jingyanMaxWave).length;
@@ -154,7 +154,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     const stages = [...this._zoneItemHash.values()];
     for (const stage of stages) stage.UpdataState();
     const at = stages.findIndex((stage) => stage.NeedShow());
-    if (at >= 0) this._stages.ScrollTo(at * stages[at].width, 0, turnTime);
+    if (at >= 0) this._stages.ScrollTo(at * stages[at].width, 0, scrollSeconds);
     this._boxes.RefreshCells();
     this._boxes.ScrollToIndex(this._rawardArr.findIndex(({ q_id }) => q_id === (fristRewardWave.at(-1) ?? 0)));
     this._ShowProgress();

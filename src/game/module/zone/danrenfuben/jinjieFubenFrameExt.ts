@@ -64,7 +64,7 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     else Mgr.zone.SendReqPayBattleToGameMessage(this._zoneId);
   }
 
-  /** The free run is fought. Bought runs can only be swept. */
+  /** Shows the button that fits: the free run can be fought, bought runs can only be swept. */
   UpdateState(): void {
     const { q_challenge_num, q_num_buy } = this._jinjieZoneData;
     const isOpen = Mgr.player.mainPlayer.attributeData.level >= this._zoneData.q_level;
@@ -78,7 +78,7 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     this.labOver.visible = isOpen && !isFree && !isForSale;
   }
 
-  /** The button of a free run. */
+  /** The button that uses a free run; undefined if there is none. */
   get free(): MUIButton | undefined {
     return [this.btnTiaozhan, this.btnSaodang].find(({ visible }) => visible);
   }

@@ -11,8 +11,8 @@ export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
     this.InitStrip(EnumZoneType.TYPE_JJ, JinjieFubenFrameExt);
   }
 
-  /** Highlights the first free run. */
-  protected override Beckon(): void {
+  /** Highlights the button of the first free run. */
+  protected override HighlightNext(): void {
     const { cells } = this;
     const next = cells.find(({ free }) => free)?.free;
     for (const { btnTiaozhan, btnSaodang } of cells)

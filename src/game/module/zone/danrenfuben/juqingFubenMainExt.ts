@@ -13,23 +13,23 @@ import { ZonesOf } from './fubenStrip';
 import { JuqingFubenFrameExt } from './juqingFubenFrameExt';
 
 const dungeonsPerChapter = 3;
-/** The light around a dungeon is larger than its picture. */
+/** The highlight around a dungeon is larger than its picture. */
 const lightMarginPx = 42;
 const sweepRewards = 1007;
 const cellGapPx = 16;
-const Sweep = { POSSIBLE: 0, NOTHING: 1, DONE: 2 } as const;
+const SweepState = { POSSIBLE: 0, NOTHING: 1, DONE: 2 } as const;
 
 /** Page of the story dungeons, by chapters. */
 export class JuqingFubenMainExt extends JuqingFubenMain {
-  /** A value of `Sweep`. */
-  hasSDRaward: number = Sweep.POSSIBLE;
+  /** A value of `SweepState`. */
+  hasSDRaward: number = SweepState.POSSIBLE;
   readonly _zoneInfoHash = new Map<number, ZoneBasicInfo>();
   private readonly _rewardCon = new TaskRewardsGridCon();
   private _pageView!: MUIPageView;
   private _chapters: JuqingFubenFrameExt[] = [];
-  /** The dungeon to which a quest has led; shown before others. */
+  /** The dungeon of the player's quest, which is shown first; 0 for none. */
   private _questDungeon = 0;
-  /** The dungeon to which the page has turned last. The player may have turned the page since. */
+  /** The dungeon that was last shown automatically. The player may have turned the page since then. */
   private _shownZone = 0;
 
   override Init(): void {
@@ -53,11 +53,11 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
       this._chapters.push(chapter);
       this._pageView.addChild(page);
     }
-    this._pageView.OnPageTurned(() => this._Prepare());
-    this.btnLeft.OnClick(() => this._Turn(this._pageView.GetCurrentPageIndex() - 1));
-    this.btnRight.OnClick(() => this._Turn(this._pageView.GetCurrentPageIndex() + 1));
+    this._pageView.OnPageTurned(() => this._BuildChapters());
+    this.btnLeft.OnClick(() => this._ShowChapter(this._pageView.GetCurrentPageIndex() - 1));
+    this.btnRight.OnClick(() => this._ShowChapter(this._pageView.GetCurrentPageIndex() + 1));
     for (const arrow of [this.btnLeft, this.btnRight]) arrow.SetSoundName('page');
-    this.btnYijiansaodang.OnClick(() => this._Sweep());
+    this.btnYijiansaodang.OnClick(() => this._RequestSweep());
   }
 
   override OnShow(): void {
@@ -70,7 +70,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
   }
 
   override Update(): void {
-    this._Prepare();
+    this._BuildChapters();
     this._ShowSweep();
   }
 
@@ -86,23 +86,23 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
   /** Shows the chapter of a dungeon. */
   TurnTo(zoneId: number): void {
     this._questDungeon = zoneId;
-    this._TurnTo(zoneId);
+    this._ShowDungeon(zoneId);
   }
 
-  private _TurnTo(zoneId: number): void {
+  private _ShowDungeon(zoneId: number): void {
     if (zoneId === this._shownZone) return;
     this._shownZone = zoneId;
-    this._Turn(this._chapters.findIndex(({ zones }) => zones.includes(zoneId)));
+    this._ShowChapter(this._chapters.findIndex(({ zones }) => zones.includes(zoneId)));
   }
 
-  private _Turn(index: number): void {
+  private _ShowChapter(index: number): void {
     if (index < 0 || index >= this._chapters.length) return;
     this._pageView.ScrollToPage(index);
-    this._Prepare();
+    this._BuildChapters();
   }
 
-  /** Builds the neighbours, too: the player can pull them into view. */
-  private _Prepare(): void {
+  /** Builds the chapter on screen and its neighbours, which the player can drag into view. */
+  private _BuildChapters(): void {
     const at = this._pageView.GetCurrentPageIndex();
     const infos = [...this._zoneInfoHash.values()];
     for (const chapter of this._chapters.slice(Math.max(0, at - 1), at + 2)) chapter.Show(infos);
@@ -110,11 +110,11 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     this.btnRight.visible = at < this._chapters.length - 1;
   }
 
-  /** Turns to the next dungeon that can be played today. */
+  /** Sets the dungeons' records, and shows the next one that can be played today. */
   UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
     for (const info of zoneInfos) this._zoneInfoHash.set(info.zoneModelid, info);
     const next = zoneInfos.find(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
-    this._TurnTo(this._questDungeon || (next?.zoneModelid ?? 0));
+    this._ShowDungeon(this._questDungeon || (next?.zoneModelid ?? 0));
     this.Update();
   }
 
@@ -126,16 +126,17 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
       ({ zoneModelid, isFirst }) => isFirst === 1 && level >= (Q_zone.Get(zoneModelid)?.q_level ?? 0),
     );
     const isLeft = known.some(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
-    if (this._zoneInfoHash.size) this.hasSDRaward = isLeft ? Sweep.POSSIBLE : known.length ? Sweep.DONE : Sweep.NOTHING;
+    if (this._zoneInfoHash.size)
+      this.hasSDRaward = isLeft ? SweepState.POSSIBLE : known.length ? SweepState.DONE : SweepState.NOTHING;
     this.imgCue.visible = isLeft;
-    // A dungeon that can be cleared for the first time comes before sweeping.
+    // Highlights the sweep button only if no dungeon can be cleared for the first time.
     const isNext = isLeft && !this._chapters.some(({ next }) => next);
     MainButtonLight.SetMain(this.btnYijiansaodang, isNext);
   }
 
-  private _Sweep(): void {
-    if (this.hasSDRaward === Sweep.NOTHING) Mgr.tips.ShowNotice('当前无可扫荡副本，通关副本后可扫荡');
-    else if (this.hasSDRaward === Sweep.DONE) Mgr.tips.ShowNotice('今日已扫荡 请明日再来');
+  private _RequestSweep(): void {
+    if (this.hasSDRaward === SweepState.NOTHING) Mgr.tips.ShowNotice('当前无可扫荡副本，通关副本后可扫荡');
+    else if (this.hasSDRaward === SweepState.DONE) Mgr.tips.ShowNotice('今日已扫荡 请明日再来');
     else Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_JQ);
   }
 }

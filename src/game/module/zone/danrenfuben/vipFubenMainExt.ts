@@ -23,8 +23,8 @@ export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
     this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < maxVipOffer;
   }
 
-  /** Free runs come before those for sale. */
-  protected override Beckon(): void {
+  /** Highlights the first run that is left today, or else the button that raises the VIP level. */
+  protected override HighlightNext(): void {
     const buttons = this.cells.map(({ btnChongzhi }) => btnChongzhi);
     const next = buttons.find(({ visible }) => visible);
     for (const button of buttons) MainButtonLight.SetMain(button, button === next);

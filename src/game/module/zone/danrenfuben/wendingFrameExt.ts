@@ -6,10 +6,10 @@ import { WendingFrame } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 
-/** Figures of bosses are larger than those of monsters. Their body ids begin here. */
+/** Large figures of bosses have this number plus the body's id. */
 const largeBodies = 70_000;
 
-/** A floor of the tower, with its guard and rewards. */
+/** A floor of the tower, with its boss and rewards. */
 export class WendingFrameExt extends WendingFrame {
   private _rawardCon: TaskRewardsGridCon | null = null;
   private _model: UIModel | null = null;
@@ -37,7 +37,7 @@ export class WendingFrameExt extends WendingFrame {
     this._rawardCon.ShowRow(ItemUtil.ParseReward(text).slice(0, 1), this.gridItem);
   }
 
-  /** The figure stays if the next guard looks the same. */
+  /** Shows the floor's boss. The figure is only replaced if the next boss looks different. */
   private _ShowGuard(monster: number): void {
     const body = Number(Q_monster.Get(monster)?.q_sculpt_resid ?? 0);
     if (body === this._body) return;

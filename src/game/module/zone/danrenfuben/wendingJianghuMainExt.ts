@@ -5,13 +5,13 @@ import { Mgr } from '#game/main/mgr';
 import { WendingJianghuMain } from '#game/ui/zone/danrenfuben';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { EnumZoneType } from '../enumZoneType';
-import { ShowGate } from './gate';
+import { ShowEnterButton } from './enterButton';
 import { WendingFrameExt } from './wendingFrameExt';
 
 const floorsInView = 3;
 const sweepEffect = 996;
 
-/** Page of the tower, with its floors and guards. */
+/** The page of the tower, with its floors and their bosses. */
 export class WendingJianghuMainExt extends WendingJianghuMain {
   private readonly _floors = Q_temple.GetList();
   private _scrollView!: MUITableView;
@@ -36,7 +36,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
   }
 
   override Update(): void {
-    ShowGate(this.btnGo, this._floor.q_zone, '登塔');
+    ShowEnterButton(this.btnGo, this._floor.q_zone, '登塔');
   }
 
   override OnHide(): void {
@@ -72,7 +72,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     return cell;
   }
 
-  /** The bar ends at the lamp of the next floor. */
+  /** Shows the progress up to the lamp of the next floor. */
   private _ShowProgress(): void {
     const passed = this._curLayer - this._scrollView.GetScrollOffset().x / this._floorWidth;
     this.progJindutiao.setPercent(passed < 0 ? 0 : Math.min(100, ((passed + 0.5) / floorsInView) * 100));

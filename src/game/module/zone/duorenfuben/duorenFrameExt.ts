@@ -5,11 +5,11 @@ import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
 import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
-const denied = '无权限';
-/** Width for the name in pixels: on a member's row the badge needs room. */
-const nameRoom = { seat: 144, team: 186 };
+const deniedText = '无权限';
+/** Room for the name in pixels: the row of a member also has a badge. */
+const nameWidthPx = { seat: 144, team: 186 };
 
-/** A row of the lobby: a team that looks for members, or a member of the own team. */
+/** A row of the lobby: a team that looks for members, or a member of the player's team. */
 export class DuorenFrameExt extends DuorenFrame {
   private _team: LobbyTeam | null = null;
   private _member: LobbyMember | null = null;
@@ -20,11 +20,11 @@ export class DuorenFrameExt extends DuorenFrame {
     this.btnJiaru.OnClick(() => Ways().mainPanel.Join(this._team!));
     this.btnYaoqing.OnClick(() => {
       if (Mgr.crossteam.JugementTeamMaster()) Mgr.uiMgr.ShowPanelByType('YaoqingMainExt', PanelLayer.TOP);
-      else Mgr.tips.ShowNotice(denied);
+      else Mgr.tips.ShowNotice(deniedText);
     });
     this.btnOut.OnClick(() => {
-      if (Mgr.crossteam.JugementTeamMaster()) Ways().ways.Kick(this._member!.memberId);
-      else Mgr.tips.ShowNotice(denied);
+      if (Mgr.crossteam.JugementTeamMaster()) Ways().lobbyRequests.Kick(this._member!.memberId);
+      else Mgr.tips.ShowNotice(deniedText);
     });
   }
 
@@ -35,7 +35,7 @@ export class DuorenFrameExt extends DuorenFrame {
     this.imgA.visible = isSeat && !!person;
     this.imgA1.visible = !isSeat;
     if (!person) return;
-    this.labName.SetUISize(isSeat ? nameRoom.seat : nameRoom.team);
+    this.labName.SetUISize(isSeat ? nameWidthPx.seat : nameWidthPx.team);
     this.labName.SetText(person.name ?? '');
     this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ProfessionOf(person))));
   }

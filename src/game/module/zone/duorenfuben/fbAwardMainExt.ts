@@ -4,16 +4,16 @@ import { Q_raid } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { FBAwardMain } from '#game/ui/zone/duorenfuben';
+import { DropsPage } from '../dropsPage';
 import { EnumZoneType } from '../enumZoneType';
-import { SpoilsPane } from '../spoilsPane';
 
 const linkedEvent = 21;
 
-/** Beside the tracker in a team dungeon. */
-export class FBAwardMainExt extends SpoilsPane(FBAwardMain) {
+/** The tracker's reward page in a team dungeon. */
+export class FBAwardMainExt extends DropsPage(FBAwardMain) {
   override Init(): void {
     super.Init();
-    this.ListIn(this.imgBg);
+    this.AddRewardList(this.imgBg);
     this.InitView();
   }
 
@@ -27,7 +27,7 @@ export class FBAwardMainExt extends SpoilsPane(FBAwardMain) {
     this.InitGird(shown?.q_item_show);
   }
 
-  /** There is no ranking before the first attack. */
+  /** The ranking's title is hidden until somebody has dealt damage. */
   override RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
     super.RefreshRanking(message);
     this.labAwardCue.visible = this.ranks.some(({ visible }) => visible);

@@ -12,7 +12,7 @@ interface Invitation {
   teamId: Long;
 }
 
-/** An invitation to a team dungeon. */
+/** An invitation to a team dungeon. Further ones wait until it is answered. */
 export class YaoqingCueExt extends YaoqingCue {
   override opensByItself = true;
   private _data: Invitation | null = null;
@@ -41,7 +41,7 @@ export class YaoqingCueExt extends YaoqingCue {
     if (next && Mgr.mainPlayer) TimerUtil.NextFrame(() => Mgr.crossteam.ShowInvitation(next));
   }
 
-  /** Shows the invitation. One from another player waits until this one is answered. */
+  /** Shows an invitation. If one from another player is open, it waits. */
   SetInformation(invitation: Invitation): void {
     if (this._data && this._data.name !== invitation.name) {
       this._waiting = [...this._waiting.filter(({ name }) => name !== invitation.name), invitation];
@@ -52,7 +52,7 @@ export class YaoqingCueExt extends YaoqingCue {
     this.labCue.SetText(`邀请您挑战${Q_zone.Get(invitation.zoneModel)?.q_name}副本，是否同意？`);
   }
 
-  /** Closes the invitation, and shows it again later. */
+  /** Closes the invitation for now. It is shown again later. */
   PutOff(): void {
     if (this._data) this._waiting.unshift(this._data);
     Mgr.uiMgr.HidePanel(this);

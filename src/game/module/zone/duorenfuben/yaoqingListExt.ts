@@ -5,24 +5,24 @@ import { YaoqingList } from '#game/ui/zone/duorenfuben';
 
 export class YaoqingListExt extends YaoqingList {
   private _brief!: PlayerBriefInfo;
-  private _asked!: Set<string>;
+  private _sentInvitations!: Set<string>;
 
   override Init(): void {
     super.Init();
     this.btnYaoqing.OnClick(() => {
-      Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ways.Invite(this._brief.playerid);
-      this._asked.add(this._question);
+      Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.lobbyRequests.Invite(this._brief.playerid);
+      this._sentInvitations.add(this._invitationKey);
       this._ShowAsked();
     });
   }
 
-  /** Names the invitation: a new team may invite the same player again. */
-  private get _question(): string {
+  /** The key of the invitation. It contains the team, since a new team may invite the same player again. */
+  private get _invitationKey(): string {
     return `${Mgr.crossteam.myTeam?.teamId} ${this._brief.playerid}`;
   }
 
   private _ShowAsked(): void {
-    const isAsked = this._asked.has(this._question);
+    const isAsked = this._sentInvitations.has(this._invitationKey);
     this.btnYaoqing.gray = isAsked;
     this.btnYaoqing.SetTitleText(isAsked ? '已邀请' : '邀请');
   }
@@ -31,7 +31,7 @@ export class YaoqingListExt extends YaoqingList {
     const { playerid, playerName, job, level, fightpower } = brief;
     this._brief = brief;
     this.SetSubject(playerid);
-    this._asked = asked;
+    this._sentInvitations = asked;
     this._ShowAsked();
     this.imgHead.SetImage(FaceUrl(FaceOf(playerid, job)));
     this.labName1.SetText(playerName ?? '');

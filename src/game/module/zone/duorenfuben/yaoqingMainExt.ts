@@ -16,20 +16,20 @@ import { YaoqingListExt } from './yaoqingListExt';
 const [near, guild, friends] = [0, 1, 2];
 const gap = 4;
 
-/** Maps of all dungeons. Players there can't be invited. */
-let grounds: ReadonlySet<number> | null = null;
+/** The maps of all dungeons. Players in dungeons can't be invited. */
+let dungeonMaps: ReadonlySet<number> | null = null;
 const IsDungeon = (map: number): boolean => {
-  grounds ??= new Set(Q_zone.GetList().flatMap(({ q_mapid }) => JSON.parse(q_mapid ?? '[]') as number[]));
-  return grounds.has(map);
+  dungeonMaps ??= new Set(Q_zone.GetList().flatMap(({ q_mapid }) => JSON.parse(q_mapid ?? '[]') as number[]));
+  return dungeonMaps.has(map);
 };
 
-/** Players whom the captain can invite: on this map, in the guild, friends. */
+/** The window where the captain invites players: from this map, from the guild, or friends. */
 export class YaoqingMainExt extends YaoqingMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _list!: ScrollView;
   private _currentIndex = near;
   private readonly _people: (readonly PlayerBriefInfo[])[] = [[], [], []];
-  /** Invitations that were sent. The lists are refreshed often. */
+  /** Keys of the invitations that were sent, since the lists are refreshed often. */
   private readonly _asked = new Set<string>();
 
   override Init(): void {
@@ -60,18 +60,18 @@ export class YaoqingMainExt extends YaoqingMain {
     Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
   }
 
-  /** The friends' list is known already. */
+  /** Requests the records of the friends, whose list is already known. */
   GetInvisiteFriendList(): void {
     const people = Mgr.friend.GetFriendList().Values();
     const free = people.filter(({ state, mapId }) => state !== 0 && !IsDungeon(mapId));
-    this._AskFor(
+    this._RequestBriefs(
       friends,
       EnumBriefType.TEAM_INVISITE,
       free.map(({ playerId }) => playerId),
     );
   }
 
-  /** False for the player, and for members of full or other teams. */
+  /** Returns false for the local player, and for players who already have a team in the lobby. */
   private _IsFree = (id: Long): boolean => {
     const { myTeam, teamList } = Mgr.crossteam;
     const others = teamList.filter(({ memberinfo }) => memberinfo.length > 1);
@@ -79,7 +79,7 @@ export class YaoqingMainExt extends YaoqingMain {
     return !id.Equal(Mgr.player.mainPlayer.sid) && !taken.some(({ memberId }) => memberId.Equal(id));
   };
 
-  private _AskFor(list: number, kind: number, ids: readonly Long[]): void {
+  private _RequestBriefs(list: number, kind: number, ids: readonly Long[]): void {
     const free = ids.filter(this._IsFree);
     if (free.length) Mgr.player.SendReqPlayerBriefMessage(free, kind);
     else this._Show(list, []);
@@ -87,7 +87,7 @@ export class YaoqingMainExt extends YaoqingMain {
 
   GetInvisiteGuildList({ memberList }: ResGuildGetMemberListMessage): void {
     const free = memberList.filter(({ isOnline, mapModelId }) => isOnline !== 0 && !IsDungeon(mapModelId));
-    this._AskFor(
+    this._RequestBriefs(
       guild,
       EnumBriefType.TEAM_GUILD_INVISITE,
       free.map(({ playerId }) => playerId),
@@ -95,9 +95,9 @@ export class YaoqingMainExt extends YaoqingMain {
   }
 
   SetMapSearchedPlayerInfo({ mapplayerinfo }: ResMapSearchPlayerInfoClientMessage): void {
-    // Members of the own team can come along, too.
+    // Members of the player's normal team can be invited, too.
     const free = mapplayerinfo.filter(({ teamstate, playerid }) => teamstate === 0 || Mgr.team.IsTeamMember(playerid));
-    this._AskFor(
+    this._RequestBriefs(
       near,
       EnumBriefType.TEAM_MAP_INVISITE,
       free.map(({ playerid }) => playerid),

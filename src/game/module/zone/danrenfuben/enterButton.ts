@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 
 /** Shows the button that enters a dungeon, or the level at which the dungeon opens. */
-export function ShowGate(button: MUIButton, zone: number | undefined, title: string): void {
+export function ShowEnterButton(button: MUIButton, zone: number | undefined, title: string): void {
   const level = Q_zone.Get(zone ?? 0)?.q_level ?? 0;
   const isOpen = Mgr.player.mainPlayer.attributeData.level >= level;
   MainButtonLight.SetMain(button, isOpen);

@@ -8,64 +8,65 @@ import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType'
 import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from '../enumZoneType';
 
-/** Monsters that have to be beaten. */
+/** Monsters that have to be killed, and where they are. */
 export interface Target {
   q_monster: number;
   q_num: number;
   q_order?: number;
   q_center_x: number;
   q_center_y: number;
-  /** Only of bosses that respawn: above 0 the boss is there, below 0 it is missing for so many seconds. */
+  /** For bosses that respawn: above 0 the boss is alive, below 0 it respawns after that many seconds. */
   alive?: number;
 }
 
 /** What the tracker shows in a dungeon or at a boss. */
-export interface TrackPlace {
+export interface TrackerContent {
   kind: string;
   name: string;
   header: string;
-  /** If undefined, the caller knows the targets. */
+  /** Undefined if the caller knows the targets. */
   targets?: readonly Target[];
   lines?: readonly (readonly [pale: string, words: string, colour: string])[];
-  /** The timed event that ends the time. */
+  /** The timed event whose end is shown as the remaining time. */
   event?: number;
 }
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR, TYPE_XINGMO, TYPE_ERENGU } = EnumZoneType;
 const [yellow, cyan] = ['feff02', '00eefd'];
-/** Prefix of bosses' names. It is left out where all bosses have it. */
-export const epithet = /^(赏金|跨服)·/;
+/** Prefix of bosses' names, left out where all bosses have it. */
+export const bossNamePrefix = /^(赏金|跨服)·/;
 
 const MapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
-const Wave = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
+const WaveLine = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
 
 /** Returns the experience for one wave of the experience dungeon. */
-export const LessonOf = (wave: number): number => ItemUtil.ParseReward(Q_exp_zone.Get(wave)?.q_reward)[0]?.itemNum ?? 0;
+export const WaveExperience = (wave: number): number =>
+  ItemUtil.ParseReward(Q_exp_zone.Get(wave)?.q_reward)[0]?.itemNum ?? 0;
 
-/** Dungeons whose targets are in the tables. */
-const Known = (kind: string) => (): TrackPlace => ({
+/** Content for dungeons whose targets are in the tables. */
+const ContentFromTables = (kind: string) => (): TrackerContent => ({
   kind,
   name: Q_zone.Get(Mgr.zone._curZoneId)?.q_name ?? '',
   header: '通关目标',
   targets: Mgr.zone.GetConditionList(Mgr.zone._curZoneId),
 });
 
-const dungeons: Readonly<Record<number, (allExp: number) => TrackPlace>> = {
-  [TYPE_JQ]: Known('剧情副本:'),
-  [TYPE_JJ]: Known('进阶副本:'),
-  [TYPE_VIP]: Known('VIP副本:'),
-  [TYPE_XINGMO]: Known('心魔副本:'),
+const dungeons: Readonly<Record<number, (allExp: number) => TrackerContent>> = {
+  [TYPE_JQ]: ContentFromTables('剧情副本:'),
+  [TYPE_JJ]: ContentFromTables('进阶副本:'),
+  [TYPE_VIP]: ContentFromTables('VIP副本:'),
+  [TYPE_XINGMO]: ContentFromTables('心魔副本:'),
   [TYPE_JY]: (allExp) => ({
     kind: '经验副本:',
     name: `[${MapName().replace('经验副本·', '')}]`,
     header: '挑战目标',
-    lines: [Wave(), ['累计经验: ', String(allExp), cyan]],
+    lines: [WaveLine(), ['累计经验: ', String(allExp), cyan]],
   }),
   [TYPE_WD]: () => ({
     kind: '问鼎江湖:',
     name: Q_temple.Get(Mgr.zone.jingyanDeployNum)?.q_name ?? '',
     header: '挑战目标',
-    lines: [Wave()],
+    lines: [WaveLine()],
   }),
   [TYPE_KFDR]: () => ({
     kind: '多人副本:',
@@ -87,8 +88,8 @@ const dungeons: Readonly<Record<number, (allExp: number) => TrackPlace>> = {
   }),
 };
 
-/** Maps with a single boss, whose name the pane finds out. */
-function BossPlace(): TrackPlace | undefined {
+/** Content for maps with a single boss, whose name the panel adds. */
+function BossContent(): TrackerContent | undefined {
   if (!Mgr.monster.IsInMonsterMap()) return undefined;
   const kind = KindOfMap(Mgr.sceneMap.nMapId);
   if (kind === 'casting') {
@@ -96,10 +97,10 @@ function BossPlace(): TrackPlace | undefined {
     return { kind: '[定时活动]', name: '铸剑天下', header: '首领已刷新', event };
   }
   if (kind === 'valley') return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
-  // The time until its respawn is shown beside it.
-  if (kind === 'bounty') return { kind: '庆典悬赏:', name: MapName().replace(epithet, ''), header: '挑战目标' };
+  // The time until the boss respawns is shown separately.
+  if (kind === 'bounty') return { kind: '庆典悬赏:', name: MapName().replace(bossNamePrefix, ''), header: '挑战目标' };
   return { kind: '世界首领:', name: MapName(), header: '挑战目标', event: EnumZoneActiveType.TYPE_WORLDBOSS };
 }
 
-export const TrackPlaceHere = (zoneType: number, allExp: number): TrackPlace | undefined =>
-  zoneType ? dungeons[zoneType]?.(allExp) : BossPlace();
+export const TrackerContentFor = (zoneType: number, allExp: number): TrackerContent | undefined =>
+  zoneType ? dungeons[zoneType]?.(allExp) : BossContent();

@@ -8,17 +8,17 @@ import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/mon
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TaskRewardsGridCon } from './taskRewardsGridCon';
 
-interface SpoilsView extends MUIPanel {
+interface DropsView extends MUIPanel {
   gridAward: MUIGrid;
   labOne: MUILabel;
   labTwo: MUILabel;
   labThree: MUILabel;
 }
 
-const gap = 4;
+const cellGapPx = 4;
 
-/** Base of the panes with drops and the damage ranking. */
-export const SpoilsPane = <View extends new (...args: any[]) => SpoilsView>(View: View) =>
+/** Base class of the tracker's reward pages with drops and the damage ranking. */
+export const DropsPage = <View extends new (...args: any[]) => DropsView>(View: View) =>
   class extends View {
     rewards = new TaskRewardsGridCon();
     list!: ScrollView;
@@ -39,7 +39,7 @@ export const SpoilsPane = <View extends new (...args: any[]) => SpoilsView>(View
     }
 
     /** Adds a list that scrolls horizontally. */
-    ListIn(place: MUIImage): void {
+    AddRewardList(place: MUIImage): void {
       this.list = new ScrollView(place.width, place.height);
       this.list.SetDirection(ScrollDirection.Horizontal);
       this.list.addChild(this.rewards);
@@ -48,12 +48,12 @@ export const SpoilsPane = <View extends new (...args: any[]) => SpoilsView>(View
 
     /** Pixels from one cell to the next. */
     get step(): number {
-      return this.gridAward.uiWidth + gap;
+      return this.gridAward.uiWidth + cellGapPx;
     }
 
     InitGird(...texts: (string | null | undefined)[]): void {
       const items = texts.flatMap((text) => ItemUtil.ParseReward(text));
-      this.rewards.ShowRow(items, this.gridAward, gap, false);
+      this.rewards.ShowRow(items, this.gridAward, cellGapPx, false);
       this.rewards.setPosition(0, 0);
       this.list.SetInnerSize(Math.max(this.list.width, items.length * this.step), this.list.height);
     }
