@@ -97,8 +97,8 @@ const rules: Record<string, Rule> = {
 /** All that the player has, in one number. */
 function totalGoods(role: Role): number {
   const { bag, purse } = goodsOf(role);
-  const items = bag.reduce((sum, { num }) => sum + num, 0);
-  return items + Object.values(purse).reduce((sum, num) => sum + num, 0) + role.exp;
+  const itemCount = bag.reduce((sum, { num }) => sum + num, 0);
+  return itemCount + Object.values(purse).reduce((sum, num) => sum + num, 0) + role.exp;
 }
 
 test.each(Object.entries(rules))(

@@ -298,11 +298,11 @@ test('rewards of a dungeon without room in the bag come by mail', async () => {
   const { role, player } = game;
   const { cells } = goodsOf(role);
   while (goodsOf(role).bag.length < cells) exchange(player, { give: [{ model: item.homeScroll, num: 999 }] });
-  const mails = mailbox(role).letters.length;
+  const mailCount = mailbox(role).letters.length;
   Mgr.zone.SendReqZoneEnterToGameMessage(advancementDungeon);
   winRun(game);
   const goods = mailbox(role)
-    .letters.slice(mails)
+    .letters.slice(mailCount)
     .flatMap((letter) => letter.goods);
   expect(goods.some(({ num }) => num === 3)).toBe(true);
   expect(todaysDungeons(role).cleared[advancementDungeon]).toBe(1);

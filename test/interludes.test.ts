@@ -310,12 +310,12 @@ test.each<[string, number, (game: TestGame) => void]>([
   const { world, player, role, pass } = game;
   Press(line(tapped));
   answerDialogues(game, () => Mgr.player.isAutoFight);
-  const boss = new Hero(game.server.context, '白露', 2);
-  boss.player.role!.level = level;
-  world.changeMap(boss.player, { map: role.map, ...player.positionAt(world.now) });
-  boss.reportMapLoaded();
-  boss.sendRequest(new ReqCreateTeamMessage());
-  boss.sendRequest(new ReqInviteTeamMessage({ playerid: player.id }));
+  const captain = new Hero(game.server.context, '白露', 2);
+  captain.player.role!.level = level;
+  world.changeMap(captain.player, { map: role.map, ...player.positionAt(world.now) });
+  captain.reportMapLoaded();
+  captain.sendRequest(new ReqCreateTeamMessage());
+  captain.sendRequest(new ReqInviteTeamMessage({ playerid: player.id }));
   pass(100);
   Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
   Mgr.team.StartFollow();
