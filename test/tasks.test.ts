@@ -168,7 +168,7 @@ test('the main quest leads into an inner demon’s dungeon, and out of it after 
     pass(100);
   }
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
-  pass(10_000);
+  for (let i = 0; i < 100 && role.map !== firstMapId; i++) pass(100);
   expect(role.map).toBe(firstMapId);
 });
 

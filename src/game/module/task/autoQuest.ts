@@ -212,9 +212,9 @@ export class AutoQuest extends PlayerGoal {
 
   /** Called when the timed event or the boss fight is over, when the player has left it, or wasn't let in. */
   EndEvent(): void {
-    const { kind, task } = this._goal;
+    const { kind, after } = this._goal;
     // A quest that ended in a dungeon is followed up after the dungeon.
-    if (kind === 'event' || (kind === 'quest' && !task)) this.End();
+    if (kind === 'event' || after !== undefined) this.End();
   }
 
   /** Called when a step of the main quest has been handed in. */
