@@ -247,8 +247,9 @@ export class AutoQuest extends PlayerGoal {
     if (Mgr.convoy.isHuSong) Mgr.convoy.ContinueConvoy();
     else if (this._goal.isChosen && this._goal.travel !== null && !Mgr.player.isAutoFight) this._goal.Start?.();
     if (!this._followsMainQuest || !this.isInterruptible) return;
+    const { _goal: goal } = this;
     if (Mgr.task.aCurTaskId) this.ProposeMainQuest(Mgr.task.aCurTaskId);
-    else if (!Mgr.player.isAutoFight) this._goal.Start?.();
+    if (this._goal === goal && !Mgr.player.isAutoFight) goal.Start?.();
   }
 
   StopAutoTask(): void {
