@@ -194,6 +194,7 @@ export class TaskModMgr extends AutoQuest {
    * Called after a login. If the goal's quest is gone, another daily or guild quest follows, or whatever comes next.
    */
   private _CheckGoal(): void {
+    this._HandInGoal();
     const { task = 0 } = this.goal;
     const type = TypeOf(task);
     const isDaily = type === TYPE_DAY || type === TYPE_GUILD;
@@ -255,12 +256,14 @@ export class TaskModMgr extends AutoQuest {
     Mgr.npc.UpdateTaskState();
     const { taskModelId } = taskInfo;
     if (TypeOf(taskModelId) === CONQUER) this._OnBountyChanged(taskInfo);
-    if (
-      this.IsReadyToHandIn(taskModelId) &&
-      ledTypes.includes(Q_mission_base.Get(taskModelId)!.q_mission_type) &&
-      this.IsUnderWay(taskModelId)
-    )
-      this.SendReqfinishTaskMessage(taskModelId);
+    if (this.IsUnderWay(taskModelId)) this._HandInGoal();
+  }
+
+  /** Hands in the side quest that the player is doing, if it is done. */
+  private _HandInGoal(): void {
+    const { task = 0 } = this.goal;
+    if (this.IsReadyToHandIn(task) && ledTypes.includes(Q_mission_base.Get(task)!.q_mission_type))
+      this.SendReqfinishTaskMessage(task);
   }
 
   /** Leads the player to the reward of a finished bounty, unless a daily quest comes first. */
