@@ -295,6 +295,7 @@ export class TeamModMgr {
 
   StartFollow(): void {
     windowStorage.setItem(this._storageKey, 'yes');
+    if (!this._timerId) this.StartFollowListen();
     Mgr.task.FollowCaptain(() => this._AutoFollow());
   }
 
