@@ -847,6 +847,26 @@ test('a defeat, a lost connection, a reload and a dungeon of the captain don’t
   vi.unstubAllGlobals();
 });
 
+test('a team that ended during a reload is forgotten: the player doesn’t follow the captain of the next one', () => {
+  const kept = new Map<string, string>();
+  vi.stubGlobal('sessionStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => kept.set(key, value),
+  });
+  joinsHer();
+  Mgr.team.StartFollow();
+  game.pass(1000);
+  Mgr.Reset();
+  bai.sendRequest(new ReqDismissTeamToGameMessage());
+  game.logInAgain();
+  game.pass(5000);
+  joinsHer();
+  game.logInAgain();
+  game.pass(5000);
+  expect([Mgr.team.isLeader, Mgr.team.followState]).toEqual([false, false]);
+  vi.unstubAllGlobals();
+});
+
 test('a logout ends team and following for the next player', () => {
   joinsHer();
   expect(Mgr.team._timerId).not.toBe(0);

@@ -110,7 +110,7 @@ export class TeamModMgr {
     const before = this._captain;
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
-    if (this.isLeader) this.followState = false;
+    if (this.isLeader) this._EndFollowing();
     // Only the captain decides about applications.
     if (!this.isLeader && !this.applyList.IsEmpty()) {
       this.applyList.Clear();
@@ -171,9 +171,9 @@ export class TeamModMgr {
 
   RecvResLeaveTeamMessage({ leaveplayerId }: ResLeaveTeamMessage): void {
     if (leaveplayerId.Equal(Mgr.player.mainPlayer.sid)) {
+      this._EndFollowing();
       // After a login the server says this to players without a team.
       if (!this.teamInfo) return;
-      this.followState = false;
       this.Reset();
       for (const name of [...memberWindows, 'TeamHanhuaExt']) Mgr.uiMgr.HidePanelByType(name);
       this.membershipMark.Changed();
@@ -189,7 +189,7 @@ export class TeamModMgr {
       const before = this._captain;
       memberinfo.splice(at, 1);
       this.leaderId = memberinfo[0]?.memberId ?? null;
-      if (this.isLeader) this.followState = false;
+      if (this.isLeader) this._EndFollowing();
       this._FollowIfElsewhere(before);
       this._UpdateWindows();
     }
@@ -231,7 +231,7 @@ export class TeamModMgr {
   }
 
   ClearFollowListen(): void {
-    this.followState = false;
+    this._EndFollowing();
     this._StopTimer();
   }
 
@@ -244,9 +244,10 @@ export class TeamModMgr {
     return Mgr.task.goal.kind === 'captain';
   }
 
-  set followState(isFollowing: boolean) {
-    if (isFollowing) this.StartFollow();
-    else Mgr.task.LeaveCaptain();
+  /** Also forgets that the player followed before a reload. */
+  private _EndFollowing(): void {
+    windowStorage.setItem(this._storageKey, '');
+    Mgr.task.LeaveCaptain();
   }
 
   /** Called when following has ended, for whatever reason. */
