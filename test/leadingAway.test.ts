@@ -169,7 +169,7 @@ test('a side quest goes on after a large animation, also if the next step of the
   const game = await testGame({ level, kept: { tasks: duringInterlude() } });
   wait(game, 3);
   Mgr.uiMgr.HideWindows();
-  Mgr.task.PassTime();
+  Mgr.task.StartTimePassingQuest();
   const { task } = Mgr.task.goal;
   gainExperience(game.player, Q_character.Get(level)!.q_exp.ToNumber());
   game.pass(400);
