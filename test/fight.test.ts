@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
+import { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
@@ -264,8 +265,9 @@ test('the animations of a boss’s death are shown, but not over an open window'
   const leader = player.line!.monsters.find(({ row }) => row.q_id === field('glutton').id)!;
   /** The number of large animations a moment after the boss's death, and later. */
   const animationsAfterDeath = () => {
-    // Damage numbers may still float there.
-    const count = () => Mgr.uiMgr.GetTipsLayer().children.filter((one) => !(one instanceof MUIImageLabel)).length;
+    // Damage numbers float there as well, and drops that fly into the bag.
+    const isOther = (node: object) => node instanceof MUIImageLabel || node instanceof MUIBackgroundImage;
+    const count = () => Mgr.uiMgr.GetTipsLayer().children.filter((one) => !isOther(one)).length;
     const before = count();
     expect(leader.hp).toBeGreaterThan(0);
     dealDamage(leader, player, leader.hp);

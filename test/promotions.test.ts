@@ -312,10 +312,14 @@ test('on the dice road each throw takes a die, pays what lies on its box, and pa
 });
 
 test('the reward of a throw is hidden when another tab opens', async () => {
-  const { pass } = await testGame({ level: 20, goods: [[item.cloudDie, 1]] });
-  Press((await openPage(pages.S_BBGS, pass)).btnGo);
+  const { pass } = await testGame({ level: 20, goods: [[item.cloudDie, 9]] });
+  const page = await openPage(pages.S_BBGS, pass);
   const IsShown = () => Mgr.uiMgr.IsPanelShowByName('BuBuGaoShengAwardExt');
-  for (let i = 0; i < 120 && !IsShown(); i++) pass(100);
+  // Some cells have no reward.
+  for (let throws = 0; throws < 9 && !IsShown(); throws++) {
+    Press(page.btnGo);
+    for (let i = 0; i < 120 && !IsShown(); i++) pass(100);
+  }
   expect(IsShown()).toBe(true);
   Press((Mgr.uiMgr.GetPanelByType('ActivitiesBackGroundExt') as any)._tabs[0].button.sbtn1);
   expect(IsShown()).toBe(false);
