@@ -185,7 +185,9 @@ export class AutoQuest extends PlayerGoal {
   /** Starts a quest by itself, unless the player is doing something that ranks higher. */
   protected ProposeQuest(taskModelId: number): void {
     const comesFirst = this.isInterruptible && RankOf(taskModelId) > this._rank;
-    if (comesFirst || this.IsUnderWay(taskModelId)) this._StartQuest(taskModelId, this._goal.isChosen);
+    // The last part of an interlude is done, and this is the next one.
+    const isNextPart = !this._goal.task && taskModelId === this._quest;
+    if (comesFirst || isNextPart || this.IsUnderWay(taskModelId)) this._StartQuest(taskModelId, this._goal.isChosen);
   }
 
   /** Continues the main quest, but finishes a running interlude first. */
