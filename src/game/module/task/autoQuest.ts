@@ -185,15 +185,16 @@ export class AutoQuest extends PlayerGoal {
   /** Starts a quest by itself, unless the player is doing something that ranks higher. */
   protected ProposeQuest(taskModelId: number): void {
     const comesFirst = this.isInterruptible && RankOf(taskModelId) > this._rank;
-    // The last part of an interlude is done, and this is the next one.
-    const isNextPart = !this._goal.task && taskModelId === this._quest;
-    if (comesFirst || isNextPart || this.IsUnderWay(taskModelId)) this._StartQuest(taskModelId, this._goal.isChosen);
+    if (comesFirst || this.IsUnderWay(taskModelId)) this._StartQuest(taskModelId, this._goal.isChosen);
   }
 
   /** Continues the main quest, but finishes a running interlude first. */
   protected ProposeMainQuest(step: number): void {
     const quest = (this._goal.kind !== 'main' && Mgr.task.interlude) || step;
-    if (!(this.IsUnderWay(quest) && Mgr.player.isAutoFight)) this.ProposeQuest(quest);
+    // Between two parts of an interlude. Behind a window `EndGoal` starts the next part later.
+    const isNextPart = !this._goal.task && quest === this._quest && this.isInterruptible && !IsReadingWindow();
+    if (isNextPart) this._StartQuest(quest);
+    else if (!(this.IsUnderWay(quest) && Mgr.player.isAutoFight)) this.ProposeQuest(quest);
   }
 
   /** Called when the goal has been reached or is gone. The next quest starts by itself as soon as no window is open. */
