@@ -1,32 +1,28 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
-import { MMoveRule } from '#engine/scene/moveRule';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
 import { Q_map } from '#game/data/bean/maps';
 import { EnumResline } from '#game/data/enumResline';
-import { IsWithinExit } from '#game/data/mapExits';
 import { KindOfMap, maxLevelsAbovePlayer } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
-import { SmoothPath } from './smoothPath';
+import {
+  CanMove,
+  CellCentre,
+  Distance,
+  IsSame,
+  JumpLine,
+  JumpRange,
+  type MovePlan,
+  MustStayOnFoot,
+  PlanMove,
+} from './movePlan';
 import { ReadTaskPath, type TaskStep } from './taskPath';
-
-interface MovePlan {
-  type: number;
-  /** In map pixels; null or empty if the target can't be reached. */
-  path: Point[] | null;
-  pathLen: number;
-}
 
 const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT, DEAD } = EnumActionType;
 const airborneActions: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT];
-const cellSize = 50;
-/** In cells; the tables set it. */
-const JumpRange = () => MMoveRule.JUMP_MAX_DISTANCE[0] / cellSize;
-/** A path that is longer than the direct one by more than this factor is replaced by a jump, if one is possible. */
-const maxDetourFactor = 1.2;
 /** Between two runs that are sent to the server. */
 const sendLockMs = 300;
 /** The server's answer to a request for a leap may take this long. */
@@ -34,18 +30,9 @@ const maxLeapAnswerMs = 2000;
 /** In seconds. */
 const minFlightSeconds = 0.6;
 
-const CellCentre = ({ x, y }: Point): Point => ({ x: x * cellSize + 25, y: y * cellSize + 25 });
-const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
-const IsSame = (a: Point, b: Point) => a.x === b.x && a.y === b.y;
-const ToPoints = (cells: [number, number][] | null): Point[] | null => cells?.map(([x, y]) => ({ x, y })) ?? null;
 /** True if the player's level is high enough for the map. The server checks the same at gates. */
 const IsOpenOnFoot = (map: number) =>
   Mgr.player.mainPlayer.attributeData.level + maxLevelsAbovePlayer >= (Q_map.Get(map)?.q_map_min_level ?? 0);
-const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
-const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinExit(gate, cell));
-
-/** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
-const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HasSword();
 
 /** Decides how its object gets to a place: on foot, in one jump, or by a flight that the server carries out. */
 export class AutoPathControl {
@@ -126,61 +113,14 @@ export class AutoPathControl {
     return this.oCo!.GetGridPt();
   }
 
-  // Planning
-
   CalcMovePath(topt: Point, neardis = 0, isFight = false): MovePlan {
-    const plan: MovePlan = { type: RUN, path: null, pathLen: 0 };
-    const map = Mgr.sceneMap;
-    const start = this._cell;
-    if (!CanMove(topt)) topt = map.oMapGrid.FixBlockPoint(start, topt);
-    let path: Point[] | null = null;
-    if (map.IsSameConnectType(start, topt) || !CanMove(topt)) {
-      path = ToPoints(map.FindPath(start, topt));
-      const direct = Math.abs(topt.x - start.x) + Math.abs(topt.y - start.y);
-      const isLong = path && path.length - 1 > maxDetourFactor * direct;
-      if (isLong && Distance(start, topt) < JumpRange() && !MustStayOnFoot()) {
-        const jump = this._GetFlyPath(start, topt, JumpRange());
-        // The server isn't told that a jump belongs to a fight, so a gate would take the player to another map.
-        if (jump.length === 2 && !(isFight && IsInExit(jump[1]))) {
-          path = jump;
-          plan.type = JUMP;
-        }
-      }
-    } else if (Distance(start, topt) >= JumpRange()) {
-      path = [topt];
-      plan.type = JUMP_FLY;
-    } else {
-      path = this._GetFlyPath(start, topt, JumpRange());
-      plan.type = JUMP;
-      if (path.length < 2) {
-        path = ToPoints(map.FindPath(start, topt));
-        plan.type = RUN;
-      }
-    }
-    if (path && plan.type === RUN) {
-      path = this._TrimPath(path, start, topt, neardis);
-      plan.pathLen = path.length;
-      path = SmoothPath(path, CanMove);
-    }
-    plan.path = path?.map(CellCentre) ?? null;
-    if (plan.type === RUN && plan.path?.length) plan.path[0] = { x: this.oCo!.x, y: -this.oCo!.y };
-    return plan;
+    // The player must walk into the exit, not only near it.
+    const isOnWayToExit = !!this.targetMapId && !!this.targetPos && this.targetMapId !== Mgr.sceneMap.nMapId;
+    return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight);
   }
 
-  /** Leaves out what needn't be walked: the player talks and fights from some cells away. */
-  private _TrimPath(path: readonly Point[], start: Point, target: Point, neardis: number): Point[] {
-    const left = [...path];
-    if (left.length && IsSame(left[left.length - 1], start)) left.pop();
-    if (this.targetMapId && this.targetPos && this.targetMapId !== Mgr.sceneMap.nMapId) return left;
-    for (let i = left.length - 2; i > 0 && Distance(left[i], target) <= neardis; i--) left.pop();
-    return left;
-  }
-
-  /** From the start to the farthest cell of the straight line where one can land. */
   _GetFlyPath(begin: Point, topt: Point, jumpDis: number): Point[] {
-    const line = ToPoints(Mgr.sceneMap.FindFlyPath(begin, topt, jumpDis))!;
-    while (line.length && !CanMove(line[line.length - 1])) line.pop();
-    return line.length > 2 ? [line[0], line[line.length - 1]] : line;
+    return JumpLine(begin, topt, jumpDis);
   }
 
   // Going
@@ -193,11 +133,7 @@ export class AutoPathControl {
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
     // The target is a cell of the old map.
     if (this._IsLocalPlayer() && Mgr.sceneMap.bChangingState) return;
-    if (!this._CanStartMoving()) {
-      if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.RunToPt(topt, param, isFight);
-      return;
-    }
-    this._onLanding = null;
+    if (!this._CanBegin(() => this.RunToPt(topt, param, isFight))) return;
     if (param?.nType) this._ClearAttackTarget();
     if (IsSame(topt, this._cell)) {
       this._FinishWalk(() => param?.Execute());
@@ -218,11 +154,7 @@ export class AutoPathControl {
   }
 
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
-    if (!this._CanStartMoving()) {
-      if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.JumpToPt(topt, param);
-      return;
-    }
-    this._onLanding = null;
+    if (!this._CanBegin(() => this.JumpToPt(topt, param))) return;
     const start = this._cell;
     if (IsSame(topt, start)) {
       param?.Execute();
@@ -234,7 +166,7 @@ export class AutoPathControl {
       this._RequestFlight(topt, param);
       return;
     }
-    const line = this._GetFlyPath(start, topt, JumpRange());
+    const line = JumpLine(start, topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
     this.ExcuteJump(line.map(CellCentre));
@@ -262,11 +194,24 @@ export class AutoPathControl {
     Mgr.map.SendReqJumpMessage(path);
   }
 
-  /** False for the dead, and in the air until the landing, also on a new map. */
-  private _CanStartMoving(): boolean {
-    const { nCurActionType } = this.oCo!;
-    if (this.isTakingOff || (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject)) return false;
-    return nCurActionType !== DEAD && !(airborneActions.includes(nCurActionType) && this.oCo!.IsMoving());
+  /** Returns true if an order can begin now. In the air it waits for the landing, also on a new map; the dead drop it. */
+  private _CanBegin(order: () => void): boolean {
+    const { nCurActionType: action } = this.oCo!;
+    if (action === DEAD) return false;
+    const isInAir =
+      this.isTakingOff ||
+      (this._IsLocalPlayer() && !Mgr.sceneAction.oCtrlObject) ||
+      (airborneActions.includes(action) && this.oCo!.IsMoving());
+    this._onLanding = isInAir ? order : null;
+    return !isInAir;
+  }
+
+  /** Begins the order that has waited for the landing. Returns false if there is none. */
+  private _BeginWaitingOrder(): boolean {
+    const Begin = this._onLanding;
+    this._onLanding = null;
+    Begin?.();
+    return !!Begin;
   }
 
   private _IsLocalPlayer(): boolean {
@@ -284,11 +229,10 @@ export class AutoPathControl {
       // It has begun a walk of its own, which hasn't ended yet.
       if (this.aMovePaths !== before) return this.oCo?.IsMoving() ?? false;
     }
-    const startOrder = this._onLanding;
-    if (startOrder && this.oCo) {
+    if (this._onLanding && this.oCo) {
       // The order replaces what was to happen after the jump.
-      this._onLanding = this.aMovePaths = this.oAutoParam = null;
-      startOrder();
+      this.aMovePaths = this.oAutoParam = null;
+      this._BeginWaitingOrder();
       return this.oCo?.IsMoving() ?? false;
     }
     const path = this.aMovePaths;
@@ -471,19 +415,14 @@ export class AutoPathControl {
 
   /** The server has refused a leap: an order that waited for its end begins now. */
   OnLeapRefused(): void {
-    const startOrder = this.leapRequestedAt && this._onLanding;
+    const hasWaited = !!this.leapRequestedAt;
     this.leapRequestedAt = 0;
-    if (!startOrder) return;
-    this._onLanding = null;
-    startOrder();
+    if (hasWaited) this._BeginWaitingOrder();
   }
 
   /** The player has landed on a new map. An order given meanwhile comes before the route. */
   OnLanded(): void {
-    const startOrder = this._onLanding;
-    this._onLanding = null;
-    if (startOrder) startOrder();
-    else this.MoveToNextMap();
+    if (!this._BeginWaitingOrder()) this.MoveToNextMap();
   }
 
   // Along a quest's steps
