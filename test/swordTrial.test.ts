@@ -136,3 +136,17 @@ test.each([
   for (let i = 0; i < 90 && game.role.map === peakMap(1); i++) waitSeconds(game, 1);
   expect(game.role.map).toBe(peakMap(2));
 });
+
+test('a player who isn’t let into the sword trial goes on with the quest, or with the hunt', async () => {
+  const { pass } = await testGame({ level: 30 });
+  pass(5000);
+  const { task } = Mgr.task.goal;
+  Mgr.activeMark.GotoActivity(eventType);
+  pass(3000);
+  expect(Mgr.task.goal.task).toBe(task);
+  Mgr.task.GoHunting(true);
+  pass(10_000);
+  Mgr.activeMark.GotoActivity(eventType);
+  pass(3000);
+  expect([Mgr.task.goal.kind, Mgr.player.isAutoFight]).toEqual(['hunt', true]);
+});

@@ -33,6 +33,12 @@ export function travelObstacle(player: Player, mapId: number, mode: TravelMode =
 /** Tells the client that it stays here, so that it doesn't set out. */
 export const sendTravelFailed = (player: Player): void => player.send(new ResChangeMapFailedMessage());
 
+/** Refuses a request after which the client expects to travel. */
+export function refuseTravel(player: Player, reason: string): never {
+  sendTravelFailed(player);
+  refuse(reason);
+}
+
 /** Brings a player where it wants to go, if that is allowed and paid for. */
 export function travelIfAllowed(player: Player, spot: Spot, mode: TravelMode = 'flight'): void {
   const { world } = player.role!;

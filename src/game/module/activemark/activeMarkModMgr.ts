@@ -88,7 +88,7 @@ export class ActiveMarkModMgr {
 
   GotoActivity(type: number): void {
     const way = eventAccess[type];
-    if (!way?.opensPage) Mgr.task.SetChosenGoal({ kind: 'event' });
+    if (!way?.opensPage) Mgr.task.JoinEvent();
     way?.Go();
   }
 

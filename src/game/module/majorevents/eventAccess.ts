@@ -15,7 +15,7 @@ function GoToGuildMap(): void {
     Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_LIST);
     return;
   }
-  Mgr.task.SetChosenGoal({ kind: 'event' });
+  Mgr.task.JoinEvent();
   Mgr.guild.SendReqGuildEnterForbiddenMessage();
 }
 

@@ -21,6 +21,8 @@ export interface Goal {
   after?: number;
   /** The monster to hunt, if no quest names one. */
   prey?: Prey;
+  /** What the player was about before asking to join an event. Forgotten when the server has agreed. */
+  before?: Goal;
   /** Starts the goal; also called to restart it after an interruption. */
   Start?(): void;
   /** On the way to a place: when and where the walk began, and the map of the place. Null after the arrival. */

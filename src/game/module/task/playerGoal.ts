@@ -103,6 +103,12 @@ export class PlayerGoal {
     this._SetGoal({ ...goal, isChosen: true });
   }
 
+  /** Called when the player asks to join an event. If the server refuses, the goal before it comes back. */
+  JoinEvent(): void {
+    this.LeaveCaptain();
+    this.SetChosenGoal({ kind: 'event', before: this._goal });
+  }
+
   /** Calls back after a second, or later as soon as `IsReady` returns true, unless the goal has changed. */
   protected _CallLater(Act: () => void, IsReady = () => true): void {
     const { _goal: goal } = this;
