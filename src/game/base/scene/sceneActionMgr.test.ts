@@ -37,7 +37,7 @@ beforeEach(() => {
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
     npc: { ForgetNpc() {} },
-    player: { ShowShortChatState() {}, ClickScenePlayer() {} },
+    player: { ShowShortChatState() {}, ClickScenePlayer() {}, WhyNotStrike: () => '目标已被击败' },
   });
 });
 afterEach(() => {
@@ -71,7 +71,7 @@ test('a touch that is reported late starts the joystick where the finger came do
 test('a tap on a monster attacks it, but not in the joystick’s area', () => {
   hit = Object.create(ScenePlayer.prototype) as ScenePlayer;
   onTouchBegan(Finger(300, 400));
-  // A tap on a player doesn't end following the captain.
+  // A tap on a player who can't be attacked doesn't end following the captain.
   expect(Mgr.task.LeaveCaptain).not.toHaveBeenCalled();
   hit = Object.create(SceneMonster.prototype) as SceneMonster;
   onTouchBegan(Finger(300, 400));

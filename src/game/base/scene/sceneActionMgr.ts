@@ -99,8 +99,8 @@ export const SceneActionMgr = {
 
   ClickObject(object: SceneBaseObject): void {
     Mgr.npc.ForgetNpc();
-    // A tap on a player doesn't end following the team leader.
-    if (!(object instanceof ScenePlayer)) Mgr.task.LeaveCaptain();
+    // A tap on a player who can't be attacked only opens a menu.
+    if (!(object instanceof ScenePlayer) || !Mgr.player.WhyNotStrike(object)) Mgr.task.LeaveCaptain();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);

@@ -61,7 +61,7 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
       const roadIndex = i - lines.length;
       if (roadIndex < 0) continue;
       this._labels[i].OnClick(() => {
-        Mgr.task.LeaveCaptain();
+        Mgr.task.SetChosenGoal({ kind: 'event' });
         guardcpital.AutoPath2ActivityRange(roadIndex);
       });
     }

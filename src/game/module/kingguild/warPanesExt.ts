@@ -66,7 +66,7 @@ abstract class WarPane extends MUIPanel {
     label.x = textLeftPx;
     if (Tap) {
       label.OnClick(() => {
-        Mgr.task.LeaveCaptain();
+        Mgr.task.SetChosenGoal({ kind: 'event' });
         Tap();
       });
       this._tappableLines.push(label);

@@ -281,7 +281,6 @@ export class PlayerFight {
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, menuHeightPx));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      Mgr.task.LeaveCaptain();
       own.StopAutoPath();
       own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
     }

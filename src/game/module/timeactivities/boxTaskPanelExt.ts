@@ -34,7 +34,7 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
 
   private _GoTo(market: number): void {
     this.href = market;
-    Mgr.task.LeaveCaptain();
+    Mgr.task.SetChosenGoal({ kind: 'event' });
     MasterBucketUtil.AutoPath2ActivityRange(market);
   }
 
