@@ -132,6 +132,12 @@ export class PlayerGoal {
 
   // Walks to a chosen place
 
+  /** Called when the player taps a target in the tracker of a dungeon or boss, which leaves the goal as it is. */
+  FightAt(cell: Point): void {
+    this.LeaveCaptain();
+    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, cell, AutoPathParam.CreateAutoFight());
+  }
+
   /** Called when the player taps a place on a map, or the monster `model` that lives there. `end` runs on arrival. */
   TravelTo(map: number, cell: Point, end = new AutoPathParam(), model = 0): void {
     const prey = model ? { model, map, cell } : undefined;

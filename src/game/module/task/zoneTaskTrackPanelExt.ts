@@ -2,7 +2,6 @@ import { MUILabel } from '#engine/ui/base/label';
 import { MUIPanel } from '#engine/ui/base/panel';
 import type { Widget } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_map } from '#game/data/bean/maps';
 import { Q_monster } from '#game/data/bean/monsters';
@@ -85,7 +84,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
       }
       this.mapLables.set(id, label);
       this.arrLabels.push(label);
-      if (monster) label.OnClick(() => this._AttackMonster(monster));
+      if (monster) label.OnClick(() => Mgr.task.FightAt(monster.oServPt));
       this.dirty = true;
     }
     label.visible = true;
@@ -100,11 +99,6 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     this.arrLablesCache.push(label);
     this.mapLables.delete(id);
     this.arrLabels = this.arrLabels.filter((other) => other !== label);
-  }
-
-  private _AttackMonster({ oServPt }: SceneMonster): void {
-    Mgr.task.LeaveCaptain();
-    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, oServPt, AutoPathParam.CreateAutoFight());
   }
 
   // Monsters on the map
@@ -172,7 +166,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     const beaten = this.numAllMonster - alive.length;
     const label = this.CreateBossLabel(normalMonstersId);
     label.SetString(`${Pale('击败')}${Green(`所有目标(${beaten}/${this.numAllMonster})`)}`);
-    label.OnClick(() => this._AttackMonster(first));
+    label.OnClick(() => Mgr.task.FightAt(first.oServPt));
   }
 
   /** Arranges the lines, and adapts the height of the panel. */

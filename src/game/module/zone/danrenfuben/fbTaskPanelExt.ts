@@ -3,7 +3,6 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { ScrollView } from '#engine/ui/base/scrollView';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
-import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { KindOfMap, valleys } from '#game/data/mapKinds';
@@ -54,7 +53,6 @@ export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _rows: Row[] = [];
   private readonly _lines: MUILabel[] = [];
   private readonly _heads = new Map<number, MUIButton>();
-  private readonly _onArrival = AutoPathParam.CreateAutoFight();
   private _list!: ScrollView;
   private _endsAtSeconds = 0;
   /** True if the time is that of a timed event. It is hidden after the event. */
@@ -74,7 +72,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._list = new ScrollView(this.imgBg2.width, this.imgBg2.height);
     this.imgBg2.addChild(this._list);
     this.SetTouchEnabled(true);
-    this.OnClick(() => this._WalkTo(this._goal));
+    this.OnClick(() => this._goal && Mgr.task.FightAt(this._goal));
   }
 
   override onEnter(): void {
@@ -99,12 +97,6 @@ export class FBTaskPanelExt extends FBTaskPanel {
   }
 
   UpdateView(): void {}
-
-  private _WalkTo(place: Point | null): void {
-    if (!place) return;
-    Mgr.task.LeaveCaptain();
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, this._onArrival);
-  }
 
   // Targets
 
@@ -144,7 +136,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._list.addChild(label);
     const { q_center_x: x, q_center_y: y, alive = 0 } = target;
     label.SetTouchEnabled(true);
-    label.OnClick(() => this._WalkTo({ x, y }));
+    label.OnClick(() => Mgr.task.FightAt({ x, y }));
     const row: Row = { ...target, label, mark, count: 0, returns: Now() - alive };
     this._rows.push(row);
     this._UpdateRow(row);
@@ -215,7 +207,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._SetPortrait(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
     Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
-    this.btnHead.OnClick(() => this._WalkTo({ x, y }));
+    this.btnHead.OnClick(() => Mgr.task.FightAt({ x, y }));
   }
 
   /** Shows the time until the boss respawns. */
@@ -243,7 +235,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
       this._list.content.height - (line + 1) * (height + headGapPx),
     );
     this._SetPortrait(head, `other/shijieboss/image/head/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
-    head.OnClick(() => this._WalkTo(PlaceOf(boss.monsterModelId)));
+    head.OnClick(() => Mgr.task.FightAt(PlaceOf(boss.monsterModelId)));
     this._heads.set(boss.monsterModelId, head);
     this.UpdateVipErenGuBossLabel(boss);
   }
