@@ -13,6 +13,7 @@ import { EscortNpcIds } from '#game/module/npc/escortNpcs';
 import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
 import { OpenImprovement } from '#game/module/strong/improvementPages';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
+import { ResTaskSubmitedMessage } from '#game/module/task/taskMessages';
 import { NpcSubTaskType } from '#game/module/task/taskTypes';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
@@ -72,6 +73,18 @@ test('a quest that is tapped during a map change starts after the landing', asyn
   Mgr.task.AutoTask(errand);
   pass(6000);
   expect([Mgr.task.goal.task, Mgr.mainPlayer!.oCtrlAutoPath!.isTravelling]).toEqual([errand, true]);
+});
+
+test('a quest that ends before the landing doesn’t start', async () => {
+  const { pass } = await testGame({ level: 25, kept: far(10_361) });
+  const errand = Mgr.task.NextSideQuest();
+  Mgr.map.FlyTo(firstMapId);
+  while (!Mgr.sceneMap.bChangingState) pass(100);
+  Mgr.task.AutoTask(errand);
+  const { taskId } = Mgr.task.GetTaskInfo(errand)!;
+  Mgr.task.RecvResTaskSubmitedMessage(new ResTaskSubmitedMessage({ taskId }));
+  pass(6000);
+  expect(Mgr.task.goal.task).not.toBe(errand);
 });
 
 test('a tap on the line of a step that the server has yet to give isn’t lost', async () => {
