@@ -573,6 +573,16 @@ test('windows that only show where something leads don’t end following', () =>
   expect([...pages, Mgr.team.followState]).toEqual([true, true, true]);
 });
 
+test('a player who isn’t let into an event follows the captain again', () => {
+  joinsHer();
+  Mgr.team.StartFollow();
+  game.pass(1000);
+  // It isn't open.
+  Mgr.activeMark.Join(EnumZoneActiveType.TYPE_SWORD);
+  game.pass(1000);
+  expect(Mgr.team.followState).toBe(true);
+});
+
 test('on the guild’s map the player stays and fights on, whatever the captain does', () => {
   const { pass, player, role, world } = game;
   foundGuild(player, '揽月阁');

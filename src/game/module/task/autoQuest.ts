@@ -396,6 +396,7 @@ export class AutoQuest extends PlayerGoal {
     const { before } = this._goal;
     this._goal.travel = null;
     if (!before) this.EndEvent();
+    else if (before.kind === 'captain') Mgr.team.StartFollow();
     else {
       this._goal = before;
       // A hunt hasn't been interrupted.

@@ -105,7 +105,6 @@ export class PlayerGoal {
 
   /** Called when the player asks to join an event. If the server refuses, the goal before it comes back. */
   JoinEvent(): void {
-    this.LeaveCaptain();
     this.SetChosenGoal({ kind: 'event', before: this._goal });
   }
 
