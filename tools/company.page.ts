@@ -46,10 +46,10 @@ const company = {
 
   close: (name: string) => Mgr.uiMgr.HidePanelByType(name),
 
-  /** Walks to a neighbouring map. */
+  /** Walks to a neighbouring map, as after a tap on the world map. */
   walkTo(map: number) {
     const exit = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === map)!;
-    Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
+    Mgr.task.TravelTo(map, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
   },
 
   /** The point of a player's figure to click on, or null if it isn't visible. */

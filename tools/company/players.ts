@@ -1,0 +1,187 @@
+import { mkdir } from 'node:fs/promises';
+import type { Page } from 'playwright-core';
+import type { Play } from '../../test/play.page.ts';
+import { logIn, openPlay, press, waitForFrames, waitForLanding } from '../../test/play.ts';
+import { trainRole } from '../../test/trainRole.ts';
+import { guildOf } from '../../world/features/guilds/guilds.ts';
+import { createResidents } from '../../world/features/residents/residents.ts';
+import { maxHpOf, updateAttributes } from '../../world/ground/attributes.ts';
+import type { Company } from '../company.page.ts';
+import type { Road } from '../road.page.ts';
+
+declare const company: Company;
+declare const play: Play;
+declare const road: Road;
+
+// What all scenes use: the server, the players in their browsers, and what these press.
+
+const folder = '.build/company';
+export const size = { width: 844, height: 390 };
+/** Three browsers on one machine are slow. */
+export const maxWaitMs = 300_000;
+/** A state that a scene goes on without is waited for this long. */
+const maxExpectedMs = 90_000;
+/** After this time without success an action is repeated. */
+export const repeatAfterMs = 30_000;
+/** How much of the gear for their level the players have. */
+const gearShare = 0.7;
+
+await mkdir(folder, { recursive: true });
+export const game = await openPlay('tools/company.page.ts');
+export const { world, context } = game.world.game;
+createResidents(context);
+/** The scene that is played, and the number of its screenshots. */
+let [scene, screenshotCount] = ['', 0];
+export const pages: Page[] = [];
+
+export function beginScene(name: string): void {
+  [scene, screenshotCount] = [name, 0];
+}
+
+export const tap = (page: Page, what: string) => press(page, (wanted) => company.find(wanted), what);
+
+export async function write(page: Page, words: string, field = '请输入聊天内容') {
+  await tap(page, field);
+  await page.keyboard.type(words);
+  await page.keyboard.press('Enter');
+}
+
+export async function saveScreenshot(page: Page, name: string) {
+  await page.waitForTimeout(1000);
+  await waitForFrames(page, 30);
+  await page.screenshot({ path: `${folder}/${scene}-${String(++screenshotCount).padStart(2, '0')}-${name}.png` });
+  console.log(`${scene}: ${name}`);
+}
+
+export const answering = {
+  /** This player looks at a window, which isn't closed meanwhile. */
+  lookingPage: null as Page | null,
+  /** Red packets of others cover the screen, so they are closed except in the scene about them. */
+  isRedPacketScene: false,
+};
+
+/** Answers and closes, as long as the page is open, whatever asks the player something. */
+async function keepAnswering(page: Page) {
+  while (!page.isClosed()) {
+    const look = { isLooking: answering.lookingPage === page, isSharing: answering.isRedPacketScene };
+    const question = await page
+      .evaluate(
+        (at) =>
+          (at.isLooking ? null : road.answerButton()) ||
+          (at.isSharing ? null : company.find('RedPacketInfoExt.btnClose')),
+        look,
+      )
+      .catch(() => null);
+    if (question) await page.mouse.click(question.x, question.y).catch(() => {});
+    await new Promise((done) => setTimeout(done, 500));
+  }
+}
+
+/** Logs a player in, whose role may be from an earlier scene. */
+export async function openPlayer(account: string, name: string, level: number, job = 1): Promise<Page> {
+  const { roles } = world;
+  const own = (await roles.logIn(account, 'secret'))!;
+  const role = own.role ?? roles.createRole(own, name, job);
+  role.level = level;
+  // The role may have gained levels since its last login.
+  trainRole(role, gearShare);
+  updateAttributes(role);
+  role.hp = maxHpOf(role);
+  const page = await game.openClient(size, 15);
+  pages.push(page);
+  page.setDefaultTimeout(maxWaitMs);
+  await logIn(page, account);
+  await waitForLanding(page);
+  void keepAnswering(page);
+  return page;
+}
+
+/** Closes the player's browser, whatever the player is doing, and logs in with a new one. */
+export async function reloadPlayer(page: Page, ...who: Parameters<typeof openPlayer>): Promise<Page> {
+  await page.context().close();
+  return openPlayer(...who);
+}
+
+const chatStrip = 'ShortcutPanelExt.imgChatBg1';
+
+/** Closes the chat strip and any cue, so that the row of buttons shows. */
+export async function showButtons(page: Page) {
+  const button = await page.evaluate(
+    (words) => !company.find(words) && company.find('ShortcutPanelExt.sbtnShousuo'),
+    chatStrip,
+  );
+  if (!button) return;
+  await page.mouse.click(button.x, button.y);
+  await page.waitForTimeout(1000);
+}
+
+export async function openChat(page: Page) {
+  // The cue of an event may cover the chat strip.
+  if (await page.evaluate(() => company.find('ActiveMarkExt.btnClose'))) await tap(page, 'ActiveMarkExt.btnClose');
+  // Answering a cue closes the chat again.
+  await waitForState('the chat', async () => {
+    const strip = await page.evaluate((words) => company.find(words), chatStrip);
+    if (strip) await page.mouse.click(strip.x, strip.y);
+    else await showButtons(page);
+    await page.waitForTimeout(2000);
+    return page.evaluate(() => company.find('ChatPanelExt.btnLeft'));
+  });
+}
+
+/** Closes the windows of friends and chat. */
+export async function closeTalks(page: Page) {
+  for (const way of ['YoujianPanelExt.btnClose', 'ChatPanelExt.btnLeft']) {
+    await page.waitForFunction(() => !road.answerButton());
+    if (!(await page.evaluate((button) => company.find(button), way))) continue;
+    await tap(page, way);
+    await page.waitForFunction((button) => !company.find(button), way);
+  }
+}
+
+/** Opens a red packet. If the player is too slow, it opens by itself and brings a share as well. */
+export async function openRedPacket(page: Page) {
+  const opened = page.waitForFunction(() => company.find('RedPacketInfoExt.btnClose'));
+  await Promise.race([opened, tap(page, 'RedPacketPanelExt.btnChai')]);
+  await opened;
+}
+
+export const guildGetter = (account: string) => () => guildOf(world.players.get(account)!);
+
+/** Waits until the server has reached a state, which takes a browser some time. */
+export async function waitForState(what: string, isSo: () => unknown): Promise<void> {
+  const end = Date.now() + maxWaitMs;
+  while (!(await isSo())) {
+    if (Date.now() > end) throw new Error(`${what}: never`);
+    await new Promise((done) => setTimeout(done, 200));
+  }
+}
+
+/** What has gone wrong, though the scene went on. */
+export const failures: string[] = [];
+
+/** Like `waitForState`, but if the state isn't reached, the scene goes on, and the failure is told in the end. */
+export async function expectState(page: Page, what: string, isSo: () => unknown): Promise<void> {
+  const end = Date.now() + maxExpectedMs;
+  while (!(await isSo())) {
+    if (Date.now() > end) {
+      failures.push(what);
+      console.log(`NOT ${what}: ${await page.evaluate(() => road.describeState())}`);
+      await saveScreenshot(page, 'wrong');
+      return;
+    }
+    await new Promise((done) => setTimeout(done, 200));
+  }
+}
+
+export const openGuildWindow = (page: Page) => page.evaluate(() => company.open('GuildPanelExt'));
+
+export const accounts = ['li', 'bai', 'su'] as const;
+export const mapOf = (account: string) => world.players.get(account)?.line?.map.q_map_id;
+
+/** Opens a window until it stays open: a tap that answers an earlier question may close it. */
+export async function openWindow(page: Page, window: string) {
+  do {
+    await page.evaluate((name) => company.open(name), window);
+    await page.waitForTimeout(2000);
+  } while (!(await page.evaluate((way) => company.find(way), `${window}.btnClose`)));
+}

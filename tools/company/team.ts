@@ -1,0 +1,234 @@
+import type { Page } from 'playwright-core';
+import type { Play } from '../../test/play.page.ts';
+import { logIn, waitForLanding } from '../../test/play.ts';
+import { mapList } from '../../world/content/places.ts';
+import { teamOf } from '../../world/features/team/team.ts';
+import { dealDamage } from '../../world/ground/combat.ts';
+import { distance } from '../../world/ground/maps.ts';
+import type { Player } from '../../world/ground/player.ts';
+import type { Company } from '../company.page.ts';
+import type { Road } from '../road.page.ts';
+import {
+  accounts,
+  closeTalks,
+  expectState,
+  game,
+  mapOf,
+  openChat,
+  openPlayer,
+  reloadPlayer,
+  saveScreenshot,
+  tap,
+  waitForState,
+  world,
+  write,
+} from './players.ts';
+
+declare const company: Company;
+declare const play: Play;
+declare const road: Road;
+
+/** Followers fight at most this far from the captain. */
+const maxDistancePx = 700;
+/** Longer than a player stands idle before following the captain. */
+const idleWaitMs = 25_000;
+/** An advancement dungeon. */
+const soloDungeon = 13001;
+
+/** A player founds a team and announces it; two join by the link. */
+async function foundTeam(li: Page, followers: readonly Page[]): Promise<void> {
+  await tap(li, 'TaskTrackPanelExt.sbtnTeam');
+  // Answering a cue closes the window again.
+  do {
+    await tap(li, 'TaskTrackPanelExt.labTeamDes');
+    await li.waitForTimeout(2000);
+  } while (!(await li.evaluate(() => company.find('创建队伍'))));
+  await tap(li, '创建队伍');
+  await tap(li, '喊话');
+  await tap(li, '世界频道');
+  for (const page of followers) {
+    await openChat(page);
+    await tap(page, '[申请入队]');
+    await closeTalks(page);
+  }
+  await tap(li, 'TeamPanelExt.sbtnApply');
+  await saveScreenshot(li, 'has-company');
+  for (const size of [2, 3]) {
+    await tap(li, '同意');
+    await waitForState(`a team of ${size}`, () => teamSize() === size);
+  }
+  await tap(li, 'TeamPanelExt.sbtnTeam');
+  await saveScreenshot(li, 'leads-three');
+  await tap(li, 'TeamPanelExt.btnClose');
+}
+
+const teamSize = () => teamOf(world.players.get('li')!)?.members.length;
+
+/** True if the player follows the captain, and fights near him. */
+async function isBesideCaptain(page: Page, account: string): Promise<boolean> {
+  const [captain, player] = [world.players.get('li'), world.players.get(account)];
+  if (!player?.line || player.line !== captain?.line) return false;
+  const isNear = distance(player.positionAt(world.now), captain.positionAt(world.now)) < maxDistancePx;
+  return isNear && page.evaluate(() => road.canMove() && play.Mgr.team.followState && play.Mgr.player.isAutoFight);
+}
+
+const isFollowing = (page: Page) => page.evaluate(() => play.Mgr.team.followState);
+
+/** A player is beaten, and revived by the answer to the window. */
+async function beat(account: string): Promise<void> {
+  const { role, line } = world.players.get(account)!;
+  dealDamage(world.players.get(account)!, line!.monsters[0], role!.hp);
+  await waitForState(`${account} revived`, () => role!.hp > 0);
+}
+
+/**
+ * An evening of a captain and two players who follow him. Whatever interrupts them, they must be beside him again
+ * afterwards; only an escort ends following.
+ */
+export async function team(): Promise<void> {
+  const three = await Promise.all([
+    openPlayer('li', '李听雨', 45),
+    openPlayer('bai', '白露', 44, 2),
+    openPlayer('su', '苏晚晴', 43, 2),
+  ]);
+  const [li, bai, su] = three;
+  await foundTeam(li, [bai, su]);
+  for (const page of [bai, su]) await tap(page, '跟随');
+
+  const followers = [
+    [bai, 'bai'],
+    [su, 'su'],
+  ] as const;
+  const expectBesideCaptain = async (what: string) => {
+    for (const [page, account] of followers)
+      await expectState(page, `${account} beside the captain: ${what}`, () => isBesideCaptain(page, account));
+    await saveScreenshot(bai, what);
+  };
+  for (const map of [mapList.bamboo.id, mapList.snow.id]) {
+    await li.evaluate((to) => company.walkTo(to), map);
+    await waitForState(`the captain on ${map}`, () => mapOf('li') === map);
+    await expectBesideCaptain(`on-${map}`);
+  }
+  await tap(li, 'ShortcutPanelExt.btnGuaji');
+  const hasAttacked = ({ role, line }: Player) =>
+    [...line!.monsters].some(({ damageByRole }) => damageByRole.has(role!));
+  for (const [i, page] of three.entries())
+    await expectState(page, `${accounts[i]} attacks`, () => hasAttacked(world.players.get(accounts[i])!));
+
+  await openChat(li);
+  await tap(li, 'ChatPanelExt.sbtnTeam');
+  await write(li, '都跟上了吗？');
+  await saveScreenshot(su, 'hears-him');
+  await closeTalks(li);
+
+  await beat('bai');
+  await expectBesideCaptain('after-a-defeat');
+  // He rests in town after the hunt that he has chosen.
+  await beat('li');
+  await expectBesideCaptain('after-his-defeat');
+
+  await bai.reload();
+  await logIn(bai, 'bai');
+  await waitForLanding(bai);
+  await expectBesideCaptain('after-a-reload');
+  for (const account of ['su', 'li']) {
+    world.players.get(account)!.peer.drop();
+    await waitForState(`${account} offline`, () => !world.players.get(account)?.line);
+    await waitForState(`${account} online again`, () => world.players.get(account)?.line);
+    await expectBesideCaptain(`after-${account}-lost-the-connection`);
+  }
+
+  // A dungeon for one player: the others wait where they are.
+  const map = mapOf('li');
+  const run = () => world.runs.of(world.players.get('li')!.role!);
+  await li.evaluate((id) => play.Mgr.zone.SendReqZoneEnterToGameMessage(id), soloDungeon);
+  await waitForState('the captain in his dungeon', run);
+  await bai.waitForTimeout(idleWaitMs);
+  for (const [page, account] of followers)
+    await expectState(page, `${account} waits`, async () => mapOf(account) === map && (await isFollowing(page)));
+  await saveScreenshot(bai, 'waits-for-him');
+  await tap(li, 'MiniMapPanelExt.btnOut');
+  await waitForState('the captain outside', () => !run());
+  await expectBesideCaptain('after-his-dungeon');
+
+  await bai.evaluate(() => play.Mgr.convoy.FlyNpc());
+  await tap(bai, 'HuSongPanelExt.btnHuSong');
+  await expectState(bai, 'an escort ends following', async () => !(await isFollowing(bai)));
+  await tap(bai, 'HuSongCuePanelExt.btnHuSong');
+  await saveScreenshot(bai, 'escorts');
+  await tap(bai, 'HuSongResultExt.btnCancel');
+  await expectBesideCaptain('after-an-escort');
+
+  await tap(su, '退队');
+  await waitForState('two', () => teamSize() === 2);
+  await tap(li, 'TaskTrackPanelExt.sbtnTeam');
+  await tap(li, '解散队伍');
+  await waitForState('the end', () => !teamSize());
+  await saveScreenshot(bai, 'is-alone-again');
+}
+
+/** Three players meet in the lobby of a team dungeon, go on after lost connections, win, and start again. */
+export async function lobby(): Promise<void> {
+  const [li, bai, su] = await Promise.all([
+    openPlayer('li', '李听雨', 44),
+    openPlayer('bai', '白露', 44, 2),
+    openPlayer('su', '苏晚晴', 43, 2),
+  ]);
+  const run = () => world.runs.of(world.players.get('li')!.role!);
+  await li.evaluate(() => company.lobby());
+  await tap(li, '创建');
+  // He waits for his friends, not for strangers.
+  await tap(li, '只许受邀者加入');
+  await tap(li, '满员自动出发');
+  for (const [page, name] of [
+    [bai, '白露'],
+    [su, '苏晚晴'],
+  ] as const) {
+    await tap(li, '邀请同伴');
+    await li.waitForFunction((words) => company.find(words), name);
+    await saveScreenshot(li, 'invites');
+    await tap(li, `${name}.btnYaoqing`);
+    await tap(li, 'YaoqingMainExt.btnClose');
+    await saveScreenshot(page, 'is-asked');
+    await tap(page, 'YaoqingCueExt.btnYes');
+  }
+  await saveScreenshot(li, 'three-before-the-gate');
+  await saveScreenshot(su, 'waits');
+  await tap(li, '出发');
+  await waitForState('all three inside', () => run()?.line.players.size === 3);
+  await saveScreenshot(bai, 'goes-in');
+  await waitForState('a fight', () => [...run()!.line.monsters].some(({ damageByRole }) => damageByRole.size > 1));
+  await saveScreenshot(li, 'fights');
+  const first = run()!;
+  const areInside = () => first.line.players.size === 3;
+  game.world.game.battle.dropAllPeers();
+  await waitForState('nobody inside', () => !first.line.players.size);
+  await saveScreenshot(li, 'is-dropped');
+  await waitForState('all three inside again', areInside);
+  world.players.get('bai')!.peer.drop();
+  await waitForState('two inside', () => !areInside());
+  await waitForState('the third inside again', areInside);
+  await saveScreenshot(bai, 'is-back-in-the-fight');
+  // The monsters keep their HP until she is back.
+  const waiting = setInterval(() => {
+    for (const monster of first.line.monsters) if (monster.hp) monster.hp = monster.maxHp;
+  }, 100);
+  const back = await reloadPlayer(su, 'su', '苏晚晴', 43, 2);
+  await waitForState('she inside again', areInside);
+  clearInterval(waiting);
+  await saveScreenshot(back, 'fights-on-after-a-reload');
+  // The players only make the last attacks.
+  await waitForState('a victory', () => {
+    for (const monster of first.line.monsters) if (monster.damageByRole.size) monster.hp = Math.min(monster.hp, 1);
+    return first.state === 'won';
+  });
+  await Promise.all(
+    [li, bai, back].map(async (page, i) => {
+      await page.waitForFunction(() => company.find('FubenWinExt.btnOk'));
+      await saveScreenshot(page, `${accounts[i]}-has-won`);
+    }),
+  );
+  // The captain's window starts the next run by itself.
+  await waitForState('the next fight', () => run() !== first && run()?.line.players.size === 3);
+  await saveScreenshot(back, 'goes-again');
+}
