@@ -123,10 +123,6 @@ export async function team(): Promise<void> {
 
   await beat('bai');
   await expectBesideCaptain('after-a-defeat');
-  // He rests in town after the hunt that he has chosen.
-  await beat('li');
-  await expectBesideCaptain('after-his-defeat');
-
   await bai.reload();
   await logIn(bai, 'bai');
   await waitForLanding(bai);
@@ -137,6 +133,7 @@ export async function team(): Promise<void> {
     await waitForState(`${account} online again`, () => world.players.get(account)?.line);
     await expectBesideCaptain(`after-${account}-lost-the-connection`);
   }
+  await expectState(li, 'the captain fights on', () => li.evaluate(() => play.Mgr.player.isAutoFight));
 
   // A dungeon for one player: the others wait where they are.
   const map = mapOf('li');
@@ -150,6 +147,10 @@ export async function team(): Promise<void> {
   await tap(li, 'MiniMapPanelExt.btnOut');
   await waitForState('the captain outside', () => !run());
   await expectBesideCaptain('after-his-dungeon');
+
+  // He rests in town.
+  await beat('li');
+  await expectBesideCaptain('after-his-defeat');
 
   await bai.evaluate(() => play.Mgr.convoy.FlyNpc());
   await tap(bai, 'HuSongPanelExt.btnHuSong');
