@@ -5,7 +5,14 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { TouchPhase } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
-import { EnumLinkType, joinTeamText, PlaceText, PlaceWords, ReadVoice, WithLinks } from '#game/module/chat/chatLinks';
+import {
+  EnumLinkType,
+  joinTeamText,
+  PlaceLinkText,
+  PlaceText,
+  ReadVoice,
+  WithLinks,
+} from '#game/module/chat/chatLinks';
 import { ExtraReqInfo, HyperInfo, ReqChatMessage } from '#game/module/chat/chatMessages';
 import { FollowLink } from '#game/module/chat/links';
 import { Velmar } from '#game/module/chat/velmar';
@@ -153,7 +160,7 @@ test('faces, items and places can be put into a message, and open what they name
 test('a tap on a place in the chat leads there', () => {
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
   const place = { map: Mgr.sceneMap.nMapId, x: x - 5, y };
-  const clientUseText = PlaceWords(Mgr.sceneMap.sMapName, place);
+  const clientUseText = PlaceLinkText(Mgr.sceneMap.sMapName, place);
   const link = new HyperInfo({ hyperType: EnumLinkType.MAP, index: 0, clientUseText, params_: PlaceText(place) });
   const extraReqInfo = new ExtraReqInfo({ hyperInfos: [link] });
   Mgr.msgMgr.Send(new ReqChatMessage({ type: channels.WORLD, chatText: clientUseText, extraReqInfo }));

@@ -238,7 +238,7 @@ test('names of rage skills, flying items and the lesson about leaps aren’t sho
   const isItemFlying = () => {
     const { children } = Mgr.uiMgr.GetTipsLayer();
     const before = children.length;
-    Mgr.backpack.flight.PickUp({ itemModelId: item.horn, itemScale: 1, worldPos: { x: 0, y: 0 } } as SceneItem);
+    Mgr.backpack.itemFlight.ShowPickUp({ itemModelId: item.horn, itemScale: 1, worldPos: { x: 0, y: 0 } } as SceneItem);
     return children.length > before;
   };
   const isLeapTaught = () => {

@@ -216,7 +216,7 @@ test('the level plan pays back three times its price, as the levels are reached'
   pass(200);
   expect([countOf(player, freeGold), investmentsOf(player).level]).toEqual([1000, 1000]);
   player.role!.level = 30;
-  const flown = vi.spyOn(Mgr.backpack.flight, 'Fly');
+  const flown = vi.spyOn(Mgr.backpack.itemFlight, 'Fly');
   for (const level of [20, 30, 30, 40]) Mgr.bank.SendReqBankLevelAwardToGameMessage(level);
   pass(200);
   expect(countOf(player, freeGold)).toBe(1000 + 150 + 200);

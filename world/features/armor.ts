@@ -2,7 +2,7 @@ import { Q_global } from '../../src/game/data/bean/global.ts';
 import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import {
   ArmorDataInfo,
-  ownedForGood,
+  permanentActivateTime,
   ReqArmorChangeShowToGameMessage,
   ReqArmorCuilianToGameMessage,
   ReqArmorDataInfoToGameMessage,
@@ -48,7 +48,8 @@ const trialTerms = () => parsedGlobal<number>(globalRows.trial) as [seconds: num
 /** 0 or less when the trial is over. */
 const trialSecondsLeft = (who: Who): number => wingsOf(who).since + trialTerms()[0] - roleOf(who).world.date / secondMs;
 
-export const hasWings = (who: Who): boolean => wingsOf(who).since === ownedForGood || trialSecondsLeft(who) > 0;
+export const hasWings = (who: Who): boolean =>
+  wingsOf(who).since === permanentActivateTime || trialSecondsLeft(who) > 0;
 const hasVipForWings = (who: Who): boolean => patronage(who).vip >= trialTerms()[1];
 
 /** Takes the wings off when the trial is over. */
@@ -81,7 +82,7 @@ export function giveWings(who: Who, isForGood = hasVipForWings(who)): void {
   const wings = wingsOf(who);
   const isFirst = !wings.since;
   const role = roleOf(who);
-  wings.since = isForGood ? ownedForGood : Math.floor(role.world.date / 1000);
+  wings.since = isForGood ? permanentActivateTime : Math.floor(role.world.date / 1000);
   updateAttributes(role);
   const player = role.world.playerOf(role);
   if (!player) return;
@@ -94,7 +95,7 @@ export function giveWings(who: Who, isForGood = hasVipForWings(who)): void {
 /** Starts the only trial, or makes the wings permanent if the VIP level is reached. */
 function updateWings(player: Player): void {
   const { since } = wingsOf(player);
-  if (since !== ownedForGood && isFeatureOpen(player, fn.lightWings) && (!since || hasVipForWings(player)))
+  if (since !== permanentActivateTime && isFeatureOpen(player, fn.lightWings) && (!since || hasVipForWings(player)))
     giveWings(player);
 }
 

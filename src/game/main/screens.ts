@@ -25,6 +25,6 @@ UIHooks.SetRequestsOfLastClick = (requests) => {
 UIHooks.OnClicked = (requests) => Mgr.msgMgr.OnClicked(requests);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.FormatTimeLeft = TimeUtil.SecondToDHMS2;
-UIHooks.OwnedCount = (model) => Mgr.backpack.GetOwned(model);
+UIHooks.OwnedCount = (model) => Mgr.backpack.GetOwnedAmount(model);
 UIHooks.FormatCost = (model, num, owned) => (model < 0 ? `${num}` : `${TextUtil.FormatNum(owned)}/${num}`);
 UIHooks.ShowKeypad = (field) => Mgr.uiMgr.ShowPanelByType('JianpanMainExt', PanelLayer.TOP).SetDelegate(field);

@@ -98,7 +98,7 @@ export const DuanzaoUtil = {
     if (level >= most) return UpMrakEnum.UP_MAX_LEVEL;
     const strengthening = StrengtheningRowOf(mid, level + 1);
     if (!strengthening) return UpMrakEnum.UP_UN_UP;
-    const missing = strengthening.q_up_item_num - Mgr.backpack.GetOwned(strengthening.q_up_item_id);
+    const missing = strengthening.q_up_item_num - Mgr.backpack.GetOwnedAmount(strengthening.q_up_item_id);
     if (missing <= 0) return UpMrakEnum.UP_EN_UP;
     if (!autoBuy) return UpMrakEnum.UP_SHORT_MATERIAL;
     const cost = missing * MaterialPriceOf(strengthening.q_up_item_id);
@@ -139,7 +139,7 @@ export const DuanzaoUtil = {
         item,
         maxNum: RefineStoneLimit(q_rank, kind),
         usedNum: item ? Mgr.equipRefine.CountStones(q_type, q_kind, item.q_id) : 0,
-        bagNum: item ? Mgr.backpack.GetOwned(item.q_id) : 0,
+        bagNum: item ? Mgr.backpack.GetOwnedAmount(item.q_id) : 0,
       });
     }
     return stones;

@@ -44,7 +44,7 @@ export class PickMgr {
     if (!isFull) this._wasFullAnnounced = false;
     else if (!this._wasFullAnnounced && this.propHs.Values().some((item) => this._IsInReach(item))) {
       this._wasFullAnnounced = true;
-      Mgr.backpack.AnnounceFull();
+      Mgr.backpack.AnnounceFullBag();
     }
   }
 

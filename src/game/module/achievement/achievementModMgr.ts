@@ -109,7 +109,7 @@ export class AchievementModMgr {
     Mgr.uiMgr.GetPanelByType('AchievementPanelExt')?.UpdateSoon();
   }
 
-  private _SetValue = ({ achievementType, value }: AchievementInfo): void =>
+  private _SetProgress = ({ achievementType, value }: AchievementInfo): void =>
     this.achievementTypeNowValueHash.Put(achievementType, value);
 
   private _MarkClaimed(id: number): void {
@@ -124,17 +124,17 @@ export class AchievementModMgr {
     this.rewardAchievementIds.clear();
     this.achievementTypeNowPointHash.Clear();
     for (const id of message.rewardAchievementIds) this._MarkClaimed(id);
-    message.achievementDataInfo.forEach(this._SetValue);
+    message.achievementDataInfo.forEach(this._SetProgress);
     this._UpdateMarks();
   }
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
     this._unannounced.push(...achievementId);
     Mgr.tips.cues.Offer(CueKind.ACHIEVEMENT, () => {
-      const news = this._unannounced.splice(0).filter(this.IsWorthAnnouncing);
-      if (!news.length) return null;
+      const newIds = this._unannounced.splice(0).filter(this.IsWorthAnnouncing);
+      if (!newIds.length) return null;
       const strip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
-      strip.SetData(news);
+      strip.SetData(newIds);
       return strip;
     });
     this._UpdateMarks();
@@ -151,7 +151,7 @@ export class AchievementModMgr {
 
   /** Updates progress only. Completed achievements have a message of their own, so no red dot changes here. */
   RecvResAchievementChangeToClientMessage({ achievementDataInfo }: ResAchievementChangeToClientMessage): void {
-    this._SetValue(achievementDataInfo);
+    this._SetProgress(achievementDataInfo);
     // The player may go on hunting with the window open.
     Mgr.uiMgr.GetPanelByType('AchievementPanelExt')?.UpdateSoon();
   }

@@ -10,10 +10,10 @@ import { TimeUtil } from '#game/utils/timeUtil';
 
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 /** True if the event has no more rewards for the player today, or the player is already taking part. */
-const hasNothingLeft: Readonly<Record<number, () => boolean>> = {
+const isUselessByType: Readonly<Record<number, () => boolean>> = {
   [EnumZoneActiveType.TYPE_MASTERBUCKET]() {
-    const [gathered, most] = MasterBucketUtil.GetGatherCount();
-    return gathered >= most;
+    const [gatheredCount, maxCount] = MasterBucketUtil.GetGatherCount();
+    return gatheredCount >= maxCount;
   },
   [EnumZoneActiveType.TYPE_GUILDBOSS]: () => Mgr.guild.isBossKilled,
   [EnumZoneActiveType.TYPE_WORLDBOSS]: () => Mgr.monster.hasReachedKillLimit,
@@ -63,14 +63,20 @@ export class ActiveMarkModMgr {
   /** Opens the cue of the next event. While the player is in a dungeon or at a boss, it waits. */
   private _ShowNextCue(): MUIPanel | null {
     if (Mgr.zone.isOnTemporaryMap) return null;
-    const next = [...this._pendingEvents].find(([type]) => !hasNothingLeft[type]?.());
+    const next = [...this._pendingEvents].find(([type]) => !isUselessByType[type]?.());
     if (!next) return null;
     const [type, info] = next;
     this._pendingEvents.delete(type);
     const cue = Mgr.uiMgr.ShowPanelByType('ActiveMarkExt');
     this._shownType = type;
-    const Go = () => this.Join(type);
-    cue.SetType(RowOf(type)!.q_name ?? '', eventAccess[type].icon, HoursOf(info), Go, () => !hasNothingLeft[type]?.());
+    const JoinEvent = () => this.Join(type);
+    cue.SetType(
+      RowOf(type)!.q_name ?? '',
+      eventAccess[type].icon,
+      HoursOf(info),
+      JoinEvent,
+      () => !isUselessByType[type]?.(),
+    );
     this._OfferCue();
     return cue;
   }
@@ -87,9 +93,9 @@ export class ActiveMarkModMgr {
   }
 
   GotoActivity(type: number): void {
-    const way = eventAccess[type];
-    if (!way?.opensPage) Mgr.task.SetChosenGoal({ kind: 'event' });
-    way?.Go();
+    const access = eventAccess[type];
+    if (!access?.opensPage) Mgr.task.SetChosenGoal({ kind: 'event' });
+    access?.Go();
   }
 
   OnMapEntered(): void {

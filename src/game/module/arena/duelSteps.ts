@@ -22,9 +22,9 @@ export function calcFightResult(leftPower: number, rightPower: number, leftWin: 
   const Percent = (hpShare: number) => Math.max(0, Math.floor(hpShare * 100 + 1e-6));
   return Array.from({ length: roundCount }, (_, i) => {
     const share = (1 + (variations[i] ?? 0) - (variations[i - 1] ?? 0)) / roundCount;
-    const before = { preL: Percent(left), preR: Percent(right) };
+    const hpBefore = { preL: Percent(left), preR: Percent(right) };
     left -= lossL * share;
     right -= lossR * share;
-    return { ...before, left: Percent(left), right: Percent(right) };
+    return { ...hpBefore, left: Percent(left), right: Percent(right) };
   });
 }

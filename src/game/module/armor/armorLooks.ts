@@ -1,6 +1,6 @@
 import { GlobalParse } from '#game/data/globalParse';
 
-const looksRow = 1029;
+const looksRowId = 1029;
 
 export interface ArmorLook {
   id: number;
@@ -9,14 +9,14 @@ export interface ArmorLook {
   animation: number;
 }
 
-let looks: readonly ArmorLook[] | null = null;
+let cachedLooks: readonly ArmorLook[] | null = null;
 
 /** All looks of light wings, in the order in which the page shows them. */
 export const ArmorLooks = {
   get all(): readonly ArmorLook[] {
-    const rows = () => JSON.parse(GlobalParse.GetString(looksRow) ?? '[]') as [number, string, unknown, number][];
-    looks ??= rows().map(([id, name, , animation]) => ({ id, name, animation }));
-    return looks;
+    const rows = () => JSON.parse(GlobalParse.GetString(looksRowId) ?? '[]') as [number, string, unknown, number][];
+    cachedLooks ??= rows().map(([id, name, , animation]) => ({ id, name, animation }));
+    return cachedLooks;
   },
 
   Get: (id: number): ArmorLook | undefined => ArmorLooks.all.find((look) => look.id === id),

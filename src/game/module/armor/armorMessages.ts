@@ -6,7 +6,7 @@ const { record, received, unheeded, request } = protocol({ module: 237, manager:
 export class ArmorEquipInfo extends record({ equipModelId: VarInt, isbind: VarInt }) {}
 
 /** The value of `activateTime` for a player who owns the light wings for good. */
-export const ownedForGood = -1;
+export const permanentActivateTime = -1;
 
 /**
  * `attList` has pairs: an item id, and how many of that item have been used for tempering. `activateTime` is in

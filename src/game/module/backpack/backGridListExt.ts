@@ -33,9 +33,9 @@ export class BackGridListExt extends BackGridList {
 }
 
 /** Creates a table row of several such lists, side by side. */
-export function CreateRow(OnChoose: (cell: GridItem) => void, lists = 2, type?: number): TableCell {
+export function CreateRow(OnChoose: (cell: GridItem) => void, listCount = 2, type?: number): TableCell {
   const row = new TableCell();
-  for (let i = 0; i < lists; i++) {
+  for (let i = 0; i < listCount; i++) {
     const list = new BackGridListExt(type);
     list.OnChoose = OnChoose;
     list.LoadPanel();

@@ -40,13 +40,13 @@ export class ItemFlight {
       x: winSize.width / 2,
       y: winSize.height / 2 - 100,
     };
-    const Start = () => this._Start({ itemModelId, itemNum, itemBind }, start);
+    const Start = () => this._StartFlight({ itemModelId, itemNum, itemBind }, start);
     // Waits another frame: a death is handled at the end of its frame, which may be a long one.
     TimerUtil.SetTimeout(this, () => TimerUtil.NextFrame(() => AfterLastWords(Start)), startDelayMs);
   }
 
-  private _Start(item: { itemModelId: number; itemNum: number; itemBind: number }, start: Point): void {
-    const cell = this._freeCells.pop() ?? this._NewCell();
+  private _StartFlight(item: { itemModelId: number; itemNum: number; itemBind: number }, start: Point): void {
+    const cell = this._freeCells.pop() ?? this._CreateCell();
     this._delaySeconds += intervalSeconds;
     cell.visible = true;
     cell.scale = 1;
@@ -59,12 +59,12 @@ export class ItemFlight {
         delay(this._delaySeconds),
         ease(moveBy(hopSeconds, 0, 100), curves.backOut),
         together(ease(flight, curves.backIn), scaleTo(flightSeconds, 0.5)),
-        call(() => this._Land(cell)),
+        call(() => this._FinishFlight(cell)),
       ),
     );
   }
 
-  private _NewCell(): MUIGrid {
+  private _CreateCell(): MUIGrid {
     const cell = new MUIGrid();
     cell.ParseJson({
       type: 'Grid',
@@ -78,7 +78,7 @@ export class ItemFlight {
     return cell;
   }
 
-  private _Land(cell: MUIGrid): void {
+  private _FinishFlight(cell: MUIGrid): void {
     this._delaySeconds = Math.max(0, this._delaySeconds - intervalSeconds);
     cell.Clean();
     cell.visible = false;
@@ -86,7 +86,7 @@ export class ItemFlight {
   }
 
   /** Shows a drop flying from the ground into the bag, unless a window covers the map. */
-  PickUp({ itemModelId, itemScale, worldPos }: SceneItem): void {
+  ShowPickUp({ itemModelId, itemScale, worldPos }: SceneItem): void {
     if (!worldPos || !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible) return;
     const icon: Node = ItemUtil.GetItemIcon(itemModelId);
     icon.setAnchor(0.5, 0.5);

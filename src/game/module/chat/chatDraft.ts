@@ -5,8 +5,8 @@ import { CleanText, LineLimit, maxLinesPer10Seconds, maxTextLength, tooFastText 
 import { EnumLinkType, type Voice } from './chatLinks';
 import { ExtraReqInfo, HyperInfo } from './chatMessages';
 
-/** Sends a line. `Told` is called when it has arrived or failed; after a failure it may still arrive. */
-export type Say = (text: string, extra: ExtraReqInfo, Told: (isHeard: boolean) => void) => void;
+/** Sends a line. `OnDelivered` is called when it has arrived or failed; after a failure it may still arrive. */
+export type SendLine = (text: string, extra: ExtraReqInfo, OnDelivered: (hasArrived: boolean) => void) => void;
 
 type Link = Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>;
 
@@ -40,9 +40,9 @@ export class ChatDraft {
 
   constructor(
     readonly edit: MUIEdit,
-    most = maxLinesPer10Seconds.open,
+    maxLines = maxLinesPer10Seconds.open,
   ) {
-    this._limit = new LineLimit(most);
+    this._limit = new LineLimit(maxLines);
   }
 
   /** Switches to the text for another chat partner, and keeps the current one for later. */
@@ -56,30 +56,30 @@ export class ChatDraft {
     this.edit.SetText(text);
   }
 
-  AddWords(words: string): void {
+  AddText(words: string): void {
     this.edit.SetText(this.edit.GetText() + words);
   }
 
   AddLink(hyperType: number, words: string, params_: string): void {
     this._links = [...this._links, { hyperType, clientUseText: words, params_ }];
-    this.AddWords(words);
+    this.AddText(words);
   }
 
   private _IsTooFast(): boolean {
     const now = TimerUtil.GetTimer();
     const isTooFast = this._limit.IsTooFast(now);
     if (isTooFast) Mgr.tips.ShowNotice(tooFastText);
-    else this._limit.Count(now);
+    else this._limit.CountLine(now);
     return isTooFast;
   }
 
   /** Sends a voice message. The text in the field stays. */
-  SendVoice(Say: Say, voice: Voice): void {
-    if (!this._IsTooFast()) Say('', VoiceExtra(voice, Mgr.chat.curChatChannel), () => {});
+  SendVoice(Send: SendLine, voice: Voice): void {
+    if (!this._IsTooFast()) Send('', VoiceExtra(voice, Mgr.chat.curChatChannel), () => {});
   }
 
   /** Sends the text and clears the field. If it doesn't arrive, the text returns to the field. */
-  Send(Say: Say, text = this.edit.GetText()): void {
+  Send(Send: SendLine, text = this.edit.GetText()): void {
     const words = CleanText(text);
     const now = TimerUtil.GetTimer();
     if (!words && now < this._sentAt + repeatedTapMs) return;
@@ -87,20 +87,20 @@ export class ChatDraft {
     if (problem) Mgr.tips.ShowNotice(problem);
     if (problem || this._IsTooFast()) return;
     this._sentAt = now;
-    const [partner, ownLinks] = [this._partner, this._links];
+    const [partner, sentLinks] = [this._partner, this._links];
     const extra = new ExtraReqInfo({ hyperInfos: this._CurrentLinks(words) });
     let isInField = text === this.edit.GetText();
-    const Told = (hasArrived: boolean) => {
+    const OnDelivered = (hasArrived: boolean) => {
       if (isInField !== hasArrived) return;
       isInField = !hasArrived;
-      this._ChangeDraft(partner, (begun) => {
-        if (isInField) return { text: text + begun.text, links: [...ownLinks, ...begun.links] };
-        if (!begun.text.startsWith(text)) return begun;
-        return { text: begun.text.slice(text.length), links: begun.links.filter((link) => !ownLinks.includes(link)) };
+      this._ChangeDraft(partner, (draft) => {
+        if (isInField) return { text: text + draft.text, links: [...sentLinks, ...draft.links] };
+        if (!draft.text.startsWith(text)) return draft;
+        return { text: draft.text.slice(text.length), links: draft.links.filter((link) => !sentLinks.includes(link)) };
       });
     };
-    Told(true);
-    Say(words, extra, Told);
+    OnDelivered(true);
+    Send(words, extra, OnDelivered);
   }
 
   private _ProblemOf(words: string): string {
@@ -122,15 +122,15 @@ export class ChatDraft {
 
   /** Returns the links at their current positions. Those whose text has been deleted are gone. */
   private _CurrentLinks(text: string): HyperInfo[] {
-    const found: HyperInfo[] = [];
+    const currentLinks: HyperInfo[] = [];
     const from = new Map<string, number>();
     for (const link of this._links) {
       const words = link.clientUseText!;
       const index = text.indexOf(words, from.get(words) ?? 0);
       if (index < 0) continue;
       from.set(words, index + words.length);
-      found.push(new HyperInfo({ ...link, index }));
+      currentLinks.push(new HyperInfo({ ...link, index }));
     }
-    return found;
+    return currentLinks;
   }
 }

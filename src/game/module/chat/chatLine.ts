@@ -2,14 +2,14 @@ import { Long } from '#engine/net/long';
 import { Q_item } from '#game/data/bean/items';
 import {
   type Anchor,
+  DurationTextOf,
   EnumLinkType,
   ItemColour,
-  ItemWords,
-  otherColour,
-  placeColour,
+  ItemLinkText,
+  otherLinkColour,
+  placeLinkColour,
   ReadRemoteVoice,
   ReadVoice,
-  SecondsOf,
   type Voice,
   WithLinks,
 } from './chatLinks';
@@ -39,19 +39,19 @@ export interface ChatLine {
 export const voiceText = '语音消息';
 
 /** Removes markup from a player's text. The length stays the same, so that the links' positions still fit. */
-const WithoutMarkup = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
+const EscapeMarkup = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
 
 function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): Anchor[] {
-  const others = hyperInfos.map(({ hyperType, index, clientUseText }): Anchor => {
-    const colour = hyperType === EnumLinkType.MAP ? placeColour : otherColour;
-    return { index, words: WithoutMarkup(clientUseText), href: `hyper:${index}`, colour };
+  const hyperAnchors = hyperInfos.map(({ hyperType, index, clientUseText }): Anchor => {
+    const colour = hyperType === EnumLinkType.MAP ? placeLinkColour : otherLinkColour;
+    return { index, words: EscapeMarkup(clientUseText), href: `hyper:${index}`, colour };
   });
   const items = itemInfos.flatMap(({ index, itemInfos: { itemModelId } }): Anchor[] => {
     const model = Q_item.Get(itemModelId);
     if (!model) return [];
-    return [{ index, words: ItemWords(model.q_name), href: `item:${index}`, colour: ItemColour(model.q_default) }];
+    return [{ index, words: ItemLinkText(model.q_name), href: `item:${index}`, colour: ItemColour(model.q_default) }];
   });
-  return [...others, ...items];
+  return [...hyperAnchors, ...items];
 }
 
 /** Converts a chat message from the server into a line. */
@@ -61,17 +61,17 @@ export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extra
   const remoteVoice = isVoice ? ReadRemoteVoice(link.clientUseText) : null;
   const voice = isVoice ? (ReadVoice(link.clientUseText) ?? (chatText ? null : remoteVoice)) : null;
   if (voice)
-    return { playerId, name: WithoutMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
-  const words = WithoutMarkup(chatText);
+    return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
+  const words = EscapeMarkup(chatText);
   // A phone's speech recognition may have added the words.
   const j_content = WithFaces(
-    isVoice ? `${remoteVoice ? SecondsOf(remoteVoice) : ''} ${words}` : WithLinks(words, AnchorsOf(extraResInfo)),
+    isVoice ? `${remoteVoice ? DurationTextOf(remoteVoice) : ''} ${words}` : WithLinks(words, AnchorsOf(extraResInfo)),
   );
-  return { playerId, name: WithoutMarkup(name), type, targetPlayerId, extraResInfo, j_content };
+  return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content };
 }
 
 /** Creates a line that the game itself writes. It may contain markup. */
-export const OwnLine = (type: number, j_content: string): ChatLine => ({
+export const CreateGameLine = (type: number, j_content: string): ChatLine => ({
   playerId: new Long(0),
   name: '',
   type,

@@ -27,13 +27,13 @@ export const Voices = {
   Enqueue(line: ChatLine): void {
     if (queue.length >= maxQueued) return;
     queue.push(line);
-    Voices._Next();
+    Voices._PlayNext();
   },
 
   SetRecording(isOn: boolean): void {
     isRecording = isOn;
     if (isRecording) voice.stop();
-    else Voices._Next();
+    else Voices._PlayNext();
   },
 
   /** Called at a logout. */
@@ -42,7 +42,7 @@ export const Voices = {
     voice.stop();
   },
 
-  _Next(): void {
+  _PlayNext(): void {
     if (playing || isRecording) return;
     const next = queue.shift();
     if (next) Voices._Play(next);
@@ -59,7 +59,7 @@ export const Voices = {
     Mgr.gameSoundMgr.PauseSound(Voices);
     voice.play(line.voice!.url, () => {
       playing = null;
-      Voices._Next();
+      Voices._PlayNext();
     });
   },
 };

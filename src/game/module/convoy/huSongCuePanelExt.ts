@@ -11,7 +11,7 @@ const lastStep = 2;
 
 /** The dialog of an NPC on the escort's route: start, or continue to the next NPC. */
 export class HuSongCuePanelExt extends HuSongCuePanel {
-  private _step = 0;
+  private _routeStep = 0;
 
   constructor() {
     super();
@@ -41,9 +41,9 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
   }
 
   UpdateInfoByModelId(npc: number): void {
-    const place = EscortNpcIds().indexOf(npc);
-    this._step = place < 0 ? lastStep : place;
-    this.btnHuSong.SetTitleText(buttonTitles[this._step]);
+    const routeStep = EscortNpcIds().indexOf(npc);
+    this._routeStep = routeStep < 0 ? lastStep : routeStep;
+    this.btnHuSong.SetTitleText(buttonTitles[this._routeStep]);
     this.Update();
   }
 
@@ -53,7 +53,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
 
   private _Confirm(): void {
     if (!Mgr.convoy.leftTime) Mgr.tips.ShowNotice('今天护送次数已满');
-    else if (this._step) Mgr.convoy.ReportToNpc(this._step);
+    else if (this._routeStep) Mgr.convoy.ReportToNpc(this._routeStep);
     else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     Mgr.uiMgr.HidePanel(this);
   }

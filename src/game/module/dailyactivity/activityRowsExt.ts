@@ -140,7 +140,7 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
 
   override Claim(): void {
     const { activityId, status, allTimes, rewardTimes } = this.activity;
-    const lacking = this._cost.find(([model, num]) => Mgr.backpack.GetOwned(model) < num);
+    const lacking = this._cost.find(([model, num]) => Mgr.backpack.GetOwnedAmount(model) < num);
     if (status !== TAKEN && lacking) {
       Mgr.tips.ShowNotice(`${ItemUtil.GetItemName(lacking[0])}不足`);
       return;
@@ -149,7 +149,7 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
       super.Claim();
       return;
     }
-    const sets = this._cost.map(([model, num]) => Math.floor(Mgr.backpack.GetOwned(model) / num));
+    const sets = this._cost.map(([model, num]) => Math.floor(Mgr.backpack.GetOwnedAmount(model) / num));
     const times = Math.min(allTimes - rewardTimes, ...sets);
     Mgr.tips.alert.Show(`你确定要兑换${times}次吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, {
       _onFunc: () => Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId, times),

@@ -169,7 +169,7 @@ export class DisguiseModMgr {
     const info = this.disguiseHashList.Get(id);
     const next = info && StepAfter(StepOf(info));
     const row = next && RowOf(id, next);
-    return !!row && Mgr.backpack.GetOwned(row.q_item_upgrade) >= row.q_item_num;
+    return !!row && Mgr.backpack.GetOwnedAmount(row.q_item_upgrade) >= row.q_item_num;
   }
 
   IsWear(id: number): boolean {

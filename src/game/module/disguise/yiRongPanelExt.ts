@@ -187,7 +187,7 @@ export class YiRongPanelExt extends YiRongPanel {
   }
 
   private _ShowPrice(item: number, count: number): void {
-    const held = Mgr.backpack.GetOwned(item);
+    const held = Mgr.backpack.GetOwnedAmount(item);
     this.labNeed.FormatHtmlText(Q_item.Get(item)?.q_name ?? '', count);
     this.labOwn.visible = held < count;
     this.labOwn.FormatHtmlText(held);

@@ -6,7 +6,7 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { CreateFace } from '#game/module/chat/animatedFace';
 import type { ChatDraft } from '#game/module/chat/chatDraft';
-import { EnumLinkType, ItemWords, PlaceText, PlaceWords } from '#game/module/chat/chatLinks';
+import { EnumLinkType, ItemLinkText, PlaceLinkText, PlaceText } from '#game/module/chat/chatLinks';
 import { FaceCode, faceAniRes } from '#game/module/chat/faces';
 import { FacePanel } from '#game/ui/friend';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -59,7 +59,7 @@ export class FacePanelExt extends FacePanel implements TableSource {
       const picture = CreateFace(i, faceSizePx);
       picture.setPosition((cellStepPx - faceSizePx) / 2, (cellStepPx - faceSizePx) / 2);
       place.addChild(picture);
-      place.OnClick(() => this._draft.AddWords(FaceCode(i)));
+      place.OnClick(() => this._draft.AddText(FaceCode(i)));
       view.addChild(place);
     }
     this.imgFaces.addChild(view);
@@ -102,7 +102,7 @@ export class FacePanelExt extends FacePanel implements TableSource {
   }
 
   private _AddItem(item: Item): void {
-    this._draft.AddLink(EnumLinkType.ITEM, ItemWords(item.GetModel()!.q_name), item.itemId!.toString());
+    this._draft.AddLink(EnumLinkType.ITEM, ItemLinkText(item.GetModel()!.q_name), item.itemId!.toString());
   }
 
   private _AddPlace(): void {
@@ -110,7 +110,7 @@ export class FacePanelExt extends FacePanel implements TableSource {
     const cell = Mgr.mainPlayer?.GetGridPt();
     if (!cell) return;
     const place = { map, x: cell.x, y: cell.y };
-    this._draft.AddLink(EnumLinkType.MAP, PlaceWords(Q_map.Get(map)!.q_map_name, place), PlaceText(place));
+    this._draft.AddLink(EnumLinkType.MAP, PlaceLinkText(Q_map.Get(map)!.q_map_name, place), PlaceText(place));
     this.closeHandler?.();
   }
 }

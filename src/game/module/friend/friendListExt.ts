@@ -44,7 +44,7 @@ export class FriendListExt extends FriendList {
     this.imgCover1.visible = !isSelected && isOffline;
     this.imgCover.visible = isSelected;
     this.btnLook.visible = isSelected;
-    this.imgCue.visible = Mgr.chat.TalkWith(playerId).unread > 0;
+    this.imgCue.visible = Mgr.chat.TalkWith(playerId).unreadCount > 0;
     this.labName.SetText(name ?? '');
     this.lablevel.SetText(`${level}级`);
     this.labOnline.SetText(isOffline ? '离线' : '在线');

@@ -7,8 +7,8 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels, maxLinesPer10Seconds } from '#game/module/chat/chatChannel';
-import { ChatDraft, type Say } from '#game/module/chat/chatDraft';
-import { type ChatLine, OwnLine, remarkType } from '#game/module/chat/chatLine';
+import { ChatDraft, type SendLine } from '#game/module/chat/chatDraft';
+import { type ChatLine, CreateGameLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -67,7 +67,7 @@ function TimeLineOf(line: ChatLine, time: number): ChatLine {
   // After midnight the words change from "today" to a date.
   const known = timeLines.get(line);
   if (known?.j_content === words) return known;
-  const shown = OwnLine(remarkType, words);
+  const shown = CreateGameLine(remarkType, words);
   timeLines.set(line, shown);
   return shown;
 }
@@ -94,7 +94,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.editCue.setDelegate(this);
     this.btnHuSong.OnClick(() => (this._partner ? this.SendChatInfo() : Mgr.friend.Open(false)));
     this.btnVoice.OnTouchPhase((_, phase) =>
-      Mgr.chat.Record(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._Say, voice)),
+      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._Say, voice)),
     );
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
@@ -119,7 +119,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
-    const waiting = Mgr.friend.latelyList.Values().filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unread);
+    const waiting = Mgr.friend.latelyList.Values().filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unreadCount);
     if (waiting.length) {
       this._type = RECENT_LIST;
       this._partner = waiting.sort(compareByList[RECENT_LIST])[0].playerId;
@@ -132,7 +132,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnHide();
     MainButtonLight.HideLight(this.btnHuSong);
     TimerUtil.ClearTimeUpdate(this._timer);
-    Mgr.chat.ReadTalk(null);
+    Mgr.chat.SetOpenTalk(null);
     this._ShowFigure(0);
   }
 
@@ -176,7 +176,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
 
   private _ShowChat(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
-    Mgr.chat.ReadTalk(isOpen ? partner.playerId : null);
+    Mgr.chat.SetOpenTalk(isOpen ? partner.playerId : null);
     this._draft.SetPartner(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
     this.btnHuSong.visible = isOpen || !partner;
@@ -212,7 +212,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this._draft.Send(this._Say, text);
   }
 
-  private readonly _Say: Say = (words, extra, Told) => {
+  private readonly _Say: SendLine = (words, extra, Told) => {
     extra.targetPlayerName = Mgr.friend.Find(this._partner!)!.name;
     Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra, Told);
   };

@@ -40,7 +40,7 @@ export class GodarmModMgr {
   /** True if the bag has a material for the weapon, and the weapon isn't at its top rank. */
   CanStrengthen(weapon: number): boolean {
     const isGrowing = ExpToNextRank(weapon, this.GrowthOf(weapon)) > 0;
-    return isGrowing && WeaponMaterialsOf(weapon).some(([item]) => Mgr.backpack.GetOwned(item) > 0);
+    return isGrowing && WeaponMaterialsOf(weapon).some(([item]) => Mgr.backpack.GetOwnedAmount(item) > 0);
   }
 
   IsEnableUp(): boolean {

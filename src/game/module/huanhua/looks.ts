@@ -65,7 +65,7 @@ const LookOf = (row: Q_illusion): Look => ({
 
 /** True if the look can be unlocked now. */
 export const CanUnlock = ({ isAvailable, isActivat, need: [item, count] }: Look): boolean =>
-  isAvailable && !isActivat && item > 0 && Mgr.backpack.GetOwned(item) >= count;
+  isAvailable && !isActivat && item > 0 && Mgr.backpack.GetOwnedAmount(item) >= count;
 
 export type LookFrame = new () => MUIPanel & { SetData(look: Look, isChosen: boolean): void };
 

@@ -74,7 +74,7 @@ export class IllusionModMgr {
     const owned = new Set(illusionDataInfo.illusionInfoList.map(({ illusionId }) => illusionId));
     return Q_illusion.GetList().some((row) => {
       const isOffered = row.q_type === illusionType && (!row.q_need_id || owned.has(row.q_need_id));
-      return isOffered && !owned.has(IdOf(row)) && Mgr.backpack.GetOwned(ItemOf(row)) > 0;
+      return isOffered && !owned.has(IdOf(row)) && Mgr.backpack.GetOwnedAmount(ItemOf(row)) > 0;
     });
   }
 

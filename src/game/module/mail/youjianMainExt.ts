@@ -280,7 +280,7 @@ export class YoujianMainExt extends YoujianMain {
         const { itemModelId, itemNum } = cell.gridData ?? {};
         const { x, y } = cell.toWorld(cell.uiWidth / 2, cell.uiHeight / 2);
         if (itemModelId && this._attachmentRow.containsWorldPoint(x, y))
-          Mgr.backpack.flight.Fly(itemModelId, itemNum, 0, cell);
+          Mgr.backpack.itemFlight.Fly(itemModelId, itemNum, 0, cell);
         cell.gray = true;
       }
       this._ShowTakenStamp(true);

@@ -32,7 +32,7 @@ const Price = () => (JSON.parse(GlobalParse.GetString(priceRow) ?? '[[0,0]]') as
 /** Returns the item that replaces the gold, and how many the player has. */
 function Incense(): { model: number; held: number } {
   const [model] = JSON.parse(GlobalParse.GetString(incenseRow) ?? '[0]') as number[];
-  return { model, held: Mgr.backpack.GetOwned(model) };
+  return { model, held: Mgr.backpack.GetOwnedAmount(model) };
 }
 
 const advice = '备好金创药，换上更好的装备，再去会他';

@@ -340,7 +340,7 @@ export class PlayerFight {
     if (player === Mgr.mainPlayer) {
       Mgr.task.OnDefeated();
       Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
-      Mgr.arena.BreakOff();
+      Mgr.arena.BreakOffDuel();
       this.defeatedAtMs = TimerUtil.GetTimer();
       // Not shown if the defeat has ended the dungeon for the whole team; that message may come first.
       if (message.autoRevive === 1 && !Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'))

@@ -96,7 +96,7 @@ export class RideAdvancement {
     const line = this._Line();
     const { q_up_item_id: model, q_up_item_num: each } = line.row!;
     const need = each * TriesPerTap(line);
-    const held = Mgr.backpack.GetOwned(MaterialOf(line.row!, (one) => Mgr.backpack.GetOwned(one)));
+    const held = Mgr.backpack.GetOwnedAmount(MaterialOf(line.row!, (one) => Mgr.backpack.GetOwnedAmount(one)));
     const color = held < need ? lacking : enough;
     const count = `${TextUtil.FormatNum(held)}/${need}`;
     this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${count}</font>`);

@@ -167,7 +167,7 @@ export class RidePanelExt extends RidePanel {
     for (const [i, [button, count, dot]] of buttons.entries()) {
       const [pill, most] = line.GetDanDataArr()[i];
       button.visible = pill > 0 && most > 0;
-      count.SetText(Mgr.backpack.GetOwned(pill));
+      count.SetText(Mgr.backpack.GetOwnedAmount(pill));
       dot.visible = line.IsPillReady(i);
     }
     const tips = [Mgr.uiMgr.GetPanelByType('QiannengdanTipsExt'), Mgr.uiMgr.GetPanelByType('HuanhuadanTipsExt')];

@@ -6,7 +6,7 @@ import { GetItemComposeList, GetItemForgeCondition } from './composeRules';
 /** True if the bag holds the materials for one piece. */
 export function IsItemComposableWithConfig(row: Q_item_forge | undefined): boolean {
   const needs = [...GetItemForgeCondition(row)];
-  return needs.length > 0 && needs.every(([item, num]) => Mgr.backpack.GetOwned(item) >= num);
+  return needs.length > 0 && needs.every(([item, num]) => Mgr.backpack.GetOwnedAmount(item) >= num);
 }
 
 /** The materials that the bag holds for a recipe. */

@@ -39,5 +39,5 @@ export const IsUnneededDivinePiece = (item: Item): boolean =>
 export function IsShenZhuangCanUpgrade(piece: { itemModelId: number } | null | undefined): boolean {
   const upgrade = piece && UpgradeOf(piece.itemModelId);
   if (!upgrade || Mgr.player.mainPlayer.attributeData.level < upgrade.next.q_level) return false;
-  return Mgr.backpack.GetOwned(upgrade.cost.model) >= upgrade.cost.num;
+  return Mgr.backpack.GetOwnedAmount(upgrade.cost.model) >= upgrade.cost.num;
 }

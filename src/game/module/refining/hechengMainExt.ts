@@ -120,7 +120,7 @@ export class HechengMainExt extends HechengMain {
     const [need] = GetItemForgeCondition(recipe);
     if (!product || !need) return;
     const [material, num] = need;
-    const ownedCount = Mgr.backpack.GetOwned(material);
+    const ownedCount = Mgr.backpack.GetOwnedAmount(material);
     this.labName.SetHtmlText(ItemUtil.GetItemName(product.q_id));
     this._stage.SetItem({ itemModelId: product.q_id });
     for (const [i, cell] of [this.gridItem1, this.gridItem2, this.gridItem3].entries()) {
@@ -142,7 +142,7 @@ export class HechengMainExt extends HechengMain {
     if (!recipe) Mgr.tips.ShowNotice('请选则要合成的物品！！！');
     else if (!stock.maxCount) {
       const [[material, num]] = GetItemForgeCondition(recipe);
-      Mgr.shop.OnItemMissing(material, num - Mgr.backpack.GetOwned(material), '合成材料不足！！！');
+      Mgr.shop.OnItemMissing(material, num - Mgr.backpack.GetOwnedAmount(material), '合成材料不足！！！');
     } else {
       const Send = () => this._SendRecipe(recipe, isAll ? stock.maxCount : 1, stock.firstStacks);
       if (!this._MixesBoundItems(recipe, isAll)) Send();
@@ -157,7 +157,7 @@ export class HechengMainExt extends HechengMain {
   private _MixesBoundItems(recipe: Q_item_forge, isAll: boolean): boolean {
     return [...GetItemForgeCondition(recipe)].some(([item, need]) => {
       const bound = Mgr.backpack.GetItemNumber(item, true, 1);
-      const isMixed = bound % need !== 0 && (bound % need) + Mgr.backpack.GetOwned(item) - bound >= need;
+      const isMixed = bound % need !== 0 && (bound % need) + Mgr.backpack.GetOwnedAmount(item) - bound >= need;
       return isMixed && (!isAll || bound < need);
     });
   }

@@ -46,7 +46,7 @@ export class ShenZhuangDaZaoExt extends DivinePage {
     };
     const isBetter = ItemUtil.GetFightPowerFromCurrent({ itemModelId: recipe.q_item_id }) > 0;
     // A better piece in the bag is about to be put on, or waits for the player's level.
-    const isInBag = Mgr.backpack.GetOwned(recipe.q_item_id) > 0;
+    const isInBag = Mgr.backpack.GetOwnedAmount(recipe.q_item_id) > 0;
     const warning = isBetter ? isInBag && '背包里已有一件' : '身上这件并不比它差';
     if (warning)
       Mgr.tips.alert.Show(`${warning}，仍要打造吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: makePiece });

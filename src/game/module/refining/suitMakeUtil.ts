@@ -20,7 +20,7 @@ export const SuitMakeUtil = {
   IsMaxSuitStars: (star: number, slot: number, itemType: number): boolean => !StarRow(star + 1, slot, itemType),
 
   IsShortMaterial: (star: number, slot: number, itemType: number): boolean =>
-    StarMaterials(StarRow(star + 1, slot, itemType)).some(([item, num]) => Mgr.backpack.GetOwned(item) < num),
+    StarMaterials(StarRow(star + 1, slot, itemType)).some(([item, num]) => Mgr.backpack.GetOwnedAmount(item) < num),
 
   /** Returns why the suit star of a worn piece can't be raised; an empty text if it can. */
   RefusalOf(model: number): string {

@@ -13,7 +13,7 @@ const superAdvance = 2;
 export function TriesPerTap(line: SubReslineMgr): number {
   const { backpack } = Mgr;
   const row = line.row!;
-  const ownedCount = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
+  const ownedCount = backpack.GetOwnedAmount(MaterialOf(row, (model) => backpack.GetOwnedAmount(model)));
   const maxTries = backpack.GetSuperUpNum();
   return line.GetLayer() >= backpack.GetSuperUpLayer() && ownedCount >= row.q_up_item_num * maxTries ? maxTries : 1;
 }
@@ -27,7 +27,7 @@ export function AdvanceLine(line: SubReslineMgr, isAutoBuying: boolean): boolean
   if (!row) return false;
   const { q_up_item_num: neededCount, q_up_figure_level: requiredLevel } = row;
   const { tips, backpack, player } = Mgr;
-  const ownedCount = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
+  const ownedCount = backpack.GetOwnedAmount(MaterialOf(row, (model) => backpack.GetOwnedAmount(model)));
   if (requiredLevel > player.mainPlayer.attributeData.level) tips.ShowNotice(`需求等级：${requiredLevel}`);
   else if (row.q_ismax) tips.ShowNotice('最高阶了，无法继续进阶');
   else if (ownedCount >= neededCount)

@@ -59,7 +59,7 @@ export class PillTips {
     const [, maxCount] = line.GetDanDataArr()[this._pillIndex];
     // Of the line's own rank, even if its page shows another one.
     const [, next] = line.GetDanDataArr(line.GetLayer() + 1)[this._pillIndex];
-    const ownedCount = Mgr.backpack.GetOwned(this.pillId);
+    const ownedCount = Mgr.backpack.GetOwnedAmount(this.pillId);
     page.btnGo.SetTitleText(ownedCount ? '使用' : '获取');
     for (const [label, ...values] of [
       [page.labName, ItemTexts.GetItemName(this.pillId)],

@@ -15,7 +15,7 @@ import {
 
 /** Attributes that are listed first, in reverse order. */
 const sortedAttributes: readonly number[] = [EnumAttribute.MAX_BASEHP, EnumAttribute.DEFEND, EnumAttribute.ATTACK];
-const CountOf = (model: number): number => Mgr.backpack.GetOwned(model);
+const CountOf = (model: number): number => Mgr.backpack.GetOwnedAmount(model);
 
 /** One growth line of the player: its names, the checks for its red dots, and its requests. */
 export class SubReslineMgr extends LineState {

@@ -2,21 +2,21 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
-import { BagSide, type Side, SideTables } from '#game/module/backpack/sideTables';
+import { CreateBagSide, SideTables, type TransferSide } from '#game/module/backpack/sideTables';
 import { OldGoodsMain } from '#game/ui/shop';
 import { ItemUtil } from '#game/utils/itemUtil';
 
 /** The shop keeps only this many sold items; the oldest are removed. */
 const maxSoldItems = 20;
 
-const soldSide: Side = {
+const soldSide: TransferSide = {
   GetItems: () => Mgr.shop.soldItems.map((info, i) => Object.assign(ItemUtil.ItemInfoToItem(info), { gridId: i + 1 })),
-  GetCells: () => maxSoldItems,
+  GetCellCount: () => maxSoldItems,
   gridType: GridTypeEnum.TEMPORARYBACK,
-  Move: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
+  MoveItem: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
 };
 
-const bagSide = BagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
+const bagSide = CreateBagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
 
 /** Window that sells items of the bag and buys them back, with two taps on an item. */
 export class OldGoodsMainExt extends OldGoodsMain {

@@ -221,7 +221,7 @@ export class ShopModMgr {
   RecvResBuyItemResultMessage({ costType, item }: ResBuyItemResultMessage): void {
     this.shopPanel?.UpdateMoney();
     // The shop for exchange tickets shows no currency bar, so the item flies to the bag as a sign of success.
-    if (costType === EnumMoney.EXCHANGE) Mgr.backpack.flight.Fly(item.mod, item.num, item.isbind);
+    if (costType === EnumMoney.EXCHANGE) Mgr.backpack.itemFlight.Fly(item.mod, item.num, item.isbind);
     Mgr.gameSoundMgr.PlaySound('coins', SoundType.UI);
   }
 

@@ -133,7 +133,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
   private _InitVoiceButton(button: MUIButton, channel: number, bond: Mark): void {
     bond.Show(button);
     const send = (voice: Voice) => Mgr.chat.SendChantMsg(channel, '', VoiceExtra(voice, channel));
-    button.OnTouchPhase((_, phase) => Mgr.chat.Record(channel, phase, send));
+    button.OnTouchPhase((_, phase) => Mgr.chat.RecordSpeech(channel, phase, send));
   }
 
   /** Fits the bar to the window's width: the experience bar grows, and the skills stay at the right edge. */

@@ -162,7 +162,7 @@ export class ZoneModMgr extends ZoneProgress {
     // Windows that were left open would cover the fight.
     if (this.isOnTemporaryMap && !this._wasOnEventMap) {
       Mgr.uiMgr.HideCoveringWindows();
-      Mgr.arena.BreakOff();
+      Mgr.arena.BreakOffDuel();
     }
   }
 
