@@ -13,7 +13,7 @@ import {
   ReqAddDisguiseToGameMessage,
   ReqDisguiseUpToGameMessage,
 } from '../../src/game/module/disguise/disguiseMessages.ts';
-import { RowOf as faceRow, StepAfter as nextStar } from '../../src/game/module/disguise/disguiseSteps.ts';
+import { UpgradeRowOf as faceRow, StepAfter as nextStar } from '../../src/game/module/disguise/disguiseSteps.ts';
 import { WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
 import {
   ReqEquipPosSuitChangeToGameMessage,

@@ -14,7 +14,12 @@ import {
   ResDisguiseInfoToClientMessage,
   ResDisguiseUpResultToClientMessage,
 } from '../../src/game/module/disguise/disguiseMessages.ts';
-import { AttributesOfSteps, RowOf, type Step, StepAfter } from '../../src/game/module/disguise/disguiseSteps.ts';
+import {
+  AttributesOfSteps,
+  type DisguiseStep,
+  StepAfter,
+  UpgradeRowOf,
+} from '../../src/game/module/disguise/disguiseSteps.ts';
 import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';
 import { AddSkill } from '../../src/game/utils/power.ts';
 import { addText, updateAttributes } from '../ground/attributes.ts';
@@ -35,11 +40,11 @@ const succeeded = 0;
 const failed = 1;
 
 /** The disguises (易容) that a role has, and the one that is worn. */
-export const disguisesOf = kept('disguises', () => ({ worn: 0, owned: {} as Record<number, Step> }));
+export const disguisesOf = kept('disguises', () => ({ worn: 0, owned: {} as Record<number, DisguiseStep> }));
 const ownedDisguises = (who: Who) =>
   Object.entries(disguisesOf(who).owned).map(([id, step]) => [Number(id), step] as const);
 
-function disguiseInfo(id: number, { rank, star }: Step): DisguiseInfo {
+function disguiseInfo(id: number, { rank, star }: DisguiseStep): DisguiseInfo {
   const skill = Q_disguise.Get(id)!.q_skill;
   return new DisguiseInfo({
     skillInfo: new SkillInfo({ skillId: new Long(skill), skillModelId: skill, skillLevel: 1 }),
@@ -90,7 +95,7 @@ function raiseDisguise(player: Player, id: number): void {
   const { owned } = disguisesOf(player);
   const step = owned[id] ?? refuse('尚未激活');
   const next = StepAfter(step) ?? refuse('已达到满阶');
-  const row = RowOf(id, next) ?? refuse('已达到满阶');
+  const row = UpgradeRowOf(id, next) ?? refuse('已达到满阶');
   const type = next.star ? starType : rankType;
   const sendResult = (result: number) =>
     player.send(new ResDisguiseUpResultToClientMessage({ disguiseId: id, type, result }));

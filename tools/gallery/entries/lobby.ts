@@ -53,7 +53,7 @@ async function Lobby(kind: number, zone: number) {
   window.ShowContentByType(kind);
   window.mainPanel.Select(zone);
   Mgr.crossteam.teamList = [TeamOf(1, zone, 0), TeamOf(2, zone, 2, 3), TeamOf(3, zone, 3)];
-  Mgr.crossteam.Changed();
+  Mgr.crossteam.UpdateLobby();
   return window;
 }
 

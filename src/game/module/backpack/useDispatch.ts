@@ -119,7 +119,7 @@ function OpenLearningLine(): void {
  * automatically.
  */
 function SpendingPageOf({ q_id, q_location }: Q_item): (() => void) | null {
-  if (Mgr.fasion.FindByItem(q_id)) return () => Mgr.fasion.Open(q_id);
+  if (Mgr.fasion.FindByItem(q_id)) return () => Mgr.fasion.OpenWindowFor(q_id);
   const line = q_location % 100;
   if (Math.floor(q_location / 100) === 1)
     return () => {

@@ -71,11 +71,11 @@ export class CrossModMgr {
 
   /**
    * Called when the connection to the battle server has been closed by either side, or the run has been called off
-   * (`wasThere` false). The team stays together.
+   * (`wasConnected` false). The team stays together.
    */
-  OnCrossClose(wasThere = true): void {
+  OnCrossClose(wasConnected = true): void {
     Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CallOff();
-    if (!wasThere) return;
+    if (!wasConnected) return;
     // A heartbeat sent to the battle server gets no answer either.
     Mgr.login.OnHeartCheck();
     Mgr.zone.SetCurrentZoneType(noZoneType);

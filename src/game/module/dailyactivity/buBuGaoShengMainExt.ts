@@ -72,7 +72,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
   /** True while an answer is awaited or the figure moves. */
   setOperationLocked = false;
   private _boxes!: readonly MUIImage[];
-  private readonly _awards: Node[] = [];
+  private readonly _awardIcons: Node[] = [];
   private _figure: TMainPlayer | null = null;
   private _dieSprite: Sprite | null = null;
 
@@ -131,26 +131,26 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
   };
 
   UpdateView(): void {
-    const { stepDataInfo: road, throwResultParam: thrown } = Mgr.step;
-    if (!road) return;
-    this.imgNum.SetString(road.layer);
-    for (const icon of this._awards.splice(0)) icon.destroy();
-    for (const [i, { mod }] of road.awardInfos.entries()) {
+    const { stepDataInfo: roadInfo, throwResultParam: throwResult } = Mgr.step;
+    if (!roadInfo) return;
+    this.imgNum.SetString(roadInfo.layer);
+    for (const icon of this._awardIcons.splice(0)) icon.destroy();
+    for (const [i, { mod }] of roadInfo.awardInfos.entries()) {
       const box = this._boxes[i + 1];
       const icon = AwardIcon(mod, box.width * iconShareOfBox);
       icon.setPosition(box.width / 2, box.height * 0.56);
       box.addChild(icon);
-      this._awards.push(icon);
+      this._awardIcons.push(icon);
     }
     if (!this._figure) {
       this._figure = new TMainPlayer(this.getPositionByBoxId);
       this.panPreview.addChild(this._figure);
     }
     const figure = this._figure;
-    if (thrown?.upgraded) figure.doFlyIn(0, () => figure.doWalkTo(0, thrown.boxId, () => this._OnArrived()));
+    if (throwResult?.upgraded) figure.doFlyIn(0, () => figure.doWalkTo(0, throwResult.boxId, () => this._OnArrived()));
     else
-      figure.doFlyIn(road.boxId, () => {
-        this._MarkBox(road.boxId);
+      figure.doFlyIn(roadInfo.boxId, () => {
+        this._MarkBox(roadInfo.boxId);
         this.setOperationLocked = false;
       });
     this.imgStand.visible = false;
@@ -163,26 +163,26 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
   }
 
   private _OnArrived(): void {
-    const { throwResultParam: thrown } = Mgr.step;
-    if (thrown) this._MarkBox(thrown.boxId);
+    const { throwResultParam: throwResult } = Mgr.step;
+    if (throwResult) this._MarkBox(throwResult.boxId);
     this.setOperationLocked = false;
     Mgr.uiMgr.ShowPanelByType('BuBuGaoShengAwardExt').Update();
   }
 
   doActionThrow(): void {
-    const { throwResultParam: thrown } = Mgr.step;
+    const { throwResultParam: throwResult } = Mgr.step;
     const figure = this._figure;
-    if (!thrown || !figure) return;
+    if (!throwResult || !figure) return;
     this._ShowDice();
-    this.runActionThrowDice(thrown.num, () => {
+    this.runActionThrowDice(throwResult.num, () => {
       this.imgStand.visible = false;
-      if (thrown.upgraded)
-        figure.doWalkTo(thrown.oldBoxId, lastBox, () => figure.doFlyOut(() => this.RequestUpdateView()));
-      else figure.doWalkTo(thrown.oldBoxId, thrown.boxId, () => this._OnArrived());
+      if (throwResult.upgraded)
+        figure.doWalkTo(throwResult.oldBoxId, lastBox, () => figure.doFlyOut(() => this.RequestUpdateView()));
+      else figure.doWalkTo(throwResult.oldBoxId, throwResult.boxId, () => this._OnArrived());
     });
   }
 
-  runActionThrowDice(num: number, Done: () => void): void {
+  runActionThrowDice(num: number, OnDone: () => void): void {
     this._dieSprite?.destroy();
     this.imgShaizi.visible = false;
     const { x, y, width, height, parent } = this.imgShaizi;
@@ -204,6 +204,6 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     const disappear = together(fadeOut(0.2), scaleTo(0.2, 0));
     const reappear = together(fadeIn(0.2), scaleTo(0.2, 1));
     die.runAction(fadeIn(0.3));
-    die.runAction(sequence(BounceAction(), delay(0.5), disappear, delay(0.1), ShowResult, reappear, call(Done)));
+    die.runAction(sequence(BounceAction(), delay(0.5), disappear, delay(0.1), ShowResult, reappear, call(OnDone)));
   }
 }

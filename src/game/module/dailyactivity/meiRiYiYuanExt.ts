@@ -25,10 +25,10 @@ export class MeiRiYiYuanExt extends MeiRiYiYuan {
     return [this.imgFrame, this.imgFrame1, this.imgFrame2, this.imgFrame3, this.imgFrame4, this.imgFrame5];
   }
 
-  /** Returns a position on the arc of stands. `place` can lie between two of them. */
-  private _PositionAt(place: number): { x: number; y: number } {
-    const [from, to] = [this._stands[Math.floor(place)], this._stands[Math.ceil(place)]];
-    const share = place % 1;
+  /** Returns a position on the arc of stands. `standIndex` can lie between two of them. */
+  private _PositionAt(standIndex: number): { x: number; y: number } {
+    const [from, to] = [this._stands[Math.floor(standIndex)], this._stands[Math.ceil(standIndex)]];
+    const share = standIndex % 1;
     return {
       x: from.initX + (to.initX - from.initX) * share,
       y: from.initY + (to.initY - from.initY) * share,

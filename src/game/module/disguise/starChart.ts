@@ -9,8 +9,8 @@ import { starsPerRank } from './disguiseSteps';
 const effects = 'res/animation/effect/ui/yirong/';
 const [litEffect, nextEffect, flashEffect] = [4, 3, 8].map((name) => `${effects}${name}`);
 const pictures = { thread: 'other/yirong/image/thread.png', trace: 'other/yirong/image/trace.png' };
-const down = 4;
-const right = 1;
+const directionDown = 4;
+const directionRight = 1;
 const effectZ = 5;
 
 /**
@@ -19,7 +19,7 @@ const effectZ = 5;
  */
 const distances = [1, 0.9, 1.05, 0.94, 1.08, 0.98, 0.88, 1.06, 0.92, 1.04];
 
-function PlaceOf(star: number, rank: number, { width, height }: Node): Point {
+function StarPosition(star: number, rank: number, { width, height }: Node): Point {
   const angle = Math.PI / 2 - ((star + 0.5) / starsPerRank) * 2 * Math.PI;
   const distance = distances[(star + rank * 3) % starsPerRank] / 1.08;
   return {
@@ -31,8 +31,8 @@ function PlaceOf(star: number, rank: number, { width, height }: Node): Point {
 /** The ten stars of a rank, in a ring around the figure. Lit ones are joined by lines. */
 export class StarChart {
   private readonly _lines: { trace: UIPicture; thread: UIPicture }[] = [];
-  private readonly _lights: MAnimationObject[] = [];
-  private _next: MAnimationObject | null = null;
+  private readonly _starLights: MAnimationObject[] = [];
+  private _nextStarLight: MAnimationObject | null = null;
   private _rank = 0;
 
   constructor(
@@ -53,7 +53,7 @@ export class StarChart {
     return line;
   }
 
-  private _AddEffect(name: string, action = 'stand5', direction = down): MAnimationObject {
+  private _AddEffect(name: string, action = 'stand5', direction = directionDown): MAnimationObject {
     const effect = new MAnimationObject();
     effect.SetResUrlBase(name);
     effect.DoAction(action, direction);
@@ -62,20 +62,20 @@ export class StarChart {
   }
 
   /** The position of a star, counted from 1. */
-  PositionOf = (star: number): Point => PlaceOf(star - 1, this._rank, this._ground);
+  PositionOf = (star: number): Point => StarPosition(star - 1, this._rank, this._ground);
 
   Show(rank: number, stars: number): void {
-    if (rank !== this._rank) this._Arrange(rank);
+    if (rank !== this._rank) this._ArrangeStars(rank);
     for (let star = 1; star <= starsPerRank; star++) {
       const isLit = star <= stars;
       this._dots[star - 1].visible = !isLit && star !== stars + 1;
-      if (isLit) this._lights[star - 1] ??= this._AddEffect(litEffect);
-      if (this._lights[star - 1]) this._PlaceAtStar(this._lights[star - 1], star, isLit);
+      if (isLit) this._starLights[star - 1] ??= this._AddEffect(litEffect);
+      if (this._starLights[star - 1]) this._PlaceAtStar(this._starLights[star - 1], star, isLit);
       // The last line joins the tenth star with the first.
       this._lines[star - 1].thread.visible = star < stars || stars === starsPerRank;
     }
-    this._next ??= this._AddEffect(nextEffect);
-    this._PlaceAtStar(this._next, stars + 1, stars < starsPerRank);
+    this._nextStarLight ??= this._AddEffect(nextEffect);
+    this._PlaceAtStar(this._nextStarLight, stars + 1, stars < starsPerRank);
   }
 
   private _PlaceAtStar(effect: Node, star: number, isShown: boolean): void {
@@ -84,7 +84,7 @@ export class StarChart {
     effect.setPosition(x, y);
   }
 
-  private _Arrange(rank: number): void {
+  private _ArrangeStars(rank: number): void {
     this._rank = rank;
     for (let star = 1; star <= starsPerRank; star++) {
       const from = this.PositionOf(star);
@@ -99,10 +99,10 @@ export class StarChart {
   }
 
   /** Lights a star: a light runs along the line from the star before, and the star flashes. */
-  Light(star: number): void {
+  LightStar(star: number): void {
     const { thread } = this._lines[(star + starsPerRank - 2) % starsPerRank];
     if (star > 1) this._LightLine(thread);
-    this._Flash(star);
+    this._FlashStar(star);
   }
 
   private _LightLine(thread: Node, delaySeconds = 0): void {
@@ -111,8 +111,8 @@ export class StarChart {
     thread.runAction(sequence(delay(delaySeconds), ease(scaleTo(0.3, 1), curves.sineInOut)));
   }
 
-  private _Flash(star: number): void {
-    const flash = this._AddEffect(flashEffect, 'stand', right);
+  private _FlashStar(star: number): void {
+    const flash = this._AddEffect(flashEffect, 'stand', directionRight);
     this._PlaceAtStar(flash, star, true);
     flash.SetData({ CallbackAnimationPlayEnd: () => flash.Dispose() });
   }
@@ -124,7 +124,7 @@ export class StarChart {
       this._ground.runAction(
         sequence(
           delay(0.6 + star * 0.06),
-          call(() => this._Flash(star)),
+          call(() => this._FlashStar(star)),
         ),
       );
     for (const { thread } of this._lines)

@@ -40,8 +40,8 @@ export class TupoMainExt extends TupoMain {
     const color = held < num ? '#b5382a' : '#4c7a3a';
     this.labCue3.SetHtmlText(`所需：${ItemTexts.GetItemName(model)} <font color="${color}">${held}/${num}</font>`);
     const info = Mgr.disguise.disguiseHashList.Get(disguiseId);
-    const isNext = !!info && StepOf(info).star === starsPerRank;
-    this.btnCue.SetEnabled(isNext);
-    this.btnCue.SetTitleText(isNext ? '突破' : '点亮十星后突破');
+    const canBreakThrough = !!info && StepOf(info).star === starsPerRank;
+    this.btnCue.SetEnabled(canBreakThrough);
+    this.btnCue.SetTitleText(canBreakThrough ? '突破' : '点亮十星后突破');
   }
 }

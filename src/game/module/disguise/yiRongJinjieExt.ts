@@ -14,7 +14,7 @@ import { PlayFlare, PrepareRotation } from '#game/utils/radiance';
 import { curves, ease, scaleTo } from '#platform/action';
 import type { DisguiseInfo } from './disguiseMessages';
 import { StepOf } from './disguiseModMgr';
-import { AttributesAndPower, maxRank, RowOf, StepAfter, starsPerRank } from './disguiseSteps';
+import { AttributesAndPower, maxRank, StepAfter, starsPerRank, UpgradeRowOf } from './disguiseSteps';
 import { JinjieTipsInfoExt } from './jinjieTipsInfoExt';
 import { ShowLargeWords, StarChart } from './starChart';
 
@@ -96,7 +96,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this._ShowRanks(rank);
     this._chart.Show(rank, star);
     const next = StepAfter(StepOf(info));
-    const row = next && RowOf(info.disguiseId, next);
+    const row = next && UpgradeRowOf(info.disguiseId, next);
     for (const part of [this.btnJinjie, this.gridNeed, this.lab1, this.labCue, this.labCue1]) part.visible = !!next;
     this.img3.visible = !next;
     this.btnJinjie.SetTitleText(star < starsPerRank ? '进阶' : '突破');
@@ -108,7 +108,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
   }
 
   private get _nextRank(): Q_disguise_upgrade | undefined {
-    return RowOf(this._disguiseId, { rank: this.disguiseUp + 1, star: 0 });
+    return UpgradeRowOf(this._disguiseId, { rank: this.disguiseUp + 1, star: 0 });
   }
 
   private _OpenBreakThrough(): void {
@@ -125,10 +125,10 @@ export class YiRongJinjieExt extends YiRongJinjie {
 
   /** Lists the ranks, each with the name of a constellation. */
   private _ShowRanks(rank: number): void {
-    for (let one = 1; one <= maxRank; one++) {
-      const label = this[`labRank${one}` as 'labRank1'];
-      label.SetText(`${constellations[one - 1]}宿　${rankNumerals[one - 1]}阶`);
-      label.SetColor(one < rank ? rankColors.past : one === rank ? rankColors.now : rankColors.ahead);
+    for (let listedRank = 1; listedRank <= maxRank; listedRank++) {
+      const label = this[`labRank${listedRank}` as 'labRank1'];
+      label.SetText(`${constellations[listedRank - 1]}宿　${rankNumerals[listedRank - 1]}阶`);
+      label.SetColor(listedRank < rank ? rankColors.past : listedRank === rank ? rankColors.now : rankColors.ahead);
     }
   }
 
@@ -146,14 +146,14 @@ export class YiRongJinjieExt extends YiRongJinjie {
   private _PlaceTip(): void {
     const { x, y } = this._chart.PositionOf(this.disguiseStar + 1);
     const { width, height } = this.tip;
-    const { x: left, y: foot, width: ringWidth, height: ringHeight } = this.img1;
+    const { x: left, y: bottom, width: ringWidth, height: ringHeight } = this.img1;
     const besideX = x > ringWidth / 2 ? x + starGapPx : x - starGapPx - width;
     const cardX = Math.min(Math.max(besideX, cardRangePx.from - left), cardRangePx.to - left - width);
     // For the outermost stars there is no room beside them, so the card goes above or below.
     const aboveOrBelowY = y > ringHeight / 2 ? y + starGapPx : y - starGapPx - height;
     this.tip.setPosition(
       cardX,
-      Math.min(cardX === besideX ? y - height / 2 : aboveOrBelowY, this.height - titleHeightPx - foot - height),
+      Math.min(cardX === besideX ? y - height / 2 : aboveOrBelowY, this.height - titleHeightPx - bottom - height),
     );
   }
 
@@ -174,7 +174,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
 
   Success(): void {
     if (!this.disguiseStar) return;
-    this._chart.Light(this.disguiseStar);
+    this._chart.LightStar(this.disguiseStar);
     Mgr.gameSoundMgr.PlaySound('obtain1', SoundType.UI);
     if (this.disguiseStar === starsPerRank)
       this._Celebrate(largeWords.whole, 'mission_complete', () => this._chart.CloseRing());
@@ -188,11 +188,11 @@ export class YiRongJinjieExt extends YiRongJinjie {
     });
   }
 
-  private _Celebrate(word: string, sound: string, Act: () => void): void {
+  private _Celebrate(wordUrl: string, sound: string, PlayEffect: () => void): void {
     if (!this.isVisibleInScene) return;
-    Act();
+    PlayEffect();
     Mgr.gameSoundMgr.PlaySound(sound, SoundType.UI);
-    this.imgWord.SetImage(word);
+    this.imgWord.SetImage(wordUrl);
     ShowLargeWords(this.imgWord);
     PlayFlare(this.imgLight);
   }

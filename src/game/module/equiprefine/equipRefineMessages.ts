@@ -52,7 +52,7 @@ export class ReqEquipPosSuitChangeToGameMessage extends request(
   { equipLocation: VarInt, itemType: VarInt },
   {
     answer: ResEquipPosSuitInfoToClientMessage,
-    fits: ({ equipLocation, itemType }, { equipPosSuitInfo: raised }) =>
-      equipLocation === raised.equipPos && itemType === raised.itemType,
+    fits: ({ equipLocation, itemType }, { equipPosSuitInfo: suitInfo }) =>
+      equipLocation === suitInfo.equipPos && itemType === suitInfo.itemType,
   },
 ) {}

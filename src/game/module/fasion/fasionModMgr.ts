@@ -66,7 +66,7 @@ export class FasionModMgr {
     Q_fashion.GetList().find((row) => PriceOf(row)?.[0] === itemModelId);
 
   /** Opens the window with the item's outfit chosen. */
-  Open(itemModelId: number): void {
+  OpenWindowFor(itemModelId: number): void {
     this.chooseId = this.FindByItem(itemModelId)?.q_id ?? this.chooseId;
     this.SendReqFashionPanelMessage();
   }

@@ -56,13 +56,13 @@ export const DamageNumbers = {
   },
 
   CreateDamageShow(attacker: SceneFightObject | null, target: SceneFightObject, damage: number, type: number): void {
-    const isMain = target === Mgr.mainPlayer;
+    const isOnMainPlayer = target === Mgr.mainPlayer;
     const number = BloodSpr.Create();
-    number.SetData(Math.trunc(damage), type, isMain);
+    number.SetData(Math.trunc(damage), type, isOnMainPlayer);
     number.setPosition(target.x, target.y + startHeightPx);
     if (target.blood?.motion) target.blood.motion.rate = overtakenRate;
-    if (!isMain) number.setPosition(number.x + RandomOffset(), number.y + RandomOffset());
-    const actions = isMain ? PlayerNumberActions(type) : OtherNumberActions(attacker, target);
+    if (!isOnMainPlayer) number.setPosition(number.x + RandomOffset(), number.y + RandomOffset());
+    const actions = isOnMainPlayer ? PlayerNumberActions(type) : OtherNumberActions(attacker, target);
     target.blood = number;
     number.motion = number.runAction(
       new PacedAction(

@@ -57,8 +57,8 @@ export class FightModMgr {
       Fq.Error('FightToTarget: no target');
       return;
     }
-    const slant = ToolMap.CalcDirSlant(attacker.GetGridPt(), target.GetGridPt());
-    const direction = MDirection.IsValid(slant) ? slant : MDirection.UP;
+    const slantDirection = ToolMap.CalcDirSlant(attacker.GetGridPt(), target.GetGridPt());
+    const direction = MDirection.IsValid(slantDirection) ? slantDirection : MDirection.UP;
     if (attacker !== Mgr.mainPlayer) return;
     this._Dismount();
     attacker.oCtrlAutoFight?.SetAttackDelay();

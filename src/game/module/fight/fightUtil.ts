@@ -13,26 +13,26 @@ import { SkillUtil } from '#game/utils/skillUtil';
 import type { Point } from '#platform/point';
 import { DamageNumbers } from './damageNumbers';
 import { Directions } from './directions';
-import { EffectPlaces } from './effectPlaces';
+import { FightEffects } from './fightEffects';
 import { ShowRageSkill } from './impact';
 import { PlaySkillPattern } from './skillPatterns';
 
 const playerSkillUser = 1;
 /** Skills that show an effect of the weapon on the player's body. */
 const weaponSkills = [11, 12, 13, 14, 21, 22, 23, 24];
-const baseHitEffects = [1, 4] as const;
+const baseHitEffectIds = [1, 4] as const;
 const firstHitEffectChance = 0.6;
-const skillHitEffect = 3;
-const flyingHitEffect = 10_033;
+const skillHitEffectId = 3;
+const flyingHitEffectId = 10_033;
 
 const JobOf = ({ nBodyResId, nJobId }: SceneFightObject & { nJobId?: number }): number =>
   SceneObjUtil.MODEL_SEX_HASH.get(Number(nBodyResId)) || nJobId || 0;
-const IsShown = (object: SceneFightObject) => !object.bDispose && !object.bCahce && object.visible;
+const IsVisible = (object: SceneFightObject) => !object.bDispose && !object.bCahce && object.visible;
 
 /** Shows attacks and hits. */
 export const FightUtil = {
   ...Directions,
-  ...EffectPlaces,
+  ...FightEffects,
   ...DamageNumbers,
 
   /**
@@ -50,7 +50,7 @@ export const FightUtil = {
   ): void {
     if (user.GetHide() || user.IsDeadState()) return;
     const row = Q_skill_public.Get(skillm.q_skillID);
-    const aim = target?.GetGridPt() ?? cell ?? user.GetGridPt();
+    const targetCell = target?.GetGridPt() ?? cell ?? user.GetGridPt();
     // A held joystick waits until the attack has ended.
     if (user === Mgr.mainPlayer && CustomControl._isMoving && user.CheckState(EnumActionType.RUN)) Mgr.map.StandStill();
     const hasMovedOn = user.IsMoving() && user.oMoveRule._pathList !== path;
@@ -67,7 +67,7 @@ export const FightUtil = {
     }
     if (skillm.q_skill_user !== playerSkillUser) return;
     if (weaponSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(user, row!.q_attack_id, skillm.q_skillID);
-    if (row?.q_use_effect) FightUtil.DoUseSpecialEffect(user, aim, row.q_use_effect, skillm.q_delay_time);
+    if (row?.q_use_effect) FightUtil.DoUseSpecialEffect(user, targetCell, row.q_use_effect, skillm.q_delay_time);
   },
 
   /** Shows the weapon's light around the attacker. */
@@ -75,9 +75,12 @@ export const FightUtil = {
     if (figure) FightUtil.ShowBodySkillEffect(figure, 1000 + JobOf(figure) * 100 + attackId);
   },
 
-  DoUseSpecialEffect(caster: SceneFightObject, cell: Point, useEffect: string, wait: number): void {
+  DoUseSpecialEffect(caster: SceneFightObject, cell: Point, useEffect: string, waitMs: number): void {
     if (FightUtil.IsHideEff(caster)) return;
-    PlaySkillPattern({ caster, at: { x: caster.x, y: caster.y }, cell, job: JobOf(caster), wait }, useEffect);
+    PlaySkillPattern(
+      { caster, origin: { x: caster.x, y: caster.y }, cell, job: JobOf(caster), waitMs: waitMs },
+      useEffect,
+    );
   },
 
   ShowAttackedEffect(
@@ -86,7 +89,7 @@ export const FightUtil = {
     skillm: Q_skill_model,
     row: Q_skill_public | undefined,
   ): void {
-    if (!attacker || !target || !IsShown(attacker) || !IsShown(target)) return;
+    if (!attacker || !target || !IsVisible(attacker) || !IsVisible(target)) return;
     if (attacker instanceof ScenePlayer)
       FightUtil.ShowBodyHitEffect(attacker, target, FightUtil.GetSkillEffectId(skillm.q_skillID));
     else if (attacker instanceof SceneMonster || attacker instanceof ScenePet) {
@@ -99,11 +102,11 @@ export const FightUtil = {
   CallbackEffectTweenEnd(_effect: SkillEffect, _skillm: unknown, sourceId: number, targetId: number): void {
     const source = Mgr.sceneObj.FindObject<SceneFightObject>(sourceId);
     const target = Mgr.sceneObj.FindObject<SceneFightObject>(targetId);
-    if (source && target) FightUtil.ShowBodyHitEffect(source, target, flyingHitEffect);
+    if (source && target) FightUtil.ShowBodyHitEffect(source, target, flyingHitEffectId);
   },
 
   GetSkillEffectId: (skillId: number): number =>
-    SkillUtil.IsBaseSkill(skillId) ? baseHitEffects[Math.random() > firstHitEffectChance ? 1 : 0] : skillHitEffect,
+    SkillUtil.IsBaseSkill(skillId) ? baseHitEffectIds[Math.random() > firstHitEffectChance ? 1 : 0] : skillHitEffectId,
 };
 
 SkillEffect.onTweenEnd = FightUtil.CallbackEffectTweenEnd;

@@ -13,7 +13,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { BuffType } from '#game/module/buff/buffUtil';
-import { Dodge } from '#game/module/fight/dodge';
+import { DodgeControl } from '#game/module/fight/dodge';
 import { AutoFightSpot } from '#game/module/plugset/autoFightSpot';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { Point } from '#platform/point';
@@ -90,7 +90,7 @@ export class PlayerFight {
   protected _expInMinute = 0;
   private _expTimeNum = 0;
   private readonly _spot = new AutoFightSpot();
-  private readonly _dodge = new Dodge();
+  private readonly _dodge = new DodgeControl();
 
   /** Called when the connection is lost: the last request gets no answer. */
   OnLineLost(): void {
@@ -198,9 +198,9 @@ export class PlayerFight {
     if (Mgr.sceneMap.bChangingState || !Mgr.sceneAction.oCtrlObject) return;
     // The player can't see danger marks behind a window that covers the map.
     const isBlind = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
-    if (!this.isAutoFight && isBlind) this._dodge.IsBusy(TimerUtil.GetTimer());
+    if (!this.isAutoFight && isBlind) this._dodge.TryDodge(TimerUtil.GetTimer());
     if (!this.staysInFight || player.IsActiveState()) return;
-    if (this._dodge.IsBusy(TimerUtil.GetTimer()) || player.IsMoving()) return;
+    if (this._dodge.TryDodge(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
   }
 

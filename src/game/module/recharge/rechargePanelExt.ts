@@ -121,7 +121,7 @@ export class RechargePanelExt extends RechargePanel {
       title.visible = type === shown;
     }
     page.x = page.y = 0;
-    Mgr.dailyactivity.StopWaiting(rebateActivity);
+    Mgr.dailyactivity.CancelWindowOpening(rebateActivity);
   }
 
   override OnShow(): void {
@@ -132,7 +132,7 @@ export class RechargePanelExt extends RechargePanel {
 
   override OnHide(): void {
     super.OnHide();
-    Mgr.dailyactivity.StopWaiting(rebateActivity);
+    Mgr.dailyactivity.CancelWindowOpening(rebateActivity);
   }
 
   /**

@@ -110,7 +110,7 @@ export class StepModMgr {
       activity.status = this.canThrowOrClaim ? ActivityStatus.READY : ActivityStatus.LATER;
       Mgr.dailyactivity.UpdateWindow(activity);
     }
-    Mgr.dailyactivity.UpdateBar();
+    Mgr.dailyactivity.UpdatePromotionButtons();
   }
 
   SendReqStepDataInfoToGameMessage(): void {

@@ -3,7 +3,7 @@ import { Q_map } from '#game/data/bean/maps';
 import { Q_temple, Q_zone } from '#game/data/bean/zones';
 import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
-import { linkedDungeon } from '#game/module/crossteam/lobbyTeams';
+import { linkedDungeonId } from '#game/module/crossteam/lobbyTeams';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from '../enumZoneType';
@@ -78,7 +78,7 @@ const dungeons: Readonly<Record<number, (allExp: number) => TrackerContent>> = {
     kind: '英雄崛起:',
     name: '',
     header: '通关目标',
-    targets: Mgr.zone.GetConditionList(linkedDungeon),
+    targets: Mgr.zone.GetConditionList(linkedDungeonId),
   }),
   [TYPE_ERENGU]: () => ({
     kind: '[定时活动]',

@@ -23,7 +23,7 @@ export class DuorenFrameExt extends DuorenFrame {
       else Mgr.tips.ShowNotice(deniedText);
     });
     this.btnOut.OnClick(() => {
-      if (Mgr.crossteam.JugementTeamMaster()) Ways().lobbyRequests.Kick(this._member!.memberId);
+      if (Mgr.crossteam.JugementTeamMaster()) Ways().lobbyRequests.KickMember(this._member!.memberId);
       else Mgr.tips.ShowNotice(deniedText);
     });
   }

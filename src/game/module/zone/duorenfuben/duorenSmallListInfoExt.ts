@@ -21,7 +21,7 @@ function FillRow(
   cell.labFBname.SetText(detail.q_name ?? '');
   cell.labNumber.SetText(detail.q_level);
   cell.labNumber1.SetText(EnumCrossteamType.TEAM_MEM_NUMBER);
-  const isOver = Mgr.crosszone.IsOver(base.zoneModelid);
+  const isOver = Mgr.crosszone.IsClearedToday(base.zoneModelid);
   cell.labCue1.SetText(isOver ? '每次通关奖励：' : '首次通关奖励：');
   const [gift] = ItemUtil.ParseReward(isOver ? item?.q_daily_reward : item?.q_first_reward);
   cell.gridItem1.visible = !!gift;

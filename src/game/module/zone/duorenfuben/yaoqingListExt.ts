@@ -10,7 +10,7 @@ export class YaoqingListExt extends YaoqingList {
   override Init(): void {
     super.Init();
     this.btnYaoqing.OnClick(() => {
-      Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.lobbyRequests.Invite(this._brief.playerid);
+      Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.lobbyRequests.InvitePlayer(this._brief.playerid);
       this._sentInvitations.add(this._invitationKey);
       this._ShowAsked();
     });

@@ -8,7 +8,7 @@ import type { Point } from '#platform/point';
 const { ENUM_TYPE_HIT, ENUM_TYPE_UER } = EffectUtil;
 
 /** Creates the effects of fights. Points are the scene's, where y grows upward; waits and times are in milliseconds. */
-export const EffectPlaces = {
+export const FightEffects = {
   /** The effect moves with the body. */
   ShowBodySkillEffect(
     object: SceneFightObject | null,
@@ -17,11 +17,11 @@ export const EffectPlaces = {
     isBelow = false,
     speed = 1,
     type: number = ENUM_TYPE_UER,
-    wait = 0,
+    waitMs = 0,
   ): void {
-    if (!object || EffectPlaces.IsHideEff(object)) return;
+    if (!object || FightEffects.IsHideEff(object)) return;
     const dir = isDirected ? object.nCurDirection : 0;
-    const shown = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, wait);
+    const shown = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, waitMs);
     if (isBelow) object.AddBottomChild(shown);
     else object.AddTopChild(shown);
   },
@@ -32,16 +32,16 @@ export const EffectPlaces = {
     effect: number | string,
     isDirected = true,
     isBelow = false,
-    wait = 0,
+    waitMs = 0,
     point: Point = object,
     angle = 0,
     scale = 1,
     speed = 1,
     type: number = ENUM_TYPE_UER,
   ): void {
-    if (EffectPlaces.IsHideEff(object)) return;
+    if (FightEffects.IsHideEff(object)) return;
     const dir = isDirected ? object.nCurDirection : 0;
-    const shown = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, wait);
+    const shown = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, waitMs);
     shown.rotation = angle;
     shown.setPosition(point.x, point.y);
     if (scale < 0) shown.flipX = true;
@@ -56,10 +56,10 @@ export const EffectPlaces = {
     effect: number | string,
     isBelow = false,
     speed = 1,
-    wait = 0,
+    waitMs = 0,
   ): void {
-    if (!target || EffectPlaces.IsHideEff(attacker)) return;
-    const shown = SkillEffect.Create(effect, ENUM_TYPE_HIT, false, 0, 0, speed, wait);
+    if (!target || FightEffects.IsHideEff(attacker)) return;
+    const shown = SkillEffect.Create(effect, ENUM_TYPE_HIT, false, 0, 0, speed, waitMs);
     shown.setPosition(0, target.GetHeight() / 2);
     if (isBelow) target.AddBottomChild(shown);
     else target.AddTopChild(shown);
@@ -70,18 +70,18 @@ export const EffectPlaces = {
     from: Point,
     to: Point,
     effect: number | string,
-    time: number,
+    flightMs: number,
     direction: number,
-    wait: number,
+    waitMs: number,
     scale: number,
     type: number = ENUM_TYPE_UER,
     isDirected = true,
   ): void {
-    const shown = SkillEffect.Create(effect, type, isDirected, isDirected ? direction : 0, time, 1, wait);
+    const shown = SkillEffect.Create(effect, type, isDirected, isDirected ? direction : 0, flightMs, 1, waitMs);
     shown.setPosition(from.x, from.y);
     shown.scale = scale;
     Mgr.sceneLayer.AddTop(shown);
-    shown.runAction(sequence(delay(wait / 1000), ease(moveTo(time / 1000, to.x, to.y), curves.cubicOut)));
+    shown.runAction(sequence(delay(waitMs / 1000), ease(moveTo(flightMs / 1000, to.x, to.y), curves.cubicOut)));
   },
 
   IsHideEff: (object: SceneFightObject): boolean => object !== Mgr.mainPlayer && !Mgr.map.isShowSkill,
