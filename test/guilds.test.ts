@@ -64,7 +64,7 @@ test('a new player can join a guild that is open to all at once, and its members
   expect(notice.mock.calls).toEqual([]);
   notice.mockRestore();
   expect(guildOf(role)?.name).toBe('屋檐下');
-  expect(Mgr.guild.own?.guildName).toBe('听雨.屋檐下');
+  expect(Mgr.guild.ownGuild?.guildName).toBe('听雨.屋檐下');
   expect(Mgr.guild.guildMembers.Size()).toBe(17);
 
   // Some members are online, and answer.

@@ -10,9 +10,9 @@ import {
 import {
   AddExp,
   ExpToNextRank,
-  type Growth,
-  LevelOf,
+  LevelRowOf,
   SkillsOf,
+  type WeaponGrowth,
   WeaponMaterialsOf,
   weaponCount,
 } from '../../src/game/module/godarm/weaponGrowth.ts';
@@ -29,8 +29,8 @@ import { fn } from '../tables/functions.ts';
 
 const weaponIds = Array.from({ length: weaponCount }, (_, i) => i + 1);
 
-const divineWeaponsOf = kept('godarms', () => ({ fed: {} as Record<number, Growth> }));
-const growthOf = (who: Who, weapon: number): Growth => divineWeaponsOf(who).fed[weapon] ?? { level: 0, exp: 0 };
+const divineWeaponsOf = kept('godarms', () => ({ fed: {} as Record<number, WeaponGrowth> }));
+const growthOf = (who: Who, weapon: number): WeaponGrowth => divineWeaponsOf(who).fed[weapon] ?? { level: 0, exp: 0 };
 const activeSkillsOf = (who: Who, weapon: number) =>
   SkillsOf(weapon).filter(([level]) => growthOf(who, weapon).level >= level);
 
@@ -85,7 +85,7 @@ export default module(({ world, answers }) => {
   world.attributes.addSource('godarms', (role, sum) => {
     if (!isFeatureOpen(role, fn.divineWeapons)) return;
     for (const weapon of weaponIds) {
-      addText(sum, LevelOf(weapon, growthOf(role, weapon).level)?.q_attribute);
+      addText(sum, LevelRowOf(weapon, growthOf(role, weapon).level)?.q_attribute);
       for (const [, skill] of activeSkillsOf(role, weapon)) AddSkill(sum, skill, 1);
     }
   });

@@ -85,7 +85,7 @@ export class ChatPanelExt extends ChatPanel {
       began: ({ x }) => Mgr.chat.isChatPanelOpen && x > this.width,
       ended: () => Mgr.chat.ShowHideChatPanel(false),
     });
-    const memberships = new Mark(() => Mgr.team.membershipMark.count + Mgr.guild.membership.count);
+    const memberships = new Mark(() => Mgr.team.membershipMark.count + Mgr.guild.membershipMark.count);
     memberships.Follow(this.imgBg2, () => this._ShowChannel());
   }
 

@@ -144,7 +144,7 @@ export class PrivateTalks {
 
   private _ReadRecord(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {
     const { sid, name, job } = Mgr.player.mainPlayer;
-    const other = Mgr.friend.Find(partner);
+    const other = Mgr.friend.FindPlayer(partner);
     const voice = ReadSavedVoice(content ?? '');
     return {
       playerId: who ? sid : partner,

@@ -88,7 +88,7 @@ function PillPower(line: ReslineDataInfo, type: number): number {
 const LinePower =
   (ValueOf: (line: ReslineDataInfo, type: number) => number): PowerFunction =>
   (of, main) => {
-    const line = of.lineOf(growthLineOf[main]);
+    const line = of.getLine(growthLineOf[main]);
     return line ? ValueOf(line, growthLineOf[main]) : 0;
   };
 
@@ -105,24 +105,24 @@ const lineParts: PartGroup = {
 
 // Gear, its slots and gems
 
-function StonePower(pairs: readonly number[]): number {
+function StonePower(stonePairs: readonly number[]): number {
   let sum = 0;
-  for (let i = 0; i + 1 < pairs.length; i += 2) sum += ItemPower(pairs[i]) * pairs[i + 1];
+  for (let i = 0; i + 1 < stonePairs.length; i += 2) sum += ItemPower(stonePairs[i]) * stonePairs[i + 1];
   return sum;
 }
 
 /** Returns the combat power of gems. Their ratios raise the attributes of all of them. */
-function GemPower(gems: readonly number[]): number {
-  const rows = gems.map((gem) => Q_item_simpact.Get(gem));
+function GemPower(gemIds: readonly number[]): number {
+  const rows = gemIds.map((gem) => Q_item_simpact.Get(gem));
   const ratios: Record<number, number> = {};
   for (const { type, value } of rows.flatMap((row) => ParseUtil.DecodAttribute(row?.q_attributeRatios)))
     ratios[type] = (ratios[type] ?? 0) + (Number.parseInt(value, 10) || 0);
   return Sum(rows, (row) => Mgr.fightpower.GetFightPowerExt(row?.q_attribute, ratios));
 }
 
-const SuitPower = ({ wardrobeOf }: Possessions): number =>
+const SuitPower = ({ getWardrobe }: Possessions): number =>
   Sum(gearTypes, (type) => {
-    const { pieces, forged } = wardrobeOf(type);
+    const { pieces, forged } = getWardrobe(type);
     const sum: Attributes = new Map();
     AddSuitBonus(sum, type, pieces, forged.starAt);
     return PowerIn(sum);
@@ -140,8 +140,8 @@ const gearParts: PartGroup = {
       Sum(equips, ({ itemModelId, strenthenLv }) =>
         TextPower(StrengtheningRowOf(itemModelId, strenthenLv)?.q_attribute),
       ),
-    [kinds.EQIUP_JINGLIAN]: ({ refined }) => Sum(refined, ({ refinelList }) => StonePower(refinelList)),
-    [kinds.EQIUP_BAOSHI]: ({ gems }) => GemPower(gems),
+    [kinds.EQIUP_JINGLIAN]: ({ refinedSlots }) => Sum(refinedSlots, ({ refinelList }) => StonePower(refinelList)),
+    [kinds.EQIUP_BAOSHI]: ({ gemIds }) => GemPower(gemIds),
     [kinds.EQIUP_TAOZHUANG]: SuitPower,
   },
 };
@@ -176,9 +176,9 @@ function DisguisePower(info: DisguiseInfo): number {
   const { disguiseId, disguiseAdvanceUp: rank } = info;
   const base = Q_disguise.Get(disguiseId);
   const skillLevel = Q_disguise_advance.Get(`${disguiseId}_${rank || 1}`)?.q_skill;
-  const skill = base && skillLevel ? LearnedSkillPower({ skillModelId: base.q_skill, skillLevel }) : 0;
-  const advance = TextPower(Q_disguise_advance.Get(`${disguiseId}_${rank}`)?.q_attribute);
-  return TextPower(base?.q_attribute) + StarPower(info) + advance + skill;
+  const skillPower = base && skillLevel ? LearnedSkillPower({ skillModelId: base.q_skill, skillLevel }) : 0;
+  const advancementPower = TextPower(Q_disguise_advance.Get(`${disguiseId}_${rank}`)?.q_attribute);
+  return TextPower(base?.q_attribute) + StarPower(info) + advancementPower + skillPower;
 }
 
 const disguiseParts: PartGroup = {
@@ -190,20 +190,20 @@ const disguiseParts: PartGroup = {
   },
 };
 
-function GroupOf(main: number): PartGroup | undefined {
+function PartGroupOf(main: number): PartGroup | undefined {
   if (growthLineOf[main]) return lineParts;
   return { [kinds.EQUIP]: gearParts, [kinds.SKILL]: skillParts, [kinds.YIRONG]: disguiseParts }[main];
 }
 
-const PowerOf = (of: Possessions, main: number, sub: number): number => GroupOf(main)?.values[sub]?.(of, main) ?? 0;
+const PowerOf = (of: Possessions, main: number, sub: number): number => PartGroupOf(main)?.values[sub]?.(of, main) ?? 0;
 
-function Compare(main: number, own: Possessions, others: Possessions): MainPower {
+function ComparePower(main: number, ownPossessions: Possessions, otherPossessions: Possessions): MainPower {
   const sub = FightPowerUtils.GetSubCategory(main).map((sub) => ({
     main,
     sub,
     name: FightPowerUtils.GetSubCategoryName(main, sub),
-    powerSelf: PowerOf(own, main, sub),
-    powerOther: PowerOf(others, main, sub),
+    powerSelf: PowerOf(ownPossessions, main, sub),
+    powerOther: PowerOf(otherPossessions, main, sub),
   }));
   return {
     name: FightPowerUtils.GetMainCategoryName(main),
@@ -226,9 +226,9 @@ const GearWayOf = (main: number, sub: unknown): number | undefined =>
 
 /** Computes the parts of a player's combat power from the tables. Their sum may differ from the server's total. */
 export const FightPowerUtils = {
-  GetSubCategory: (main: number): number[] => Object.keys(GroupOf(main)?.values ?? {}).map(Number),
+  GetSubCategory: (main: number): number[] => Object.keys(PartGroupOf(main)?.values ?? {}).map(Number),
   GetMainCategoryName: (main: number): string => kinds.MAIN_NAME[main] ?? '',
-  GetSubCategoryName: (main: number, sub: number): string => GroupOf(main)?.names[sub] ?? '',
+  GetSubCategoryName: (main: number, sub: number): string => PartGroupOf(main)?.names[sub] ?? '',
   GetMySubFightPower: (main: number, sub: number): number => PowerOf(OwnPossessions(), main, sub),
   GetSubFightPower: (main: number, sub: number, other: PlayerBriefInfo): number =>
     PowerOf(PossessionsOf(other), main, sub),
@@ -236,14 +236,14 @@ export const FightPowerUtils = {
 
   /** Compares all parts of the player's combat power with another player's. */
   GetMainData(other: PlayerBriefInfo): MainPower[] {
-    const [own, others] = [OwnPossessions(), PossessionsOf(other)];
-    return Object.keys(kinds.MAIN_NAME).map((main) => Compare(Number(main), own, others));
+    const [ownPossessions, otherPossessions] = [OwnPossessions(), PossessionsOf(other)];
+    return Object.keys(kinds.MAIN_NAME).map((main) => ComparePower(Number(main), ownPossessions, otherPossessions));
   },
 
   /** Returns true if the feature that raises this part is open. Gear and skills are open from the start. */
   IsOpen(main: number, sub?: number): boolean {
-    const forge = GearWayOf(main, sub);
-    if (forge) return IsWayOpen(forge);
+    const gearWay = GearWayOf(main, sub);
+    if (gearWay) return IsWayOpen(gearWay);
     if (growthLineOf[main]) return Mgr.resline.GetMgrByType(growthLineOf[main]).IsOpenFunc();
     return main !== kinds.YIRONG || functions.IsFunctionOpen(functions.M_SHORTCUT, functions.SHORT_DISGUISE);
   },
@@ -251,8 +251,8 @@ export const FightPowerUtils = {
   /** Opens the page where this part is raised. */
   OpenPanel(main: number, sub: number | readonly SubPower[]): number {
     const { uiMgr } = Mgr;
-    const forge = GearWayOf(main, sub);
-    if (forge) OpenWay(forge);
+    const gearWay = GearWayOf(main, sub);
+    if (gearWay) OpenWay(gearWay);
     else if (growthLineOf[main]) OpenFuncUtil.OpenResline(growthLineOf[main]);
     else if (main === kinds.SKILL) uiMgr.ShowHidePanelByType('SkillPanelExt');
     else if (main === kinds.YIRONG) uiMgr.ShowPanelByType('YiRongPanelExt');

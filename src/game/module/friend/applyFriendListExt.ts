@@ -10,11 +10,11 @@ export class ApplyFriendListExt extends ApplyFriendList {
 
   override Init(): void {
     super.Init();
-    this.btnYes1.OnClick(() => this._Answer(friendAnswers.agree));
-    this.btnNo1.OnClick(() => this._Answer(friendAnswers.refuse));
+    this.btnYes1.OnClick(() => this._AnswerApplication(friendAnswers.agree));
+    this.btnNo1.OnClick(() => this._AnswerApplication(friendAnswers.refuse));
   }
 
-  private _Answer(type: number): void {
+  private _AnswerApplication(type: number): void {
     // Hides the row until the list is updated, so that a second tap doesn't answer another player.
     this.visible = false;
     Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(this._brief.playerid, type);

@@ -16,6 +16,6 @@ export function FaceOf(id: Long | null, job: number): number {
 
 export const FaceUrl = (face: number): string => `other/haoyou/face${face}.png`;
 /** Returns the body model that belongs to the portrait. */
-export const FigureOf = (face: number): number => firstFigure + face;
+export const FigureIdOf = (face: number): number => firstFigure + face;
 /** The figure that is shown while no friend is chosen. */
-export const defaultFigure = FigureOf(4);
+export const defaultFigureId = FigureIdOf(4);

@@ -3,7 +3,7 @@ import { FriendList } from '#game/ui/friend';
 import { FaceOf, FaceUrl } from './faceOf';
 import type { FriendRelationInfo } from './friendMessages';
 
-const emptyPlaceFace = FaceUrl(4);
+const emptyPlaceFaceUrl = FaceUrl(4);
 
 /** A row of the friend list: a player, or an empty place. */
 export class FriendListExt extends FriendList {
@@ -24,7 +24,7 @@ export class FriendListExt extends FriendList {
   }
 
   private _ShowEmptyPlace(): void {
-    this.imgHead.SetImage(emptyPlaceFace);
+    this.imgHead.SetImage(emptyPlaceFaceUrl);
     this.imgHead.gray = true;
     for (const part of [this.imgList, this.imgCover, this.btnLook, this.imgCue]) part.visible = false;
     this.imgCover1.visible = true;

@@ -13,7 +13,7 @@ import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { defaultFigure, FaceOf, FigureOf } from './faceOf';
+import { defaultFigureId, FaceOf, FigureIdOf } from './faceOf';
 import { FriendListExt } from './friendListExt';
 import type { FriendRelationInfo } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
@@ -49,11 +49,11 @@ const emptyListTexts: Readonly<Record<number, string>> = {
 
 /** Adds a line with the time after each pause. */
 function WithTimes(lines: readonly ChatLine[]): ChatLine[] {
-  let last = 0;
+  let lastTime = 0;
   return lines.flatMap((line) => {
-    const time = line.time ?? last;
-    const isNew = time - last > pauseSeconds;
-    last = time;
+    const time = line.time ?? lastTime;
+    const isNew = time - lastTime > pauseSeconds;
+    lastTime = time;
     return isNew ? [TimeLineOf(line, time), line] : [line];
   });
 }
@@ -61,22 +61,22 @@ function WithTimes(lines: readonly ChatLine[]): ChatLine[] {
 const timeLines = new WeakMap<ChatLine, ChatLine>();
 
 function TimeLineOf(line: ChatLine, time: number): ChatLine {
-  const [day, hour] = TimeUtil.GetDateStr(time, 'MM-dd hh:mm').split(' ');
+  const [day, timeOfDay] = TimeUtil.GetDateStr(time, 'MM-dd hh:mm').split(' ');
   const isToday = TimeUtil.GetDateStr(Mgr.login.GetServerTime() / 1000, 'MM-dd') === day;
-  const words = `${isToday ? '今日' : day} ${hour}`;
+  const timeText = `${isToday ? '今日' : day} ${timeOfDay}`;
   // After midnight the words change from "today" to a date.
-  const known = timeLines.get(line);
-  if (known?.j_content === words) return known;
-  const shown = CreateGameLine(remarkType, words);
-  timeLines.set(line, shown);
-  return shown;
+  const cachedLine = timeLines.get(line);
+  if (cachedLine?.j_content === timeText) return cachedLine;
+  const timeLine = CreateGameLine(remarkType, timeText);
+  timeLines.set(line, timeLine);
+  return timeLine;
 }
 
 /** The friend page: the lists of players, and the private chat with the chosen one. */
 export class FriendPanelExt extends FriendPanel implements TableSource {
   private _type: number = RECENT_LIST;
   private _players: FriendRelationInfo[] = [];
-  private _partner: Long | null = null;
+  private _partnerId: Long | null = null;
   private _table!: MUITableView;
   private _chatList!: ChatList;
   private _shownLines: ChatLine[] | null = null;
@@ -92,9 +92,9 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgXian.addChild(this._chatList);
     this._draft = new ChatDraft(this.editCue, maxLinesPer10Seconds.private);
     this.editCue.setDelegate(this);
-    this.btnHuSong.OnClick(() => (this._partner ? this.SendChatInfo() : Mgr.friend.Open(false)));
+    this.btnHuSong.OnClick(() => (this._partnerId ? this.SendChatInfo() : Mgr.friend.OpenWindow(false)));
     this.btnVoice.OnTouchPhase((_, phase) =>
-      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._Say, voice)),
+      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._SendLine, voice)),
     );
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
@@ -119,10 +119,12 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
-    const waiting = Mgr.friend.latelyList.Values().filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unreadCount);
-    if (waiting.length) {
+    const unreadPartners = Mgr.friend.latelyList
+      .Values()
+      .filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unreadCount);
+    if (unreadPartners.length) {
       this._type = RECENT_LIST;
-      this._partner = waiting.sort(compareByList[RECENT_LIST])[0].playerId;
+      this._partnerId = unreadPartners.sort(compareByList[RECENT_LIST])[0].playerId;
     }
     this._shownLines = null;
     this.Update();
@@ -138,40 +140,40 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
 
   private _ShowList(type: number): void {
     this._type = type;
-    this._partner = null;
+    this._partnerId = null;
     this._table.ScrollToTop();
     this.Update();
   }
 
   /** Opens the private chat with a player, in the first list that has this player. */
-  Select(id: Long): void {
+  SelectPlayer(id: Long): void {
     const key = id.toString();
     this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => lists()[type].ContainsKey(key)) ?? this._type;
-    this._partner = id;
+    this._partnerId = id;
     this.Update();
   }
 
   override Update(): void {
     for (const [type, tab, count] of this._tabs) {
-      const people = lists()[type].Values();
+      const players = lists()[type].Values();
       tab.SetButtonState(type === this._type ? 'check' : 'uncheck');
-      count.SetText(`${people.filter(({ state }) => state).length}/${people.length}`);
+      count.SetText(`${players.filter(({ state }) => state).length}/${players.length}`);
     }
     this._players = lists()[this._type].Values().sort(compareByList[this._type]);
     const partner =
-      this._players.find(({ playerId }) => playerId.Equal(this._partner)) ??
-      this._FormerFriend() ??
+      this._players.find(({ playerId }) => playerId.Equal(this._partnerId)) ??
+      this._FindFormerFriend() ??
       this._players[0] ??
       null;
-    this._partner = partner?.playerId ?? null;
+    this._partnerId = partner?.playerId ?? null;
     this._ShowChat(partner);
     this._table.ReloadData();
   }
 
   /** Returns the chosen partner if the friendship has just ended: the chat stays open. */
-  private _FormerFriend(): FriendRelationInfo | null {
-    const { _partner: id, _type: type } = this;
-    return id && type === FRIEND_LIST && !Mgr.friend.IsBlocked(id) ? Mgr.friend.Find(id) : null;
+  private _FindFormerFriend(): FriendRelationInfo | null {
+    const { _partnerId: id, _type: type } = this;
+    return id && type === FRIEND_LIST && !Mgr.friend.IsBlocked(id) ? Mgr.friend.FindPlayer(id) : null;
   }
 
   private _ShowChat(partner: FriendRelationInfo | null): void {
@@ -188,13 +190,13 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     }
     const talk = partner && Mgr.chat.TalkWith(partner.playerId);
     const lines = WithTimes(talk?.lines ?? []);
-    const isSame = talk !== null && talk.lines === this._shownLines;
+    const isSameTalk = talk !== null && talk.lines === this._shownLines;
     this._shownLines = talk?.lines ?? null;
-    if (isSame) this._chatList.UpdateLines(lines);
+    if (isSameTalk) this._chatList.UpdateLines(lines);
     else this._chatList.ShowLines(lines);
     this.labCue.visible = !lines.length;
     this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : emptyListTexts[this._type]);
-    this._ShowFigure(partner ? FigureOf(FaceOf(partner.playerId, partner.icon)) : defaultFigure);
+    this._ShowFigure(partner ? FigureIdOf(FaceOf(partner.playerId, partner.icon)) : defaultFigureId);
   }
 
   private _ShowFigure(figure: number): void {
@@ -209,12 +211,12 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   }
 
   SendChatInfo(text?: string): void {
-    this._draft.Send(this._Say, text);
+    this._draft.Send(this._SendLine, text);
   }
 
-  private readonly _Say: SendLine = (words, extra, Told) => {
-    extra.targetPlayerName = Mgr.friend.Find(this._partner!)!.name;
-    Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra, Told);
+  private readonly _SendLine: SendLine = (text, extra, OnDelivered) => {
+    extra.targetPlayerName = Mgr.friend.FindPlayer(this._partnerId!)!.name;
+    Mgr.chat.SendChantMsg(channels.PRIVATE, text, extra, OnDelivered);
   };
 
   /** Called at the return key: sends the text and keeps the field open. */
@@ -230,14 +232,14 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(FriendListExt);
     const info: FriendRelationInfo | undefined = this._players[index];
-    cell.row.SetInfomation(info, Boolean(info?.playerId.Equal(this._partner)));
+    cell.row.SetInfomation(info, Boolean(info?.playerId.Equal(this._partnerId)));
     return cell;
   }
 
   tableCellTouched(_table: MUITableView, { index }: TableCell): void {
     const info: FriendRelationInfo | undefined = this._players[index];
-    if (!info) return void Mgr.friend.Open(false);
-    this._partner = info.playerId;
+    if (!info) return void Mgr.friend.OpenWindow(false);
+    this._partnerId = info.playerId;
     this.Update();
   }
 }

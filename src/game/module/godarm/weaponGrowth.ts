@@ -10,26 +10,26 @@ export const WeaponMaterialsOf = (weapon: number): readonly (readonly [item: num
 export const SkillsOf = (weapon: number): readonly (readonly [level: number, skill: number])[] =>
   ParseUtil.ReadJson(Q_godarms_base.Get(weapon)?.q_skill_activate) ?? [];
 
-export const LevelOf = (weapon: number, level: number): Q_godarms_up | undefined =>
+export const LevelRowOf = (weapon: number, level: number): Q_godarms_up | undefined =>
   Q_godarms_up.Get(`${weapon}_${level}`);
 
-export interface Growth {
+export interface WeaponGrowth {
   level: number;
   exp: number;
 }
 
 /** Experience that is missing until the next rank, 0 at the top rank. One request never adds more. */
-export function ExpToNextRank(weapon: number, { level, exp }: Growth): number {
-  const row = LevelOf(weapon, level);
+export function ExpToNextRank(weapon: number, { level, exp }: WeaponGrowth): number {
+  const row = LevelRowOf(weapon, level);
   return row && !row.q_top ? Math.max(0, row.q_exp - exp) : 0;
 }
 
 /** The rank and experience of a weapon after it has gained `gain` experience. */
-export function AddExp(weapon: number, { level, exp }: Growth, gain: number): Growth {
+export function AddExp(weapon: number, { level, exp }: WeaponGrowth, gain: number): WeaponGrowth {
   exp += gain;
-  for (let row = LevelOf(weapon, level); row && !row.q_top && exp >= row.q_exp; row = LevelOf(weapon, level)) {
+  for (let row = LevelRowOf(weapon, level); row && !row.q_top && exp >= row.q_exp; row = LevelRowOf(weapon, level)) {
     exp -= row.q_exp;
     level++;
   }
-  return { level, exp: LevelOf(weapon, level)?.q_top ? 0 : exp };
+  return { level, exp: LevelRowOf(weapon, level)?.q_top ? 0 : exp };
 }

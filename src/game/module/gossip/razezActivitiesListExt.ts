@@ -28,11 +28,12 @@ function GetOpenDateStr(text: string | null): string {
 }
 
 const hourSeconds = 3600;
-const IsSoon = ({ slot }: Schedule): boolean => !!slot && slot.start - Mgr.login.GetServerTime() / 1000 < hourSeconds;
+const StartsSoon = ({ slot }: Schedule): boolean =>
+  !!slot && slot.start - Mgr.login.GetServerTime() / 1000 < hourSeconds;
 
 const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.RUNNING]: (one) => `火热进行中！活动时间：${HoursText(one)}`,
-  [states.NEXT]: (one) => `${IsSoon(one) ? '活动即将开启！' : ''}活动时间：${HoursText(one)}`,
+  [states.NEXT]: (one) => `${StartsSoon(one) ? '活动即将开启！' : ''}活动时间：${HoursText(one)}`,
   [states.TODAY]: (one) => `活动时间：${HoursText(one)}`,
   [states.LATER]: (one) => `下次活动时间：${TimeUtil.GetDateStr(one.slot?.start ?? 0, 'MM月dd日 ')}${HoursText(one)}`,
   [states.OVER]: (one) => `今日活动已经结束！活动时间：${HoursText(one)}`,

@@ -71,7 +71,7 @@ export class RazezFrameExt extends RazezFrame {
     this._icon.setContentSize(this.gridItem.width, this.gridItem.height);
     this.gridItem.addChild(this._icon);
     this.SetTouchEnabled(true);
-    this.OnClick(() => this._Start());
+    this.OnClick(() => this._StartActivity());
   }
 
   InitData(kind: Q_taijizhidian_type): void {
@@ -90,7 +90,7 @@ export class RazezFrameExt extends RazezFrame {
     this.imgGo.visible = !this.imgCue.visible;
   }
 
-  private _Start(): void {
+  private _StartActivity(): void {
     const { Start, keepsWindowOpen = false } = activities[this._data.q_id] ?? {};
     Start?.();
     if (!keepsWindowOpen) Mgr.uiMgr.HidePanelByType('RazezPanelExt');

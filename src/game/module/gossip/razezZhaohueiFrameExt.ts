@@ -16,7 +16,7 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
 
   override Init(): void {
     super.Init();
-    this.btnZhaohuei.OnClick(() => this._Retrieve());
+    this.btnZhaohuei.OnClick(() => this._RetrieveReward());
   }
 
   SetActivity({ type, count, exp }: OfflineResZoneBackInfo, costType: number): void {
@@ -43,11 +43,11 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
     if (shown) GridUtil.ShowItem(this.gridItem, { ...shown, itemNum: Number(shown.itemNum) * count });
   }
 
-  private _Retrieve(): void {
+  private _RetrieveReward(): void {
     const { count } = Mgr.offlineres.activeDataHash.Get(this._id)!;
     const price = Q_resources_recovery.Get(this._id)!.q_cost_gold * count;
-    const lack = price - Mgr.player.mainPlayer.attributeData.Allgold();
-    if (this._costType === CostType.GOLD && lack > 0) Mgr.tips.alert.NoEnoughGold(lack);
+    const missingGold = price - Mgr.player.mainPlayer.attributeData.Allgold();
+    if (this._costType === CostType.GOLD && missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
     else Mgr.offlineres.SendReqGetOfflineResZoneBackMessage(this._id, this._costType);
   }
 }

@@ -71,7 +71,7 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     this._ShowCountdown(this.labTimeNext, '下一波刷新：', guardcpital.__nextRoundTime);
     const event = guardcpital.CheckActivityIsOpen();
     this._ShowCountdown(this.labTimeTotal, '活动倒计时：', event ? event.startTime + event.endTime : 0);
-    this._Arrange();
+    this._ArrangeLines();
   }
 
   /** Shows the reward for a successful defence. */
@@ -84,20 +84,23 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
 
   private _MonsterText(model: number, needed: number): string {
     const list = Mgr.guardcpital.GetKillTargetList();
-    const killed = list.reduce((known, one, i) => (i % 2 && list[i - 1] === model ? one : known), 0);
-    const name = TextUtil.AddColor(`<u>${Q_monster.Get(model)?.q_name}</u>`, killed >= needed ? doneColor : textColor);
-    return `${TextUtil.AddColor('[击杀:', titleColor)}${name}${TextUtil.AddColor(`](${killed}/${needed})`, titleColor)}`;
+    const killedCount = list.reduce((known, one, i) => (i % 2 && list[i - 1] === model ? one : known), 0);
+    const name = TextUtil.AddColor(
+      `<u>${Q_monster.Get(model)?.q_name}</u>`,
+      killedCount >= needed ? doneColor : textColor,
+    );
+    return `${TextUtil.AddColor('[击杀:', titleColor)}${name}${TextUtil.AddColor(`](${killedCount}/${needed})`, titleColor)}`;
   }
 
-  private _ShowCountdown(label: MUILabel, words: string, end: number): void {
+  private _ShowCountdown(label: MUILabel, prefix: string, end: number): void {
     label.visible = end > Mgr.login.GetServerTime() / 1000;
     if (!label.visible) return;
-    const Format = (seconds: number) => TextUtil.AddColor(words + TextUtil.SecondToHMS2(seconds), titleColor);
+    const Format = (seconds: number) => TextUtil.AddColor(prefix + TextUtil.SecondToHMS2(seconds), titleColor);
     label.CountTo(end, { format: Format, done: () => Mgr.task._taskTrackPanel?.UpdateView() });
   }
 
   /** Places the lines, and fits the panel's height to them. */
-  private _Arrange(): void {
+  private _ArrangeLines(): void {
     const shown = [...this._labels, this.labReward, this.labTimeNext, this.labTimeTotal].filter(
       ({ visible }) => visible,
     );

@@ -17,10 +17,10 @@ import { MaxMembers } from './guildRights';
 
 type Order = (a: MemberInfo, b: MemberInfo) => number;
 
-const ByOffice: Order = (a, b) => a.guildPowerLevel - b.guildPowerLevel;
-const ByCombatPower: Order = (a, b) => b.fightPower - a.fightPower;
+const CompareByOffice: Order = (a, b) => a.guildPowerLevel - b.guildPowerLevel;
+const CompareByCombatPower: Order = (a, b) => b.fightPower - a.fightPower;
 /** Online members first, then by combat power. */
-const defaultOrder: Order = (a, b) => b.isOnline - a.isOnline || ByCombatPower(a, b) || ByOffice(a, b);
+const defaultOrder: Order = (a, b) => b.isOnline - a.isOnline || CompareByCombatPower(a, b) || CompareByOffice(a, b);
 
 /** The server doesn't announce changes of other members, so the page requests the list at this interval. */
 const refreshSeconds = 10;
@@ -37,7 +37,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   private _order: Order = defaultOrder;
   /** For each column: true if its last tap sorted in reverse order. */
   private readonly _isReversed = new Map<MUILabel, boolean>();
-  private _chosen: Long | null = null;
+  private _chosenId: Long | null = null;
   private _figure!: HeroStand;
   private _timer = 0;
 
@@ -46,11 +46,11 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     this._figure = new HeroStand(this.imgModel, figureScale);
     this._table = new MUITableView(this.imgBg1.width, this.imgBg1.height, this);
     this.imgBg1.addChild(this._table);
-    this._SortOnTap(this.labJob, ByOffice, ByCombatPower);
-    this._SortOnTap(this.labLevel, (a, b) => b.level - a.level, ByOffice);
-    this._SortOnTap(this.labFight, ByCombatPower, ByOffice);
-    this._SortOnTap(this.labGongxian, (a, b) => b.devoteValue - a.devoteValue, ByOffice);
-    this._SortOnTap(this.labLastTime, (a, b) => b.lastOnlineTime - a.lastOnlineTime, ByOffice);
+    this._SortOnTap(this.labJob, CompareByOffice, CompareByCombatPower);
+    this._SortOnTap(this.labLevel, (a, b) => b.level - a.level, CompareByOffice);
+    this._SortOnTap(this.labFight, CompareByCombatPower, CompareByOffice);
+    this._SortOnTap(this.labGongxian, (a, b) => b.devoteValue - a.devoteValue, CompareByOffice);
+    this._SortOnTap(this.labLastTime, (a, b) => b.lastOnlineTime - a.lastOnlineTime, CompareByOffice);
     this.sbtnGouxuan.SetButtonState('uncheck');
     this.sbtnGouxuan.OnClick(() => this.Update());
     this.btnApplyMember.OnClick(() => Mgr.uiMgr.ShowHidePanelByType('GuildApplyListExt'));
@@ -60,12 +60,12 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   }
 
   /** A tap on the column's title sorts by the column, another tap in reverse order. */
-  private _SortOnTap(head: MUILabel, order: Order, otherwise: Order): void {
+  private _SortOnTap(head: MUILabel, order: Order, secondOrder: Order): void {
     head.SetTouchEnabled(true);
     head.OnClick(() => {
       const isReversed = this._isReversed.get(head) === false;
       this._isReversed.set(head, isReversed);
-      this._order = (a, b) => (isReversed ? order(b, a) : order(a, b)) || otherwise(a, b) || defaultOrder(a, b);
+      this._order = (a, b) => (isReversed ? order(b, a) : order(a, b)) || secondOrder(a, b) || defaultOrder(a, b);
       this.Update();
     });
   }
@@ -76,7 +76,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     this.Refresh();
     this._timer = TimerUtil.TimeUpdate(this.Refresh, this, refreshSeconds);
     this._order = defaultOrder;
-    this._RequestDetails(this._chosen ?? Mgr.player.mainPlayer.sid, false);
+    this._RequestDetails(this._chosenId ?? Mgr.player.mainPlayer.sid, false);
     this.Update();
   }
 
@@ -102,14 +102,14 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   override Update(): void {
     const all = Mgr.guild.guildMembers.Values();
-    const isHere = ({ isOnline }: MemberInfo) => isOnline > 0;
-    const isChosen = ({ playerId }: MemberInfo) => playerId.Equal(this._chosen);
+    const isOnlineMember = ({ isOnline }: MemberInfo) => isOnline > 0;
+    const isChosen = ({ playerId }: MemberInfo) => playerId.Equal(this._chosenId);
     // The chosen member has left the guild: the player is shown instead.
     if (all.length && !all.some(isChosen)) this._RequestDetails(Mgr.player.mainPlayer.sid, false);
-    this._members = (this.sbtnGouxuan.GetState() === 'check' ? all.filter(isHere) : [...all]).sort(this._order);
+    this._members = (this.sbtnGouxuan.GetState() === 'check' ? all.filter(isOnlineMember) : [...all]).sort(this._order);
     this._table.ReloadData();
-    const maxMembers = MaxMembers(Mgr.guild.own?.level ?? 0);
-    this.labCue.FormatHtmlText(all.filter(isHere).length, all.length, maxMembers);
+    const maxMembers = MaxMembers(Mgr.guild.ownGuild?.level ?? 0);
+    this.labCue.FormatHtmlText(all.filter(isOnlineMember).length, all.length, maxMembers);
     this.SetJiesanState();
   }
 
@@ -130,12 +130,12 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   /** Requests the member's looks. With `opensWindow`, the answer also opens the member's window. */
   private _RequestDetails(id: Long, opensWindow: boolean): void {
-    this._chosen = id;
+    this._chosenId = id;
     RequestBriefs([id], EnumBriefType.TEAM_MAP_INVISITE, !opensWindow);
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
-    if (!brief.playerid.Equal(this._chosen)) return;
+    if (!brief.playerid.Equal(this._chosenId)) return;
     this._figure.Show(LooksOf(brief));
     if (!Mgr.msgMgr.requests.mayOpenWindow) return;
     Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt').SetData(brief, EnumDetails.OPEN_MODE_GUILD_MEMBER);
@@ -147,7 +147,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(GuildMemberItemExt);
     const member = this._members[index];
-    cell.row.SetData(member, index, member.playerId.Equal(this._chosen));
+    cell.row.SetData(member, index, member.playerId.Equal(this._chosenId));
     return cell;
   }
 

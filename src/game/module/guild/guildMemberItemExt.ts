@@ -33,14 +33,14 @@ export class GuildMemberItemExt extends GuildMemberItem {
     this.imgBangZhu.visible = office === MEMBER_GUILDER;
     this.imgFuBangZhu.visible = office === MEMBER_SECONDGUILDER;
     this.imgJingYing.visible = office === MEMBER_ELITE;
-    const since = Mgr.login.GetServerTime() / 1000 - member.lastOnlineTime;
+    const offlineSeconds = Mgr.login.GetServerTime() / 1000 - member.lastOnlineTime;
     const texts: [MUILabel, string | number][] = [
       [this.labMember, office === MEMBER_MENBER ? '成员' : ''],
       [this.labName, member.playerName ?? ''],
       [this.labLevel, member.level],
       [this.labPower, member.fightPower],
       [this.labGongxian, member.devoteValue],
-      [this.labState, isOnline ? '在线' : OfflineText(since)],
+      [this.labState, isOnline ? '在线' : OfflineText(offlineSeconds)],
     ];
     for (const [label, text] of texts) {
       label.SetColor(isOnline ? onlineColor : offlineColor);

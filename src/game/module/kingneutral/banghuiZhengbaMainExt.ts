@@ -91,7 +91,7 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     this.OnTypeSelected();
     const { stateInfo: royal } = Mgr.kingneutral;
     const { stateInfo: cities } = Mgr.kingguild;
-    const own = Mgr.guild.own?.guildName ?? '';
+    const own = Mgr.guild.ownGuild?.guildName ?? '';
     this.labName.SetText(royal?.captainname ?? noHolder);
     this.imgModel.removeAllChildren();
     const [body, scale, place] = royal?.captainname && !royal.job ? femaleFigure : maleFigure;

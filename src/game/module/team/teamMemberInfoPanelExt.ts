@@ -83,7 +83,7 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
 
   RepBtnPos(): void {
     const brief = this._briefInfo!;
-    const mayInvite = !brief.guildName && Mgr.guild.isInGuild && Mgr.guild.MayAccept();
+    const mayInvite = !brief.guildName && Mgr.guild.isInGuild && Mgr.guild.MayAcceptApplications();
     const shown = [
       this.btnXiaoxi,
       ...(mayInvite ? [this.btnGroup] : []),
