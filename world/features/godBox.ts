@@ -22,7 +22,7 @@ function openBox(player: Player, num: number): void {
   if (num !== 1) refuse('神机匣只能逐一开启');
   const finds = drawRandomPrizes(drawType, player.role!, 1);
   refuseDoubleTap(player, drawType);
-  exchange(player, { take: [{ model: item.godBox, num: 1 }], gold: DrawPricesOf(drawType).gold });
+  exchange(player, { take: [{ model: item.godBox, num: 1 }], gold: DrawPricesOf(drawType).goldPerCard });
   givePrizes(player, drawType, finds, openingMs);
 }
 

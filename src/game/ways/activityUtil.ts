@@ -94,7 +94,7 @@ export const ActivityUtil = {
         () =>
           ActivityUtil.GroupOf(mainKey).filter(HasReward).length +
           (mainKey === festival ? festivalBountyMark.count : 0) +
-          Number(mainKey === wheel && !!Mgr.luckydraw.wheel?.freeLuckyDrawNums),
+          Number(mainKey === wheel && !!Mgr.luckydraw.wheelInfo?.freeLuckyDrawNums),
       );
       marksByGroup.set(mainKey, mark);
     }

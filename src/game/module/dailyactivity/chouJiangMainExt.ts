@@ -39,7 +39,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     MainButtonLight.ShowLight(this.btn1);
     Mgr.luckydraw.openingPage = this;
     // Shows the last known number until the answer arrives.
-    this.labCue1.FormatHtmlText(Mgr.luckydraw.openingDraws ?? '');
+    this.labCue1.FormatHtmlText(Mgr.luckydraw.openingDrawCount ?? '');
     Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(drawKind);
   }
 
@@ -71,7 +71,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
       Mgr.tips.ShowNotice('你的抽奖次数不足');
       return;
     }
-    Mgr.luckydraw.DrawOpening(this._drawCount);
+    Mgr.luckydraw.DrawOnOpeningPage(this._drawCount);
   }
 
   SetActivityList(): void {

@@ -42,12 +42,12 @@ test('while files fail to load, a text says so, and after a while the player is 
   const [Ask, Withdraw] = [vi.fn(), vi.fn()];
   Object.assign(Mgr, { tips: { Ask, Withdraw, ClearRisingNotices() {} } });
   const panel = new DengLuPanelExt();
-  const said: string[] = [];
+  const shownTexts: string[] = [];
   Object.assign(panel, {
     imgJiaZai1: {},
     prog1: { setPercent() {} },
     labNum1: { text: '' },
-    labSpeed1: { SetString: (text: string) => said.push(text) },
+    labSpeed1: { SetString: (text: string) => shownTexts.push(text) },
   });
   const clock = vi.spyOn(TimerUtil, 'GetTimer').mockReturnValue(0);
   panel.ShowProgress(4);
@@ -64,7 +64,7 @@ test('while files fail to load, a text says so, and after a while the player is 
   panel.OnHide();
   expect(Withdraw.mock.calls).toEqual([[Ask.mock.calls[0][0]]]);
   panel.ShowProgress(4);
-  expect(said).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
+  expect(shownTexts).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
   clock.mockRestore();
 });
 
@@ -74,7 +74,7 @@ test('what the loading screen covers isn’t drawn until it closes', () => {
   const [world, windows, below, above] = Array.from({ length: 4 }, () => new Node());
   const scene = new Node();
   for (const [i, layer] of [world, windows].entries()) scene.addChild(layer, i);
-  for (const [i, one] of [below, panel, above].entries()) windows.addChild(one, i);
+  for (const [i, node] of [below, panel, above].entries()) windows.addChild(node, i);
   const areDrawn = () => [world, windows, below, above].map(({ isDrawn }) => isDrawn);
   panel.ShowProgress(8);
   expect(areDrawn()).toEqual([false, true, false, true]);

@@ -16,7 +16,7 @@ import type { Node } from '#platform/node';
 import { storage, windowStorage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { installed } from '../../../hotUpdatePanel';
-import { AnimationUrl, firstCharacter } from './choiceFigure';
+import { AnimationUrl, firstCharacterId } from './choiceFigure';
 import { StateDotUrl } from './serverListExt';
 
 const loginPauseMs = 3000;
@@ -47,11 +47,12 @@ const ServerKey = () => `${GameConfig.u8login?.sdkUserID ?? ''}sever`;
 
 /** Returns the saved server, otherwise the newest, otherwise the first. */
 export function DefaultServer(list: readonly ServerRecord[], savedId: string | null): ServerRecord {
-  const saved = list.find(({ SERVER_ID }) => String(SERVER_ID) === savedId);
-  if (saved) return saved;
-  let newest: ServerRecord | undefined;
-  for (const server of list) if (server.OPEN_TIME && server.OPEN_TIME >= (newest?.OPEN_TIME ?? 0)) newest = server;
-  return newest ?? list[0];
+  const savedServer = list.find(({ SERVER_ID }) => String(SERVER_ID) === savedId);
+  if (savedServer) return savedServer;
+  let newestServer: ServerRecord | undefined;
+  for (const server of list)
+    if (server.OPEN_TIME && server.OPEN_TIME >= (newestServer?.OPEN_TIME ?? 0)) newestServer = server;
+  return newestServer ?? list[0];
 }
 
 /** The login screen with server, account and password. It is also the loading screen with its progress bar. */
@@ -88,7 +89,7 @@ export class DengLuPanelExt extends DengLuPanel {
     const name = windowStorage.getItem('username') ?? storage.getItem('username');
     if (name) this.editName.SetText(name);
     // A new player will soon create a role: its first animation is loaded now.
-    else LoadMgr.LoadAnimation(`${AnimationUrl(firstCharacter)}/enter/enter`, this, LoadPriority_Preload);
+    else LoadMgr.LoadAnimation(`${AnimationUrl(firstCharacterId)}/enter/enter`, this, LoadPriority_Preload);
     for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._LogIn());
     this._AddKeys();
@@ -102,15 +103,15 @@ export class DengLuPanelExt extends DengLuPanel {
   /** Enter and Tab lead from the name to the password. Enter in the password, or outside both fields, logs in. */
   private _AddKeys(): void {
     const { editName, editPassward } = this;
-    const Name = () => editName.Open();
-    const Password = () => editPassward.Open();
-    editName.setDelegate({ editBoxReturned: Password, editBoxTabbed: Password });
-    editPassward.setDelegate({ editBoxReturned: () => this._LogIn(), editBoxTabbed: Name });
+    const OpenNameField = () => editName.Open();
+    const OpenPasswordField = () => editPassward.Open();
+    editName.setDelegate({ editBoxReturned: OpenPasswordField, editBoxTabbed: OpenPasswordField });
+    editPassward.setDelegate({ editBoxReturned: () => this._LogIn(), editBoxTabbed: OpenNameField });
     onKey(this, {
       down: (key) => {
         if (!this.btn1.isVisibleInScene || Mgr.uiMgr.IsPanelShowByName('AlertExt')) return;
         if (key === 'Enter') this._LogIn();
-        else if (key === 'Tab') Name();
+        else if (key === 'Tab') OpenNameField();
       },
     });
   }
@@ -135,7 +136,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.loginTime = now + loginPauseMs;
     current.USER_NAME = this.editName.GetText();
     current.PASSWORD = this.editPassward.GetText();
-    for (const memory of [windowStorage, storage]) memory.setItem('username', current.USER_NAME);
+    for (const store of [windowStorage, storage]) store.setItem('username', current.USER_NAME);
     storage.setItem(ServerKey(), String(current.SERVER_ID));
     EnterGameMgr.ConnectServer();
   }
@@ -196,7 +197,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this._loadingStart = { time: TimerUtil.GetTimer(), failures: LoadMgr.failureCount };
     this._StopProgress();
     director.minFrameMs = loadingFrameMs;
-    this._HideCovered();
+    this._HideCoveredNodes();
     this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
     this._ShowPercent();
   }
@@ -230,7 +231,7 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   /** Stops drawing what the loading screen covers: that makes loading faster. */
-  private _HideCovered(): void {
+  private _HideCoveredNodes(): void {
     for (let node: Node = this; node.parent; node = node.parent)
       for (const below of node.parent.children.slice(0, node.parent.children.indexOf(node)))
         if (below.isDrawn) {

@@ -30,7 +30,7 @@ import {
 const heartbeatSeconds = 10;
 /** Without a heartbeat for so long the connection counts as lost. */
 const connectionLostMs = 300_000;
-const sleptMs = 1_800_000;
+const longSleepMs = 1_800_000;
 /** So long the server can take to answer a heartbeat before the client reconnects. */
 const maxAnswerMs = 4500;
 /** The same while files are downloaded: the answer waits behind them. */
@@ -90,7 +90,7 @@ export class LoginModMgr {
   private _isAfterLongSleep = false;
   private _frameTime = 0;
   /** When the next day begins, by the local date or by days since 1970, in ms. */
-  private _dayEnds = 0;
+  private _dayEndMs = 0;
 
   get isLoginSuccess(): boolean {
     return Mgr.msgMgr.IsLetIn();
@@ -120,14 +120,14 @@ export class LoginModMgr {
 
   /** Updates the open windows at midnight, since they may show something about the day. */
   private _CheckDay(): void {
-    if (this._serverTime < this._dayEnds) return;
-    if (this._dayEnds) {
+    if (this._serverTime < this._dayEndMs) return;
+    if (this._dayEndMs) {
       Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.clear();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       Mgr.uiMgr.RefreshWindows();
     }
     const nextCountedDay = (Math.floor(this._serverTime / dayMs) + 1) * dayMs;
-    this._dayEnds = Math.min(this.GetServerDate().setHours(24, 0, 0, 0), nextCountedDay);
+    this._dayEndMs = Math.min(this.GetServerDate().setHours(24, 0, 0, 0), nextCountedDay);
   }
 
   OnFrame(): void {
@@ -135,19 +135,19 @@ export class LoginModMgr {
     this._CheckDay();
     if (!this._clientTimeCheck) return;
     const now = TimerUtil.GetTimer();
-    const passed = now - this._clientTimePass;
-    this._clientTimeCheck += passed;
-    this._serverTime += passed;
+    const passedMs = now - this._clientTimePass;
+    this._clientTimeCheck += passedMs;
+    this._serverTime += passedMs;
     this._clientTimePass = now;
   }
 
   ConnectionCheck(): void {
     const now = TimerUtil.GetTimer();
-    const frame = Math.min(now - this._frameTime, maxFrameMs);
+    const frameMs = Math.min(now - this._frameTime, maxFrameMs);
     this._frameTime = now;
     if (!this._lastHeartTime) return;
     const maxWaitMs = WebFiles.IsReceivingData() ? maxAnswerMsWhileLoading : maxAnswerMs;
-    if (this._unansweredMs !== null && (this._unansweredMs += frame) > maxWaitMs) {
+    if (this._unansweredMs !== null && (this._unansweredMs += frameMs) > maxWaitMs) {
       this._unansweredMs = null;
       if (this._isAfterLongSleep) {
         director.restart();
@@ -160,7 +160,7 @@ export class LoginModMgr {
     const sinceHeartbeatMs = now - this._lastHeartTime;
     if (sinceHeartbeatMs <= connectionLostMs) return;
     this._lastHeartTime = now;
-    if (sinceHeartbeatMs <= sleptMs) Mgr.msgMgr.OnClose(false);
+    if (sinceHeartbeatMs <= longSleepMs) Mgr.msgMgr.OnClose(false);
     else if (Mgr.msgMgr.IsConnected()) {
       // If the server still answers, only the clock was set ahead.
       this._isAfterLongSleep = true;
@@ -193,7 +193,7 @@ export class LoginModMgr {
     if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeatSeconds);
     const now = TimerUtil.GetTimer();
     // Another server may have another date.
-    if (!this._lastHeartTime) this._dayEnds = 0;
+    if (!this._lastHeartTime) this._dayEndMs = 0;
     this._lastHeartTime = now;
     this._unansweredMs = null;
     this._isAfterLongSleep = false;
@@ -330,10 +330,10 @@ export class LoginModMgr {
   }
 
   /** Takes over the background of the boot scene, and the function that changes it. */
-  AdoptBackground(picture: Node, Change: LoginModMgr['SetLoadBackground']): void {
+  AdoptBackground(picture: Node, SetBackground: LoginModMgr['SetLoadBackground']): void {
     this.loadBackground = picture;
-    this.SetLoadBackground = Change;
-    Change('bg2', false);
+    this.SetLoadBackground = SetBackground;
+    SetBackground('bg2', false);
   }
 
   /** Moves the background into a screen, behind everything else. */

@@ -58,7 +58,7 @@ export class IncomePanelExt extends IncomePanel {
     const isPriced = ![FIND, RECHARGEOPENDRAW, GUANGWU, SPINWIN].some((kind) => kind === type);
     const isAll = type === RECHARGEOPENDRAW || (type === SPINWIN && index !== 1);
     this.img3.visible = this.lab1.visible = isPriced;
-    if (isPriced) this.lab1.SetText(DrawPricesOf(FIND).gold * (index ? 10 : 1));
+    if (isPriced) this.lab1.SetText(DrawPricesOf(FIND).goldPerCard * (index ? 10 : 1));
     this.lab11.SetText(isAll ? '全部抽取' : repeatTitles[isPriced ? (index ? 10 : 1) : index]);
     this.Update();
     this._ShowPrizes();
@@ -66,8 +66,8 @@ export class IncomePanelExt extends IncomePanel {
 
   /** Without draws left, the button that draws all is disabled. */
   override Update(): void {
-    const { type, openingDraws } = Mgr.luckydraw;
-    const isOver = type === RECHARGEOPENDRAW && !openingDraws;
+    const { type, openingDrawCount } = Mgr.luckydraw;
+    const isOver = type === RECHARGEOPENDRAW && !openingDrawCount;
     this.btn1.gray = isOver;
     if (isOver) MainButtonLight.HideLight(this.btn1);
     else MainButtonLight.ShowLight(this.btn1);
@@ -86,10 +86,10 @@ export class IncomePanelExt extends IncomePanel {
   private _ShowPrizes(): void {
     const { grid1, _gridList: cells, _strip: strip } = this;
     const { itemList } = Mgr.luckydraw;
-    const [only] = itemList;
+    const [prize] = itemList;
     const length = itemList.length * cellPitchPx;
     const all = length > strip.width ? `共${itemList.length}件，左右滑动可见全部` : '';
-    this.labName.SetText(itemList.length === 1 ? `${ItemUtil.GetItemName(only.mod)} ×${only.num}` : all);
+    this.labName.SetText(itemList.length === 1 ? `${ItemUtil.GetItemName(prize.mod)} ×${prize.num}` : all);
     const first = Math.max(0, (strip.width - length) / 2);
     strip.SetInnerSize(Math.max(strip.width, length), strip.height);
     strip.SetContentOffset(0, 0);

@@ -91,9 +91,9 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
     const [centerX, centerY] = [imgGrids.x + imgGrids.width / 2, imgGrids.y + imgGrids.height / 2];
     imgZhen.setAnchor(0.5, (centerY - imgZhen.y) / imgZhen.height);
     imgZhen.setPosition(centerX, centerY);
-    const { cards, gold } = DrawPricesOf(drawType);
-    this.imglabNumBer.SetText(cards[0] ?? 0);
-    this.imglabNum.SetText(gold);
+    const { cardCounts, goldPerCard } = DrawPricesOf(drawType);
+    this.imglabNumBer.SetText(cardCounts[0] ?? 0);
+    this.imglabNum.SetText(goldPerCard);
     this.imglabNum1.SetText(0);
     for (const part of [this.grid3, this.grid5, this.grid7, this.imgJueBan, this.imgZheKou]) part.visible = false;
     for (const [tab, page] of tabs) {
@@ -188,7 +188,7 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
   }
 
   StartLuckyDraw(times: number): void {
-    Mgr.luckydraw.Draw(drawType, times);
+    Mgr.luckydraw.RequestDraw(drawType, times);
   }
 
   GetRecord(items: readonly TempItemInfo[]): void {
