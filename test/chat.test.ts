@@ -159,7 +159,7 @@ test('faces, items and places can be put into a message, and open what they name
 
 test('a tap on a place in the chat leads there', () => {
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
-  const place = { map: Mgr.sceneMap.nMapId, x: x - 5, y };
+  const place = { mapId: Mgr.sceneMap.nMapId, x: x - 5, y };
   const clientUseText = PlaceLinkText(Mgr.sceneMap.sMapName, place);
   const link = new HyperInfo({ hyperType: EnumLinkType.MAP, index: 0, clientUseText, params_: PlaceText(place) });
   const extraReqInfo = new ExtraReqInfo({ hyperInfos: [link] });

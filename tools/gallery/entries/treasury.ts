@@ -72,7 +72,7 @@ export default {
 
   async week() {
     await Ready(...atlases);
-    Mgr.bank.week = new ResBankWeekInfoToClientMessage({ indexDay: 3, getRwardNum: 2 });
+    Mgr.bank.weekInfo = new ResBankWeekInfoToClientMessage({ indexDay: 3, getRwardNum: 2 });
     Mgr.uiMgr.ShowPanelByType('InvestPlanMainExt');
     return undefined;
   },

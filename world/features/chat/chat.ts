@@ -80,7 +80,7 @@ function linksOf(player: Player, text: string, wanted: readonly HyperInfo[]): Li
         links.itemInfos.push(new ChatGoodInfo({ index, itemInfos: itemInfo(item) }));
     }
     const place = hyperType === EnumLinkType.MAP && ReadPlace(params_);
-    const map = place && Q_map.Get(place.map);
+    const map = place && Q_map.Get(place.mapId);
     const clientUseText = map ? PlaceLinkText(map.q_map_name, place) : '';
     if (map && text.startsWith(clientUseText, index))
       links.hyperInfos.push(new HyperInfo({ hyperType, index, clientUseText, params_: PlaceText(place) }));

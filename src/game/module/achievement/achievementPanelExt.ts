@@ -45,10 +45,14 @@ export class AchievementPanelExt extends AchievementPanel {
     if (!this.isKept) this.InitCell(this.buttonList[0]);
   }
 
-  InitCell(chosen: AchievementBtnExt): void {
-    for (const button of this.buttonList) button.sbtn1.SetButtonState(button === chosen ? STATE_CHECK : STATE_UNCHECK);
-    if (chosen.type === overviewCategory) this._pages.Show(overviewCategory);
-    else this._pages.Show<AchievementMainExt>(categoryPage).SetData(chosen.type, this.GetAchievementIDArr(chosen));
+  InitCell(chosenButton: AchievementBtnExt): void {
+    for (const button of this.buttonList)
+      button.sbtn1.SetButtonState(button === chosenButton ? STATE_CHECK : STATE_UNCHECK);
+    if (chosenButton.type === overviewCategory) this._pages.Show(overviewCategory);
+    else
+      this._pages
+        .Show<AchievementMainExt>(categoryPage)
+        .SetData(chosenButton.type, this.GetAchievementIDArr(chosenButton));
   }
 
   /** Sorts rewards that can be claimed first, and claimed ones last. */

@@ -37,10 +37,10 @@ export class AchievementSelExt extends AchievementSel {
     const [milestones = []] = achievement.AchievementHash().Get(overviewCategory) ?? [];
     const next = milestones.find(({ q_value }) => q_value > points) ?? milestones.at(-1);
     if (!next) return;
-    const now = Math.min(points, next.q_value);
+    const shownPoints = Math.min(points, next.q_value);
     this.labCue2.SetHtmlText(`成就达到<font color="#2ed515">${next.q_value}</font>点可获得称号`);
-    this.progJindutiao.setPercent((now / next.q_value) * 100);
-    this.labNumber.FormatHtmlText(now, next.q_value);
+    this.progJindutiao.setPercent((shownPoints / next.q_value) * 100);
+    this.labNumber.FormatHtmlText(shownPoints, next.q_value);
     this._title.Show(next.q_title_show);
   }
 

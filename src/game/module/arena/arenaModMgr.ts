@@ -91,8 +91,8 @@ export class ArenaModMgr {
   /** Returns the seconds until the next try. */
   GetCountdown = (): number => Math.ceil(this._countDown - (TimerUtil.GetGameTimer() - this._countDownTime) / 1000);
 
-  SetCountdown(time: number): void {
-    this._countDown = time;
+  SetCountdown(seconds: number): void {
+    this._countDown = seconds;
     this._countDownTime = TimerUtil.GetGameTimer();
   }
 

@@ -58,7 +58,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     for (const coin of [this.imgYuanBao, this.imgYuanBao1]) coin.SetImage(ResUrl.GetItemIconKey(honourCurrencyId)!);
     this.btnJia.OnClick(() => this._BuyTries());
     this.btnDaoJiShi.OnClick(() => this._ClearCoolDown());
-    this.btnShuaXing.OnClick(() => this._Refresh());
+    this.btnShuaXing.OnClick(() => this._RefreshOpponents());
     this.sbtnGangYu.OnClick(() => this.Update());
   }
 
@@ -107,9 +107,9 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
   private _ShowFigure(area: MUIImage, opponent: Opponent | undefined): void {
     const hasWings = this.sbtnGangYu.GetState() === STATE_UNCHECK;
     const looksKey = opponent ? `${opponent.playerid}/${opponent.brief ? 1 : 0}/${hasWings}` : '';
-    const shown = this._figures.get(area);
-    if (shown?.looksKey === looksKey) return;
-    shown?.model.Dispose();
+    const shownFigure = this._figures.get(area);
+    if (shownFigure?.looksKey === looksKey) return;
+    shownFigure?.model.Dispose();
     this._figures.delete(area);
     if (!opponent) return;
     const model = HeroModel({ ...OpponentLooks(opponent), ...(hasWings ? {} : { armorShowId: 0 }) });
@@ -155,7 +155,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
       );
   }
 
-  private _Refresh(): void {
+  private _RefreshOpponents(): void {
     const now = TimerUtil.GetGameTimer();
     if (now - this._lastTime < refreshIntervalMs) return;
     this._lastTime = now;

@@ -112,12 +112,12 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
 
   private _SetData(): void {
     const sum = new Map<number, number>();
-    const Add = (text: string | null | undefined, times: number) => {
+    const AddAttributes = (text: string | null | undefined, times: number) => {
       for (const { type, value } of ParseUtil.ReadAttributes(text)) sum.set(type, (sum.get(type) ?? 0) + value * times);
     };
-    Add(GlobalParse.GetString(baseAttributesRowId), 1);
+    AddAttributes(GlobalParse.GetString(baseAttributesRowId), 1);
     for (const [i, materialId] of Mgr.armor.materialIds.entries()) {
-      Add(Q_item_simpact.Get(materialId)?.q_attribute, Mgr.armor.GetTemperedCount(materialId));
+      AddAttributes(Q_item_simpact.Get(materialId)?.q_attribute, Mgr.armor.GetTemperedCount(materialId));
       const [cell, fullLabel] = this._cells[i];
       const isMax = Mgr.armor.CheckIsMax(materialId);
       const item = ItemUtil.ItemIdToItem(materialId, Mgr.backpack.GetItemNumber(materialId));

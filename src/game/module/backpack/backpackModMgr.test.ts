@@ -77,14 +77,14 @@ test('choosing an item scrolls to it and keeps some rows above it visible', asyn
   await testGame();
   const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt') as BackpackPanelExt;
   const table = (bag as unknown as { _table: MUITableView })._table;
-  const hidden = [18, 45].map((before) => {
+  const hiddenRowCounts = [18, 45].map((before) => {
     const items = Array.from({ length: before }, (_, i) => stack(i + 1, 2001, 1));
     Mgr.backpack.RecItemInfos([...items, stack(before + 1, 2002, 1)], 100);
     bag.Update();
     bag.SelectItem(Mgr.backpack.GetItemsByMid(2002)[0]);
     return Math.round((table.GetScrollOffset().y * 10) / table.width);
   });
-  expect(hidden).toEqual([0, 1]);
+  expect(hiddenRowCounts).toEqual([0, 1]);
 });
 
 test('expired items stay in the bag and can be left out of the count', async () => {
@@ -106,13 +106,13 @@ test.each([
   [[1, 2, 3], 40, 4],
   [[], 40, 1],
   [[1, 2], 2, -1],
-])('with cells %j of %i taken, the lowest free one is %i', async (cells, open, free) => {
+])('with cells %j of %i taken, the lowest free one is %i', async (cells, openCellCount, lowestFree) => {
   await testGame();
   Mgr.backpack.RecItemInfos(
     cells.map((cell) => stack(cell, 2001, 1)),
-    open,
+    openCellCount,
   );
-  expect(Mgr.backpack.GetBPEmptyGrid()).toBe(free);
+  expect(Mgr.backpack.GetBPEmptyGrid()).toBe(lowestFree);
 });
 
 test.each([
@@ -121,11 +121,11 @@ test.each([
   [99, 99, 0],
   [100, 100, 0],
   [150, 100, 0],
-])('of a hundred cells, %i open ones leave %i and %i locked', async (told, open, locked) => {
+])('of a hundred cells, %i open ones leave %i and %i locked', async (sentCellCount, openCount, lockedCount) => {
   await testGame();
-  Mgr.backpack.RecItemInfos([], told);
+  Mgr.backpack.RecItemInfos([], sentCellCount);
   const { gridNumInfo } = Mgr.backpack;
-  expect([gridNumInfo.GetOpendNum(), gridNumInfo.GetLockNum()]).toEqual([open, locked]);
+  expect([gridNumInfo.GetOpendNum(), gridNumInfo.GetLockNum()]).toEqual([openCount, lockedCount]);
 });
 
 test('gift packs can be opened from the bag while their cue is waiting', async () => {

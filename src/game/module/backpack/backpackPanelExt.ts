@@ -117,16 +117,16 @@ export class BackpackPanelExt extends BackPackPanel {
     const { backpackInfoVo, gridNumInfo } = Mgr.backpack;
     const { sortIndex } = backpackInfoVo;
     for (const [tab, kind] of this._tabs) tab.SetButtonState(kind === sortIndex ? STATE_CHECK : STATE_UNCHECK);
-    const chosen = this._itemPane.item;
+    const chosenItem = this._itemPane.item;
     this.itemLists = ItemUtil.ArrangeItem(backpackInfoVo.GetItemFenLei(), sortIndex === EnumItemType.All);
-    this.showIndex = this._FindCell(chosen);
+    this.showIndex = this._FindCell(chosenItem);
     this.imgXiaoguo.visible = false;
     this._table.ReloadData();
     this._itemPane.Show(this.itemLists.get(this.showIndex) ?? null);
     this.UpdateCurrency();
-    const [takenCells, open] = [Mgr.backpack.GetItemGridNum(), gridNumInfo.GetOpendNum()];
-    this.labRoom.FormatHtmlText(takenCells, open);
-    this.progRoom.setPercent(open ? (takenCells * 100) / open : 0);
+    const [takenCells, openCells] = [Mgr.backpack.GetItemGridNum(), gridNumInfo.GetOpendNum()];
+    this.labRoom.FormatHtmlText(takenCells, openCells);
+    this.progRoom.setPercent(openCells ? (takenCells * 100) / openCells : 0);
   }
 
   /**

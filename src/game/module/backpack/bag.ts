@@ -33,9 +33,9 @@ export class Bag {
   }
 
   protected _RemoveItem(itemId: Long): Item | null {
-    const old = this.GetItemById(itemId);
+    const oldItem = this.GetItemById(itemId);
     if (this._items.delete(itemId.toString())) this._OnChanged();
-    return old;
+    return oldItem;
   }
 
   private _OnChanged(): void {
@@ -116,9 +116,9 @@ export class Bag {
   /** Returns the lowest free cell, from 1, or -1. */
   GetBPEmptyGrid(): number {
     if (this.GetEmptyGrid() === 0) return -1;
-    const taken = new Set(this.GetItems().map(({ gridId }) => gridId));
+    const takenCells = new Set(this.GetItems().map(({ gridId }) => gridId));
     let cell = 1;
-    while (taken.has(cell)) cell++;
+    while (takenCells.has(cell)) cell++;
     return cell;
   }
 }

@@ -224,9 +224,9 @@ export class ItemArrival extends ItemUse {
   /** Removes the best queued piece and returns it, and drops pieces that are no longer better. */
   TakeBestEquip(): ItemInfo | null {
     const { newEquipList: list } = this;
-    const Gain = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
+    const PowerGainOf = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
     const betterPieces = list.filter((info) => this.IsStillBetter(info));
-    const [next, ...otherPieces] = betterPieces.sort((a, b) => Gain(b) - Gain(a));
+    const [next, ...otherPieces] = betterPieces.sort((a, b) => PowerGainOf(b) - PowerGainOf(a));
     list.splice(0, list.length, ...otherPieces);
     return next ?? null;
   }
@@ -253,8 +253,8 @@ export class ItemArrival extends ItemUse {
 
   private _IsBetterForLine(info: ItemInfo): boolean {
     const { q_type = 0, q_kind = 0 } = Q_item.Get(info.itemModelId) ?? {};
-    const worn = Mgr.equip.GetEquipByType(q_type, q_kind);
-    return !worn || PiecePower(PieceOfInfo(info)) > PiecePower(PieceOfInfo(worn));
+    const wornPiece = Mgr.equip.GetEquipByType(q_type, q_kind);
+    return !wornPiece || PiecePower(PieceOfInfo(info)) > PiecePower(PieceOfInfo(wornPiece));
   }
 
   /** Puts a piece back whose cue was closed without an answer. */

@@ -35,8 +35,8 @@ export class ItemFlight {
   private _delaySeconds = 0;
 
   /** Starts at the node, or in the middle of the screen: the item hops up and then flies into the bag. */
-  Fly(itemModelId: number, itemNum = 0, itemBind = 0, from?: Node): void {
-    const start = from?.toWorld(from.width / 2, from.height / 2) ?? {
+  Fly(itemModelId: number, itemNum = 0, itemBind = 0, startNode?: Node): void {
+    const start = startNode?.toWorld(startNode.width / 2, startNode.height / 2) ?? {
       x: winSize.width / 2,
       y: winSize.height / 2 - 100,
     };

@@ -37,12 +37,12 @@ const townTransferType = 1;
 function ShowRestoredHp(): void {
   const player = Mgr.mainPlayer;
   const { curHp: hpBefore } = Mgr.player.mainPlayer.attributeData;
-  const Show = () => {
+  const ShowGain = () => {
     const restoredHp = Mgr.player.mainPlayer.attributeData.curHp - hpBefore;
     if (player && player === Mgr.mainPlayer && restoredHp > 0)
       DamageNumbers.CreateDamageShow(null, player, restoredHp, EnumResultType.RECOVER);
   };
-  TimerUtil.SetTimeout(null, Show, hpDelayMs);
+  TimerUtil.SetTimeout(null, ShowGain, hpDelayMs);
 }
 
 /** Using items, and their cool-downs. */

@@ -106,10 +106,10 @@ function ShowLine(line: number): void {
 
 /** Opens the page of a growth line that can learn from the player's skill books, or of the first open line. */
 function OpenLearningLine(): void {
-  const open = Object.keys(lineFeatureIds)
+  const openLines = Object.keys(lineFeatureIds)
     .map(Number)
     .filter((line) => LineMgrOf(line).IsOpenFunc());
-  const line = open.find((one) => LineMgrOf(one).IsResSkillEnableUp()) ?? open[0];
+  const line = openLines.find((one) => LineMgrOf(one).IsResSkillEnableUp()) ?? openLines[0];
   if (line) ShowLine(line);
   else ShowLineNotOpen(LineMgrOf(EnumResline.HORSE));
 }

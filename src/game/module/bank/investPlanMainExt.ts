@@ -35,7 +35,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
       return day;
     });
     this.btnGo.OnClick(() => {
-      if (Mgr.bank.week.indexDay) Mgr.bank.SendReqBankWeekAwardToGameMessage();
+      if (Mgr.bank.weekInfo.indexDay) Mgr.bank.SendReqBankWeekAwardToGameMessage();
       else Mgr.bank.SendReqBankBuyWeekToGameMessage();
     });
   }
@@ -52,7 +52,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
   }
 
   override Update(): void {
-    const { indexDay, getRwardNum } = Mgr.bank.week;
+    const { indexDay, getRwardNum } = Mgr.bank.weekInfo;
     const isAllClaimed = indexDay > 0 && indexDay <= getRwardNum;
     this.btnGo.gray = isAllClaimed;
     this.btnGo.SetTitleText(isAllClaimed ? '已领取' : indexDay ? '领取' : '立即投资');

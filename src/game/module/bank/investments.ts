@@ -58,13 +58,14 @@ export interface MonthRow {
  * Returns the last day whose reward can be claimed. Two days are due on the day of the purchase, then one more each
  * day.
  */
-export const LastDueDay = (purchaseDay: number, time: number): number => Math.max(0, time / dayMs - purchaseDay) + 1;
+export const LastDueDay = (purchaseDay: number, timeMs: number): number =>
+  Math.max(0, timeMs / dayMs - purchaseDay) + 1;
 
 export function MonthRows(
-  time: number,
+  timeMs: number,
   { buyMonthTime, flage }: Pick<ResBankMonthInfoToClientMessage, 'buyMonthTime' | 'flage'>,
 ): MonthRow[] {
-  const lastDueDay = LastDueDay(buyMonthTime, time);
+  const lastDueDay = LastDueDay(buyMonthTime, timeMs);
   return Array.from({ length: MonthTerms()[1] + 1 }, (_, day) => {
     if (!buyMonthTime) return { day, status: INVEST_STATUS_UNREACH };
     if (flage & (1 << day)) return { day, status: INVEST_STATUS_GETED };

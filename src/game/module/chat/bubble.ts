@@ -69,11 +69,11 @@ function CreateText(isMeasureOnly = false): MUIRichText {
 let measuringText: MUIRichText | null = null;
 const cachedHeights = new WeakMap<ChatLine, number>();
 
-function MeasureText(words: string, width: number): number {
-  if (!words) return 0;
+function MeasureText(text: string, width: number): number {
+  if (!text) return 0;
   measuringText ??= CreateText(true);
   measuringText.SetDimensions(width);
-  measuringText.SetString(words);
+  measuringText.SetString(text);
   measuringText.UpdateView();
   return measuringText.height;
 }
@@ -205,10 +205,10 @@ export class Bubble extends ChatQipao {
     this.imgQipao.setPosition(LeftOf(headSizePx + 4, bubbleWidth), top - bubbleHeight);
     this._ShowName(line, isOwn, isPrivate);
 
-    const left = LeftOf(headSizePx + 4 + tailPx + paddingPx.x, innerWidth);
-    this._text.setPosition(left, top - paddingPx.y - this._text.height);
-    this._ShowItem(item, left, top - bubbleHeight + paddingPx.y);
-    this._ShowVoice(line, isOwn, left, top - bubbleHeight + paddingPx.y);
+    const contentLeft = LeftOf(headSizePx + 4 + tailPx + paddingPx.x, innerWidth);
+    this._text.setPosition(contentLeft, top - paddingPx.y - this._text.height);
+    this._ShowItem(item, contentLeft, top - bubbleHeight + paddingPx.y);
+    this._ShowVoice(line, isOwn, contentLeft, top - bubbleHeight + paddingPx.y);
     if (!isFaceOnly) return;
     this._face = CreateFace(faceIndex, largeFacePx);
     this._face.setPosition(LeftOf(headSizePx + 14, largeFacePx), top - largeFacePx);

@@ -79,16 +79,16 @@ export class ChatDraft {
   }
 
   /** Sends the text and clears the field. If it doesn't arrive, the text returns to the field. */
-  Send(Send: SendLine, text = this.edit.GetText()): void {
-    const words = CleanText(text);
+  SendText(Send: SendLine, text = this.edit.GetText()): void {
+    const cleanText = CleanText(text);
     const now = TimerUtil.GetTimer();
-    if (!words && now < this._sentAt + repeatedTapMs) return;
-    const problem = this._ProblemOf(words);
+    if (!cleanText && now < this._sentAt + repeatedTapMs) return;
+    const problem = this._ProblemOf(cleanText);
     if (problem) Mgr.tips.ShowNotice(problem);
     if (problem || this._IsTooFast()) return;
     this._sentAt = now;
     const [partner, sentLinks] = [this._partner, this._links];
-    const extra = new ExtraReqInfo({ hyperInfos: this._CurrentLinks(words) });
+    const extraInfo = new ExtraReqInfo({ hyperInfos: this._CurrentLinks(cleanText) });
     let isInField = text === this.edit.GetText();
     const OnDelivered = (hasArrived: boolean) => {
       if (isInField !== hasArrived) return;
@@ -100,7 +100,7 @@ export class ChatDraft {
       });
     };
     OnDelivered(true);
-    Send(words, extra, OnDelivered);
+    Send(cleanText, extraInfo, OnDelivered);
   }
 
   private _ProblemOf(words: string): string {
@@ -123,12 +123,12 @@ export class ChatDraft {
   /** Returns the links at their current positions. Those whose text has been deleted are gone. */
   private _CurrentLinks(text: string): HyperInfo[] {
     const currentLinks: HyperInfo[] = [];
-    const from = new Map<string, number>();
+    const searchStarts = new Map<string, number>();
     for (const link of this._links) {
-      const words = link.clientUseText!;
-      const index = text.indexOf(words, from.get(words) ?? 0);
+      const linkText = link.clientUseText!;
+      const index = text.indexOf(linkText, searchStarts.get(linkText) ?? 0);
       if (index < 0) continue;
-      from.set(words, index + words.length);
+      searchStarts.set(linkText, index + linkText.length);
       currentLinks.push(new HyperInfo({ ...link, index }));
     }
     return currentLinks;

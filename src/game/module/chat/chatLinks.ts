@@ -109,15 +109,15 @@ export const ItemLinkText = (name: string | null): string => `[${(name ?? '').sp
 
 /** A place on a map, in cells. */
 export interface Place {
-  map: number;
+  mapId: number;
   x: number;
   y: number;
 }
 
 export const PlaceLinkText = (name: string | null, { x, y }: Place): string => `[${name ?? ''} ${x},${y}]`;
-export const PlaceText = ({ map, x, y }: Place): string => `${map}_${x}_${y}`;
+export const PlaceText = ({ mapId, x, y }: Place): string => `${mapId}_${x}_${y}`;
 
 export function ReadPlace(text: string | null): Place | null {
-  const [map, x, y] = (/^(\d{1,7})_(\d{1,5})_(\d{1,5})$/.exec(text ?? '') ?? []).slice(1).map(Number);
-  return y === undefined ? null : { map, x, y };
+  const [mapId, x, y] = (/^(\d{1,7})_(\d{1,5})_(\d{1,5})$/.exec(text ?? '') ?? []).slice(1).map(Number);
+  return y === undefined ? null : { mapId, x, y };
 }

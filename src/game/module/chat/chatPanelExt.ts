@@ -166,7 +166,7 @@ export class ChatPanelExt extends ChatPanel {
   }
 
   OnSendMsg(text?: string): void {
-    if (!ProblemOf(Mgr.chat.curChatChannel)) this._draft.Send(this._SendLine, text);
+    if (!ProblemOf(Mgr.chat.curChatChannel)) this._draft.SendText(this._SendLine, text);
   }
 
   private readonly _SendLine: SendLine = (words, extra, OnDelivered) =>

@@ -35,10 +35,10 @@ function OnChatGuide(data: readonly string[]): void {
 
 function GoToPlace(text: string | null): void {
   const place = ReadPlace(text);
-  if (!place || !Q_map.Get(place.map)) return;
+  if (!place || !Q_map.Get(place.mapId)) return;
   Mgr.chat.ShowHideChatPanel(false);
   Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
-  Mgr.task.TravelTo(place.map, { x: place.x, y: place.y });
+  Mgr.task.TravelTo(place.mapId, { x: place.x, y: place.y });
 }
 
 /** Follows a link of the server, which has all its data in the markup. */

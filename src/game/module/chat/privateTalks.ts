@@ -144,14 +144,14 @@ export class PrivateTalks {
 
   private _ReadRecord(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {
     const { sid, name, job } = Mgr.player.mainPlayer;
-    const other = Mgr.friend.FindPlayer(partner);
+    const partnerInfo = Mgr.friend.FindPlayer(partner);
     const voice = ReadSavedVoice(content ?? '');
     return {
       playerId: who ? sid : partner,
-      name: who ? name : (other?.name ?? ''),
+      name: who ? name : (partnerInfo?.name ?? ''),
       type: channels.PRIVATE,
       targetPlayerId: who ? partner : sid,
-      extraResInfo: new ExtraResInfo({ job: who ? job : (other?.icon ?? 0) }),
+      extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.icon ?? 0) }),
       j_content: voice ? voiceText : WithFaces(content ?? ''),
       voice,
       time: Math.floor(time.ToNumber() / 1000),

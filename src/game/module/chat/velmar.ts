@@ -50,11 +50,11 @@ class BrowserRecording {
     Mgr.gameSoundMgr.ResumeSound(this);
     Voices.SetRecording(false);
     Mgr.uiMgr.HidePanel(this._panel);
-    if (shouldSend && this._recording) this._Send(this._recording);
+    if (shouldSend && this._recording) this._SendRecording(this._recording);
     else this._recording?.cancel();
   }
 
-  private async _Send(recording: Recording): Promise<void> {
+  private async _SendRecording(recording: Recording): Promise<void> {
     const { url, milliseconds } = await recording.stop();
     if (milliseconds < minVoiceMs) Mgr.tips.ShowNotice('说话时间太短');
     else if (Mgr.msgMgr.state === 'comingBack') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');

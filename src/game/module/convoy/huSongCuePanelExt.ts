@@ -26,7 +26,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
   override Init(): void {
     super.Init();
     this.labNum.FormatHtmlText(maxEscortsPerDay, maxEscortsPerDay);
-    this.btnHuSong.OnClick(() => this._Confirm());
+    this.btnHuSong.OnClick(() => this._ConfirmStep());
     this.btnNo.OnClick(() => Mgr.uiMgr.HidePanel(this));
   }
 
@@ -40,8 +40,8 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
     MainButtonLight.HideLight(this.btnHuSong);
   }
 
-  UpdateInfoByModelId(npc: number): void {
-    const routeStep = EscortNpcIds().indexOf(npc);
+  UpdateInfoByModelId(npcId: number): void {
+    const routeStep = EscortNpcIds().indexOf(npcId);
     this._routeStep = routeStep < 0 ? lastStep : routeStep;
     this.btnHuSong.SetTitleText(buttonTitles[this._routeStep]);
     this.Update();
@@ -51,7 +51,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
     this.labNum.FormatHtmlText(Mgr.convoy.leftTime, maxEscortsPerDay);
   }
 
-  private _Confirm(): void {
+  private _ConfirmStep(): void {
     if (!Mgr.convoy.leftTime) Mgr.tips.ShowNotice('今天护送次数已满');
     else if (this._routeStep) Mgr.convoy.ReportToNpc(this._routeStep);
     else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');

@@ -74,10 +74,10 @@ export class HuSongPanelExt extends HuSongPanel {
     else Mgr.tips.ShowNotice('所需道具不足！！！');
   }
 
-  private _OfferTokens(model: number, missing: number): void {
+  private _OfferTokens(model: number, missingTokens: number): void {
     const goods = Mgr.shop.GetShopItemByMid(model, EnumShopType.GOLD_SHOP);
     if (!goods) return;
-    const price = goods.price * missing;
+    const price = goods.price * missingTokens;
     const missingGold = price - Mgr.player.mainPlayer.attributeData.gold;
     if (missingGold > 0) {
       Mgr.tips.alert.NoEnoughGold(missingGold);
@@ -85,7 +85,7 @@ export class HuSongPanelExt extends HuSongPanel {
     }
     const question = TextUtil.FormatStr('是否花费{@}元宝购买{@}个{@}进行护送?', [
       price,
-      missing,
+      missingTokens,
       ItemUtil.GetItemName(model),
     ]);
     Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, {

@@ -15,20 +15,20 @@ export class CrosszoneModMgr {
     this.remainCount = 0;
   }
 
-  IsClearedToday = (zone: number): boolean => this.crosszonePanelList.get(zone)?.isOver === 1;
+  IsClearedToday = (zoneId: number): boolean => this.crosszonePanelList.get(zoneId)?.isOver === 1;
 
   /**
    * Returns the rewards of a victory now: more for the first one today, double the daily ones during the timed event,
    * and none after the last rewarded run.
    */
-  RewardsOf(zone: number): CellItem[] {
+  RewardsOf(zoneId: number): CellItem[] {
     if (this.remainCount <= 0) return [];
-    const raid = Q_raid.Get(zone);
+    const raid = Q_raid.Get(zoneId);
     const times = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ZONE) ? 2 : 1;
     const dailyRewards = ItemUtil.ParseReward(raid?.q_daily_reward);
     return [
       ...dailyRewards.map((one) => ({ ...one, itemNum: one.itemNum * times })),
-      ...(this.IsClearedToday(zone) ? [] : ItemUtil.ParseReward(raid?.q_first_reward)),
+      ...(this.IsClearedToday(zoneId) ? [] : ItemUtil.ParseReward(raid?.q_first_reward)),
     ];
   }
 

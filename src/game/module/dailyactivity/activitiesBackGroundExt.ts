@@ -73,9 +73,9 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
   /** Shows an arrow if there are more tabs below, with a red dot if one of them has a reward. */
   private _ShowArrow(): void {
     const end = this._tabList.GetScrollOffset().y + this._tabList.height;
-    const below = this._tabs.filter((_, i) => (i + 0.5) * this._tabPitchPx > end);
-    this.imgJian.visible = below.length > 0;
-    this.imgWarn.visible = below.some(({ key }) => ActivityUtil.IsRewardStatus(this.activityHash.Get(key) ?? []));
+    const tabsBelow = this._tabs.filter((_, i) => (i + 0.5) * this._tabPitchPx > end);
+    this.imgJian.visible = tabsBelow.length > 0;
+    this.imgWarn.visible = tabsBelow.some(({ key }) => ActivityUtil.IsRewardStatus(this.activityHash.Get(key) ?? []));
   }
 
   private _ShowTabs(): void {

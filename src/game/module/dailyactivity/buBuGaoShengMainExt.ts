@@ -61,8 +61,11 @@ function BounceAction(): Action {
   const parts = [ease(moveBy(FallSeconds(fallPx), 0, -fallPx), curves.sineIn)];
   for (let i = 1; i <= bounceCount; i++) {
     const height = fallPx * (1 / bounceCount) ** i;
-    const time = FallSeconds(height);
-    parts.push(ease(moveBy(time, 0, height), curves.sineOut), ease(moveBy(time, 0, -height), curves.sineIn));
+    const fallSeconds = FallSeconds(height);
+    parts.push(
+      ease(moveBy(fallSeconds, 0, height), curves.sineOut),
+      ease(moveBy(fallSeconds, 0, -height), curves.sineIn),
+    );
   }
   return sequence(...parts);
 }

@@ -53,10 +53,10 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     Mgr.luckydraw.ShowIncome();
   }
 
-  private _CellAt = (place: number) => this[`grid${place}` as 'grid1'];
+  private _CellAt = (cellNumber: number) => this[`grid${cellNumber}` as 'grid1'];
 
-  private _MoveLight(place: number): void {
-    const { x, y } = this._CellAt(place);
+  private _MoveLight(cellNumber: number): void {
+    const { x, y } = this._CellAt(cellNumber);
     this.grid_selected.setPosition(x - 5, y - 5);
   }
 

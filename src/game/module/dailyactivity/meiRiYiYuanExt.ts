@@ -27,11 +27,11 @@ export class MeiRiYiYuanExt extends MeiRiYiYuan {
 
   /** Returns a position on the arc of stands. `standIndex` can lie between two of them. */
   private _PositionAt(standIndex: number): { x: number; y: number } {
-    const [from, to] = [this._stands[Math.floor(standIndex)], this._stands[Math.ceil(standIndex)]];
+    const [lowerStand, upperStand] = [this._stands[Math.floor(standIndex)], this._stands[Math.ceil(standIndex)]];
     const share = standIndex % 1;
     return {
-      x: from.initX + (to.initX - from.initX) * share,
-      y: from.initY + (to.initY - from.initY) * share,
+      x: lowerStand.initX + (upperStand.initX - lowerStand.initX) * share,
+      y: lowerStand.initY + (upperStand.initY - lowerStand.initY) * share,
     };
   }
 
@@ -63,8 +63,8 @@ export class MeiRiYiYuanExt extends MeiRiYiYuan {
       if (!cell.visible) continue;
       GridUtil.ShowItem(cell, items[i]);
       // Fewer rewards are closer to the middle of the arc.
-      const step = Math.min(1.5, (this._stands.length - 1) / Math.max(1, items.length - 1));
-      const spot = this._PositionAt((this._stands.length - 1) / 2 + (i - (items.length - 1) / 2) * step);
+      const standPitch = Math.min(1.5, (this._stands.length - 1) / Math.max(1, items.length - 1));
+      const spot = this._PositionAt((this._stands.length - 1) / 2 + (i - (items.length - 1) / 2) * standPitch);
       cell.setPosition(spot.x + cell.initX - stand.initX, spot.y + cell.initY - stand.initY);
       stand.setPosition(spot.x, spot.y);
     }

@@ -62,10 +62,10 @@ export class TMainPlayer extends MAnimationGroup {
   }
 
   /** Walks from box to box, always forward. */
-  doWalkTo(from: number, to: number, OnDone: () => void): void {
+  doWalkTo(startBox: number, endBox: number, OnDone: () => void): void {
     this.stopAllActions();
     const steps = [];
-    for (let box = from; box < to; box++) {
+    for (let box = startBox; box < endBox; box++) {
       const [start, end] = [this._PositionOf(box), this._PositionOf(box + 1)];
       const TurnToNextBox = () => {
         this._direction = ToolMap.CalcDirSlant(start.x, -start.y, end.x, -end.y);

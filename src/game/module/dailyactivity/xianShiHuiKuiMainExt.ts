@@ -35,13 +35,13 @@ export class XianShiHuiKuiMainExt extends XianShiHuiKuiMain implements ActivityP
     this.btnGouMai.SetTouchEnabled(isReady);
     if (isReady) MainButtonLight.ShowLight(this.btnGouMai);
     else MainButtonLight.HideLight(this.btnGouMai);
-    const { imgTime1: time } = this;
-    let shown = -1;
-    RefreshWhileVisible(time, () => {
-      const left = Math.max(0, Math.ceil(activity.endTime - Mgr.login.GetServerTime() / 1000));
-      if (left !== shown) time.SetString(TimeUtil.SecondToDHMS2(left));
-      shown = left;
-      return !left;
+    const { imgTime1: timeLabel } = this;
+    let shownSeconds = -1;
+    RefreshWhileVisible(timeLabel, () => {
+      const secondsLeft = Math.max(0, Math.ceil(activity.endTime - Mgr.login.GetServerTime() / 1000));
+      if (secondsLeft !== shownSeconds) timeLabel.SetString(TimeUtil.SecondToDHMS2(secondsLeft));
+      shownSeconds = secondsLeft;
+      return !secondsLeft;
     });
   }
 }

@@ -87,13 +87,17 @@ export class StarChart {
   private _ArrangeStars(rank: number): void {
     this._rank = rank;
     for (let star = 1; star <= starsPerRank; star++) {
-      const from = this.PositionOf(star);
-      const to = this.PositionOf((star % starsPerRank) + 1);
-      this._dots[star - 1].setPosition(from.x, from.y);
+      const starPosition = this.PositionOf(star);
+      const nextStarPosition = this.PositionOf((star % starsPerRank) + 1);
+      this._dots[star - 1].setPosition(starPosition.x, starPosition.y);
       for (const line of Object.values(this._lines[star - 1])) {
-        line.setPosition(from.x, from.y);
-        line.setContentSize(Math.hypot(to.x - from.x, to.y - from.y), line.height);
-        line.rotation = (-Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI;
+        line.setPosition(starPosition.x, starPosition.y);
+        line.setContentSize(
+          Math.hypot(nextStarPosition.x - starPosition.x, nextStarPosition.y - starPosition.y),
+          line.height,
+        );
+        line.rotation =
+          (-Math.atan2(nextStarPosition.y - starPosition.y, nextStarPosition.x - starPosition.x) * 180) / Math.PI;
       }
     }
   }

@@ -146,14 +146,14 @@ export class YiRongJinjieExt extends YiRongJinjie {
   private _PlaceTip(): void {
     const { x, y } = this._chart.PositionOf(this.disguiseStar + 1);
     const { width, height } = this.tip;
-    const { x: left, y: bottom, width: ringWidth, height: ringHeight } = this.img1;
+    const { x: ringLeft, y: ringBottom, width: ringWidth, height: ringHeight } = this.img1;
     const besideX = x > ringWidth / 2 ? x + starGapPx : x - starGapPx - width;
-    const cardX = Math.min(Math.max(besideX, cardRangePx.from - left), cardRangePx.to - left - width);
+    const cardX = Math.min(Math.max(besideX, cardRangePx.from - ringLeft), cardRangePx.to - ringLeft - width);
     // For the outermost stars there is no room beside them, so the card goes above or below.
     const aboveOrBelowY = y > ringHeight / 2 ? y + starGapPx : y - starGapPx - height;
     this.tip.setPosition(
       cardX,
-      Math.min(cardX === besideX ? y - height / 2 : aboveOrBelowY, this.height - titleHeightPx - bottom - height),
+      Math.min(cardX === besideX ? y - height / 2 : aboveOrBelowY, this.height - titleHeightPx - ringBottom - height),
     );
   }
 
@@ -177,18 +177,18 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this._chart.LightStar(this.disguiseStar);
     Mgr.gameSoundMgr.PlaySound('obtain1', SoundType.UI);
     if (this.disguiseStar === starsPerRank)
-      this._Celebrate(largeWords.whole, 'mission_complete', () => this._chart.CloseRing());
+      this._PlayCelebration(largeWords.whole, 'mission_complete', () => this._chart.CloseRing());
   }
 
   OnRankRaised(): void {
     this._chart.StopAnimations();
-    this._Celebrate(largeWords.risen, 'obtain5', () => {
+    this._PlayCelebration(largeWords.risen, 'obtain5', () => {
       this._uiModel?.setScale(modelScale * 0.88);
       this._uiModel?.runAction(ease(scaleTo(0.5, modelScale), curves.backOut));
     });
   }
 
-  private _Celebrate(wordUrl: string, sound: string, PlayEffect: () => void): void {
+  private _PlayCelebration(wordUrl: string, sound: string, PlayEffect: () => void): void {
     if (!this.isVisibleInScene) return;
     PlayEffect();
     Mgr.gameSoundMgr.PlaySound(sound, SoundType.UI);

@@ -48,23 +48,23 @@ export class DropGoodsModMgr {
   private _ShowDropEffect(target: Node): void {
     if (!target.running) return;
     const coin = this._freeCoins.pop() ?? new Coin(this._freeCoins);
-    const time = Math.max(minFlightSeconds, RandomBetween(0, 1.5));
-    const from = RandomBetween(-50, 50);
+    const flightSeconds = Math.max(minFlightSeconds, RandomBetween(0, 1.5));
+    const startX = RandomBetween(-50, 50);
     const landingX = RandomBetween(-150, 150);
-    const to = Math.abs(landingX) < minDistancePx ? (landingX > 0 ? minDistancePx : -minDistancePx) : landingX;
+    const endX = Math.abs(landingX) < minDistancePx ? (landingX > 0 ? minDistancePx : -minDistancePx) : landingX;
     const height = 300 + RandomBetween(0, 50);
     const slope = Math.cos((RandomBetween(10, 60) * Math.PI) / 180);
-    const [x1, x2] = [from + (to - from) / 4, from + (to - from) / 2];
+    const [x1, x2] = [startX + (endX - startX) / 4, startX + (endX - startX) / 2];
     coin.setPosition(0, 0);
     target.addChild(coin);
-    const Fly = (share: number) => {
-      const t = share ** (0.3 * time);
-      coin.setPosition(Bezier(t, x1, x2, to), Bezier(t, height + slope * x1, height + slope * x2, -40));
+    const MoveCoin = (share: number) => {
+      const t = share ** (0.3 * flightSeconds);
+      coin.setPosition(Bezier(t, x1, x2, endX), Bezier(t, height + slope * x1, height + slope * x2, -40));
       coin.scale = 0.5 + 0.7 * Math.min(1, 2 * share);
     };
     coin.runAction(
       sequence(
-        progress(time, Fly),
+        progress(flightSeconds, MoveCoin),
         call(() => this.OnShowDamageEnd(coin)),
       ),
     );

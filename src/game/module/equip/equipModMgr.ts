@@ -37,8 +37,8 @@ export class EquipModMgr {
   /** Returns the piece worn in a slot (`kind`) of this item type, line gear included. */
   GetEquipByType(type: number, kind: number): ItemInfo | null {
     const line = Mgr.resline.GetResTypeByEquipType(type);
-    const worn = line ? Mgr.resline.GetMgrByType(line).GetEquip() : this.GetEquipsByType(type);
-    return worn?.find((equip) => equip?.itemModelId && SlotOf(equip) === kind) ?? null;
+    const wornPieces = line ? Mgr.resline.GetMgrByType(line).GetEquip() : this.GetEquipsByType(type);
+    return wornPieces?.find((equip) => equip?.itemModelId && SlotOf(equip) === kind) ?? null;
   }
 
   /** Returns the player's own gear with its table rows. */
@@ -51,8 +51,8 @@ export class EquipModMgr {
 
   /** Returns how much of an attribute a model of gear has by itself. */
   GetAttribute(atype: number, itemModelId: number): number {
-    const all = ParseUtil.ReadAttributes(Q_item_simpact.Get(itemModelId)?.q_attribute);
-    return all.find(({ type }) => type === atype)?.value ?? 0;
+    const modelAttributes = ParseUtil.ReadAttributes(Q_item_simpact.Get(itemModelId)?.q_attribute);
+    return modelAttributes.find(({ type }) => type === atype)?.value ?? 0;
   }
 
   /** Returns how much of an attribute this single piece has beyond its model. */
@@ -69,9 +69,9 @@ export class EquipModMgr {
   }
 
   UnWearEquip(equipType: number, equipId: Long): void {
-    const worn = this.GetEquipsByType(equipType);
-    const otherPieces = worn.filter(({ itemId }) => !itemId.Equal(equipId));
-    if (otherPieces.length < worn.length) this._SetEquips(equipType, otherPieces);
+    const wornPieces = this.GetEquipsByType(equipType);
+    const otherPieces = wornPieces.filter(({ itemId }) => !itemId.Equal(equipId));
+    if (otherPieces.length < wornPieces.length) this._SetEquips(equipType, otherPieces);
   }
 
   private _SetEquips(equipType: number, equips: ItemInfo[]): void {

@@ -35,9 +35,9 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
   override Init(): void {
     super.Init();
     UIRes.LoadOtherRes('other/outfits', loadReleasable);
-    const all = Q_fashion.GetList().filter(({ q_id }) => q_id > 0);
-    this.pCountFashion = all.filter((row) => !IsWeapon(row));
-    this.wCountFashion = all.filter(IsWeapon);
+    const outfits = Q_fashion.GetList().filter(({ q_id }) => q_id > 0);
+    this.pCountFashion = outfits.filter((row) => !IsWeapon(row));
+    this.wCountFashion = outfits.filter(IsWeapon);
     this.fashionList = this.pCountFashion;
     const { imgTitle: area } = this;
     this.menuPanel = new MUITableView(area.width, area.height, this);

@@ -65,8 +65,8 @@ const seriesByPattern: Readonly<Record<number, DamageSeries>> = {
 };
 const defaultSeries = CreateSeries([0.2, 0], [0.2, 100], [0.6, 300]);
 
-function RunLater(delay: number, func: () => void): void {
-  TimeTaskMgr.AddTask(TimeTaskMgr.NORMAL_PRIORITY, func, null, null, delay, TimeTaskMgr.TYPE_SCENE);
+function RunLater(delayMs: number, Callback: () => void): void {
+  TimeTaskMgr.AddTask(TimeTaskMgr.NORMAL_PRIORITY, Callback, null, null, delayMs, TimeTaskMgr.TYPE_SCENE);
 }
 
 /** Shows one attacker's hit on one target as numbers and effects. */
@@ -91,9 +91,9 @@ class HitDisplay {
   }
 
   /** Shows several equal hits. */
-  ShowEqualHits(damageEach: number, all: number): void {
+  ShowEqualHits(damageEach: number, totalDamage: number): void {
     this.ShowNumber(damageEach, 0);
-    for (let i = 1; i < Math.min(all / damageEach, maxHits); i++) {
+    for (let i = 1; i < Math.min(totalDamage / damageEach, maxHits); i++) {
       this.ShowNumber(damageEach, i * hitIntervalMs);
       this.ShowEffect(i * hitIntervalMs);
     }
@@ -134,8 +134,9 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   if (2 * nCurHp < nMaxHp) LoadDeathAnimations();
   if (!attacker || attacker.IsDeadState()) return;
   // Another selected target stays only if the player can attack it.
-  const chosen = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
-  if (!chosen || chosen instanceof SceneNpc || Mgr.player.WhyNotStrike(chosen)) Mgr.map.SelTarget(attacker);
+  const selectedObject = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
+  if (!selectedObject || selectedObject instanceof SceneNpc || Mgr.player.WhyNotStrike(selectedObject))
+    Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }
@@ -185,11 +186,22 @@ export function ShowCompanionResult(message: ResreslineAttackResultMessage): voi
   companion.TurnToObj(target);
   companion.SetStateShowAttack(1);
   if (owner !== Mgr.mainPlayer) return;
-  const side = Math.random() < 0.5 ? 1 : -1;
+  const mirrorScale = Math.random() < 0.5 ? 1 : -1;
   const { ENUM_TYPE_HIT } = EffectUtil;
   RunLater(0, () => FightUtil.ShowBodySkillEffect(companion, companionEffectId, false, true));
   RunLater(300, () =>
-    FightUtil.ShowSceneSkillEffect(target, companionEffectId, false, false, 0, target, 0, side, 1, ENUM_TYPE_HIT),
+    FightUtil.ShowSceneSkillEffect(
+      target,
+      companionEffectId,
+      false,
+      false,
+      0,
+      target,
+      0,
+      mirrorScale,
+      1,
+      ENUM_TYPE_HIT,
+    ),
   );
   RunLater(500, () => FightUtil.CreateFightResultEffect(companion, target, result.damage, result.resultType));
 }

@@ -27,11 +27,11 @@ const RandomOffset = () => Math.floor(Math.random() * 100) - 50;
 function PlayerNumberActions(type: number): Action[] {
   if (type === CRIT)
     return [scaleTo(0.1, 1.1), ease(scaleTo(0.5, 1), curves.expoOut), ease(moveBy(0.3, 30, -30), curves.expoIn)];
-  const drop = type === MISS ? startHeightPx : -startHeightPx;
+  const dropPx = type === MISS ? startHeightPx : -startHeightPx;
   return [
     scaleTo(0.1, 1.2),
     ease(scaleTo(0.2, 1), curves.expoOut),
-    ease(moveBy(0.5, startHeightPx, drop), curves.expoIn),
+    ease(moveBy(0.5, startHeightPx, dropPx), curves.expoIn),
   ];
 }
 

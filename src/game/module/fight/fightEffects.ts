@@ -21,9 +21,9 @@ export const FightEffects = {
   ): void {
     if (!object || FightEffects.IsHideEff(object)) return;
     const dir = isDirected ? object.nCurDirection : 0;
-    const shown = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, waitMs);
-    if (isBelow) object.AddBottomChild(shown);
-    else object.AddTopChild(shown);
+    const skillEffect = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, waitMs);
+    if (isBelow) object.AddBottomChild(skillEffect);
+    else object.AddTopChild(skillEffect);
   },
 
   /** The effect stays where it is when the body moves on. A negative scale only mirrors it. */
@@ -41,13 +41,13 @@ export const FightEffects = {
   ): void {
     if (FightEffects.IsHideEff(object)) return;
     const dir = isDirected ? object.nCurDirection : 0;
-    const shown = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, waitMs);
-    shown.rotation = angle;
-    shown.setPosition(point.x, point.y);
-    if (scale < 0) shown.flipX = true;
-    else shown.scale = scale;
-    if (isBelow) Mgr.sceneLayer.AddBottom(shown);
-    else Mgr.sceneLayer.AddTop(shown);
+    const skillEffect = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, waitMs);
+    skillEffect.rotation = angle;
+    skillEffect.setPosition(point.x, point.y);
+    if (scale < 0) skillEffect.flipX = true;
+    else skillEffect.scale = scale;
+    if (isBelow) Mgr.sceneLayer.AddBottom(skillEffect);
+    else Mgr.sceneLayer.AddTop(skillEffect);
   },
 
   ShowBodyHitEffect(
@@ -59,16 +59,16 @@ export const FightEffects = {
     waitMs = 0,
   ): void {
     if (!target || FightEffects.IsHideEff(attacker)) return;
-    const shown = SkillEffect.Create(effect, ENUM_TYPE_HIT, false, 0, 0, speed, waitMs);
-    shown.setPosition(0, target.GetHeight() / 2);
-    if (isBelow) target.AddBottomChild(shown);
-    else target.AddTopChild(shown);
+    const skillEffect = SkillEffect.Create(effect, ENUM_TYPE_HIT, false, 0, 0, speed, waitMs);
+    skillEffect.setPosition(0, target.GetHeight() / 2);
+    if (isBelow) target.AddBottomChild(skillEffect);
+    else target.AddTopChild(skillEffect);
   },
 
   /** The effect flies from one point to another and disappears there. */
   ShowEffectFlyToPos(
-    from: Point,
-    to: Point,
+    start: Point,
+    end: Point,
     effect: number | string,
     flightMs: number,
     direction: number,
@@ -77,11 +77,11 @@ export const FightEffects = {
     type: number = ENUM_TYPE_UER,
     isDirected = true,
   ): void {
-    const shown = SkillEffect.Create(effect, type, isDirected, isDirected ? direction : 0, flightMs, 1, waitMs);
-    shown.setPosition(from.x, from.y);
-    shown.scale = scale;
-    Mgr.sceneLayer.AddTop(shown);
-    shown.runAction(sequence(delay(waitMs / 1000), ease(moveTo(flightMs / 1000, to.x, to.y), curves.cubicOut)));
+    const skillEffect = SkillEffect.Create(effect, type, isDirected, isDirected ? direction : 0, flightMs, 1, waitMs);
+    skillEffect.setPosition(start.x, start.y);
+    skillEffect.scale = scale;
+    Mgr.sceneLayer.AddTop(skillEffect);
+    skillEffect.runAction(sequence(delay(waitMs / 1000), ease(moveTo(flightMs / 1000, end.x, end.y), curves.cubicOut)));
   },
 
   IsHideEff: (object: SceneFightObject): boolean => object !== Mgr.mainPlayer && !Mgr.map.isShowSkill,

@@ -138,14 +138,14 @@ export class FightModMgr {
     if (IsWindowOpen() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 
-  private _OnOwnCast(skill: number, row: Q_skill_model | undefined): void {
+  private _OnOwnCast(skillId: number, row: Q_skill_model | undefined): void {
     const control = Mgr.mainPlayer!.oCtrlAutoFight;
     Mgr.player.UpdateNuqiValue();
     control?.ClearAttackDelay();
-    control?.AddSkillCooldown(skill);
+    control?.AddSkillCooldown(skillId);
     if (!row || !IsPlayerSkill(row)) return;
     Mgr.skill.NextFightState();
-    if (!Mgr.msgMgr.IsInCross()) Mgr.skill.AutoUpdateSkill(skill);
+    if (!Mgr.msgMgr.IsInCross()) Mgr.skill.AutoUpdateSkill(skillId);
   }
 
   RecvResAttackVentToClientMessage({ playerid, fightType, effects, x, y }: ResAttackVentToClientMessage): void {
@@ -190,6 +190,6 @@ export class FightModMgr {
   }
 
   RecvResClearSkillCDMessage({ skillIds }: ResClearSkillCDMessage): void {
-    for (const skill of skillIds) Mgr.mainPlayer?.oCtrlAutoFight?.RemoveSkillCd(skill);
+    for (const skillId of skillIds) Mgr.mainPlayer?.oCtrlAutoFight?.RemoveSkillCd(skillId);
   }
 }

@@ -16,12 +16,12 @@ export const EnumResultType = {
 
 const ResultBit = { MISS: 1, JUMPMISS: 2, CRIT: 4, PARRY: 8, HOLYSHIT: 16, DEAD_BEAT: 32, COMBO_KILL: 64 } as const;
 
-function ResultTypeOf(bits: number, damage: number): number {
-  if (bits & ResultBit.HOLYSHIT) return EnumResultType.HOLYSHIT;
-  if (bits & ResultBit.PARRY) return EnumResultType.PARRY;
-  if (bits & ResultBit.CRIT && damage > 1) return EnumResultType.CRIT;
-  if (bits & ResultBit.JUMPMISS) return EnumResultType.JUMPMISS;
-  return bits & ResultBit.MISS ? EnumResultType.MISS : EnumResultType.NORMAL;
+function ResultTypeOf(resultBits: number, damage: number): number {
+  if (resultBits & ResultBit.HOLYSHIT) return EnumResultType.HOLYSHIT;
+  if (resultBits & ResultBit.PARRY) return EnumResultType.PARRY;
+  if (resultBits & ResultBit.CRIT && damage > 1) return EnumResultType.CRIT;
+  if (resultBits & ResultBit.JUMPMISS) return EnumResultType.JUMPMISS;
+  return resultBits & ResultBit.MISS ? EnumResultType.MISS : EnumResultType.NORMAL;
 }
 
 /** A hit as the client shows it. */

@@ -20,7 +20,7 @@ interface SkillCast {
 const { GetTargetPointGL, AngleToRadian, DirToRadian45, RadianToAngle } = Directions;
 const { RamdonRangeFloat: RandomBetween } = ToolBase;
 /** Returns a random integer between both, inclusive. */
-const RandomInteger = (first: number, last: number) => Math.floor(first + Math.random() * (last + 1 - first));
+const RandomInteger = (min: number, max: number) => Math.floor(min + Math.random() * (max + 1 - min));
 const directionUp = 0;
 const directionDown = 4;
 
@@ -28,11 +28,11 @@ const ShowEffect = (
   { caster }: SkillCast,
   effect: number | string,
   point: Point,
-  delay: number,
+  delayMs: number,
   scale = 1,
   isBelow = false,
   angle = 0,
-) => FightEffects.ShowSceneSkillEffect(caster, effect, false, isBelow, delay, point, angle, scale);
+) => FightEffects.ShowSceneSkillEffect(caster, effect, false, isBelow, delayMs, point, angle, scale);
 
 /** Returns the point at an angle (in degrees) and a distance from the caster. */
 const PointAround = (cast: SkillCast, angle: number, distance: number) =>
@@ -44,21 +44,21 @@ function ShowFlyingBlades(cast: SkillCast): void {
   const direction = caster.nCurDirection;
   const aheadAngle = DirToRadian45(direction);
   const isUpright = direction === directionUp || direction === directionDown;
-  const [from, to] = isUpright ? [-200, 300] : [0, 500];
+  const [startPx, endPx] = isUpright ? [-200, 300] : [0, 500];
   const lanes = [
-    { lane: origin, from: from - 250, to: to - 50, time: 800, later: 0, crack: 0 },
+    { lane: origin, from: startPx - 250, to: endPx - 50, time: 800, later: 0, crack: 0 },
     {
       lane: GetTargetPointGL(origin, aheadAngle - Math.PI / 2, 180),
-      from: from - 175,
-      to: to - 175,
+      from: startPx - 175,
+      to: endPx - 175,
       time: 720,
       later: 50,
       crack: -75,
     },
     {
       lane: GetTargetPointGL(origin, aheadAngle + Math.PI / 2, 180),
-      from: from - 250,
-      to: to - 250,
+      from: startPx - 250,
+      to: endPx - 250,
       time: 720,
       later: 100,
       crack: -150,
@@ -137,12 +137,12 @@ function ShowMoonsAndSnow(cast: SkillCast): void {
     );
   const [x, y] = [Math.trunc(cast.origin.x), Math.trunc(cast.origin.y)];
   for (let i = 0; i < snowflakeCount; i++) {
-    const from = { x: RandomInteger(x - 500, x + 499), y: RandomInteger(y + 1, y + 400) };
-    const to = GetTargetPointGL(from, Math.PI / 2 + RandomBetween(0, 0.5), RandomInteger(600, 799));
+    const start = { x: RandomInteger(x - 500, x + 499), y: RandomInteger(y + 1, y + 400) };
+    const end = GetTargetPointGL(start, Math.PI / 2 + RandomBetween(0, 0.5), RandomInteger(600, 799));
     const { nCurDirection } = cast.caster;
     FightEffects.ShowEffectFlyToPos(
-      from,
-      to,
+      start,
+      end,
       20006,
       RandomInteger(1000, 1399),
       nCurDirection,

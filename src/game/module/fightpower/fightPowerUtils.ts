@@ -195,7 +195,8 @@ function PartGroupOf(main: number): PartGroup | undefined {
   return { [kinds.EQUIP]: gearParts, [kinds.SKILL]: skillParts, [kinds.YIRONG]: disguiseParts }[main];
 }
 
-const PowerOf = (of: Possessions, main: number, sub: number): number => PartGroupOf(main)?.values[sub]?.(of, main) ?? 0;
+const PowerOf = (possessions: Possessions, main: number, sub: number): number =>
+  PartGroupOf(main)?.values[sub]?.(possessions, main) ?? 0;
 
 function ComparePower(main: number, ownPossessions: Possessions, otherPossessions: Possessions): MainPower {
   const sub = FightPowerUtils.GetSubCategory(main).map((sub) => ({

@@ -69,11 +69,11 @@ export class AddFriendPanelExt extends AddFriendPanel {
   private _RequestOtherPlayers(): void {
     Mgr.friend.SendReqRecFriendInfoMessage();
     this.btn1.SetEnabled(false);
-    let left = refreshSeconds;
+    let secondsLeft = refreshSeconds;
     const CountDown = () => {
-      this.btn1.SetTitleText(left ? `换一批(${left})` : '换一批');
-      if (!left) this.btn1.SetEnabled(true);
-      return left-- === 0;
+      this.btn1.SetTitleText(secondsLeft ? `换一批(${secondsLeft})` : '换一批');
+      if (!secondsLeft) this.btn1.SetEnabled(true);
+      return secondsLeft-- === 0;
     };
     CountDown();
     TimerUtil.TimeUpdate(CountDown, this, 1);

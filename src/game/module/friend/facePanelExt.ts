@@ -106,11 +106,11 @@ export class FacePanelExt extends FacePanel implements TableSource {
   }
 
   private _AddPositionLink(): void {
-    const map = Mgr.sceneMap.nMapId;
+    const mapId = Mgr.sceneMap.nMapId;
     const cell = Mgr.mainPlayer?.GetGridPt();
     if (!cell) return;
-    const place = { map, x: cell.x, y: cell.y };
-    this._draft.AddLink(EnumLinkType.MAP, PlaceLinkText(Q_map.Get(map)!.q_map_name, place), PlaceText(place));
+    const place = { mapId, x: cell.x, y: cell.y };
+    this._draft.AddLink(EnumLinkType.MAP, PlaceLinkText(Q_map.Get(mapId)!.q_map_name, place), PlaceText(place));
     this.closeHandler?.();
   }
 }

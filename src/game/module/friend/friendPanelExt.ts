@@ -211,7 +211,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   }
 
   SendChatInfo(text?: string): void {
-    this._draft.Send(this._SendLine, text);
+    this._draft.SendText(this._SendLine, text);
   }
 
   private readonly _SendLine: SendLine = (text, extra, OnDelivered) => {

@@ -65,10 +65,10 @@ export class MenuPanelExt extends MenuPanel {
   /** Arranges the visible buttons, and keeps the menu inside the window. */
   private _ArrangeButtons(): void {
     const { labName, labLevel, _buttonOffsetsPx: offsetsPx } = this;
-    const shown = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack].filter(({ visible }) => visible);
-    const height = offsetsPx[shown.length - 1] + 14;
+    const visibleButtons = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack].filter(({ visible }) => visible);
+    const height = offsetsPx[visibleButtons.length - 1] + 14;
     this.SetContentSize(this.width, height);
-    for (const [i, button] of shown.entries()) button.y = height - offsetsPx[i];
+    for (const [i, button] of visibleButtons.entries()) button.y = height - offsetsPx[i];
     labName.y = height - 16 - labName.height;
     labLevel.y = labName.y - labLevel.height - 2;
     const { x, y } = Mgr.friend.menuPlace;

@@ -9,8 +9,8 @@ function DescribeValue(value: unknown): string {
   if (typeof value === 'function') return `${value.name || 'function'}()`;
   if (typeof value !== 'object' || value === null) return JSON.stringify(value) ?? String(value);
   const names = [...Object.keys(value), ...Object.getOwnPropertyNames(Object.getPrototypeOf(value) ?? {})];
-  const shown = names.filter((name) => name !== 'constructor').slice(0, maxShownNames);
-  return `${value.constructor?.name ?? ''} { ${shown.join(', ')}${names.length > maxShownNames ? ' …' : ''} }`;
+  const shownNames = names.filter((name) => name !== 'constructor').slice(0, maxShownNames);
+  return `${value.constructor?.name ?? ''} { ${shownNames.join(', ')}${names.length > maxShownNames ? ' …' : ''} }`;
 }
 
 /** Returns the value at a path below `Mgr`, such as `player.mainPlayer`; undefined if there is none. */

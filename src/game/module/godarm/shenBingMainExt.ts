@@ -119,15 +119,15 @@ export class ShenBingMainExt extends ShenBingMain {
   }
 
   /** Called when the player uses a material from the bag: shows the weapon that it strengthens. */
-  ShowMaterial(material: number): void {
-    const target = [1, 2, 3, 4].find((weapon) => WeaponMaterialsOf(weapon).some(([item]) => item === material));
+  ShowMaterial(materialId: number): void {
+    const target = [1, 2, 3, 4].find((weapon) => WeaponMaterialsOf(weapon).some(([item]) => item === materialId));
     if (!target) return;
     this._ShowWeapon(target);
-    this._ChooseMaterial(material);
+    this._ChooseMaterial(materialId);
   }
 
-  private _ChooseMaterial(material: number): void {
-    this._tappedMaterialId = material;
+  private _ChooseMaterial(materialId: number): void {
+    this._tappedMaterialId = materialId;
     this._ShowChosenMaterial();
   }
 
@@ -166,13 +166,13 @@ export class ShenBingMainExt extends ShenBingMain {
   private _ShowAttributes(text: string | null | undefined): void {
     for (const label of [this.labGongJi, this.labNum1, this.labShangHai, this.labNum2]) label.SetText('');
     for (const { type, value } of ParseUtil.ReadAttributes(text)) {
-      const shown = percentAttributes.includes(type) ? `${value / 100}%` : value;
+      const valueText = percentAttributes.includes(type) ? `${value / 100}%` : value;
       if (mainAttributeNames[type]) {
         this.labGongJi.SetText(mainAttributeNames[type]);
-        this.labNum1.SetText(shown);
+        this.labNum1.SetText(valueText);
       } else if (specialAttributeNames[type]) {
         this.labShangHai.SetText(specialAttributeNames[type]);
-        this.labNum2.SetText(shown);
+        this.labNum2.SetText(valueText);
       }
     }
   }
@@ -196,11 +196,11 @@ export class ShenBingMainExt extends ShenBingMain {
       const label = this[`labJieSuo${i + 1}` as 'labJieSuo1'];
       cell.visible = label.visible = i < skills.length;
       if (!cell.visible) continue;
-      const [from, skill] = skills[i];
-      const isUnlocked = level >= from;
-      GridUtil.SetSkillGridByMID(GridInteractionType.NORMALSKILLSHOW, cell, skill, Number(isUnlocked));
+      const [unlockLevel, skillId] = skills[i];
+      const isUnlocked = level >= unlockLevel;
+      GridUtil.SetSkillGridByMID(GridInteractionType.NORMALSKILLSHOW, cell, skillId, Number(isUnlocked));
       cell.gray = !isUnlocked;
-      label.SetText(isUnlocked ? '已解锁' : `${from}阶解锁`);
+      label.SetText(isUnlocked ? '已解锁' : `${unlockLevel}阶解锁`);
     }
   }
 
@@ -211,14 +211,14 @@ export class ShenBingMainExt extends ShenBingMain {
       [this.imgKuang1, PreviousWeapon(weapon), this.img3],
       [this.imgKuang2, NextWeapon(weapon), this.img2],
     ] as const;
-    for (const [frame, shown, mark] of frames) {
+    for (const [frame, shownWeapon, mark] of frames) {
       const preview = this._previews.get(frame) ?? this._CreatePreview(frame);
-      const url = `res/animation/effect/ui/${Q_godarms_base.Get(shown)?.q_show ?? shown}`;
+      const url = `res/animation/effect/ui/${Q_godarms_base.Get(shownWeapon)?.q_show ?? shownWeapon}`;
       if (preview.sResUrlBase !== url) {
         preview.SetResUrlBase(url);
         preview.DoAction('stand5', directionDown);
       }
-      mark.visible = this.IsEnableUp(shown);
+      mark.visible = this.IsEnableUp(shownWeapon);
     }
   }
 
@@ -255,13 +255,13 @@ export class ShenBingMainExt extends ShenBingMain {
 
   private _StrengthenWeapon(): void {
     const { _chosenMaterialId: item } = this;
-    const held = Mgr.backpack.GetOwnedAmount(item);
+    const heldCount = Mgr.backpack.GetOwnedAmount(item);
     if (!ExpToNextRank(this.showType, this._GrowthOf(this.showType))) Mgr.tips.ShowNotice('神兵已至最高阶');
     else if (!item) Mgr.tips.ShowNotice('请选择锤炼材料');
-    else if (!held) Mgr.shop.OnItemMissing(item, 1, '材料不足');
+    else if (!heldCount) Mgr.shop.OnItemMissing(item, 1, '材料不足');
     else {
       this._usedMaterialId = item;
-      Mgr.godarm.SendReqUpGodArmToGameMessage(this.showType, [item, held]);
+      Mgr.godarm.SendReqUpGodArmToGameMessage(this.showType, [item, heldCount]);
     }
   }
 

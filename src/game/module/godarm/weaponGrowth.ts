@@ -24,9 +24,9 @@ export function ExpToNextRank(weapon: number, { level, exp }: WeaponGrowth): num
   return row && !row.q_top ? Math.max(0, row.q_exp - exp) : 0;
 }
 
-/** The rank and experience of a weapon after it has gained `gain` experience. */
-export function AddExp(weapon: number, { level, exp }: WeaponGrowth, gain: number): WeaponGrowth {
-  exp += gain;
+/** The rank and experience of a weapon after it has gained `gainedExp` experience. */
+export function AddExp(weapon: number, { level, exp }: WeaponGrowth, gainedExp: number): WeaponGrowth {
+  exp += gainedExp;
   for (let row = LevelRowOf(weapon, level); row && !row.q_top && exp >= row.q_exp; row = LevelRowOf(weapon, level)) {
     exp -= row.q_exp;
     level++;

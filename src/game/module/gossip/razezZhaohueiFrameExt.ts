@@ -38,9 +38,10 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
     this.labCue1.visible = this.imgIcon.visible = exp > 0;
     this.labCue1.FormatHtmlText(`${TextUtil.FormatNum(isForGold ? exp : Math.floor(exp / 2))}+`);
     const [gift] = ItemUtil.ParseReward(isForGold ? row.q_reward_gold : row.q_reward_silver);
-    const shown = !exp && !gift && Q_item.Get(row.q_show_item) ? ItemUtil.ItemIdToItem(row.q_show_item, 1, 1) : gift;
-    this.gridItem.visible = !!shown && isUnclaimed;
-    if (shown) GridUtil.ShowItem(this.gridItem, { ...shown, itemNum: Number(shown.itemNum) * count });
+    const shownReward =
+      !exp && !gift && Q_item.Get(row.q_show_item) ? ItemUtil.ItemIdToItem(row.q_show_item, 1, 1) : gift;
+    this.gridItem.visible = !!shownReward && isUnclaimed;
+    if (shownReward) GridUtil.ShowItem(this.gridItem, { ...shownReward, itemNum: Number(shownReward.itemNum) * count });
   }
 
   private _RetrieveReward(): void {

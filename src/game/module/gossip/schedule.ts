@@ -21,11 +21,11 @@ export interface Schedule {
 }
 
 /** The server's last announcement of the event in that row: not every event begins and ends by the clock. */
-function LastAnnouncementOf(row: Q_timing, now: number): MajorEventInfo | undefined {
+function LastAnnouncementOf(row: Q_timing, nowMs: number): MajorEventInfo | undefined {
   const announcement = Mgr.majorevents.GetActivityInfoByType(row.q_type);
   if (!announcement) return undefined;
   const rows = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
-  return row === (rows.find((one) => WeeklySlotOn(one, now)?.start === announcement.startTime) ?? rows[0])
+  return row === (rows.find((one) => WeeklySlotOn(one, nowMs)?.start === announcement.startTime) ?? rows[0])
     ? announcement
     : undefined;
 }
@@ -33,18 +33,18 @@ function LastAnnouncementOf(row: Q_timing, now: number): MajorEventInfo | undefi
 /** The guild's boss is dead. The event runs on for other guilds, but this one has nothing left to do. */
 const IsGuildBossDead = (type: number): boolean => type === EnumZoneActiveType.TYPE_GUILDBOSS && Mgr.guild.isBossKilled;
 
-function ScheduleOf(data: Q_timing, now: number): Schedule {
-  const announcement = LastAnnouncementOf(data, now);
+function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
+  const announcement = LastAnnouncementOf(data, nowMs);
   const isRunning = !!announcement && Mgr.majorevents.IsOn(data.q_type) && !IsGuildBossDead(data.q_type);
   const next = isRunning
     ? { slot: { start: announcement.startTime, length: announcement.endTime }, ahead: 0 }
-    : SlotsAfter(data, now).next().value;
+    : SlotsAfter(data, nowMs).next().value;
   const slot = next?.slot;
   const StateOf = (): number => {
     if (Mgr.player.mainPlayer.attributeData.level < data.q_level) return EventState.TOO_LOW;
     if (isRunning) return EventState.RUNNING;
     if (!slot || next.ahead > 0) return EventState.LATER;
-    const secondsSinceStart = now / 1000 - slot.start;
+    const secondsSinceStart = nowMs / 1000 - slot.start;
     if (secondsSinceStart < 0) return EventState.TODAY;
     // After a login only running events are announced: this one has ended early.
     return secondsSinceStart < Math.min(slot.length, maxClockLeadSeconds) && announcement?.startTime !== slot.start
@@ -55,10 +55,10 @@ function ScheduleOf(data: Q_timing, now: number): Schedule {
 }
 
 /** Schedules of all timed events: those that the player can join come first. */
-export function SchedulesOf(now: number): Schedule[] {
-  const all = Q_timing.GetList().map((data) => ScheduleOf(data, now));
-  const todaysSchedules = all.filter(({ state }) => state === EventState.TODAY);
+export function SchedulesOf(nowMs: number): Schedule[] {
+  const schedules = Q_timing.GetList().map((data) => ScheduleOf(data, nowMs));
+  const todaysSchedules = schedules.filter(({ state }) => state === EventState.TODAY);
   const [soonest] = todaysSchedules.sort((a, b) => a.slot!.start - b.slot!.start);
   if (soonest) soonest.state = EventState.NEXT;
-  return all.sort((a, b) => a.state - b.state || a.data.q_order - b.data.q_order);
+  return schedules.sort((a, b) => a.state - b.state || a.data.q_order - b.data.q_order);
 }

@@ -65,9 +65,9 @@ export class GuardcpitalModMgr {
   /** Sends the player to the end of a road, to fight there. */
   AutoPath2ActivityRange(index: number): void {
     const [, x, y] = ReadGlobalList(roadsGlobalId)[index] ?? [];
-    const map = Q_global.Get(roadsGlobalId)?.q_int_value;
-    if (!map || x === undefined) return;
-    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(map, { x, y }, AutoPathParam.CreateAutoFight(), '');
+    const mapId = Q_global.Get(roadsGlobalId)?.q_int_value;
+    if (!mapId || x === undefined) return;
+    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, { x, y }, AutoPathParam.CreateAutoFight(), '');
   }
 
   /** Sends the player to the nearest road, or to a random one from another map. */

@@ -101,15 +101,17 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   }
 
   override Update(): void {
-    const all = Mgr.guild.guildMembers.Values();
+    const members = Mgr.guild.guildMembers.Values();
     const isOnlineMember = ({ isOnline }: MemberInfo) => isOnline > 0;
     const isChosen = ({ playerId }: MemberInfo) => playerId.Equal(this._chosenId);
     // The chosen member has left the guild: the player is shown instead.
-    if (all.length && !all.some(isChosen)) this._RequestDetails(Mgr.player.mainPlayer.sid, false);
-    this._members = (this.sbtnGouxuan.GetState() === 'check' ? all.filter(isOnlineMember) : [...all]).sort(this._order);
+    if (members.length && !members.some(isChosen)) this._RequestDetails(Mgr.player.mainPlayer.sid, false);
+    this._members = (this.sbtnGouxuan.GetState() === 'check' ? members.filter(isOnlineMember) : [...members]).sort(
+      this._order,
+    );
     this._table.ReloadData();
     const maxMembers = MaxMembers(Mgr.guild.ownGuild?.level ?? 0);
-    this.labCue.FormatHtmlText(all.filter(isOnlineMember).length, all.length, maxMembers);
+    this.labCue.FormatHtmlText(members.filter(isOnlineMember).length, members.length, maxMembers);
     this.SetJiesanState();
   }
 

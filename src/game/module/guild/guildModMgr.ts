@@ -222,7 +222,7 @@ export class GuildModMgr {
   IsSecondGuilder = (): boolean => this._office === MEMBER_SECONDGUILDER;
   MayAcceptApplications = (): boolean => MayAcceptApplications(this._office);
   HasApplied = (guild: Long): boolean => this.appliedGuildList.some((id) => id.Equal(guild));
-  IsFullGuildSkill = (skill: number, level: number): boolean => !Q_guild_skill.Get(`${skill}_${level + 1}`);
+  IsFullGuildSkill = (skillId: number, level: number): boolean => !Q_guild_skill.Get(`${skillId}_${level + 1}`);
 
   /** True if the player has enough contribution for the skill's next level. */
   CanLevelUpSkill = ({ mid, level }: GuildSkill): boolean => {
@@ -496,12 +496,12 @@ export class GuildModMgr {
     const { guildId } = Mgr.player.mainPlayer;
     const now = TimerUtil.GetGameTimer();
     for (let i = 0; i < ids.length; i += decisionsPerBatch) {
-      const Send = () => {
+      const SendBatch = () => {
         for (const id of ids.slice(i, i + decisionsPerBatch)) this.SendReqGuildAddMemberMessage(guildId, id, argee);
       };
       const waitMs = Math.max(0, this._nextBatchAtMs - now);
-      if (waitMs) TimerUtil.SetTimeout(this, Send, waitMs);
-      else Send();
+      if (waitMs) TimerUtil.SetTimeout(this, SendBatch, waitMs);
+      else SendBatch();
       if (ids.length > 1) this._nextBatchAtMs = now + waitMs + batchPauseMs;
     }
   }

@@ -207,12 +207,12 @@ export class LooksView {
     const { _page: page } = this;
     const ownAttributes = ParseUtil.ReadAttributes(q_attribute);
     const skillAttributes = q_skill ? ParseUtil.ReadAttributes(Q_skill_model.Get(`${q_skill}_1`)?.q_attribute) : [];
-    const all = new Map<number, number>();
-    for (const { type, value } of [...ownAttributes, ...skillAttributes]) all.set(type, (all.get(type) ?? 0) + value);
-    page.labZhandouli1.SetText(Math.round(ItemTexts.GetFightPowerByAttr(Object.fromEntries(all))));
+    const sums = new Map<number, number>();
+    for (const { type, value } of [...ownAttributes, ...skillAttributes]) sums.set(type, (sums.get(type) ?? 0) + value);
+    page.labZhandouli1.SetText(Math.round(ItemTexts.GetFightPowerByAttr(Object.fromEntries(sums))));
     for (const [i, label] of [page.labGongji1, page.labFangyu1, page.labHP1].entries())
-      label.SetText(TextUtil.Gain(all.get(mainAttributes[i])));
-    const special = [...all].filter(([type]) => !mainAttributes.includes(type));
+      label.SetText(TextUtil.Gain(sums.get(mainAttributes[i])));
+    const special = [...sums].filter(([type]) => !mainAttributes.includes(type));
     page.labName1.SetText(
       special
         .map(([type, value]) => `${AttributeNameOf(type)} +${ItemTexts.GetValueByAttrType(type, value)}`)

@@ -218,17 +218,17 @@ export class KingNeutralTaskTrackPanelExt extends WarPane {
   OnTimer(): void {
     const { battleInfo } = Mgr.kingneutral;
     if (!battleInfo) return;
-    const left = battleInfo.__remandtime - ServerSeconds();
-    const time = TextUtil.AddColor(TimeText(left), 'ff6a4c');
-    this.SetText(this.labLeftTime, `${time}${this.isInCity ? '后活动结束' : '后城门将彻底关闭'}`);
+    const secondsLeft = battleInfo.__remandtime - ServerSeconds();
+    const timeText = TextUtil.AddColor(TimeText(secondsLeft), 'ff6a4c');
+    this.SetText(this.labLeftTime, `${timeText}${this.isInCity ? '后活动结束' : '后城门将彻底关闭'}`);
     if (!this.isInCity) return;
-    const held = battleInfo.npcOwnId.IsZero() ? 0 : ServerSeconds() - battleInfo.__npcOwnTime;
+    const heldSeconds = battleInfo.npcOwnId.IsZero() ? 0 : ServerSeconds() - battleInfo.__npcOwnTime;
     const { x, y } = SealCell() ?? { x: 0, y: 0 };
     const lines = [
       `玉玺持有人：${battleInfo.npcOwnName || '无'}`,
       Underline(`玉玺位置：${x}:${y}`),
-      `当前被持有时间：${left < 0 ? '??:??' : TimeText(held)}`,
-      `继续持有${TimeText(Math.max(0, winningHoldSeconds - held))}后将获得胜利`,
+      `当前被持有时间：${secondsLeft < 0 ? '??:??' : TimeText(heldSeconds)}`,
+      `继续持有${TimeText(Math.max(0, winningHoldSeconds - heldSeconds))}后将获得胜利`,
     ];
     this.SetText(this.labDesc, lines.join('<br>'));
     this.ArrangeLines();

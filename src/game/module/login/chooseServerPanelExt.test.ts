@@ -10,8 +10,8 @@ test.each([
   [{ OPENDAYS: 7 }, 1],
   [{ OPENDAYS: 8 }, 3],
   [{ OPENDAYS: 1, STATE: 2 }, 4],
-])('a server with %o is shown with dot %i', (record, dot) => {
-  expect(StateDotUrl(record as ServerRecord)).toBe(`other/denglu/image/point/dian${dot}.png`);
+])('a server with %o is shown with dot %i', (record, dotNumber) => {
+  expect(StateDotUrl(record as ServerRecord)).toBe(`other/denglu/image/point/dian${dotNumber}.png`);
 });
 
 test('the own servers are those with a role, four to a row; the list of all has two to a row', () => {

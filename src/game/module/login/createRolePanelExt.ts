@@ -211,10 +211,11 @@ export class CreateRolePanelExt extends CreateRolePanel {
 
   /** The chosen character enters, the other disappears. */
   private _EnterChosen(): void {
-    const [chosen, other] = this.job === maleJob ? [this.modelMan, this.modelGirl] : [this.modelGirl, this.modelMan];
-    if (!chosen) return;
-    other?.HideFigure();
-    chosen.PlayEntrance();
+    const [chosenFigure, otherFigure] =
+      this.job === maleJob ? [this.modelMan, this.modelGirl] : [this.modelGirl, this.modelMan];
+    if (!chosenFigure) return;
+    otherFigure?.HideFigure();
+    chosenFigure.PlayEntrance();
     Mgr.gameSoundMgr.PlaySound(this.job === maleJob ? '1_1' : '0_3', SoundType.Skill);
     this._light.stopAllActions();
     this._light.opacity = 0;

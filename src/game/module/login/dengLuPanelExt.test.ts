@@ -13,29 +13,29 @@ beforeEach(() => {
 
 test('the progress bar creeps on by itself, catches up after a step, and is full only when all steps are done', () => {
   TimerUtil.Init();
-  const shown: number[] = [];
+  const shownPercents: number[] = [];
   vi.spyOn(UIUtil, 'ConnectLabelText').mockImplementation((() => {}) as never);
   const panel = new DengLuPanelExt();
-  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent: (percent: number) => shown.push(percent) } });
+  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent: (percent: number) => shownPercents.push(percent) } });
   const FramesUntilFull = () => {
-    shown.length = 0;
-    while (shown.at(-1) !== 100) TimerUtil.OnFrame(0.016);
-    return shown.length;
+    shownPercents.length = 0;
+    while (shownPercents.at(-1) !== 100) TimerUtil.OnFrame(0.016);
+    return shownPercents.length;
   };
   panel.ShowProgress(8);
-  expect(shown).toEqual([0]);
+  expect(shownPercents).toEqual([0]);
   // A second progress bar replaces the first.
   panel.ShowProgress(8);
-  shown.length = 0;
+  shownPercents.length = 0;
   for (let frame = 0; frame < 600; frame++) TimerUtil.OnFrame(0.016);
-  expect(shown.every((percent, i) => !i || percent > shown[i - 1])).toBe(true);
-  expect(shown.at(-1)).toBeGreaterThan(80);
-  expect(shown.at(-1)).toBeLessThan(100);
+  expect(shownPercents.every((percent, i) => !i || percent > shownPercents[i - 1])).toBe(true);
+  expect(shownPercents.at(-1)).toBeGreaterThan(80);
+  expect(shownPercents.at(-1)).toBeLessThan(100);
   panel.ShowProgress(8);
   panel.SetProgress(8);
   expect(FramesUntilFull()).toBe(45);
   TimerUtil.OnFrame(0.016);
-  expect(shown.at(-1)).toBe(100);
+  expect(shownPercents.at(-1)).toBe(100);
 });
 
 test('while files fail to load, a text says so, and after a while the player is asked once whether to restart', () => {

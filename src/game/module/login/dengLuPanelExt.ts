@@ -207,8 +207,8 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   ProgressUpdate(): void {
-    const { virtualProgress: shown, currentProgress: done, totalProgress: all } = this;
-    this.virtualProgress += shown < done ? catchUpShare : Math.max(all - shown, 0) * creepShare;
+    const { virtualProgress: shownSteps, currentProgress: doneSteps, totalProgress: allSteps } = this;
+    this.virtualProgress += shownSteps < doneSteps ? catchUpShare : Math.max(allSteps - shownSteps, 0) * creepShare;
     this._ShowPercent();
   }
 
@@ -233,16 +233,16 @@ export class DengLuPanelExt extends DengLuPanel {
   /** Stops drawing what the loading screen covers: that makes loading faster. */
   private _HideCoveredNodes(): void {
     for (let node: Node = this; node.parent; node = node.parent)
-      for (const below of node.parent.children.slice(0, node.parent.children.indexOf(node)))
-        if (below.isDrawn) {
-          below.isDrawn = false;
-          this._hiddenNodes.push(below);
+      for (const nodeBelow of node.parent.children.slice(0, node.parent.children.indexOf(node)))
+        if (nodeBelow.isDrawn) {
+          nodeBelow.isDrawn = false;
+          this._hiddenNodes.push(nodeBelow);
         }
   }
 
   private _StopProgress(): void {
     director.minFrameMs = 0;
-    for (const below of this._hiddenNodes.splice(0)) below.isDrawn = true;
+    for (const node of this._hiddenNodes.splice(0)) node.isDrawn = true;
     if (this.progressTimeId) TimerUtil.ClearTimeUpdate(this.progressTimeId);
     this.progressTimeId = 0;
     // Loading has succeeded in the end.

@@ -48,13 +48,13 @@ beforeEach(() => {
   });
 });
 
-const receiveHeartbeat = (time: number, time2 = 0, reset = 0) =>
-  login.RecvResHeartMessage({ time, time2, reset } as ResHeartMessage);
+const receiveHeartbeat = (serverSeconds: number, time2 = 0, reset = 0) =>
+  login.RecvResHeartMessage({ time: serverSeconds, time2, reset } as ResHeartMessage);
 
-function passTime(ms: number, step = 100): void {
+function passTime(ms: number, frameMs = 100): void {
   for (let end = now + ms; now < end; ) {
-    now += step;
-    TimerUtil.OnFrame(step / 1000);
+    now += frameMs;
+    TimerUtil.OnFrame(frameMs / 1000);
     login.OnFrame();
   }
 }
@@ -175,15 +175,15 @@ test('a role counts as requested until the server refuses it or asks for a role 
 });
 
 test('the day on which the server opened is day 1', () => {
-  const opened = new Date(2026, 4, 3, 23).getTime();
+  const openingTime = new Date(2026, 4, 3, 23).getTime();
   expect(login.GetOpenServerDays()).toBe(1);
-  Mgr.player.TotalOnlineTime = { openTime: opened / 1000 } as never;
+  Mgr.player.TotalOnlineTime = { openTime: openingTime / 1000 } as never;
   for (const [hours, day] of [
     [0.5, 1],
     [2, 2],
     [26, 3],
   ]) {
-    receiveHeartbeat(opened / 1000 + hours * 3600);
+    receiveHeartbeat(openingTime / 1000 + hours * 3600);
     expect(login.GetOpenServerDays()).toBe(day);
   }
 });

@@ -23,9 +23,9 @@ export function StateDotUrl(server: ServerRecord): string {
 export function ChooseOnTap(button: Widget, getServer: () => ServerRecord | null): void {
   button.isSwallowTouches = false;
   button.OnTouchPhase((_, phase, touch: Touch) => {
-    const chosen = getServer();
-    if (phase !== TouchPhase.Ended || !chosen || Math.abs(touch.y - touch.startY) > maxTapMovePx) return;
-    Mgr.login.loginPanel?.ChangeSever(button, chosen);
+    const chosenServer = getServer();
+    if (phase !== TouchPhase.Ended || !chosenServer || Math.abs(touch.y - touch.startY) > maxTapMovePx) return;
+    Mgr.login.loginPanel?.ChangeSever(button, chosenServer);
     Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
   });
 }

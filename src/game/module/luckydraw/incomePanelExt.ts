@@ -88,8 +88,8 @@ export class IncomePanelExt extends IncomePanel {
     const { itemList } = Mgr.luckydraw;
     const [prize] = itemList;
     const length = itemList.length * cellPitchPx;
-    const all = length > strip.width ? `共${itemList.length}件，左右滑动可见全部` : '';
-    this.labName.SetText(itemList.length === 1 ? `${ItemUtil.GetItemName(prize.mod)} ×${prize.num}` : all);
+    const countText = length > strip.width ? `共${itemList.length}件，左右滑动可见全部` : '';
+    this.labName.SetText(itemList.length === 1 ? `${ItemUtil.GetItemName(prize.mod)} ×${prize.num}` : countText);
     const first = Math.max(0, (strip.width - length) / 2);
     strip.SetInnerSize(Math.max(strip.width, length), strip.height);
     strip.SetContentOffset(0, 0);

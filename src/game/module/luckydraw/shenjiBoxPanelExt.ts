@@ -159,12 +159,12 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     if (this._isOpening) return;
     const [, currency, amount] = this._cost;
     // A price in gold can also be paid with free gold.
-    const held =
+    const heldMoney =
       currency === EnumMoney.GOLD ? Mgr.player.mainPlayer.attributeData.TotalGold() : ShopUtil.GetMoneyByType(currency);
     if (Mgr.backpack.GetItemNumber(this._mid) < 1) {
       Mgr.tips.ShowNotice('道具不足');
       Mgr.shop.OfferToBuy(this._mid);
-    } else if (held < amount) Mgr.tips.alert.NoEnoughGold(amount - held);
+    } else if (heldMoney < amount) Mgr.tips.alert.NoEnoughGold(amount - heldMoney);
     else Mgr.luckydraw.SendReqLuckyDrawPerformClientToGameMessage(drawKind, 1);
   }
 
@@ -247,9 +247,9 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
   /** Stops the animation, and hides the prize. */
   private _ResetAnimation(): void {
     const { imgDi } = this;
-    const shown = [this.gridShenjiBox, this.imgLight, this.imgPrize, this.labPrize];
-    for (const part of [imgDi, ...shown]) part.stopAllActions();
-    for (const part of shown) part.visible = false;
+    const prizeParts = [this.gridShenjiBox, this.imgLight, this.imgPrize, this.labPrize];
+    for (const part of [imgDi, ...prizeParts]) part.stopAllActions();
+    for (const part of prizeParts) part.visible = false;
     imgDi.setPosition(imgDi.initX, imgDi.initY);
     if (this._isOpening) this._EndOpening();
   }
