@@ -29,7 +29,7 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
     /mainPlayer\.([xy]|nDirection)$|memberinfo\.\d\.[xy]$|\._timerId$|_reqTime|gossip\.razezPanel/,
     'where the player was, and what was opened',
   ],
-  [/btnYirong|^open YiRongPanelExt|disguise\.(chooseId|_newDisguises)/, 'the chosen disguise'],
+  [/btnYirong|^open YiRongPanelExt|disguise\.(chooseId|_newDisguiseIds)/, 'the chosen disguise'],
   [/new(Res)?EquipList|^open BackpackPanelExt$|btnBackpack(#\d+)? BackpackPanelExt$/, 'the marks of new items'],
   [/_(key|activity)Hash\.\d+(\.\d+)?\.(?!status)/, 'the details of a promotion are requested with its page'],
   [/_attributeHash\.10003|skillBtn\d+$|sbtnZuoqi$|btnJump$|oItemCd/, 'after a login there is no rage and no cooldown'],
@@ -39,7 +39,7 @@ const allowedDifferences: readonly [place: RegExp, why: string][] = [
   ],
   [/image(Normal|Boss)Hp|^known (monster|drop)\.|achievementTypeNow/, 'a fight goes on during the login'],
   [
-    /^known (tips|strong|special|activeMark)\.|achievement\._unannounced|guild\._isAwaited/,
+    /^known (tips|strong|special|activeMark)\.|achievement\._unannounced|guild\._isWindowDue/,
     'what was announced already',
   ],
   [/backpack\._(counts|usableIds)/, 'counted on demand'],

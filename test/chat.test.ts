@@ -153,7 +153,7 @@ test('faces, items and places can be put into a message, and open what they name
   expect(line.j_content).toMatch(/^诸位，看 <a href="item:5">.*<a href="hyper:\d+">.*\[听雨镇 \d+,\d+\]/);
   game.pass(100);
   const bubble = panel.list.CellAtIndex(Mgr.chat.historyList.length - 1)!.row;
-  bubble._words._openUrl('item:5');
+  bubble._text._openUrl('item:5');
   expect(Mgr.uiMgr.IsPanelShowByName('EquipTipsPanelExt')).toBe(true);
 });
 

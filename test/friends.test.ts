@@ -300,7 +300,7 @@ test('a tap on a contact selects that one, even if a new message has just moved 
   const place = row.toWorld(row.width / 2, row.height / 2);
   const tapAndRead = () => {
     tap(place);
-    return page._partner.toString();
+    return page._partnerId.toString();
   };
   third.writePrivately('急事');
   const early = tapAndRead();
@@ -350,7 +350,7 @@ test('a player is found by the exact name, asked once, and can be written to fro
   expect(menu.x + menu.width).toBeLessThanOrEqual(1334);
   menu.btnChat.ClickCallback(null as never);
   expect(menu.visible).toBe(false);
-  expect((window.friendPanel as any)._partner.Equal(other.id)).toBe(true);
+  expect((window.friendPanel as any)._partnerId.Equal(other.id)).toBe(true);
 });
 
 test('a new friend is shown as one in every open window', () => {
@@ -465,12 +465,12 @@ test('a text that was typed for one player is never sent to another, whoever end
   befriend();
   const page = Mgr.friend.OpenWindow().friendPanel! as any;
   page._ShowList(relations.FRIEND_LIST);
-  page.Select(other.id);
+  page.SelectPlayer(other.id);
   page.editCue.SetText('我有句话');
   other.sendAndWait(new ReqDeleteFriendMessage({ playerId: game.player.id }));
-  const isStillOpen = page._partner?.Equal(other.id);
+  const isStillOpen = page._partnerId?.Equal(other.id);
   expect(page.editCue.GetText()).toBe(isStillOpen ? '我有句话' : '');
-  page.Select(third.id);
+  page.SelectPlayer(third.id);
   expect(page.editCue.GetText()).toBe('');
   Mgr.friend.OpenChat(playerBriefInfo(other.player.role!));
   expect(page.editCue.GetText()).toBe('我有句话');
