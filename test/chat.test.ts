@@ -5,14 +5,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { TouchPhase } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
-import {
-  EnumLinkType,
-  joinTeamText,
-  PlaceLinkText,
-  PlaceText,
-  ReadVoice,
-  WithLinks,
-} from '#game/module/chat/chatLinks';
+import { AddLinks, EnumLinkType, joinTeamText, PlaceLinkText, PlaceText, ReadVoice } from '#game/module/chat/chatLinks';
 import { ExtraReqInfo, HyperInfo, ReqChatMessage } from '#game/module/chat/chatMessages';
 import { FollowLink } from '#game/module/chat/links';
 import { Velmar } from '#game/module/chat/velmar';
@@ -268,7 +261,7 @@ test('the open chat shows what the next shout costs, and lets the player write t
 test('links keep their order, and one whose text is missing is left out', () => {
   const link = (index: number, words: string) => ({ index, words, href: `${index}`, colour: '#1' });
   const tag = (index: number, words: string) => `<a href="${index}"><font color="#1">${words}</font></a>`;
-  expect(WithLinks('甲[一]乙[二]', [link(5, '[二]'), link(1, '[一]'), link(0, '[三]')])).toBe(
+  expect(AddLinks('甲[一]乙[二]', [link(5, '[二]'), link(1, '[一]'), link(0, '[三]')])).toBe(
     `甲${tag(1, '[一]')}乙${tag(5, '[二]')}`,
   );
 });

@@ -34,7 +34,7 @@ test('daily activity fills the taiji circle, which pays at its marks and can be 
   world.deeds.emit(player, 'kill', bossOf(teamDungeonId), 1);
   pass(100);
   // Ten daily quests a day count, and a boss in a dungeon is no world boss.
-  expect([gossip.dailyExp, gossip.canUpRazez, gossip.allWarn.count > 0]).toEqual([100, true, true]);
+  expect([gossip.dailyExp, gossip.canUpRazez, gossip.dailyWindowMark.count > 0]).toEqual([100, true, true]);
   const panel = openPage(EnumGrossipType.TYPE_DAY);
   pass(400);
   for (const id of [0, 1, 1, 2, -1, 9]) gossip.SendReqGossipRewardMessage(id);

@@ -1,6 +1,6 @@
 import {
-  AttributesAndPower,
   AttributesOfSteps,
+  ComputeAttributesAndPower,
   type DisguiseStep,
   maxRank,
   starsPerRank,
@@ -34,7 +34,9 @@ export default async function bench() {
   // The tables are read at the first use.
   measure(sumRowByRow);
   const first = measure((id) => AttributesOfSteps(id, whole));
-  const again = Math.min(...Array.from({ length: 50 }, () => measure((id) => AttributesAndPower(id, whole, () => 1))));
+  const again = Math.min(
+    ...Array.from({ length: 50 }, () => measure((id) => ComputeAttributesAndPower(id, whole, () => 1))),
+  );
   const plain = Math.min(...Array.from({ length: 20 }, () => measure(sumRowByRow)));
   return [
     { name: `every face with all its stars is read once in ${goalRatio} ms`, ratio: goalRatio / first, goal: 1 },

@@ -1,6 +1,6 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_raid, Q_zone } from '../../src/game/data/bean/zones.ts';
-import { EnumChatGuide, EnumLinkType, otherLinkColour, WithLinks } from '../../src/game/module/chat/chatLinks.ts';
+import { AddLinks, EnumChatGuide, EnumLinkType, otherLinkColour } from '../../src/game/module/chat/chatLinks.ts';
 import { ReqQuitClientToFightMessage } from '../../src/game/module/cross/crossMessages.ts';
 import * as cross from '../../src/game/module/crossteam/crossteamMessages.ts';
 import {
@@ -490,7 +490,7 @@ export default module((context) => {
     const words = '[前往助阵]';
     const text = `${player.role!.name}召集战友同闯「${Q_zone.Get(team.zoneId)!.q_name}」`;
     const href = `event:${EnumLinkType.CHAT_GUIDE}_${EnumChatGuide.CROSS_ZONE}_${new Long(team.id)}_0_0_${team.zoneId}`;
-    const content = WithLinks(text + words, [{ index: text.length, words, href, colour: otherLinkColour }]);
+    const content = AddLinks(text + words, [{ index: text.length, words, href, colour: otherLinkColour }]);
     world.send(new ResPersonalNoticeMessage({ type: chatNotice, content }));
     player.showNotice('公告已发出');
   }

@@ -2,15 +2,15 @@ import { Mgr } from '#game/main/mgr';
 import { AchievementSel } from '#game/ui/achievement';
 import { RotateForever } from '#game/utils/parts';
 import { overviewCategory } from './achievementModMgr';
-import { TitleStage } from './titleStage';
+import { TitlePreview } from './titlePreview';
 
 /** The overview: the points of all categories, and the next title. */
 export class AchievementSelExt extends AchievementSel {
-  private _title!: TitleStage;
+  private _title!: TitlePreview;
 
   override Init(): void {
     super.Init();
-    this._title = new TitleStage(this.imgChenghao, [this.labCue11, this.btnWenhao]);
+    this._title = new TitlePreview(this.imgChenghao, [this.labCue11, this.btnWenhao]);
     const { btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71 } = this;
     for (const [i, tile] of [btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71].entries())
       tile.OnClick(() => {

@@ -8,7 +8,7 @@ import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessage
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 
-const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
+const EventRowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 /** True if the event has no more rewards for the player today, or the player is already taking part. */
 const isUselessByType: Readonly<Record<number, () => boolean>> = {
   [EnumZoneActiveType.TYPE_MASTERBUCKET]() {
@@ -37,7 +37,7 @@ export class ActiveMarkModMgr {
 
   /** True if the player's level is high enough for the event, and the client knows how to get there. */
   CanJoin(type: number): boolean {
-    const level = RowOf(type)?.q_level ?? Number.POSITIVE_INFINITY;
+    const level = EventRowOf(type)?.q_level ?? Number.POSITIVE_INFINITY;
     return type in eventAccess && level <= Mgr.player.mainPlayer.attributeData.level;
   }
 
@@ -71,7 +71,7 @@ export class ActiveMarkModMgr {
     this._shownType = type;
     const JoinEvent = () => this.Join(type);
     cue.SetType(
-      RowOf(type)!.q_name ?? '',
+      EventRowOf(type)!.q_name ?? '',
       eventAccess[type].icon,
       HoursOf(info),
       JoinEvent,

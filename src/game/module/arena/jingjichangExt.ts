@@ -44,7 +44,7 @@ const [playerStart, bookBoyStart] = [
 ];
 /** How far from the middle a fighter stops, in pixels. */
 const fightOffsetPx = 190;
-const wonResult = 1;
+const victoryResult = 1;
 /** Zoom factors of the picture: while they fight, and at the last hit. */
 const fightZoom = 1.08;
 const lastHitZoom = 1.22;
@@ -156,7 +156,7 @@ export class jingjichangExt extends jingjichang {
     this._StopDuel();
     this.data = data;
     this._opponentPower = player.fightpower;
-    this.fightResult = calcFightResult(Mgr.fightpower.fightPower, player.fightpower, data.result === wonResult);
+    this.fightResult = calcFightResult(Mgr.fightpower.fightPower, player.fightpower, data.result === victoryResult);
     this.UpdatePlayerInfo(player);
     this._CreateFighters(player);
     this._CountDown(countdownSeconds);
@@ -256,7 +256,7 @@ export class jingjichangExt extends jingjichang {
   private _PlayRound({ preL, preR, left, right }: DuelStep, isLast: boolean): void {
     const ownHp = Mgr.player.mainPlayer.attributeData.maxBaseHp;
     const opponentHp = (ownHp * this._opponentPower) / Math.max(1, Mgr.fightpower.fightPower);
-    const isWon = this.data!.result === wonResult;
+    const isWon = this.data!.result === victoryResult;
     const HitOpponent = () =>
       this._ShowHit(this._playerL, this._playerR, ((preR - right) / 100) * opponentHp, isLast && isWon);
     const HitPlayer = () =>
@@ -310,7 +310,7 @@ export class jingjichangExt extends jingjichang {
   }
 
   doAction_EndFight(): void {
-    const isWon = this.data!.result === wonResult;
+    const isWon = this.data!.result === victoryResult;
     Mgr.arena.SendReqArenaFightOverMessage();
     Mgr.arena.RequestLists();
     for (const fighter of this._fighters) fighter.EndAttack();
@@ -333,7 +333,7 @@ export class jingjichangExt extends jingjichang {
     if (!resultScreens.some(Mgr.uiMgr.IsPanelShowByName)) {
       Mgr.arena.SendReqArenaFightOverMessage();
       Mgr.arena.RequestLists();
-      Mgr.tips.ShowNotice(`英雄榜比试已毕，${this.data!.result === wonResult ? '胜的是你' : '可惜未能取胜'}`);
+      Mgr.tips.ShowNotice(`英雄榜比试已毕，${this.data!.result === victoryResult ? '胜的是你' : '可惜未能取胜'}`);
     }
     for (const result of resultScreens) Mgr.uiMgr.HidePanelByType(result);
     this.doAction_ClosePanel();

@@ -40,17 +40,17 @@ export class ArmorModMgr {
     return JSON.parse(GlobalParse.GetString(materialsRowId) ?? '[]');
   }
 
-  private get _trialTerms(): readonly number[] {
+  private get _trialSecondsAndVip(): readonly number[] {
     return JSON.parse(GlobalParse.GetString(trialRowId) ?? '[0,0]');
   }
 
   get trialSeconds(): number {
-    return this._trialTerms[0];
+    return this._trialSecondsAndVip[0];
   }
 
   /** The VIP level from which on the player owns them. */
   get minOwnerVip(): number {
-    return this._trialTerms[1];
+    return this._trialSecondsAndVip[1];
   }
 
   /** Returns how many feathers of this kind have been used, at most its limit. */

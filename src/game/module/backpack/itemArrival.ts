@@ -39,7 +39,7 @@ const minKeptQuality = ItemUtil.ITEM_QT_ORANGE;
  * The type in `ResItemAddMessage` for an item that the player has bought, made or chosen: it is never melted
  * automatically.
  */
-const chosenType = 2;
+const chosenItemType = 2;
 
 const ToItemInfo = (item: Item): ItemInfo =>
   new ItemInfo({
@@ -71,7 +71,7 @@ export class ItemArrival extends ItemUse {
     this._PutItem(item);
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
     const model = Q_item.Get(item.itemModelId);
-    if (model) this._HandleNewItem(item, model, type !== chosenType);
+    if (model) this._HandleNewItem(item, model, type !== chosenItemType);
     this._QueueCues();
   }
 

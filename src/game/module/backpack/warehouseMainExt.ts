@@ -4,8 +4,8 @@ import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
 import { WarehouseMain } from '#game/ui/backpack';
-import { CreateBagSide, SideTables, type TransferSide } from './sideTables';
 import { SortCoolDown } from './sortCoolDown';
+import { CreateBagSide, type TransferSide, TransferTables } from './transferTables';
 
 const warehouseStoreId = 1;
 
@@ -22,7 +22,7 @@ const bagSide = CreateBagSide(GridTypeEnum.STOREBACKPACK, ({ itemId }) => Mgr.st
 /** The warehouse's window: two taps move an item between it and the bag. */
 export class WarehouseMainExt extends WarehouseMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _tables: SideTables | null = null;
+  private _tables: TransferTables | null = null;
   private readonly _sortCoolDown = new SortCoolDown();
 
   constructor() {
@@ -32,7 +32,7 @@ export class WarehouseMainExt extends WarehouseMain {
 
   override Init(): void {
     super.Init();
-    this._tables = new SideTables(this, warehouseSide, bagSide);
+    this._tables = new TransferTables(this, warehouseSide, bagSide);
     this.btnZhengli1.OnClick(() => this.StartSort());
     this.btnZhengli.OnClick(() => Mgr.backpack.Startsort());
   }

@@ -24,12 +24,12 @@ export class BankModMgr {
   level = new ResBankLevelInfoToClientMessage();
   weekInfo = new ResBankWeekInfoToClientMessage();
   readonly levelWarn = new Mark(() => CountClaimable(this.LevelRows()));
-  readonly monthWarn = new Mark(() => CountClaimable(this.MonthRows()));
+  readonly monthMark = new Mark(() => CountClaimable(this.MonthRows()));
   /** The red dot of the plan for a week, which has a button of its own. */
   readonly mark = new Mark(() => this.weekInfo.indexDay > this.weekInfo.getRwardNum);
 
   Entered(): void {
-    this.RequestAll();
+    this.RequestInvestments();
   }
 
   Reset(): void {
@@ -43,7 +43,7 @@ export class BankModMgr {
 
   RecvResBankMonthInfoToClientMessage(message: ResBankMonthInfoToClientMessage): void {
     this.month = message;
-    this._UpdateMark(this.monthWarn);
+    this._UpdateMark(this.monthMark);
   }
 
   RecvResBankLevelInfoToClientMessage(message: ResBankLevelInfoToClientMessage): void {
@@ -62,7 +62,7 @@ export class BankModMgr {
     Mgr.uiMgr.GetPanelByType('InvestPlanMainExt')?.UpdateSoon();
   }
 
-  RequestAll(): void {
+  RequestInvestments(): void {
     this.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
     this.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
   }

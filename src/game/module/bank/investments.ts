@@ -17,13 +17,13 @@ const levelPriceRowId = 1015;
 const monthRowId = 1141;
 const dayMs = 86_400_000;
 
-const NumbersOf = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const ReadGlobalNumbers = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
 /** Returns the price of the investment by level. */
-export const LevelPrice = (): number => NumbersOf(levelPriceRowId)[0];
+export const LevelPrice = (): number => ReadGlobalNumbers(levelPriceRowId)[0];
 
 /** Returns the price of the investment by month, and its last day. */
-export const MonthTerms = () => NumbersOf(monthRowId) as [price: number, days: number];
+export const MonthPriceAndDays = () => ReadGlobalNumbers(monthRowId) as [price: number, days: number];
 
 export interface LevelRow {
   info: Q_investment;
@@ -66,7 +66,7 @@ export function MonthRows(
   { buyMonthTime, flage }: Pick<ResBankMonthInfoToClientMessage, 'buyMonthTime' | 'flage'>,
 ): MonthRow[] {
   const lastDueDay = LastDueDay(buyMonthTime, timeMs);
-  return Array.from({ length: MonthTerms()[1] + 1 }, (_, day) => {
+  return Array.from({ length: MonthPriceAndDays()[1] + 1 }, (_, day) => {
     if (!buyMonthTime) return { day, status: INVEST_STATUS_UNREACH };
     if (flage & (1 << day)) return { day, status: INVEST_STATUS_GETED };
     return { day, status: day <= lastDueDay ? INVEST_STATUS_ENGET : INVEST_STATUS_UNREACH };

@@ -5,7 +5,7 @@ import { MonthCardInvestPanel } from '#game/ui/invest';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
-import { InvestEnum, MonthTerms, SortedByStatus } from './investments';
+import { InvestEnum, MonthPriceAndDays, SortedByStatus } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
 
 const npcModelId = 3313;
@@ -17,7 +17,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override Init(): void {
     super.Init();
     this._list = AddList(this.imgBg1);
-    this.labCue.SetText(`仅需投资${MonthTerms()[0]}元宝，大量返利每日领！多倍回馈，开服必购！`);
+    this.labCue.SetText(`仅需投资${MonthPriceAndDays()[0]}元宝，大量返利每日领！多倍回馈，开服必购！`);
     this.btnInvest.OnClick(() => this._BuyInvestment());
   }
 
@@ -42,7 +42,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   /** Buys the investment. Once it has been bought, the button leads to the investment by level. */
   private _BuyInvestment(): void {
     if (this._isInvest) Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.ChangePanel(RechargeTypeEnum.TYPE_INVEST_GOLEDEN);
-    else if (RequireGold(MonthTerms()[0])) Mgr.bank.SendReqBankBuyMonthToGameMessage();
+    else if (RequireGold(MonthPriceAndDays()[0])) Mgr.bank.SendReqBankBuyMonthToGameMessage();
   }
 
   override Update(): void {

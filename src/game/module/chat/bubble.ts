@@ -14,9 +14,9 @@ import { CreateFace } from './animatedFace';
 import { ChannelLabelOf } from './chatChannel';
 import { type ChatLine, remarkType } from './chatLine';
 import { DurationTextOf, type Voice } from './chatLinks';
-import { FaceAt } from './faces';
+import { FaceIndexOf } from './faces';
 import { FollowLink, ItemOfLink, viewOnlyGrid } from './links';
-import { Voices } from './voices';
+import { VoicePlayer } from './voicePlayer';
 
 const headSizePx = 68;
 const tailPx = 15;
@@ -29,7 +29,7 @@ const largeFacePx = 92;
 const rowHeightPx = 33;
 const colours = { text: 0x2b2622, remark: 0x8a7350, level: '#b39b6b' };
 
-interface Content {
+interface BubbleContent {
   text: string;
   /** The item linked at the text's end, shown on a card below it. */
   item: Item | null;
@@ -40,11 +40,11 @@ interface Content {
 const itemLinkAtEndPattern = /\s*<a href="((?:item|event):[^"]+)"><font[^>]*>\[[^<]*\]<\/font><\/a>$/;
 const onlyFacePattern = /^<custom href="(#\d{5})">$/;
 
-function ContentOf(line: ChatLine): Content {
+function ContentOf(line: ChatLine): BubbleContent {
   const { j_content: text } = line;
   if (line.voice) return { text: '', item: null, faceIndex: -1 };
   const faceMatch = onlyFacePattern.exec(text);
-  if (faceMatch) return { text: '', item: null, faceIndex: FaceAt(faceMatch[1]) };
+  if (faceMatch) return { text: '', item: null, faceIndex: FaceIndexOf(faceMatch[1]) };
   const link = itemLinkAtEndPattern.exec(text);
   const item = link && ItemOfLink(line, link[1]);
   return { text: item ? text.slice(0, link.index) : text, item, faceIndex: -1 };
@@ -57,7 +57,7 @@ function CreateText(isMeasureOnly = false): MUIRichText {
   text.SetFixedHeight(rowHeightPx);
   text.SetHyperlinkBreakLine(true);
   text.SetCustomNodeCallback((key) => {
-    if (!isMeasureOnly) return CreateFace(FaceAt(key), smallFacePx);
+    if (!isMeasureOnly) return CreateFace(FaceIndexOf(key), smallFacePx);
     const placeholder = new Node();
     placeholder.setContentSize(smallFacePx, smallFacePx);
     return placeholder;
@@ -90,7 +90,7 @@ function MeasureLine(line: ChatLine, width: number, isPrivate: boolean): number 
   return Math.max(headSizePx, bubbleHeight + (isPrivate ? 2 : nameHeightPx));
 }
 
-export function HeightOf(line: ChatLine, width: number, isPrivate: boolean): number {
+export function LineHeightOf(line: ChatLine, width: number, isPrivate: boolean): number {
   let height = cachedHeights.get(line);
   if (height === undefined) {
     height = MeasureLine(line, width, isPrivate);
@@ -125,7 +125,7 @@ export class Bubble extends ChatQipao {
       if (playerId) Mgr.friend.ShowMenu(playerId, { x, y });
     });
     this.imgQipao.OnClick(() => {
-      if (this._line!.voice) Voices.Toggle(this._line!);
+      if (this._line!.voice) VoicePlayer.Toggle(this._line!);
     });
     this.imgItem.OnClick(() => ItemUtil.ShowTips(ContentOf(this._line!).item, viewOnlyGrid));
   }
@@ -136,7 +136,7 @@ export class Bubble extends ChatQipao {
     this._line = line;
     this._face?.destroy();
     this._face = null;
-    const height = HeightOf(line, width, isPrivate);
+    const height = LineHeightOf(line, width, isPrivate);
     this.SetContentSize(width, height);
     if (line.name) this._ShowSpokenLine(line, isPrivate);
     else this._ShowNotice(line);
@@ -150,8 +150,8 @@ export class Bubble extends ChatQipao {
     RefreshWhileVisible(imgAction, null);
     if (!voice) return;
     RefreshWhileVisible(imgAction, () => {
-      imgAction.opacity = Voices.IsPlaying(line) ? 150 + 105 * Math.cos(performance.now() / 120) : 255;
-      imgCue.visible = !isOwn && !Voices.WasPlayed(line);
+      imgAction.opacity = VoicePlayer.IsPlaying(line) ? 150 + 105 * Math.cos(performance.now() / 120) : 255;
+      imgCue.visible = !isOwn && !VoicePlayer.WasPlayed(line);
     });
     imgAction.setPosition(x, y - 3);
     labVoice.SetText(DurationTextOf(voice));

@@ -8,11 +8,11 @@ import { ExtraReqInfo, HyperInfo } from './chatMessages';
 /** Sends a line. `OnDelivered` is called when it has arrived or failed; after a failure it may still arrive. */
 export type SendLine = (text: string, extra: ExtraReqInfo, OnDelivered: (hasArrived: boolean) => void) => void;
 
-type Link = Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>;
+type DraftLink = Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>;
 
 interface DraftText {
   text: string;
-  links: readonly Link[];
+  links: readonly DraftLink[];
 }
 
 /**
@@ -29,7 +29,7 @@ export function VoiceExtra(voice: Voice, channelType: number): ExtraReqInfo {
 
 /** A text being written, with the links in it. */
 export class ChatDraft {
-  private _links: readonly Link[] = [];
+  private _links: readonly DraftLink[] = [];
   /** The private chat partner to whom the text belongs, or empty; and the texts begun for others. */
   private _partner = '';
   private readonly _otherDrafts = new Map<string, DraftText>();
@@ -110,12 +110,12 @@ export class ChatDraft {
   }
 
   /** Changes the text for a chat partner, who needn't be the current one. */
-  private _ChangeDraft(partner: string, Change: (begun: DraftText) => DraftText): void {
+  private _ChangeDraft(partner: string, ChangeText: (begun: DraftText) => DraftText): void {
     if (partner !== this._partner) {
-      this._otherDrafts.set(partner, Change(this._otherDrafts.get(partner) ?? { text: '', links: [] }));
+      this._otherDrafts.set(partner, ChangeText(this._otherDrafts.get(partner) ?? { text: '', links: [] }));
       return;
     }
-    const { text, links } = Change({ text: this.edit.GetText(), links: this._links });
+    const { text, links } = ChangeText({ text: this.edit.GetText(), links: this._links });
     this.edit.SetText(text);
     this._links = links;
   }

@@ -1,20 +1,20 @@
 import { Long } from '#engine/net/long';
 import { Q_item } from '#game/data/bean/items';
 import {
-  type Anchor,
+  AddLinks,
   DurationTextOf,
   EnumLinkType,
   ItemColour,
   ItemLinkText,
+  type LinkAnchor,
   otherLinkColour,
   placeLinkColour,
   ReadRemoteVoice,
   ReadVoice,
   type Voice,
-  WithLinks,
 } from './chatLinks';
 import { ExtraResInfo, type ResChatMessage } from './chatMessages';
-import { WithFaces } from './faces';
+import { AddFaceMarkup } from './faces';
 
 /** The type of lines without a speaker between private ones, such as the time. */
 export const remarkType = -1;
@@ -41,12 +41,12 @@ export const voiceText = '语音消息';
 /** Removes markup from a player's text. The length stays the same, so that the links' positions still fit. */
 const EscapeMarkup = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
 
-function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): Anchor[] {
-  const hyperAnchors = hyperInfos.map(({ hyperType, index, clientUseText }): Anchor => {
+function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): LinkAnchor[] {
+  const hyperAnchors = hyperInfos.map(({ hyperType, index, clientUseText }): LinkAnchor => {
     const colour = hyperType === EnumLinkType.MAP ? placeLinkColour : otherLinkColour;
     return { index, words: EscapeMarkup(clientUseText), href: `hyper:${index}`, colour };
   });
-  const items = itemInfos.flatMap(({ index, itemInfos: { itemModelId } }): Anchor[] => {
+  const items = itemInfos.flatMap(({ index, itemInfos: { itemModelId } }): LinkAnchor[] => {
     const model = Q_item.Get(itemModelId);
     if (!model) return [];
     return [{ index, words: ItemLinkText(model.q_name), href: `item:${index}`, colour: ItemColour(model.q_default) }];
@@ -64,8 +64,8 @@ export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extra
     return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
   const words = EscapeMarkup(chatText);
   // A phone's speech recognition may have added the words.
-  const j_content = WithFaces(
-    isVoice ? `${remoteVoice ? DurationTextOf(remoteVoice) : ''} ${words}` : WithLinks(words, AnchorsOf(extraResInfo)),
+  const j_content = AddFaceMarkup(
+    isVoice ? `${remoteVoice ? DurationTextOf(remoteVoice) : ''} ${words}` : AddLinks(words, AnchorsOf(extraResInfo)),
   );
   return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content };
 }

@@ -30,7 +30,7 @@ export const EnumChatGuide = {
 } as const;
 
 /** A link: `words` are in the text at `index`. */
-export interface Anchor {
+export interface LinkAnchor {
   index: number;
   words: string;
   href: string;
@@ -38,7 +38,7 @@ export interface Anchor {
 }
 
 /** Returns the text with its links as markup. Links whose words aren't at their index are left out. */
-export function WithLinks(text: string, anchors: readonly Anchor[]): string {
+export function AddLinks(text: string, anchors: readonly LinkAnchor[]): string {
   let markup = '';
   let from = 0;
   for (const { index, words, href, colour } of anchors.toSorted((a, b) => a.index - b.index)) {
@@ -108,16 +108,16 @@ export function ReadSavedVoice(text: string): Voice | null {
 export const ItemLinkText = (name: string | null): string => `[${(name ?? '').split('_')[0]}]`;
 
 /** A place on a map, in cells. */
-export interface Place {
+export interface MapPlace {
   mapId: number;
   x: number;
   y: number;
 }
 
-export const PlaceLinkText = (name: string | null, { x, y }: Place): string => `[${name ?? ''} ${x},${y}]`;
-export const PlaceText = ({ mapId, x, y }: Place): string => `${mapId}_${x}_${y}`;
+export const PlaceLinkText = (name: string | null, { x, y }: MapPlace): string => `[${name ?? ''} ${x},${y}]`;
+export const PlaceText = ({ mapId, x, y }: MapPlace): string => `${mapId}_${x}_${y}`;
 
-export function ReadPlace(text: string | null): Place | null {
+export function ReadPlace(text: string | null): MapPlace | null {
   const [mapId, x, y] = (/^(\d{1,7})_(\d{1,5})_(\d{1,5})$/.exec(text ?? '') ?? []).slice(1).map(Number);
   return y === undefined ? null : { mapId, x, y };
 }

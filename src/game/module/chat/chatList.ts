@@ -1,6 +1,6 @@
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
 import { touches } from '#platform/touch';
-import { Bubble, HeightOf, IsOwnLine } from './bubble';
+import { Bubble, IsOwnLine, LineHeightOf } from './bubble';
 import type { ChatLine } from './chatLine';
 
 const gapPx = 12;
@@ -49,7 +49,7 @@ export class ChatList extends MUITableView implements TableSource {
   }
 
   private _HeightOf(line: ChatLine): number {
-    return HeightOf(line, this.width, this._isPrivate) + gapPx;
+    return LineHeightOf(line, this.width, this._isPrivate) + gapPx;
   }
 
   numberOfCellsInTableView = (): number => this._lines.length;

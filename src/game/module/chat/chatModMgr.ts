@@ -6,13 +6,13 @@ import { EnumChatChannelType as channels, maxTextLength } from './chatChannel';
 import { type ChatLine, CreateGameLine, ReadLine } from './chatLine';
 import { ExtraReqInfo, ReqChatMessage, type ResChatMessage } from './chatMessages';
 import { PlainText } from './faces';
-import { PrivateTalks } from './privateTalks';
+import { PrivateTalkList } from './privateTalks';
 import { type SendVoice, Velmar } from './velmar';
-import { Voices } from './voices';
+import { VoicePlayer } from './voicePlayer';
 
 const maxLines = 80;
 
-export class ChatModMgr extends PrivateTalks {
+export class ChatModMgr extends PrivateTalkList {
   readonly MAXCHATTEXTLENGTH = maxTextLength;
   curChatChannel: number = channels.MANY;
   /** The lines of all open channels, the oldest first. */
@@ -22,12 +22,12 @@ export class ChatModMgr extends PrivateTalks {
   isShowRole = false;
 
   /** Called when a sent line has arrived or failed, by channel and text. */
-  private readonly _deliveryCallbacks = new Map<string, (isHeard: boolean) => void>();
+  private readonly _deliveryCallbacks = new Map<string, (hasArrived: boolean) => void>();
 
   Reset(): void {
     this.ForgetTalks();
     this._deliveryCallbacks.clear();
-    Voices.Reset();
+    VoicePlayer.Reset();
     this.historyList = [];
     this.curChatChannel = channels.MANY;
     this.isChatPanelOpen = false;
@@ -113,7 +113,7 @@ export class ChatModMgr extends PrivateTalks {
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
     // The player's own lines are always shown.
     if (!isWanted && !isOwn) return;
-    if (line.voice?.url && !isOwn && plugset.IsVoicePlayed(line.type)) Voices.Enqueue(line);
+    if (line.voice?.url && !isOwn && plugset.IsVoicePlayed(line.type)) VoicePlayer.Enqueue(line);
     if (isPrivate) this.AddPrivateLine(line);
     else this._AddOpenLine(line);
   }

@@ -43,7 +43,7 @@ function ProblemOf(channel: number): string {
   return channel === channels.SYSTEM ? '请切换到其他频道发言' : '';
 }
 
-function BelongsTo(channel: number, { type }: ChatLine): boolean {
+function IsShownInChannel(channel: number, { type }: ChatLine): boolean {
   return channel === channels.MANY || (channelsOfNotices[type] ?? type) === channel;
 }
 
@@ -85,8 +85,8 @@ export class ChatPanelExt extends ChatPanel {
       began: ({ x }) => Mgr.chat.isChatPanelOpen && x > this.width,
       ended: () => Mgr.chat.ShowHideChatPanel(false),
     });
-    const memberships = new Mark(() => Mgr.team.membershipMark.count + Mgr.guild.membershipMark.count);
-    memberships.Follow(this.imgBg2, () => this._ShowChannel());
+    const membershipMark = new Mark(() => Mgr.team.membershipMark.count + Mgr.guild.membershipMark.count);
+    membershipMark.Follow(this.imgBg2, () => this._ShowChannel());
   }
 
   private get _tabs() {
@@ -127,7 +127,7 @@ export class ChatPanelExt extends ChatPanel {
   }
 
   private get _lines(): ChatLine[] {
-    return Mgr.chat.historyList.filter((line) => BelongsTo(Mgr.chat.curChatChannel, line));
+    return Mgr.chat.historyList.filter((line) => IsShownInChannel(Mgr.chat.curChatChannel, line));
   }
 
   /** Shows the chosen channel from its newest line. */

@@ -11,7 +11,7 @@ import {
   type ResChatRecordMessage,
   type ResOfflineChatCountMessage,
 } from './chatMessages';
-import { WithFaces } from './faces';
+import { AddFaceMarkup } from './faces';
 
 /** The private chat with another player. */
 export interface PrivateTalk {
@@ -36,7 +36,7 @@ const IsSameLine = (one: ChatLine, other: ChatLine): boolean =>
   WithoutMarkup(one) === WithoutMarkup(other);
 
 /** All private chats, by the partner's id. */
-export class PrivateTalks {
+export class PrivateTalkList {
   private _talks = new Map<string, PrivateTalk>();
   /** The id of the partner whose chat is open. Its lines are never unread. */
   private _partnerId = '';
@@ -152,7 +152,7 @@ export class PrivateTalks {
       type: channels.PRIVATE,
       targetPlayerId: who ? partner : sid,
       extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.icon ?? 0) }),
-      j_content: voice ? voiceText : WithFaces(content ?? ''),
+      j_content: voice ? voiceText : AddFaceMarkup(content ?? ''),
       voice,
       time: Math.floor(time.ToNumber() / 1000),
     };

@@ -7,7 +7,7 @@ import { type Recording, voice } from '#platform/voice';
 import { EnumChatChannelType } from './chatChannel';
 import { maxVoiceSeconds, ReadVoice, type Voice } from './chatLinks';
 import type { VoicePanelExt } from './voicePanelExt';
-import { Voices } from './voices';
+import { VoicePlayer } from './voicePlayer';
 
 /** The minimum length of a voice message in milliseconds. */
 const minVoiceMs = 500;
@@ -28,9 +28,9 @@ class BrowserRecording {
 
   constructor(private readonly _SendVoice: SendVoice) {
     Mgr.gameSoundMgr.PauseSound(this);
-    Voices.SetRecording(true);
+    VoicePlayer.SetRecording(true);
     this._panel = Mgr.uiMgr.ShowPanelByType('VoicePanelExt', PanelLayer.TOP);
-    this._panel.StartCountdown(maxVoiceSeconds, () => this.End(true));
+    this._panel.StartCountdown(maxVoiceSeconds, () => this.EndRecording(true));
     voice.record().then(
       (recording) => {
         if (this._isOver) recording.cancel();
@@ -39,16 +39,16 @@ class BrowserRecording {
       () => {
         if (this._isOver) return;
         Mgr.tips.ShowNotice('听不到你的声音：请允许使用麦克风');
-        this.End(false);
+        this.EndRecording(false);
       },
     );
   }
 
-  End(shouldSend: boolean): void {
+  EndRecording(shouldSend: boolean): void {
     if (this._isOver) return;
     this._isOver = true;
     Mgr.gameSoundMgr.ResumeSound(this);
-    Voices.SetRecording(false);
+    VoicePlayer.SetRecording(false);
     Mgr.uiMgr.HidePanel(this._panel);
     if (shouldSend && this._recording) this._SendRecording(this._recording);
     else this._recording?.cancel();
@@ -76,13 +76,13 @@ class PhoneRecording {
   constructor() {
     Object.assign(globalThis, { VelmarListenCallbackJS });
     Mgr.gameSoundMgr.PauseSound(this);
-    Voices.SetRecording(true);
+    VoicePlayer.SetRecording(true);
   }
 
-  End(shouldSend: boolean): void {
+  EndRecording(shouldSend: boolean): void {
     TimerUtil.ClearTimeout(this._startTimer);
     Mgr.gameSoundMgr.ResumeSound(this);
-    Voices.SetRecording(false);
+    VoicePlayer.SetRecording(false);
     const isLongEnough = TimerUtil.GetTimer() - this._startedAt >= minVoiceMs;
     native.call(shouldSend && isLongEnough ? 'StopListening' : 'CancelListening', [], false);
   }
@@ -105,10 +105,10 @@ export const Velmar = {
   HandleYuyin(phase: TouchPhaseType, Send: SendVoice): void {
     if (phase === TouchPhase.Began && !native.system && !voice.canRecord) Mgr.tips.ShowNotice(cannotRecordText);
     else if (phase === TouchPhase.Began) {
-      recording?.End(false);
+      recording?.EndRecording(false);
       recording = native.system ? new PhoneRecording() : new BrowserRecording(Send);
     } else if (phase === TouchPhase.Ended || phase === TouchPhase.Cancelled) {
-      recording?.End(phase === TouchPhase.Ended);
+      recording?.EndRecording(phase === TouchPhase.Ended);
       recording = null;
     }
   },

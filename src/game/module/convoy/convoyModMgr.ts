@@ -71,7 +71,7 @@ function IsInDuel({ oCtrlAutoFight: control }: SceneMainPlayer): boolean {
   return opponent instanceof ScenePlayer && !opponent.IsDeadState();
 }
 
-const NpcAt = (routeStep: number): Q_npc | null | undefined => Q_npc.Get(EscortNpcIds()[routeStep]);
+const EscortNpcAt = (routeStep: number): Q_npc | null | undefined => Q_npc.Get(EscortNpcIds()[routeStep]);
 const CellOf = ({ q_x: x, q_y: y }: Q_npc): Point => ({ x, y });
 
 /** `left`: the player is too far away, so the cart waits. `attacked`: robbers or another player have stopped it. */
@@ -373,7 +373,7 @@ export class ConvoyModMgr {
   }
 
   private get _nextNpc(): Q_npc | null | undefined {
-    return this.period === firstLeg || this.period === secondLeg ? NpcAt(this.period) : null;
+    return this.period === firstLeg || this.period === secondLeg ? EscortNpcAt(this.period) : null;
   }
 
   /** Goes on with the escort, or to the NPC with whom the next one begins. */
@@ -385,7 +385,7 @@ export class ConvoyModMgr {
   // The way to the start
 
   FlyNpc(): void {
-    const npc = NpcAt(0);
+    const npc = EscortNpcAt(0);
     const player = Mgr.mainPlayer;
     if (this.isHuSong || Mgr.sceneMap.bChangingState || !npc || !player) return;
     const startPoint = ToolMap.GridPt2PixPt(npc.q_x, npc.q_y);
@@ -401,7 +401,7 @@ export class ConvoyModMgr {
   CheckFindNpc(): void {
     if (!this.isFindNpc) return;
     this.isFindNpc = false;
-    const npc = NpcAt(0);
+    const npc = EscortNpcAt(0);
     if (npc?.q_map === Mgr.sceneMap.nMapId)
       Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(CellOf(npc), AutoPathParam.CreateSelectNpc(npc.q_id));
   }

@@ -32,7 +32,7 @@ const maxTeams = 30;
 /** Milliseconds after which an invitation tries again to be shown. */
 const retryDelayMs = 500;
 
-export interface LobbyZone {
+export interface LobbyDungeon {
   base: ZoneBasicInfo;
   detail: Q_zone;
   item: Q_raid | undefined;
@@ -54,7 +54,7 @@ export class CrossteamModMgr {
    */
   waitsForCaptain = false;
   readonly teamChanged = new Signal();
-  readonly _zoneListData = new Map<number, LobbyZone>();
+  readonly _zoneListData = new Map<number, LobbyDungeon>();
   /** The red dot: the player can still get rewards from a team dungeon today. */
   readonly mark = new Mark(() => Mgr.crosszone.remainCount > 0);
 
@@ -106,11 +106,11 @@ export class CrossteamModMgr {
 
   /** Tells the captain with a notice when all members are ready and the lobby isn't open. */
   private _UpdateReadiness(isNew: boolean): void {
-    const { myTeam: team, _isTeamReady: wasComplete } = this;
+    const { myTeam: team, _isTeamReady: wasTeamReady } = this;
     this._isTeamReady = !!team && IsTeamFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
     this.waitsForCaptain = this._isTeamReady && (isNew || this.waitsForCaptain);
     const isLobbyClosed = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
-    if (this._isTeamReady && !wasComplete && isLobbyClosed && this.JugementTeamMaster())
+    if (this._isTeamReady && !wasTeamReady && isLobbyClosed && this.JugementTeamMaster())
       Mgr.tips.ShowNotice('队伍已到齐，打开「组队」即可出发');
   }
 

@@ -23,12 +23,12 @@ export class CrosszoneModMgr {
    */
   RewardsOf(zoneId: number): CellItem[] {
     if (this.remainCount <= 0) return [];
-    const raid = Q_raid.Get(zoneId);
+    const raidRow = Q_raid.Get(zoneId);
     const times = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ZONE) ? 2 : 1;
-    const dailyRewards = ItemUtil.ParseReward(raid?.q_daily_reward);
+    const dailyRewards = ItemUtil.ParseReward(raidRow?.q_daily_reward);
     return [
       ...dailyRewards.map((one) => ({ ...one, itemNum: one.itemNum * times })),
-      ...(this.IsClearedToday(zoneId) ? [] : ItemUtil.ParseReward(raid?.q_first_reward)),
+      ...(this.IsClearedToday(zoneId) ? [] : ItemUtil.ParseReward(raidRow?.q_first_reward)),
     ];
   }
 

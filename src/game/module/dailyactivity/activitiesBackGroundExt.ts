@@ -79,21 +79,21 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
   }
 
   private _ShowTabs(): void {
-    const keys = this.activityHash
+    const tabKeys = this.activityHash
       .Keys()
       .map(Number)
       .filter((key) => key !== EnumActivityKey.S_DOUBLE_RECHARGE);
     // If there is one tab too many, all move a little closer.
-    const missingPx = this._tabList.height - keys.length * tabHeightPx;
-    const gapPx = Math.max(minTabGapPx, Math.min(0, missingPx / (keys.length - 1)));
+    const missingPx = this._tabList.height - tabKeys.length * tabHeightPx;
+    const gapPx = Math.max(minTabGapPx, Math.min(0, missingPx / (tabKeys.length - 1)));
     const FillTab = (button: ActivitiesBtnExt, key: number) => {
       const group = this.activityHash.Get(key)!;
       button.sbtn1.SetText(group[0].tabName ?? '');
       button.sbtn1.OnClick(() => this._ChooseTab(key));
       button.UpdateNotice(group);
     };
-    const buttons = ShowRows(this._tabList, ActivitiesBtnExt, keys, FillTab, 1, gapPx);
-    this._tabs = buttons.map((button, i) => ({ key: keys[i], button }));
+    const buttons = ShowRows(this._tabList, ActivitiesBtnExt, tabKeys, FillTab, 1, gapPx);
+    this._tabs = buttons.map((button, i) => ({ key: tabKeys[i], button }));
     this._tabPitchPx = tabHeightPx + gapPx;
   }
 

@@ -112,7 +112,7 @@ export class TuanGouListExt extends RewardRow(TuanGouList) {
 
 /** Exchanges items for others, a limited number of times. */
 export class DuihuanListExt extends RewardRow(DuihuanList) {
-  private _cost: [model: number, num: number][] = [];
+  private _costItems: [model: number, num: number][] = [];
 
   override ConditionTextOf({ introduction, rewardTimes, allTimes }: ActivityVo): string {
     return introduction + TextUtil.AddColor(`（${rewardTimes}/${allTimes}）`, countColor);
@@ -121,11 +121,11 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
   override ShowGoods(goods: readonly Item[]): void {
     const { activity, gridAward, gridAward1, img1 } = this;
     const { items } = (activity.special[0]?.beanInfo ?? {}) as Partial<ExchangeActivityInfo>;
-    this._cost = ParseUtil.ReadJson<[number, number][]>(items) ?? [];
-    const end = gridAward.initX + this._cost.length * (gridAward.width + 2);
+    this._costItems = ParseUtil.ReadJson<[number, number][]>(items) ?? [];
+    const end = gridAward.initX + this._costItems.length * (gridAward.width + 2);
     ShowItems(
       gridAward,
-      this._cost.map(([model, num]) => ItemUtil.ItemIdToItem(model, num)),
+      this._costItems.map(([model, num]) => ItemUtil.ItemIdToItem(model, num)),
       2,
     );
     img1.x = end + 20;
@@ -140,7 +140,7 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
 
   override ClaimReward(): void {
     const { activityId, status, allTimes, rewardTimes } = this.activity;
-    const missingItem = this._cost.find(([model, num]) => Mgr.backpack.GetOwnedAmount(model) < num);
+    const missingItem = this._costItems.find(([model, num]) => Mgr.backpack.GetOwnedAmount(model) < num);
     if (status !== TAKEN && missingItem) {
       Mgr.tips.ShowNotice(`${ItemUtil.GetItemName(missingItem[0])}不足`);
       return;
@@ -149,7 +149,7 @@ export class DuihuanListExt extends RewardRow(DuihuanList) {
       super.ClaimReward();
       return;
     }
-    const possibleTimes = this._cost.map(([model, num]) => Math.floor(Mgr.backpack.GetOwnedAmount(model) / num));
+    const possibleTimes = this._costItems.map(([model, num]) => Math.floor(Mgr.backpack.GetOwnedAmount(model) / num));
     const times = Math.min(allTimes - rewardTimes, ...possibleTimes);
     Mgr.tips.alert.Show(`你确定要兑换${times}次吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, {
       _onFunc: () => Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId, times),

@@ -34,7 +34,7 @@ import { type ActivityVo, DatesText } from './activityVo';
 import { TMainPlayer } from './tMainPlayer';
 
 const artFolder = 'other/huodong/bubugaosheng';
-const lastBox = 22;
+const lastBoxId = 22;
 /** Pictures of rewards that aren't items: a doubled reward at the next throw, and another throw. */
 const specialIcons: Readonly<Record<number, string>> = { 888: 'cheng2', [knownItems.die]: 'touzixiao' };
 const iconShareOfBox = 0.62;
@@ -81,7 +81,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
 
   override Init(): void {
     super.Init();
-    this._boxes = Array.from({ length: lastBox + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
+    this._boxes = Array.from({ length: lastBoxId + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
     this.btnGo.OnClick(() => this.RequestThrow());
     this.btnJia.OnClick(() => ActivityUtil.OpenGuidePanel(EnumActivityKey.M_BBGS));
     ActivityUtil.MarkOf(EnumActivityKey.M_BBGS).Show(this.imgWarn);
@@ -180,7 +180,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     this.runActionThrowDice(throwResult.num, () => {
       this.imgStand.visible = false;
       if (throwResult.upgraded)
-        figure.doWalkTo(throwResult.oldBoxId, lastBox, () => figure.doFlyOut(() => this.RequestUpdateView()));
+        figure.doWalkTo(throwResult.oldBoxId, lastBoxId, () => figure.doFlyOut(() => this.RequestUpdateView()));
       else figure.doWalkTo(throwResult.oldBoxId, throwResult.boxId, () => this._OnArrived());
     });
   }
@@ -198,15 +198,17 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     const rollFrames = Array.from({ length: rollFrameCount }, (_, i) =>
       UIRes.GetResByUrl(`${artFolder}/animation/${String(i + firstRollFrame).padStart(5, '0')}.png`),
     );
-    const rolling = die.runAction(forever(frames(rollFrames, rollFrameSeconds)));
+    const rollAction = die.runAction(forever(frames(rollFrames, rollFrameSeconds)));
     Mgr.gameSoundMgr.PlaySound('dice', SoundType.UI);
     const ShowResult = call(() => {
-      die.stopAction(rolling);
+      die.stopAction(rollAction);
       die.frame = UIRes.GetResByUrl(`${artFolder}/image/touzi${num}.png`);
     });
-    const disappear = together(fadeOut(0.2), scaleTo(0.2, 0));
-    const reappear = together(fadeIn(0.2), scaleTo(0.2, 1));
+    const disappearAction = together(fadeOut(0.2), scaleTo(0.2, 0));
+    const reappearAction = together(fadeIn(0.2), scaleTo(0.2, 1));
     die.runAction(fadeIn(0.3));
-    die.runAction(sequence(BounceAction(), delay(0.5), disappear, delay(0.1), ShowResult, reappear, call(OnDone)));
+    die.runAction(
+      sequence(BounceAction(), delay(0.5), disappearAction, delay(0.1), ShowResult, reappearAction, call(OnDone)),
+    );
   }
 }

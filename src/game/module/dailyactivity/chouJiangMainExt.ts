@@ -50,7 +50,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     if (!this._isRunning) return;
     this.stopAllActions();
     this._EndLightRun();
-    Mgr.luckydraw.ShowIncome();
+    Mgr.luckydraw.ShowDrawnPrizes();
   }
 
   private _CellAt = (cellNumber: number) => this[`grid${cellNumber}` as 'grid1'];
@@ -100,7 +100,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     const [prize] = items;
     const target =
       items.length === 1 ? this._prizes.findIndex(({ mod, num }) => mod === prize.mod && num === prize.num) + 1 : 0;
-    if (!target || this._isRunning) Mgr.luckydraw.ShowIncome();
+    if (!target || this._isRunning) Mgr.luckydraw.ShowDrawnPrizes();
     else this._RunLight(target);
   }
 
@@ -123,7 +123,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
 
   private _OnLightStopped(): void {
     this._EndLightRun();
-    Mgr.luckydraw.ShowIncome();
+    Mgr.luckydraw.ShowDrawnPrizes();
   }
 
   private _EndLightRun(): void {

@@ -208,14 +208,15 @@ export class DailyactivitiesModMgr {
     ActivityUtil.Changed();
     const ids = activityDetailedInfo.map(({ baseInfo }) => baseInfo.activityId);
     const { requests } = Mgr.msgMgr;
-    const mayOpen = !!requests.Answered(ReqDailyActivitiesDetailedInfoMessage) && requests.mayOpenWindow;
+    const mayOpenWindows = !!requests.Answered(ReqDailyActivitiesDetailedInfoMessage) && requests.mayOpenWindow;
     // If the player has asked twice, only one of the answers opens the window.
-    if (mayOpen) this._AbandonDetailRequests(ids);
-    if (hasRebate && mayOpen) this._ShowRecharge();
+    if (mayOpenWindows) this._AbandonDetailRequests(ids);
+    if (hasRebate && mayOpenWindows) this._ShowRecharge();
     for (const [key, type] of [...windowTypes].sort(([a], [b]) => a - b)) {
       const panel = this._OpenPanelOf(key);
       // A window that is open behind another one is opened again, so that it comes to the front.
-      if (!mayOpen || (panel && panel === Mgr.uiMgr.VisibleWindows()[0])) panel?.SetActivityKey(key, type, false);
+      if (!mayOpenWindows || (panel && panel === Mgr.uiMgr.VisibleWindows()[0]))
+        panel?.SetActivityKey(key, type, false);
       else this._OpenWindow(key, type);
     }
   }

@@ -53,7 +53,7 @@ const { ATTACK, DEFEND, MAX_BASEHP, CRIT, CRIT_DAMAGE_BONUS } = EnumAttribute;
 const powerAttributes = [ATTACK, DEFEND, MAX_BASEHP, CRIT, CRIT_DAMAGE_BONUS];
 
 /** Returns the attributes that an owned disguise adds, and their combat power. */
-export function AttributesAndPower(id: number, step: DisguiseStep | null, RateOf: (type: number) => number) {
+export function ComputeAttributesAndPower(id: number, step: DisguiseStep | null, RateOf: (type: number) => number) {
   const base = new Map(
     ParseUtil.ReadAttributes(Q_disguise.Get(id)?.q_attribute).map(({ type, value }) => [type, value]),
   );

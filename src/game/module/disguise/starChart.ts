@@ -8,7 +8,7 @@ import { starsPerRank } from './disguiseSteps';
 
 const effects = 'res/animation/effect/ui/yirong/';
 const [litEffect, nextEffect, flashEffect] = [4, 3, 8].map((name) => `${effects}${name}`);
-const pictures = { thread: 'other/yirong/image/thread.png', trace: 'other/yirong/image/trace.png' };
+const lineUrls = { thread: 'other/yirong/image/thread.png', trace: 'other/yirong/image/trace.png' };
 const directionDown = 4;
 const directionRight = 1;
 const effectZ = 5;
@@ -17,11 +17,11 @@ const effectZ = 5;
  * Each star's distance from the centre, as a factor. The order shifts with the rank, so that each rank has a
  * constellation of its own.
  */
-const distances = [1, 0.9, 1.05, 0.94, 1.08, 0.98, 0.88, 1.06, 0.92, 1.04];
+const starDistances = [1, 0.9, 1.05, 0.94, 1.08, 0.98, 0.88, 1.06, 0.92, 1.04];
 
 function StarPosition(star: number, rank: number, { width, height }: Node): Point {
   const angle = Math.PI / 2 - ((star + 0.5) / starsPerRank) * 2 * Math.PI;
-  const distance = distances[(star + rank * 3) % starsPerRank] / 1.08;
+  const distance = starDistances[(star + rank * 3) % starsPerRank] / 1.08;
   return {
     x: (width / 2) * (1 + Math.cos(angle) * distance),
     y: (height / 2) * (1 + Math.sin(angle) * distance),
@@ -41,7 +41,7 @@ export class StarChart {
   ) {
     for (const dot of _dots) dot.setAnchor(0.5, 0.5);
     for (let i = 0; i < starsPerRank; i++)
-      this._lines.push({ trace: this._AddLine(pictures.trace, 8, 0), thread: this._AddLine(pictures.thread, 18, 1) });
+      this._lines.push({ trace: this._AddLine(lineUrls.trace, 8, 0), thread: this._AddLine(lineUrls.thread, 18, 1) });
   }
 
   private _AddLine(url: string, height: number, z: number): UIPicture {

@@ -14,7 +14,7 @@ import { PlayFlare, PrepareRotation } from '#game/utils/radiance';
 import { curves, ease, scaleTo } from '#platform/action';
 import type { DisguiseInfo } from './disguiseMessages';
 import { StepOf } from './disguiseModMgr';
-import { AttributesAndPower, maxRank, StepAfter, starsPerRank, UpgradeRowOf } from './disguiseSteps';
+import { ComputeAttributesAndPower, maxRank, StepAfter, starsPerRank, UpgradeRowOf } from './disguiseSteps';
 import { JinjieTipsInfoExt } from './jinjieTipsInfoExt';
 import { ShowLargeWords, StarChart } from './starChart';
 
@@ -116,7 +116,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
   }
 
   private _ShowAttributes(info: DisguiseInfo): void {
-    const { power, values } = AttributesAndPower(info.disguiseId, StepOf(info), (type) =>
+    const { power, values } = ComputeAttributesAndPower(info.disguiseId, StepOf(info), (type) =>
       Mgr.attributeMgr.GetAttributeRate(type),
     );
     this.labPower.SetText(power);

@@ -16,7 +16,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TextUtil } from '#game/utils/textUtil';
 import { CanActivate, EnumActivation, PriceOf } from './activation';
 import { StepOf } from './disguiseModMgr';
-import { AttributesAndPower } from './disguiseSteps';
+import { ComputeAttributesAndPower } from './disguiseSteps';
 import { YiRongListExt } from './yiRongListExt';
 
 const modelScale = 1.02;
@@ -149,7 +149,7 @@ export class YiRongPanelExt extends YiRongPanel {
   UpdateLabel(): void {
     const id = this._chosenRow?.q_id ?? 0;
     const info = Mgr.disguise.IsHave(id) ? Mgr.disguise.disguiseHashList.Get(id) : null;
-    const { power, values } = AttributesAndPower(id, info && StepOf(info), (type) =>
+    const { power, values } = ComputeAttributesAndPower(id, info && StepOf(info), (type) =>
       Mgr.attributeMgr.GetAttributeRate(type),
     );
     this.labPower.SetText(power);

@@ -18,24 +18,24 @@ import { CountStars, type SuitStars } from './suitStars';
 
 /** The refining stones and suit stars of the gear's slots. Both stay when another piece is worn. */
 export class EquipRefineModMgr {
-  private _stones = new Map<number, EquipRefineInfo[]>();
+  private _stonesByType = new Map<number, EquipRefineInfo[]>();
   /** By item type and slot. */
   private readonly _suitStars = new Map<string, EquipPosSuitInfo>();
 
   Reset(): void {
-    this._stones.clear();
+    this._stonesByType.clear();
     this._suitStars.clear();
   }
 
   // Refining
 
   GetRefineStones(type: number): EquipRefineInfo[] {
-    return this._stones.get(type) ?? [];
+    return this._stonesByType.get(type) ?? [];
   }
 
   /** Returns the refined slots of all item types. */
   GetAllRefineStones(): EquipRefineInfo[] {
-    return [...this._stones.values()].flat();
+    return [...this._stonesByType.values()].flat();
   }
 
   /** Returns how many stones of a model are in a slot. */
@@ -50,14 +50,14 @@ export class EquipRefineModMgr {
   }
 
   RecvResEquipRefineAllInfoToClientMessage({ refineSysInfos }: ResEquipRefineAllInfoToClientMessage): void {
-    this._stones = new Map(refineSysInfos.map(({ sysType, equipRefinelList }) => [sysType, equipRefinelList]));
+    this._stonesByType = new Map(refineSysInfos.map(({ sysType, equipRefinelList }) => [sysType, equipRefinelList]));
     Mgr.refining.UpdateMarks();
     this._page?.SetEquips();
   }
 
   /** Called after stones have been used. */
   RecvResEquipRefineInfoToClientMessage({ refineSysInfo }: ResEquipRefineInfoToClientMessage): void {
-    this._stones.set(refineSysInfo.sysType, refineSysInfo.equipRefinelList);
+    this._stonesByType.set(refineSysInfo.sysType, refineSysInfo.equipRefinelList);
     Mgr.refining.UpdateMarks();
     this._page?.OnRefined();
   }

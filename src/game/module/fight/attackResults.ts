@@ -30,17 +30,17 @@ const companionEffectId = 5001;
  * effects, in milliseconds.
  */
 interface DamageSeries {
-  numbers: readonly (readonly [share: number, at: number])[];
+  damageNumbers: readonly (readonly [share: number, at: number])[];
   hitTimes: readonly number[];
 }
 
 const CreateEqualSeries = (share: number, ...times: number[]): DamageSeries => ({
-  numbers: times.map((at) => [share, at]),
+  damageNumbers: times.map((at) => [share, at]),
   hitTimes: times,
 });
-const CreateSeries = (...numbers: [share: number, at: number][]): DamageSeries => ({
-  numbers,
-  hitTimes: numbers.map(([, at]) => at),
+const CreateSeries = (...damageNumbers: [share: number, at: number][]): DamageSeries => ({
+  damageNumbers,
+  hitTimes: damageNumbers.map(([, at]) => at),
 });
 
 const seriesByAttack: Readonly<Record<number, DamageSeries>> = {
@@ -53,7 +53,7 @@ const equalHitsAttack = { attack: 4, times: [80, 160, 240, 320, 400, 480, 560], 
 const slowSeries = CreateSeries([0.3, 300], [0.3, 700], [0.4, 1200]);
 const seriesByPattern: Readonly<Record<number, DamageSeries>> = {
   3: {
-    numbers: [
+    damageNumbers: [
       [0.3, 200],
       [0.3, 300],
       [0.4, 500],
@@ -116,13 +116,13 @@ class HitDisplay {
       }
       return;
     }
-    const { numbers, hitTimes } =
+    const { damageNumbers, hitTimes } =
       seriesByAttack[attack] ?? seriesByPattern[Number.parseInt(pattern ?? '', 10)] ?? defaultSeries;
-    for (const [i, [share, delayMs]] of numbers.entries()) {
+    for (const [i, [share, delayMs]] of damageNumbers.entries()) {
       this.ShowNumber(damage * share, delayMs);
       this.ShowEffect(hitTimes[i]);
     }
-    for (const delayMs of hitTimes.slice(numbers.length)) this.ShowEffect(delayMs);
+    for (const delayMs of hitTimes.slice(damageNumbers.length)) this.ShowEffect(delayMs);
   }
 }
 

@@ -20,7 +20,7 @@ import { EnumResultType } from './fightResultInfo';
 const { CRIT, MISS, PET } = EnumResultType;
 const startHeightPx = 70;
 const flightPx = 130;
-const overtakenRate = 2;
+const overtakenSpeedFactor = 2;
 const RandomOffset = () => Math.floor(Math.random() * 100) - 50;
 
 /** Numbers of hits on the local player fall beside the figure, so that it stays visible. */
@@ -60,11 +60,11 @@ export const DamageNumbers = {
     const number = BloodSpr.Create();
     number.SetData(Math.trunc(damage), type, isOnMainPlayer);
     number.setPosition(target.x, target.y + startHeightPx);
-    if (target.blood?.motion) target.blood.motion.rate = overtakenRate;
+    if (target.blood?.riseAction) target.blood.riseAction.rate = overtakenSpeedFactor;
     if (!isOnMainPlayer) number.setPosition(number.x + RandomOffset(), number.y + RandomOffset());
     const actions = isOnMainPlayer ? PlayerNumberActions(type) : OtherNumberActions(attacker, target);
     target.blood = number;
-    number.motion = number.runAction(
+    number.riseAction = number.runAction(
       new PacedAction(
         sequence(
           ...actions,

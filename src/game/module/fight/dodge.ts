@@ -12,7 +12,7 @@ const directionCount = 8;
 /** Danger marks that follow within so many milliseconds belong to the same attack. */
 const sameAttackMs = 2500;
 /** Of so many marked attacks, auto-fight reacts to the first one too late. */
-const missedEvery = 3;
+const attacksPerMiss = 3;
 
 /**
  * Makes auto-fight step out of danger marks, except for the first of every three attacks: a player who steers does
@@ -34,19 +34,19 @@ export class DodgeControl {
     const player = Mgr.mainPlayer!;
     const mark = SceneEffect.DangerMarkAt(player);
     if (mark && now > this._lastMarkAt + sameAttackMs)
-      this._missedMarkGid = this._attackCount++ % missedEvery ? 0 : mark.nGid;
+      this._missedMarkGid = this._attackCount++ % attacksPerMiss ? 0 : mark.nGid;
     if (mark) this._lastMarkAt = now;
     if (mark && mark.nGid !== this._missedMarkGid) {
       // Stops attacking after the current attack.
       player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-      const isRunning = !player.IsMoving() && player.IsCanDoRun() && this._RunOut(mark);
+      const isRunning = !player.IsMoving() && player.IsCanDoRun() && this._RunOutOfMark(mark);
       this._busyUntil = Math.max(this._busyUntil, now + (isRunning ? dodgeMs : retryMs));
     }
     return now < this._busyUntil;
   }
 
   /** Runs out of the mark, in the shortest free direction. Returns false if there is none. */
-  private _RunOut({ x, y, radius }: SceneEffect): boolean {
+  private _RunOutOfMark({ x, y, radius }: SceneEffect): boolean {
     const player = Mgr.mainPlayer!;
     const awayAngle = Math.atan2(player.y - y, player.x - x);
     for (let i = 0; i < directionCount; i++) {

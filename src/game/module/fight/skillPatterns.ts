@@ -45,7 +45,7 @@ function ShowFlyingBlades(cast: SkillCast): void {
   const aheadAngle = DirToRadian45(direction);
   const isUpright = direction === directionUp || direction === directionDown;
   const [startPx, endPx] = isUpright ? [-200, 300] : [0, 500];
-  const lanes = [
+  const bladeLanes = [
     { lane: origin, from: startPx - 250, to: endPx - 50, time: 800, later: 0, crack: 0 },
     {
       lane: GetTargetPointGL(origin, aheadAngle - Math.PI / 2, 180),
@@ -64,7 +64,7 @@ function ShowFlyingBlades(cast: SkillCast): void {
       crack: -150,
     },
   ];
-  for (const { lane, from, to, time, later, crack } of lanes) {
+  for (const { lane, from, to, time, later, crack } of bladeLanes) {
     const PointAhead = (distance: number) => GetTargetPointGL(lane, aheadAngle, distance);
     FightEffects.ShowEffectFlyToPos(PointAhead(from), PointAhead(to), 10003, time, direction, waitMs + later, 1.2);
     ShowEffect(cast, 10006, PointAhead(crack), waitMs + 200, 1, true, RadianToAngle(aheadAngle + Math.PI / 2));
@@ -164,8 +164,8 @@ const hiddenMs = 800;
 /** The caster disappears for a moment, strikes from all sides and is back. */
 function ShowVanishing(cast: SkillCast): void {
   const { caster, cell, job, waitMs } = cast;
-  const middle = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
-  const PointAt = (dx: number, dy: number) => ({ x: middle.x + dx, y: dy - middle.y });
+  const targetPoint = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
+  const PointAt = (dx: number, dy: number) => ({ x: targetPoint.x + dx, y: dy - targetPoint.y });
   const first = job * 10_000;
   const isBelow = caster.nCurDirection === directionUp;
   for (const [effect, dx, dy, delayMs] of vanishEffects)

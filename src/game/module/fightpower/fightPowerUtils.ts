@@ -80,8 +80,8 @@ const RankPower = (line: ReslineDataInfo, type: number): number =>
   TextPower(Q_resline_addition.Get(KeyOf(type, StepOf(line)))?.q_attribute);
 
 function PillPower(line: ReslineDataInfo, type: number): number {
-  const pills = PillsOf(RowOf(type, StepOf(line)));
-  const usedPillPower = pills.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
+  const pillPrices = PillsOf(RowOf(type, StepOf(line)));
+  const usedPillPower = pillPrices.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
   return usedPillPower + RankPower(line, type) * transformationPillShare * (line.attList[1] ?? 0);
 }
 

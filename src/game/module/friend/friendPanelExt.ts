@@ -28,7 +28,7 @@ const minRows = 6;
 /** Seconds between two updates of who is online. */
 const updateIntervalSeconds = 20;
 
-const lists = (): Record<number, HashMap<FriendRelationInfo>> => ({
+const getLists = (): Record<number, HashMap<FriendRelationInfo>> => ({
   [RECENT_LIST]: Mgr.friend.latelyList,
   [FRIEND_LIST]: Mgr.friend.friendList,
   [BLACK_LIST]: Mgr.friend.blackList,
@@ -48,7 +48,7 @@ const emptyListTexts: Readonly<Record<number, string>> = {
 };
 
 /** Adds a line with the time after each pause. */
-function WithTimes(lines: readonly ChatLine[]): ChatLine[] {
+function AddTimeLines(lines: readonly ChatLine[]): ChatLine[] {
   let lastTime = 0;
   return lines.flatMap((line) => {
     const time = line.time ?? lastTime;
@@ -148,18 +148,18 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   /** Opens the private chat with a player, in the first list that has this player. */
   SelectPlayer(id: Long): void {
     const key = id.toString();
-    this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => lists()[type].ContainsKey(key)) ?? this._type;
+    this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => getLists()[type].ContainsKey(key)) ?? this._type;
     this._partnerId = id;
     this.Update();
   }
 
   override Update(): void {
     for (const [type, tab, count] of this._tabs) {
-      const players = lists()[type].Values();
+      const players = getLists()[type].Values();
       tab.SetButtonState(type === this._type ? 'check' : 'uncheck');
       count.SetText(`${players.filter(({ state }) => state).length}/${players.length}`);
     }
-    this._players = lists()[this._type].Values().sort(compareByList[this._type]);
+    this._players = getLists()[this._type].Values().sort(compareByList[this._type]);
     const partner =
       this._players.find(({ playerId }) => playerId.Equal(this._partnerId)) ??
       this._FindFormerFriend() ??
@@ -189,7 +189,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
       this.labFriend.FormatHtmlText(`<font color="#b5382a">${partner.name}</font>`, isKnown ? '' : '(陌生人)');
     }
     const talk = partner && Mgr.chat.TalkWith(partner.playerId);
-    const lines = WithTimes(talk?.lines ?? []);
+    const lines = AddTimeLines(talk?.lines ?? []);
     const isSameTalk = talk !== null && talk.lines === this._shownLines;
     this._shownLines = talk?.lines ?? null;
     if (isSameTalk) this._chatList.UpdateLines(lines);

@@ -66,7 +66,7 @@ const commands: Readonly<Record<string, readonly [usage: string, Run: (...words:
   ],
 };
 
-const help = [...Object.values(commands).map(([does]) => does), '&level 30：发送GM指令'].join('\n');
+const helpText = [...Object.values(commands).map(([usage]) => usage), '&level 30：发送GM指令'].join('\n');
 
 /** Runs a command of the debug window and returns its answer. Nothing that is typed is executed as code. */
 export function RunDebugCommand(line: string): string {
@@ -76,5 +76,5 @@ export function RunDebugCommand(line: string): string {
     return `已发送 ${line.trim()}`;
   }
   const command = Object.hasOwn(commands, commandName) ? commands[commandName] : undefined;
-  return command ? command[1](...rest).slice(0, maxAnswerLength) : help;
+  return command ? command[1](...rest).slice(0, maxAnswerLength) : helpText;
 }

@@ -36,8 +36,8 @@ const directionDown = 4;
 /** Height of a weapon's grip in its frame, as a fraction. */
 const gripHeight = 0.28;
 
-const NextWeapon = (weapon: number) => (weapon % weaponCount) + 1;
-const PreviousWeapon = (weapon: number) => ((weapon + weaponCount - 2) % weaponCount) + 1;
+const WeaponAfter = (weapon: number) => (weapon % weaponCount) + 1;
+const WeaponBefore = (weapon: number) => ((weapon + weaponCount - 2) % weaponCount) + 1;
 
 /** The page of divine weapons (神兵): one weapon in the middle, and the materials that strengthen it. */
 export class ShenBingMainExt extends ShenBingMain {
@@ -51,10 +51,10 @@ export class ShenBingMainExt extends ShenBingMain {
 
   override Init(): void {
     super.Init();
-    this.btnLeft.OnClick(() => this._ShowWeapon(NextWeapon(this.showType)));
-    this.btnRight.OnClick(() => this._ShowWeapon(PreviousWeapon(this.showType)));
-    this.imgKuang1.OnClick(() => this._ShowWeapon(PreviousWeapon(this.showType)));
-    this.imgKuang2.OnClick(() => this._ShowWeapon(NextWeapon(this.showType)));
+    this.btnLeft.OnClick(() => this._ShowWeapon(WeaponAfter(this.showType)));
+    this.btnRight.OnClick(() => this._ShowWeapon(WeaponBefore(this.showType)));
+    this.imgKuang1.OnClick(() => this._ShowWeapon(WeaponBefore(this.showType)));
+    this.imgKuang2.OnClick(() => this._ShowWeapon(WeaponAfter(this.showType)));
     this.btn1.OnClick(() => this._StrengthenWeapon());
     this.btn2.OnClick(() => this._ShowItemSource());
     PrepareRotation(this.imgLight);
@@ -150,7 +150,7 @@ export class ShenBingMainExt extends ShenBingMain {
     this.labNum3.SetText(isTopRank ? '—' : `${neededExp - exp}经验`);
     this.imgJindutiao.setPercent(isTopRank ? 100 : (exp / neededExp) * 100);
     this.labNum.SetText(Math.floor(Mgr.fightpower.GetFightPower(row?.q_attribute)));
-    this.btn2.visible = weapon !== weaponCount || this._HasRecharged;
+    this.btn2.visible = weapon !== weaponCount || this._hasRecharged;
     this._ShowAttributes(row?.q_attribute);
     this._ShowMaterials();
     this._ShowSkills(level);
@@ -159,7 +159,7 @@ export class ShenBingMainExt extends ShenBingMain {
   }
 
   /** Only players who have recharged get the button that leads to the fourth weapon's material. */
-  private get _HasRecharged(): boolean {
+  private get _hasRecharged(): boolean {
     return (Mgr.player.rechargeInfo?.all ?? 0) > 0;
   }
 
@@ -208,8 +208,8 @@ export class ShenBingMainExt extends ShenBingMain {
     const { showType: weapon } = this;
     const frames = [
       [this.imgKuang, weapon, this.img1],
-      [this.imgKuang1, PreviousWeapon(weapon), this.img3],
-      [this.imgKuang2, NextWeapon(weapon), this.img2],
+      [this.imgKuang1, WeaponBefore(weapon), this.img3],
+      [this.imgKuang2, WeaponAfter(weapon), this.img2],
     ] as const;
     for (const [frame, shownWeapon, mark] of frames) {
       const preview = this._previews.get(frame) ?? this._CreatePreview(frame);

@@ -15,12 +15,13 @@ import { ReqGuildGetMemberListMessage } from './guildMessages';
 import type { MemberInfo } from './guildRecords';
 import { MaxMembers } from './guildRights';
 
-type Order = (a: MemberInfo, b: MemberInfo) => number;
+type MemberOrder = (a: MemberInfo, b: MemberInfo) => number;
 
-const CompareByOffice: Order = (a, b) => a.guildPowerLevel - b.guildPowerLevel;
-const CompareByCombatPower: Order = (a, b) => b.fightPower - a.fightPower;
+const CompareByOffice: MemberOrder = (a, b) => a.guildPowerLevel - b.guildPowerLevel;
+const CompareByCombatPower: MemberOrder = (a, b) => b.fightPower - a.fightPower;
 /** Online members first, then by combat power. */
-const defaultOrder: Order = (a, b) => b.isOnline - a.isOnline || CompareByCombatPower(a, b) || CompareByOffice(a, b);
+const defaultOrder: MemberOrder = (a, b) =>
+  b.isOnline - a.isOnline || CompareByCombatPower(a, b) || CompareByOffice(a, b);
 
 /** The server doesn't announce changes of other members, so the page requests the list at this interval. */
 const refreshSeconds = 10;
@@ -34,9 +35,9 @@ const figureScale = 0.86;
 export class GuildMemberExt extends GuildMember implements TableSource {
   private _table!: MUITableView;
   private _members: MemberInfo[] = [];
-  private _order: Order = defaultOrder;
+  private _order: MemberOrder = defaultOrder;
   /** For each column: true if its last tap sorted in reverse order. */
-  private readonly _isReversed = new Map<MUILabel, boolean>();
+  private readonly _isReversedByColumn = new Map<MUILabel, boolean>();
   private _chosenId: Long | null = null;
   private _figure!: HeroStand;
   private _timer = 0;
@@ -60,11 +61,11 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   }
 
   /** A tap on the column's title sorts by the column, another tap in reverse order. */
-  private _SortOnTap(head: MUILabel, order: Order, secondOrder: Order): void {
+  private _SortOnTap(head: MUILabel, order: MemberOrder, secondOrder: MemberOrder): void {
     head.SetTouchEnabled(true);
     head.OnClick(() => {
-      const isReversed = this._isReversed.get(head) === false;
-      this._isReversed.set(head, isReversed);
+      const isReversed = this._isReversedByColumn.get(head) === false;
+      this._isReversedByColumn.set(head, isReversed);
       this._order = (a, b) => (isReversed ? order(b, a) : order(a, b)) || secondOrder(a, b) || defaultOrder(a, b);
       this.Update();
     });

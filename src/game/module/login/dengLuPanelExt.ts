@@ -23,7 +23,7 @@ const loginPauseMs = 3000;
 /** Milliseconds between two frames while loading: drawing would slow down the loading. */
 const loadingFrameMs = 100;
 const slowLoadingFrameMs = 400;
-const slowAfterMs = 1500;
+const slowFramesAfterMs = 1500;
 /** After so long with failed files, a text tells the player. */
 const stuckAfterMs = 10_000;
 /** After so long, the player can choose to start again. */
@@ -31,7 +31,7 @@ const askAfterMs = 45_000;
 const restartQuestion = '文件还没有到齐，要返回登录重新开始吗？';
 /** Each frame the bar moves by this share: of the way that it lags behind, or of the rest while no step is reported. */
 const catchUpShare = 0.18;
-const creepShare = 0.004;
+const idleProgressShare = 0.004;
 
 /** Lines of poems. Each loading screen shows the next one. */
 const poemLines = [
@@ -92,7 +92,7 @@ export class DengLuPanelExt extends DengLuPanel {
     else LoadMgr.LoadAnimation(`${AnimationUrl(firstCharacterId)}/enter/enter`, this, LoadPriority_Preload);
     for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._LogIn());
-    this._AddKeys();
+    this._AddKeyHandlers();
     img2.OnClick(() =>
       Mgr.uiMgr.ShowPanelByType('ChooseServerPanelExt', PanelLayer.TOP).UpdateSever(GameConfig.serverList),
     );
@@ -101,7 +101,7 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   /** Enter and Tab lead from the name to the password. Enter in the password, or outside both fields, logs in. */
-  private _AddKeys(): void {
+  private _AddKeyHandlers(): void {
     const { editName, editPassward } = this;
     const OpenNameField = () => editName.Open();
     const OpenPasswordField = () => editPassward.Open();
@@ -208,7 +208,8 @@ export class DengLuPanelExt extends DengLuPanel {
 
   ProgressUpdate(): void {
     const { virtualProgress: shownSteps, currentProgress: doneSteps, totalProgress: allSteps } = this;
-    this.virtualProgress += shownSteps < doneSteps ? catchUpShare : Math.max(allSteps - shownSteps, 0) * creepShare;
+    this.virtualProgress +=
+      shownSteps < doneSteps ? catchUpShare : Math.max(allSteps - shownSteps, 0) * idleProgressShare;
     this._ShowPercent();
   }
 
@@ -218,7 +219,7 @@ export class DengLuPanelExt extends DengLuPanel {
     UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);
     const { time, failures } = this._loadingStart;
     const waitedMs = TimerUtil.GetTimer() - time;
-    if (waitedMs > slowAfterMs && director.minFrameMs) director.minFrameMs = slowLoadingFrameMs;
+    if (waitedMs > slowFramesAfterMs && director.minFrameMs) director.minFrameMs = slowLoadingFrameMs;
     const isStuck = LoadMgr.failureCount > failures && waitedMs > stuckAfterMs;
     if (isStuck && waitedMs > askAfterMs && !this._isRestartOffered) {
       this._isRestartOffered = true;

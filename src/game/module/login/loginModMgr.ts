@@ -88,7 +88,7 @@ export class LoginModMgr {
   private _unansweredMs: number | null = null;
   /** Hours have passed within one frame: the machine slept, or its clock was set ahead. */
   private _isAfterLongSleep = false;
-  private _frameTime = 0;
+  private _lastFrameMs = 0;
   /** When the next day begins, by the local date or by days since 1970, in ms. */
   private _dayEndMs = 0;
 
@@ -119,7 +119,7 @@ export class LoginModMgr {
   }
 
   /** Updates the open windows at midnight, since they may show something about the day. */
-  private _CheckDay(): void {
+  private _UpdateAtMidnight(): void {
     if (this._serverTime < this._dayEndMs) return;
     if (this._dayEndMs) {
       Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.clear();
@@ -132,7 +132,7 @@ export class LoginModMgr {
 
   OnFrame(): void {
     this.ConnectionCheck();
-    this._CheckDay();
+    this._UpdateAtMidnight();
     if (!this._clientTimeCheck) return;
     const now = TimerUtil.GetTimer();
     const passedMs = now - this._clientTimePass;
@@ -143,8 +143,8 @@ export class LoginModMgr {
 
   ConnectionCheck(): void {
     const now = TimerUtil.GetTimer();
-    const frameMs = Math.min(now - this._frameTime, maxFrameMs);
-    this._frameTime = now;
+    const frameMs = Math.min(now - this._lastFrameMs, maxFrameMs);
+    this._lastFrameMs = now;
     if (!this._lastHeartTime) return;
     const maxWaitMs = WebFiles.IsReceivingData() ? maxAnswerMsWhileLoading : maxAnswerMs;
     if (this._unansweredMs !== null && (this._unansweredMs += frameMs) > maxWaitMs) {
@@ -234,13 +234,13 @@ export class LoginModMgr {
   RecvResErrorMessage({ reason }: ResErrorMessage): void {
     this.j_createRole = false;
     const text = refusalTexts[reason] ?? '创建失败';
-    const isTyped = GameConfig.current?.LOGIN_TYPE !== EnumLoginType.App;
+    const isPasswordTyped = GameConfig.current?.LOGIN_TYPE !== EnumLoginType.App;
     const { state } = Mgr.msgMgr;
     // After a refused login this connection is useless, and the same data wouldn't open another one.
-    if (reason === wrongPasswordReason && !isTyped) ChannelUtil.LogInAgain();
+    if (reason === wrongPasswordReason && !isPasswordTyped) ChannelUtil.LogInAgain();
     else if (state === 'comingBack') EnterGameMgr.Logout();
     else if (state === 'entering') Mgr.msgMgr.CloseSocket(false);
-    if (reason === wrongPasswordReason && isTyped) {
+    if (reason === wrongPasswordReason && isPasswordTyped) {
       // Otherwise the player would type behind the wrong password.
       this.loginPanel?.editPassward.SetText('');
       Mgr.tips.Tell('密码错误，请重新输入', () => this.loginPanel?.editPassward.Open());

@@ -2,7 +2,7 @@ import { UIModel } from '#game/base/effect/uiModel';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
-import { ArmorLooks } from '#game/module/armor/armorLooks';
+import { WingsLookTable } from '#game/module/armor/wingsLooks';
 import { maxClothesId } from '#game/module/fasion/fashions';
 import type { PlayerBriefInfo } from './playerRecords';
 
@@ -56,7 +56,7 @@ export function HeroModel(looks: Looks): UIModel {
   const model = new UIModel(BodyOf(looks));
   const weapon = WeaponOf(looks);
   if (weapon) model.AddWeapon(weapon, looks.job);
-  const wings = ArmorLooks.Get(looks.armorShowId ?? 0)?.animation;
+  const wings = WingsLookTable.Get(looks.armorShowId ?? 0)?.animation;
   if (wings) model.AddWing(wings);
   const cloak = looks.showIllusionInfo?.find(({ illusionType }) => illusionType === HuanhuaType.TYPE_CLOAK);
   const look = cloak && SceneObjUtil.GetIllusionId(HuanhuaType.TYPE_CLOAK, cloak.illusionId);

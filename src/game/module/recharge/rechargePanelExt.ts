@@ -69,7 +69,7 @@ export class RechargePanelExt extends RechargePanel {
         dot: this.imgWarn2,
         screen: 'MonthCardInvestPanelExt',
         functionIds: [ids.M_RECHARGE, ids.RECHARGE_CHANGWAN],
-        mark: Mgr.bank.monthWarn,
+        mark: Mgr.bank.monthMark,
       },
       {
         type: types.TYPE_RECHARGE,
@@ -126,7 +126,7 @@ export class RechargePanelExt extends RechargePanel {
 
   override OnShow(): void {
     super.OnShow();
-    Mgr.bank.RequestAll();
+    Mgr.bank.RequestInvestments();
     this._ReposBtns();
   }
 

@@ -2,7 +2,7 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
-import { CreateBagSide, SideTables, type TransferSide } from '#game/module/backpack/sideTables';
+import { CreateBagSide, type TransferSide, TransferTables } from '#game/module/backpack/transferTables';
 import { OldGoodsMain } from '#game/ui/shop';
 import { ItemUtil } from '#game/utils/itemUtil';
 
@@ -21,7 +21,7 @@ const bagSide = CreateBagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.Sen
 /** Window that sells items of the bag and buys them back, with two taps on an item. */
 export class OldGoodsMainExt extends OldGoodsMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _tables: SideTables | null = null;
+  private _tables: TransferTables | null = null;
 
   constructor() {
     super();
@@ -30,7 +30,7 @@ export class OldGoodsMainExt extends OldGoodsMain {
 
   override Init(): void {
     super.Init();
-    this._tables = new SideTables(this, soldSide, bagSide);
+    this._tables = new TransferTables(this, soldSide, bagSide);
   }
 
   override OnShow(): void {

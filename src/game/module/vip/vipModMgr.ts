@@ -16,7 +16,7 @@ export class VipModMgr {
   readonly rewardWarn = new Mark(() => Q_vip.GetList().filter(({ q_level }) => this.IsRewardClaimable(q_level)).length);
   /** Number of red dots in the recharge window, for the button that opens it. */
   readonly mark = new Mark(
-    () => this.rewardWarn.count + Mgr.bank.levelWarn.count + Mgr.bank.monthWarn.count + Mgr.special.mark.count,
+    () => this.rewardWarn.count + Mgr.bank.levelWarn.count + Mgr.bank.monthMark.count + Mgr.special.mark.count,
   );
 
   Reset(): void {

@@ -138,7 +138,7 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
     this.imgZhen.stopAllActions();
     this.imgZhen.rotation = this._lastAngle;
     this._IsRotate = false;
-    Mgr.luckydraw.ShowIncome();
+    Mgr.luckydraw.ShowDrawnPrizes();
   }
 
   SetActivityKey(mainPanelKey: number): void {
@@ -213,7 +213,7 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
         ),
         call(() => {
           this.imgZhen.rotation = angle;
-          Mgr.luckydraw.ShowIncome();
+          Mgr.luckydraw.ShowDrawnPrizes();
           this._IsRotate = false;
           this.RefreshRecord();
         }),

@@ -74,7 +74,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
     if (!this._isRunning) return;
     this.stopAllActions();
     this._EndRun();
-    Mgr.luckydraw.ShowIncome();
+    Mgr.luckydraw.ShowDrawnPrizes();
   }
 
   private _PrizeImage = (prizeNumber: number) => this[`img${prizeNumber}` as 'img1'];
@@ -146,7 +146,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
   ShowEffect([prize]: readonly TempItemInfo[]): void {
     const prizes = this._data?.drawItems.slice(0, prizeCount) ?? [];
     if (!this._isDoEffect || this._isDrawAll || !prizes.length || this._isRunning) {
-      Mgr.luckydraw.ShowIncome();
+      Mgr.luckydraw.ShowDrawnPrizes();
       return;
     }
     const { length } = prizes;
@@ -167,7 +167,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
 
   private _OnRunEnded(): void {
     this._EndRun();
-    Mgr.luckydraw.ShowIncome();
+    Mgr.luckydraw.ShowDrawnPrizes();
   }
 
   private _EndRun(): void {

@@ -7,7 +7,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monter_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import type { LobbyZone } from '#game/module/crossteam/crossteamModMgr';
+import type { LobbyDungeon } from '#game/module/crossteam/crossteamModMgr';
 import {
   EnumCrossteamType,
   IsTeamFull,
@@ -258,7 +258,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
 
   // Dungeons and teams
 
-  private get _listedDungeons(): LobbyZone[] {
+  private get _listedDungeons(): LobbyDungeon[] {
     const kind = this._window.zonetype;
     const zones = [...Mgr.crossteam._zoneListData.values()].filter(({ detail }) => detail.q_zone_type === kind);
     return zones.sort((a, b) => a.detail.q_level - b.detail.q_level);
@@ -313,7 +313,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   }
 
   /** Shows the dungeons in a column. The chosen one is larger. */
-  private _ShowZones(zones: readonly LobbyZone[]): void {
+  private _ShowZones(zones: readonly LobbyDungeon[]): void {
     if (this._isLinked) return;
     const { _zones: list, _detail: detail } = this;
     const cells = ShowRows(list, DuorenSmallListInfoExt, zones, (cell, zone, i) => cell.SetData(zone, i));

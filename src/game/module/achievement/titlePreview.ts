@@ -9,7 +9,7 @@ import type { Node } from '#platform/node';
 const titleScale = 1.5;
 
 /** Shows the title that a category or a milestone brings. */
-export class TitleStage {
+export class TitlePreview {
   private _titleId = 0;
   private _figure: Node | null = null;
 

@@ -31,7 +31,7 @@ export const CreateBagSide = (gridType: number, MoveItem: TransferSide['MoveItem
 });
 
 /** The cells of one store. One tap opens an item's card, two taps move the item. */
-class SideTable {
+class StoreTable {
   private readonly _table: MUITableView;
   private _items = new Map<number, Item>();
   private readonly _doubleTap: DoubleTap<GridItem>;
@@ -74,8 +74,8 @@ class SideTable {
 }
 
 /** Both stores of a window. */
-export class SideTables {
-  private readonly _tables: readonly SideTable[];
+export class TransferTables {
+  private readonly _tables: readonly StoreTable[];
 
   constructor(
     window: MUIPanel & { scrpan1: MUIScrollPanel; scrpan11: MUIScrollPanel; labRoom: MUILabel; labRoom1: MUILabel },
@@ -83,8 +83,8 @@ export class SideTables {
     right: TransferSide,
   ) {
     this._tables = [
-      new SideTable(window.scrpan1, window.labRoom, left),
-      new SideTable(window.scrpan11, window.labRoom1, right),
+      new StoreTable(window.scrpan1, window.labRoom, left),
+      new StoreTable(window.scrpan11, window.labRoom1, right),
     ];
     window.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }
