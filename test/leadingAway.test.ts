@@ -45,7 +45,7 @@ function wait({ role, pass }: TestGame, seconds: number): Set<number> {
 const answer = (event: number) => (game: TestGame) => {
   game.world.timetable.start(event, 1800);
   game.pass(500);
-  Mgr.activeMark.Join(event);
+  Mgr.activeMark.JoinEvent(event);
 };
 const toLair = () => Mgr.monster.FindBoss(Mgr.monster.worldBossList.Get(2001)!);
 

@@ -250,7 +250,7 @@ test('an event that ends while the connection is lost brings the player back to 
   const { role, world, missMessages, pass } = await testGame({ level: 60 });
   world.timetable.start(events.TYPE_ZHUJIANTIANXIA, 1800);
   pass(second);
-  Mgr.activeMark.Join(events.TYPE_ZHUJIANTIANXIA);
+  Mgr.activeMark.JoinEvent(events.TYPE_ZHUJIANTIANXIA);
   pass(20 * second);
   expect(role.map).toBe(casting.map);
   missMessages(() => world.timetable.end(events.TYPE_ZHUJIANTIANXIA));

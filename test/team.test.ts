@@ -563,7 +563,7 @@ test('windows that only show where something leads don’t end following', () =>
   Mgr.team.StartFollow();
   game.pass(1000);
   // The player has no guild, and the dungeon of a quest opens in its window.
-  Mgr.activeMark.Join(EnumZoneActiveType.TYPE_GUILD);
+  Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_GUILD);
   const errand = Q_mission_base.GetList().find(
     ({ q_mission_mainType: main, q_mission_type: type }) =>
       main === EnumTaskType.TYPE_BRANCH && type === NpcSubTaskType.TASK_PASS_ZONE,

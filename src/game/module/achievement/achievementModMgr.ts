@@ -15,8 +15,8 @@ import {
 } from './achievementMessages';
 
 /** The category "overview": its achievements are milestones of all points together. */
-export const overviewCategory = 1;
-const allCategories = -1;
+export const overviewCategoryId = 1;
+const allCategoriesId = -1;
 
 /** Achievements: the player's progress, and the rewards that have been or can be claimed. */
 export class AchievementModMgr {
@@ -26,7 +26,7 @@ export class AchievementModMgr {
   /** Points of claimed achievements, by category. */
   readonly achievementTypeNowPointHash = new HashMap<number>();
   allAchievementTypeNowPoint = 0;
-  readonly mark = new Mark(() => this.HaveRawardCanGet(allCategories));
+  readonly mark = new Mark(() => this.HaveRawardCanGet(allCategoriesId));
   /** Ids of completed achievements that haven't been announced yet. */
   private _unannounced: number[] = [];
   private _achievementHash: HashMap<Q_achievement[][]> | null = null;
@@ -55,9 +55,9 @@ export class AchievementModMgr {
       const rows = subcategories.find(([first]) => first.q_smaller_subfield === subcategory);
       if (rows) rows.push(row);
       else subcategories.push([row]);
-      if (category === overviewCategory) continue;
+      if (category === overviewCategoryId) continue;
       AddPoints(category, q_num);
-      AddPoints(overviewCategory, q_num);
+      AddPoints(overviewCategoryId, q_num);
     }
     this._achievementHash = categories;
     return categories;
@@ -82,12 +82,12 @@ export class AchievementModMgr {
    */
   IsWorthAnnouncing = (id: number): boolean => {
     const row = Q_achievement.Get(id);
-    return !!row && (row.q_subfield === overviewCategory || !this.rewardAchievementIds.has(id));
+    return !!row && (row.q_subfield === overviewCategoryId || !this.rewardAchievementIds.has(id));
   };
 
   HaveRawardCanGet(category: number): boolean {
     const categories =
-      category === allCategories ? this.AchievementHash().Values() : [this.AchievementHash().Get(category) ?? []];
+      category === allCategoriesId ? this.AchievementHash().Values() : [this.AchievementHash().Get(category) ?? []];
     return categories.flat(2).some(({ q_id }) => this.CheckCanGetRaward(q_id));
   }
 

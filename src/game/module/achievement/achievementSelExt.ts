@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import { AchievementSel } from '#game/ui/achievement';
 import { RotateForever } from '#game/utils/parts';
-import { overviewCategory } from './achievementModMgr';
+import { overviewCategoryId } from './achievementModMgr';
 import { TitlePreview } from './titlePreview';
 
 /** The overview: the points of all categories, and the next title. */
@@ -34,7 +34,7 @@ export class AchievementSelExt extends AchievementSel {
   UpdateAllPoint(): void {
     const { achievement } = Mgr;
     const points = achievement.allAchievementTypeNowPoint;
-    const [milestones = []] = achievement.AchievementHash().Get(overviewCategory) ?? [];
+    const [milestones = []] = achievement.AchievementHash().Get(overviewCategoryId) ?? [];
     const next = milestones.find(({ q_value }) => q_value > points) ?? milestones.at(-1);
     if (!next) return;
     const shownPoints = Math.min(points, next.q_value);
@@ -67,7 +67,7 @@ export class AchievementSelExt extends AchievementSel {
       this.progJindutiao8,
     ];
     const totals = achievement.AchievementTypePointHash();
-    const categories = totals.Keys().filter((category) => Number(category) !== overviewCategory);
+    const categories = totals.Keys().filter((category) => Number(category) !== overviewCategoryId);
     for (const [i, label] of labels.entries()) {
       const total = totals.Get(categories[i] ?? '') ?? 0;
       const points = achievement.achievementTypeNowPointHash.Get(categories[i] ?? '') ?? 0;

@@ -20,7 +20,7 @@ import type { Opponent } from './arenaModMgr';
 import { jianghuyingxiongbangListsExt } from './jianghuyingxiongbangListsExt';
 
 const honourCurrencyId = -8;
-const triesPrice = 50;
+const triesPriceGold = 50;
 const refreshIntervalMs = 2000;
 const unknownText = '???';
 const coolDownColor = 0xff7a5a;
@@ -145,7 +145,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
 
   private _BuyTries(): void {
     if (Mgr.arena.CheckBuyChallengeCount())
-      this._AskToPay('是否花费{1}元宝购买挑战次数?', triesPrice, () => Mgr.arena.SendReqBuyJoinArenaCountMessage());
+      this._AskToPay('是否花费{1}元宝购买挑战次数?', triesPriceGold, () => Mgr.arena.SendReqBuyJoinArenaCountMessage());
   }
 
   private _ClearCoolDown(): void {

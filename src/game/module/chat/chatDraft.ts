@@ -31,7 +31,7 @@ export function VoiceExtra(voice: Voice, channelType: number): ExtraReqInfo {
 export class ChatDraft {
   private _links: readonly DraftLink[] = [];
   /** The private chat partner to whom the text belongs, or empty; and the texts begun for others. */
-  private _partner = '';
+  private _partnerId = '';
   private readonly _otherDrafts = new Map<string, DraftText>();
   private _sentAt = Number.NEGATIVE_INFINITY;
 
@@ -46,11 +46,11 @@ export class ChatDraft {
   }
 
   /** Switches to the text for another chat partner, and keeps the current one for later. */
-  SetPartner(partner: string): void {
-    if (partner === this._partner) return;
-    this._otherDrafts.set(this._partner, { text: this.edit.GetText(), links: this._links });
-    const { text, links } = this._otherDrafts.get(partner) ?? { text: '', links: [] };
-    this._partner = partner;
+  SetPartner(partnerId: string): void {
+    if (partnerId === this._partnerId) return;
+    this._otherDrafts.set(this._partnerId, { text: this.edit.GetText(), links: this._links });
+    const { text, links } = this._otherDrafts.get(partnerId) ?? { text: '', links: [] };
+    this._partnerId = partnerId;
     this._links = links;
     this.edit.Close();
     this.edit.SetText(text);
@@ -87,13 +87,13 @@ export class ChatDraft {
     if (problem) Mgr.tips.ShowNotice(problem);
     if (problem || this._IsTooFast()) return;
     this._sentAt = now;
-    const [partner, sentLinks] = [this._partner, this._links];
+    const [partnerId, sentLinks] = [this._partnerId, this._links];
     const extraInfo = new ExtraReqInfo({ hyperInfos: this._CurrentLinks(cleanText) });
     let isInField = text === this.edit.GetText();
     const OnDelivered = (hasArrived: boolean) => {
       if (isInField !== hasArrived) return;
       isInField = !hasArrived;
-      this._ChangeDraft(partner, (draft) => {
+      this._ChangeDraft(partnerId, (draft) => {
         if (isInField) return { text: text + draft.text, links: [...sentLinks, ...draft.links] };
         if (!draft.text.startsWith(text)) return draft;
         return { text: draft.text.slice(text.length), links: draft.links.filter((link) => !sentLinks.includes(link)) };
@@ -110,9 +110,9 @@ export class ChatDraft {
   }
 
   /** Changes the text for a chat partner, who needn't be the current one. */
-  private _ChangeDraft(partner: string, ChangeText: (begun: DraftText) => DraftText): void {
-    if (partner !== this._partner) {
-      this._otherDrafts.set(partner, ChangeText(this._otherDrafts.get(partner) ?? { text: '', links: [] }));
+  private _ChangeDraft(partnerId: string, ChangeText: (begun: DraftText) => DraftText): void {
+    if (partnerId !== this._partnerId) {
+      this._otherDrafts.set(partnerId, ChangeText(this._otherDrafts.get(partnerId) ?? { text: '', links: [] }));
       return;
     }
     const { text, links } = ChangeText({ text: this.edit.GetText(), links: this._links });

@@ -11,7 +11,7 @@ import { EnumLinkType, ReadPlace, EnumChatGuide as to } from './chatLinks';
 import type { HyperInfo } from './chatMessages';
 
 /** The grid type of item cards that only show: the item belongs to somebody else. */
-export const viewOnlyGrid = -1;
+export const viewOnlyGridType = -1;
 
 /** What links of the kind `CHAT_GUIDE` open. */
 const guideActions: Readonly<Record<number, (link: ChatLink) => void>> = {
@@ -46,7 +46,7 @@ function FollowEvent(data: readonly string[]): void {
   const kind = Number(data[0]);
   if (kind === EnumLinkType.PLAYER)
     Mgr.friend.ShowMenu(new Long(data[1]), { x: winSize.width / 2, y: winSize.height / 2 });
-  else if (kind === EnumLinkType.ITEM_HTML) ItemUtil.ShowTips(ItemOfModel(data[1]), viewOnlyGrid);
+  else if (kind === EnumLinkType.ITEM_HTML) ItemUtil.ShowTips(ItemOfModel(data[1]), viewOnlyGridType);
   else if (kind === EnumLinkType.MAP) GoToPlace(data.slice(1).join('_'));
   else if (kind === EnumLinkType.CHAT_GUIDE) OnChatGuide(data);
 }
@@ -81,7 +81,7 @@ export function ItemOfLink({ extraResInfo }: ChatLine, href: string): Item | nul
 export function FollowLink(line: ChatLine, href: string): void {
   const [word, rest] = SplitLink(href);
   if (word === 'event') FollowEvent(rest.split('_'));
-  else if (word === 'item') ItemUtil.ShowTips(ItemOfLink(line, href), viewOnlyGrid);
+  else if (word === 'item') ItemUtil.ShowTips(ItemOfLink(line, href), viewOnlyGridType);
   else if (word === 'hyper') {
     const link = line.extraResInfo.hyperInfos.find(({ index }) => index === Number(rest));
     if (link) FollowHyper(link);

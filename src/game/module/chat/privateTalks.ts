@@ -102,26 +102,26 @@ export class PrivateTalkList {
   }
 
   /** Adds a line of the game to a chat. */
-  AddRemark(partner: Long, text: string): void {
-    this.TalkWith(partner).lines.push({ ...CreateGameLine(remarkType, text), time: ServerSeconds() });
+  AddRemark(partnerId: Long, text: string): void {
+    this.TalkWith(partnerId).lines.push({ ...CreateGameLine(remarkType, text), time: ServerSeconds() });
   }
 
   protected AddPrivateLine(line: ChatLine): void {
     const isOwn = line.playerId!.Equal(Mgr.player.mainPlayer.sid);
-    const partner = isOwn ? line.targetPlayerId! : line.playerId!;
-    const talk = this.TalkWith(partner);
+    const partnerId = isOwn ? line.targetPlayerId! : line.playerId!;
+    const talk = this.TalkWith(partnerId);
     line.time = ServerSeconds();
     talk.lines.push(line);
     if (talk.lines.length > maxLines) talk.lines.shift();
     // The server takes an answer as a sign that the chat has been read.
     talk.isReadHereOnly = !isOwn;
-    if (!isOwn && this._partnerId !== partner.toString()) {
+    if (!isOwn && this._partnerId !== partnerId.toString()) {
       talk.unreadCount++;
       this.unreadMark.Changed();
     }
-    Mgr.friend.OnChatChanged(partner, Mgr.login.GetServerTime());
+    Mgr.friend.OnChatChanged(partnerId, Mgr.login.GetServerTime());
     // A new partner must appear in the list of recent ones.
-    if (!Mgr.friend.latelyList.ContainsKey(partner.toString())) Mgr.friend.SendReqFriendListInfoMessage();
+    if (!Mgr.friend.latelyList.ContainsKey(partnerId.toString())) Mgr.friend.SendReqFriendListInfoMessage();
   }
 
   /**
@@ -142,15 +142,15 @@ export class PrivateTalkList {
     if (savedLines.length) Mgr.friend.OnChatChanged(playerId, chatRecordList[0].time.ToNumber());
   }
 
-  private _ReadRecord(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {
+  private _ReadRecord(partnerId: Long, { who, content, time }: ChatRecordInfo): ChatLine {
     const { sid, name, job } = Mgr.player.mainPlayer;
-    const partnerInfo = Mgr.friend.FindPlayer(partner);
+    const partnerInfo = Mgr.friend.FindPlayer(partnerId);
     const voice = ReadSavedVoice(content ?? '');
     return {
-      playerId: who ? sid : partner,
+      playerId: who ? sid : partnerId,
       name: who ? name : (partnerInfo?.name ?? ''),
       type: channels.PRIVATE,
-      targetPlayerId: who ? partner : sid,
+      targetPlayerId: who ? partnerId : sid,
       extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.icon ?? 0) }),
       j_content: voice ? voiceText : AddFaceMarkup(content ?? ''),
       voice,

@@ -7,7 +7,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 const maxEscortsPerDay = 3;
 /** Titles of the button, by the NPC's place on the route. */
 const buttonTitles = ['我要护送', '继续', '继续'];
-const lastStep = 2;
+const lastRouteStep = 2;
 
 /** The dialog of an NPC on the escort's route: start, or continue to the next NPC. */
 export class HuSongCuePanelExt extends HuSongCuePanel {
@@ -42,7 +42,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
 
   UpdateInfoByModelId(npcId: number): void {
     const routeStep = EscortNpcIds().indexOf(npcId);
-    this._routeStep = routeStep < 0 ? lastStep : routeStep;
+    this._routeStep = routeStep < 0 ? lastRouteStep : routeStep;
     this.btnHuSong.SetTitleText(buttonTitles[this._routeStep]);
     this.Update();
   }

@@ -131,8 +131,8 @@ export class CrossteamModMgr {
   }
 
   /** Called when a battle server is ready for the team's run. `dungeon` is 0 if the server doesn't name it. */
-  OnRunReady(dungeon: number): void {
-    if (dungeon) this.curzoneModelId = dungeon;
+  OnRunReady(dungeonId: number): void {
+    if (dungeonId) this.curzoneModelId = dungeonId;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
   }
 
@@ -221,8 +221,8 @@ export class CrossteamModMgr {
     Mgr.msgMgr.Send(new ReqChangeStateClientToGameMessage({ isReady, zoneModelId }));
   }
 
-  private _SetDungeon(zone: number): void {
-    this.curzoneModelId = this.myTeam?.zoneModelId ?? zone;
+  private _SetDungeon(zoneId: number): void {
+    this.curzoneModelId = this.myTeam?.zoneModelId ?? zoneId;
   }
 
   SendReqStartCrossTeamZoneClientToGameMessage(zoneModelId: number): void {
@@ -244,14 +244,14 @@ export class CrossteamModMgr {
   }
 
   readonly lobbyRequests: LobbyRequests = {
-    RequestTeams: (zone, isOpenOnly) =>
-      this.SendReqCrossTeamsForZoneModelClientToGameMessage(zone, 0, maxTeams, Number(isOpenOnly)),
-    CreateTeam: (zone) => this.SendReqCreateCrossTeamClientToGameMessage(zone),
-    JoinTeam: (team, zone) => this.SendReqJoinCrossTeamClientToGameMessage(team?.teamId ?? anyTeamId, zone),
+    RequestTeams: (zoneId, isOpenOnly) =>
+      this.SendReqCrossTeamsForZoneModelClientToGameMessage(zoneId, 0, maxTeams, Number(isOpenOnly)),
+    CreateTeam: (zoneId) => this.SendReqCreateCrossTeamClientToGameMessage(zoneId),
+    JoinTeam: (team, zoneId) => this.SendReqJoinCrossTeamClientToGameMessage(team?.teamId ?? anyTeamId, zoneId),
     LeaveTeam: () => this.SendReqLeaveCrossTeamClientToGameMessage(),
     KickMember: (member) => this.SendReqKickMemberClientToGameMessage(member),
-    SetReady: (isReady, zone) => this.SendReqChangeStateClientToGameMessage(Number(isReady), zone),
-    StartRun: (zone) => this.SendReqStartCrossTeamZoneClientToGameMessage(zone),
+    SetReady: (isReady, zoneId) => this.SendReqChangeStateClientToGameMessage(Number(isReady), zoneId),
+    StartRun: (zoneId) => this.SendReqStartCrossTeamZoneClientToGameMessage(zoneId),
     SetOptions: (isInvitedOnly, isAutoStart) =>
       this.SendReqChangeCrossTeamConfigToGameMessage(Number(isInvitedOnly), Number(isAutoStart)),
     InvitePlayer: (player) => this.SendReqCrossTeamInvitePlayerToGameMessage(player),

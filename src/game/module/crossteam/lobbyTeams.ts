@@ -35,14 +35,14 @@ export type LobbyTeam = Pick<CrossTeamInfo, 'teamId' | 'zoneModelId' | 'needChec
 
 /** The lobby's requests. Each kind of team dungeon has its own messages for them. */
 export interface LobbyRequests {
-  RequestTeams(zone: number, isOpenOnly: boolean): void;
-  CreateTeam(zone: number): void;
+  RequestTeams(zoneId: number, isOpenOnly: boolean): void;
+  CreateTeam(zoneId: number): void;
   /** Without a team, the server chooses one with a free place. */
-  JoinTeam(team: LobbyTeam | null, zone: number, isReady: boolean): void;
+  JoinTeam(team: LobbyTeam | null, zoneId: number, isReady: boolean): void;
   LeaveTeam(): void;
   KickMember(member: Long): void;
-  SetReady(isReady: boolean, zone: number): void;
-  StartRun(zone: number): void;
+  SetReady(isReady: boolean, zoneId: number): void;
+  StartRun(zoneId: number): void;
   SetOptions(isInvitedOnly: boolean, isAutoStart: boolean): void;
   InvitePlayer(player: Long): void;
   AnnounceTeam(): void;

@@ -62,7 +62,7 @@ export class ActivityVo {
   thirdPanelName: string | undefined;
   private _rewards: { text: string; items: Item[] } | null = null;
 
-  SetBrief(info: ActivityBriefInfo): void {
+  SetBriefInfo(info: ActivityBriefInfo): void {
     this.activityId = info.activityId;
     this.activityType = info.activityType;
     this.groupType = info.groupType;

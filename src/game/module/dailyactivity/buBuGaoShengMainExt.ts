@@ -159,8 +159,8 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     this.imgStand.visible = false;
   }
 
-  private _MarkBox(box: number): void {
-    const { x, y } = this.getPositionByBoxId(box);
+  private _MarkBox(boxId: number): void {
+    const { x, y } = this.getPositionByBoxId(boxId);
     this.imgStand.visible = true;
     this.imgStand.setPosition(x - this.imgStand.width / 2, y - this.imgStand.height / 2);
   }

@@ -108,7 +108,7 @@ export class DailyactivitiesModMgr {
     for (const info of activityBriefInfos) {
       // Details that are already known stay until new ones arrive.
       const activity = previousDeals.Get(info.activityId) ?? new ActivityVo();
-      activity.SetBrief(info);
+      activity.SetBriefInfo(info);
       const { activityId, mainPanelKey: key, status } = activity;
       if (status === TAKEN && singleRewardKeys.includes(key)) continue;
       this._activityHash.Put(activityId, activity);

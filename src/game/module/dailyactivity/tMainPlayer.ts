@@ -18,7 +18,7 @@ const defaultBodyId = 1;
 export class TMainPlayer extends MAnimationGroup {
   private _direction = directionRight;
 
-  constructor(private readonly _PositionOf: (box: number) => Point) {
+  constructor(private readonly _PositionOf: (boxId: number) => Point) {
     super();
     this.UpdateWithMainPlayer();
   }
@@ -40,8 +40,8 @@ export class TMainPlayer extends MAnimationGroup {
 
   private _StandAction = () => call(() => this._Show(EnumActionName.STAND));
 
-  doFlyIn(box: number, OnDone: () => void): void {
-    const { x, y } = this._PositionOf(box);
+  doFlyIn(boxId: number, OnDone: () => void): void {
+    const { x, y } = this._PositionOf(boxId);
     this.stopAllActions();
     this.setPosition(x, y + flightHeightPx);
     this._Show(EnumActionName.JUMP_SKY2);
@@ -65,8 +65,8 @@ export class TMainPlayer extends MAnimationGroup {
   doWalkTo(startBox: number, endBox: number, OnDone: () => void): void {
     this.stopAllActions();
     const steps = [];
-    for (let box = startBox; box < endBox; box++) {
-      const [start, end] = [this._PositionOf(box), this._PositionOf(box + 1)];
+    for (let boxId = startBox; boxId < endBox; boxId++) {
+      const [start, end] = [this._PositionOf(boxId), this._PositionOf(boxId + 1)];
       const TurnToNextBox = () => {
         this._direction = ToolMap.CalcDirSlant(start.x, -start.y, end.x, -end.y);
         this._Show(EnumActionName.RUN);

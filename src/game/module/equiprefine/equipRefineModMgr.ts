@@ -39,9 +39,9 @@ export class EquipRefineModMgr {
   }
 
   /** Returns how many stones of a model are in a slot. */
-  CountStones(type: number, slot: number, stone: number): number {
+  CountStones(type: number, slot: number, stoneId: number): number {
     const pairs = this.GetRefineStones(type).find(({ equipLocation }) => equipLocation === slot)?.refinelList ?? [];
-    for (let i = 0; i < pairs.length; i += 2) if (pairs[i] === stone) return pairs[i + 1];
+    for (let i = 0; i < pairs.length; i += 2) if (pairs[i] === stoneId) return pairs[i + 1];
     return 0;
   }
 

@@ -84,7 +84,7 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
     const showsWeapons = this.fashionList === this.wCountFashion;
     this.sbtnJvese.SetButtonState(showsWeapons ? STATE_UNCHECK : STATE_CHECK);
     this.sbtnZuoqi.SetButtonState(showsWeapons ? STATE_CHECK : STATE_UNCHECK);
-    this.sbtnGouxuan.SetButtonState(Mgr.fasion.isHidden ? STATE_CHECK : STATE_UNCHECK);
+    this.sbtnGouxuan.SetButtonState(Mgr.fasion.areOutfitsHidden ? STATE_CHECK : STATE_UNCHECK);
     this.menuPanel.ReloadData();
     this.UpdateMain();
   }

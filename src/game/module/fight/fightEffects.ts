@@ -12,7 +12,7 @@ export const FightEffects = {
   /** The effect moves with the body. */
   ShowBodySkillEffect(
     object: SceneFightObject | null,
-    effect: number | string,
+    effectId: number | string,
     isDirected = true,
     isBelow = false,
     speed = 1,
@@ -21,7 +21,7 @@ export const FightEffects = {
   ): void {
     if (!object || FightEffects.IsHideEff(object)) return;
     const dir = isDirected ? object.nCurDirection : 0;
-    const skillEffect = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, waitMs);
+    const skillEffect = SkillEffect.Create(effectId, type, isDirected, dir, 0, speed, waitMs);
     if (isBelow) object.AddBottomChild(skillEffect);
     else object.AddTopChild(skillEffect);
   },
@@ -29,7 +29,7 @@ export const FightEffects = {
   /** The effect stays where it is when the body moves on. A negative scale only mirrors it. */
   ShowSceneSkillEffect(
     object: SceneFightObject,
-    effect: number | string,
+    effectId: number | string,
     isDirected = true,
     isBelow = false,
     waitMs = 0,
@@ -41,7 +41,7 @@ export const FightEffects = {
   ): void {
     if (FightEffects.IsHideEff(object)) return;
     const dir = isDirected ? object.nCurDirection : 0;
-    const skillEffect = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, waitMs);
+    const skillEffect = SkillEffect.Create(effectId, type, isDirected, dir, 0, speed, waitMs);
     skillEffect.rotation = angle;
     skillEffect.setPosition(point.x, point.y);
     if (scale < 0) skillEffect.flipX = true;
@@ -53,13 +53,13 @@ export const FightEffects = {
   ShowBodyHitEffect(
     attacker: SceneFightObject,
     target: SceneFightObject | null,
-    effect: number | string,
+    effectId: number | string,
     isBelow = false,
     speed = 1,
     waitMs = 0,
   ): void {
     if (!target || FightEffects.IsHideEff(attacker)) return;
-    const skillEffect = SkillEffect.Create(effect, ENUM_TYPE_HIT, false, 0, 0, speed, waitMs);
+    const skillEffect = SkillEffect.Create(effectId, ENUM_TYPE_HIT, false, 0, 0, speed, waitMs);
     skillEffect.setPosition(0, target.GetHeight() / 2);
     if (isBelow) target.AddBottomChild(skillEffect);
     else target.AddTopChild(skillEffect);
@@ -69,7 +69,7 @@ export const FightEffects = {
   ShowEffectFlyToPos(
     start: Point,
     end: Point,
-    effect: number | string,
+    effectId: number | string,
     flightMs: number,
     direction: number,
     waitMs: number,
@@ -77,7 +77,7 @@ export const FightEffects = {
     type: number = ENUM_TYPE_UER,
     isDirected = true,
   ): void {
-    const skillEffect = SkillEffect.Create(effect, type, isDirected, isDirected ? direction : 0, flightMs, 1, waitMs);
+    const skillEffect = SkillEffect.Create(effectId, type, isDirected, isDirected ? direction : 0, flightMs, 1, waitMs);
     skillEffect.setPosition(start.x, start.y);
     skillEffect.scale = scale;
     Mgr.sceneLayer.AddTop(skillEffect);

@@ -26,13 +26,13 @@ const directionDown = 4;
 
 const ShowEffect = (
   { caster }: SkillCast,
-  effect: number | string,
+  effectId: number | string,
   point: Point,
   delayMs: number,
   scale = 1,
   isBelow = false,
   angle = 0,
-) => FightEffects.ShowSceneSkillEffect(caster, effect, false, isBelow, delayMs, point, angle, scale);
+) => FightEffects.ShowSceneSkillEffect(caster, effectId, false, isBelow, delayMs, point, angle, scale);
 
 /** Returns the point at an angle (in degrees) and a distance from the caster. */
 const PointAround = (cast: SkillCast, angle: number, distance: number) =>
@@ -109,9 +109,9 @@ const ringPlaces = [
   [140, 200, 1.1],
 ] as const;
 
-const RingPattern = (effect: number) => (cast: SkillCast) => {
+const RingPattern = (effectId: number) => (cast: SkillCast) => {
   for (const [angle, distance, scale] of ringPlaces)
-    ShowEffect(cast, effect, PointAround(cast, angle, distance), cast.waitMs, scale);
+    ShowEffect(cast, effectId, PointAround(cast, angle, distance), cast.waitMs, scale);
 };
 
 const moonPlaces = [
@@ -177,9 +177,9 @@ function ShowVanishing(cast: SkillCast): void {
 }
 
 /** A single effect on the target cell. */
-function ShowSingleEffect(cast: SkillCast, effect: string): void {
+function ShowSingleEffect(cast: SkillCast, effectId: string): void {
   const { x, y } = ToolMap.GridPt2PixPt(cast.cell.x, cast.cell.y, true);
-  ShowEffect(cast, effect, { x, y: -y }, cast.waitMs);
+  ShowEffect(cast, effectId, { x, y: -y }, cast.waitMs);
 }
 
 const patternsByNumber: Readonly<Record<number, (cast: SkillCast) => void>> = {

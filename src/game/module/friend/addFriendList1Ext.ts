@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { AddFriendList1 } from '#game/ui/friend';
-import { FaceOf, FaceUrl } from './faceOf';
+import { FaceNumberOf, FaceUrl } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
 
 /** A player who is recommended or was found, with a button to apply for friendship. */
@@ -23,7 +23,7 @@ export class AddFriendList1Ext extends AddFriendList1 {
     this.SetSubject(playerId);
     const isFriend = Mgr.friend.IsFriend(playerId);
     const isFriendOrApplied = isFriend || Mgr.friend.HasApplied(playerId);
-    this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerId, icon)));
     this.labName.SetText(name ?? '');
     this.lablevel.SetText(`${level}级`);
     this.labName1.SetText(isFriend ? '好友' : '（已申请）');

@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { ApplyFriendList } from '#game/ui/friend';
-import { FaceOf, FaceUrl } from './faceOf';
+import { FaceNumberOf, FaceUrl } from './faceOf';
 import { friendAnswers } from './relations';
 
 /** A player who has applied for friendship. */
@@ -24,7 +24,7 @@ export class ApplyFriendListExt extends ApplyFriendList {
     this._brief = brief;
     this.visible = true;
     this.SetSubject(brief.playerid);
-    this.imgHead.SetImage(FaceUrl(FaceOf(brief.playerid, brief.job)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(brief.playerid, brief.job)));
     this.labName1.SetText(brief.playerName ?? '');
     this.labLevel1.SetText(`${brief.level}级`);
   }

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { FriendList } from '#game/ui/friend';
-import { FaceOf, FaceUrl } from './faceOf';
+import { FaceNumberOf, FaceUrl } from './faceOf';
 import type { FriendRelationInfo } from './friendMessages';
 
 const emptyPlaceFaceUrl = FaceUrl(4);
@@ -38,7 +38,7 @@ export class FriendListExt extends FriendList {
     this._info = info;
     const { playerId, name, level, state, icon } = info;
     const isOffline = !state;
-    this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerId, icon)));
     this.imgHead.gray = isOffline;
     this.imgList.visible = !isSelected && !isOffline;
     this.imgCover1.visible = !isSelected && isOffline;

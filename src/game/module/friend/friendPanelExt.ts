@@ -13,7 +13,7 @@ import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { defaultFigureId, FaceOf, FigureIdOf } from './faceOf';
+import { defaultFigureId, FaceNumberOf, FigureIdOf } from './faceOf';
 import { FriendListExt } from './friendListExt';
 import type { FriendRelationInfo } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
@@ -196,15 +196,15 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     else this._chatList.ShowLines(lines);
     this.labCue.visible = !lines.length;
     this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : emptyListTexts[this._type]);
-    this._ShowFigure(partner ? FigureIdOf(FaceOf(partner.playerId, partner.icon)) : defaultFigureId);
+    this._ShowFigure(partner ? FigureIdOf(FaceNumberOf(partner.playerId, partner.icon)) : defaultFigureId);
   }
 
-  private _ShowFigure(figure: number): void {
-    if (this._model?._bodyId === figure) return;
+  private _ShowFigure(figureId: number): void {
+    if (this._model?._bodyId === figureId) return;
     this._model?.Dispose();
     this._model = null;
-    if (!figure) return;
-    this._model = new UIModel(figure);
+    if (!figureId) return;
+    this._model = new UIModel(figureId);
     this._model.setPosition(206, 0);
     this._model.scale = 1;
     this.imgModel.addChild(this._model);

@@ -117,15 +117,16 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   }
 
   SetJiesanState(): void {
-    const { deleteTime } = Mgr.guild;
-    const title = deleteTime ? '取消解散' : '解散帮会';
+    const { dissolvesAtSeconds } = Mgr.guild;
+    const title = dissolvesAtSeconds ? '取消解散' : '解散帮会';
     this.btnQuit.SetTitleText(Mgr.guild.IsGuilder() ? title : '退出帮会');
-    this.labDownTime.visible = deleteTime > 0;
-    if (deleteTime) this.labDownTime.CountTo(deleteTime, { format: (left) => `${TimeUtil.SecondToDHMS2(left)}后删除` });
+    this.labDownTime.visible = dissolvesAtSeconds > 0;
+    if (dissolvesAtSeconds)
+      this.labDownTime.CountTo(dissolvesAtSeconds, { format: (left) => `${TimeUtil.SecondToDHMS2(left)}后删除` });
   }
 
   private _LeaveOrDissolve(): void {
-    const isBeingDissolved = Mgr.guild.deleteTime > 0;
+    const isBeingDissolved = Mgr.guild.dissolvesAtSeconds > 0;
     if (!Mgr.guild.IsGuilder()) Mgr.tips.Ask(leaveQuestion, () => Mgr.guild.SendReqGuildQuitMessage());
     else if (isBeingDissolved) Mgr.tips.Ask('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
     else Mgr.tips.Ask('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));

@@ -116,7 +116,7 @@ export class GuildModMgr {
   /** Whether today's boss is dead. */
   isBossKilled = false;
   /** When the guild is dissolved, in seconds since 1970; 0: it isn't. */
-  deleteTime = 0;
+  dissolvesAtSeconds = 0;
   /** The player has joined a guild while doing something else, and hasn't opened its window yet. */
   private _isWindowDue = false;
   /** The player is on the guild's map during the quiz, and the guild's chat channel has been opened for it. */
@@ -151,7 +151,7 @@ export class GuildModMgr {
   }
 
   private _HideEventCues(): void {
-    for (const eventType of guildEvents) Mgr.activeMark.Hide(eventType);
+    for (const eventType of guildEvents) Mgr.activeMark.HideCue(eventType);
   }
 
   private _RequestGuildData(): void {
@@ -166,7 +166,7 @@ export class GuildModMgr {
     this.appliedGuildList = [];
     this.hasGuildList = false;
     this.guildConfig = null;
-    this.deleteTime = 0;
+    this.dissolvesAtSeconds = 0;
     this.isBossKilled = this._isWindowDue = false;
     this._ForgetGuildMap();
     this._SetOwnGuild(new Long(0), null);
@@ -315,7 +315,7 @@ export class GuildModMgr {
   }
 
   private _SetDeleteTime(seconds: number): void {
-    this.deleteTime = seconds > 0 ? Mgr.login.GetServerTime() / 1000 + seconds : 0;
+    this.dissolvesAtSeconds = seconds > 0 ? Mgr.login.GetServerTime() / 1000 + seconds : 0;
   }
 
   RecvResGuildHandleResultMessage({ handleType }: ResGuildHandleResultMessage): void {
@@ -389,7 +389,7 @@ export class GuildModMgr {
 
   RecvResGuildForbiddenBossInfoMessage({ bossDie }: ResGuildForbiddenBossInfoMessage): void {
     this.isBossKilled = bossDie !== 0;
-    if (this.isBossKilled) Mgr.activeMark.Hide(kinds.TYPE_GUILDBOSS);
+    if (this.isBossKilled) Mgr.activeMark.HideCue(kinds.TYPE_GUILDBOSS);
     this._OnGuildChanged();
   }
 

@@ -59,8 +59,8 @@ export const eventAccess: Readonly<Record<number, EventAccess>> = {
 
 /** Joins an event from the daily window, which then closes. */
 export function JoinEvent(type: number): void {
-  Mgr.activeMark.Join(type);
+  Mgr.activeMark.JoinEvent(type);
   // The event's cue isn't needed any more.
-  Mgr.activeMark.Hide(type);
+  Mgr.activeMark.HideCue(type);
   if (!eventAccess[type]?.isInDailyWindow) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
 }

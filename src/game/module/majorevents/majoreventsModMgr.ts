@@ -90,7 +90,7 @@ export class MajoreventsModMgr {
     if (status === Status.ON) this.OnActivityStart(info);
     else {
       // Status 0 hides the cue as well: the message of the event's end may have been missed.
-      Mgr.activeMark.Hide(type);
+      Mgr.activeMark.HideCue(type);
       this._CheckActiveEndAction(type);
     }
     if (status === Status.OVER) {

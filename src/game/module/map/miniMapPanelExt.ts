@@ -89,7 +89,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     ];
     // Replaces the click handler of the button bars, since the daily window may not be open to the player yet.
     this.btnDating.OnClick(() => {
-      if (this._eventButtonCount) Mgr.activeMark.Join(this._content.event!.type);
+      if (this._eventButtonCount) Mgr.activeMark.JoinEvent(this._content.event!.type);
       else ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
     });
     this._groups.mark.Follow(this.imgBtnBg, () => {

@@ -117,7 +117,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
         return;
       }
       // The event's cue isn't needed any more.
-      if (event) Mgr.activeMark.Hide(event);
+      if (event) Mgr.activeMark.HideCue(event);
       Mgr.uiMgr.HideCoveringWindows();
       Go();
     }

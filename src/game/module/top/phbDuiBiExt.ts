@@ -2,7 +2,7 @@ import { MUIListView } from '#engine/ui/base/listView';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { FightPowerUtils, type MainPower } from '#game/module/fightpower/fightPowerUtils';
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
@@ -53,7 +53,7 @@ export class PHBDuiBiExt extends PHBDuiBi {
     this._openIndex = -1;
     this.labName.SetText(info.playerName ?? '');
     this.labZhanli.SetText(Number(info.fightpower));
-    this.imgHead.SetImage(FaceUrl(FaceOf(info.playerid, info.job)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(info.playerid, info.job)));
     this._otherFigure.Show(LooksOf(info));
     this.Update();
     this._list.ScrollToTop();
@@ -65,7 +65,7 @@ export class PHBDuiBiExt extends PHBDuiBi {
     const ownData = Mgr.player.mainPlayer;
     this.labName1.SetText(ownData.name ?? '');
     this.labZhanli1.SetText(Mgr.fightpower.fightPower || Number(ownData.fightpower));
-    this.imgHead1.SetImage(FaceUrl(FaceOf(ownData.sid, ownData.job)));
+    this.imgHead1.SetImage(FaceUrl(FaceNumberOf(ownData.sid, ownData.job)));
     this._ownFigure.Show(ownData);
     const openCategory = this._categories[this._openIndex]?.main;
     // Categories in which neither player has combat power are left out.

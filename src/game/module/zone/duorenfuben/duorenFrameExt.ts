@@ -1,7 +1,7 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { EnumCrossteamType, type LobbyMember, type LobbyTeam, ProfessionOf } from '#game/module/crossteam/lobbyTeams';
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
@@ -37,7 +37,7 @@ export class DuorenFrameExt extends DuorenFrame {
     if (!person) return;
     this.labName.SetUISize(isSeat ? nameWidthPx.seat : nameWidthPx.team);
     this.labName.SetText(person.name ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ProfessionOf(person))));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(person.memberId, ProfessionOf(person))));
   }
 
   SetTeam(team: LobbyTeam): void {

@@ -1,5 +1,5 @@
 import { Mgr } from '#game/main/mgr';
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { YaoqingList } from '#game/ui/zone/duorenfuben';
 
@@ -33,7 +33,7 @@ export class YaoqingListExt extends YaoqingList {
     this.SetSubject(playerid);
     this._sentInvitations = asked;
     this._ShowAsked();
-    this.imgHead.SetImage(FaceUrl(FaceOf(playerid, job)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerid, job)));
     this.labName1.SetText(playerName ?? '');
     this.labLv1.SetText(level);
     this.labZhandouli1.SetText(Number(fightpower));
