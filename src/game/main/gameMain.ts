@@ -133,7 +133,9 @@ export const GameMain = {
   /** Opens the login screen, which takes over the loading picture behind it. */
   _OpenLogin(): void {
     const { loadBg, hotUpdatePanel } = GameMain.oStageLayer;
-    Mgr.login.AdoptBackground(loadBg, (name, isAnimated) => GameMain.oStageLayer.SetLoadBackground(name, isAnimated));
+    Mgr.login.TakeOverBackground(loadBg, (name, isAnimated) =>
+      GameMain.oStageLayer.SetLoadBackground(name, isAnimated),
+    );
     Mgr.login.ShowLogin();
     EnterGameMgr.PreloadMainScreen();
     Mgr.gameSoundMgr.StartSound(true);

@@ -130,7 +130,7 @@ export class CrossteamModMgr {
     this._SetMyteam([team]);
   }
 
-  /** Called when a battle server is ready for the team's run. `dungeon` is 0 if the server doesn't name it. */
+  /** Called when a battle server is ready for the team's run. `dungeonId` is 0 if the server doesn't name it. */
   OnRunReady(dungeonId: number): void {
     if (dungeonId) this.curzoneModelId = dungeonId;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();

@@ -50,8 +50,8 @@ export class DropGoodsModMgr {
     const coin = this._freeCoins.pop() ?? new Coin(this._freeCoins);
     const flightSeconds = Math.max(minFlightSeconds, RandomBetween(0, 1.5));
     const startX = RandomBetween(-50, 50);
-    const landingX = RandomBetween(-150, 150);
-    const endX = Math.abs(landingX) < minDistancePx ? (landingX > 0 ? minDistancePx : -minDistancePx) : landingX;
+    const randomX = RandomBetween(-150, 150);
+    const endX = Math.abs(randomX) < minDistancePx ? (randomX > 0 ? minDistancePx : -minDistancePx) : randomX;
     const height = 300 + RandomBetween(0, 50);
     const slope = Math.cos((RandomBetween(10, 60) * Math.PI) / 180);
     const [x1, x2] = [startX + (endX - startX) / 4, startX + (endX - startX) / 2];

@@ -40,8 +40,9 @@ export class EquipRefineModMgr {
 
   /** Returns how many stones of a model are in a slot. */
   CountStones(type: number, slot: number, stoneId: number): number {
-    const pairs = this.GetRefineStones(type).find(({ equipLocation }) => equipLocation === slot)?.refinelList ?? [];
-    for (let i = 0; i < pairs.length; i += 2) if (pairs[i] === stoneId) return pairs[i + 1];
+    const stonePairs =
+      this.GetRefineStones(type).find(({ equipLocation }) => equipLocation === slot)?.refinelList ?? [];
+    for (let i = 0; i < stonePairs.length; i += 2) if (stonePairs[i] === stoneId) return stonePairs[i + 1];
     return 0;
   }
 
@@ -80,17 +81,17 @@ export class EquipRefineModMgr {
     return CountStars(this._suitStars.values());
   }
 
-  private _SetStars(infos: readonly EquipPosSuitInfo[]): void {
+  private _SetSuitStars(infos: readonly EquipPosSuitInfo[]): void {
     for (const info of infos) this._suitStars.set(`${info.itemType}_${info.equipPos}`, info);
     GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_REFINING_SUIT_CHANGED);
   }
 
   RecvResEquipPosSuitInfoToClientMessage({ equipPosSuitInfo }: ResEquipPosSuitInfoToClientMessage): void {
-    this._SetStars([equipPosSuitInfo]);
+    this._SetSuitStars([equipPosSuitInfo]);
   }
 
   RecvResEquipPosSuitAllInfoToClientMessage({ equipPosSuitInfolist }: ResEquipPosSuitAllInfoToClientMessage): void {
-    this._SetStars(equipPosSuitInfolist);
+    this._SetSuitStars(equipPosSuitInfolist);
   }
 
   SendReqEquipPosSuitChangeToGameMessage(itemType: number, equipLocation: number): void {

@@ -40,34 +40,35 @@ export const FightUtil = {
    * user has started on another one since, the figure keeps moving and doesn't turn.
    */
   DoSkillEffectUser(
-    user: SceneFightObject,
+    caster: SceneFightObject,
     target: SceneFightObject | null,
     skillm: Q_skill_model,
     direction: number,
     _effectState?: number,
     cell?: Point,
-    path: readonly Point[] | null = user.oMoveRule._pathList,
+    path: readonly Point[] | null = caster.oMoveRule._pathList,
   ): void {
-    if (user.GetHide() || user.IsDeadState()) return;
+    if (caster.GetHide() || caster.IsDeadState()) return;
     const row = Q_skill_public.Get(skillm.q_skillID);
-    const targetCell = target?.GetGridPt() ?? cell ?? user.GetGridPt();
+    const targetCell = target?.GetGridPt() ?? cell ?? caster.GetGridPt();
     // A held joystick waits until the attack has ended.
-    if (user === Mgr.mainPlayer && CustomControl._isMoving && user.CheckState(EnumActionType.RUN)) Mgr.map.StandStill();
-    const hasMovedOn = user.IsMoving() && user.oMoveRule._pathList !== path;
+    if (caster === Mgr.mainPlayer && CustomControl._isMoving && caster.CheckState(EnumActionType.RUN))
+      Mgr.map.StandStill();
+    const hasMovedOn = caster.IsMoving() && caster.oMoveRule._pathList !== path;
     if (!hasMovedOn) {
-      if (user.CheckState(EnumActionType.RUN)) user.StopMove();
-      if (target) user.TurnToObj(target);
+      if (caster.CheckState(EnumActionType.RUN)) caster.StopMove();
+      if (target) caster.TurnToObj(target);
     }
-    const facing = MDirection.IsValid(direction) && !hasMovedOn ? direction : user.nCurDirection;
-    if (!(user instanceof ScenePlayer)) user.SetStateShowAttack(1, user.nCurDirection);
-    else if (row!.q_attack_id) user.SetStateShowAttack(row!.q_attack_id, facing);
-    if (user === Mgr.mainPlayer) {
+    const facing = MDirection.IsValid(direction) && !hasMovedOn ? direction : caster.nCurDirection;
+    if (!(caster instanceof ScenePlayer)) caster.SetStateShowAttack(1, caster.nCurDirection);
+    else if (row!.q_attack_id) caster.SetStateShowAttack(row!.q_attack_id, facing);
+    if (caster === Mgr.mainPlayer) {
       Mgr.gameSoundMgr.PlaySoundSkill(skillm.q_skillID);
       if (SkillUtil.IsNuqiSkill(skillm.q_skillID)) ShowRageSkill(skillm.q_skillID);
     }
     if (skillm.q_skill_user !== playerSkillUser) return;
-    if (weaponSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(user, row!.q_attack_id, skillm.q_skillID);
-    if (row?.q_use_effect) FightUtil.DoUseSpecialEffect(user, targetCell, row.q_use_effect, skillm.q_delay_time);
+    if (weaponSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(caster, row!.q_attack_id, skillm.q_skillID);
+    if (row?.q_use_effect) FightUtil.DoUseSpecialEffect(caster, targetCell, row.q_use_effect, skillm.q_delay_time);
   },
 
   /** Shows the weapon's light around the attacker. */

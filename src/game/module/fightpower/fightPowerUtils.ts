@@ -51,7 +51,7 @@ const transformationPillShare = 0.01;
 const TextPower = (text: string | null | undefined): number => Mgr.fightpower.GetFightPower(text);
 const ItemPower = (model: number): number => TextPower(Q_item_simpact.Get(model)?.q_attribute);
 
-function Sum<T>(list: Iterable<T>, ValueOf: (one: T) => number): number {
+function SumOf<T>(list: Iterable<T>, ValueOf: (one: T) => number): number {
   let sum = 0;
   for (const one of list) sum += ValueOf(one);
   return sum;
@@ -62,7 +62,7 @@ const LearnedSkillPower = ({ skillModelId, skillLevel }: Pick<SkillInfo, 'skillM
 
 // Growth lines
 
-const growthLineOf: Readonly<Record<number, number>> = {
+const growthLineByPart: Readonly<Record<number, number>> = {
   [kinds.ZUOQI]: EnumResline.HORSE,
   [kinds.GUANGWU]: EnumResline.GUANGWU,
   [kinds.SHUTONG]: EnumResline.SHUTONG,
@@ -80,24 +80,24 @@ const RankPower = (line: ReslineDataInfo, type: number): number =>
   TextPower(Q_resline_addition.Get(KeyOf(type, StepOf(line)))?.q_attribute);
 
 function PillPower(line: ReslineDataInfo, type: number): number {
-  const pillPrices = PillsOf(RowOf(type, StepOf(line)));
-  const usedPillPower = pillPrices.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
+  const pillTable = PillsOf(RowOf(type, StepOf(line)));
+  const usedPillPower = pillTable.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
   return usedPillPower + RankPower(line, type) * transformationPillShare * (line.attList[1] ?? 0);
 }
 
 const LinePower =
   (ValueOf: (line: ReslineDataInfo, type: number) => number): PowerFunction =>
   (of, main) => {
-    const line = of.getLine(growthLineOf[main]);
-    return line ? ValueOf(line, growthLineOf[main]) : 0;
+    const line = of.getLine(growthLineByPart[main]);
+    return line ? ValueOf(line, growthLineByPart[main]) : 0;
   };
 
 const lineParts: PartGroup = {
   names: kinds.RESLINE_NAME_CONFIG,
   values: {
     [kinds.RESLINE_DENGJIE]: LinePower(RankPower),
-    [kinds.RESLINE_EQUIP]: LinePower(({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId))),
-    [kinds.RESLINE_SKILL]: LinePower(({ euipSkillInfo }) => Sum(euipSkillInfo, LearnedSkillPower)),
+    [kinds.RESLINE_EQUIP]: LinePower(({ equips }) => SumOf(equips, ({ itemModelId }) => ItemPower(itemModelId))),
+    [kinds.RESLINE_SKILL]: LinePower(({ euipSkillInfo }) => SumOf(euipSkillInfo, LearnedSkillPower)),
     [kinds.RESLINE_SHUXINGDAN]: LinePower(PillPower),
     [kinds.RESLINE_CUILIAN]: LinePower(({ cuilianLv }) => TextPower(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
   },
@@ -117,11 +117,11 @@ function GemPower(gemIds: readonly number[]): number {
   const ratios: Record<number, number> = {};
   for (const { type, value } of rows.flatMap((row) => ParseUtil.DecodAttribute(row?.q_attributeRatios)))
     ratios[type] = (ratios[type] ?? 0) + (Number.parseInt(value, 10) || 0);
-  return Sum(rows, (row) => Mgr.fightpower.GetFightPowerExt(row?.q_attribute, ratios));
+  return SumOf(rows, (row) => Mgr.fightpower.GetFightPowerExt(row?.q_attribute, ratios));
 }
 
 const SuitPower = ({ getWardrobe }: Possessions): number =>
-  Sum(gearTypes, (type) => {
+  SumOf(gearTypes, (type) => {
     const { pieces, forged } = getWardrobe(type);
     const sum: Attributes = new Map();
     AddSuitBonus(sum, type, pieces, forged.starAt);
@@ -132,15 +132,15 @@ const gearParts: PartGroup = {
   names: kinds.EQUIP_NAME_CONFIG,
   values: {
     [kinds.EQIUP_BASE]: ({ equips }) =>
-      Sum(equips, ({ itemModelId, extraNum }) => {
+      SumOf(equips, ({ itemModelId, extraNum }) => {
         const row = Q_item_simpact.Get(itemModelId);
         return TextPower(row?.q_attribute) + extraNum * TextPower(row?.q_extraAttributes);
       }),
     [kinds.EQIUP_QIANGHUA]: ({ equips }) =>
-      Sum(equips, ({ itemModelId, strenthenLv }) =>
+      SumOf(equips, ({ itemModelId, strenthenLv }) =>
         TextPower(StrengtheningRowOf(itemModelId, strenthenLv)?.q_attribute),
       ),
-    [kinds.EQIUP_JINGLIAN]: ({ refinedSlots }) => Sum(refinedSlots, ({ refinelList }) => StonePower(refinelList)),
+    [kinds.EQIUP_JINGLIAN]: ({ refinedSlots }) => SumOf(refinedSlots, ({ refinelList }) => StonePower(refinelList)),
     [kinds.EQIUP_BAOSHI]: ({ gemIds }) => GemPower(gemIds),
     [kinds.EQIUP_TAOZHUANG]: SuitPower,
   },
@@ -151,7 +151,9 @@ const gearParts: PartGroup = {
 const SkillPowerAt =
   (index: number): PowerFunction =>
   ({ skills }) =>
-    Sum(skills, (skill) => (Q_skill_public.Get(skill.skillModelId)?.q_index === index ? LearnedSkillPower(skill) : 0));
+    SumOf(skills, (skill) =>
+      Q_skill_public.Get(skill.skillModelId)?.q_index === index ? LearnedSkillPower(skill) : 0,
+    );
 
 const skillParts: PartGroup = {
   names: kinds.SKILL_NAME_CONFIG,
@@ -184,14 +186,14 @@ function DisguisePower(info: DisguiseInfo): number {
 const disguiseParts: PartGroup = {
   names: kinds.YIRONG_NAME_CONFIG,
   values: {
-    [kinds.YIRONG_DENGJIE]: ({ disguises }) => Math.floor(Sum(disguises, DisguisePower)),
+    [kinds.YIRONG_DENGJIE]: ({ disguises }) => Math.floor(SumOf(disguises, DisguisePower)),
     [kinds.YIRONG_EQUIP]: ({ disguises }) =>
-      Math.floor(Sum(disguises, ({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId)))),
+      Math.floor(SumOf(disguises, ({ equips }) => SumOf(equips, ({ itemModelId }) => ItemPower(itemModelId)))),
   },
 };
 
 function PartGroupOf(main: number): PartGroup | undefined {
-  if (growthLineOf[main]) return lineParts;
+  if (growthLineByPart[main]) return lineParts;
   return { [kinds.EQUIP]: gearParts, [kinds.SKILL]: skillParts, [kinds.YIRONG]: disguiseParts }[main];
 }
 
@@ -210,8 +212,8 @@ function ComparePower(main: number, ownPossessions: Possessions, otherPossession
     name: FightPowerUtils.GetMainCategoryName(main),
     main,
     sub,
-    powerSelf: Sum(sub, ({ powerSelf }) => powerSelf),
-    powerOther: Sum(sub, ({ powerOther }) => powerOther),
+    powerSelf: SumOf(sub, ({ powerSelf }) => powerSelf),
+    powerOther: SumOf(sub, ({ powerOther }) => powerOther),
   };
 }
 
@@ -233,7 +235,7 @@ export const FightPowerUtils = {
   GetMySubFightPower: (main: number, sub: number): number => PowerOf(OwnPossessions(), main, sub),
   GetSubFightPower: (main: number, sub: number, other: PlayerBriefInfo): number =>
     PowerOf(PossessionsOf(other), main, sub),
-  convertReslineType: (main: number): number | undefined => growthLineOf[main],
+  convertReslineType: (main: number): number | undefined => growthLineByPart[main],
 
   /** Compares all parts of the player's combat power with another player's. */
   GetMainData(other: PlayerBriefInfo): MainPower[] {
@@ -245,7 +247,7 @@ export const FightPowerUtils = {
   IsOpen(main: number, sub?: number): boolean {
     const gearWay = GearWayOf(main, sub);
     if (gearWay) return IsWayOpen(gearWay);
-    if (growthLineOf[main]) return Mgr.resline.GetMgrByType(growthLineOf[main]).IsOpenFunc();
+    if (growthLineByPart[main]) return Mgr.resline.GetMgrByType(growthLineByPart[main]).IsOpenFunc();
     return main !== kinds.YIRONG || functions.IsFunctionOpen(functions.M_SHORTCUT, functions.SHORT_DISGUISE);
   },
 
@@ -254,7 +256,7 @@ export const FightPowerUtils = {
     const { uiMgr } = Mgr;
     const gearWay = GearWayOf(main, sub);
     if (gearWay) OpenWay(gearWay);
-    else if (growthLineOf[main]) OpenFuncUtil.OpenResline(growthLineOf[main]);
+    else if (growthLineByPart[main]) OpenFuncUtil.OpenResline(growthLineByPart[main]);
     else if (main === kinds.SKILL) uiMgr.ShowHidePanelByType('SkillPanelExt');
     else if (main === kinds.YIRONG) uiMgr.ShowPanelByType('YiRongPanelExt');
     else uiMgr.ShowPanelByType('PlayerPanelExt');

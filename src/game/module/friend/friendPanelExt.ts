@@ -185,8 +185,11 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.btnHuSong.SetTitleText(partner ? '发送' : '去结识');
     this.labFriend.visible = partner !== null;
     if (partner) {
-      const isKnown = Mgr.friend.IsFriend(partner.playerId) || Mgr.friend.IsBlocked(partner.playerId);
-      this.labFriend.FormatHtmlText(`<font color="#b5382a">${partner.name}</font>`, isKnown ? '' : '(陌生人)');
+      const isFriendOrBlocked = Mgr.friend.IsFriend(partner.playerId) || Mgr.friend.IsBlocked(partner.playerId);
+      this.labFriend.FormatHtmlText(
+        `<font color="#b5382a">${partner.name}</font>`,
+        isFriendOrBlocked ? '' : '(陌生人)',
+      );
     }
     const talk = partner && Mgr.chat.TalkWith(partner.playerId);
     const lines = AddTimeLines(talk?.lines ?? []);

@@ -37,9 +37,9 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
     // A retrieved row shows no reward: the server doesn't say how it was paid.
     this.labCue1.visible = this.imgIcon.visible = exp > 0;
     this.labCue1.FormatHtmlText(`${TextUtil.FormatNum(isForGold ? exp : Math.floor(exp / 2))}+`);
-    const [gift] = ItemUtil.ParseReward(isForGold ? row.q_reward_gold : row.q_reward_silver);
+    const [reward] = ItemUtil.ParseReward(isForGold ? row.q_reward_gold : row.q_reward_silver);
     const shownReward =
-      !exp && !gift && Q_item.Get(row.q_show_item) ? ItemUtil.ItemIdToItem(row.q_show_item, 1, 1) : gift;
+      !exp && !reward && Q_item.Get(row.q_show_item) ? ItemUtil.ItemIdToItem(row.q_show_item, 1, 1) : reward;
     this.gridItem.visible = !!shownReward && isUnclaimed;
     if (shownReward) GridUtil.ShowItem(this.gridItem, { ...shownReward, itemNum: Number(shownReward.itemNum) * count });
   }

@@ -77,8 +77,8 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     const [x, y] = [banner.width - imgChosen.width, banner.height - imgChosen.height];
     imgChosen.setPosition(banner.x + x / 2, banner.y + y / 2);
     const row = Q_timing.Get(this.selectedType ? cityWarId : royalWarId);
-    const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
-    ShowItems(this.gridAward, gifts);
+    const rewardItems = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
+    ShowItems(this.gridAward, rewardItems);
     const next = row && SlotsAfter(row, Mgr.login.GetServerTime()).next().value;
     this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
   }

@@ -330,7 +330,7 @@ export class LoginModMgr {
   }
 
   /** Takes over the background of the boot scene, and the function that changes it. */
-  AdoptBackground(picture: Node, SetBackground: LoginModMgr['SetLoadBackground']): void {
+  TakeOverBackground(picture: Node, SetBackground: LoginModMgr['SetLoadBackground']): void {
     this.loadBackground = picture;
     this.SetLoadBackground = SetBackground;
     SetBackground('bg2', false);
