@@ -36,8 +36,8 @@ export const FightUtil = {
   ...DamageNumbers,
 
   /**
-   * Shows a skill being used. `_effectState` is ignored. `path` is the path on which the user was when attacking: if the
-   * user has started on another one since, the figure keeps moving and doesn't turn.
+   * Shows a skill being used. `_effectState` is ignored. `path` is the path on which the caster was when attacking: if
+   * the caster has started on another one since, the figure keeps moving and doesn't turn.
    */
   DoSkillEffectUser(
     caster: SceneFightObject,
