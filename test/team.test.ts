@@ -517,7 +517,7 @@ test.each([
 });
 
 test.each([
-  ['to another map', () => Mgr.map.FlyTo(1005), 1005],
+  ['to another map', () => Mgr.map.TeleportTo(1005), 1005],
   ['into a dungeon', () => Mgr.zone.SendReqZoneEnterToGameMessage(17_001), 17_001],
 ])('travelling %s ends following the captain', (_, go, map) => {
   game.role.level = 60;

@@ -142,7 +142,7 @@ export const CustomControl = {
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', minRefusalNoticeMs)) Mgr.tips.ShowNotice(refusal);
     } else {
-      Mgr.map.StandStill();
+      Mgr.map.StopPlayer();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },

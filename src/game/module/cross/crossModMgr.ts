@@ -35,7 +35,7 @@ export class CrossModMgr {
     // After a reconnection the server sends this message again, and the notice "closed" must go.
     Mgr.tips.Withdraw(crossClosed);
     Mgr.crossteam.OnRunReady(Number(message.expand) || 0);
-    Mgr.zone.EndTeamVictory();
+    Mgr.zone.CloseTeamVictory();
     Mgr.uiMgr
       .ShowPanelByType('FubenTimeCueExt')
       .ShowBeginTime(countDownSeconds, TYPE_KFDR, this.StartCrossServer, EnumCrossType.CrossTeam, this);
@@ -74,7 +74,7 @@ export class CrossModMgr {
    * (`wasThere` false). The team stays together.
    */
   OnCrossClose(wasThere = true): void {
-    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CallOff();
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
     if (!wasThere) return;
     // A heartbeat sent to the battle server gets no answer either.
     Mgr.login.OnHeartCheck();

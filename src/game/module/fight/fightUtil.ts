@@ -52,7 +52,7 @@ export const FightUtil = {
     const row = Q_skill_public.Get(skillm.q_skillID);
     const aim = target?.GetGridPt() ?? cell ?? user.GetGridPt();
     // A held joystick waits until the attack has ended.
-    if (user === Mgr.mainPlayer && CustomControl._isMoving && user.CheckState(EnumActionType.RUN)) Mgr.map.StandStill();
+    if (user === Mgr.mainPlayer && CustomControl._isMoving && user.CheckState(EnumActionType.RUN)) Mgr.map.StopPlayer();
     const hasMovedOn = user.IsMoving() && user.oMoveRule._pathList !== path;
     if (!hasMovedOn) {
       if (user.CheckState(EnumActionType.RUN)) user.StopMove();

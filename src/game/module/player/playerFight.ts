@@ -207,7 +207,7 @@ export class PlayerFight {
   AutoFight(): void {
     const player = Mgr.mainPlayer!;
     const control = player.oCtrlAutoFight;
-    if (!control || Mgr.npc.isBusy) return;
+    if (!control || Mgr.npc.isPlayerBusy) return;
     // In a city war players who hold a flag may only attack players.
     const mayHunt = Mgr.kingguild.canAttackMonster();
     const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);

@@ -133,7 +133,7 @@ export class PlayerGoal {
     const kind = !isOpenMap ? 'event' : prey ? 'hunt' : 'place';
     const Start = () => this._Travel({ kind, isChosen: true, prey }, map, cell, end);
     if (map === Mgr.sceneMap.nMapId) Start();
-    else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValley(map);
+    else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValleyPage(map);
     else if (MapUtil.CanEnter(map, isOpenMap ? maxLevelsAbovePlayer : 0)) Mgr.zone.LeaveDungeonThen(Start);
   }
 

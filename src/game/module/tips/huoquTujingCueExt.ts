@@ -60,7 +60,7 @@ const itemSources: Readonly<Record<number, ItemSource>> = {
     name: '世界首领',
     icon: 'bosses',
     functionIds: [ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS],
-    goThere: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ShowBosses(),
+    goThere: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ShowFieldBosses(),
   },
   3: { name: '剧情副本', icon: 'dungeons', functionIds: [ids.M_FB, ids.FB_JUQING], goThere: () => ShowDungeonPage(1) },
   4: { name: '进阶副本', icon: 'dungeons', functionIds: [ids.M_FB, ids.FB_JINJIE], goThere: () => ShowDungeonPage(2) },

@@ -131,7 +131,7 @@ export class TipsModMgr {
   /** Postpones dialogs and invitations of other players, because something more urgent opens. */
   PostponeInvitations(): void {
     AlertExt.Postpone();
-    Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.PutOff();
+    Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.PostponeInvitation();
   }
 
   /** Shows a notice that floats by, in the middle of the screen unless `where` gives a point. */

@@ -67,7 +67,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
       if (!boss) continue;
       const { status } = boss;
       stamp.visible = false;
-      dot.visible = Mgr.monster.CanHunt(boss);
+      dot.visible = Mgr.monster.CanAttackBoss(boss);
       go.visible = true;
       go.SetTouchEnabled(status !== killedStatus);
       if (status === killedStatus) Filter.GrayScale(go);

@@ -17,7 +17,7 @@ import {
 } from './zoneMessages';
 
 /** Button effects: the size of the button for which each animation is drawn, by the animation's id. */
-const buttonLights: Readonly<Record<number, readonly [width: number, height: number]>> = {
+const effectButtonSizes: Readonly<Record<number, readonly [width: number, height: number]>> = {
   995: [150, 52],
   996: [112, 44],
 };
@@ -54,12 +54,12 @@ export class ZoneProgress {
   }
 
   /** Returns the last known records of a kind of dungeon. */
-  InfosOf(kind: number): ZoneBasicInfo[] {
+  ZoneInfosOf(kind: number): ZoneBasicInfo[] {
     return [...this._zoneInfos.values()].filter(({ zoneModelid }) => Q_zone.Get(zoneModelid)?.q_zone_type === kind);
   }
 
   /** Returns true if this run brings rewards. Without runs left, a quest may still lead to the dungeon. */
-  BringsRewards(zone: number): boolean {
+  HasRewardsLeft(zone: number): boolean {
     const maxRuns = Q_story.Get(zone)?.q_challenge_num;
     return !maxRuns || (this._zoneInfos.get(zone)?.crossnum ?? 0) < maxRuns;
   }
@@ -120,7 +120,7 @@ export class ZoneProgress {
   AddbuttonEffect(btn: MUIButton & { effect?: { visible: boolean } }, id: number, isShow: boolean): void {
     if (isShow && !btn.effect) {
       const effect = UIUtil.AddButtonEffect(btn as never, `res/animation/effect/ui/${id}`);
-      const [width, height] = buttonLights[id];
+      const [width, height] = effectButtonSizes[id];
       effect.SetPlaySpeedScale(0.5);
       effect.setScale((effect.scaleX * btn.uiWidth) / width, (effect.scaleY * btn.uiHeight) / height);
       effect.setPosition(btn.uiWidth / 2, btn.uiHeight / 2);

@@ -109,7 +109,7 @@ export class ZoneteamModMgr {
     Mgr.msgMgr.Send(new ReqZoneTeamInviteNoticeClinetToGameMessage());
   }
 
-  readonly ways: LobbyRequests = {
+  readonly lobbyRequests: LobbyRequests = {
     RequestTeams: () => this.SendReqZoneTeamClientToGameMessage(),
     Create: () => this.SendReqZoneTeamCreatClientToGameMessage(0, 0),
     Join: (team, _zone, isReady) =>

@@ -208,7 +208,7 @@ export class AutoFightControl {
 
   private _Attack(player: SceneFightObject, target: SceneFightObject, skill: number): void {
     this.nCurMoveParam = null;
-    if (player.IsMoving()) Mgr.map.StandStill();
+    if (player.IsMoving()) Mgr.map.StopPlayer();
     Mgr.fight.FightToTarget(player, target, skill);
   }
 

@@ -16,7 +16,7 @@ const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_VIP } = EnumZoneType;
 const wavesPerFirstReward = 5;
 const cellGapPx = 5;
 const cyan = '00eefd';
-const titles: Readonly<Record<number, string>> = {
+const titleByZoneType: Readonly<Record<number, string>> = {
   [TYPE_JQ]: '剧情副本',
   [TYPE_JJ]: '进阶副本',
   [TYPE_JY]: '经验副本',
@@ -29,8 +29,8 @@ export class FBAwardPanelExt extends FBAwardPanel {
   readonly zoneType = Mgr.sceneMap.ZoneType;
   /** The wave of that first reward. */
   nowWave = 0;
-  private readonly _rewards = new TaskRewardsGridCon();
-  private readonly _first = new TaskRewardsGridCon();
+  private readonly _rewardRow = new TaskRewardsGridCon();
+  private readonly _firstRewardRow = new TaskRewardsGridCon();
 
   /** The tracker passes arguments to each pane. */
   constructor(_place?: Node) {
@@ -40,8 +40,8 @@ export class FBAwardPanelExt extends FBAwardPanel {
   override Init(): void {
     super.Init();
     for (const one of [this.btnGet, this.labAwardCue1, this.gridAward, this.gridAward1]) one.visible = false;
-    this.addChild(this._rewards);
-    this.addChild(this._first);
+    this.addChild(this._rewardRow);
+    this.addChild(this._firstRewardRow);
     this.btnGet.OnClick(() => {
       if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.zone.SendReqExpFirstRewardToGameMessage(this.nowWave);
     });
@@ -59,7 +59,7 @@ export class FBAwardPanelExt extends FBAwardPanel {
     const isFirst =
       (zoneType === TYPE_JQ && Mgr.zone.StoryIsFirst(zone) !== 1) ||
       (zoneType === TYPE_WD && step > Mgr.zonejianghu.jianghuMaxWave);
-    this.labFB1.SetString(titles[zoneType] ?? '');
+    this.labFB1.SetString(titleByZoneType[zoneType] ?? '');
     this.labAwardCue.SetString(isFirst ? '首通奖励' : '通关奖励');
     const rewards: Readonly<Record<number, readonly CellItem[]>> = {
       [TYPE_JQ]: story ? StoryRewardsOf(story, isFirst) : [],
@@ -68,7 +68,7 @@ export class FBAwardPanelExt extends FBAwardPanel {
       [TYPE_JY]: ParseReward(Q_exp_zone.Get(step)?.q_reward),
       [TYPE_WD]: ParseReward(isFirst ? floor?.q_reward_first : floor?.q_reward_daily),
     };
-    this._Show(this._rewards, rewards[zoneType] ?? [], this.gridAward);
+    this._Show(this._rewardRow, rewards[zoneType] ?? [], this.gridAward);
     this.UpdateView();
   }
 
@@ -87,6 +87,6 @@ export class FBAwardPanelExt extends FBAwardPanel {
     Mgr.task._taskTrackPanel?.UpdateAwardWarn(canGet);
     this.labAwardCue1.visible = !!chest;
     this.labAwardCue1.SetHtmlText(`首通第${TextUtil.AddColor(this.nowWave, cyan)}波奖励`);
-    this._Show(this._first, ItemUtil.ParseReward(chest), this.gridAward1);
+    this._Show(this._firstRewardRow, ItemUtil.ParseReward(chest), this.gridAward1);
   }
 }
