@@ -360,7 +360,7 @@ test('after the day’s limit in the villains’ valley a notice says so, and th
   notices.mockClear();
   world.changeMap(player, entranceOf(1001));
   pass(3000);
-  Mgr.map.TeleportTo(valleyMapId);
+  Mgr.map.FlyToMap(valleyMapId);
   pass(1000);
   expect(notices).toHaveBeenCalledWith(spent);
   expect([role.map, goodsOf(role).purse[money.paidGold]]).toEqual([1001, paidGold]);

@@ -273,7 +273,7 @@ test('after an invitation is refused, the next one can be answered at once', asy
   for (const name of ['白露', '苏晚晴']) Invite(name);
   pass(3 * latencyMs);
   expect([Refuse(), Refuse()]).toEqual([true, false]);
-  Mgr.tips.Invite('沈青邀请你加入帮会', vi.fn(), vi.fn());
+  Mgr.tips.ShowInvitation('沈青邀请你加入帮会', vi.fn(), vi.fn());
   pass(2 * latencyMs);
   expect(Refuse()).toBe(false);
 });

@@ -129,7 +129,7 @@ export const CustomControl = {
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const refusal = chosen && Mgr.player.WhyNotStrike(chosen);
+    const refusal = chosen && Mgr.player.AttackRefusal(chosen);
     const target =
       chosen && !refusal && CanBeAttacked(chosen)
         ? chosen

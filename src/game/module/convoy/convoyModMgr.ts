@@ -266,7 +266,7 @@ export class ConvoyModMgr {
     this._isMovedByClient = true;
     if (Mgr.team.followState) {
       Mgr.task.LeaveCaptain();
-      Mgr.player.LeaveAutoFight();
+      Mgr.player.StopAutoFightIfOn();
     }
     if (synPos) {
       cart.StopMove();

@@ -33,7 +33,7 @@ export class CrossModMgr {
     this._crossKey = message.fightServerKey;
     if (message.fighttype !== EnumCrossType.CrossTeam) return;
     // After a reconnection the server sends this message again, and the notice "closed" must go.
-    Mgr.tips.Withdraw(crossClosed);
+    Mgr.tips.WithdrawDialog(crossClosed);
     Mgr.crossteam.OnRunReady(Number(message.expand) || 0);
     Mgr.zone.CloseTeamVictory();
     Mgr.uiMgr

@@ -132,7 +132,7 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   if (!attacker || attacker.IsDeadState()) return;
   // Another selected target stays only if the player can attack it.
   const chosen = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
-  if (!chosen || chosen instanceof SceneNpc || Mgr.player.WhyNotStrike(chosen)) Mgr.map.SelTarget(attacker);
+  if (!chosen || chosen instanceof SceneNpc || Mgr.player.AttackRefusal(chosen)) Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }

@@ -73,7 +73,7 @@ export class LuckydrawModMgr {
       return;
     }
     const price = TextUtil.AddColor(`${gold * missing}元宝购买${ItemUtil.GetItemName(cardId)}*${missing}`, '2ed515');
-    Mgr.tips.Ask(`道具不足，确认花费${price}`, Draw);
+    Mgr.tips.AskPlayer(`道具不足，确认花费${price}`, Draw);
   }
 
   /** Repeats the last draw on its own screen. */

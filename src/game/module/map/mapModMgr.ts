@@ -113,13 +113,13 @@ export class MapModMgr extends MapMoves {
   }
 
   /** Teleports the player to another map, at its entrance. */
-  TeleportTo(mapId: number): void {
+  FlyToMap(mapId: number): void {
     if (!MapUtil.CanEnter(mapId)) return;
     Mgr.zone.LeaveDungeonThen(() => {
       const isOpenMap = KindOfMap(mapId) === 'land';
       Mgr.task.SetChosenGoal({ kind: isOpenMap ? 'place' : 'event' });
       Mgr.mainPlayer?.StopAutoPath();
-      if (isOpenMap) Mgr.player.LeaveAutoFight();
+      if (isOpenMap) Mgr.player.StopAutoFightIfOn();
       this.SendReqGoldMapTransMessage(mapId);
     });
   }

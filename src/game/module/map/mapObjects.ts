@@ -133,7 +133,7 @@ export class MapObjects extends MapTarget {
     player.UpdateFashionId(fashionId);
     player.RefreshShowBody();
     player.RefreshShowWep();
-    if (player === Mgr.mainPlayer) Mgr.player.ChangeDress(fashionId);
+    if (player === Mgr.mainPlayer) Mgr.player.SetOutfits(fashionId);
   }
 
   RecvResRoundPlayerChangeNameMessage({ pid, name }: ResRoundPlayerChangeNameMessage): void {

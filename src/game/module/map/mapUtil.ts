@@ -1,7 +1,7 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
-import { IsPeaceful } from '#game/module/player/pkModes';
+import { IsPeacefulMap } from '#game/module/player/pkModes';
 import type { Point } from '#platform/point';
 
 /** Functions about maps for other features. */
@@ -28,5 +28,5 @@ export const MapUtil = {
     return isOpen;
   },
 
-  isMapCanPK: (mapId: number): boolean => !IsPeaceful(Q_map.Get(mapId)),
+  isMapCanPK: (mapId: number): boolean => !IsPeacefulMap(Q_map.Get(mapId)),
 };

@@ -78,7 +78,7 @@ export class WorldMapPanelExt extends WorldMapPanel {
     // A tap on the name works, too.
     for (const part of [button, caption])
       part.OnClick(() => {
-        Mgr.map.TeleportTo(map);
+        Mgr.map.FlyToMap(map);
         Mgr.uiMgr.HidePanelByType('WorldMapMainExt');
       });
     if (map !== Mgr.sceneMap.nMapId) return;

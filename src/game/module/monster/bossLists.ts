@@ -258,7 +258,7 @@ export class BossLists {
     const row = Q_boss_world.Get(BossIdOf(boss));
     if (row?.q_boss_type === BossType.TYPE_FIELDBOSS) this.GoToBoss(row, boss);
     else if (row?.q_boss_type === BossType.TYPE_VIPERENGU)
-      Mgr.map.TeleportTo(valleys[row.q_boss_id < minSecondFloorBossId ? 0 : 1].map);
+      Mgr.map.FlyToMap(valleys[row.q_boss_id < minSecondFloorBossId ? 0 : 1].map);
   }
 
   /** Opens the page that shows the price of entering the valley. */

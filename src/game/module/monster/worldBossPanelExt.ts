@@ -21,13 +21,13 @@ interface PageTarget {
 
 /** Where the button of each page leads. On the first page it leads to the chosen boss instead. */
 const targetByPage: Readonly<Record<number, PageTarget>> = {
-  [kinds.VIP4ERENGU]: { GoThere: () => Mgr.map.TeleportTo(firstFloor.map) },
-  [kinds.VIP10ERENGU]: { GoThere: () => Mgr.map.TeleportTo(secondFloor.map) },
+  [kinds.VIP4ERENGU]: { GoThere: () => Mgr.map.FlyToMap(firstFloor.map) },
+  [kinds.VIP10ERENGU]: { GoThere: () => Mgr.map.FlyToMap(secondFloor.map) },
   [kinds.ERENGU]: {
     eventType: events.TYPE_ERENGU,
     GoThere: () => Mgr.zone.SendReqZoneEnterToGameMessage(valleyZoneId),
   },
-  [kinds.ZHUJIANTIANXIA]: { eventType: events.TYPE_ZHUJIANTIANXIA, GoThere: () => Mgr.map.TeleportTo(castingMap) },
+  [kinds.ZHUJIANTIANXIA]: { eventType: events.TYPE_ZHUJIANTIANXIA, GoThere: () => Mgr.map.FlyToMap(castingMap) },
 };
 
 /** The boss window. */

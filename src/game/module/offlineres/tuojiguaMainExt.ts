@@ -4,7 +4,7 @@ import { UIUtil } from '#engine/utils/uiUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
-import { HeroModel } from '#game/module/player/heroModel';
+import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { SetTypeEnum } from '#game/module/plugset/setTypeEnum';
 import { TuojiguaMain } from '#game/ui/setting';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -33,7 +33,7 @@ export class TuojiguaMainExt extends TuojiguaMain {
 
   override OnShow(): void {
     super.OnShow();
-    this._model = HeroModel(Mgr.player.mainPlayer);
+    this._model = CreatePlayerFigure(Mgr.player.mainPlayer);
     this._model.setScale(modelScale);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this.imgModel.addChild(this._model);

@@ -7,7 +7,7 @@ import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { nameLength } from './nameLength';
 
-const [some, none] = [0x2f7d4a, 0xc8402f];
+const [availableColor, missingColor] = [0x2f7d4a, 0xc8402f];
 
 /** The window that changes the role's name and uses up a rename card. The server checks the name. */
 export class ChangeNamePanelExt extends ChangeNamePanel {
@@ -32,7 +32,7 @@ export class ChangeNamePanelExt extends ChangeNamePanel {
   override Update(): void {
     this._itemsNum = Mgr.backpack.GetItemNumber(knownItems.renameCard);
     this.labNumber.SetString(this._itemsNum);
-    this.labNumber.SetColor(this._itemsNum ? some : none);
+    this.labNumber.SetColor(this._itemsNum ? availableColor : missingColor);
   }
 
   private _ChangeName(): void {

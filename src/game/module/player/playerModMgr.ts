@@ -37,7 +37,7 @@ export class PlayerModMgr extends PlayerServices {
 
   /** The first message after the login: the figure and the screens are created from it. */
   RecvResMyPlayerInfoMessage({ myPlayerInfo }: ResMyPlayerInfoMessage): void {
-    this.mainPlayer.Fill(myPlayerInfo);
+    this.mainPlayer.CopyRecord(myPlayerInfo);
     if (GameConfig.current) GameConfig.current.IS_GM = this.mainPlayer.isGM;
     Mgr.sceneObj.CreateObject(this.mainPlayer);
     if (Mgr.login.j_createRole) ChannelUtil.OnGame_Login(true);

@@ -5,10 +5,10 @@ import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { call, delay, forever, sequence } from '#platform/action';
-import { HeroModel } from './heroModel';
+import { CreatePlayerFigure } from './heroModel';
 
 /** Places of the footprints around the figure, in the order in which they appear. */
-const places = [
+const printPositions = [
   [-150, 6],
   [40, -30],
   [190, 10],
@@ -17,31 +17,31 @@ const places = [
   [-210, 36],
   [20, 10],
 ] as const;
-const [beat, size] = [0.28, 1.9];
+const [printIntervalSeconds, printScale] = [0.28, 1.9];
 
 /** Shows the footprints of a growth line's look: they appear around a standing figure again and again. */
-export class RideSteps extends DisplayNode {
-  private readonly _hero: UIModel = HeroModel(Mgr.player.mainPlayer);
+export class FootprintsModel extends DisplayNode {
+  private readonly _figure: UIModel = CreatePlayerFigure(Mgr.player.mainPlayer);
   private readonly _prints: readonly MAnimationGroup[];
-  private _next = 0;
+  private _nextPrintIndex = 0;
 
   constructor(layer: number) {
     super();
-    this._prints = places.map(([x, y]) => {
+    this._prints = printPositions.map(([x, y]) => {
       const print = new MAnimationGroup();
       print.setPosition(x, y);
-      print.setScale(size);
+      print.setScale(printScale);
       this.addChild(print, -y);
       return print;
     });
-    this._hero.setScale(0.84);
-    this.addChild(this._hero, 0);
+    this._figure.setScale(0.84);
+    this.addChild(this._figure, 0);
     this.SetModelId(layer);
     this.runAction(
       forever(
         sequence(
           call(() => this._ShowNextPrint()),
-          delay(beat),
+          delay(printIntervalSeconds),
         ),
       ),
     );
@@ -52,14 +52,14 @@ export class RideSteps extends DisplayNode {
   }
 
   private _ShowNextPrint(): void {
-    const print = this._prints[this._next++ % places.length];
+    const print = this._prints[this._nextPrintIndex++ % printPositions.length];
     print.Rewind();
     print.ForceDoAction('stand');
   }
 
   override Dispose(): void {
     if (this.bDispose) return;
-    for (const part of [this._hero, ...this._prints]) part.Dispose();
+    for (const part of [this._figure, ...this._prints]) part.Dispose();
     super.Dispose();
   }
 }

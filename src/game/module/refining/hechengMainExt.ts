@@ -146,7 +146,7 @@ export class HechengMainExt extends HechengMain {
     } else {
       const Send = () => this._SendRecipe(recipe, isAll ? stock.maxCount : 1, stock.firstStacks);
       if (!this._MixesBoundItems(recipe, isAll)) Send();
-      else Mgr.tips.Ask('当前合成的物品中有绑定物品，合成新的物品也将成为绑定物品，是否进行合成？', Send);
+      else Mgr.tips.AskPlayer('当前合成的物品中有绑定物品，合成新的物品也将成为绑定物品，是否进行合成？', Send);
     }
   }
 

@@ -16,5 +16,5 @@ export function ConfirmLossOfStrengthening(pieces: readonly Item[], actionName: 
     return;
   }
   const pieceNames = others.length ? `${best}等${others.length + 1}件装备` : best;
-  Mgr.tips.Ask(`${pieceNames}已强化过，${actionName}后等级随之消失，确定${actionName}吗？`, act);
+  Mgr.tips.AskPlayer(`${pieceNames}已强化过，${actionName}后等级随之消失，确定${actionName}吗？`, act);
 }

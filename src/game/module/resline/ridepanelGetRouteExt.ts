@@ -33,7 +33,7 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
   }
 
   private _OpenSource(source: number, material: number): void {
-    if (Mgr.tips.itemSources.Take(source, material))
+    if (Mgr.tips.itemSources.Open(source, material))
       for (const name of windows) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
     Mgr.uiMgr.HidePanel(this);
   }

@@ -113,7 +113,7 @@ export class ShopMainExt extends ShopMain {
       `${refreshCost}${ShopUtil.GetMoneyNameByType(ShopUtil.GetMoneyTypeByShop(shop))}`,
       '2ed515',
     );
-    Mgr.tips.Ask(`花费${price}，让掌柜现在就把卖完的货补齐？`, () => Mgr.shop.SendReqRefreshShopMessage(shop));
+    Mgr.tips.AskPlayer(`花费${price}，让掌柜现在就把卖完的货补齐？`, () => Mgr.shop.SendReqRefreshShopMessage(shop));
   }
 
   UpdateMoney(): void {

@@ -38,7 +38,7 @@ export class TanweiPanelExt extends TanweiPanel {
   }
 
   /** Where the marquee runs while the market page is shown: elsewhere it would cover the search field. */
-  get marqueePlace() {
+  get marqueeArea() {
     return this._pages.current === market ? { x: 1008, y: 92, width: 316 } : null;
   }
 

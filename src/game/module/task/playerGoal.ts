@@ -42,7 +42,7 @@ const bossSightCells = 9;
 export function StopAll(): void {
   Mgr.npc.ForgetNpc();
   Mgr.mainPlayer!.StopAutoPath();
-  Mgr.player.LeaveAutoFight();
+  Mgr.player.StopAutoFightIfOn();
   Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
 }
 

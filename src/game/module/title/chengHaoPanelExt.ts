@@ -4,7 +4,7 @@ import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
-import { HeroModel } from '#game/module/player/heroModel';
+import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { ChengHaoPanel } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
 import type { Node } from '#platform/node';
@@ -68,7 +68,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
 
   override OnShow(): void {
     super.OnShow();
-    this._model = HeroModel(Mgr.player.mainPlayer);
+    this._model = CreatePlayerFigure(Mgr.player.mainPlayer);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this._model.setScale(modelScale);
     this.imgModel.addChild(this._model);

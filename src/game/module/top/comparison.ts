@@ -8,7 +8,7 @@ const behindColor = 0xcdbfa5;
 const behindOpacity = 130;
 
 /** Shows the combat power of two players as bars. The longer one is full, and its number is golden. */
-export function ShowComparison(other: ComparedPower, own: ComparedPower): void {
+export function ShowPowerComparison(other: ComparedPower, own: ComparedPower): void {
   const maxPower = Math.max(other[2], own[2]);
   for (const [words, bar, power] of [other, own]) {
     words.SetText(`战力：${Math.round(power)}`);

@@ -159,7 +159,7 @@ export class ZoneModMgr extends ZoneProgress {
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
     // After a reconnection on the same map the windows stay open.
     if (!type && map !== this._lastMapId) for (const name of dungeonWindows) Mgr.uiMgr.HidePanelByType(name);
-    if (map !== this._lastMapId) Mgr.tips.WithdrawAbout(leaveDialogSubject);
+    if (map !== this._lastMapId) Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     this._lastMapId = map;
     // The player has chosen something else to do, so the dungeon window doesn't open again.
     if (!type && this._actionAfterLeaving) Mgr.uiMgr.KeepDungeonWindowClosed();
@@ -199,7 +199,7 @@ export class ZoneModMgr extends ZoneProgress {
   private _EndEvent(): void {
     const { isOnTemporaryMap } = this;
     if (this._wasOnTemporaryMap && !isOnTemporaryMap) {
-      Mgr.player.LeaveAutoFight();
+      Mgr.player.StopAutoFightIfOn();
       Mgr.task.EndEvent();
     }
     this._wasOnTemporaryMap = isOnTemporaryMap;
@@ -440,7 +440,7 @@ export class ZoneModMgr extends ZoneProgress {
     const ShowIfCurrent = () => {
       if (this._showVictory !== Show) return;
       this._showVictory = null;
-      Mgr.tips.WithdrawAbout(leaveDialogSubject);
+      Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
       Show();
     };
     TimerUtil.SetTimeout(this, () => AfterLargeAnimation(ShowIfCurrent), lastWordsDelayMs);
@@ -464,7 +464,7 @@ export class ZoneModMgr extends ZoneProgress {
 
   RecvResZoneFailureToClientMessage(_message: ResZoneFailureToClientMessage): void {
     this._hasTeamLost = this._zoneType === TYPE_KFDR;
-    Mgr.tips.WithdrawAbout(leaveDialogSubject);
+    Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     // No player can revive in this dungeon any more.
     Mgr.uiMgr.HidePanelByType('HuSongAliveTimeExt');
     Mgr.uiMgr.PreloadDungeonWindow();
@@ -502,7 +502,7 @@ export class ZoneModMgr extends ZoneProgress {
   }
 
   RecvResExpZoneResultToClientMessage({ nowWave, result }: ResExpZoneResultToClientMessage): void {
-    Mgr.tips.WithdrawAbout(leaveDialogSubject);
+    Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
     if (result === victoryResult) this._ShowWaveResult(nowWave);
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
