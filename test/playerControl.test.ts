@@ -57,8 +57,8 @@ test('a newcomer who does nothing stays in place; one tap on the line of the mai
   // Newcomers fight by hand.
   expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([false, 0]);
   const { buttonGuide } = Mgr.player.shortPanel!;
-  expect(buttonGuide.button).toBe(Mgr.player.shortPanel!.skillArry[0]);
-  buttonGuide.button!.ClickCallback({} as Touch);
+  expect(buttonGuide.litButton).toBe(Mgr.player.shortPanel!.skillArry[0]);
+  buttonGuide.litButton!.ClickCallback({} as Touch);
   expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID).toBeGreaterThan(0);
 });
 

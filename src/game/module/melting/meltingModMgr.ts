@@ -11,24 +11,24 @@ import type { RonglianMainExt } from './ronglianMainExt';
 
 /** Melting (熔炼): old gear raises a level that gives the player attributes. */
 export class MeltingModMgr {
-  state: MeltingProgress = { level: 0, exp: 0 };
+  progress: MeltingProgress = { level: 0, exp: 0 };
   /** Whether the player is asked before precious gear is melted. */
   isTips = true;
   /** Whether drops that are of no use are melted at once. */
   isAutoMelting = false;
 
   Reset(): void {
-    this.state = { level: 0, exp: 0 };
+    this.progress = { level: 0, exp: 0 };
     this.isTips = true;
     this.isAutoMelting = false;
   }
 
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
-    const before = this.state;
-    this.state = { level: meltingLevel, exp: meltingExp };
-    const gain = TotalMeltingExp(this.state) - TotalMeltingExp(before);
+    const before = this.progress;
+    this.progress = { level: meltingLevel, exp: meltingExp };
+    const gain = TotalMeltingExp(this.progress) - TotalMeltingExp(before);
     const isMelted =
-      !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsMeltingMaxed(this.state));
+      !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsMeltingMaxed(this.progress));
     if (isMelted) Mgr.tips.ShowNotice(gain ? `熔炼成功，获得${gain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')

@@ -11,7 +11,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TextUtil } from '#game/utils/textUtil';
 import { TuojiguaItemExt } from './tuojiguaItemExt';
 
-const columns = 2;
+const itemsPerRow = 2;
 const gapPx = 8;
 /** Small enough that the wings don't cover the text beside the model. */
 const modelScale = 0.88;
@@ -62,10 +62,13 @@ export class TuojiguaMainExt extends TuojiguaMain {
       return row;
     });
     const rowPitchPx = (rows[0]?.height ?? 0) + gapPx;
-    const listHeightPx = Math.ceil(rows.length / columns) * rowPitchPx;
+    const listHeightPx = Math.ceil(rows.length / itemsPerRow) * rowPitchPx;
     this._list.SetInnerSize(this.imgList.width, listHeightPx);
     for (const [i, row] of rows.entries())
-      row.setPosition((i % columns) * (row.width + gapPx), listHeightPx - (Math.floor(i / columns) + 1) * rowPitchPx);
+      row.setPosition(
+        (i % itemsPerRow) * (row.width + gapPx),
+        listHeightPx - (Math.floor(i / itemsPerRow) + 1) * rowPitchPx,
+      );
     this._list.ScrollToTop();
   }
 }

@@ -102,7 +102,7 @@ export class PlayerFight {
   StartOrStopAutoFight(): void {
     if (this.isAutoFight) Mgr.task.StopAutoFightByPlayer();
     else {
-      this._autoFightSpot.SetHere();
+      this._autoFightSpot.BindToPlayerPosition();
       Mgr.npc.StopInteraction();
       Mgr.task.OnAutoFightStarted();
       this.TryStartAutoFight();
@@ -122,7 +122,7 @@ export class PlayerFight {
 
   /** Called when the captain is on another map: auto-fight attacks nothing until the player is there. */
   HoldFightForCaptain(): void {
-    this._autoFightSpot.SetHere(true);
+    this._autoFightSpot.BindToPlayerPosition(true);
   }
 
   /**
@@ -133,7 +133,7 @@ export class PlayerFight {
     if (Mgr.zone.isOnTemporaryMap) return;
     Mgr.task.StopWalking();
     if (this.isAutoFightWanted && (Mgr.mainPlayer?.isInFightState || this._autoFightSpot.hasMonsters)) {
-      this._autoFightSpot.SetHere();
+      this._autoFightSpot.BindToPlayerPosition();
       // Marked as chosen, so that no quest that the hunt completes leads the player away.
       Mgr.task.SetChosenGoal({ kind: 'hunt' });
     } else {
@@ -218,7 +218,7 @@ export class PlayerFight {
     const target: SceneFightObject | null =
       Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
       (mayAttackMonsters
-        ? this._autoFightSpot.isBound
+        ? this._autoFightSpot.isBoundToSpot
           ? this._autoFightSpot.ChooseMonster()
           : Mgr.task.ChoosePrey()
         : null);
@@ -227,7 +227,7 @@ export class PlayerFight {
       control.SetLockAutoAttackTarget(target);
       return;
     }
-    if (this._autoFightSpot.isBound) {
+    if (this._autoFightSpot.isBoundToSpot) {
       this._autoFightSpot.ReturnToSpot();
       return;
     }

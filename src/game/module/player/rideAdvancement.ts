@@ -2,7 +2,7 @@ import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { AdvanceLine, TriesPerTap } from '#game/module/resline/lineAdvance';
-import { MaterialOf } from '#game/module/resline/lineSteps';
+import { LineMaterialOf } from '#game/module/resline/lineSteps';
 import { ReqReslineStratumUpToGameMessage } from '#game/module/resline/reslineMessages';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
@@ -96,7 +96,7 @@ export class RideAdvancement {
     const line = this._GetLine();
     const { q_up_item_id: model, q_up_item_num: countPerTry } = line.row!;
     const neededCount = countPerTry * TriesPerTap(line);
-    const ownedCount = Mgr.backpack.GetOwned(MaterialOf(line.row!, (one) => Mgr.backpack.GetOwned(one)));
+    const ownedCount = Mgr.backpack.GetOwned(LineMaterialOf(line.row!, (one) => Mgr.backpack.GetOwned(one)));
     const color = ownedCount < neededCount ? missingColor : enoughColor;
     const count = `${TextUtil.FormatNum(ownedCount)}/${neededCount}`;
     this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${count}</font>`);

@@ -62,7 +62,7 @@ export class LineCells {
     for (const [i, cell] of this._skills.entries()) {
       const [reslinelayer, skill] = skills[i] ?? [0, 0];
       cell.visible = this._skillBackgrounds[i].visible = skill > 0;
-      this._skillRedDots[i].visible = skill > 0 && line.IsSkillReady(skill);
+      this._skillRedDots[i].visible = skill > 0 && line.CanLevelUpSkill(skill);
       if (!skill) continue;
       const level = line.GetSysSkillLev(skill);
       const where = { reslinetype: line.type, reslinelayer };

@@ -21,7 +21,7 @@ const bagSide = BagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSe
 /** Window that sells items of the bag and buys them back, with two taps on an item. */
 export class OldGoodsMainExt extends OldGoodsMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _tables: SideTables | null = null;
+  private _sideTables: SideTables | null = null;
 
   constructor() {
     super();
@@ -30,7 +30,7 @@ export class OldGoodsMainExt extends OldGoodsMain {
 
   override Init(): void {
     super.Init();
-    this._tables = new SideTables(this, soldSide, bagSide);
+    this._sideTables = new SideTables(this, soldSide, bagSide);
   }
 
   override OnShow(): void {
@@ -40,6 +40,6 @@ export class OldGoodsMainExt extends OldGoodsMain {
   }
 
   override Update(): void {
-    this._tables?.Update();
+    this._sideTables?.Update();
   }
 }

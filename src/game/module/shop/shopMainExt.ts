@@ -86,7 +86,7 @@ export class ShopMainExt extends ShopMain {
 
   override Update(): void {
     this.UpdateMoney();
-    this._ShowRefill();
+    this._ShowRefillTime();
     this.ArryGoods();
   }
 
@@ -98,7 +98,7 @@ export class ShopMainExt extends ShopMain {
   }
 
   /** Shows when limited offers are refilled, and the button that pays for refilling them now. */
-  private _ShowRefill(): void {
+  private _ShowRefillTime(): void {
     const { nextRefreshTime = 0, refreshCost = 0 } = Mgr.shop.GetShop(this.shopNum) ?? {};
     this.btnRefresh.visible = refreshCost > 0;
     if (refreshCost)

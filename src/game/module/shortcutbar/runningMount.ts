@@ -12,7 +12,7 @@ const runSeconds = 0.8;
 const cellPx = 50;
 
 /** Shows the mount running to the landing point while its rider jumps. */
-export function RunMountTo(player: SceneMainPlayer, landing: Point): void {
+export function ShowMountRunningTo(player: SceneMainPlayer, landing: Point): void {
   const art = SceneObjUtil.GetSceneReslineId(EnumResline.HORSE, player, player.nHorseModelId);
   const mount = new MAnimationObject();
   mount.SetResUrlBase(SceneObjUtil.GetSceneReslineUrl(EnumResline.HORSE, art, 1));

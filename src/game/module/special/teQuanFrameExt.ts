@@ -66,7 +66,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
     const { q_id: type } = this._card;
     const state = Mgr.special.CardOf(type)?.state ?? SpecialReceiveType.CANT_GET;
     const expiry = Mgr.special.ExpiryOf(type);
-    this.btnCue.gray = this.btnXufei.gray = Number(this._card.q_value) > Mgr.recharge.credit;
+    this.btnCue.gray = this.btnXufei.gray = Number(this._card.q_value) > Mgr.recharge.creditInGold;
     for (const part of [this.labTime, this.btnGet, this.btnXufei]) part.visible = expiry > 0;
     for (const part of [this.labXiaohao, this.imglabNum, this.labRmb, this.btnCue]) part.visible = !expiry;
     const isClaimable = state === SpecialReceiveType.CAN_GET;

@@ -38,7 +38,7 @@ export class TeQuanPanelExt extends TeQuanPanel {
 
   override Update(): void {
     const cards = Q_special.GetList();
-    this.btnBuy.gray = this._price > Mgr.recharge.credit;
+    this.btnBuy.gray = this._price > Mgr.recharge.creditInGold;
     Mgr.recharge.ShowCredit(this.labCredit);
     const frames = ShowRows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
     for (const [i, frame] of frames.entries())

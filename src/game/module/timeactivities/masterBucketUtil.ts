@@ -32,7 +32,10 @@ export const MasterBucketUtil = {
 
   /** Returns the timed event while it is open on this map, otherwise false. */
   CheckActivityIsOpen(): MajorEventInfo | false {
-    return MasterBucketUtil.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(EnumZoneActiveType.TYPE_MASTERBUCKET);
+    return (
+      MasterBucketUtil.CheckPlayerInActivityMap() &&
+      Mgr.majorevents.GetRunningEvent(EnumZoneActiveType.TYPE_MASTERBUCKET)
+    );
   },
 
   GetGatherCount: (): [gathered: number, most: number] => [

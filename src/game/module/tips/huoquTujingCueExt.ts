@@ -50,7 +50,7 @@ const itemSources: Readonly<Record<number, ItemSource>> = {
     name: '商城',
     icon: 'shop',
     functionIds: [ids.M_MINIMAP1, ids.MINIMAP1_SHOP],
-    openDialog: (model) => Mgr.shop.OfferToBuy(model),
+    openDialog: (model) => Mgr.shop.OpenPurchaseDialog(model),
     goThere(model) {
       Mgr.shop.ExplainUnavailable(model);
       return false;

@@ -4,7 +4,7 @@ import type { Item } from '#game/data/item';
 import { knownItems } from '#game/data/knownItems';
 import { Mgr } from '#game/main/mgr';
 import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
-import { Purchase } from '#game/module/shop/purchase';
+import { PurchaseDialog } from '#game/module/shop/purchase';
 import type { ShopItemVo } from '#game/module/shop/shopModMgr';
 import { GouMaiPanel } from '#game/ui/xingyunzhuanpan';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -17,7 +17,7 @@ const { TIME_GOLD, LUCKY_GOLD } = EnumMoney;
 const maxCards = 99;
 
 /** Dialog that buys cards for the wheel, or a reward in its exchange shop. */
-export class GouMaiPanelExt extends Purchase(GouMaiPanel, '达到单次最大购买量') {
+export class GouMaiPanelExt extends PurchaseDialog(GouMaiPanel, '达到单次最大购买量') {
   override showLayerType: number = PanelLayer.TOP;
   private _curType = buyCard;
   private _curPrice = 0;
@@ -59,17 +59,17 @@ export class GouMaiPanelExt extends Purchase(GouMaiPanel, '达到单次最大购
     for (const image of [this.imgGold1, this.imgGold11]) image.SetImage(currencyImage);
     GridUtil.ShowItem(this.gridItem, item);
     this.labName.FormatHtmlText(ItemUtil.GetItemName(item.itemModelId));
-    this.count.Set(1);
+    this.countField.Set(1);
     this.RefreshPrice();
   }
 
   override RefreshPrice(): void {
     this.labMoney.FormatHtmlText(this._curPrice);
-    this.labMoney1.FormatHtmlText(this._curPrice * this.count.count);
+    this.labMoney1.FormatHtmlText(this._curPrice * this.countField.count);
   }
 
-  override Buy(): void {
-    const { count } = this.count;
+  override BuyChosen(): void {
+    const { count } = this.countField;
     const cost = this._curPrice * count;
     if (this._curType === exchangeReward) {
       if (ShopUtil.GetMoneyByType(LUCKY_GOLD) < cost) {
@@ -83,7 +83,7 @@ export class GouMaiPanelExt extends Purchase(GouMaiPanel, '达到单次最大购
         Mgr.tips.alert.NoEnoughGold(missingGold);
         return;
       }
-      Mgr.shop.Buy(this._cardOffer!, TIME_GOLD, count);
+      Mgr.shop.BuyOffer(this._cardOffer!, TIME_GOLD, count);
     }
     Mgr.uiMgr.HidePanel(this);
   }
