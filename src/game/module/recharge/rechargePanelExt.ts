@@ -49,7 +49,7 @@ export class RechargePanelExt extends RechargePanel {
         redDot: this.imgWarn,
         screen: 'VipInfoPanelExt',
         functionIds: [ids.M_RECHARGE, ids.RECHARGE_VIP],
-        mark: Mgr.vip.rewardWarn,
+        mark: Mgr.vip.rewardMark,
       },
       {
         type: types.TYPE_INVEST_GOLEDEN,

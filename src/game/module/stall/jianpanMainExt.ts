@@ -32,7 +32,7 @@ export class JianpanMainExt extends JianpanMain {
   }
 
   /** True if the keypad is open for a field of that window. */
-  BelongsTo(window: Node): boolean {
+  IsOpenForWindow(window: Node): boolean {
     let node: Node | null = this.Delegate;
     while (node && node !== window) node = node.parent;
     return !!node && Mgr.uiMgr.IsPanelShow(this);

@@ -96,15 +96,15 @@ const improvements: readonly Improvement[] = [
 ];
 
 /** Improvements whose check has thrown an error, which is logged only once. */
-const failed = new Set<Improvement>();
+const failedImprovements = new Set<Improvement>();
 
 /** An error in one check must not stop the others. */
 function IsAvailable(improvement: Improvement): boolean {
   try {
     return !!improvement.isAvailable();
   } catch (error) {
-    if (!failed.has(improvement)) Fq.Error(ErrorText(`StrongModMgr ${improvement.subject}`, error));
-    failed.add(improvement);
+    if (!failedImprovements.has(improvement)) Fq.Error(ErrorText(`StrongModMgr ${improvement.subject}`, error));
+    failedImprovements.add(improvement);
     return false;
   }
 }

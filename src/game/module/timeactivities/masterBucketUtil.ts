@@ -4,16 +4,16 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 
-type Area = readonly [map: number, x: number, y: number, radius: number];
+type ChestArea = readonly [map: number, x: number, y: number, radius: number];
 
 /** Ids in `Q_global`. */
-const areasId = 1123;
-const chestId = 1125;
-const maxChestsId = 1128;
+const areasGlobalId = 1123;
+const chestGlobalId = 1125;
+const maxChestsGlobalId = 1128;
 
-const ChestAreas = (): Area[] => JSON.parse(Q_global.Get(areasId)?.q_string_value || '[]');
-const IsOnThisMap = ([map]: Area) => map === Mgr.sceneMap.nMapId;
-const CenterPx = ([, x, y]: Area) => ToolMap.GridPt2PixPt(x, y, true);
+const ChestAreas = (): ChestArea[] => JSON.parse(Q_global.Get(areasGlobalId)?.q_string_value || '[]');
+const IsOnThisMap = ([map]: ChestArea) => map === Mgr.sceneMap.nMapId;
+const CenterPx = ([, x, y]: ChestArea) => ToolMap.GridPt2PixPt(x, y, true);
 
 /** The chest contest (掌门斗宝): the areas with the chests, and how many the player has opened. */
 export const MasterBucketUtil = {
@@ -40,7 +40,7 @@ export const MasterBucketUtil = {
 
   GetGatherCount: (): [gathered: number, most: number] => [
     MasterBucketUtil.nGatherNum,
-    Q_global.Get(maxChestsId)?.q_int_value ?? 0,
+    Q_global.Get(maxChestsGlobalId)?.q_int_value ?? 0,
   ],
 
   UpdateGatherCount(count: number): void {
@@ -50,7 +50,7 @@ export const MasterBucketUtil = {
 
   AutoPath2ActivityRange(index: number): void {
     const area = ChestAreas()[index];
-    if (!area || !Q_global.Get(chestId)?.q_int_value) return;
+    if (!area || !Q_global.Get(chestGlobalId)?.q_int_value) return;
     if (IsOnThisMap(area)) Mgr.map.SendReqSameMapFlyMoveMessage(CenterPx(area));
     else Mgr.map.SendReqSmallFlyShoesMessage(area[0], CenterPx(area));
   },
@@ -60,7 +60,7 @@ export const MasterBucketUtil = {
     const areas = ChestAreas();
     const own = Mgr.mainPlayer?.GetGridPt();
     const here = areas.filter(IsOnThisMap);
-    const distanceTo = ([, x, y]: Area) => Math.hypot(x - own!.x, y - own!.y);
+    const distanceTo = ([, x, y]: ChestArea) => Math.hypot(x - own!.x, y - own!.y);
     const nearest = own && here.length ? here.reduce((a, b) => (distanceTo(b) < distanceTo(a) ? b : a)) : null;
     MasterBucketUtil.AutoPath2ActivityRange(
       nearest ? areas.indexOf(nearest) : Math.floor(Math.random() * areas.length),

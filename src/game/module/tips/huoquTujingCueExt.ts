@@ -87,7 +87,7 @@ const itemSources: Readonly<Record<number, ItemSource>> = {
     name: '交易',
     icon: 'market',
     functionIds: [ids.M_MINIMAP1, ids.MINIMAP1_STALL],
-    goThere: (model) => Mgr.uiMgr.ShowPanelByType('TanweiPanelExt').SearchFor(model),
+    goThere: (model) => Mgr.uiMgr.ShowPanelByType('TanweiPanelExt').SearchForItem(model),
   },
 };
 

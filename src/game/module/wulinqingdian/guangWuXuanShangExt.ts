@@ -13,7 +13,7 @@ import { ParseUtil } from '#game/utils/parseUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 
 /** Id in `Q_global` of the bounty bosses. */
-const bossesId = 1154;
+const bountyBossesGlobalId = 1154;
 const bountyBossType = 5;
 /** `WGBossInfo.status`; positive values are the seconds until the boss respawns. */
 const killedStatus = -1;
@@ -26,7 +26,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
 
   override Init(): void {
     super.Init();
-    this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bossesId)?.q_string_value) ?? [];
+    this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bountyBossesGlobalId)?.q_string_value) ?? [];
     for (const [i, [go, state, stamp, dot, dropLabel, icon]] of this._BossRows().entries()) {
       const id = this.bossIdList[i];
       const [drop] = ParseUtil.ReadItems(Q_monster_dropprob.Get(id)?.q_drop_show);

@@ -36,7 +36,7 @@ beforeEach(() => {
     npc: { TurnToMainplayer: vi.fn() },
     team: { followState: false, lastActiveTime: 0 },
     zone: { IsInZoneMap: () => false },
-    resline: { MountForLongWay: vi.fn() },
+    resline: { MountForLongDistance: vi.fn() },
     gameSoundMgr: { PlaySoundAction: vi.fn() },
     task: { CheckAutoTask() {} },
     player: { OnAutoFight() {} },

@@ -33,22 +33,22 @@ export class BossAwardPanelExt extends DropsPage(BossAwardPanel) {
     if (!Mgr.monster.IsInMonsterMap()) return;
     const map = Mgr.sceneMap.nMapId;
     const kind = KindOfMap(map);
-    if (kind === 'casting') this._Show('铸剑天下', '参与奖励', Q_timing.Get(castingEventId)?.q_item_show);
+    if (kind === 'casting') this._ShowRewards('铸剑天下', '参与奖励', Q_timing.Get(castingEventId)?.q_item_show);
     else if (kind === 'valley') {
       const row = Q_global.Get(valleyDropsGlobalIds[valleys.findIndex((one) => one.map === map)]);
-      this._Show('[BOSS挑战]恶人谷', '掉落奖励', row?.q_string_value);
+      this._ShowRewards('[BOSS挑战]恶人谷', '掉落奖励', row?.q_string_value);
       this.labCue.SetString('危险区域 建议组队挑战');
     } else {
       Mgr.monster.GetWorldBossIdByMapId(map);
       const boss = Mgr.monster.curWorldBossInfo?.monsterModelId ?? 0;
       const drops = Q_monster_dropprob.Get(boss)?.q_drop_show;
-      this._Show('世界首领', '掉落奖励', drops, Q_global.Get(rankingRewardGlobalId)?.q_string_value);
+      this._ShowRewards('世界首领', '掉落奖励', drops, Q_global.Get(rankingRewardGlobalId)?.q_string_value);
       this._labDamageRewards.x = this.labAwardCue.x + ItemUtil.ParseReward(drops).length * this.cellPitchPx;
       this._labDamageRewards.visible = true;
     }
   }
 
-  private _Show(title: string, caption: string, ...texts: (string | null | undefined)[]): void {
+  private _ShowRewards(title: string, caption: string, ...texts: (string | null | undefined)[]): void {
     this.labFB1.SetString(title);
     this.labAwardCue.SetString(caption);
     this.InitGird(...texts);

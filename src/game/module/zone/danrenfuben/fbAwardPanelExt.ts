@@ -68,11 +68,11 @@ export class FBAwardPanelExt extends FBAwardPanel {
       [TYPE_JY]: ParseReward(Q_exp_zone.Get(step)?.q_reward),
       [TYPE_WD]: ParseReward(isFirst ? floor?.q_reward_first : floor?.q_reward_daily),
     };
-    this._Show(this._rewardRow, rewards[zoneType] ?? [], this.gridAward);
+    this._ShowRewardItems(this._rewardRow, rewards[zoneType] ?? [], this.gridAward);
     this.UpdateView();
   }
 
-  private _Show(row: TaskRewardsGridCon, items: readonly CellItem[], template: MUIGrid): void {
+  private _ShowRewardItems(row: TaskRewardsGridCon, items: readonly CellItem[], template: MUIGrid): void {
     row.ShowRow(items, template, cellGapPx, false);
   }
 
@@ -87,6 +87,6 @@ export class FBAwardPanelExt extends FBAwardPanel {
     Mgr.task._taskTrackPanel?.UpdateAwardWarn(canGet);
     this.labAwardCue1.visible = !!chest;
     this.labAwardCue1.SetHtmlText(`首通第${TextUtil.AddColor(this.nowWave, cyan)}波奖励`);
-    this._Show(this._firstRewardRow, ItemUtil.ParseReward(chest), this.gridAward1);
+    this._ShowRewardItems(this._firstRewardRow, ItemUtil.ParseReward(chest), this.gridAward1);
   }
 }

@@ -28,7 +28,7 @@ export class DuorenFrameExt extends DuorenFrame {
     });
   }
 
-  private _Show(player: LobbyMember | null | undefined, isMemberRow: boolean): void {
+  private _ShowMember(player: LobbyMember | null | undefined, isMemberRow: boolean): void {
     this.SetSubject(player?.memberId);
     for (const part of [this.imgHead, this.labName]) part.visible = !!player;
     for (const part of [this.btnYaoqing, this.labKongwei]) part.visible = !player;
@@ -42,14 +42,14 @@ export class DuorenFrameExt extends DuorenFrame {
 
   SetTeam(team: LobbyTeam): void {
     this._team = team;
-    this._Show(team.memberinfo[0], false);
+    this._ShowMember(team.memberinfo[0], false);
     this.labZhanli1.SetText(team.needCheck ? '只收受邀者' : '战斗力需求：0');
     this.labNumber.SetText(`${team.memberinfo.length}/${TEAM_MEM_NUMBER}`);
   }
 
   SetMember(member: LobbyMember | null, isCaptain: boolean): void {
     this._member = member;
-    this._Show(member, true);
+    this._ShowMember(member, true);
     if (!member) return;
     this.labZhanli.SetText(`战斗力：${member.fightPower}`);
     this.labDuizhang.visible = isCaptain;

@@ -82,7 +82,7 @@ export class YaoqingMainExt extends YaoqingMain {
   private _RequestBriefs(list: number, kind: number, ids: readonly Long[]): void {
     const free = ids.filter(this._CanInvite);
     if (free.length) Mgr.player.SendReqPlayerBriefMessage(free, kind);
-    else this._Show(list, []);
+    else this._ShowPeople(list, []);
   }
 
   GetInvisiteGuildList({ memberList }: ResGuildGetMemberListMessage): void {
@@ -105,18 +105,18 @@ export class YaoqingMainExt extends YaoqingMain {
   }
 
   SetInvisiteFriendList({ playerBriefs }: ResPlayerBriefMessage): void {
-    this._Show(friendList, playerBriefs);
+    this._ShowPeople(friendList, playerBriefs);
   }
 
   SetInvisiteGuildList({ playerBriefs }: ResPlayerBriefMessage): void {
-    this._Show(guildList, playerBriefs);
+    this._ShowPeople(guildList, playerBriefs);
   }
 
   SetInvisiteSearchedList({ playerBriefs }: ResPlayerBriefMessage): void {
-    this._Show(nearbyList, playerBriefs);
+    this._ShowPeople(nearbyList, playerBriefs);
   }
 
-  private _Show(list: number, people: readonly PlayerBriefInfo[]): void {
+  private _ShowPeople(list: number, people: readonly PlayerBriefInfo[]): void {
     const needed = Q_zone.Get(Mgr.crossteam.myTeam?.zoneModelId ?? 0)?.q_level ?? Number.POSITIVE_INFINITY;
     this._playersByList[list] = people.filter(({ level }) => level >= needed);
     this._ChangeList(this._currentIndex);
