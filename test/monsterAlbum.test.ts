@@ -55,7 +55,7 @@ test('the red dots of the monster album lead to the map and the monster that can
     });
   Press(findRedDot(page.imgBg1, page._mapFrames));
   pass(500);
-  expect(findRedDot(page.imgBg2, page._cells).tujianId).toBe(Number.parseInt(last.q_id!, 10));
+  expect(findRedDot(page.imgBg2, page._cards).tujianId).toBe(Number.parseInt(last.q_id!, 10));
 });
 
 test('a map of the monster album lights up in the open window when the player reaches its level', async () => {

@@ -75,8 +75,11 @@ export class MajoreventsModMgr {
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
     for (const info of majoreventsinfo) {
       // After a short disconnection the event is already known.
-      const known = this.activityHash.get(info.type);
-      if (info.status !== EventStatus.ON || (known?.status === EventStatus.ON && known.startTime === info.startTime))
+      const knownEvent = this.activityHash.get(info.type);
+      if (
+        info.status !== EventStatus.ON ||
+        (knownEvent?.status === EventStatus.ON && knownEvent.startTime === info.startTime)
+      )
         continue;
       this.activityHash.set(info.type, info);
       this.OnActivityStart(info);
@@ -157,8 +160,8 @@ export class MajoreventsModMgr {
       .filter(({ time }) => Number.isFinite(time))
       .sort((a, b) => a.time - b.time);
     if (!next) return;
-    const date = TimeUtil.GetDateStr(next.time, 'yyyy年MM月dd日hh时mm分');
-    this._SendNotice(`本次【${next.name}】已经结束，下一场将在${date}开启`);
+    const dateText = TimeUtil.GetDateStr(next.time, 'yyyy年MM月dd日hh时mm分');
+    this._SendNotice(`本次【${next.name}】已经结束，下一场将在${dateText}开启`);
   }
 
   _CheckActiveEndAction(type: number): void {
@@ -174,10 +177,10 @@ export class MajoreventsModMgr {
 
   /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
-    const running = [...this.activityHash.values()].filter(
+    const runningEvents = [...this.activityHash.values()].filter(
       ({ type, status }) => status === EventStatus.ON && Mgr.activeMark.CanJoin(type),
     );
-    return running.sort((a, b) => a.type - b.type)[0];
+    return runningEvents.sort((a, b) => a.type - b.type)[0];
   }
 
   OnActivityStateChanged(): void {

@@ -10,9 +10,12 @@ export function* UpcomingSlots(
   row: Q_timing,
   now: number,
 ): Generator<{ slot: TimeSlot; daysAhead: number }, undefined> {
-  const { openTime: opened, joinTime: merged } = Mgr.player.TotalOnlineTime ?? { openTime: 0, joinTime: 0 };
+  const { openTime: openedAtSeconds, joinTime: mergedAtSeconds } = Mgr.player.TotalOnlineTime ?? {
+    openTime: 0,
+    joinTime: 0,
+  };
   for (let daysAhead = 0; daysAhead <= maxDaysAhead; daysAhead++) {
-    const slot = SlotOnDay(row, now + daysAhead * dayMs, opened * 1000, merged * 1000);
+    const slot = SlotOnDay(row, now + daysAhead * dayMs, openedAtSeconds * 1000, mergedAtSeconds * 1000);
     if (slot) yield { slot, daysAhead };
   }
 }

@@ -44,9 +44,9 @@ export function NewServerSlotOn(
 ): TimeSlot | 'none' | undefined {
   const row = Q_system_activity.Get(type);
   const countedFrom = row?.q_isjoinday ? Math.max(openedMs, mergedMs) : openedMs;
-  const starts = JSON.parse(row?.q_open_days || '[]') as [day: number, hour: number, minute: number][];
+  const startTimes = JSON.parse(row?.q_open_days || '[]') as [day: number, hour: number, minute: number][];
   const today = Math.round((MidnightOf(dateMs) - MidnightOf(countedFrom)) / 1000 / secondsPerDay) + 1;
-  const [next] = starts.filter(([day]) => day >= today).sort(([a], [b]) => a - b);
+  const [next] = startTimes.filter(([day]) => day >= today).sort(([a], [b]) => a - b);
   if (!next) return undefined;
   const [day, hour, minutes] = next;
   return day === today

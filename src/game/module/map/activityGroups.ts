@@ -156,16 +156,16 @@ export class ActivityGroups {
   /** Shows the countdown, unless the promotion has no end or a very late one. */
   private _ShowCountdown(button: MUIButton, endTime: number): void {
     const left = endTime - Mgr.login.GetServerTime() / 1000;
-    const isCounted = left >= 0 && left < maxCountdownSeconds;
-    if (!isCounted && !this._countdowns.has(button)) return;
+    const isCountdownShown = left >= 0 && left < maxCountdownSeconds;
+    if (!isCountdownShown && !this._countdowns.has(button)) return;
     const [strip, time] = this._CountdownOf(button);
-    strip.visible = time.visible = isCounted;
-    if (isCounted) time.CountTo(endTime, { format: FormatTimeLeft });
+    strip.visible = time.visible = isCountdownShown;
+    if (isCountdownShown) time.CountTo(endTime, { format: FormatTimeLeft });
   }
 
   private _CountdownOf(button: MUIButton): [MUIImage, MUILabel] {
-    const known = this._countdowns.get(button);
-    if (known) return known;
+    const countdown = this._countdowns.get(button);
+    if (countdown) return countdown;
     const [strip, time] = [this._stripTemplate.clone(), this._time.clone()];
     strip.setPosition((button.uiWidth - strip.width) / 2, countdownBottomPx);
     time.setPosition((button.uiWidth - time.uiWidth) / 2, countdownBottomPx + 2);

@@ -40,7 +40,7 @@ export class MapModMgr extends MapMoves {
   private _positionMarks = new PositionMarks();
 
   RecvResChangeMapMessage({ mapId, type }: ResChangeMapMessage): void {
-    for (const war of [Mgr.kingguild, Mgr.kingneutral]) war.OnMapStartChanged(mapId);
+    for (const warMgr of [Mgr.kingguild, Mgr.kingneutral]) warMgr.OnMapStartChanged(mapId);
     const player = Mgr.mainPlayer;
     const ChangeMap = () => {
       this.waitChangeMapTimer = null;

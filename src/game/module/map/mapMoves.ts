@@ -247,16 +247,16 @@ export class MapMoves extends MapObjects {
    * allows.
    */
   ServerCheck(): boolean {
-    const before = this.preActionPostion;
+    const previous = this.preActionPostion;
     const player = Mgr.mainPlayer;
-    if (!before || !player) return true;
-    const elapsed = Mgr.login.ServerTimeCheck() - this.preActionTime;
-    const at = CellCenterOf(player);
-    const distance = Math.hypot(at.x - before.x, at.y - before.y);
-    const allowed = Math.round((Math.max(this.preActionSpeed, player.nMoveSpeed) * elapsed) / 1000);
-    if (distance <= allowed + checkTolerancePx) return true;
+    if (!previous || !player) return true;
+    const elapsedMs = Mgr.login.ServerTimeCheck() - this.preActionTime;
+    const center = CellCenterOf(player);
+    const distance = Math.hypot(center.x - previous.x, center.y - previous.y);
+    const limit = Math.round((Math.max(this.preActionSpeed, player.nMoveSpeed) * elapsedMs) / 1000);
+    if (distance <= limit + checkTolerancePx) return true;
     Fq.Log(
-      `起始点距离过远, ${distance} > ${allowed} in ${elapsed} ms, from ${before.x},${before.y} to ${at.x},${at.y}`,
+      `起始点距离过远, ${distance} > ${limit} in ${elapsedMs} ms, from ${previous.x},${previous.y} to ${center.x},${center.y}`,
     );
     return false;
   }

@@ -198,9 +198,9 @@ export class MiniMapPanelExt extends MiniMapPanel {
       if (clock) clock.opacity = isInZone && this._isUnfolded ? 0 : 255;
     const rows = [firstRow, [...this._secondRow, ...this._activityGroups.buttons]];
     this.imgRows.visible = this._isUnfolded && this._canFold;
-    const isLong = rows[1].length > buttonsPerRow;
-    this.imgRows.scaleY = isLong ? 1.5 : 1;
-    this.imgRows.y = this.imgRows.initY - (isLong ? this.imgRows.height / 2 : 0);
+    const isSecondRowWrapped = rows[1].length > buttonsPerRow;
+    this.imgRows.scaleY = isSecondRowWrapped ? 1.5 : 1;
+    this.imgRows.y = this.imgRows.initY - (isSecondRowWrapped ? this.imgRows.height / 2 : 0);
     for (const button of [this.btnDating, this.btnCike]) if (!rows[1].includes(button)) button.visible = false;
     for (const child of this.imgBtnBg.children)
       if (!rows.some((row) => row.includes(child as MUIButton))) child.visible = false;
@@ -223,11 +223,12 @@ export class MiniMapPanelExt extends MiniMapPanel {
     button.opacity = isShown && isChanging ? 0 : 255;
     button.visible = isShown || isChanging;
     if (!isChanging) return;
-    const wait = delay(index * slideDelaySeconds);
-    if (isShown) button.runAction(sequence(wait, together(fadeIn(slideSeconds), moveTo(slideSeconds, x, button.y))));
+    const delayAction = delay(index * slideDelaySeconds);
+    if (isShown)
+      button.runAction(sequence(delayAction, together(fadeIn(slideSeconds), moveTo(slideSeconds, x, button.y))));
     else {
       const slideOut = together(fadeOut(slideSeconds), moveTo(slideSeconds, x + slideDistancePx, button.y));
-      button.runAction(sequence(wait, slideOut, hide()));
+      button.runAction(sequence(delayAction, slideOut, hide()));
     }
   }
 

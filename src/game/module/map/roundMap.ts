@@ -69,9 +69,9 @@ export class RoundMap extends Clip {
     const { x, y } = this._mapSizePx;
     const [left, top] = [cell.x * this._scale - radiusPx, cell.y * this._scale - radiusPx];
     // Where the map ends it doesn't move on. The player's icon leaves the middle instead, but stays within the circle.
-    const [aside, below] = [left - ClampToMax(left, x - diameterPx), top - ClampToMax(top, y - diameterPx)];
-    const share = Math.min(1, maxOffsetPx / Math.max(1, Math.hypot(aside, below)));
-    MoveSmoothly(this._mapSprite, aside * share - left, diameterPx + top - below * share);
-    MoveSmoothly(this._playerIcon, this._centerPosition.x + aside * share, this._centerPosition.y - below * share);
+    const [excessX, excessY] = [left - ClampToMax(left, x - diameterPx), top - ClampToMax(top, y - diameterPx)];
+    const share = Math.min(1, maxOffsetPx / Math.max(1, Math.hypot(excessX, excessY)));
+    MoveSmoothly(this._mapSprite, excessX * share - left, diameterPx + top - excessY * share);
+    MoveSmoothly(this._playerIcon, this._centerPosition.x + excessX * share, this._centerPosition.y - excessY * share);
   }
 }

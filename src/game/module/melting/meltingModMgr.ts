@@ -24,16 +24,16 @@ export class MeltingModMgr {
   }
 
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
-    const before = this.progress;
+    const previousProgress = this.progress;
     this.progress = { level: meltingLevel, exp: meltingExp };
-    const gain = TotalMeltingExp(this.progress) - TotalMeltingExp(before);
+    const expGain = TotalMeltingExp(this.progress) - TotalMeltingExp(previousProgress);
     const isMelted =
-      !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsMeltingMaxed(this.progress));
-    if (isMelted) Mgr.tips.ShowNotice(gain ? `熔炼成功，获得${gain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
+      !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (expGain > 0 || IsMeltingMaxed(this.progress));
+    if (isMelted) Mgr.tips.ShowNotice(expGain ? `熔炼成功，获得${expGain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')
       ?.GetPage<RonglianMainExt>(DuanzaoTypeEnum.EQUIP_MELTING)
-      ?.UpdateMelting(isMelted ? gain : null, before.level);
+      ?.UpdateMelting(isMelted ? expGain : null, previousProgress.level);
   }
 
   SendReqMeltingToGameMessage(itemList: Long[]): void {

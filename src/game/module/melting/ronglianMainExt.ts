@@ -70,7 +70,7 @@ export class RonglianMainExt extends RonglianMain {
   override OnHide(): void {
     super.OnHide();
     this._forgeStage.StopEffects();
-    for (const [, , gain] of this._attributeLabels) this._EndGainAnimation(gain);
+    for (const [, , gainLabel] of this._attributeLabels) this._EndGainAnimation(gainLabel);
     MainButtonLight.HideLight(this.btnRonglian);
   }
 
@@ -99,42 +99,42 @@ export class RonglianMainExt extends RonglianMain {
     const { level, exp } = Mgr.melting.progress;
     const row = Q_melt_attribute.Get(level);
     UIUtil.ConnectLabelHtmlText(this.labRonglianzhi, [level]);
-    const gain = FilterEquip().reduce((sum, { item }) => sum + MeltingExpOf(item.itemModelId), 0);
-    const more = gain ? ` <font color='#d4ff9e'>+${gain}</font>` : '';
-    this.labNumber.SetHtmlText(`${exp}/${row?.q_exp ?? 0}${more}`);
+    const expGain = FilterEquip().reduce((sum, { item }) => sum + MeltingExpOf(item.itemModelId), 0);
+    const gainText = expGain ? ` <font color='#d4ff9e'>+${expGain}</font>` : '';
+    this.labNumber.SetHtmlText(`${exp}/${row?.q_exp ?? 0}${gainText}`);
     this.progJindutiao.setPercent(row ? (exp / row.q_exp) * 100 : 0);
     const [now, next] = [AttributesOf(level), AttributesOf(level + 1)];
-    for (const [type, value, gain] of this._attributeLabels) {
+    for (const [type, value, gainLabel] of this._attributeLabels) {
       value.SetText(now[type] ?? 0);
-      if (!gain.actions?.length) gain.SetText(next[type] ? `下级+${next[type] - (now[type] ?? 0)}` : '');
+      if (!gainLabel.actions?.length) gainLabel.SetText(next[type] ? `下级+${next[type] - (now[type] ?? 0)}` : '');
     }
     this.labNumber3.SetText(Math.floor(ItemUtil.GetFightPowerByAttr(now)));
   }
 
   /** After a new level, shows beside each value for a moment how much it has grown. */
   private _ShowGains(previousLevel: number, level: number): void {
-    const [old, now] = [AttributesOf(previousLevel), AttributesOf(level)];
-    for (const [type, , gain] of this._attributeLabels) {
-      gain.SetText(`+${now[type] - (old[type] ?? 0)}`);
-      gain.stopAllActions();
-      gain.opacity = 0;
-      gain.y = gain.initY - gainRisePx;
-      const appear = together(ease(moveBy(0.4, 0, gainRisePx), curves.backOut), fadeTo(0.3, 255));
-      gain.runAction(
+    const [previousAttributes, attributes] = [AttributesOf(previousLevel), AttributesOf(level)];
+    for (const [type, , gainLabel] of this._attributeLabels) {
+      gainLabel.SetText(`+${attributes[type] - (previousAttributes[type] ?? 0)}`);
+      gainLabel.stopAllActions();
+      gainLabel.opacity = 0;
+      gainLabel.y = gainLabel.initY - gainRisePx;
+      const appearAction = together(ease(moveBy(0.4, 0, gainRisePx), curves.backOut), fadeTo(0.3, 255));
+      gainLabel.runAction(
         sequence(
-          appear,
+          appearAction,
           delay(0.9),
           fadeTo(0.2, 0),
-          call(() => this._EndGainAnimation(gain)),
+          call(() => this._EndGainAnimation(gainLabel)),
         ),
       );
     }
   }
 
-  private _EndGainAnimation(gain: MUILabel): void {
-    gain.stopAllActions();
-    gain.opacity = 255;
-    gain.y = gain.initY;
+  private _EndGainAnimation(gainLabel: MUILabel): void {
+    gainLabel.stopAllActions();
+    gainLabel.opacity = 255;
+    gainLabel.y = gainLabel.initY;
     this._ShowLevel();
   }
 

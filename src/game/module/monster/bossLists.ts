@@ -56,9 +56,9 @@ const BossIdOf = (boss: Boss) => boss.monsterModelId;
 
 /** Replaces the last record of a boss, or adds the first. */
 function ReplaceRecord(list: Boss[], boss: Boss): void {
-  const at = list.findIndex((other) => BossIdOf(other) === BossIdOf(boss));
-  if (at < 0) list.push(boss);
-  else list[at] = boss;
+  const bossIndex = list.findIndex((other) => BossIdOf(other) === BossIdOf(boss));
+  if (bossIndex < 0) list.push(boss);
+  else list[bossIndex] = boss;
 }
 
 /** Lists of all bosses, and reminders when a boss returns that the player follows. */
@@ -118,11 +118,11 @@ export class BossLists {
   RecvResWGBossListToClientMessage({ worldbossList, killBossNum }: ResWGBossListToClientMessage): void {
     for (const boss of worldbossList) {
       this._AddToList(boss);
-      const at = this.careList?.indexOf(String(BossIdOf(boss))) ?? -1;
-      if (at < 0) continue;
+      const careIndex = this.careList?.indexOf(String(BossIdOf(boss))) ?? -1;
+      if (careIndex < 0) continue;
       this.concernBossList.Put(BossIdOf(boss), boss);
       // A boss that isn't on this list may be on the next.
-      this.careList!.splice(at, 1);
+      this.careList!.splice(careIndex, 1);
     }
     ActivityUtil.Changed();
     Mgr.luckydraw.guangwuPanel?.RefreshBounty();
@@ -181,8 +181,8 @@ export class BossLists {
     if (isFollowed) list.Put(BossIdOf(boss), boss);
     else list.Remove(BossIdOf(boss));
     // Followed bosses whose records haven't arrived yet stay followed.
-    const awaited = key === EnumCustomMsgKey.BOSSCARE ? (this.careList ?? []) : [];
-    Mgr.client.SendCustomMsg(key, [...list.Keys(), ...awaited].join());
+    const pendingBossIds = key === EnumCustomMsgKey.BOSSCARE ? (this.careList ?? []) : [];
+    Mgr.client.SendCustomMsg(key, [...list.Keys(), ...pendingBossIds].join());
   }
 
   /** Takes over the followed bosses that the server has kept under the key; another key changes nothing. */
@@ -210,10 +210,10 @@ export class BossLists {
     const { worldBossList, worldPublicBossList, xuanShangBossList, vip4ErenguBossList, vip10ErenguBossList } = this;
     // In a hidden browser tab timers run seldom, and not at all while the machine sleeps.
     const now = TimerUtil.GetGameTimer();
-    const passed = Math.max(1, Math.floor((now - this._countdown.untilMs) / 1000));
-    this._countdown.untilMs = Math.min(now, this._countdown.untilMs + 1000 * passed);
+    const passedSeconds = Math.max(1, Math.floor((now - this._countdown.untilMs) / 1000));
+    this._countdown.untilMs = Math.min(now, this._countdown.untilMs + 1000 * passedSeconds);
     const CountDown = (boss: Boss) => {
-      if (boss.status > 0) boss.status = Math.max(0, boss.status - passed);
+      if (boss.status > 0) boss.status = Math.max(0, boss.status - passedSeconds);
     };
     worldBossList.EachValue(CountDown);
     worldPublicBossList.EachValue(CountDown);

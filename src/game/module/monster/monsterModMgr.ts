@@ -120,13 +120,13 @@ export class MonsterModMgr extends BossLists {
    * are shown large, which they aren't over an open window.
    */
   private _ShowBossEnd(boss: SceneMonster): boolean {
-    const words = IsWindowOpen() ? '' : this._lastWordsByGid.get(boss.nGid);
-    if (words) {
+    const lastWords = IsWindowOpen() ? '' : this._lastWordsByGid.get(boss.nGid);
+    if (lastWords) {
       boss.ShowSpeech();
-      ShowLastWords(boss.sBaseName, words);
+      ShowLastWords(boss.sBaseName, lastWords);
     }
     if (!Mgr.zone.IsInZoneMap()) AfterLargeAnimation(() => boss.parent && CelebrateVictory(boss));
-    return !!words;
+    return !!lastWords;
   }
 
   private _ResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {
@@ -141,11 +141,11 @@ export class MonsterModMgr extends BossLists {
   BeginTweenDel(monster: SceneMonster, hasSpoken = false): void {
     const { nGid } = monster;
     this.StopTweenDel(nGid);
-    const wait =
+    const waitMs =
       (monster.IsBoss() ? bodyTimesMs.boss : bodyTimesMs.normal) + (hasSpoken ? bodyTimesMs.extraAfterLastWords : 0);
     this._delTimeIds.set(
       nGid,
-      TimerUtil.SetTimeout(this, () => this.OnTweenEnd(monster), wait),
+      TimerUtil.SetTimeout(this, () => this.OnTweenEnd(monster), waitMs),
     );
   }
 

@@ -64,8 +64,8 @@ export class WorldBossMainExt extends WorldBossMain {
     this.SetNum(killBossNum);
   }
 
-  SetNum(kills: number): void {
-    this.labCue1111.FormatHtmlText(kills, Q_global.Get(globalIds.dailyKills)!.q_int_value);
+  SetNum(killCount: number): void {
+    this.labCue1111.FormatHtmlText(killCount, Q_global.Get(globalIds.dailyKills)!.q_int_value);
   }
 
   OnFrame(): void {

@@ -46,7 +46,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
     sbtnZhujiantianxia.setPosition(sbtnErengu1.x, sbtnErengu1.y);
     sbtnErengu1.setPosition(sbtnBosshome.x, sbtnBosshome.y);
     sbtnErengu2.setPosition(sbtnErengu.x, sbtnErengu.y);
-    for (const old of [sbtnBosshome, sbtnErengu, sbtnJilu, sbtnJindi]) old.removeFromParent();
+    for (const unusedTab of [sbtnBosshome, sbtnErengu, sbtnJilu, sbtnJindi]) unusedTab.removeFromParent();
     this.imglabNum.SetText(firstFloor.freeFromVip);
     this.imglabNum1.SetText(secondFloor.freeFromVip);
     this.imgBg.SetTouchEnabled(false);
@@ -93,8 +93,8 @@ export class WorldBossPanelExt extends WorldBossPanel {
   }
 
   private get _bossPage(): ErenguBossMainExt | WorldBossMainExt | undefined {
-    const isHunt = ([kinds.WORLDBOSS, kinds.VIP4ERENGU, kinds.VIP10ERENGU] as number[]).includes(this.showType);
-    return isHunt ? (this.page as WorldBossMainExt) : undefined;
+    const hasBossPage = ([kinds.WORLDBOSS, kinds.VIP4ERENGU, kinds.VIP10ERENGU] as number[]).includes(this.showType);
+    return hasBossPage ? (this.page as WorldBossMainExt) : undefined;
   }
 
   /** Called when bosses or the number of today's kills have changed. */

@@ -127,9 +127,9 @@ export class NpcModMgr {
     if (!npc || !player) return;
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
-    const [at, there] = [player.GetGridPt(), npc.GetGridPt()];
-    if (Math.hypot(at.x - there.x, at.y - there.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
-      player.oCtrlAutoPath?.RunToPt(there, AutoPathParam.CreateSelectNpcInfo(npc));
+    const [playerCell, npcCell] = [player.GetGridPt(), npc.GetGridPt()];
+    if (Math.hypot(playerCell.x - npcCell.x, playerCell.y - npcCell.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
+      player.oCtrlAutoPath?.RunToPt(npcCell, AutoPathParam.CreateSelectNpcInfo(npc));
       return;
     }
     // The quest that the player is following would lead on to another NPC.

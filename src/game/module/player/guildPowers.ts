@@ -19,9 +19,9 @@ const guildActions = Object.keys(officeByAction);
 /** Returns the actions that the player may take on this guild member; none if one of them isn't in the guild. */
 export function GuildActionsFor({ playerid }: PlayerBriefInfo): readonly string[] {
   const { guildMembers } = Mgr.guild;
-  const own = guildMembers.Get(Mgr.player.mainPlayer.sid.toString());
+  const ownMember = guildMembers.Get(Mgr.player.mainPlayer.sid.toString());
   const target = guildMembers.Get(playerid.toString());
-  if (!own || !target) return [];
-  const powers = AssignableOfficesOf(own.guildPowerLevel, target.guildPowerLevel);
-  return guildActions.filter((action) => powers.includes(officeByAction[action]));
+  if (!ownMember || !target) return [];
+  const offices = AssignableOfficesOf(ownMember.guildPowerLevel, target.guildPowerLevel);
+  return guildActions.filter((action) => offices.includes(officeByAction[action]));
 }

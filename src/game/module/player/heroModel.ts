@@ -59,8 +59,8 @@ export function CreatePlayerFigure(looks: Looks): UIModel {
   const wings = ArmorLooks.Get(looks.armorShowId ?? 0)?.animation;
   if (wings) model.AddWing(wings);
   const cloak = looks.showIllusionInfo?.find(({ illusionType }) => illusionType === HuanhuaType.TYPE_CLOAK);
-  const look = cloak && SceneObjUtil.GetIllusionId(HuanhuaType.TYPE_CLOAK, cloak.illusionId);
-  if (look) model.AddCloak(look, looks.job);
+  const cloakModelId = cloak && SceneObjUtil.GetIllusionId(HuanhuaType.TYPE_CLOAK, cloak.illusionId);
+  if (cloakModelId) model.AddCloak(cloakModelId, looks.job);
   return model;
 }
 

@@ -59,12 +59,12 @@ export class OtherRoleItemExt extends OtherRoleItem {
 
   private _ShowAttributes({ fightAttributeInfos }: PlayerBriefInfo, rows: [number, MUILabel, MUILabel][]): void {
     const { attributeData } = Mgr.player.mainPlayer;
-    for (const [type, value, gap] of rows) {
+    for (const [type, value, differenceLabel] of rows) {
       const otherValue = fightAttributeInfos.find((info) => info.type === type)?.value ?? 0;
       const difference = otherValue - attributeData.GetAttribute(type, AttributeData.Fight);
       value.SetString(otherValue);
-      gap.SetString(difference > 0 ? `高${difference}` : difference < 0 ? `低${-difference}` : '相同');
-      gap.SetColor(difference > 0 ? ownIsWorseColor : ownIsBetterColor);
+      differenceLabel.SetString(difference > 0 ? `高${difference}` : difference < 0 ? `低${-difference}` : '相同');
+      differenceLabel.SetColor(difference > 0 ? ownIsWorseColor : ownIsBetterColor);
     }
   }
 

@@ -98,7 +98,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
 
   private _ShowPage(): void {
     const { current, page } = this._pages;
-    for (const [type, , words] of this._tabs) words.SetColor(type === current ? chosenTabColor : otherTabColor);
+    for (const [type, , label] of this._tabs) label.SetColor(type === current ? chosenTabColor : otherTabColor);
     if (!this._roleBriefInfo) return;
     if (page instanceof OtherRoleItemExt) page.SetData(this._roleBriefInfo);
     else if (page instanceof OtherRoleItem2Ext) page.SetData(this._lines.get(current!)!, this._roleBriefInfo.job);
@@ -107,8 +107,8 @@ export class OtherRolePanelExt extends OtherRolePanel {
   // Actions
 
   private _ActionsFor(brief: PlayerBriefInfo): readonly string[] {
-    const isKnown = Mgr.friend.IsFriend(brief.playerid) || brief.playerid.Equal(Mgr.player.mainPlayer.sid);
-    const friendActions = isKnown ? [] : [POWER_ADD_FRIEND];
+    const isFriendOrSelf = Mgr.friend.IsFriend(brief.playerid) || brief.playerid.Equal(Mgr.player.mainPlayer.sid);
+    const friendActions = isFriendOrSelf ? [] : [POWER_ADD_FRIEND];
     if (this._openMode === OPEN_MODE_NORMAL) return [...friendActions, POWER_COMBAT_POWER];
     return this._openMode === OPEN_MODE_GUILD_MEMBER ? [...friendActions, ...GuildActionsFor(brief)] : [];
   }
@@ -118,13 +118,13 @@ export class OtherRolePanelExt extends OtherRolePanel {
    * never hits another one.
    */
   private _AssignButtons(actions: readonly string[]): readonly string[] {
-    const arranged = this._actions.map((action) => (actions.includes(action) ? action : ''));
+    const arrangedActions = this._actions.map((action) => (actions.includes(action) ? action : ''));
     for (const action of actions) {
-      if (arranged.includes(action)) continue;
-      const free = arranged.indexOf('');
-      arranged[free < 0 ? arranged.length : free] = action;
+      if (arrangedActions.includes(action)) continue;
+      const freeIndex = arrangedActions.indexOf('');
+      arrangedActions[freeIndex < 0 ? arrangedActions.length : freeIndex] = action;
     }
-    return arranged;
+    return arrangedActions;
   }
 
   private _ShowActions(): void {

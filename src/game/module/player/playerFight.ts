@@ -57,13 +57,13 @@ const sightCells = 20;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
 function OtherPlayerOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePlayer): OtherPlayer {
-  const own = Mgr.mainPlayer!;
+  const mainPlayer = Mgr.mainPlayer!;
   return {
     kills,
     hasGreyName: pkValue > 0,
     isTeamMember: Mgr.team.IsTeamMember(oSid),
-    isInOwnGuild: (guildId?.toGID() ?? 0) === (own.guildId?.toGID() ?? 0),
-    isFromOwnServer: serverKey === own.serverKey,
+    isInOwnGuild: (guildId?.toGID() ?? 0) === (mainPlayer.guildId?.toGID() ?? 0),
+    isFromOwnServer: serverKey === mainPlayer.serverKey,
   };
 }
 
@@ -187,9 +187,11 @@ export class PlayerFight {
 
   /** Shows the experience of the last minute. */
   OnExpTimer(): void {
-    const gained = this._expInMinute;
+    const gainedExp = this._expInMinute;
     this._expInMinute = 0;
-    this.shortPanel?.UpdateExpShow(gained > 10000 ? `${Math.trunc(gained / 10000)}w` : gained ? String(gained) : '');
+    this.shortPanel?.UpdateExpShow(
+      gainedExp > 10000 ? `${Math.trunc(gainedExp / 10000)}w` : gainedExp ? String(gainedExp) : '',
+    );
   }
 
   /** Called each frame: dodges danger marks, and chooses the next enemy. */
@@ -238,10 +240,10 @@ export class PlayerFight {
   /** Walks to monsters that the player can beat, because none is in sight. Returns false if there are none. */
   private _WalkToMonsters(player: SceneMainPlayer): boolean {
     if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', monsterSearchIntervalMs)) return false;
-    const at = player.GetGridPt();
-    const DistanceTo = ({ x, y }: Point) => Math.hypot(x - at.x, y - at.y);
+    const playerCell = player.GetGridPt();
+    const DistanceTo = ({ x, y }: Point) => Math.hypot(x - playerCell.x, y - playerCell.y);
     const IsBeatableLevel = (level = Number.POSITIVE_INFINITY) => level <= player.nCurLevel + 3;
-    const seen = Mgr.sceneObj.aMonsterList
+    const monstersInView = Mgr.sceneObj.aMonsterList
       .filter((monster) => CanBeHunted(monster) && IsBeatableLevel(monster.nCurLevel))
       .map((monster) => monster.GetGridPt());
     // Monsters at nearer places would be in sight.
@@ -251,7 +253,7 @@ export class PlayerFight {
       )
       .map((area) => ({ x: area.q_center_x, y: area.q_center_y }))
       .filter((place) => DistanceTo(place) > sightCells);
-    const [nearestPosition] = [...seen, ...monsterAreas].sort((a, b) => DistanceTo(a) - DistanceTo(b));
+    const [nearestPosition] = [...monstersInView, ...monsterAreas].sort((a, b) => DistanceTo(a) - DistanceTo(b));
     if (nearestPosition) player.oCtrlAutoPath!.RunToPt(nearestPosition, null, true);
     return nearestPosition !== undefined;
   }
@@ -279,18 +281,18 @@ export class PlayerFight {
   }
 
   ClickScenePlayer(player: ScenePlayer | null): void {
-    const own = Mgr.mainPlayer;
-    if (!player || !own || player === own) return;
+    const mainPlayer = Mgr.mainPlayer;
+    if (!player || !mainPlayer || player === mainPlayer) return;
     Mgr.map.SelTarget(player);
     const refusal = this.AttackRefusal(player);
     // In peace mode the tap opens the player's menu.
-    if (refusal && own.curPkMode === PK_MODE_PEACE && player.oSid)
+    if (refusal && mainPlayer.curPkMode === PK_MODE_PEACE && player.oSid)
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, menuHeightPx));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
       Mgr.task.LeaveCaptain();
-      own.StopAutoPath();
-      own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
+      mainPlayer.StopAutoPath();
+      mainPlayer.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
     }
   }
 

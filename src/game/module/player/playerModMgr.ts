@@ -63,10 +63,10 @@ export class PlayerModMgr extends PlayerServices {
   }
 
   RecvResPlayerAddExpMessage({ exp, reason }: ResPlayerAddExpMessage): void {
-    const gain = exp - this.mainPlayer.curExp;
+    const expGain = exp - this.mainPlayer.curExp;
     this.mainPlayer.curExp = exp;
     this.shortPanel?.UpdateExp();
-    if (reason === monsterKillReason && this.isAutoFight && gain > 0) this._expInMinute += gain;
+    if (reason === monsterKillReason && this.isAutoFight && expGain > 0) this._expInMinute += expGain;
   }
 
   RecvResPlayerAttributesChangeMessage({ attributeChangeList }: ResPlayerAttributesChangeMessage): void {

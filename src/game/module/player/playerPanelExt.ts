@@ -38,8 +38,8 @@ export class PlayerPanelExt extends PlayerPanel {
 
   override Init(): void {
     super.Init();
-    const unused = [this.imgTitleSt, this.imgJianzhao, this.sbtnShenbing, this.sbtnJianzhao, this.sbtnGouxuan];
-    for (const control of unused) control.visible = false;
+    const unusedControls = [this.imgTitleSt, this.imgJianzhao, this.sbtnShenbing, this.sbtnJianzhao, this.sbtnGouxuan];
+    for (const control of unusedControls) control.visible = false;
     this._CreateTabs();
     this._pages = new TabPages(
       this.imgBg,

@@ -176,7 +176,7 @@ export class PlayerServices extends PlayerFight {
   }
 
   RecvNonagePromptMessage({ content }: NonagePromptMessage): void {
-    const prompt = playTimeWarnings[content - firstPlayTimeWarningId];
-    if (prompt) Mgr.tips.ShowMessage(prompt);
+    const warningText = playTimeWarnings[content - firstPlayTimeWarningId];
+    if (warningText) Mgr.tips.ShowMessage(warningText);
   }
 }

@@ -103,11 +103,11 @@ export class RideAdvancement {
   }
 
   /** Shows the blessing and experience that failed tries have brought. */
-  ShowGain(blessing: number, tries: number): void {
+  ShowGain(blessing: number, tryCount: number): void {
     // The line has advanced in the meantime.
     if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     const { progJindutiao } = this._page;
-    const experience = tries * (this._GetLine().row?.q_up_fail_addexp ?? 0);
+    const experience = tryCount * (this._GetLine().row?.q_up_fail_addexp ?? 0);
     const text = experience ? `祝福值+${blessing},经验+${experience}` : `祝福值+${blessing}`;
     Mgr.tips.ShowNotice(text, TipsEnum.TYPE_UP_HIDE, progJindutiao.toWorld(progJindutiao.width / 2, 20));
   }

@@ -69,9 +69,9 @@ export class LineCells {
       GridUtil.SetSkillGridByMID(GridInteractionType.RESLINESKILLSHOW, cell, skill, level, where);
       cell.isSkillUp = level > 0 && level < maxLineSkillLevel;
       cell._gridIcon!.opacity = level ? 255 : 70;
-      const [lock, words] = this._locks.get(cell)!;
+      const [lock, lockLabel] = this._locks.get(cell)!;
       lock.visible = !level;
-      words.SetText(level ? `${level}级` : `${TextUtil.GetReslineLayerName(reslinelayer)}开`);
+      lockLabel.SetText(level ? `${level}级` : `${TextUtil.GetReslineLayerName(reslinelayer)}开`);
     }
   }
 
@@ -98,11 +98,11 @@ export class LineCells {
       tips.Updatedata(piece, GridTypeEnum.EQUIPWARED);
       return;
     }
-    const [best] = Mgr.backpack
+    const [bestPiece] = Mgr.backpack
       .GetItemsByType(lineNames[line.type].gear, true)
       .filter((item) => item.GetModel()!.q_kind === slot && item.GetModel()!.q_rank <= line.GetLayer())
       .sort((a, b) => ItemUtil.GetFightPowerFromCurrent(b) - ItemUtil.GetFightPowerFromCurrent(a));
-    if (best) Mgr.resourceequip.SendReqResourceEquipSetToGameMessage(line.type, slot, best.itemId!);
+    if (bestPiece) Mgr.resourceequip.SendReqResourceEquipSetToGameMessage(line.type, slot, bestPiece.itemId!);
     else Mgr.tips.ShowNotice(`还没有合适的${line.GetResLineEquipName()[slot]}，行走江湖时，首领偶尔会留下`);
   }
 }

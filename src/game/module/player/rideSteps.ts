@@ -22,17 +22,17 @@ const [printIntervalSeconds, printScale] = [0.28, 1.9];
 /** Shows the footprints of a growth line's look: they appear around a standing figure again and again. */
 export class FootprintsModel extends DisplayNode {
   private readonly _figure: UIModel = CreatePlayerFigure(Mgr.player.mainPlayer);
-  private readonly _prints: readonly MAnimationGroup[];
+  private readonly _footprints: readonly MAnimationGroup[];
   private _nextPrintIndex = 0;
 
   constructor(layer: number) {
     super();
-    this._prints = printPositions.map(([x, y]) => {
-      const print = new MAnimationGroup();
-      print.setPosition(x, y);
-      print.setScale(printScale);
-      this.addChild(print, -y);
-      return print;
+    this._footprints = printPositions.map(([x, y]) => {
+      const footprint = new MAnimationGroup();
+      footprint.setPosition(x, y);
+      footprint.setScale(printScale);
+      this.addChild(footprint, -y);
+      return footprint;
     });
     this._figure.setScale(0.84);
     this.addChild(this._figure, 0);
@@ -48,18 +48,19 @@ export class FootprintsModel extends DisplayNode {
   }
 
   SetModelId(layer: number): void {
-    for (const print of this._prints) print.SetResUrlNoAction(SceneObjUtil.GetUIModelUrl(layer, EnumResline.STEP)!);
+    for (const footprint of this._footprints)
+      footprint.SetResUrlNoAction(SceneObjUtil.GetUIModelUrl(layer, EnumResline.STEP)!);
   }
 
   private _ShowNextPrint(): void {
-    const print = this._prints[this._nextPrintIndex++ % printPositions.length];
-    print.Rewind();
-    print.ForceDoAction('stand');
+    const footprint = this._footprints[this._nextPrintIndex++ % printPositions.length];
+    footprint.Rewind();
+    footprint.ForceDoAction('stand');
   }
 
   override Dispose(): void {
     if (this.bDispose) return;
-    for (const part of [this._figure, ...this._prints]) part.Dispose();
+    for (const part of [this._figure, ...this._footprints]) part.Dispose();
     super.Dispose();
   }
 }

@@ -64,8 +64,11 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     const player = Mgr.mainPlayer;
     // The player may be walking to the target to attack it.
     if (!target || !player || player.oCtrlAutoFight?.nAutoAttackGID === target.nGid) return;
-    const [across, along] = [Math.abs(target.x - player.x), Math.abs(target.y - player.y)];
-    if (across > maxTargetDistanceInWindows * winSize.width || along > maxTargetDistanceInWindows * winSize.height)
+    const [distanceX, distanceY] = [Math.abs(target.x - player.x), Math.abs(target.y - player.y)];
+    if (
+      distanceX > maxTargetDistanceInWindows * winSize.width ||
+      distanceY > maxTargetDistanceInWindows * winSize.height
+    )
       Mgr.map.SelTarget(null);
   }
 

@@ -26,8 +26,10 @@ function AddedAttributeOf({ model, usedCount }: Pill): [name: string, gain: stri
   const effect = Q_item_simpact.Get(model);
   const [flat] = ParseUtil.ReadAttributes(effect?.q_attribute);
   if (flat) return [`${AttributeNameOf(flat.type)}：`, String(flat.value * usedCount)];
-  const [ratio] = ParseUtil.DecodAttribute(effect?.q_attributeRatios);
-  return ratio ? [`基础${AttributeNameOf(ratio.type)}：`, `${(Number(ratio.value) / 100) * usedCount}%`] : ['', ''];
+  const [firstRatio] = ParseUtil.DecodAttribute(effect?.q_attributeRatios);
+  return firstRatio
+    ? [`基础${AttributeNameOf(firstRatio.type)}：`, `${(Number(firstRatio.value) / 100) * usedCount}%`]
+    : ['', ''];
 }
 
 export class ShuXingDanGridExt extends ShuXingDanGrid {

@@ -45,9 +45,9 @@ export class ShuXingDanMainExt extends ShuXingDanMain {
   }
 
   private _UseAllPills(): void {
-    const usable = AttributePills().filter((pill) => pill.usableCount > 0);
-    if (!usable.length) Mgr.tips.ShowNotice('没有属性丹或已达上限');
-    for (const { model, usableCount: num } of usable)
+    const usablePills = AttributePills().filter((pill) => pill.usableCount > 0);
+    if (!usablePills.length) Mgr.tips.ShowNotice('没有属性丹或已达上限');
+    for (const { model, usableCount: num } of usablePills)
       Mgr.backpack.SendReqUseItemMessage(Mgr.backpack.GetItemsByMid(model).at(-1)!.itemId!, num);
   }
 

@@ -70,8 +70,9 @@ export class SystemSettingMainExt extends SystemSettingMain {
         else gameSoundMgr.SetEffectVolume(percent / 100);
       },
       onReleased: (percent) => {
-        const before = plugset.GetSysSetInfo()[field];
-        if (percent !== (before & Bit._VALUE)) this._ChangeSettings({ [field]: (before & Bit._SWITCH) + percent });
+        const previousValue = plugset.GetSysSetInfo()[field];
+        if (percent !== (previousValue & Bit._VALUE))
+          this._ChangeSettings({ [field]: (previousValue & Bit._SWITCH) + percent });
       },
     });
   }

@@ -36,16 +36,16 @@ export class VolumeSlider {
 
   private _OnTouch(phase: number, touch: Touch): void {
     const { x } = this._track.toLocal(touch.x, touch.y);
-    const { _knob: knob, _percentLabel: rate, _callbacks: hear } = this;
+    const { _knob: knob, _percentLabel: percentLabel, _callbacks: callbacks } = this;
     if (phase === TouchPhase.Began) {
       const knobMiddle = knob.x + knob.width / 2;
       this._gripOffsetPx = Math.abs(x - knobMiddle) <= knob.width / 2 ? knobMiddle - x : 0;
     }
-    const isHeld = phase === TouchPhase.Began || phase === TouchPhase.Moved;
-    rate.visible = isHeld;
-    if (isHeld) {
+    const isDragging = phase === TouchPhase.Began || phase === TouchPhase.Moved;
+    percentLabel.visible = isDragging;
+    if (isDragging) {
       this.Show(((x + this._gripOffsetPx) * 100) / this._track.width);
-      hear.onMoved(this.percent);
-    } else hear.onReleased(Math.trunc(this.percent));
+      callbacks.onMoved(this.percent);
+    } else callbacks.onReleased(Math.trunc(this.percent));
   }
 }

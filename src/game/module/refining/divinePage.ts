@@ -74,12 +74,12 @@ export abstract class DivinePage extends ShenZhuangDaZao {
 
   /** Returns the offer to make the divine piece for the slot of a worn one. */
   protected _OfferToMake({ itemModelId }: ItemInfo): DivineRecipeOffer | null {
-    const place = Q_item.Get(itemModelId)!.q_kind;
-    const recipe = FindDivineRecipe(this._gearRing.itemType, place);
+    const pieceKind = Q_item.Get(itemModelId)!.q_kind;
+    const recipe = FindDivineRecipe(this._gearRing.itemType, pieceKind);
     const next = recipe && Q_item.Get(recipe.q_item_id);
     if (!next) return null;
     const materials = [...GetItemForgeCondition(recipe)].map(([model, num]) => ({ model, num }));
-    return { worn: Mgr.equip.GetEquipByType(this._gearRing.itemType, place), next, materials };
+    return { worn: Mgr.equip.GetEquipByType(this._gearRing.itemType, pieceKind), next, materials };
   }
 
   protected _ShowOffer(): void {
@@ -106,8 +106,10 @@ export abstract class DivinePage extends ShenZhuangDaZao {
     this.UpdateSoon();
     if (!this.isVisibleInScene) return;
     // The better piece is put on at once, so that the page doesn't offer to make it again.
-    const made = Mgr.backpack.GetItems().find((item) => item.itemModelId === model && Mgr.backpack.IsBetter(item));
-    if (suc && made) Mgr.equip.SendWearEquipMessage(made.itemId!);
+    const craftedPiece = Mgr.backpack
+      .GetItems()
+      .find((item) => item.itemModelId === model && Mgr.backpack.IsBetter(item));
+    if (suc && craftedPiece) Mgr.equip.SendWearEquipMessage(craftedPiece.itemId!);
     const key = ItemKey(model);
     if (suc) this._forgeStage.ShowSuccess(`${this._actionName}成功`, { subject: key });
     else this._forgeStage.ShowFailure(`${this._actionName}失败`, key);

@@ -78,7 +78,7 @@ const CreatePicture = (url: string) => {
 /** The large picture of the chosen item on a forge page, with the effects of a try and of its result. */
 export class ForgeStage {
   private readonly _itemImage: MUIImage;
-  private readonly _effects = new Node();
+  private readonly _effectsLayer = new Node();
   private readonly _flashImage = CreatePicture('public/image/stage/halo.png');
   private readonly _sparkImages = Array.from({ length: sparkCount }, () => CreatePicture(starUrl));
   private readonly _smokeImages = Array.from({ length: smokeCount }, () => CreatePicture(smokeUrl));
@@ -94,23 +94,23 @@ export class ForgeStage {
   private _url = '';
   /** Key of the shown item, see `ItemKey`. */
   private _itemKey = '';
-  private readonly _center: { x: number; y: number };
+  private readonly _centerPosition: { x: number; y: number };
 
   constructor(private readonly _view: ForgeStageView) {
     UIRes.LoadOtherRes(forgeFolder, loadReleasable);
     const { imgEffect, imgRond, imgEffect1, imgEffect2 } = _view;
     this._itemImage = imgEffect;
     this._itemImage.visible = false;
-    for (const turning of [imgEffect, imgRond]) {
-      turning.setAnchor(0.5, 0.5);
-      turning.setPosition(turning.x + turning.width / 2, turning.y + turning.height / 2);
+    for (const turningImage of [imgEffect, imgRond]) {
+      turningImage.setAnchor(0.5, 0.5);
+      turningImage.setPosition(turningImage.x + turningImage.width / 2, turningImage.y + turningImage.height / 2);
     }
     imgEffect.OnClick(() => ItemUtil.ShowTips(this._item, this._gridType));
-    this._center = { x: imgEffect.x, y: imgEffect.y };
+    this._centerPosition = { x: imgEffect.x, y: imgEffect.y };
     this._flashImage.blend = 'add';
     this._numberLabel.SetImageUrl('public/num/might/0.png');
     this._numberLabel.visible = this._messageText.visible = false;
-    this._effects.setPosition(this._center.x, this._center.y);
+    this._effectsLayer.setPosition(this._centerPosition.x, this._centerPosition.y);
     for (const part of [
       this._flashImage,
       ...this._smokeImages,
@@ -118,8 +118,8 @@ export class ForgeStage {
       this._messageText,
       this._numberLabel,
     ])
-      this._effects.addChild(part);
-    imgEffect.parent!.addChild(this._effects, 30);
+      this._effectsLayer.addChild(part);
+    imgEffect.parent!.addChild(this._effectsLayer, 30);
 
     const starParticles = ParticleEffect.Create(imgEffect1, starUrl, 1, 300, 120, 190);
     starParticles.SetFade(0.2, 0.6);
@@ -140,7 +140,7 @@ export class ForgeStage {
   StopEffects(): void {
     for (const particles of this._particles) particles.Dispose();
     for (const part of [this._view.imgRond, this._itemImage]) part.stopAllActions();
-    for (const part of this._effects.children) {
+    for (const part of this._effectsLayer.children) {
       part.stopAllActions();
       part.visible = false;
     }
@@ -149,7 +149,7 @@ export class ForgeStage {
   private _FloatItem(): void {
     const piece = this._itemImage;
     piece.stopAllActions();
-    piece.setPosition(this._center.x, this._center.y);
+    piece.setPosition(this._centerPosition.x, this._centerPosition.y);
     piece.rotation = 0;
     piece.setScale(1);
     piece.color = 0xffffff;
@@ -222,17 +222,17 @@ export class ForgeStage {
     const ShakeBy = (distancePx: number) => moveBy(0.04, distancePx, 0);
     piece.runAction(sequence(ShakeBy(-12), ShakeBy(22), ShakeBy(-18), ShakeBy(12), ShakeBy(-4)));
     piece.runAction(tintTo(0.5, 0xffffff));
-    for (const [i, puff] of this._smokeImages.entries()) {
-      this._ResetPart(puff);
-      puff.color = 0x3a2e2c;
-      puff.setPosition((i - smokeCount / 2) * 46, -60);
-      puff.setScale(0.7);
-      const rise = together(
+    for (const [i, smokeImage] of this._smokeImages.entries()) {
+      this._ResetPart(smokeImage);
+      smokeImage.color = 0x3a2e2c;
+      smokeImage.setPosition((i - smokeCount / 2) * 46, -60);
+      smokeImage.setScale(0.7);
+      const riseAction = together(
         moveBy(0.9, (i - smokeCount / 2) * 14, 130 + 20 * (i % 3)),
         scaleTo(0.9, 1.7),
         fadeTo(0.9, 0),
       );
-      puff.runAction(sequence(rise, hide()));
+      smokeImage.runAction(sequence(riseAction, hide()));
     }
     this._ShowMessage(message, failureColor, -20);
   }
@@ -245,14 +245,14 @@ export class ForgeStage {
   }
 
   private _PlaySparks(count: number, maxDistancePx: number, seconds: number): void {
-    for (const [i, spark] of this._sparkImages.slice(0, count).entries()) {
-      this._ResetPart(spark);
+    for (const [i, sparkImage] of this._sparkImages.slice(0, count).entries()) {
+      this._ResetPart(sparkImage);
       const angle = (i / count + Math.random() / count) * Math.PI * 2;
       const distancePx = maxDistancePx * (0.5 + Math.random() / 2);
-      spark.setPosition(Math.cos(angle) * 40, Math.sin(angle) * 40);
-      spark.setScale(1.2 + 1.6 * Math.random());
+      sparkImage.setPosition(Math.cos(angle) * 40, Math.sin(angle) * 40);
+      sparkImage.setScale(1.2 + 1.6 * Math.random());
       const fly = ease(moveTo(seconds, Math.cos(angle) * distancePx, Math.sin(angle) * distancePx), curves.quadOut);
-      spark.runAction(sequence(together(fly, fadeTo(seconds, 0), scaleTo(seconds, 0.3)), hide()));
+      sparkImage.runAction(sequence(together(fly, fadeTo(seconds, 0), scaleTo(seconds, 0.3)), hide()));
     }
   }
 
@@ -267,10 +267,10 @@ export class ForgeStage {
 
   /** Shows the reached level in large digits. */
   private _ShowNumber(number: string): void {
-    const digits = this._numberLabel;
-    digits.SetString(number);
-    this._ResetPart(digits);
-    digits.setPosition(-digits.width / 2, 70);
-    digits.runAction(sequence(ease(moveBy(0.3, 0, 50), curves.backOut), delay(0.45), fadeTo(0.3, 0), hide()));
+    const numberLabel = this._numberLabel;
+    numberLabel.SetString(number);
+    this._ResetPart(numberLabel);
+    numberLabel.setPosition(-numberLabel.width / 2, 70);
+    numberLabel.runAction(sequence(ease(moveBy(0.3, 0, 50), curves.backOut), delay(0.45), fadeTo(0.3, 0), hide()));
   }
 }

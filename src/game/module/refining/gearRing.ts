@@ -120,15 +120,15 @@ export class GearRing {
   }
 
   ChoosePiece(piece: ItemInfo | null): void {
-    const isSame = !!this.chosenPiece?.itemId?.Equal(piece?.itemId);
+    const isSamePiece = !!this.chosenPiece?.itemId?.Equal(piece?.itemId);
     this.chosenPiece = piece;
-    if (!isSame) this._options.OnPieceSwitched?.();
+    if (!isSamePiece) this._options.OnPieceSwitched?.();
     const slot = this._cells.find((one) => one.piece === piece && piece);
     this._view.imgSelect.visible = !!slot;
     if (slot) this._view.imgSelect.setPosition(slot.cell.x - frameInsetPx, slot.cell.y - frameInsetPx);
-    for (const one of this._cells) {
-      one.note.visible = !one.piece || one === slot;
-      one.arrow.visible = !one.note.visible && !!this._options.GetNote(one.piece!);
+    for (const cell of this._cells) {
+      cell.note.visible = !cell.piece || cell === slot;
+      cell.arrow.visible = !cell.note.visible && !!this._options.GetNote(cell.piece!);
     }
     this._options.OnPieceChosen();
   }

@@ -7,14 +7,14 @@ import { ItemUtil } from '#game/utils/itemUtil';
  * word for what happens to them.
  */
 export function ConfirmLossOfStrengthening(pieces: readonly Item[], actionName: string, onConfirmed: () => void): void {
-  const [best, ...others] = pieces
+  const [bestPieceName, ...otherPieceNames] = pieces
     .filter(({ itemLevel }) => itemLevel > 0)
     .sort((a, b) => b.itemLevel - a.itemLevel)
     .map(({ itemModelId, itemLevel }) => `${ItemUtil.GetItemName(itemModelId)}+${itemLevel}`);
-  if (!best) {
+  if (!bestPieceName) {
     onConfirmed();
     return;
   }
-  const pieceNames = others.length ? `${best}等${others.length + 1}件装备` : best;
+  const pieceNames = otherPieceNames.length ? `${bestPieceName}等${otherPieceNames.length + 1}件装备` : bestPieceName;
   Mgr.tips.AskPlayer(`${pieceNames}已强化过，${actionName}后等级随之消失，确定${actionName}吗？`, onConfirmed);
 }

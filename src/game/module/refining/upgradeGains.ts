@@ -16,9 +16,9 @@ interface GainsView {
 const shortNumberScale = 0.72;
 const longNumberScale = 0.6;
 
-export function ShowPowerScaled(digits: MUIImageLabel, power: number): void {
-  digits.SetScale(power < 10_000 ? shortNumberScale : longNumberScale);
-  digits.SetText(power);
+export function ShowPowerScaled(numberLabel: MUIImageLabel, power: number): void {
+  numberLabel.SetScale(power < 10_000 ? shortNumberScale : longNumberScale);
+  numberLabel.SetText(power);
 }
 
 const WithSign = (gain: number) => (gain > 0 ? `+${gain}` : gain ? String(gain) : '');

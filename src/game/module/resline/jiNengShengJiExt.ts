@@ -73,9 +73,9 @@ export class JiNengShengJiExt extends JiNengShengJi {
 
   private _LevelUpSkill(): void {
     const cost = this._cost;
-    const missing = cost ? cost.q_item_num - Mgr.backpack.GetItemNumber(cost.q_item) : 0;
+    const missingCount = cost ? cost.q_item_num - Mgr.backpack.GetItemNumber(cost.q_item) : 0;
     if (!cost) Mgr.tips.ShowNotice('技能已达最高等级');
-    else if (missing > 0) Mgr.shop.OnItemMissing(cost.q_item, missing);
+    else if (missingCount > 0) Mgr.shop.OnItemMissing(cost.q_item, missingCount);
     else Mgr.resline.SendReqReslineSkillUpByModelidToGameMessage(this._type, this._skillId, manyBooksType);
   }
 }

@@ -121,15 +121,15 @@ export class JinJieMainExt extends JinJieMain {
       [this.panNumber3, this.labWords3, this.labDef1, this.labAtk111, this.imgUp11],
       [this.panNumber4, this.labWords4, this.labHp1, this.labAtk1111, this.imgUp111],
     ] as const;
-    for (const [i, [panel, words, label, gain, arrow]] of columnViews.entries()) {
+    for (const [i, [panel, nameLabel, valueLabel, gainLabel, arrow]] of columnViews.entries()) {
       panel.visible = i < columns.length;
       if (!panel.visible) continue;
-      const [name, value, difference, Shown] = columns[i];
+      const [name, value, difference, FormatValue] = columns[i];
       panel.x = (this.width - columns.length * attributePitchPx) / 2 + i * attributePitchPx;
-      words.SetText(name);
-      label.SetText(Shown(value));
-      gain.SetText(`+${Shown(difference)}`);
-      for (const part of [gain, arrow]) {
+      nameLabel.SetText(name);
+      valueLabel.SetText(FormatValue(value));
+      gainLabel.SetText(`+${FormatValue(difference)}`);
+      for (const part of [gainLabel, arrow]) {
         part.stopAllActions();
         part.visible = previousAttributes !== null && difference > 0;
         part.opacity = 255;

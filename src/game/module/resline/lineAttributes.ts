@@ -13,12 +13,12 @@ const parsedAttributes = new Map<string, AttributeValues>();
 
 /** Returns the attributes in a table's text. Each text is parsed only once. */
 function ParseAttributes(key: string, text: string | null | undefined): AttributeValues {
-  let found = parsedAttributes.get(key);
-  if (!found) {
-    found = new Map(ParseUtil.ReadAttributes(text).map(({ type, value }) => [type, value]));
-    parsedAttributes.set(key, found);
+  let attributes = parsedAttributes.get(key);
+  if (!attributes) {
+    attributes = new Map(ParseUtil.ReadAttributes(text).map(({ type, value }) => [type, value]));
+    parsedAttributes.set(key, attributes);
   }
-  return found;
+  return attributes;
 }
 
 const AttributesOfPill = (id: number): AttributeValues =>
@@ -42,9 +42,9 @@ export function AttributesOfLine(
   pills: PillTable,
   counts: PillCounts,
 ): Map<number, number> {
-  const own = AttributesOfStep(LineStepKey(type, step));
+  const stepAttributes = AttributesOfStep(LineStepKey(type, step));
   const row =
-    own ??
+    stepAttributes ??
     (step.layer ? AttributesOfStep(LineStepKey(type, { layer: step.layer + 1, star: 0 })) : undefined) ??
     noAttributes;
   const [[potential], [change]] = pills;
@@ -53,6 +53,6 @@ export function AttributesOfLine(
     value +
     PillBonus(potential, potentialCount, attribute) +
     PillBonus(change, changeCount, attribute) +
-    ((own?.get(attribute) ?? 0) * changeCount) / 100;
+    ((stepAttributes?.get(attribute) ?? 0) * changeCount) / 100;
   return new Map([...row].map(([attribute, value]) => [attribute, Math.floor(ValueWithPills(attribute, value))]));
 }

@@ -52,10 +52,10 @@ export function LineMaterialPrices(
   { q_shop_data }: Q_resline_up,
   findPrice: FindPrice,
 ): [money: number, price: number][] {
-  const [free, paid]: number[] = JSON.parse(q_shop_data || '[]');
+  const [freeOfferId, paidOfferId]: number[] = JSON.parse(q_shop_data || '[]');
   const prices = [
-    [EnumMoney.TIME_GOLD, findPrice(freeGoldShopId, free)],
-    [EnumMoney.GOLD, findPrice(paidGoldShopId, paid)],
+    [EnumMoney.TIME_GOLD, findPrice(freeGoldShopId, freeOfferId)],
+    [EnumMoney.GOLD, findPrice(paidGoldShopId, paidOfferId)],
   ] as const;
   return prices.flatMap(([money, price]) => (price === undefined ? [] : [[money, price]]));
 }

@@ -30,9 +30,9 @@ export class RailTabs {
     this._tabPositions = _tabs.map(({ button: { x, y } }) => ({ x, y }));
     dot.visible = false;
     for (const { button, mark } of _tabs) {
-      const own = dot.clone();
-      button.addChild(own, 1);
-      mark.Show(own);
+      const ownDot = dot.clone();
+      button.addChild(ownDot, 1);
+      mark.Show(ownDot);
     }
   }
 

@@ -168,12 +168,12 @@ export class ReslineModMgr {
     const { reslineType: type, isSuccess, exp, advanceNum } = message;
     const line = this.GetMgrByType(type);
     const gainedBlessing = exp - line.nowBlessnum;
-    const tries = advanceNum - line.info.advanceNum;
+    const tryCount = advanceNum - line.info.advanceNum;
     line.info.advanceNum = advanceNum;
     if (isSuccess) this._OnAdvanced(line);
     else {
       line.info.exp = exp;
-      this._VisiblePage(type)?.ShowStageUpEffect(false, gainedBlessing, tries);
+      this._VisiblePage(type)?.ShowStageUpEffect(false, gainedBlessing, tryCount);
       // Auto-advancing ends when the page isn't on screen, so that nothing is spent unseen.
       if (!this.IsShowPanel(type)) line.GetReslineMainPanel()?.stopAutoStageUp();
     }

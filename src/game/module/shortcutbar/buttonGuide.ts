@@ -78,9 +78,9 @@ export class ButtonGuide {
   private _MonsterToAttack(row: Q_mission_base | null | undefined): SceneMonster | null {
     const isInDungeon = Mgr.zone.IsInZoneMap();
     if (isInDungeon ? Mgr.player.isAutoFight : row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER) return null;
-    const nearest = Mgr.task.ChoosePrey();
-    return isInDungeon || nearest?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId
-      ? nearest
+    const nearestMonster = Mgr.task.ChoosePrey();
+    return isInDungeon || nearestMonster?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId
+      ? nearestMonster
       : null;
   }
 

@@ -134,8 +134,8 @@ export class ShortcutPanelExt extends ShortcutPanel {
   /** A button that records a voice message for the team or the guild while it is held. */
   private _InitVoiceButton(button: MUIButton, channel: number, membershipMark: Mark): void {
     membershipMark.Show(button);
-    const send = (voice: Voice) => Mgr.chat.SendChantMsg(channel, '', VoiceExtra(voice, channel));
-    button.OnTouchPhase((_, phase) => Mgr.chat.Record(channel, phase, send));
+    const SendVoice = (voice: Voice) => Mgr.chat.SendChantMsg(channel, '', VoiceExtra(voice, channel));
+    button.OnTouchPhase((_, phase) => Mgr.chat.Record(channel, phase, SendVoice));
   }
 
   /** Fits the bar to the window's width: the experience bar grows, and the skills stay at the right edge. */
@@ -198,25 +198,25 @@ export class ShortcutPanelExt extends ShortcutPanel {
 
   /** Hides the chat strip while the chat window or the row of function buttons is open, and while it has no text. */
   CheckShowChatBg(): void {
-    const { imgChatBg1: strip } = this;
-    const isUp = this.isChatShow && !Mgr.chat.isChatPanelOpen && this.labChat.GetString() !== '';
-    if (isUp === this._isChatStripUp) return;
-    this._isChatStripUp = isUp;
-    strip.stopAllActions();
-    if (isUp) strip.visible = true;
-    strip.runAction(
-      isUp
-        ? ease(moveTo(chatStripMovement.showSeconds, strip.x, strip.initY), curves.sineOut)
-        : sequence(moveTo(chatStripMovement.hideSeconds, strip.x, chatStripMovement.hiddenY), hide()),
+    const { imgChatBg1: chatBackground } = this;
+    const isChatVisible = this.isChatShow && !Mgr.chat.isChatPanelOpen && this.labChat.GetString() !== '';
+    if (isChatVisible === this._isChatStripUp) return;
+    this._isChatStripUp = isChatVisible;
+    chatBackground.stopAllActions();
+    if (isChatVisible) chatBackground.visible = true;
+    chatBackground.runAction(
+      isChatVisible
+        ? ease(moveTo(chatStripMovement.showSeconds, chatBackground.x, chatBackground.initY), curves.sineOut)
+        : sequence(moveTo(chatStripMovement.hideSeconds, chatBackground.x, chatStripMovement.hiddenY), hide()),
     );
   }
 
   // Skills and state
 
   private _SkillSlots(): SkillSlot[] {
-    const covers = SeriesOf(this, 'imgCd', 7);
+    const cooldownCovers = SeriesOf(this, 'imgCd', 7);
     const labels = SeriesOf(this, 'labSkill', 7);
-    return SeriesOf(this, 'skillBtn0', 7).map((button, i) => ({ button, cover: covers[i], label: labels[i] }));
+    return SeriesOf(this, 'skillBtn0', 7).map((button, i) => ({ button, cover: cooldownCovers[i], label: labels[i] }));
   }
 
   UpdateSkillInfo(): void {
@@ -317,8 +317,8 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const target = CellAhead(from, player.GetCurDirection(), range);
     const line = player.oCtrlAutoPath!._GetFlyPath(from, target, range);
     if (line.length < 2) return;
-    const landing = line[line.length - 1];
-    if (player.nHorseModelId > 0) ShowMountRunningTo(player, landing);
-    player.oCtrlAutoPath!.JumpToPt(landing);
+    const landingPoint = line[line.length - 1];
+    if (player.nHorseModelId > 0) ShowMountRunningTo(player, landingPoint);
+    player.oCtrlAutoPath!.JumpToPt(landingPoint);
   }
 }

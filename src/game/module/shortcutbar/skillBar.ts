@@ -108,8 +108,8 @@ export class SkillBar {
     const button = this.buttons.find(({ skillId }) => skillId === mid);
     const end = Mgr.mainPlayer?.oCtrlAutoFight?.GetSkillCoolDown(mid);
     // Cooldowns under a second aren't shown: the button would only flicker.
-    const isLong = end && end - ToolBase.GetTimer() >= minShownCooldownMs;
-    if (isLong && button !== this.buttons[specialSkillIndex]) button?.cdImg.CdStart(end);
+    const isCooldownShown = end && end - ToolBase.GetTimer() >= minShownCooldownMs;
+    if (isCooldownShown && button !== this.buttons[specialSkillIndex]) button?.cdImg.CdStart(end);
   }
 
   /** Updates the last button: it fills with rage, and glows when the rage skill is ready. */

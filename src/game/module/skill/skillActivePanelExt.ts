@@ -78,11 +78,11 @@ export class SkillActivePanelExt extends SkillActivePanel {
     this.labXiaoguo.SetHtmlText(SkillEffectText(row, levelRow));
     this.labXiaoguo1.SetHtmlText(nextRow && !isInner ? SkillEffectText(row, nextRow) : '');
     this.labMaxLevel.visible = !nextRow || isInner;
-    const needed = nextRow ? levelRow.q_upgrade_proficiency : 0;
-    this.progJindutiao.setPercent(needed ? Math.min(100, (exp / needed) * 100) : 100);
-    this.labRate.SetText(needed ? `${exp} / ${needed}` : '已圆满');
-    const isLevelTooLow = exp >= needed && Mgr.player.mainPlayer.attributeData.level < levelRow.q_level_up;
-    if (needed && isLevelTooLow) this.labCue4.SetText(`${levelRow.q_level_up}级方能更进一层`);
+    const neededExp = nextRow ? levelRow.q_upgrade_proficiency : 0;
+    this.progJindutiao.setPercent(neededExp ? Math.min(100, (exp / neededExp) * 100) : 100);
+    this.labRate.SetText(neededExp ? `${exp} / ${neededExp}` : '已圆满');
+    const isLevelTooLow = exp >= neededExp && Mgr.player.mainPlayer.attributeData.level < levelRow.q_level_up;
+    if (neededExp && isLevelTooLow) this.labCue4.SetText(`${levelRow.q_level_up}级方能更进一层`);
     // Auto-fight doesn't use the skill until it is fully practised.
     else if (levelRow.q_trigger_type === manualTriggerType) this.labCue4.SetText('亲手用熟，挂机自用');
     else this.labCue4.FormatHtmlText();

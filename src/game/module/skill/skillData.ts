@@ -47,8 +47,8 @@ export class SkillData {
 
   /** Counts one use, up to the number that this level needs. */
   ExpAddOne(): void {
-    const needed = this.Model()?.q_upgrade_proficiency ?? 0;
-    if (this._skillInfo.skillExp < needed) this._skillInfo.skillExp++;
+    const neededExp = this.Model()?.q_upgrade_proficiency ?? 0;
+    if (this._skillInfo.skillExp < neededExp) this._skillInfo.skillExp++;
   }
 
   Exp(): number {

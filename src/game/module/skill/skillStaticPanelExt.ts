@@ -33,21 +33,21 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
   private _missingBooks: readonly [model: number, num: number] | null = null;
 
   private get _Cells(): readonly SkillCell[] {
-    const createCell = (grid: MUIGrid, icon: MUIImage, label: MUILabel, mark: MUILabel) => ({
+    const CreateCell = (grid: MUIGrid, icon: MUIImage, label: MUILabel, mark: MUILabel) => ({
       grid,
       icon,
       label,
       mark,
     });
     return [
-      createCell(this.gridSkillIcon, this.imgSkillIcon, this.labSkill1, this.labkUp),
-      createCell(this.gridSkillIcon1, this.imgSkillIcon1, this.labSkill2, this.labkUp1),
-      createCell(this.gridSkillIcon2, this.imgSkillIcon2, this.labSkill3, this.labkUp2),
-      createCell(this.gridSkillIcon3, this.imgSkillIcon3, this.labSkill4, this.labkUp3),
-      createCell(this.gridSkillIcon4, this.imgSkillIcon4, this.labSkill5, this.labkUp4),
-      createCell(this.gridSkillIcon5, this.imgSkillIcon5, this.labSkill6, this.labkUp5),
-      createCell(this.gridSkillIcon6, this.imgSkillIcon6, this.labSkill7, this.labkUp6),
-      createCell(this.gridSkillIcon7, this.imgSkillIcon7, this.labSkill8, this.labkUp7),
+      CreateCell(this.gridSkillIcon, this.imgSkillIcon, this.labSkill1, this.labkUp),
+      CreateCell(this.gridSkillIcon1, this.imgSkillIcon1, this.labSkill2, this.labkUp1),
+      CreateCell(this.gridSkillIcon2, this.imgSkillIcon2, this.labSkill3, this.labkUp2),
+      CreateCell(this.gridSkillIcon3, this.imgSkillIcon3, this.labSkill4, this.labkUp3),
+      CreateCell(this.gridSkillIcon4, this.imgSkillIcon4, this.labSkill5, this.labkUp4),
+      CreateCell(this.gridSkillIcon5, this.imgSkillIcon5, this.labSkill6, this.labkUp5),
+      CreateCell(this.gridSkillIcon6, this.imgSkillIcon6, this.labSkill7, this.labkUp6),
+      CreateCell(this.gridSkillIcon7, this.imgSkillIcon7, this.labSkill8, this.labkUp7),
     ];
   }
 

@@ -137,9 +137,9 @@ export class StallModMgr {
   /** Opens the dialog that lists an item of the bag on the market, if the market is open. */
   OpenListingDialog(item: Item, price: PriceInfo | null): void {
     if (!BtnGroupUtil.unOpenAseert(BtnGroupUtil.M_MINIMAP1, BtnGroupUtil.MINIMAP1_STALL)) return;
-    const editor = Mgr.uiMgr.ShowPanelByType('TanweiShangjiaExt', PanelLayer.TOP);
-    editor.SetData(item);
-    if (price) editor.UpdatePriceInfo(price);
+    const listingPanel = Mgr.uiMgr.ShowPanelByType('TanweiShangjiaExt', PanelLayer.TOP);
+    listingPanel.SetData(item);
+    if (price) listingPanel.UpdatePriceInfo(price);
   }
 
   ShowListings(goods: StallGoodsInfo[]): void {
@@ -155,10 +155,10 @@ export class StallModMgr {
   }
 
   RecvResStallGoodsMessage({ maxType, minType, searchType, stallGoodsInfoList }: ResStallGoodsMessage): void {
-    const isSearch = searchType !== categorySearchType;
+    const isNameSearch = searchType !== categorySearchType;
     // The player has started another search since.
-    if (this._lastSearch && isSearch !== this._lastSearch instanceof ReqStallSearchMessage) return;
-    if (!isSearch && (maxType !== this.maxType || minType !== this.minType)) return;
+    if (this._lastSearch && isNameSearch !== this._lastSearch instanceof ReqStallSearchMessage) return;
+    if (!isNameSearch && (maxType !== this.maxType || minType !== this.minType)) return;
     // The category of all player gear. Gear for others has a `q_location`.
     const isPlayerGear = maxType === 1 && minType === 0;
     this.ShowListings(

@@ -111,9 +111,9 @@ function IsAvailable(improvement: Improvement): boolean {
 
 /** Returns the improvements that are available now, one for each type. */
 export function AvailableImprovements(): Map<number, Improvement> {
-  const available = new Map<number, Improvement>();
+  const improvementByType = new Map<number, Improvement>();
   for (const improvement of improvements)
-    if (!available.has(improvement.type) && IsImprovementOpen(improvement.type) && IsAvailable(improvement))
-      available.set(improvement.type, improvement);
-  return available;
+    if (!improvementByType.has(improvement.type) && IsImprovementOpen(improvement.type) && IsAvailable(improvement))
+      improvementByType.set(improvement.type, improvement);
+  return improvementByType;
 }

@@ -47,15 +47,15 @@ export class StrongModMgr {
   UpdateStrongState(): void {
     if (!Mgr.mainPlayer || Mgr.sceneMap.bChangingState) return;
     this._silentUntilMs ||= TimerUtil.GetGameTimer() + silentAfterLoginMs;
-    const available = AvailableImprovements();
-    const newTypes = [...available.keys()].filter((type) => !this._availableByType.has(type));
-    const isSame = !newTypes.length && available.size === this._availableByType.size;
-    const keptTypes = [...this._availableByType.keys()].filter((type) => available.has(type));
-    this._availableByType = new Map([...keptTypes, ...newTypes].map((type) => [type, available.get(type)!]));
-    if (isSame) return;
+    const improvementByType = AvailableImprovements();
+    const newTypes = [...improvementByType.keys()].filter((type) => !this._availableByType.has(type));
+    const isUnchanged = !newTypes.length && improvementByType.size === this._availableByType.size;
+    const keptTypes = [...this._availableByType.keys()].filter((type) => improvementByType.has(type));
+    this._availableByType = new Map([...keptTypes, ...newTypes].map((type) => [type, improvementByType.get(type)!]));
+    if (isUnchanged) return;
     this.mark.Changed();
     const cue = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt');
-    if (cue && !available.has(cue.type)) Mgr.uiMgr.HidePanel(cue);
+    if (cue && !improvementByType.has(cue.type)) Mgr.uiMgr.HidePanel(cue);
     this._OfferCue(newTypes);
     Mgr.uiMgr.GetPanelByType('BianqiangMainExt')?.UpdateSoon();
   }

@@ -117,8 +117,8 @@ export class SwordModMgr {
     const { layer, score, killNums, npcOwnerId, npcOwnerName } = message;
     if (layer === this._curlayer + 1) this._floorToAnnounce = layer;
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
-    const own = Mgr.player.mainPlayer.sid;
-    if (npcOwnerId.Equal(own) && !this.npcOwnerId?.Equal(own)) Mgr.player.TryStartAutoFight();
+    const ownSid = Mgr.player.mainPlayer.sid;
+    if (npcOwnerId.Equal(ownSid) && !this.npcOwnerId?.Equal(ownSid)) Mgr.player.TryStartAutoFight();
     Object.assign(this, { _curlayer: layer, _myscore: score, _mykillNums: killNums, npcOwnerId, npcOwnerName });
     Mgr.task._taskTrackPanel?.UpdateView();
   }
@@ -167,28 +167,28 @@ export class SwordModMgr {
   }
 
   OnArrowTimer(): void {
-    const own = Mgr.mainPlayer;
-    if (!own || !this.IsInZoneMap()) return;
-    const position = own.GetGridPt();
+    const mainPlayer = Mgr.mainPlayer;
+    if (!mainPlayer || !this.IsInZoneMap()) return;
+    const position = mainPlayer.GetGridPt();
     const nearest = this._NearestPlayers(position);
     nearest.forEach((player, i) => {
       const arrow = this._dirPicHash.get(i) ?? this._CreateArrow(i);
       arrow.rotation = DirectionDegrees(position, player.GetGridPt());
-      if (i > this._picShowIndex) own.addChild(arrow);
+      if (i > this._picShowIndex) mainPlayer.addChild(arrow);
     });
     for (let i = nearest.length; i <= this._picShowIndex; i++) this._dirPicHash.get(i)!.removeFromParent();
     this._picShowIndex = nearest.length - 1;
   }
 
   private _NearestPlayers(position: Point): ScenePlayer[] {
-    const near: ScenePlayer[] = [];
+    const nearbyPlayers: ScenePlayer[] = [];
     for (const player of Mgr.sceneObj.aPlayerList) {
       const distance = CellDistance(position, player.GetGridPt());
-      const index = near.findIndex((one) => distance < CellDistance(position, one.GetGridPt()));
-      near.splice(index < 0 ? near.length : index, 0, player);
-      if (near.length > maxArrows) near.pop();
+      const index = nearbyPlayers.findIndex((one) => distance < CellDistance(position, one.GetGridPt()));
+      nearbyPlayers.splice(index < 0 ? nearbyPlayers.length : index, 0, player);
+      if (nearbyPlayers.length > maxArrows) nearbyPlayers.pop();
     }
-    return near;
+    return nearbyPlayers;
   }
 
   private _CreateArrow(index: number): Node {

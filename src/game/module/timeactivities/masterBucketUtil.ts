@@ -22,11 +22,11 @@ export const MasterBucketUtil = {
   CheckPlayerInActivityMap: (): boolean => ChestAreas().some(IsOnThisMap),
 
   CheckPlayerInActivityMapArea(): boolean {
-    const own = Mgr.mainPlayer;
-    if (!own) return false;
+    const mainPlayer = Mgr.mainPlayer;
+    if (!mainPlayer) return false;
     return ChestAreas().some((area) => {
       const center = CenterPx(area);
-      return IsOnThisMap(area) && Math.hypot(center.x - own.x, center.y + own.y) < area[3];
+      return IsOnThisMap(area) && Math.hypot(center.x - mainPlayer.x, center.y + mainPlayer.y) < area[3];
     });
   },
 
@@ -58,10 +58,13 @@ export const MasterBucketUtil = {
   /** Flies to the nearest area on this map, from other maps to a random one. */
   Fly2ActivityArea(): void {
     const areas = ChestAreas();
-    const own = Mgr.mainPlayer?.GetGridPt();
-    const here = areas.filter(IsOnThisMap);
-    const distanceTo = ([, x, y]: ChestArea) => Math.hypot(x - own!.x, y - own!.y);
-    const nearest = own && here.length ? here.reduce((a, b) => (distanceTo(b) < distanceTo(a) ? b : a)) : null;
+    const playerCell = Mgr.mainPlayer?.GetGridPt();
+    const areasOnThisMap = areas.filter(IsOnThisMap);
+    const distanceTo = ([, x, y]: ChestArea) => Math.hypot(x - playerCell!.x, y - playerCell!.y);
+    const nearest =
+      playerCell && areasOnThisMap.length
+        ? areasOnThisMap.reduce((a, b) => (distanceTo(b) < distanceTo(a) ? b : a))
+        : null;
     MasterBucketUtil.AutoPath2ActivityRange(
       nearest ? areas.indexOf(nearest) : Math.floor(Math.random() * areas.length),
     );

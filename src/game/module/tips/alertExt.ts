@@ -123,9 +123,9 @@ export class AlertExt extends Alert {
 
   /** Closes a dialog whose reason no longer exists. */
   static Withdraw(html: string): void {
-    const at = queue.findIndex((question) => question.html === html);
-    if (at >= 0 && queue[at] === shownDialog) Mgr.uiMgr.HidePanelByType('AlertExt');
-    else if (at >= 0) queue.splice(at, 1);
+    const queueIndex = queue.findIndex((question) => question.html === html);
+    if (queueIndex >= 0 && queue[queueIndex] === shownDialog) Mgr.uiMgr.HidePanelByType('AlertExt');
+    else if (queueIndex >= 0) queue.splice(queueIndex, 1);
   }
 
   /** Withdraws all dialogs about a subject, for example after the player has joined a team. */
@@ -155,8 +155,8 @@ export class AlertExt extends Alert {
   }
 
   static NoEnoughGold(amount?: number): void {
-    const missing = `元宝不足，还需要${TextUtil.AddColor('{1}元宝', '2ed515')}`;
-    const text = amount ? TextUtil.FormatStr(missing, [amount]) : '元宝不足';
+    const missingGoldText = `元宝不足，还需要${TextUtil.AddColor('{1}元宝', '2ed515')}`;
+    const text = amount ? TextUtil.FormatStr(missingGoldText, [amount]) : '元宝不足';
     AlertExt.Show(text, TipsEnum.BUTTON_SURE, { _onFunc: () => OpenFuncUtil.OpenRecharge() }, centerAlignment);
     AlertExt.SetButtonTitle('前往充值');
   }
@@ -221,11 +221,11 @@ export class AlertExt extends Alert {
     labCue.SetTextAlign(this._alian);
     labCue.SetString(this._html ?? '');
     labCue.y = this._textY - (labCue.GetHeight() - labCue.GetTextHeight()) / 2;
-    const isBoth = type === TipsEnum.BUTTON_SURE_AND_FALSE;
-    if (isBoth || type === TipsEnum.BUTTON_SURE || type === TipsEnum.BUTTON_FALSE) {
+    const hasTwoButtons = type === TipsEnum.BUTTON_SURE_AND_FALSE;
+    if (hasTwoButtons || type === TipsEnum.BUTTON_SURE || type === TipsEnum.BUTTON_FALSE) {
       btnSure.visible = type !== TipsEnum.BUTTON_FALSE;
       btnFalse.visible = type !== TipsEnum.BUTTON_SURE;
-      const [surePt, falsePt] = isBoth ? [this._leftPt, this._rightPt] : [this._centerPt, this._centerPt];
+      const [surePt, falsePt] = hasTwoButtons ? [this._leftPt, this._rightPt] : [this._centerPt, this._centerPt];
       btnSure.setPosition(surePt.x, surePt.y);
       btnFalse.setPosition(falsePt.x, falsePt.y);
     }

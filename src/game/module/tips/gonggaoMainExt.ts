@@ -14,10 +14,10 @@ export class GonggaoMainExt extends GonggaoMain {
   override Init(): void {
     super.Init();
     this.btnYep.OnClick(() => Mgr.uiMgr.HidePanel(this));
-    const [date, ...news] = (GlobalParse.GetString(announcementGlobalId) ?? '').split('|');
-    this.labCue.FormatHtmlText(date);
+    const [dateText, ...paragraphs] = (GlobalParse.GetString(announcementGlobalId) ?? '').split('|');
+    this.labCue.FormatHtmlText(dateText);
     this.labCue1.SetLeading(14);
-    this.labCue1.SetHtmlText(news.join('<br>'));
+    this.labCue1.SetHtmlText(paragraphs.join('<br>'));
     this.scrText.FitContent();
   }
 }

@@ -65,9 +65,9 @@ export class GuildBossMarkExt extends Reminder {
    * worn by then. `wasInBag` is true for a piece that was in the bag already.
    */
   GetNewEquipTips(equip: ItemInfo, wasInBag = false): void {
-    const gain = PowerGainText(ItemUtil.GetFightPowerFromCurrent(equip));
+    const gainText = PowerGainText(ItemUtil.GetFightPowerFromCurrent(equip));
     const title = wasInBag ? '更强的装备' : '自动穿戴';
-    this._Show(title, `${this._ColoredName(equip)}<br>${gain}`, '穿戴', () => this._WearIfBetter(equip));
+    this._Show(title, `${this._ColoredName(equip)}<br>${gainText}`, '穿戴', () => this._WearIfBetter(equip));
     this._ShowItem(equip);
     this._isValid = () => Mgr.backpack.IsStillBetter(equip);
     if (wasInBag) return;

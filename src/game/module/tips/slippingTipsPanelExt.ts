@@ -107,9 +107,9 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     const { width, height } = designSize;
     const openWindow: WindowWithMarquee | undefined = Mgr.uiMgr.VisibleWindows().find((one) => one.width >= width);
     if (openWindow) {
-      const place = openWindow.marqueeArea ?? defaultMarqueeArea;
-      this.SetContentSize(place.width, this.height);
-      this.setPosition((W - width) / 2 + place.x, (H + height) / 2 - this.height - place.y);
+      const marqueeArea = openWindow.marqueeArea ?? defaultMarqueeArea;
+      this.SetContentSize(marqueeArea.width, this.height);
+      this.setPosition((W - width) / 2 + marqueeArea.x, (H + height) / 2 - this.height - marqueeArea.y);
     } else {
       const chat = Mgr.uiMgr.GetPanelByType('ChatPanelExt');
       const left = Math.max(0.2 * W, chat?.visible ? chat.x + chat.width : 0);
@@ -160,11 +160,11 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
 
   _hideShow(): void {
     this._timeOutId = -1;
-    const hide = noticeMotionByType[this._type].createHideAction?.();
-    if (hide)
+    const hideAction = noticeMotionByType[this._type].createHideAction?.();
+    if (hideAction)
       this.runAction(
         sequence(
-          hide,
+          hideAction,
           call(() => this._hideComplete()),
         ),
       );

@@ -36,9 +36,9 @@ const effectTextSeconds = 0.5;
 const noticeColor = 0xececec;
 
 function FontTag(html: string, color: number | string = noticeColor, size = 20): string {
-  const digits = typeof color === 'number' ? color.toString(16) : color.replace(/0x/gi, '#');
-  const sized = size === -1 ? '' : `size = '${size}' `;
-  return `<font ${sized}color='${digits.startsWith('#') ? digits : `#${digits}`}'>${html}</font>`;
+  const colorCode = typeof color === 'number' ? color.toString(16) : color.replace(/0x/gi, '#');
+  const sizeAttribute = size === -1 ? '' : `size = '${size}' `;
+  return `<font ${sizeAttribute}color='${colorCode.startsWith('#') ? colorCode : `#${colorCode}`}'>${html}</font>`;
 }
 
 const retryIntervalMs = 300;

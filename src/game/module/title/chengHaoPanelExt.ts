@@ -111,8 +111,8 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
   }
 
   private _GetGotData(): void {
-    const owned = Mgr.title.GetTitleListData().Values();
-    Mgr.title.GetTitleData()[ownedTab] = owned.filter((row) => row !== null);
+    const ownedTitles = Mgr.title.GetTitleListData().Values();
+    Mgr.title.GetTitleData()[ownedTab] = ownedTitles.filter((row) => row !== null);
   }
 
   /** Sorts the titles: those that can be activated, those that the player has, all others. */
@@ -132,8 +132,8 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
       this.imgWorn.addChild(this._wornTitle);
     }
     const totals = new Map<number, number>();
-    for (const owned of Mgr.title.GetTitleData()[ownedTab])
-      for (const { type, value } of ParseUtil.ReadAttributes(owned.q_attribute))
+    for (const ownedTitle of Mgr.title.GetTitleData()[ownedTab])
+      for (const { type, value } of ParseUtil.ReadAttributes(ownedTitle.q_attribute))
         totals.set(type, (totals.get(type) ?? 0) + value);
     const attributes = [...totals]
       .sort(([a], [b]) => a - b)

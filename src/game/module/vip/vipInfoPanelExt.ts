@@ -112,10 +112,10 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   override Update(): void {
     const { exp, vipLevel } = Mgr.vip.info;
-    const needed = Q_vip.Get(vipLevel + 1)?.q_exp ?? exp;
+    const neededExp = Q_vip.Get(vipLevel + 1)?.q_exp ?? exp;
     this.imgVipGrade.SetText(vipLevel);
-    this.labRate.FormatHtmlText(exp, needed);
-    this.progRate.setPercent(needed ? Math.min(100, (exp / needed) * 100) : 0);
+    this.labRate.FormatHtmlText(exp, neededExp);
+    this.progRate.setPercent(neededExp ? Math.min(100, (exp / neededExp) * 100) : 0);
     for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsRewardClaimable(row.q_level);
     const rewardIndex = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
     const isClaimed = this._hadClaimableReward && !Mgr.vip.IsRewardClaimable(this._curVipData!.q_level);
@@ -156,13 +156,13 @@ export class VipInfoPanelExt extends VipInfoPanel {
       this._privilegeRows.push(pair);
     }
     let offsetY = 0;
-    for (const [i, [dot, words]] of this._privilegeRows.entries()) {
-      dot.visible = words.visible = i < texts.length;
+    for (const [i, [dot, label]] of this._privilegeRows.entries()) {
+      dot.visible = label.visible = i < texts.length;
       if (!dot.visible) continue;
-      words.SetString(texts[i]);
+      label.SetString(texts[i]);
       dot.setPosition(imgVipDian.initX, imgVipDian.initY - offsetY);
-      words.setPosition(labVipPowerStr.initX, labVipPowerStr.initY - offsetY);
-      offsetY += Math.max(words.GetTextHeight(), dot.height) + lineGapPx;
+      label.setPosition(labVipPowerStr.initX, labVipPowerStr.initY - offsetY);
+      offsetY += Math.max(label.GetTextHeight(), dot.height) + lineGapPx;
     }
   }
 

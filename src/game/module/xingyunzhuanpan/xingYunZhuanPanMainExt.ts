@@ -118,9 +118,11 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
 
   UpdateLuckyNum(): void {
     if (!this._data) return;
-    const { freeLuckyDrawNums: free } = this._data;
+    const { freeLuckyDrawNums: freeDraws } = this._data;
     this.labCue2.SetText(
-      free > 0 ? `当前免费次数：${free}` : `鸿运龙卡剩余：${Mgr.backpack.GetItemNumber(knownItems.wheelCard)}`,
+      freeDraws > 0
+        ? `当前免费次数：${freeDraws}`
+        : `鸿运龙卡剩余：${Mgr.backpack.GetItemNumber(knownItems.wheelCard)}`,
     );
     this.labShuZi.FormatHtmlText(ShopUtil.GetMoneyByType(EnumMoney.LUCKY_GOLD));
   }
@@ -135,12 +137,12 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
 
   StartLuckyDraw(): void {
     if (!this._data || this._isRunning) return;
-    const available = Mgr.backpack.GetItemNumber(knownItems.wheelCard) + this._data.freeLuckyDrawNums;
-    if (available <= 0) {
+    const availableDraws = Mgr.backpack.GetItemNumber(knownItems.wheelCard) + this._data.freeLuckyDrawNums;
+    if (availableDraws <= 0) {
       this._BuyCard();
       return;
     }
-    Mgr.luckydraw.DrawWheel(this._isDrawAll ? Math.min(maxDrawsPerTap, available) : 1);
+    Mgr.luckydraw.DrawWheel(this._isDrawAll ? Math.min(maxDrawsPerTap, availableDraws) : 1);
   }
 
   ShowEffect([prize]: readonly TempItemInfo[]): void {

@@ -56,7 +56,7 @@ export class WendingCueExt extends WendingCue {
     this.imglabNumber.SetText(layer + 1);
     this.labCue1.SetString(`您可继续接受更高挑战，进入华山论剑第${layer + 1}层`);
     this.UpdateRaward();
-    for (const one of [this.labTime, this.labCue1]) one.visible = this._hasNextFloor;
+    for (const label of [this.labTime, this.labCue1]) label.visible = this._hasNextFloor;
     this._time = continueAfterSeconds;
     this.OnTimer();
     TimerUtil.ClearTimeUpdate(this._timerNum);

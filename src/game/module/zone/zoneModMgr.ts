@@ -134,8 +134,9 @@ export class ZoneModMgr extends ZoneProgress {
 
   /** Shows a cue about auto-fight in the first dungeon. */
   UpdateAutoFightCue(): void {
-    const isThere = Mgr.sceneMap.nMapId === FirstMapOf(firstDungeon.zone) && Mgr.task.aCurTaskId === firstDungeon.task;
-    if (isThere && !Mgr.player.isAutoFight) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
+    const isAtFirstDungeon =
+      Mgr.sceneMap.nMapId === FirstMapOf(firstDungeon.zone) && Mgr.task.aCurTaskId === firstDungeon.task;
+    if (isAtFirstDungeon && !Mgr.player.isAutoFight) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     else Mgr.uiMgr.HidePanelByType('GuaJiCueExt');
   }
 

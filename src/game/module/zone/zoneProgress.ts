@@ -26,11 +26,11 @@ const effectButtonSizes: Readonly<Record<number, readonly [width: number, height
 export class ZoneProgress {
   /** Red dot of the experience dungeon: a first reward can be claimed, or waves can be swept. */
   readonly experienceMark = new Mark(() => {
-    const { jingyanFristRewardWave: opened, jingyanMaxWave: best, jingyanNowWave: wave } = this;
+    const { jingyanFristRewardWave: opened, jingyanMaxWave: bestWave, jingyanNowWave: wave } = this;
     const hasChest = Q_exp_zone.GetList().some(
-      ({ q_id, q_reward_first }) => q_reward_first && q_id <= best && !opened.includes(q_id),
+      ({ q_id, q_reward_first }) => q_reward_first && q_id <= bestWave && !opened.includes(q_id),
     );
-    return hasChest || wave < best;
+    return hasChest || wave < bestWave;
   });
   readonly storyMark = new Mark(() => this._hasStoryRunLeft);
   readonly towerMark = new Mark(() => Mgr.zonejianghu.canSweep);
@@ -66,11 +66,11 @@ export class ZoneProgress {
 
   /** The experience from this run of the experience dungeon, including the current wave. */
   get experienceOfRun(): number {
-    const { jingyanDeployNum: last } = this;
+    const { jingyanDeployNum: lastWave } = this;
     // The wave may be announced before the run's first wave is known.
-    const first = this.jingyanEntermapWave || last;
+    const first = this.jingyanEntermapWave || lastWave;
     return Q_exp_zone.GetList().reduce(
-      (sum, { q_id }) => sum + (q_id >= first && q_id <= last ? WaveExperience(q_id) : 0),
+      (sum, { q_id }) => sum + (q_id >= first && q_id <= lastWave ? WaveExperience(q_id) : 0),
       0,
     );
   }
@@ -109,8 +109,8 @@ export class ZoneProgress {
       if (!countsAll && Q_monster.Get(q_monster)?.q_monster_type === normalMonster) continue;
       const list = lists.get(q_zone) ?? [];
       lists.set(q_zone, list);
-      const known = list.find((target) => target.q_monster === q_monster);
-      if (known) known.q_num += q_num;
+      const knownTarget = list.find((target) => target.q_monster === q_monster);
+      if (knownTarget) knownTarget.q_num += q_num;
       else list.push({ q_monster, q_num, q_order, q_center_x, q_center_y });
     }
     return lists;

@@ -39,7 +39,7 @@ export class FBAwardPanelExt extends FBAwardPanel {
 
   override Init(): void {
     super.Init();
-    for (const one of [this.btnGet, this.labAwardCue1, this.gridAward, this.gridAward1]) one.visible = false;
+    for (const control of [this.btnGet, this.labAwardCue1, this.gridAward, this.gridAward1]) control.visible = false;
     this.addChild(this._rewardRow);
     this.addChild(this._firstRewardRow);
     this.btnGet.OnClick(() => {
@@ -53,7 +53,7 @@ export class FBAwardPanelExt extends FBAwardPanel {
     if (!Mgr.zone.IsInZoneMap()) return;
     const { zoneType } = this;
     const { _curZoneId: zone, jingyanDeployNum: step } = Mgr.zone;
-    const story = Q_story.Get(zone);
+    const storyRow = Q_story.Get(zone);
     const floor = zoneType === TYPE_WD ? Q_temple.Get(step) : undefined;
     const { ParseReward } = ItemUtil;
     const isFirst =
@@ -62,9 +62,9 @@ export class FBAwardPanelExt extends FBAwardPanel {
     this.labFB1.SetString(titleByZoneType[zoneType] ?? '');
     this.labAwardCue.SetString(isFirst ? '首通奖励' : '通关奖励');
     const rewards: Readonly<Record<number, readonly CellItem[]>> = {
-      [TYPE_JQ]: story ? StoryRewardsOf(story, isFirst) : [],
-      [TYPE_JJ]: ParseReward(story?.q_reward),
-      [TYPE_VIP]: ParseReward(story?.q_reward),
+      [TYPE_JQ]: storyRow ? StoryRewardsOf(storyRow, isFirst) : [],
+      [TYPE_JJ]: ParseReward(storyRow?.q_reward),
+      [TYPE_VIP]: ParseReward(storyRow?.q_reward),
       [TYPE_JY]: ParseReward(Q_exp_zone.Get(step)?.q_reward),
       [TYPE_WD]: ParseReward(isFirst ? floor?.q_reward_first : floor?.q_reward_daily),
     };
@@ -79,10 +79,10 @@ export class FBAwardPanelExt extends FBAwardPanel {
   /** Shows the next first reward. After the last one this part is hidden. */
   UpdateView(): void {
     if (!Mgr.zone.IsInZoneMap() || this.zoneType !== TYPE_JY) return;
-    const { jingyanFristRewardWave: claimed, jingyanMaxWave: best, jingyanDeployNum: wave } = Mgr.zone;
+    const { jingyanFristRewardWave: claimed, jingyanMaxWave: bestWave, jingyanDeployNum: wave } = Mgr.zone;
     this.nowWave = (claimed.at(-1) ?? 0) + wavesPerFirstReward;
     const chest = Q_exp_zone.Get(this.nowWave)?.q_reward_first;
-    const canGet = !!chest && (best >= this.nowWave || wave > this.nowWave);
+    const canGet = !!chest && (bestWave >= this.nowWave || wave > this.nowWave);
     this.btnGet.visible = canGet;
     Mgr.task._taskTrackPanel?.UpdateAwardWarn(canGet);
     this.labAwardCue1.visible = !!chest;

@@ -37,10 +37,10 @@ interface CastingBoss {
 
 type TargetRow = Target & { label: MUILabel; mark: Node; killCount: number; respawnsAtSeconds: number };
 
-const TargetOf = (one: Target | CastingBoss): Target =>
-  'modeldId' in one
-    ? { q_monster: one.modeldId, q_num: one.num, q_center_x: one.x, q_center_y: one.y, alive: one.alive }
-    : one;
+const TargetOf = (target: Target | CastingBoss): Target =>
+  'modeldId' in target
+    ? { q_monster: target.modeldId, q_num: target.num, q_center_x: target.x, q_center_y: target.y, alive: target.alive }
+    : target;
 
 const BossPositionOf = (bossId: number): Point => {
   const row = Q_boss_world.Get(bossId);
@@ -69,7 +69,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   override Init(): void {
     super.Init();
-    for (const one of [this.labKill1, this.imgTaskCue1, this.btnHead, this.labTxt]) one.visible = false;
+    for (const control of [this.labKill1, this.imgTaskCue1, this.btnHead, this.labTxt]) control.visible = false;
     this.labTime.SetString('');
     this._list = new ScrollView(this.imgBg2.width, this.imgBg2.height);
     this.imgBg2.addChild(this._list);
@@ -131,7 +131,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
   }
 
   private _ShowTime(isShown: boolean, caption = ''): void {
-    for (const one of [this.labTimeCue, this.labTime, this.imgTime]) one.visible = isShown;
+    for (const control of [this.labTimeCue, this.labTime, this.imgTime]) control.visible = isShown;
     this.labTimeCue.SetString(caption);
   }
 
@@ -155,19 +155,19 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const { q_monster, q_num, killCount, alive, respawnsAtSeconds, label, mark } = row;
     const name = Q_monster.Get(q_monster)?.q_name?.replace(bossNamePrefix, '') ?? '';
     const ProgressText = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
-    const kill = AddColor('击杀: ', pale);
+    const killText = AddColor('击杀: ', pale);
     if (alive === undefined) {
       const isDone = killCount >= q_num;
-      label.SetHtmlText(kill + ProgressText(Math.min(killCount, q_num), isDone ? gray : green));
+      label.SetHtmlText(killText + ProgressText(Math.min(killCount, q_num), isDone ? gray : green));
       mark.visible = isDone;
       mark.setPosition(label._textWidth + 6, 0);
     } else if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
       if (alive === respawningSoonState) label.SetHtmlText(AddColor('即将刷新: ', pale) + ProgressText(1, red));
-      else label.SetHtmlText(alive ? kill + ProgressText(1, green) : ProgressText(0, gray));
-    } else if (alive > 0) label.SetHtmlText(kill + ProgressText(1, green));
+      else label.SetHtmlText(alive ? killText + ProgressText(1, green) : ProgressText(0, gray));
+    } else if (alive > 0) label.SetHtmlText(killText + ProgressText(1, green));
     else
       label.SetHtmlText(
-        kill +
+        killText +
           ProgressText(0, gray) +
           AddColor(`(${Math.max(0, Math.ceil(respawnsAtSeconds - ServerSeconds()))})`, gray),
       );
@@ -256,9 +256,9 @@ export class FBTaskPanelExt extends FBTaskPanel {
   }
 
   UpdateVipErenGuBossLabel({ monsterModelId, status }: WGBossInfo): void {
-    const [die, go] = this._portraits.get(monsterModelId)?.children.filter(({ z }) => z >= 0) ?? [];
-    if (die) die.visible = status !== 0;
-    if (go) go.visible = status === 0;
+    const [deadMark, goMark] = this._portraits.get(monsterModelId)?.children.filter(({ z }) => z >= 0) ?? [];
+    if (deadMark) deadMark.visible = status !== 0;
+    if (goMark) goMark.visible = status === 0;
   }
 
   UpdateBossHead({ monsterModelId, status }: WGBossInfo): void {
@@ -287,9 +287,9 @@ export class FBTaskPanelExt extends FBTaskPanel {
   private _CountKill(row: TargetRow): void {
     row.killCount++;
     this._UpdateRow(row);
-    const at = this._rows.indexOf(row);
+    const rowIndex = this._rows.indexOf(row);
     if (row.killCount < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
-    else if (this._rows.length > 3 && this._rows.length - at >= 3) this._list.ScrollTo(0, at * rowHeightPx);
+    else if (this._rows.length > 3 && this._rows.length - rowIndex >= 3) this._list.ScrollTo(0, rowIndex * rowHeightPx);
   }
 
   SetTime(seconds: number, isRunning = true): void {
@@ -311,8 +311,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
     if (!rest && this._isEventTime) this._ShowTime(false);
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
       const left = Mgr.monster.refreshTime - ServerSeconds();
-      const words = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';
-      this.labKill.SetHtmlText(AddColor(words, yellow));
+      const refreshText = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';
+      this.labKill.SetHtmlText(AddColor(refreshText, yellow));
     } else for (const row of this._rows) if (row.alive !== undefined && row.alive <= 0) this._UpdateRow(row);
   }
 }

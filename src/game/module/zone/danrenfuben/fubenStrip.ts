@@ -65,9 +65,9 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
 
   /** Scrolls to a dungeon. */
   ScrollToZone(zoneId: number): void {
-    const place = [...this._zoneItemHash.keys()].indexOf(zoneId);
+    const dungeonIndex = [...this._zoneItemHash.keys()].indexOf(zoneId);
     const step = this._scrollView.width / visibleCells;
-    this._scrollView.ScrollTo(Math.max(0, place - visibleCells + 1) * step, 0);
+    this._scrollView.ScrollTo(Math.max(0, dungeonIndex - visibleCells + 1) * step, 0);
   }
 
   private UpdataBtnState(): void {

@@ -71,10 +71,10 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
       this._stageList.addChild(stage);
       this._zoneItemHash.set(zone, stage);
     });
-    const tail = img1.clone();
+    const rightEnd = img1.clone();
     for (const [end, at] of [
       [img1, 0],
-      [tail, x],
+      [rightEnd, x],
     ] as const) {
       end.removeFromParent(false);
       end.setPosition(at, img1.y);
@@ -82,14 +82,14 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     }
     this._stageList.SetInnerSize(x + endWidth, imgBg.height);
     const UpdateArrows = () => {
-      const scrolled = this._stageList.GetScrollOffset().x;
-      this.btnLeft.visible = scrolled > 1;
-      this.btnRight.visible = scrolled < x + endWidth - imgBg.width - 1;
+      const scrollOffsetPx = this._stageList.GetScrollOffset().x;
+      this.btnLeft.visible = scrollOffsetPx > 1;
+      this.btnRight.visible = scrollOffsetPx < x + endWidth - imgBg.width - 1;
     };
     const [first] = this._zoneItemHash.values();
     const ScrollStages = (stageCount: number) => {
-      const at = Math.round(this._stageList.GetScrollOffset().x / first.width) + stageCount;
-      this._stageList.ScrollTo(at * first.width, 0, scrollSeconds);
+      const stageIndex = Math.round(this._stageList.GetScrollOffset().x / first.width) + stageCount;
+      this._stageList.ScrollTo(stageIndex * first.width, 0, scrollSeconds);
     };
     this._stageList.OnScroll(UpdateArrows);
     this.btnLeft.OnClick(() => ScrollStages(-1));
@@ -105,8 +105,8 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     imgBg4.addChild(this._boxTable);
     this._boxTable.OnScroll(() => this._ShowProgress());
     const ScrollBoxes = (pageCount: number) => {
-      const at = Math.round(this._firstBox) + pageCount * boxesInView;
-      this._boxTable.ScrollTo(at * this._boxWidth, 0, scrollSeconds);
+      const boxIndex = Math.round(this._firstBox) + pageCount * boxesInView;
+      this._boxTable.ScrollTo(boxIndex * this._boxWidth, 0, scrollSeconds);
     };
     this.btnLeft1.OnClick(() => ScrollBoxes(-1));
     this.btnRight1.OnClick(() => ScrollBoxes(1));
@@ -138,8 +138,8 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
   /** Shows the progress up to the last chest that the player has reached. */
   private _ShowProgress(): void {
     const first = this._firstBox;
-    const reached = this._rawardArr.filter(({ q_id }) => q_id <= Mgr.zone.jingyanMaxWave).length;
-    const percent = reached ? ((reached - 0.5 - first) / boxesInView) * 100 : 0;
+    const reachedRewards = this._rawardArr.filter(({ q_id }) => q_id <= Mgr.zone.jingyanMaxWave).length;
+    const percent = reachedRewards ? ((reachedRewards - 0.5 - first) / boxesInView) * 100 : 0;
     this.progJindutiao.setPercent(Math.max(0, Math.min(100, percent)));
     this.btnLeft1.visible = first > 0.01;
     this.btnRight1.visible = first < this._rawardArr.length - boxesInView - 0.01;
@@ -153,8 +153,8 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     this.Update();
     const stages = [...this._zoneItemHash.values()];
     for (const stage of stages) stage.UpdataState();
-    const at = stages.findIndex((stage) => stage.NeedShow());
-    if (at >= 0) this._stageList.ScrollTo(at * stages[at].width, 0, scrollSeconds);
+    const stageIndex = stages.findIndex((stage) => stage.NeedShow());
+    if (stageIndex >= 0) this._stageList.ScrollTo(stageIndex * stages[stageIndex].width, 0, scrollSeconds);
     this._boxTable.RefreshCells();
     this._boxTable.ScrollToIndex(this._rawardArr.findIndex(({ q_id }) => q_id === (fristRewardWave.at(-1) ?? 0)));
     this._ShowProgress();

@@ -70,11 +70,11 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     const isOpen = Mgr.player.mainPlayer.attributeData.level >= this._zoneData.q_level;
     const isFree = isOpen && this._crossnum < q_challenge_num;
     const isForSale = isOpen && !isFree && this._paynum < q_num_buy;
-    for (const one of [this.labCue, this.labLv]) one.visible = !isOpen;
+    for (const label of [this.labCue, this.labLv]) label.visible = !isOpen;
     this.btnTiaozhan.visible = isFree && !this._paynum;
     this.btnSaodang.visible = isFree && this._paynum > 0;
-    for (const one of [this.btnChongzhi, this.labXiaohao, this.labNumber, this.labNumber1, this.imgGold])
-      one.visible = isForSale;
+    for (const control of [this.btnChongzhi, this.labXiaohao, this.labNumber, this.labNumber1, this.imgGold])
+      control.visible = isForSale;
     this.labOver.visible = isOpen && !isFree && !isForSale;
   }
 

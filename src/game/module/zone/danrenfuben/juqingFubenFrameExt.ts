@@ -84,8 +84,9 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
 
   /** Shows a notice that says which dungeon must be cleared before this one. */
   private _ShowRequiredDungeon(id: number): void {
-    const before = Q_story.Get(id)?.q_pre_story ?? 0;
-    if (Mgr.zone.StoryIsFirst(before) !== 1) Mgr.tips.ShowNotice(`先通关「${Q_zone.Get(before)?.q_name}」`);
+    const previousDungeonId = Q_story.Get(id)?.q_pre_story ?? 0;
+    if (Mgr.zone.StoryIsFirst(previousDungeonId) !== 1)
+      Mgr.tips.ShowNotice(`先通关「${Q_zone.Get(previousDungeonId)?.q_name}」`);
   }
 
   Show(infos: readonly ZoneBasicInfo[]): void {
@@ -96,13 +97,14 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
       const { zone, story, lockLabel, conditionLabel, enterButton, doneLabel } = cell;
       const info = infos.find(({ zoneModelid }) => zoneModelid === zone.q_id);
       const isOpen = level >= zone.q_level;
-      const isLeft = (info?.crossnum ?? 0) < story.q_challenge_num;
-      const isReached = !story.q_pre_story || infos.some((one) => one.zoneModelid === story.q_pre_story && one.isFirst);
-      lockLabel.visible = conditionLabel.visible = !isOpen || !isReached;
+      const hasEntriesLeft = (info?.crossnum ?? 0) < story.q_challenge_num;
+      const isUnlocked =
+        !story.q_pre_story || infos.some((one) => one.zoneModelid === story.q_pre_story && one.isFirst);
+      lockLabel.visible = conditionLabel.visible = !isOpen || !isUnlocked;
       if (isOpen) conditionLabel.SetString(`先过「${Q_zone.Get(story.q_pre_story)?.q_name}」`);
       else conditionLabel.FormatHtmlText(zone.q_level);
-      enterButton.visible = !!info && isOpen && isLeft && isReached;
-      doneLabel.visible = isOpen && isReached && !isLeft;
+      enterButton.visible = !!info && isOpen && hasEntriesLeft && isUnlocked;
+      doneLabel.visible = isOpen && isUnlocked && !hasEntriesLeft;
       const isFirst = info?.isFirst !== 1;
       if (enterButton.visible && isFirst) this.nextZone ??= zone;
       this._ShowRewards(cell, isFirst);

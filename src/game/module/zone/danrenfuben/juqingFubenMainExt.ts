@@ -46,10 +46,10 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
         zones.slice(first, first + dungeonsPerChapter),
         this._chapters.length + 1,
       );
-      const [page, place] = [new Widget(), new Widget()];
-      place.setPosition(lightMarginPx, lightMarginPx);
-      place.addChild(chapter);
-      page.addChild(place);
+      const [page, chapterHolder] = [new Widget(), new Widget()];
+      chapterHolder.setPosition(lightMarginPx, lightMarginPx);
+      chapterHolder.addChild(chapter);
+      page.addChild(chapterHolder);
       this._chapters.push(chapter);
       this._pageView.addChild(page);
     }
@@ -103,11 +103,11 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   /** Builds the chapter on screen and its neighbours, which the player can drag into view. */
   private _BuildChapters(): void {
-    const at = this._pageView.GetCurrentPageIndex();
+    const pageIndex = this._pageView.GetCurrentPageIndex();
     const infos = [...this._zoneInfoHash.values()];
-    for (const chapter of this._chapters.slice(Math.max(0, at - 1), at + 2)) chapter.Show(infos);
-    this.btnLeft.visible = at > 0;
-    this.btnRight.visible = at < this._chapters.length - 1;
+    for (const chapter of this._chapters.slice(Math.max(0, pageIndex - 1), pageIndex + 2)) chapter.Show(infos);
+    this.btnLeft.visible = pageIndex > 0;
+    this.btnRight.visible = pageIndex < this._chapters.length - 1;
   }
 
   /** Sets the dungeons' records, and shows the next one that can be played today. */
@@ -122,16 +122,22 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   private _UpdateSweepButton(): void {
     const { level } = Mgr.player.mainPlayer.attributeData;
-    const known = [...this._zoneInfoHash.values()].filter(
+    const clearedZones = [...this._zoneInfoHash.values()].filter(
       ({ zoneModelid, isFirst }) => isFirst === 1 && level >= (Q_zone.Get(zoneModelid)?.q_level ?? 0),
     );
-    const isLeft = known.some(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
+    const hasEntriesLeft = clearedZones.some(
+      ({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num,
+    );
     if (this._zoneInfoHash.size)
-      this.hasSDRaward = isLeft ? SweepState.POSSIBLE : known.length ? SweepState.DONE : SweepState.NOTHING;
-    this.imgCue.visible = isLeft;
+      this.hasSDRaward = hasEntriesLeft
+        ? SweepState.POSSIBLE
+        : clearedZones.length
+          ? SweepState.DONE
+          : SweepState.NOTHING;
+    this.imgCue.visible = hasEntriesLeft;
     // Highlights the sweep button only if no dungeon can be cleared for the first time.
-    const isNext = isLeft && !this._chapters.some(({ nextZone }) => nextZone);
-    MainButtonLight.SetMain(this.btnYijiansaodang, isNext);
+    const isSweepNext = hasEntriesLeft && !this._chapters.some(({ nextZone }) => nextZone);
+    MainButtonLight.SetMain(this.btnYijiansaodang, isSweepNext);
   }
 
   private _RequestSweep(): void {

@@ -74,7 +74,9 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
 
   /** Shows the progress up to the lamp of the next floor. */
   private _ShowProgress(): void {
-    const passed = this._curLayer - this._scrollView.GetScrollOffset().x / this._floorWidth;
-    this.progJindutiao.setPercent(passed < 0 ? 0 : Math.min(100, ((passed + 0.5) / floorsInView) * 100));
+    const passedFloorsInView = this._curLayer - this._scrollView.GetScrollOffset().x / this._floorWidth;
+    this.progJindutiao.setPercent(
+      passedFloorsInView < 0 ? 0 : Math.min(100, ((passedFloorsInView + 0.5) / floorsInView) * 100),
+    );
   }
 }

@@ -63,44 +63,48 @@ export class YaoqingMainExt extends YaoqingMain {
   /** Requests the records of the friends, whose list is already known. */
   RequestFriendBriefs(): void {
     const people = Mgr.friend.GetFriendList().Values();
-    const free = people.filter(({ state, mapId }) => state !== 0 && !IsDungeonMap(mapId));
+    const invitableFriends = people.filter(({ state, mapId }) => state !== 0 && !IsDungeonMap(mapId));
     this._RequestBriefs(
       friendList,
       EnumBriefType.TEAM_INVISITE,
-      free.map(({ playerId }) => playerId),
+      invitableFriends.map(({ playerId }) => playerId),
     );
   }
 
   /** Returns false for the local player, and for players who already have a team in the lobby. */
   private _CanInvite = (id: Long): boolean => {
     const { myTeam, teamList } = Mgr.crossteam;
-    const others = teamList.filter(({ memberinfo }) => memberinfo.length > 1);
-    const taken = [...(myTeam ? [myTeam] : []), ...others].flatMap(({ memberinfo }) => memberinfo);
+    const sharedTeams = teamList.filter(({ memberinfo }) => memberinfo.length > 1);
+    const taken = [...(myTeam ? [myTeam] : []), ...sharedTeams].flatMap(({ memberinfo }) => memberinfo);
     return !id.Equal(Mgr.player.mainPlayer.sid) && !taken.some(({ memberId }) => memberId.Equal(id));
   };
 
   private _RequestBriefs(list: number, kind: number, ids: readonly Long[]): void {
-    const free = ids.filter(this._CanInvite);
-    if (free.length) Mgr.player.SendReqPlayerBriefMessage(free, kind);
+    const invitableIds = ids.filter(this._CanInvite);
+    if (invitableIds.length) Mgr.player.SendReqPlayerBriefMessage(invitableIds, kind);
     else this._ShowPeople(list, []);
   }
 
   GetInvisiteGuildList({ memberList }: ResGuildGetMemberListMessage): void {
-    const free = memberList.filter(({ isOnline, mapModelId }) => isOnline !== 0 && !IsDungeonMap(mapModelId));
+    const invitableMembers = memberList.filter(
+      ({ isOnline, mapModelId }) => isOnline !== 0 && !IsDungeonMap(mapModelId),
+    );
     this._RequestBriefs(
       guildList,
       EnumBriefType.TEAM_GUILD_INVISITE,
-      free.map(({ playerId }) => playerId),
+      invitableMembers.map(({ playerId }) => playerId),
     );
   }
 
   SetMapSearchedPlayerInfo({ mapplayerinfo }: ResMapSearchPlayerInfoClientMessage): void {
     // Members of the player's normal team can be invited, too.
-    const free = mapplayerinfo.filter(({ teamstate, playerid }) => teamstate === 0 || Mgr.team.IsTeamMember(playerid));
+    const invitablePlayers = mapplayerinfo.filter(
+      ({ teamstate, playerid }) => teamstate === 0 || Mgr.team.IsTeamMember(playerid),
+    );
     this._RequestBriefs(
       nearbyList,
       EnumBriefType.TEAM_MAP_INVISITE,
-      free.map(({ playerid }) => playerid),
+      invitablePlayers.map(({ playerid }) => playerid),
     );
   }
 
@@ -117,8 +121,8 @@ export class YaoqingMainExt extends YaoqingMain {
   }
 
   private _ShowPeople(list: number, people: readonly PlayerBriefInfo[]): void {
-    const needed = Q_zone.Get(Mgr.crossteam.myTeam?.zoneModelId ?? 0)?.q_level ?? Number.POSITIVE_INFINITY;
-    this._playersByList[list] = people.filter(({ level }) => level >= needed);
+    const neededLevel = Q_zone.Get(Mgr.crossteam.myTeam?.zoneModelId ?? 0)?.q_level ?? Number.POSITIVE_INFINITY;
+    this._playersByList[list] = people.filter(({ level }) => level >= neededLevel);
     this._ChangeList(this._currentIndex);
   }
 
