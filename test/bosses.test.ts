@@ -57,7 +57,7 @@ test('the strongest boss that the player can beat is selected, and the button le
   game.pass(15_000);
   expect([game.role.map, bossHere(game).damageByRole.has(game.role)]).toEqual([lairMapId, true]);
   // The player has done all the damage, however little it is.
-  const [first] = (Mgr.task._taskTrackPanel!.__teamPanel as BossAwardPanelExt).ranks;
+  const [first] = (Mgr.task._taskTrackPanel!.__teamPanel as BossAwardPanelExt).rankLabels;
   const shares = Array.from({ length: 10 }, () => {
     game.pass(1000);
     return /\((.*)\)/.exec(first.GetString())?.[1];
@@ -360,7 +360,7 @@ test('after the day’s limit in the villains’ valley a notice says so, and th
   notices.mockClear();
   world.changeMap(player, entranceOf(1001));
   pass(3000);
-  Mgr.map.FlyTo(valleyMapId);
+  Mgr.map.FlyToMap(valleyMapId);
   pass(1000);
   expect(notices).toHaveBeenCalledWith(spent);
   expect([role.map, goodsOf(role).purse[money.paidGold]]).toEqual([1001, paidGold]);

@@ -211,7 +211,7 @@ test('a second tap on the line that leads to a hunt doesn’t end it', async () 
 
 test('hunting for an item leads to a monster that drops it', async () => {
   const game = await testGame({ level: 60 });
-  Mgr.tips.itemSources.Take(8, gem(1, 1));
+  Mgr.tips.itemSources.Open(8, gem(1, 1));
   wait(game, 20);
   const { nBodyModelId } = Mgr.sceneObj.GetNearestMonster(() => true)!;
   const left = JSON.parse(Q_monster_dropprob.Get(nBodyModelId)!.q_goods!) as number[][];

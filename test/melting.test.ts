@@ -113,7 +113,7 @@ test('melting takes worse gear and leaves better pieces, and adds combat power f
   page.btnRonglian.ClickCallback({} as never);
   game.pass(100);
   expect(goodsOf(player).bag.map(({ model }) => model)).toEqual([better, item.meltingAsh]);
-  expect(Mgr.melting.state).toEqual({ level: 1, exp: 250 });
+  expect(Mgr.melting.progress).toEqual({ level: 1, exp: 250 });
   expect(roleCombatPower(player)).toBeGreaterThan(before);
   expect(Number(page.labNumber3.text)).toBe(world.attributes.powerBySource(role).get('melting'));
 });
@@ -141,14 +141,14 @@ test('worn gear, gear of others and other items aren’t melted', async () => {
   Mgr.melting.SendReqMeltingToGameMessage([...ids, new Long(77)]);
   Mgr.melting.SendReqMeltingToGameMessage([]);
   expect(goodsOf(player)).toEqual(before);
-  expect(Mgr.melting.state).toEqual({ level: 0, exp: 0 });
+  expect(Mgr.melting.progress).toEqual({ level: 0, exp: 0 });
 });
 
 test('a piece melts once, however often it is named in a request', async () => {
   const game = await gameInGear(4, [[equipment(3, 0), 1]]);
   const id = idOf(inBag(game, equipment(3, 0)));
   for (let i = 0; i < 2; i++) Mgr.melting.SendReqMeltingToGameMessage([id, id]);
-  expect(Mgr.melting.state).toEqual({ level: 0, exp: 45 });
+  expect(Mgr.melting.progress).toEqual({ level: 0, exp: 45 });
 });
 
 test('automatic melting takes worse gear as soon as it is found', async () => {

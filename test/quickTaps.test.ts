@@ -361,7 +361,7 @@ test('a control that is held while its window closes or is covered isn’t press
   for (const name of screens)
     for (const Part of [
       () => Mgr.uiMgr.HidePanelByType(name),
-      () => Mgr.tips.Invite('白露邀请你加入队伍', vi.fn(), vi.fn()),
+      () => Mgr.tips.ShowInvitation('白露邀请你加入队伍', vi.fn(), vi.fn()),
     ]) {
       closeWindows();
       const window = Mgr.uiMgr.ShowPanelByType(name as never) as Node;
@@ -378,7 +378,7 @@ test('a control that is held while its window closes or is covered isn’t press
 });
 
 const suddenWindows = {
-  'an invitation': () => Mgr.tips.Invite('白露邀请你加入队伍', vi.fn(), vi.fn()),
+  'an invitation': () => Mgr.tips.ShowInvitation('白露邀请你加入队伍', vi.fn(), vi.fn()),
   'an invitation to a team dungeon': () =>
     Mgr.crossteam.ShowInvitation({ name: '白露', zoneModel: 19_001, teamId: new Long(1) }),
   'the player’s death': () => Mgr.uiMgr.ShowPanelByType('FuhuoPanelExt'),

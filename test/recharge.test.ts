@@ -89,7 +89,7 @@ test('a VIP level adds combat power, and its reward comes once', () => {
   const before = countOf(player, freeGold);
   for (const level of [1, 1, 2, -1]) Mgr.vip.SendReqGetVipAwardMessage(level);
   pass(200);
-  expect([countOf(player, freeGold) - before, vipProgressOf(player).taken, Mgr.vip.rewardWarn.count]).toEqual([
+  expect([countOf(player, freeGold) - before, vipProgressOf(player).taken, Mgr.vip.rewardMark.count]).toEqual([
     50,
     [1],
     0,
@@ -141,7 +141,7 @@ test('a privilege card pays each day, and ends after its month', () => {
   cardsOf(player).ends[1] = world.date - 1;
   Mgr.special.SendReqSpecialDataInfoToGameMessage();
   pass(200);
-  expect([Mgr.special.ExpiryOf(1), Mgr.special.mark.count]).toEqual([0, 0]);
+  expect([Mgr.special.ExpirySecondsOf(1), Mgr.special.mark.count]).toEqual([0, 0]);
   // Also if the player was offline then; a mail says so, once.
   for (let i = 0; i < 2; i++) game.logInAgain();
   expect(roleCombatPower(game.role)).toBeLessThan(power);

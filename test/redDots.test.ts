@@ -190,7 +190,7 @@ function buttonsWithDots(): DotButton[] {
     const dot = activity ? ActivityUtil.MarkOf(activity) : mark?.();
     return dot ? [[button, dot, () => panels.map((panel) => panel[button]).find((found) => found?.visible)]] : [];
   });
-  const groups = () => (Mgr.map.miniMapPanel as unknown as { _groups: ActivityGroups })._groups.buttons;
+  const groups = () => (Mgr.map.miniMapPanel as unknown as { _activityGroups: ActivityGroups })._activityGroups.buttons;
   const passing = groups().map(
     ({ id }): DotButton => [
       id,
@@ -206,14 +206,14 @@ function buttonsWithDots(): DotButton[] {
  * the last one.
  */
 function dotsWrongAfter(dots: ReadonlyMap<string, Mark>, act: () => void): string[] {
-  const line = Mgr.msgMgr as unknown as { _Act(...news: unknown[]): void };
-  const hear = line._Act;
-  line._Act = (...news) => {
+  const line = Mgr.msgMgr as unknown as { _Handle(...news: unknown[]): void };
+  const hear = line._Handle;
+  line._Handle = (...news) => {
     hear.apply(line, news);
     for (const dot of dots.values()) dot.count;
   };
   act();
-  line._Act = hear;
+  line._Handle = hear;
   const seen = [...dots].map(([name, { count }]) => [name, count] as const);
   Mark.RecountAll();
   return seen.flatMap(([name, count]) => (dots.get(name)!.count === count ? [] : name));

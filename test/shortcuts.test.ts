@@ -196,7 +196,7 @@ test('a map above the player’s level ends neither auto-fight nor a dungeon', a
   const high = Q_map.GetList().find(
     ({ q_map_id, q_map_min_level }) => KindOfMap(q_map_id) === 'land' && q_map_min_level > 50,
   )!;
-  const ways = [() => Mgr.map.FlyTo(high.q_map_id), () => Mgr.task.TravelTo(high.q_map_id, { x: 20, y: 20 })];
+  const ways = [() => Mgr.map.FlyToMap(high.q_map_id), () => Mgr.task.TravelTo(high.q_map_id, { x: 20, y: 20 })];
   for (const Go of ways) Go();
   expect(Mgr.player.isAutoFight).toBe(true);
   Mgr.zone.SendReqZoneEnterToGameMessage(

@@ -517,7 +517,7 @@ test.each([
 });
 
 test.each([
-  ['to another map', () => Mgr.map.FlyTo(1005), 1005],
+  ['to another map', () => Mgr.map.FlyToMap(1005), 1005],
   ['into a dungeon', () => Mgr.zone.SendReqZoneEnterToGameMessage(17_001), 17_001],
 ])('travelling %s ends following the captain', (_, go, map) => {
   game.role.level = 60;
@@ -587,7 +587,7 @@ test('on the guild’s map the player stays and fights on, whatever the captain 
   pass(100);
   does(bai, new ReqDismissTeamToGameMessage());
   expect([Mgr.team.followState, Mgr.player.isAutoFight]).toEqual([false, true]);
-  Mgr.player.LeaveAutoFight();
+  Mgr.player.StopAutoFightIfOn();
   joinsHer();
   for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
   Mgr.chat.ShowHideChatPanel(false);

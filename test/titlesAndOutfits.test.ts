@@ -99,13 +99,13 @@ test('a title that the player hasn’t got can neither be activated nor put on',
   pass(400);
   expect(CanActivate()).toBe(false);
   // The player gets it while the window is open.
-  exchange(player, { give: [{ model: price.item, num: 1 }] });
+  exchange(player, { give: [{ model: price.itemModel, num: 1 }] });
   pass(400);
   expect([Mgr.title.titlesMark.count, CanActivate()]).toEqual([1, true]);
   Mgr.title.SendReqActivateTitleMessage(champion);
   Mgr.title.SendReqActivateTitleMessage(champion);
   pass(100);
-  expect([titleStateOf(player).worn, countOf(player, price.item), Mgr.title.titlesMark.count]).toEqual([
+  expect([titleStateOf(player).worn, countOf(player, price.itemModel), Mgr.title.titlesMark.count]).toEqual([
     champion,
     0,
     0,

@@ -119,11 +119,11 @@ test('experience packs show how much experience they have brought together', asy
 
 test('offline experience is paid once after the login', async () => {
   const { player, world, pass } = await testGame({ level: 30, hoursAway: 20 });
-  const { award } = Mgr.offlineres;
-  expect([award!.totalTime, Mgr.offlineres.offlineWarn.count]).toEqual([12 * 3600, 1]);
+  const { offlineAward } = Mgr.offlineres;
+  expect([offlineAward!.totalTime, Mgr.offlineres.offlineExpMark.count]).toEqual([12 * 3600, 1]);
   const before = player.role!.exp;
   for (const rate of [3, 1, 1]) Mgr.offlineres.SendReqGetOfflineAwardMessage(rate);
   pass(200);
-  expect(player.role!.exp - before).toBe(Number(award!.exp));
-  expect([Mgr.offlineres.offlineWarn.count, world.players.size]).toEqual([0, 1]);
+  expect(player.role!.exp - before).toBe(Number(offlineAward!.exp));
+  expect([Mgr.offlineres.offlineExpMark.count, world.players.size]).toEqual([0, 1]);
 });

@@ -11,7 +11,7 @@ import {
   ResLoginSuccessMessage,
   ResSubstituteMessage,
 } from '../../src/game/module/login/loginMessages.ts';
-import { nameLength } from '../../src/game/module/player/nameLength.ts';
+import { nameLengthLimits } from '../../src/game/module/player/nameLength.ts';
 import { maxHpOf } from '../ground/attributes.ts';
 import { addToBag, goodsOf } from '../ground/goods.ts';
 import { firstMapId } from '../ground/maps.ts';
@@ -85,7 +85,7 @@ function giveStartGoods(role: Role): void {
 }
 
 function nameError(name: string, world: World): number {
-  if (name.length < nameLength.min || name.length > nameLength.max) return errorTexts.nameLength;
+  if (name.length < nameLengthLimits.min || name.length > nameLengthLimits.max) return errorTexts.nameLength;
   if (!hasOnlyVisibleLetters(name)) return errorTexts.nameLetters;
   return world.roles.isNameTaken(name) ? errorTexts.nameTaken : 0;
 }

@@ -4,7 +4,7 @@ import {
   ResRoundPlayerChangeJobMessage,
   ResRoundPlayerChangeNameMessage,
 } from '../../src/game/module/map/mapMessages.ts';
-import { nameLength } from '../../src/game/module/player/nameLength.ts';
+import { nameLengthLimits } from '../../src/game/module/player/nameLength.ts';
 import {
   ReqPlayerChangeNameMessage,
   ReqPlayerChangeNameTimeMessage,
@@ -74,8 +74,8 @@ export default module(({ world, answers }) => {
       }
       if (!name) refuse('请输入新名称');
       if (renameCooldownSeconds(player)) refuse('改名冷却中，请稍后再试');
-      if (name.length < nameLength.min || name.length > nameLength.max)
-        refuse(`名字需为${nameLength.min}到${nameLength.max}个字`);
+      if (name.length < nameLengthLimits.min || name.length > nameLengthLimits.max)
+        refuse(`名字需为${nameLengthLimits.min}到${nameLengthLimits.max}个字`);
       if (!hasOnlyVisibleLetters(name)) refuse('名字中含有不能使用的字符');
       // Players can take their own name in another spelling.
       if (name === role.name || (world.roles.isNameTaken(name) && nameKey(name) !== nameKey(role.name)))

@@ -180,7 +180,7 @@ export const IsWindowOpen = (): boolean => IsWindowCovering(Mgr.tips.cues.strip)
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
-  return cue && keypad?.BelongsTo(cue) ? keypad : null;
+  return cue && keypad?.IsOpenForWindow(cue) ? keypad : null;
 }
 
 /**

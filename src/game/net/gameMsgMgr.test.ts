@@ -73,7 +73,7 @@ beforeEach(() => {
     login: { ServerTimeCheck: () => 77 },
     cross: { OnCrossClose() {} },
     LineLost() {},
-    tips: { Tell: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
+    tips: { ShowMessage: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
   });
   vi.spyOn(EnterGameMgr, 'Logout').mockImplementation(() => {
     told.push('logout');

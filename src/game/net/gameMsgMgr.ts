@@ -169,7 +169,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   End(text: string): void {
     if (this.IsLetIn()) EnterGameMgr.Logout();
     else this.CloseSocket(false);
-    Mgr.tips.Tell(text);
+    Mgr.tips.ShowMessage(text);
   }
 
   IsConnected(): boolean {
@@ -190,7 +190,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   OnError(isCross: boolean): void {
     if (isCross) {
-      Mgr.tips.Tell('跨服服务器连接错误! ');
+      Mgr.tips.ShowMessage('跨服服务器连接错误! ');
       this._cbOnCrossError?.();
       return;
     }
@@ -204,7 +204,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   OnClose(isCross: boolean): void {
     if (isCross) {
       this._crossSocket?.Close();
-      Mgr.tips.Tell(this._state === 'over' ? this._farewell : crossClosed);
+      Mgr.tips.ShowMessage(this._state === 'over' ? this._farewell : crossClosed);
       this._cbOnCrossClose?.();
       return;
     }
@@ -254,7 +254,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       return;
     }
     this.CloseSocket(true);
-    Mgr.tips.Tell(text);
+    Mgr.tips.ShowMessage(text);
     this._cbOnCrossClose?.();
   }
 

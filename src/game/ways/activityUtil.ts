@@ -25,7 +25,7 @@ const activitiesChanged = new Mark(() => 0);
 /** True while the player can hunt a monster for which the festival gives a reward. */
 const festivalBountyMark = new Mark(() => {
   void activitiesChanged.count;
-  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.CanHunt(boss));
+  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.CanAttackBoss(boss));
 });
 
 /** The server sends how much the player has spent today, but not that it is enough for the reward. */

@@ -100,7 +100,7 @@ export const ChannelUtil = {
       ChannelUtil._hasLoginFailed = code === SdkCode.FAILED;
       if (isRefused) {
         EnterGameMgr.Logout();
-        Mgr.tips.Tell('渠道登录失败，请重新登录', () => ChannelUtil.impl.login());
+        Mgr.tips.ShowMessage('渠道登录失败，请重新登录', () => ChannelUtil.impl.login());
         return;
       }
       if (code !== SdkCode.SUCCESS) return ChannelUtil.LogInAgain();
@@ -230,7 +230,7 @@ export const ChannelUtil = {
   },
 
   OnRequestPlatformInfoFailed(text: string): void {
-    Mgr.tips.Tell(`${text}请重新获取网关信息！`, ChannelUtil.RequestPlatformInfo);
+    Mgr.tips.ShowMessage(`${text}请重新获取网关信息！`, ChannelUtil.RequestPlatformInfo);
   },
 
   /** Until the next try the build's own servers can be chosen. */
@@ -238,11 +238,11 @@ export const ChannelUtil = {
     if (Mgr.login.isLoginSuccess) return;
     GameConfig.serverList = ChannelUtil.impl._tempServer;
     Mgr.login.ShowLogin().ShowDeluUI();
-    Mgr.tips.Tell(`${text}请重新获取服务器列表！`, ChannelUtil.RequestServerList);
+    Mgr.tips.ShowMessage(`${text}请重新获取服务器列表！`, ChannelUtil.RequestServerList);
   },
 
   OnRequestRoleFailed(text: string): void {
-    if (!Mgr.login.isLoginSuccess) Mgr.tips.Tell(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
+    if (!Mgr.login.isLoginSuccess) Mgr.tips.ShowMessage(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
   },
 
   Recharge(order: Order): void {

@@ -73,7 +73,8 @@ export const OpenFuncUtil = {
   },
 
   OpenWorldBoss(): void {
-    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS)) Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ShowBosses();
+    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS))
+      Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ShowFieldBosses();
   },
 
   OpenCrossZone(link: ChatLink): void {

@@ -73,7 +73,7 @@ export class QuickImpl extends ChannelImpl {
         () => this.util.OnSDK_Logout(SUCCESS, {}),
       );
     if (this.quick.channelHasExitDialog) Leave();
-    else Mgr.tips.Ask('你确定要退出游戏吗？', Leave);
+    else Mgr.tips.AskPlayer('你确定要退出游戏吗？', Leave);
   }
 
   exit(): void {

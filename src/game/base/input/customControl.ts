@@ -129,7 +129,7 @@ export const CustomControl = {
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const refusal = chosen && Mgr.player.WhyNotStrike(chosen);
+    const refusal = chosen && Mgr.player.AttackRefusal(chosen);
     const target =
       chosen && !refusal && CanBeAttacked(chosen)
         ? chosen
@@ -142,7 +142,7 @@ export const CustomControl = {
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', minRefusalNoticeMs)) Mgr.tips.ShowNotice(refusal);
     } else {
-      Mgr.map.StandStill();
+      Mgr.map.StopPlayer();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },

@@ -37,7 +37,7 @@ export class PickMgr {
   OnFrame(): void {
     const player = Mgr.mainPlayer;
     // Each drop is tried only once, which would fail while the player is dead.
-    if (!Mgr.plugset.isPickingUp || !player || player.IsActiveState() || player.IsDeadState()) return;
+    if (!Mgr.plugset.isPickupOn || !player || player.IsActiveState() || player.IsDeadState()) return;
     const isFull = !Mgr.backpack.GetEmptyGrid();
     this.CheckItem();
     this.PickProp();

@@ -112,7 +112,7 @@ export const SceneMapMgr = {
     SceneMapMgr.nMapId = mapId;
     const row = Q_map.Get(mapId);
     if (!row) {
-      Mgr.tips.Tell(`Q_map isNull !!!!!!!  ${mapId}`);
+      Mgr.tips.ShowMessage(`Q_map isNull !!!!!!!  ${mapId}`);
       return;
     }
     SceneMapMgr.sMapName = row.q_map_name ?? '';
@@ -146,7 +146,7 @@ export const SceneMapMgr = {
   /** Tells the player, and tries again when the message is closed. */
   OnMapResMissing(): void {
     const { nMapId, nMapResId } = SceneMapMgr;
-    Mgr.tips.Tell(`缺少地图资源 : ${nMapId}  resId: ${nMapResId}`, () => {
+    Mgr.tips.ShowMessage(`缺少地图资源 : ${nMapId}  resId: ${nMapResId}`, () => {
       if (SceneMapMgr.nMapId !== nMapId || SceneMapMgr.bMapLoaded) return;
       LoadMgr.ForgetFailures();
       // The file may be damaged, so it is fetched from the server again.

@@ -6,7 +6,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
-import { HeroModel } from '#game/module/player/heroModel';
+import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { ResUrl } from '#game/resources/resUrl';
 import { jianghuyingxiongbang } from '#game/ui/jingjichang';
@@ -112,7 +112,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     shownFigure?.model.Dispose();
     this._figures.delete(area);
     if (!opponent) return;
-    const model = HeroModel({ ...OpponentLooks(opponent), ...(hasWings ? {} : { armorShowId: 0 }) });
+    const model = CreatePlayerFigure({ ...OpponentLooks(opponent), ...(hasWings ? {} : { armorShowId: 0 }) });
     model.setScale(modelScale);
     model.setPosition(area.width / 2, area.height - feetBelowTopPx);
     area.addChild(model);

@@ -122,7 +122,9 @@ export class BackpackModMgr extends ItemArrival {
       .map((item) => item.itemId!);
     if (!itemId.length) return;
     const warning = TextUtil.AddColor('（摧毁后将无法找回）', 'fe2323');
-    Mgr.tips.Ask(`是否自动摧毁过期道具？<br>${warning}`, () => Mgr.msgMgr.Send(new ReqSellItemsMessage({ itemId })));
+    Mgr.tips.AskPlayer(`是否自动摧毁过期道具？<br>${warning}`, () =>
+      Mgr.msgMgr.Send(new ReqSellItemsMessage({ itemId })),
+    );
   }
 
   /** The rank from which a growth line can advance greatly, and how many times the usual price that costs. */

@@ -8,7 +8,7 @@ import { knownItems as known } from '#game/data/knownItems';
 import { Mgr } from '#game/main/mgr';
 import type { ShenBingMainExt } from '#game/module/godarm/shenBingMainExt';
 import { EnumLucky } from '#game/module/luckydraw/enumLucky';
-import { Pills } from '#game/module/player/pills';
+import { AttributePills } from '#game/module/player/pills';
 import { armorPage, divinePage } from '#game/module/player/playerMarks';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
@@ -94,7 +94,10 @@ const actionsByType: Readonly<Record<number, UseAction>> = {
     (_: Item, { q_location }: Q_item) => {
       if (q_location === 1) OpenScreen('ShuXingDanMainExt');
     },
-    { IsOpen: ({ q_id }: Q_item) => Pills().some(({ model, usable }) => model === q_id && usable > 0) },
+    {
+      IsOpen: ({ q_id }: Q_item) =>
+        AttributePills().some(({ model, usableCount }) => model === q_id && usableCount > 0),
+    },
   ),
 };
 

@@ -113,7 +113,7 @@ export class ChatModMgr extends PrivateTalkList {
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
     // The player's own lines are always shown.
     if (!isWanted && !isOwn) return;
-    if (line.voice?.url && !isOwn && plugset.IsVoicePlayed(line.type)) VoicePlayer.Enqueue(line);
+    if (line.voice?.url && !isOwn && plugset.IsVoiceAutoPlayed(line.type)) VoicePlayer.Enqueue(line);
     if (isPrivate) this.AddPrivateLine(line);
     else this._AddOpenLine(line);
   }

@@ -33,9 +33,9 @@ export class CrossModMgr {
     this._crossKey = message.fightServerKey;
     if (message.fighttype !== EnumCrossType.CrossTeam) return;
     // After a reconnection the server sends this message again, and the notice "closed" must go.
-    Mgr.tips.Withdraw(crossClosed);
+    Mgr.tips.WithdrawDialog(crossClosed);
     Mgr.crossteam.OnRunReady(Number(message.expand) || 0);
-    Mgr.zone.EndTeamVictory();
+    Mgr.zone.CloseTeamVictory();
     Mgr.uiMgr
       .ShowPanelByType('FubenTimeCueExt')
       .ShowBeginTime(countDownSeconds, TYPE_KFDR, this.StartCrossServer, EnumCrossType.CrossTeam, this);
@@ -74,7 +74,7 @@ export class CrossModMgr {
    * (`wasConnected` false). The team stays together.
    */
   OnCrossClose(wasConnected = true): void {
-    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CallOff();
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
     if (!wasConnected) return;
     // A heartbeat sent to the battle server gets no answer either.
     Mgr.login.OnHeartCheck();

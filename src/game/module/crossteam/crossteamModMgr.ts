@@ -169,7 +169,7 @@ export class CrossteamModMgr {
 
   ShowInvitation(invitation: { name: string | null; zoneModel: number; teamId: Long }): void {
     if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
-    if (!Mgr.tips.hasTimeForOthers) {
+    if (!Mgr.tips.canAnswerOthers) {
       TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation), retryDelayMs);
       return;
     }

@@ -67,8 +67,8 @@ export class JinglianMainExt extends JinglianMain {
       ring.setPosition(ring.x + ring.width / 2, ring.y + ring.height / 2);
     }
     this._ring = new GearRing(this, {
-      NoteOf: ({ itemModelId }) => (DuanzaoUtil.IsEnableRefine(itemModelId) ? '可精炼' : ''),
-      OnChosen: () => this._SetCenterEquip(),
+      GetNote: ({ itemModelId }) => (DuanzaoUtil.IsEnableRefine(itemModelId) ? '可精炼' : ''),
+      OnPieceChosen: () => this._SetCenterEquip(),
       OnPieceSwitched: () => this._ChangeAutoRefineState(false),
       keepsSlot: true,
     });
@@ -118,7 +118,7 @@ export class JinglianMainExt extends JinglianMain {
   }
 
   private _SetCenterEquip(): void {
-    const piece = this._ring.chosen;
+    const piece = this._ring.chosenPiece;
     this.labName.SetHtmlText(piece ? ItemUtil.GetItemName(piece.itemModelId) : '还没有穿戴装备');
     this._forgeStage.SetItem(piece, GridTypeEnum.EQUIP);
     const stones = DuanzaoUtil.GetRefineStoneHash(piece?.itemModelId ?? 0);
@@ -141,7 +141,7 @@ export class JinglianMainExt extends JinglianMain {
   }
 
   private _ShowStoneCard({ kind, cell }: StoneView): void {
-    const model = this._ring.chosen && Q_item.Get(this._ring.chosen.itemModelId);
+    const model = this._ring.chosenPiece && Q_item.Get(this._ring.chosenPiece.itemModelId);
     if (!model) return;
     const tip = Mgr.uiMgr.ShowPanelByType('JinglianRefineStoneExt', PanelLayer.TOP);
     tip.SetDate(model.q_rank, model.q_kind, kind, this._ring.itemType);
@@ -166,14 +166,14 @@ export class JinglianMainExt extends JinglianMain {
   }
 
   AutoRefineHeader(): void {
-    const piece = this._ring.chosen;
+    const piece = this._ring.chosenPiece;
     const state = piece && DuanzaoUtil.GetRefineMark(piece.itemModelId);
     if (state !== RefineMrakEnum.EN_REFINE) {
       this._ChangeAutoRefineState(false);
       Mgr.tips.ShowNotice(state === null ? '请选者一件装备' : refusalTexts[state]);
       return;
     }
-    this._forgeStage.PlayStrike();
+    this._forgeStage.PlayHammerStrike();
     const unfilledStones = DuanzaoUtil.GetRefineStoneHash(piece!.itemModelId)
       .Values()
       .filter(({ usedNum, maxNum }) => usedNum < maxNum);

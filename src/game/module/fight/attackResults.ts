@@ -135,7 +135,7 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   if (!attacker || attacker.IsDeadState()) return;
   // Another selected target stays only if the player can attack it.
   const selectedObject = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
-  if (!selectedObject || selectedObject instanceof SceneNpc || Mgr.player.WhyNotStrike(selectedObject))
+  if (!selectedObject || selectedObject instanceof SceneNpc || Mgr.player.AttackRefusal(selectedObject))
     Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);

@@ -144,7 +144,7 @@ export class FightModMgr {
     control?.ClearAttackDelay();
     control?.AddSkillCooldown(skillId);
     if (!row || !IsPlayerSkill(row)) return;
-    Mgr.skill.NextFightState();
+    Mgr.skill.AdvanceFightState();
     if (!Mgr.msgMgr.IsInCross()) Mgr.skill.AutoUpdateSkill(skillId);
   }
 
@@ -155,7 +155,7 @@ export class FightModMgr {
     caster.oCtrlAutoFight?.AddSkillCooldown(fightType);
     const row = Mgr.dataMgr.GetSkillModel(fightType);
     if (!row) throw new Error(`no skill ${fightType}`);
-    if (IsPlayerSkill(row)) Mgr.skill.NextFightState();
+    if (IsPlayerSkill(row)) Mgr.skill.AdvanceFightState();
     FightUtil.DoSkillEffectUser(caster, null, row, caster.nCurDirection, effects, { x, y }, this._PathOf(caster));
   }
 

@@ -53,7 +53,7 @@ export const FightUtil = {
     const targetCell = target?.GetGridPt() ?? cell ?? caster.GetGridPt();
     // A held joystick waits until the attack has ended.
     if (caster === Mgr.mainPlayer && CustomControl._isMoving && caster.CheckState(EnumActionType.RUN))
-      Mgr.map.StandStill();
+      Mgr.map.StopPlayer();
     const hasMovedOn = caster.IsMoving() && caster.oMoveRule._pathList !== path;
     if (!hasMovedOn) {
       if (caster.CheckState(EnumActionType.RUN)) caster.StopMove();

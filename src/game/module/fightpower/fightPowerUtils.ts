@@ -6,7 +6,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
-import { KeyOf, PillsOf, RowOf } from '#game/module/resline/lineSteps';
+import { LinePillsOf, LineStepKey, LineStepRow } from '#game/module/resline/lineSteps';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
@@ -77,10 +77,10 @@ const growthLineByPart: Readonly<Record<number, number>> = {
 const StepOf = ({ reslineModelId, reslineStar }: ReslineDataInfo) => ({ layer: reslineModelId, star: reslineStar });
 
 const RankPower = (line: ReslineDataInfo, type: number): number =>
-  TextPower(Q_resline_addition.Get(KeyOf(type, StepOf(line)))?.q_attribute);
+  TextPower(Q_resline_addition.Get(LineStepKey(type, StepOf(line)))?.q_attribute);
 
 function PillPower(line: ReslineDataInfo, type: number): number {
-  const pillTable = PillsOf(RowOf(type, StepOf(line)));
+  const pillTable = LinePillsOf(LineStepRow(type, StepOf(line)));
   const usedPillPower = pillTable.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
   return usedPillPower + RankPower(line, type) * transformationPillShare * (line.attList[1] ?? 0);
 }

@@ -111,7 +111,7 @@ export class FriendModMgr {
     this._window?.friendPanel?.UpdateSoon();
     Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')?.UpdateSoon();
     if (Mgr.uiMgr.IsPanelShowByName('YaoqingMainExt'))
-      Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.GetInvisiteFriendList();
+      Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.RequestFriendBriefs();
   }
 
   RecvResOperationFriendResultMessage(message: ResOperationFriendResultMessage): void {

@@ -57,9 +57,9 @@ export class XiangqianMainExt extends XiangqianMain {
       socket.removeButton.OnClick(() => this._RemoveGem(socket));
     }
     this._ring = new GearRing(this, {
-      NoteOf: ({ itemModelId }) =>
+      GetNote: ({ itemModelId }) =>
         socketStateNotes[DuanzaoUtil.GetEquipGridMarkExt(this._ring.itemType, Q_item.Get(itemModelId)!.q_kind)] ?? '',
-      OnChosen: () => this.SetCenterEquip(),
+      OnPieceChosen: () => this.SetCenterEquip(),
       keepsSlot: true,
     });
     this.btnXiangqian.OnClick(() => this._OpenBestGemList());
@@ -129,7 +129,7 @@ export class XiangqianMainExt extends XiangqianMain {
   }
 
   SetCenterEquip(): void {
-    const piece = this._ring.chosen;
+    const piece = this._ring.chosenPiece;
     this.labName.SetHtmlText(piece ? ItemUtil.GetItemName(piece.itemModelId) : '还没有穿戴装备');
     this._forgeStage.SetItem(piece, GridTypeEnum.EQUIP);
     const powers = this._sockets.map((socket) => this._ShowSocket(socket));
@@ -190,7 +190,7 @@ export class XiangqianMainExt extends XiangqianMain {
     const preferredStates = changingSocket ? [INLAY, REPLACE] : [INLAY, REPLACE, UNINLAY];
     const bestIndex = preferredStates.map((offer) => offers.indexOf(offer)).find((at) => at >= 0);
     if (bestIndex !== undefined) this._OpenGemList(this._sockets[bestIndex], preferredStates);
-    else if (!changingSocket) Mgr.tips.ShowNotice(this._ring.chosen ? this._NothingToSetText() : '请选择一件装备');
+    else if (!changingSocket) Mgr.tips.ShowNotice(this._ring.chosenPiece ? this._NothingToSetText() : '请选择一件装备');
   }
 
   /** Why no gem can be set: the remaining sockets are locked, or the bag has no better gem. */

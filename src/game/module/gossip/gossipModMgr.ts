@@ -46,7 +46,7 @@ export class GossipModMgr {
   readonly gossipTaskInfoHash = new HashMap<GossipTaskInfo>();
   readonly dailyPageMark = new Mark(() => this.canUpRazez || this._HasReward());
   /** Red dot of the daily window's button. */
-  readonly dailyWindowMark = new Mark(() => this.dailyPageMark.count || Mgr.offlineres.findWarn.count);
+  readonly dailyWindowMark = new Mark(() => this.dailyPageMark.count || Mgr.offlineres.missedRewardsMark.count);
   private _reqTime = Number.NEGATIVE_INFINITY;
 
   Reset(): void {

@@ -18,7 +18,7 @@ function HoursText({ slot }: Schedule): string {
     const date = new Date(seconds * 1000);
     return `${TwoDigits(date.getHours())}:${TwoDigits(date.getMinutes())}`;
   };
-  return `${FormatTime(slot.start)}-${FormatTime(slot.start + slot.length)}`;
+  return `${FormatTime(slot.startSeconds)}-${FormatTime(slot.startSeconds + slot.durationSeconds)}`;
 }
 
 /** Returns "天" for an event of every day, otherwise its days of the week. */
@@ -29,14 +29,14 @@ function GetOpenDateStr(text: string | null): string {
 
 const hourSeconds = 3600;
 const StartsSoon = ({ slot }: Schedule): boolean =>
-  !!slot && slot.start - Mgr.login.GetServerTime() / 1000 < hourSeconds;
+  !!slot && slot.startSeconds - Mgr.login.GetServerTime() / 1000 < hourSeconds;
 
 const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.RUNNING]: (schedule) => `火热进行中！活动时间：${HoursText(schedule)}`,
   [states.NEXT]: (schedule) => `${StartsSoon(schedule) ? '活动即将开启！' : ''}活动时间：${HoursText(schedule)}`,
   [states.TODAY]: (schedule) => `活动时间：${HoursText(schedule)}`,
   [states.LATER]: (schedule) =>
-    `下次活动时间：${TimeUtil.GetDateStr(schedule.slot?.start ?? 0, 'MM月dd日 ')}${HoursText(schedule)}`,
+    `下次活动时间：${TimeUtil.GetDateStr(schedule.slot?.startSeconds ?? 0, 'MM月dd日 ')}${HoursText(schedule)}`,
   [states.OVER]: (schedule) => `今日活动已经结束！活动时间：${HoursText(schedule)}`,
   // A new server has other hours in its first days, so these come from the table's text.
   [states.TOO_LOW]: ({ data }) => `活动时间：${data.q_time}（每${GetOpenDateStr(data.q_day)}开启）`,

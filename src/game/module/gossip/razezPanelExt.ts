@@ -49,7 +49,7 @@ export class RazezPanelExt extends RazezPanel {
       { beforeShow: (key, page) => this._OnPageShown(pageLooks[key], page) },
     );
     Mgr.gossip.dailyPageMark.Show(this.imgCue1);
-    Mgr.offlineres.findWarn.Show(this.imgCue);
+    Mgr.offlineres.missedRewardsMark.Show(this.imgCue);
     this.imgCue11.visible = this.imgCue111.visible = false;
     this.btnJia.OnClick(() => this.UseTimeItem());
   }

@@ -59,7 +59,7 @@ export class GuardcpitalModMgr {
 
   /** Returns the event while it is on and the player is on its map, otherwise false. */
   CheckActivityIsOpen(): MajorEventInfo | false {
-    return this.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(TYPE_GUARDCPITAL);
+    return this.CheckPlayerInActivityMap() && Mgr.majorevents.GetRunningEvent(TYPE_GUARDCPITAL);
   }
 
   /** Sends the player to the end of a road, to fight there. */

@@ -2,7 +2,7 @@ import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { CleanText } from '#game/module/chat/chatChannel';
 import { LooksOf } from '#game/module/player/heroModel';
-import { HeroStand } from '#game/module/player/heroStand';
+import { FigureStand } from '#game/module/player/heroStand';
 import { EnumBriefType, RequestBriefs } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
@@ -19,13 +19,13 @@ const smallFontPx = 20;
 
 /** Guild page (帮派信息): the guild's leader, its notice and the daily reward. */
 export class GuildInfoPanelExt extends GuildInfoPanel {
-  private _leaderFigure!: HeroStand;
+  private _leaderFigure!: FigureStand;
   /** The guild leader whose appearance has been requested: there may be another one by now. */
   private _leaderId: Long | null = null;
 
   override Init(): void {
     super.Init();
-    this._leaderFigure = new HeroStand(this.imgModel);
+    this._leaderFigure = new FigureStand(this.imgModel);
     this.editNotice.visible = false;
     const getWindow = () => Mgr.uiMgr.GetPanelByType('GuildPanelExt')!;
     this.btnSkill.OnClick(() => getWindow().ChangePanel(GuildEnum.PANEL_SKILL));

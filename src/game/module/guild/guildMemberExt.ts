@@ -4,7 +4,7 @@ import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LooksOf } from '#game/module/player/heroModel';
-import { HeroStand } from '#game/module/player/heroStand';
+import { FigureStand } from '#game/module/player/heroStand';
 import { EnumBriefType, EnumDetails, RequestBriefs } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { GuildMember } from '#game/ui/guild';
@@ -39,12 +39,12 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   /** For each column: true if its last tap sorted in reverse order. */
   private readonly _isReversedByColumn = new Map<MUILabel, boolean>();
   private _chosenId: Long | null = null;
-  private _figure!: HeroStand;
+  private _figure!: FigureStand;
   private _timer = 0;
 
   override Init(): void {
     super.Init();
-    this._figure = new HeroStand(this.imgModel, figureScale);
+    this._figure = new FigureStand(this.imgModel, figureScale);
     this._table = new MUITableView(this.imgBg1.width, this.imgBg1.height, this);
     this.imgBg1.addChild(this._table);
     this._SortOnTap(this.labJob, CompareByOffice, CompareByCombatPower);
@@ -86,7 +86,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     TimerUtil.ClearTimeUpdate(this._timer);
     MainButtonLight.HideLight(this.btnApplyMember);
     // A player who is expelled while the dialog is open needn't decide any more.
-    Mgr.tips.Withdraw(leaveQuestion);
+    Mgr.tips.WithdrawDialog(leaveQuestion);
     // A player who has lost the guild can still read the applications.
     if (Mgr.guild.isInGuild) Mgr.uiMgr.HidePanelByType('GuildApplyListExt');
   }
@@ -127,9 +127,9 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   private _LeaveOrDissolve(): void {
     const isBeingDissolved = Mgr.guild.dissolvesAtSeconds > 0;
-    if (!Mgr.guild.IsGuilder()) Mgr.tips.Ask(leaveQuestion, () => Mgr.guild.SendReqGuildQuitMessage());
-    else if (isBeingDissolved) Mgr.tips.Ask('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
-    else Mgr.tips.Ask('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
+    if (!Mgr.guild.IsGuilder()) Mgr.tips.AskPlayer(leaveQuestion, () => Mgr.guild.SendReqGuildQuitMessage());
+    else if (isBeingDissolved) Mgr.tips.AskPlayer('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
+    else Mgr.tips.AskPlayer('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
   }
 
   /** Requests the member's looks. With `opensWindow`, the answer also opens the member's window. */

@@ -284,7 +284,7 @@ export class GuildModMgr {
 
   RecvResGuildInviteAddMessage({ guildId, guildName, inviteName }: ResGuildInviteAddMessage): void {
     if (Mgr.plugset.GetSysSetInfo().banInviteGuild) return;
-    Mgr.tips.Invite(
+    Mgr.tips.ShowInvitation(
       `${inviteName}邀请你加入帮派 【${guildName}】`,
       () => this.SendReqAgreeInviteMessage(1, guildId),
       () => this.SendReqAgreeInviteMessage(0, guildId),
@@ -320,7 +320,7 @@ export class GuildModMgr {
 
   RecvResGuildHandleResultMessage({ handleType }: ResGuildHandleResultMessage): void {
     if (handleType === handleTypes.joined) {
-      Mgr.tips.WithdrawAbout('guild');
+      Mgr.tips.WithdrawDialogsAbout('guild');
       this._ShowNewGuild();
       this._ShowEventCues();
       TimerUtil.SetTimeout(this, () => this._RequestGuildData(), requestDelayMs);

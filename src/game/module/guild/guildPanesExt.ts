@@ -3,7 +3,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { Q_guild } from '#game/data/bean/guilds';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
-import { ShowShares } from '#game/module/monster/damageShares';
+import { ShowDamageShares } from '#game/module/monster/damageShares';
 import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { GuildBossAwardPanel, GuildDatiAwardPanel, GuildDatiTaskPane, GuildTaskPane } from '#game/ui/guild';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -72,7 +72,7 @@ export class GuildBossAwardPanelExt extends TrackerPane(GuildBossAwardPanel) {
   }
 
   RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
-    ShowShares([this.labOne, this.labTwo, this.labThree], message);
+    ShowDamageShares([this.labOne, this.labTwo, this.labThree], message);
   }
 }
 

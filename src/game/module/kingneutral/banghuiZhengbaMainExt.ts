@@ -5,7 +5,7 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { territories } from '#game/module/kingguild/territories';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
-import { SlotsAfter } from '#game/module/majorevents/nextSlot';
+import { UpcomingSlots } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -79,8 +79,8 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     const row = Q_timing.Get(this.selectedType ? cityWarId : royalWarId);
     const rewardItems = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
     ShowItems(this.gridAward, rewardItems);
-    const next = row && SlotsAfter(row, Mgr.login.GetServerTime()).next().value;
-    this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
+    const next = row && UpcomingSlots(row, Mgr.login.GetServerTime()).next().value;
+    this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.startSeconds) : '???');
   }
 
   override Update(): void {

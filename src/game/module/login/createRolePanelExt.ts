@@ -9,7 +9,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_role_random_name } from '#game/data/bean/screens';
 import { Mgr } from '#game/main/mgr';
-import { nameLength } from '#game/module/player/nameLength';
+import { nameLengthLimits } from '#game/module/player/nameLength';
 import { CreateRolePanel } from '#game/ui/login';
 import {
   call,
@@ -116,7 +116,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.GetNameList();
-    this.edit1.setMaxLength(nameLength.max);
+    this.edit1.setMaxLength(nameLengthLimits.max);
     this.btnBack.OnClick(() => {
       Mgr.msgMgr.CloseSocket(false);
       Mgr.login.OnLogout();
@@ -170,7 +170,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   Create(): void {
     if (Mgr.login.j_createRole) return;
     this.playerName = this.edit1.GetText();
-    if (this.playerName.length < nameLength.min) Mgr.tips.ShowNotice('名字长度不正确');
+    if (this.playerName.length < nameLengthLimits.min) Mgr.tips.ShowNotice('名字长度不正确');
     else Mgr.login.SendReqCreateCharacterMessage(this.job, this.playerName);
   }
 

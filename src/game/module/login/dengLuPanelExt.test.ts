@@ -39,8 +39,8 @@ test('the progress bar creeps on by itself, catches up after a step, and is full
 });
 
 test('while files fail to load, a text says so, and after a while the player is asked once whether to restart', () => {
-  const [Ask, Withdraw] = [vi.fn(), vi.fn()];
-  Object.assign(Mgr, { tips: { Ask, Withdraw, ClearRisingNotices() {} } });
+  const [AskPlayer, WithdrawDialog] = [vi.fn(), vi.fn()];
+  Object.assign(Mgr, { tips: { AskPlayer, WithdrawDialog, ClearRisingNotices() {} } });
   const panel = new DengLuPanelExt();
   const shownTexts: string[] = [];
   Object.assign(panel, {
@@ -55,14 +55,14 @@ test('while files fail to load, a text says so, and after a while the player is 
   panel.ProgressUpdate();
   LoadMgr.failureCount++;
   panel.ProgressUpdate();
-  expect(Ask).not.toHaveBeenCalled();
+  expect(AskPlayer).not.toHaveBeenCalled();
   clock.mockReturnValue(50_000);
   panel.ProgressUpdate();
   panel.ProgressUpdate();
-  expect(Ask).toHaveBeenCalledTimes(1);
-  expect(Withdraw).not.toHaveBeenCalled();
+  expect(AskPlayer).toHaveBeenCalledTimes(1);
+  expect(WithdrawDialog).not.toHaveBeenCalled();
   panel.OnHide();
-  expect(Withdraw.mock.calls).toEqual([[Ask.mock.calls[0][0]]]);
+  expect(WithdrawDialog.mock.calls).toEqual([[AskPlayer.mock.calls[0][0]]]);
   panel.ShowProgress(4);
   expect(shownTexts).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
   clock.mockRestore();

@@ -126,11 +126,11 @@ export class DengLuPanelExt extends DengLuPanel {
       return;
     }
     if (this.imgUser.visible && !this.editName.GetText()) {
-      Mgr.tips.Tell('请输入账号', () => this.editName.Open());
+      Mgr.tips.ShowMessage('请输入账号', () => this.editName.Open());
       return;
     }
     if (this.imgPas.visible && !this.editPassward.GetText() && !GameConfig.LOGIN_PASSWORD) {
-      Mgr.tips.Tell('请输入密码', () => this.editPassward.Open());
+      Mgr.tips.ShowMessage('请输入密码', () => this.editPassward.Open());
       return;
     }
     this.loginTime = now + loginPauseMs;
@@ -223,7 +223,7 @@ export class DengLuPanelExt extends DengLuPanel {
     const isStuck = LoadMgr.failureCount > failures && waitedMs > stuckAfterMs;
     if (isStuck && waitedMs > askAfterMs && !this._isRestartOffered) {
       this._isRestartOffered = true;
-      Mgr.tips.Ask(restartQuestion, () => director.restart());
+      Mgr.tips.AskPlayer(restartQuestion, () => director.restart());
     }
     if (isStuck === this._isStuck) return;
     this._isStuck = isStuck;
@@ -247,7 +247,7 @@ export class DengLuPanelExt extends DengLuPanel {
     if (this.progressTimeId) TimerUtil.ClearTimeUpdate(this.progressTimeId);
     this.progressTimeId = 0;
     // Loading has succeeded in the end.
-    if (this._isRestartOffered) Mgr.tips.Withdraw(restartQuestion);
+    if (this._isRestartOffered) Mgr.tips.WithdrawDialog(restartQuestion);
     this._isRestartOffered = false;
   }
 }

@@ -164,7 +164,7 @@ test('a clock that is set ahead doesn’t restart the client if the server still
 
 test('a role counts as requested until the server refuses it or asks for a role again', () => {
   const tell = vi.fn();
-  Object.assign(Mgr, { tips: { Tell: tell } });
+  Object.assign(Mgr, { tips: { ShowMessage: tell } });
   login.SendReqCreateCharacterMessage(1, '听雨');
   expect(login.j_createRole).toBe(true);
   login.RecvResErrorMessage({ reason: 10204 } as ResErrorMessage);

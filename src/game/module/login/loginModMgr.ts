@@ -243,8 +243,8 @@ export class LoginModMgr {
     if (reason === wrongPasswordReason && isPasswordTyped) {
       // Otherwise the player would type behind the wrong password.
       this.loginPanel?.editPassward.SetText('');
-      Mgr.tips.Tell('密码错误，请重新输入', () => this.loginPanel?.editPassward.Open());
-    } else Mgr.tips.Tell(text);
+      Mgr.tips.ShowMessage('密码错误，请重新输入', () => this.loginPanel?.editPassward.Open());
+    } else Mgr.tips.ShowMessage(text);
   }
 
   RecvResSubstituteMessage({ ip }: ResSubstituteMessage): void {

@@ -76,7 +76,7 @@ export class LuckydrawModMgr {
       `${goldPerCard * missingCards}元宝购买${ItemUtil.GetItemName(cardId)}*${missingCards}`,
       '2ed515',
     );
-    Mgr.tips.Ask(`道具不足，确认花费${price}`, SendRequest);
+    Mgr.tips.AskPlayer(`道具不足，确认花费${price}`, SendRequest);
   }
 
   /** Repeats the last draw on its own screen. */

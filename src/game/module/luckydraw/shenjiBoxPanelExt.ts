@@ -163,7 +163,7 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
       currency === EnumMoney.GOLD ? Mgr.player.mainPlayer.attributeData.TotalGold() : ShopUtil.GetMoneyByType(currency);
     if (Mgr.backpack.GetItemNumber(this._mid) < 1) {
       Mgr.tips.ShowNotice('道具不足');
-      Mgr.shop.OfferToBuy(this._mid);
+      Mgr.shop.OpenPurchaseDialog(this._mid);
     } else if (heldMoney < amount) Mgr.tips.alert.NoEnoughGold(amount - heldMoney);
     else Mgr.luckydraw.SendReqLuckyDrawPerformClientToGameMessage(drawKind, 1);
   }

@@ -11,7 +11,7 @@ import { IsShenZhuang, UpgradeOf } from './divineRules';
 const { EQUIP_PLAYER, EQUIP_SHUTONG } = EnumItemForgeType;
 
 /** Returns the recipe for the divine piece of a slot. Where the piece depends on the job, it is the player's. */
-export function DivineRecipe(itemType: number, slot: number): Q_item_forge | undefined {
+export function FindDivineRecipe(itemType: number, slot: number): Q_item_forge | undefined {
   const rows = GetAllItemForgeListByType(itemType === EnumItemType.Equip ? EQUIP_PLAYER : EQUIP_SHUTONG);
   return rows.find(({ q_item_id }) => {
     const model = Q_item.Get(q_item_id);

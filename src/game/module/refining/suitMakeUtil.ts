@@ -23,7 +23,7 @@ export const SuitMakeUtil = {
     StarMaterials(StarRow(star + 1, slot, itemType)).some(([item, num]) => Mgr.backpack.GetOwnedAmount(item) < num),
 
   /** Returns why the suit star of a worn piece can't be raised; an empty text if it can. */
-  RefusalOf(model: number): string {
+  StarRefusalOf(model: number): string {
     const { q_type = 0, q_kind = 0 } = Q_item.Get(model) ?? {};
     const star = Mgr.equipRefine.GetSuitByLocation(q_type, q_kind);
     if (IsShortRank(model)) return '装备等阶不足，无法打造';

@@ -34,12 +34,12 @@ export class PillTips {
     private readonly _page: PillTipsView,
     private readonly _pillIndex: number,
   ) {
-    _page.btnClose.OnClick(() => this._Close());
+    _page.btnClose.OnClick(() => this._CloseTips());
     _page.btnGo.OnClick(() => this._UseOrShowSources());
     _page.btnGo.countsEachTap = true;
   }
 
-  private _Close(): void {
+  private _CloseTips(): void {
     if (Mgr.uiMgr.IsPanelShowByName(sourcesWindow)) Mgr.uiMgr.HidePanelByType(sourcesWindow);
     Mgr.uiMgr.HidePanel(this._page);
   }

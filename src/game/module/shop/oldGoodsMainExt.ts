@@ -21,7 +21,7 @@ const bagSide = CreateBagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.Sen
 /** Window that sells items of the bag and buys them back, with two taps on an item. */
 export class OldGoodsMainExt extends OldGoodsMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _tables: TransferTables | null = null;
+  private _sideTables: TransferTables | null = null;
 
   constructor() {
     super();
@@ -30,7 +30,7 @@ export class OldGoodsMainExt extends OldGoodsMain {
 
   override Init(): void {
     super.Init();
-    this._tables = new TransferTables(this, soldSide, bagSide);
+    this._sideTables = new TransferTables(this, soldSide, bagSide);
   }
 
   override OnShow(): void {
@@ -40,6 +40,6 @@ export class OldGoodsMainExt extends OldGoodsMain {
   }
 
   override Update(): void {
-    this._tables?.Update();
+    this._sideTables?.Update();
   }
 }

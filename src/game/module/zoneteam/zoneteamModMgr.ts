@@ -109,7 +109,7 @@ export class ZoneteamModMgr {
     Mgr.msgMgr.Send(new ReqZoneTeamInviteNoticeClinetToGameMessage());
   }
 
-  readonly ways: LobbyRequests = {
+  readonly lobbyRequests: LobbyRequests = {
     RequestTeams: () => this.SendReqZoneTeamClientToGameMessage(),
     CreateTeam: () => this.SendReqZoneTeamCreatClientToGameMessage(0, 0),
     JoinTeam: (team, _zone, isReady) =>

@@ -45,7 +45,7 @@ const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
 const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinExit(gate, cell));
 
 /** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
-const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HasSword();
+const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HoldsSword();
 
 /** Decides how its object gets to a place: on foot, in one jump, or by a flight that the server carries out. */
 export class AutoPathControl {

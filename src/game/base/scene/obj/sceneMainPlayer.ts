@@ -105,7 +105,7 @@ export class SceneMainPlayer extends ScenePlayer {
     Mgr.player.OnAutoFight();
     if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
     this._autoRideTime = neverMs;
-    Mgr.resline.MountForLongWay();
+    Mgr.resline.MountForLongDistance();
   }
 
   override SetStateShow(actionType: number, direction?: number, placeholder?: number, force?: boolean): boolean {

@@ -30,7 +30,7 @@ export class JingyanBoxExt extends JingyanBox {
   }
 
   /** Claims the reward. If that isn't possible, a notice says what it contains. */
-  Claim(): void {
+  ClaimReward(): void {
     const { q_id, q_reward_first } = this._zonedata;
     if (Mgr.msgMgr.requests.Unanswered(ReqExpFirstRewardToGameMessage).some(({ wave }) => wave === q_id)) return;
     if (this._canGet) Mgr.zone.SendReqExpFirstRewardToGameMessage(q_id);

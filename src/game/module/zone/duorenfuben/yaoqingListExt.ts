@@ -12,7 +12,7 @@ export class YaoqingListExt extends YaoqingList {
     this.btnYaoqing.OnClick(() => {
       Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.lobbyRequests.InvitePlayer(this._brief.playerid);
       this._sentInvitations.add(this._invitationKey);
-      this._ShowAsked();
+      this._ShowInvited();
     });
   }
 
@@ -21,18 +21,18 @@ export class YaoqingListExt extends YaoqingList {
     return `${Mgr.crossteam.myTeam?.teamId} ${this._brief.playerid}`;
   }
 
-  private _ShowAsked(): void {
-    const isAsked = this._sentInvitations.has(this._invitationKey);
-    this.btnYaoqing.gray = isAsked;
-    this.btnYaoqing.SetTitleText(isAsked ? '已邀请' : '邀请');
+  private _ShowInvited(): void {
+    const isInvited = this._sentInvitations.has(this._invitationKey);
+    this.btnYaoqing.gray = isInvited;
+    this.btnYaoqing.SetTitleText(isInvited ? '已邀请' : '邀请');
   }
 
-  SetData(brief: PlayerBriefInfo, asked: Set<string>): void {
+  SetData(brief: PlayerBriefInfo, sentInvitations: Set<string>): void {
     const { playerid, playerName, job, level, fightpower } = brief;
     this._brief = brief;
     this.SetSubject(playerid);
-    this._sentInvitations = asked;
-    this._ShowAsked();
+    this._sentInvitations = sentInvitations;
+    this._ShowInvited();
     this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerid, job)));
     this.labName1.SetText(playerName ?? '');
     this.labLv1.SetText(level);
