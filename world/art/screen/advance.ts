@@ -31,7 +31,7 @@ function drawBird(ctx: Ctx): void {
 function drawLight(ctx: Ctx): void {
   ctx.scale(0.5, 0.5);
   const colours = ['#b3301a', '#ffa03d', '#ffe2a0'] as const;
-  glowWithRays({ at: [400, 400], colours, shafts: 24, near: 50, seed: 15 })(new Brush(ctx));
+  glowWithRays({ at: [400, 400], colours, rayCount: 24, innerRadius: 50, seed: 15 })(new Brush(ctx));
 }
 
 function drawMoon(ctx: Ctx, { width }: Size): void {
