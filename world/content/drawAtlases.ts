@@ -9,7 +9,9 @@ import { atlasFiles } from './packing.ts';
 /** Draws an atlas. The argument maps the frames' names to pictures of `art/ui/kit.ts`. */
 export async function drawAtlas(frames: Readonly<Record<string, string>>): Promise<Files> {
   for (const module of headPainters(frames)) setBustPainter((await artModule(module)).bust);
-  return atlasFiles(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paintPicture(pictureNamed(picture)) })));
+  return atlasFiles(
+    Object.entries(frames).map(([name, picture]) => ({ name, canvas: paintPicture(pictureNamed(picture)) })),
+  );
 }
 
 /** Draws a picture of `art/ui/kit.ts` at several sizes, each into a file of its own. */
