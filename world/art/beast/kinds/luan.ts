@@ -29,7 +29,11 @@ const wing: Wing = {
   ...phoenixWing,
   shade: plumage.shade,
   outline: plumage.outline,
-  rows: phoenixWing.rows.map((row, i) => ({ ...row, near: plumage.rows[i]!.innerDye, far: plumage.rows[i]!.outerDye })),
+  rows: phoenixWing.rows.map((row, i) => ({
+    ...row,
+    innerDye: plumage.rows[i]!.innerDye,
+    outerDye: plumage.rows[i]!.outerDye,
+  })),
 };
 
 /** Draws rows of small feathers, from tail to throat. */
