@@ -162,8 +162,8 @@ function chest(wash: string, trim: string, isOpen: boolean, t: number): Model {
     });
   const lidSection = (from: number, to: number, colour: string, part: string, out = 1): Surface => {
     const scaledArch = (x: number) => arch(x).map(([px, py, pz]): Vec => [px, high + (py - high) * out, pz]);
-    const middle = (x: number) => scaledArch(x).map(() => placeIn(lid, [x, 3, deep / 2]));
-    return loft([middle(from), scaledArch(from), scaledArch(to), middle(to)], {
+    const middleRow = (x: number) => scaledArch(x).map(() => placeIn(lid, [x, 3, deep / 2]));
+    return loft([middleRow(from), scaledArch(from), scaledArch(to), middleRow(to)], {
       wash: colour,
       part,
       lining: '#5a2a22',
