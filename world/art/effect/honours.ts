@@ -1,6 +1,6 @@
 import { random, createSheet } from '../ink.ts';
-import { paint as painted, title } from '../ui/kit.ts';
-import { plaque } from '../ui/titles.ts';
+import { paintPicture as painted, title } from '../ui/kit.ts';
+import { titlePicture } from '../ui/titles.ts';
 import { clamp, withAlpha, lerp, paleColours, fullTurn } from './brush.ts';
 import { type Effect, paintEffect } from './effect.ts';
 import { drawGlow } from './glow.ts';
@@ -9,7 +9,7 @@ const greatest = 5;
 
 /** Returns the effect of a title: light moves over its letters, and sparks rise from it. */
 function titleEffect(words: string): Effect {
-  const picture = plaque(words, greatest);
+  const picture = titlePicture(words, greatest);
   const { width, height } = picture;
   const still = painted(picture);
   const letters = title(words, { size: 32, tone: 'gold' });
