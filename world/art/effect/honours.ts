@@ -5,11 +5,11 @@ import { clamp, withAlpha, lerp, paleColours, fullTurn } from './brush.ts';
 import { type Effect, paintEffect } from './effect.ts';
 import { drawGlow } from './glow.ts';
 
-const greatest = 5;
+const highestGrade = 5;
 
 /** Returns the effect of a title: light moves over its letters, and sparks rise from it. */
 function titleEffect(words: string): Effect {
-  const picture = plaque(words, greatest);
+  const picture = plaque(words, highestGrade);
   const { width, height } = picture;
   const still = painted(picture);
   const letters = title(words, { size: 32, tone: 'gold' });
