@@ -1,4 +1,4 @@
-import { heads as beasts } from '../art/beast/headNames.ts';
+import { beastByHead as beasts } from '../art/beast/headNames.ts';
 import { pets as cubs } from '../art/beast/pets.ts';
 import { personByHead as people } from '../art/people/heads.ts';
 import { disguises } from '../tables/disguises.ts';
