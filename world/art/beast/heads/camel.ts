@@ -27,8 +27,8 @@ const forelock: readonly Fur[] = [
   ['104,56 122,54 140,66', 26, -2, 8, 'shade', 'base', 0.8],
   ['106,60 122,58 138,70', 22, 1, 7, 'base', 'light', 0.8],
 ];
-const rope = '#b5382a';
-const gold = '#e2b45c';
+const ropeColour = '#b5382a';
+const goldColour = '#e2b45c';
 
 /** A camel's head, held high. */
 export function drawCamelHead(brush: Brush, coat: Coat): void {
@@ -41,14 +41,14 @@ export function drawCamelHead(brush: Brush, coat: Coat): void {
   drawFur(brush, coat, forelock);
   for (const line of ['56,80 62,102 64,148', '64,120 96,124 142,104', '128,64 144,92 142,132']) {
     brush.band(line, 6.2, '#2a1c18');
-    brush.band(line, 4, rope);
+    brush.band(line, 4, ropeColour);
   }
   for (const [x, y] of [
     [63, 121],
     [141, 106],
     [60, 94],
   ] as const)
-    drawBead(brush, x, y, 4, gold);
+    drawBead(brush, x, y, 4, goldColour);
   drawTassel(brush, 141, 110, 34, '#c23e2c', { swing: 5 });
   drawTassel(brush, 63, 126, 26, '#c23e2c', { swing: 5 });
 }

@@ -55,23 +55,23 @@ const ear: BodyPart = {
 };
 
 const ivory = { base: '#f6e9cc', light: '#ffffff', dark: '#c9a97a', line: '#5a3a2a', isPointed: true } as const;
-const gold = '#e2b04c';
-const ink = '#3a1c18';
+const goldColour = '#e2b04c';
+const inkColour = '#3a1c18';
 
 /** A golden headpiece with a lotus. */
 function drawFrontlet(brush: Brush): void {
   const plate = '104,104 122,86 150,77 176,82 168,98 150,118 136,150 126,166 112,148 106,126';
-  brush.form(plate, '#b5382a', 2.4, ink);
-  brush.band('110,106 124,93 148,84 168,88 160,98 143,116 130,146 125,154 116,142 111,126 110,106', 2.6, gold);
+  brush.form(plate, '#b5382a', 2.4, inkColour);
+  brush.band('110,106 124,93 148,84 168,88 160,98 143,116 130,146 125,154 116,142 111,126 110,106', 2.6, goldColour);
   drawBlossom(brush, 134, 112, 12, '#f6c6cc');
-  drawBead(brush, 125, 158, 4, gold);
+  drawBead(brush, 125, 158, 4, goldColour);
   const threads = [
     [168, 96],
     [158, 108],
     [148, 124],
   ] as const;
   for (const [x, y] of threads) {
-    drawBead(brush, x, y, 3, gold);
+    drawBead(brush, x, y, 3, goldColour);
     drawTassel(brush, x + 1, y + 2, 20, '#c23e2c', { swing: 3 });
   }
 }
@@ -84,8 +84,8 @@ export function drawElephantHead(brush: Brush, coat: Coat): void {
   tusk('172,246 156,298 118,326 78,326', 27);
   tusk('164,240 138,278 102,298 62,290', 25);
   tusk('156,232 126,256 94,262 62,250', 21);
-  brush.band('150,226 160,238 176,248', 9, ink);
-  brush.band('150,226 160,238 176,248', 6, gold);
+  brush.band('150,226 160,238 176,248', 9, inkColour);
+  brush.band('150,226 160,238 176,248', 6, goldColour);
   drawFrontlet(brush);
   drawDarkEye(brush, coat, [150, 166], 0.92, 0.12);
   drawSkin(brush, coat, ear, { depth: 22 });
@@ -94,5 +94,5 @@ export function drawElephantHead(brush: Brush, coat: Coat): void {
     [272, 246],
     [250, 276],
   ] as const)
-    drawBead(brush, x, y, 4, gold);
+    drawBead(brush, x, y, 4, goldColour);
 }
