@@ -48,9 +48,9 @@ function drawBanner(ctx: Ctx, { width, height }: Size, name: string): void {
     [0.72, 24, 0.26],
     [0.95, 18, 0.34],
   ] as const) {
-    const at = width * x;
-    ctx.fillStyle = linearGradient(ctx, [at - partWidth, 0], [at + partWidth, 0], { 0: fade('#0c0610', 0), 0.5: fade('#0c0610', dark), 1: fade('#0c0610', 0) });
-    ctx.fillRect(at - partWidth, 0, partWidth * 2, height);
+    const middleX = width * x;
+    ctx.fillStyle = linearGradient(ctx, [middleX - partWidth, 0], [middleX + partWidth, 0], { 0: fade('#0c0610', 0), 0.5: fade('#0c0610', dark), 1: fade('#0c0610', 0) });
+    ctx.fillRect(middleX - partWidth, 0, partWidth * 2, height);
   }
   ctx.restore();
   for (const [inset, colour, width] of [

@@ -23,8 +23,8 @@ function titleEffect(words: string): Effect {
     const { canvas, ctx: shine } = createSheet(letters.width, letters.height);
     shine.drawImage(painted(letters), 0, 0);
     shine.globalCompositeOperation = 'source-in';
-    const at = lerp(-0.3, 1.3, clamp(t * 1.8)) * letters.width;
-    const light = shine.createLinearGradient(at - 34, 0, at + 34, 22);
+    const gleamX = lerp(-0.3, 1.3, clamp(t * 1.8)) * letters.width;
+    const light = shine.createLinearGradient(gleamX - 34, 0, gleamX + 34, 22);
     for (const [place, alpha] of [
       [0, 0],
       [0.5, 0.85],

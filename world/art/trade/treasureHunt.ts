@@ -59,7 +59,7 @@ function tornEdge(width: number, height: number, inset: number, seed: number): P
   const rand = random(seed);
   const edge: Point[] = [];
   const step = 17;
-  const roughness = (at: number) => Math.sin(at * 0.02 + seed) * 7 + (rand() - 0.5) * 7 + (rand() > 0.94 ? 11 : 0);
+  const roughness = (position: number) => Math.sin(position * 0.02 + seed) * 7 + (rand() - 0.5) * 7 + (rand() > 0.94 ? 11 : 0);
   for (let x = inset; x < width - inset; x += step) edge.push([x, inset + roughness(x)]);
   for (let y = inset; y < height - inset; y += step) edge.push([width - inset - roughness(y + 300), y]);
   for (let x = width - inset; x > inset; x -= step) edge.push([x, height - inset - roughness(x + 700)]);

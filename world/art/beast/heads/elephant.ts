@@ -77,7 +77,7 @@ function drawFrontlet(brush: Brush): void {
 }
 
 export function drawElephantHead(brush: Brush, coat: Coat): void {
-  const tusk = (line: string, thick: number): void => drawAntler(brush, { branches: [[line, thick]] }, ivory);
+  const tusk = (line: string, thickness: number): void => drawAntler(brush, { branches: [[line, thickness]] }, ivory);
   tusk('140,236 106,296 62,326 20,320', 24);
   drawSkin(brush, coat, trunk, { depth: 22 });
   drawSkin(brush, coat, skull, { depth: 24 });

@@ -77,7 +77,7 @@ function drawLeg(brush: Brush, coat: Coat, [line, toes]: (typeof legs)[number]):
 
 /** A luan bird, as tall as a horse, with a given set of feathers. */
 const luanWithWings = (plumes: Wing, dye: TailDye) => {
-  const laid = (brush: Brush, place: (point: Point) => Point, dim: number) => layWing(plumes, brush.phase, place, dim);
+  const layFoldedWing = (brush: Brush, place: (point: Point) => Point, dim: number) => layWing(plumes, brush.phase, place, dim);
   return {
     portrait: [134, 108, 84],
     scale: 0.86,
@@ -90,7 +90,7 @@ const luanWithWings = (plumes: Wing, dye: TailDye) => {
       paintWing(
         brush,
         plumes,
-        laid(brush, ([out, y]) => brush.bentPoint(232 + out * 0.16 + y * 0.1, 226 + y * 0.56), 0.25),
+        layFoldedWing(brush, ([span, y]) => brush.bentPoint(232 + span * 0.16 + y * 0.1, 226 + y * 0.56), 0.25),
         false,
       ),
     drawMarks: (brush, coat, animal) => {
@@ -98,7 +98,7 @@ const luanWithWings = (plumes: Wing, dye: TailDye) => {
       paintWing(
         brush,
         plumes,
-        laid(brush, ([out, y]) => brush.bentPoint(252 + out * 0.6 - y * 0.1, 236 + y * 0.62), 0),
+        layFoldedWing(brush, ([span, y]) => brush.bentPoint(252 + span * 0.6 - y * 0.1, 236 + y * 0.62), 0),
         true,
       );
     },

@@ -30,14 +30,14 @@ export function drawMountain(
     });
   const [left, right] = [slopePoints(-1), slopePoints(1)],
     ridge = [...left.toReversed(), ...right.slice(1)];
-  const trace = (on: Ctx) => {
-    on.beginPath();
-    for (const [px, py] of ridge) on.lineTo(px, py);
+  const trace = (target: Ctx) => {
+    target.beginPath();
+    for (const [px, py] of ridge) target.lineTo(px, py);
   };
-  drawBloom(ctx, [x - halfWidth - 30, y - height - 30, x + halfWidth + 30, y], lightColour, 0.5 * alpha, (on) => {
-    trace(on);
-    on.lineWidth = 26;
-    on.stroke();
+  drawBloom(ctx, [x - halfWidth - 30, y - height - 30, x + halfWidth + 30, y], lightColour, 0.5 * alpha, (target) => {
+    trace(target);
+    target.lineWidth = 26;
+    target.stroke();
   });
   const mistGradient = (colour: string, strength: number) => {
     const shade = ctx.createLinearGradient(0, y - height, 0, y);
