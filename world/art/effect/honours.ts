@@ -11,14 +11,14 @@ const highestGrade = 5;
 function titleEffect(words: string): Effect {
   const picture = plaque(words, highestGrade);
   const { width, height } = picture;
-  const still = painted(picture);
+  const paintedPicture = painted(picture);
   const letters = title(words, { size: 32, tone: 'gold' });
   return paintEffect({ frames: 20, interval: 90, loops: true }, [width / 2 + 8, height / 2 + 16], (ctx, t) => {
     ctx.save();
     ctx.scale(1, 0.34);
     drawGlow(ctx, 0, 0, width * 0.5, paleColours.ember, 0.3 + 0.15 * Math.sin(t * fullTurn));
     ctx.restore();
-    ctx.drawImage(still, -width / 2, -height / 2);
+    ctx.drawImage(paintedPicture, -width / 2, -height / 2);
 
     const { canvas, ctx: shine } = createSheet(letters.width, letters.height);
     shine.drawImage(painted(letters), 0, 0);

@@ -78,7 +78,7 @@ export function drawFireWall(ctx: Ctx, fire: FireWall, side: 1 | -1): void {
   const list = createTongues(fire, side);
   const trace = (length: number, width: number) => {
     ctx.beginPath();
-    for (const one of list) addFlame(ctx, one, length, width);
+    for (const tongue of list) addFlame(ctx, tongue, length, width);
   };
   ctx.lineJoin = 'round';
   trace(1, 1);
@@ -96,14 +96,14 @@ export function drawFireWall(ctx: Ctx, fire: FireWall, side: 1 | -1): void {
     ctx.fill();
   }
   // Pieces that break off above the flames.
-  for (const [i, one] of list.entries()) {
+  for (const [i, tongue] of list.entries()) {
     if (i % 3) continue;
     const age = (flicker * 1.4 + i * 0.37) % 1,
-      size = one.halfWidth * 0.42 * (1 - age);
+      size = tongue.halfWidth * 0.42 * (1 - age);
     const bit = {
-      ...one,
-      x: one.x + one.lean * one.height * lerp(1.1, 1.4, age),
-      y: one.y - one.height * lerp(1, 1.35, age),
+      ...tongue,
+      x: tongue.x + tongue.lean * tongue.height * lerp(1.1, 1.4, age),
+      y: tongue.y - tongue.height * lerp(1, 1.35, age),
       height: size * 4,
       halfWidth: size,
     };

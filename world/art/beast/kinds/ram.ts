@@ -44,10 +44,10 @@ const lobeCount = 13;
 const bulge = [0.9, 1.04, 1.1, 1.04];
 const woolOutline = Array.from({ length: lobeCount * 4 }, (_, i): string => {
   const angle = (i / lobeCount / 4) * Math.PI * 2;
-  const reach = bulge[i % 4] * (1 + 0.03 * Math.sin(i * 1.3));
+  const radius = bulge[i % 4] * (1 + 0.03 * Math.sin(i * 1.3));
   const [x, y] = [
-    woolMiddle[0] + Math.cos(angle) * woolWidth * reach,
-    woolMiddle[1] + Math.sin(angle) * woolHeight * reach,
+    woolMiddle[0] + Math.cos(angle) * woolWidth * radius,
+    woolMiddle[1] + Math.sin(angle) * woolHeight * radius,
   ];
   return `${Math.round(x)},${Math.round(y)}${i % 4 ? '' : '!'}`;
 }).join(' ');

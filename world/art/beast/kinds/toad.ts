@@ -66,12 +66,12 @@ const drawToadBody: PartDrawer = (brush, coat) => {
 };
 
 function drawCoin(brush: Brush, x: number, y: number, size: number, turn = 0): void {
-  brush.drawAt(x, y, turn, size, size * 0.94, (one) => {
-    one.ellipse(0, 0, 1.12, '#4a2a12');
-    one.ellipse(0, 0, 1, '#e8b23c');
-    one.ellipse(-0.08, -0.1, 0.8, '#ffe08a');
-    one.ellipse(0, 0, 0.7, '#e8b23c');
-    one.wash('-0.26,-0.26! 0.26,-0.26! 0.26,0.26! -0.26,0.26!', '#4a2a12');
+  brush.drawAt(x, y, turn, size, size * 0.94, (partBrush) => {
+    partBrush.ellipse(0, 0, 1.12, '#4a2a12');
+    partBrush.ellipse(0, 0, 1, '#e8b23c');
+    partBrush.ellipse(-0.08, -0.1, 0.8, '#ffe08a');
+    partBrush.ellipse(0, 0, 0.7, '#e8b23c');
+    partBrush.wash('-0.26,-0.26! 0.26,-0.26! 0.26,0.26! -0.26,0.26!', '#4a2a12');
   });
 }
 

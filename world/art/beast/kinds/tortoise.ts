@@ -86,15 +86,15 @@ const mountainRanges: readonly Ridge[] = [
 /** A tortoise with a mountain on its back. */
 function drawMountain(brush: Brush): void {
   const gilt = { line: '#8c7444', base: '#f8efd4', light: '#fffef4' };
-  const still = brush.withoutBends();
-  drawCrane(still, [366, 8 + brush.wave() * 5], 0.5);
-  drawRidge(still, mountainRanges[0]!);
-  still.taper('432,60 428,92 436,120 426,150 434,186', (t) => 4 + t * 8, '#dff4f2');
-  drawPagoda(still, 380, 150, 50);
-  drawRidge(still, mountainRanges[1]!);
-  drawRidge(still, mountainRanges[2]!);
+  const straightBrush = brush.withoutBends();
+  drawCrane(straightBrush, [366, 8 + brush.wave() * 5], 0.5);
+  drawRidge(straightBrush, mountainRanges[0]!);
+  straightBrush.taper('432,60 428,92 436,120 426,150 434,186', (t) => 4 + t * 8, '#dff4f2');
+  drawPagoda(straightBrush, 380, 150, 50);
+  drawRidge(straightBrush, mountainRanges[1]!);
+  drawRidge(straightBrush, mountainRanges[2]!);
   drawPines(
-    still,
+    straightBrush,
     [
       [328, 172],
       [350, 160],
@@ -106,9 +106,9 @@ function drawMountain(brush: Brush): void {
     '#152a24',
     '#3f7f58',
   );
-  drawBlownCloud(still, 346 + brush.wave(0.2) * 5, 192, 30, 1, gilt);
-  drawBlownCloud(still, 446 - brush.wave(0.5) * 5, 214, 32, -1, gilt);
-  drawBlownCloud(still, 474 + brush.wave(0.7) * 6, 84, 20, -1, gilt);
+  drawBlownCloud(straightBrush, 346 + brush.wave(0.2) * 5, 192, 30, 1, gilt);
+  drawBlownCloud(straightBrush, 446 - brush.wave(0.5) * 5, 214, 32, -1, gilt);
+  drawBlownCloud(straightBrush, 474 + brush.wave(0.7) * 6, 84, 20, -1, gilt);
 }
 
 const drawShell: PartDrawer = (brush, coat) => {
@@ -133,9 +133,9 @@ const drawShell: PartDrawer = (brush, coat) => {
 };
 
 const drawTortoiseTail: PartDrawer = (brush, coat) => {
-  const way = '490,344 520,350 544,338 558,312 560,284';
-  brush.taper(way, (t) => 33 * (1 - t * 0.84), coat.line);
-  brush.taper(way, (t) => 27 * (1 - t * 0.84), coat.base);
+  const path = '490,344 520,350 544,338 558,312 560,284';
+  brush.taper(path, (t) => 33 * (1 - t * 0.84), coat.line);
+  brush.taper(path, (t) => 27 * (1 - t * 0.84), coat.base);
   brush.taper('494,338 520,342 540,330 553,308', (t) => 9 * (1 - t * 0.6), coat.light);
 };
 
