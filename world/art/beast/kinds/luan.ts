@@ -77,7 +77,8 @@ function drawLeg(brush: Brush, coat: Coat, [line, toes]: (typeof legs)[number]):
 
 /** A luan bird, as tall as a horse, with a given set of feathers. */
 const luanWithWings = (plumes: Wing, dye: TailDye) => {
-  const layFoldedWing = (brush: Brush, place: (point: Point) => Point, dim: number) => layWing(plumes, brush.phase, place, dim);
+  const layFoldedWing = (brush: Brush, place: (point: Point) => Point, dim: number) =>
+    layWing(plumes, brush.phase, place, dim);
   return {
     portrait: [134, 108, 84],
     scale: 0.86,
