@@ -15,7 +15,7 @@ import { mailbox } from '../world/ground/post.ts';
 import { rng } from '../world/ground/rng.ts';
 import { dungeonQuests } from '../world/tables/calls.ts';
 import { item } from '../world/tables/items.ts';
-import { story as steps } from '../world/tables/story.ts';
+import { mainQuestSteps as steps } from '../world/tables/story.ts';
 import { delayAnswers, network, Press, type TestGame, testGame } from './game.ts';
 
 const advancementDungeon = 13_001;

@@ -175,7 +175,7 @@ function rewardFighters(monster: Monster, row: Q_boss_world, by: Player | null):
   for (const [rank, role] of rewardedRoles(monster).entries()) {
     const texts = [
       row.q_activity_reward,
-      rank < bossRules.best && row.q_goods,
+      rank < bossRules.topPlayerCount && row.q_goods,
       role === by?.role && row.q_the_last_hit,
     ];
     const goods = texts.flatMap((text) => parseGoods(text || null, role.job));

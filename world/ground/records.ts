@@ -9,7 +9,7 @@ import {
   PlayerBriefInfo,
 } from '../../src/game/module/player/playerRecords.ts';
 import { directPower } from '../../src/game/utils/power.ts';
-import { attribute } from '../tables/cells.ts';
+import { attributeIds } from '../tables/cells.ts';
 import { eventNpc } from '../tables/npcs.ts';
 import { attributeOf, attributesOf, maxHpOf, roleCombatPower } from './attributes.ts';
 import { buffInfo, buffsOf } from './buffs.ts';
@@ -48,7 +48,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     dir: role.dir,
     exp: role.exp,
     // Clients keep attributes that aren't named. They may have been lost while the client was disconnected.
-    attributeList: Object.values(attribute).map(
+    attributeList: Object.values(attributeIds).map(
       (type) => new FightAttributeInfo({ type, value: attributeOf(role, type) }),
     ),
     basisAttriInfos: basicAttributeInfos(role),

@@ -1,4 +1,4 @@
-import type { Attributes, attribute } from './cells.ts';
+import type { Attributes, attributeIds } from './cells.ts';
 import { tidy } from './rows.ts';
 
 // How strong things are at a level. Roles, monsters, gear and rewards all follow these curves.
@@ -72,6 +72,6 @@ export const powerPerPoint: Attributes = {
 
 export const combatPowerOf = (values: Attributes): number =>
   Object.keys(values).reduce((sum, name) => {
-    const key = name as keyof typeof attribute;
+    const key = name as keyof typeof attributeIds;
     return sum + (values[key] ?? 0) * (powerPerPoint[key] ?? 0);
   }, 0);

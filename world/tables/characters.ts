@@ -1,15 +1,15 @@
 import { Q_character, Q_newrole_defaultvalue } from '../../src/game/data/bean/characters.ts';
 import { Q_rest } from '../../src/game/data/bean/npcs.ts';
 import { basicAttributesAt, experience, experienceOfKill, highestLevel } from './balance.ts';
-import { attributes } from './cells.ts';
+import { attributeText } from './cells.ts';
 import { item } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
-import { jobOf, roleSkills } from './skillIds.ts';
+import { jobOfSkill, roleSkills } from './skillIds.ts';
 
 const skillsLearnedAt = (level: number) =>
   Object.entries(roleSkills)
     .filter(([, { at }]) => at === level)
-    .map(([id]) => `${jobOf(Number(id))}|${id}`)
+    .map(([id]) => `${jobOfSkill(Number(id))}|${id}`)
     .join(',');
 
 export const characters = rows(
@@ -17,7 +17,7 @@ export const characters = rows(
   range(1, highestLevel).map((level) => ({
     q_level: level,
     q_exp: experience(level),
-    q_attribute: attributes(basicAttributesAt(level)),
+    q_attribute: attributeText(basicAttributesAt(level)),
     q_auto_recover_hp: Math.round(0.06 * (basicAttributesAt(level).life ?? 0)),
     q_auto_addskill: skillsLearnedAt(level),
   })),

@@ -18,7 +18,7 @@ const immobileMonster = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42,
     body,
     level,
     kind: 'tame',
-    more: {
+    otherColumns: {
       q_monster_type: 3,
       q_maxhp: tidy(monsterHpAt(level) * 5),
       q_hprate: lives,

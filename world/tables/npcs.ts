@@ -1,12 +1,12 @@
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { gatherableBodies } from '../content/gatherables.ts';
 import { mapList } from '../content/places.ts';
-import { json } from './cells.ts';
+import { toJson } from './cells.ts';
 import { cellInWar } from './cityWars.ts';
 import { arrival, type CellPoint } from './ground.ts';
-import { allNpcs, gathered } from './people.ts';
+import { allNpcs, gatherables } from './people.ts';
 import { type Row, rows } from './rows.ts';
-import { tasksOf } from './tasks.ts';
+import { talkQuestIdsOf } from './tasks.ts';
 
 /** NPCs of timed events, which place them on their maps. */
 export const eventNpc = { swordGuide: 1032, chest: 1501, bossChest: 1502, treasure: 1503, seal: 1041 };
@@ -41,25 +41,25 @@ const gathering = {
 };
 
 export const npcs = rows(Q_npc, [
-  ...allNpcs.map(({ id, name, title, body, enemyBody, map, cell, direction, says }) =>
+  ...allNpcs.map(({ id, name, title, body, enemyBody, map, cell, direction, greeting }) =>
     npcRow(id, name, map, cell, {
       q_title: title,
       q_resource: enemyBody ?? body,
       q_resources: enemyBody ? monsterFigure : 0,
       q_npctalk: womenBodies.includes(body) ? 2 : 1,
       q_head: body,
-      q_dialog: says,
-      q_speak: says,
+      q_dialog: greeting,
+      q_speak: greeting,
       q_speak_time: 20_000,
-      q_task: tasksOf(id).join(';'),
+      q_task: talkQuestIdsOf(id).join(';'),
       q_direction: direction ?? 4,
     }),
   ),
-  ...Object.values(gathered).map(({ id, name, look, place, cells }) =>
+  ...Object.values(gatherables).map(({ id, name, look, place, cells }) =>
     npcRow(id, name, mapList[place].id, cells[0], {
       ...gathering,
       q_resource: gatherableBodies[look],
-      q_pos: json(cells),
+      q_pos: toJson(cells),
     }),
   ),
   npcRow(eventNpc.swordGuide, '问剑老人', 8007, arrival('peak7'), { q_resource: 7, q_head: 7 }),

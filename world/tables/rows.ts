@@ -37,9 +37,9 @@ export function rows<T extends Table, R extends Row<T>>(
 
 /** The member of a list with this name. Throws if there is none. */
 export function findNamed<T extends { readonly name: string }>(list: readonly T[], name: string): T {
-  const found = list.find((one) => one.name === name);
-  if (!found) throw new Error(`nothing is called ${name}`);
-  return found;
+  const match = list.find((one) => one.name === name);
+  if (!match) throw new Error(`nothing is called ${name}`);
+  return match;
 }
 
 /** All whole numbers from `first` to `last`. */

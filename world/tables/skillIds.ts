@@ -18,22 +18,22 @@ export const roleSkills = {
   10042: { name: '月落千山', icon: 'zither-moon', at: 30 },
 } as const satisfies Record<number, { name: string; icon: SkillIconName; at: number }>;
 
-export const rageSkills = [10041, 10042];
-export const jobOf = (skill: number): 1 | 2 => (skill > 10_000 ? skill % 10 : Math.floor(skill / 10)) as 1 | 2;
+export const rageSkillIds = [10041, 10042];
+export const jobOfSkill = (skill: number): 1 | 2 => (skill > 10_000 ? skill % 10 : Math.floor(skill / 10)) as 1 | 2;
 
 /** The skill that the other job has in place of this one. A skill that both jobs have is returned itself. */
 export function counterpartOf(skill: number): number {
   if (!(skill in roleSkills)) return skill;
   const step = skill > 10_000 ? 1 : 10;
-  return jobOf(skill) === 1 ? skill + step : skill - step;
+  return jobOfSkill(skill) === 1 ? skill + step : skill - step;
 }
 
-export const boySkill = 5001;
-export const spiritSkill = 5002;
-export const petSkill = 5003;
-export const disguiseSkill = (disguise: number): number => 5100 + disguise;
-export const cloakSkill = (cloak: number): number => 5200 + cloak;
-export const divineSkill = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
+export const bookBoySkillId = 5001;
+export const swordSpiritSkillId = 5002;
+export const petSkillId = 5003;
+export const disguiseSkillId = (disguise: number): number => 5100 + disguise;
+export const cloakSkillId = (cloak: number): number => 5200 + cloak;
+export const divineWeaponSkillId = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
 /** Skills that only one boss has. */
 export const bossSkillIds = {
   roll: 9021,
@@ -153,9 +153,9 @@ export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
 };
 
 /** Types of buffs (`q_action_type`). The client recognises the shields by these numbers. */
-export const buffAction = { wound: 1, stun: 2, protection: 3, shield: 907, ironShield: 910 };
+export const buffActionTypes = { wound: 1, stun: 2, protection: 3, shield: 907, ironShield: 910 };
 /** What a monster's skill does besides its damage (`q_skill_script`). */
-export const skillScript = { leap: 1, rally: 2, guard: 4, plunge: 5, volley: 6, storm: 7 };
+export const skillScriptIds = { leap: 1, rally: 2, guard: 4, plunge: 5, volley: 6, storm: 7 };
 
 /** How long elixirs work, and how their texts say it: a 时辰 is two hours, a 刻 a quarter of an hour. */
 export const elixirs = {

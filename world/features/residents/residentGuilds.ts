@@ -35,7 +35,7 @@ function createGuilds(world: World): void {
     if (!first || guildOf(first)) continue;
     const guild = createGuild(first, name);
     Object.assign(guild, { notice: motto, level: i ? otherGuildLevels[i - 1] : openGuildLevel, isOpen: !i });
-    const others = residents.filter((one) => one.home === home && one.name !== leader);
+    const others = residents.filter((one) => one.homeMap === home && one.name !== leader);
     for (const [rank, one] of others.sort((a, b) => b.level - a.level).entries()) {
       const role = world.roles.byName(one.name);
       if (role && !guildOf(role)) joinGuild(role, guild, offices[rank] ?? ordinary);
