@@ -443,7 +443,7 @@ export function countForQuests(player: Player, deed: Deed, detail: number, count
       advanceQuest(player, task, detail, count);
 }
 
-/** How much of a watch is done. `afterQuest` is the experience with which it began. */
+/** How much of a watch is done. `since` is the experience with which it began. */
 function watchedPercent({ level, exp }: Role, model: number, since: number): number {
   const end = experienceAtHuntEnd(model, since);
   if (level > questRow(model).q_needLevel || exp >= end) return 100;

@@ -1,9 +1,10 @@
 /**
- * Short sentences for features that need many of them. Only `marketPhrases` is in use yet; the others wait for their features:
+ * Short sentences for features that need many of them. Only `marketPhrases` is in use yet; the others wait for
+ * their features:
  *
- *     calls      of bosses that have no lines of their own in voices.ts
- *     duels      of fighters in a duel: before it, after a victory, after a defeat
- *     market     of residents who sell, buy or bargain
+ *     bossPhrases      of bosses that have no lines of their own in voices.ts
+ *     duelPhrases      of fighters in a duel: before it, after a victory, after a defeat
+ *     marketPhrases    of residents who sell, buy or bargain
  */
 
 export const bossPhrases: Readonly<Record<'beasts' | 'warriors' | 'shades', readonly string[]>> = {
