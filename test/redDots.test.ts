@@ -186,9 +186,11 @@ type DotButton = [name: string, dot: Mark, DoorOf: () => Widget | undefined];
 /** All buttons of the main screen with a red dot: the fixed ones, and those of promotions. */
 function buttonsWithDots(): DotButton[] {
   const panels = [Mgr.player.shortPanel, Mgr.map.miniMapPanel] as unknown as Record<string, Widget>[];
-  const fixed = [...footButtons, ...activityButtons.flat()].flatMap(({ button, mark, activity }): DotButton[] => {
+  const fixed = [...footButtons, ...activityButtons.flat()].flatMap(({ buttonName, mark, activity }): DotButton[] => {
     const dot = activity ? ActivityUtil.MarkOf(activity) : mark?.();
-    return dot ? [[button, dot, () => panels.map((panel) => panel[button]).find((found) => found?.visible)]] : [];
+    return dot
+      ? [[buttonName, dot, () => panels.map((panel) => panel[buttonName]).find((found) => found?.visible)]]
+      : [];
   });
   const groups = () => (Mgr.map.miniMapPanel as unknown as { _groups: ActivityGroups })._groups.buttons;
   const passing = groups().map(

@@ -48,8 +48,11 @@ const WidgetsIn = (node: Node): Widget[] => [
   ...node.children.flatMap(WidgetsIn),
 ];
 
-const ButtonsOf = (bar: object | null, rows: readonly { button: string }[]): Shortcut[] =>
-  rows.map(({ button }) => [button, () => (bar as Record<string, Widget>)[button].ClickCallback(null as never)]);
+const ButtonsOf = (bar: object | null, rows: readonly { buttonName: string }[]): Shortcut[] =>
+  rows.map(({ buttonName }) => [
+    buttonName,
+    () => (bar as Record<string, Widget>)[buttonName].ClickCallback(null as never),
+  ]);
 
 /** Each item source that the tables name, by way of the first item that has it. */
 function itemSources(): Shortcut[] {

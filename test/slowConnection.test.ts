@@ -405,7 +405,7 @@ test.each([
   ],
 ])('after a refusal that tells %s, no request is under way', async (_, type, Ask) => {
   const { pass } = await slowGame({ level: 60 });
-  const isOpen = () => Mgr.msgMgr.requests.Unanswered(type as MessageClass).length > 0;
+  const isOpen = () => Mgr.msgMgr.requests.GetUnanswered(type as MessageClass).length > 0;
   Ask();
   pass(latencyMs);
   expect(isOpen()).toBe(true);

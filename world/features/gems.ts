@@ -8,7 +8,7 @@ import {
   ResSendGemAllInfoToClientMessage,
   ResSendGemInfoToClientMessage,
 } from '../../src/game/module/gem/gemMessages.ts';
-import { Sockets } from '../../src/game/utils/forgeRules.ts';
+import { GetSockets } from '../../src/game/utils/forgeRules.ts';
 import { AddModelAttributes } from '../../src/game/utils/gearPower.ts';
 import { updateAttributes } from '../ground/attributes.ts';
 import { addToBag, changeGoods, type Goods } from '../ground/goods.ts';
@@ -63,7 +63,7 @@ function takeGemForSocket(player: Player, goods: Goods, id: number, kind: number
 
 function changeGem(player: Player, operation: number, type: number, place: number, id: number, socket: number): void {
   const piece = requireWornPiece(player, type, place);
-  const { preLevel, type: kind } = Sockets()[socket - 1] ?? refuse('没有这个孔位');
+  const { preLevel, type: kind } = GetSockets()[socket - 1] ?? refuse('没有这个孔位');
   const inlaidGems = inlaidGemsOf(player);
   const old = inlaidGems.gems.find((gem) => gem.type === type && gem.place === place && gem.socket === socket);
   if (operation === removeOperation ? !old : operation !== inlayOperation) refuse('没有可拆卸的宝石');

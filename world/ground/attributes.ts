@@ -6,7 +6,7 @@ import {
   ResPlayerAttributesChangeMessage,
 } from '../../src/game/module/player/playerMessages.ts';
 import { FightAttributeInfo } from '../../src/game/module/player/playerRecords.ts';
-import { type Attributes, AddAttributeText as addText, directPower, PowerOf } from '../../src/game/utils/power.ts';
+import { type Attributes, AddAttributeText as addText, directPowerKey, PowerOf } from '../../src/game/utils/power.ts';
 import { attributeIds } from '../tables/cells.ts';
 import { basicAttribute, broadcastBasicAttribute } from './basicAttributes.ts';
 import { roleOf, type Who } from './kept.ts';
@@ -120,7 +120,7 @@ export function updateAttributes(who: Who): void {
   if (walk.speed !== player.speed && !walk.isFlight && !walk.isOver(world.now))
     player.walk = walk.withSpeed(player.speed, world.now);
   const types = new Set([...before.keys(), ...now.keys()]);
-  const changed = [...types].filter((type) => type !== directPower && before.get(type) !== now.get(type));
+  const changed = [...types].filter((type) => type !== directPowerKey && before.get(type) !== now.get(type));
   const infoOf = (type: number) => new FightAttributeInfo({ type, value: now.get(type) ?? 0 });
   if (changed.length) player.send(new ResPlayerAttributesChangeMessage({ attributeChangeList: changed.map(infoOf) }));
   for (const type of [attributeIds.life, attributeIds.moveSpeed])

@@ -8,7 +8,7 @@ import {
   MyPlayerInfo,
   PlayerBriefInfo,
 } from '../../src/game/module/player/playerRecords.ts';
-import { directPower } from '../../src/game/utils/power.ts';
+import { directPowerKey } from '../../src/game/utils/power.ts';
 import { attributeIds } from '../tables/cells.ts';
 import { eventNpc } from '../tables/npcs.ts';
 import { attributeOf, attributesOf, maxHpOf, roleCombatPower } from './attributes.ts';
@@ -26,7 +26,7 @@ export const serverKey = 1;
 
 const attributeInfos = (role: Role) =>
   [...attributesOf(role)]
-    .filter(([type]) => type !== directPower)
+    .filter(([type]) => type !== directPowerKey)
     .map(([type, value]) => new FightAttributeInfo({ type, value }));
 
 const basicAttributeInfos = (role: Role) =>

@@ -2,7 +2,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 
 /** An attempt takes only seconds. If the last one is longer ago than this, the device was asleep. */
-const asleepMs = 60_000;
+const minSleepMs = 60_000;
 
 /** Reconnects the main connection after a drop: attempt after attempt, with a notice now and then, up to a deadline. */
 export const ConnectMgr = {
@@ -59,8 +59,8 @@ export const ConnectMgr = {
   OnTimer(): void {
     const now = TimerUtil.GetTimer();
     // The device was asleep and has tried nothing: the time starts again.
-    if (now - ConnectMgr._lastTry > asleepMs) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
-    if (now >= ConnectMgr._endTime) Mgr.msgMgr.GiveUp();
+    if (now - ConnectMgr._lastTry > minSleepMs) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
+    if (now >= ConnectMgr._endTime) Mgr.msgMgr.GiveUpReconnecting();
     else Mgr.tips.ShowNotice('网络不稳，系统自动重连中，操作可能会有延迟，请稍后。');
   },
 };

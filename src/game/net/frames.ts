@@ -3,7 +3,7 @@ import { Inflate } from '#engine/net/inflate';
 import { MESSAGE_POOL } from './messagePool';
 import type { ReceivedMessage } from './protocol';
 
-const compressed = 1;
+const compressedFlag = 1;
 
 /** A frame that does not fit what this client declares; its connection cannot be trusted any further. */
 export class FrameError extends Error {
@@ -19,7 +19,7 @@ export class FrameError extends Error {
  * The body of a message. Fields after its end read as zero, since an older server doesn't know them. But a text that runs
  * past the end is an error: the borders of the frames are lost.
  */
-class Body extends BinStream {
+class MessageBody extends BinStream {
   override ReadString(): string | null {
     const isThere = this.bytesAvailable() > 0;
     const text = super.ReadString();
@@ -30,9 +30,9 @@ class Body extends BinStream {
 
 /**
  * Cuts the whole frames off a rewound buffer and reads their messages, in order. What is left in the buffer is the
- * beginning of a frame that has not fully arrived. `told` is called for each frame; undeclared messages are skipped.
+ * beginning of a frame that has not fully arrived. `onFrame` is called for each frame; undeclared messages are skipped.
  */
-export function ReadFrames(buffer: BinStream, told: (id: number, isKnown: boolean) => void): ReceivedMessage[] {
+export function ReadFrames(buffer: BinStream, onFrame: (id: number, isKnown: boolean) => void): ReceivedMessage[] {
   const messages: ReceivedMessage[] = [];
   const length = buffer.length();
   let start = 0;
@@ -46,12 +46,12 @@ export function ReadFrames(buffer: BinStream, told: (id: number, isKnown: boolea
     const rest = length - start;
     start += size + 4;
     const type = MESSAGE_POOL._messagemap.get(id);
-    told(id, !!type);
+    onFrame(id, !!type);
     if (!type) continue;
     const message = new type();
     let left: number;
     try {
-      const stream = new Body(header >>> 24 === compressed && body.length ? Inflate(body) : body);
+      const stream = new MessageBody(header >>> 24 === compressedFlag && body.length ? Inflate(body) : body);
       message.reading(stream);
       left = stream.bytesAvailable();
     } catch (error) {

@@ -8,7 +8,7 @@ export enum Route {
 
 const Range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
-const toBattleServer = [
+const battleServerRequestIds = [
   ...Range(102201, 102209), // fighting
   ...Range(101201, 101209), // moving, entering and changing maps
   ...Range(101212, 101215),
@@ -29,14 +29,14 @@ const toBattleServer = [
 ];
 
 /** A battle server has no transfers and no copies of a map (分线). */
-const forbidden = [101210, 101216, 101211];
+const blockedRequestIds = [101210, 101216, 101211];
 
 /** Both servers must know that the player mounts. */
-const toBoth = [214204];
+const bothServersRequestIds = [214204];
 
 /** Whatever is not named here takes the main connection. */
 export const routes: [id: number, route: Route][] = [
-  ...toBattleServer.map((id): [number, Route] => [id, Route.Cross]),
-  ...forbidden.map((id): [number, Route] => [id, Route.None]),
-  ...toBoth.map((id): [number, Route] => [id, Route.Both]),
+  ...battleServerRequestIds.map((id): [number, Route] => [id, Route.Cross]),
+  ...blockedRequestIds.map((id): [number, Route] => [id, Route.None]),
+  ...bothServersRequestIds.map((id): [number, Route] => [id, Route.Both]),
 ];

@@ -3,10 +3,10 @@ import { Q_item, Q_item_simpact } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import {
+  GetSockets,
   MaterialPriceOf,
   RefineStoneLimit,
   RefineStoneOf,
-  Sockets,
   StoneAttributeEnum,
   StrengtheningRowOf,
 } from './forgeRules';
@@ -59,19 +59,19 @@ export interface RefineStone {
 
 const { ATTACK, DEFENSE, HP } = StoneAttributeEnum;
 const stoneKinds = [ATTACK, DEFENSE, HP];
-const topQuality = 10;
-const values = new Map<string, { type: number; value: number } | undefined>();
+const maxQuality = 10;
+const firstAttributeByKey = new Map<string, { type: number; value: number } | undefined>();
 
 /** The first attribute of a piece. It is cached, since red dots ask for it very often. */
 function FirstAttributeOf(mid: number, lv: number): { type: number; value: number } | undefined {
   const key = `${mid}_${lv}`;
-  if (!values.has(key)) {
+  if (!firstAttributeByKey.has(key)) {
     const [base] = ParseUtil.ReadAttributes(Q_item_simpact.Get(mid)?.q_attribute);
     const strengthening = base && lv > 0 ? ParseUtil.ReadAttributes(StrengtheningRowOf(mid, lv)?.q_attribute) : [];
     const more = strengthening.find(({ type }) => type === base.type)?.value ?? 0;
-    values.set(key, base && { type: base.type, value: base.value + more });
+    firstAttributeByKey.set(key, base && { type: base.type, value: base.value + more });
   }
-  return values.get(key);
+  return firstAttributeByKey.get(key);
 }
 
 /** The forge's rules, applied to the local player's bag and gear. */
@@ -110,7 +110,7 @@ export const DuanzaoUtil = {
 
   GetStoenGridMarkVExt(itemType: number, equipType: number, stoneType: number): SocketView {
     const worn = Mgr.equip.GetEquipByType(itemType, equipType);
-    const socket = Sockets().find(({ type }) => type === stoneType);
+    const socket = GetSockets().find(({ type }) => type === stoneType);
     if (!worn || !socket) return { type: StoneGridMarkEnum.NORMAL };
     if (worn.strenthenLv < socket.preLevel) return { type: StoneGridMarkEnum.UNOPEN, extra: socket.preLevel };
     const gem = Mgr.gem.GetInlayStoneExt(itemType, equipType, stoneType);
@@ -149,7 +149,7 @@ export const DuanzaoUtil = {
     const stones = DuanzaoUtil.GetRefineStoneHash(mid).Values();
     if (stones.some(({ maxNum, usedNum, bagNum }) => usedNum < maxNum && bagNum > 0)) return RefineMrakEnum.EN_REFINE;
     if (!stones.some(({ maxNum, usedNum }) => maxNum <= usedNum)) return RefineMrakEnum.UN_BAGNUM;
-    const isTop = (Q_item.Get(mid)?.q_rank ?? 0) >= topQuality;
+    const isTop = (Q_item.Get(mid)?.q_rank ?? 0) >= maxQuality;
     return isTop ? RefineMrakEnum.MAX_REFINE_AND_QUILITY : RefineMrakEnum.MAX_REFINE;
   },
 

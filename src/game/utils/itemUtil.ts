@@ -7,7 +7,7 @@ import { Item, type ItemParameters } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { ItemInfo, type TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { GearPower, PiecePower, SlotOf } from '#game/utils/gearPower';
-import { LocalWardrobe, PieceOfInfo, PieceOfItem } from '#game/utils/wardrobe';
+import { LocalPlayerGear, PieceOfInfo, PieceOfItem } from '#game/utils/wardrobe';
 import { ItemTexts } from './itemTexts';
 import { type ItemEntry, ParseUtil } from './parseUtil';
 
@@ -144,7 +144,7 @@ export const ItemUtil = {
       const worn = Mgr.equip.GetEquipByType(type, kind);
       return PiecePower(piece) - (worn ? PiecePower(PieceOfInfo(worn)) : 0);
     }
-    const { pieces, forged } = LocalWardrobe(type);
+    const { pieces, forged } = LocalPlayerGear(type);
     const level = ItemUtil.GetLevelInPlace(model, piece.level ?? 0);
     const changedPieces = [...pieces.filter((worn) => SlotOf(worn) !== kind), { ...piece, level }];
     return GearPower(type, { pieces: changedPieces, forged }) - GearPower(type, { pieces, forged });

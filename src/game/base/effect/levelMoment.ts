@@ -11,7 +11,7 @@ import { SoundType } from '../sound/soundType';
 const wordUrl = 'other/jinengxuexi/word/level.png';
 const digitsUrl = 'public/image/num/zhandouli/num/0.png';
 /** Points above the middle of the window. */
-const offsetY = 272;
+const offsetYPx = 272;
 const finalScale = 0.8;
 /** Between two checks whether the screen is free. */
 const screenCheckMs = 100;
@@ -49,7 +49,7 @@ function Show(player: { nCurLevel: number }): void {
   number.SetScale(1.5);
   banner.addChild(word);
   banner.addChild(number);
-  banner.setPosition(winSize.width / 2, winSize.height / 2 + offsetY);
+  banner.setPosition(winSize.width / 2, winSize.height / 2 + offsetYPx);
   banner.scale = 2.2;
   banner.opacity = 0;
   Mgr.uiMgr.GetTipsLayer().addChild(banner);

@@ -101,10 +101,10 @@ export class PickMgr {
       Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
       return;
     }
-    const Pick = () => this.PickPropByHand(item);
-    if (player.x === item.x && player.y === item.y) Pick();
+    const PickUp = () => this.PickPropByHand(item);
+    if (player.x === item.x && player.y === item.y) PickUp();
     else if (player.IsCanDoRun())
-      player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(Pick));
+      player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(PickUp));
   }
 
   PickPropByHand({ nGid, oSid }: SceneItem): void {

@@ -86,7 +86,7 @@ export class ChatPanelExt extends ChatPanel {
       ended: () => Mgr.chat.ShowHideChatPanel(false),
     });
     const memberships = new Mark(() => Mgr.team.membershipMark.count + Mgr.guild.membership.count);
-    memberships.Follow(this.imgBg2, () => this._ShowChannel());
+    memberships.RefreshOnChange(this.imgBg2, () => this._ShowChannel());
   }
 
   private get _tabs() {

@@ -89,7 +89,7 @@ export class DailyactivitiesModMgr {
   }
 
   private _Abandon(ids: readonly number[]): void {
-    Mgr.msgMgr.requests.Abandon(ReqDailyActivitiesDetailedInfoMessage, ({ activityId }) =>
+    Mgr.msgMgr.requests.ForbidWindows(ReqDailyActivitiesDetailedInfoMessage, ({ activityId }) =>
       activityId.some((id) => ids.includes(id)),
     );
   }
@@ -208,7 +208,7 @@ export class DailyactivitiesModMgr {
     ActivityUtil.Changed();
     const ids = activityDetailedInfo.map(({ baseInfo }) => baseInfo.activityId);
     const { requests } = Mgr.msgMgr;
-    const mayOpen = !!requests.Answered(ReqDailyActivitiesDetailedInfoMessage) && requests.mayOpenWindow;
+    const mayOpen = !!requests.GetAnswered(ReqDailyActivitiesDetailedInfoMessage) && requests.mayOpenWindow;
     // If the player has asked twice, only one of the answers opens the window.
     if (mayOpen) this._Abandon(ids);
     if (isRebate && mayOpen) this._ShowRecharge();

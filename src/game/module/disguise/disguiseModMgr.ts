@@ -61,7 +61,7 @@ export class DisguiseModMgr {
 
   /** Requests all disguises, once for several new ones. */
   private _RequestAll(): void {
-    if (!Mgr.msgMgr.requests.Unanswered(ReqDisguiseDataInfoToGameMessage).length)
+    if (!Mgr.msgMgr.requests.GetUnanswered(ReqDisguiseDataInfoToGameMessage).length)
       this.SendReqDisguiseDataInfoToGameMessage(0);
   }
 

@@ -56,7 +56,7 @@ export class DropModMgr {
       x - (columns / 2) * cellStepPx + cellStepPx * (item.index % columns),
       y - 100 + cellStepPx * Math.ceil(item.index / columns),
     );
-    GridUtil.ShowItem(cell, item, { tap: false });
+    GridUtil.ShowItem(cell, item, { opensDetails: false });
     cell.runAction(
       sequence(
         ease(scaleTo(0.25, 0.8), curves.backOut),

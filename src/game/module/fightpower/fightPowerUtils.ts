@@ -124,7 +124,7 @@ const SuitPower = ({ wardrobeOf }: Possessions): number =>
   Sum(gearTypes, (type) => {
     const { pieces, forged } = wardrobeOf(type);
     const sum: Attributes = new Map();
-    AddSuitBonus(sum, type, pieces, forged.starAt);
+    AddSuitBonus(sum, type, pieces, forged.starOfSlot);
     return PowerIn(sum);
   });
 

@@ -48,8 +48,8 @@ export class RazezPanelExt extends RazezPanel {
       ],
       { beforeShow: (key, page) => this._OnPageShown(pageLooks[key], page) },
     );
-    Mgr.gossip.dayWarn.Show(this.imgCue1);
-    Mgr.offlineres.findWarn.Show(this.imgCue);
+    Mgr.gossip.dayWarn.ShowOnDot(this.imgCue1);
+    Mgr.offlineres.findWarn.ShowOnDot(this.imgCue);
     this.imgCue11.visible = this.imgCue111.visible = false;
     this.btnJia.OnClick(() => this.UseTimeItem());
   }

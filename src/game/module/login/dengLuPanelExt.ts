@@ -120,7 +120,7 @@ export class DengLuPanelExt extends DengLuPanel {
     const { current } = GameConfig;
     if (!current) return;
     // The server has accepted this login already: a new connection would begin again.
-    if (now < this.loginTime || Mgr.msgMgr.IsEntering()) {
+    if (now < this.loginTime || Mgr.msgMgr.IsLoggingIn()) {
       Mgr.tips.ShowNotice('请稍候再试');
       return;
     }

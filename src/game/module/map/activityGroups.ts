@@ -43,7 +43,7 @@ const iconFiles: Readonly<Record<number, string>> = {
 };
 const { M_DOUBLE_RECHARGE: doubleRecharge, M_REAL_DOUBLE_RECHARGE: doubleRebate, M_KAI_FU: openServer } = keys;
 /** The button of a promotion that has a fixed one. */
-const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.button;
+const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.buttonName;
 
 const daySeconds = 86_400;
 const maxCountdownSeconds = 31 * daySeconds;
@@ -144,7 +144,7 @@ export class ActivityGroups {
     button.SetImages([icon, icon, icon], null);
     const dot = this._dotTemplate.clone();
     button.addChild(dot, 1);
-    ActivityUtil.MarkOf(key).Show(dot);
+    ActivityUtil.MarkOf(key).ShowOnDot(dot);
     this._model.parent!.addChild(button);
     return button;
   }

@@ -92,11 +92,11 @@ export class MiniMapPanelExt extends MiniMapPanel {
       if (this._eventButtonCount) Mgr.activeMark.Join(this._content.event!.type);
       else ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
     });
-    this._groups.mark.Follow(this.imgBtnBg, () => {
+    this._groups.mark.RefreshOnChange(this.imgBtnBg, () => {
       this._groups.Refresh();
       this._PlaceButtons();
     });
-    this._foldedMark.Show(this.imgSC1);
+    this._foldedMark.ShowOnDot(this.imgSC1);
     TimerUtil.TimeUpdate(this.UpdateGossip, this, dailyTextMs / 1000);
     this.UpdateGossip();
     this.labTime.visible = false;

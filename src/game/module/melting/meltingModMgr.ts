@@ -28,7 +28,7 @@ export class MeltingModMgr {
     this.state = { level: meltingLevel, exp: meltingExp };
     const gain = TotalMeltingExp(this.state) - TotalMeltingExp(before);
     const isMelted =
-      !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsMeltingMaxed(this.state));
+      !!Mgr.msgMgr.requests.GetAnswered(ReqMeltingToGameMessage) && (gain > 0 || IsMeltingMaxed(this.state));
     if (isMelted) Mgr.tips.ShowNotice(gain ? `熔炼成功，获得${gain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')

@@ -101,7 +101,7 @@ export class RechargePanelExt extends RechargePanel {
     );
     for (const { dot, mark, functionIds } of this._tabs) {
       dot.visible = false;
-      mark?.Show(dot);
+      mark?.ShowOnDot(dot);
       BtnGroupUtil.registerNewFuncOpenedCallback(this, ...functionIds);
     }
     this._ReposBtns();

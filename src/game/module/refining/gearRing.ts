@@ -64,8 +64,8 @@ export interface GearRingOptions {
  * Shows a piece of gear in a cell. White pieces have no frame of their own; the plain one hides the plus sign of an
  * empty cell.
  */
-export function ShowPiece(cell: MUIGrid, piece: Item | null | undefined, level = false): void {
-  GridUtil.ShowItem(cell, piece, { lock: false, tap: false, num: false, level });
+export function ShowPiece(cell: MUIGrid, piece: Item | null | undefined, showsLevel = false): void {
+  GridUtil.ShowItem(cell, piece, { showsLock: false, opensDetails: false, showsCount: false, showsLevel });
   if (piece && !ItemUtil.GetItemQuality(piece)) cell.SetFrame(plainFrameUrl);
 }
 

@@ -32,7 +32,7 @@ export class RailTabs {
     for (const { button, mark } of _tabs) {
       const own = dot.clone();
       button.addChild(own, 1);
-      mark.Show(own);
+      mark.ShowOnDot(own);
     }
   }
 

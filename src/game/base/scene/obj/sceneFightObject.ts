@@ -13,7 +13,7 @@ import type { SceneRecord } from './sceneBaseObject';
 
 const { STAND, DEAD } = EnumActionType;
 /** `q_overlay` of buffs that replace an older one of their kind. */
-const replacingOverlay = 1;
+const replacingOverlayType = 1;
 /** Bit of `nBuffState`: the object can't move. */
 const rootedBit = 0x1;
 
@@ -166,7 +166,8 @@ export class SceneFightObject extends SceneActiveObject {
   AddBuff(vo: BuffVo): void {
     const at = this.buffs.findIndex(
       (buff) =>
-        buff.Sid().Equal(vo.Sid()) || (buff.ModelId() === vo.ModelId() && vo.Model()?.q_overlay === replacingOverlay),
+        buff.Sid().Equal(vo.Sid()) ||
+        (buff.ModelId() === vo.ModelId() && vo.Model()?.q_overlay === replacingOverlayType),
     );
     if (at >= 0) this.buffs.splice(at, 1);
     this.buffs.push(vo);

@@ -106,7 +106,7 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
       this._ShowRaward(scene, isFirst);
     }
     for (const { zone, go, ground } of this._scenes) {
-      MainButtonLight.SetMain(go, zone === this.next);
+      MainButtonLight.SetMainStyle(go, zone === this.next);
       if (zone === this.next) this.imgLit.x = this.imgLit.initX + ground.x;
     }
     this.imgLit.visible = !!this.next;

@@ -131,7 +131,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     this.imgCue.visible = isLeft;
     // Highlights the sweep button only if no dungeon can be cleared for the first time.
     const isNext = isLeft && !this._chapters.some(({ next }) => next);
-    MainButtonLight.SetMain(this.btnYijiansaodang, isNext);
+    MainButtonLight.SetMainStyle(this.btnYijiansaodang, isNext);
   }
 
   private _RequestSweep(): void {
