@@ -47,6 +47,6 @@ export function openTables(): void {
   isOpen = true;
   for (const table of declared) {
     const body = packedTables.get(table.packName);
-    if (body) table.HoldCompressed(body);
+    if (body) table.SetCompressedBody(body);
   }
 }

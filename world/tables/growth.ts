@@ -223,13 +223,13 @@ const lineGearAttributes = ({ attributes }: Line, slot: number, factor: number):
 const lineGearGrades = ['竹编', '银丝', '流云', '墨玉'];
 const wornPieces = lines.flatMap((line) => {
   const { type, icon, pieces } = line;
-  return LineOfGear(lineNames[type].gear)
+  return LineOfGear(lineNames[type].gearItemType)
     ? lineGearGrades.flatMap((word, grade) =>
-        lineNames[type].slots.map((piece, slot) => ({
+        lineNames[type].slotNames.map((piece, slot) => ({
           row: {
             q_id: linePiece(type, grade + 1, slot),
             q_name: `${word}${piece}`,
-            q_type: lineNames[type].gear,
+            q_type: lineNames[type].gearItemType,
             q_kind: slot,
             q_rank: 2 * grade + 1,
             q_level: 2 * grade + 1,

@@ -57,7 +57,7 @@ test('the pack gives the client every row as it was written', () => {
   for (const table of declared) {
     const body = packed.get(table.packName);
     if (!body) continue;
-    table.HoldCompressed(body);
+    table.SetCompressedBody(body);
     const written = all(table.packName);
     const read = table.GetList<Record<string, any>>();
     expect(read.length, table.packName).toBe(written.length);

@@ -27,16 +27,16 @@ export class AttributeData {
     return this._attributeHash.get(type + attType) ?? 0;
   }
 
-  private _Money(kind: number): number {
+  private _GetCurrency(kind: number): number {
     return this.GetAttribute(kind, AttributeData.Money);
   }
 
   Allgold(): number {
-    return this._Money(EnumMoney.GOLD) + this._Money(EnumMoney.TIME_GOLD);
+    return this._GetCurrency(EnumMoney.GOLD) + this._GetCurrency(EnumMoney.TIME_GOLD);
   }
 
   AllBindGold(): number {
-    return this._Money(EnumMoney.BIND_GOLD);
+    return this._GetCurrency(EnumMoney.BIND_GOLD);
   }
 
   TotalGold(): number {

@@ -35,26 +35,26 @@ interface GatewayServer {
 function RequestGateway(
   path: string,
   query: Record<string, unknown>,
-  done: (reply: any) => void,
-  fail: () => void,
+  onReply: (reply: any) => void,
+  onFailure: () => void,
 ): void {
   const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(String(value ?? ''))}`);
-  const Read = (status: number, text: string) => {
+  const ReadReply = (status: number, text: string) => {
     let reply: unknown = null;
     if (status === 200)
       try {
         reply = JSON.parse(text);
       } catch {}
     if (reply && typeof reply === 'object') {
-      done(reply);
+      onReply(reply);
       return;
     }
     logError(`${path}: status ${status}${status === 200 ? ', but no JSON' : ''}`);
-    fail();
+    onFailure();
   };
-  httpGet(`${GameConfig.GATEWAY_URL}${path}?${pairs.join('&')}`, { timeout }, Read, (reason) => {
+  httpGet(`${GameConfig.GATEWAY_URL}${path}?${pairs.join('&')}`, { timeout }, ReadReply, (reason) => {
     logError(`${path}: ${reason}`);
-    fail();
+    onFailure();
   });
 }
 
@@ -83,9 +83,9 @@ export const ChannelUtil = {
     for (const act of waiting ?? []) act();
   },
 
-  _CallWhenReady(act: () => void): void {
-    if (ChannelUtil._waiting) ChannelUtil._waiting.push(act);
-    else act();
+  _CallWhenReady(callback: () => void): void {
+    if (ChannelUtil._waiting) ChannelUtil._waiting.push(callback);
+    else callback();
   },
 
   GetPlatform: (): string | undefined => (ChannelUtil.enabled ? ChannelUtil.impl.getPlatform() : undefined),

@@ -6,7 +6,7 @@ import { Q_resline } from '#game/data/bean/growthLines';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_npc } from '#game/data/bean/npcs';
 import { EnumResline } from '#game/data/enumResline';
-import { GlobalParse, TextOf } from '#game/data/globalParse';
+import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
@@ -253,6 +253,6 @@ export const SceneObjUtil = {
 
 GlobalParse.Bind(999, (row) => {
   SceneObjUtil.MODEL_SEX_HASH = new Map(
-    (JSON.parse(TextOf(row)) as [number, number][]).map(([art, sex]) => [Number(art), Number(sex)]),
+    (JSON.parse(GlobalTextOf(row)) as [number, number][]).map(([art, sex]) => [Number(art), Number(sex)]),
   );
 });

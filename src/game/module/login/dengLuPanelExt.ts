@@ -15,7 +15,7 @@ import { onKey } from '#platform/keyboard';
 import type { Node } from '#platform/node';
 import { storage, windowStorage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
-import { installed } from '../../../hotUpdatePanel';
+import { installedGame } from '../../../hotUpdatePanel';
 import { AnimationUrl, firstCharacter } from './choiceFigure';
 import { StateDotUrl } from './serverListExt';
 
@@ -145,7 +145,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.labVerse.SetString(poemLines[this._poemIndex++ % poemLines.length]);
     Mgr.login.MoveBackgroundInto(this);
     this.InitPosition();
-    UIUtil.ConnectLabelText(this.labBanBen, [installed.version]);
+    UIUtil.ConnectLabelText(this.labBanBen, [installedGame.version]);
     this.labEngine.SetString(GameConfig.engineVersion);
     this.ShowDeluUI();
   }

@@ -1,4 +1,4 @@
-import { castingMap } from '#game/data/mapKinds';
+import { swordCastingMapId } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildEnum } from '#game/module/guild/guildEnum';
@@ -41,7 +41,7 @@ export const eventAccess: Readonly<Record<number, EventAccess>> = {
   [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', Go: () => Mgr.guardcpital.Fly2ActivityArea() },
   [kinds.TYPE_SWORD]: { icon: 'hslj_btn', Go: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
   [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', Go: () => MasterBucketUtil.Fly2ActivityArea() },
-  [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Go: () => Mgr.map.FlyTo(castingMap) },
+  [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Go: () => Mgr.map.FlyTo(swordCastingMapId) },
   [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Go: OpenFuncUtil.OpenWorldBoss, opensPage: true },
   [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Go: GoToQuiz, opensPage: true },
   [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Go: GoToGuildMap, opensPage: true },

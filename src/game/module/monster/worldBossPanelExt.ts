@@ -1,7 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
-import { castingMap, valleys } from '#game/data/mapKinds';
+import { swordCastingMapId, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneActiveType';
 import { WorldBossPanel } from '#game/ui/monster';
@@ -24,7 +24,7 @@ const destinations: Readonly<Record<number, Destination>> = {
   [kinds.VIP4ERENGU]: { Go: () => Mgr.map.FlyTo(firstFloor.map) },
   [kinds.VIP10ERENGU]: { Go: () => Mgr.map.FlyTo(secondFloor.map) },
   [kinds.ERENGU]: { event: events.TYPE_ERENGU, Go: () => Mgr.zone.SendReqZoneEnterToGameMessage(valleyZoneId) },
-  [kinds.ZHUJIANTIANXIA]: { event: events.TYPE_ZHUJIANTIANXIA, Go: () => Mgr.map.FlyTo(castingMap) },
+  [kinds.ZHUJIANTIANXIA]: { event: events.TYPE_ZHUJIANTIANXIA, Go: () => Mgr.map.FlyTo(swordCastingMapId) },
 };
 
 /** The boss window. */

@@ -99,7 +99,7 @@ export class RideCells {
       return;
     }
     const [best] = Mgr.backpack
-      .GetItemsByType(lineNames[line.type].gear, true)
+      .GetItemsByType(lineNames[line.type].gearItemType, true)
       .filter((item) => item.GetModel()!.q_kind === slot && item.GetModel()!.q_rank <= line.GetLayer())
       .sort((a, b) => ItemUtil.GetFightPowerFromCurrent(b) - ItemUtil.GetFightPowerFromCurrent(a));
     if (best) Mgr.resourceequip.SendReqResourceEquipSetToGameMessage(line.type, slot, best.itemId!);
