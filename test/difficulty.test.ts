@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import { soloCourse } from '../world/features/dungeons.ts';
+import { soloRunListener } from '../world/features/dungeons.ts';
 import { maxHpOf, updateAttributes } from '../world/ground/attributes.ts';
 import { cellCenter } from '../world/ground/maps.ts';
 import { rng } from '../world/ground/rng.ts';
@@ -72,7 +72,7 @@ async function fightDungeon(zone: number, share: number, luck: number): Promise<
     dungeons: { cleared: [zone], floor: 0, wave: 0, chests: [] },
   };
   const game = await gameWithGear(Math.min(99, Math.max(row.q_level, hall, floor, stage)), share, luck, kept);
-  const run = game.world.runs.open(row, [game.player], soloCourse);
+  const run = game.world.runs.open(row, [game.player], soloRunListener);
   const [map] = JSON.parse(row.q_mapid!) as number[];
   return fight(
     game,

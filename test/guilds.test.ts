@@ -24,7 +24,7 @@ import { ReqNpcServicesMessage } from '#game/module/npc/npcMessages';
 import { EnumPkMode } from '#game/module/player/pkModes';
 import { EnumTaskType } from '#game/module/task/taskTypes';
 import { mapList } from '../world/content/places.ts';
-import { payFighters } from '../world/features/cityWars.ts';
+import { rewardFighters } from '../world/features/cityWars.ts';
 import {
   createGuild,
   fullName,
@@ -480,7 +480,7 @@ test('a guild that takes a flag in the city war holds the city until another one
   expect(gold()).toBe(before + 10);
   expect(Mgr.kingguild.stateInfo?.canget).toBe(2);
   // In a server's first days both wars may take place on the same one.
-  payFighters(world, [role.id], [], kinds.TYPE_KINGNEUTRAL);
+  rewardFighters(world, [role.id], [], kinds.TYPE_KINGNEUTRAL);
   expect(gold()).toBe(before + 20);
 });
 

@@ -132,21 +132,21 @@ test('each promotion that is available gives all rewards that its row shows', as
     id,
     promotion,
     goal,
-    gives,
+    rewardText,
     cost,
     price = 0,
     rankingPlaces,
     rechargeSteps,
     fromDay = 1,
   } of allDeals.values()) {
-    if (!gives || rankingPlaces || rechargeSteps || fromDay > 1 || (goal && 'rankingKind' in goal)) continue;
+    if (!rewardText || rankingPlaces || rechargeSteps || fromDay > 1 || (goal && 'rankingKind' in goal)) continue;
     if (goal && 'deed' in goal && goal.dayCount !== undefined && goal.dayCount > 1) continue;
     goodsOf(player).bag = [];
     exchange(player, { give: [...cost, { model: money.freeGold, num: price }] });
     if (goal && 'deed' in goal) world.deeds.emit(player, goal.deed, goal.targetIds?.[0] ?? 1, goal.count);
     pass(1100);
     if (!Mgr.dailyactivity.GetActivityByKey(promotion.key)?.some(({ activityId }) => activityId === id)) continue;
-    const shown = parseGoods(gives, role.job);
+    const shown = parseGoods(rewardText, role.job);
     const before = shown.map(({ model }) => owned(model));
     Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(id);
     pass(100);

@@ -47,12 +47,12 @@ export default module(({ world, answers }) => {
     );
   });
 
-  const changeBag = (player: Player, act: (shelf: ItemContainer, newId: () => number) => void) =>
+  const changeBag = (player: Player, change: (shelf: ItemContainer, newId: () => number) => void) =>
     changeGoods(
       player,
       (goods) => {
         const shelf = { stacks: goods.bag, cellCount: goods.cells };
-        act(shelf, () => ++goods.lastId);
+        change(shelf, () => ++goods.lastId);
         goods.bag = shelf.stacks;
       },
       arrival.owned,

@@ -48,7 +48,7 @@ const parsedGlobal = (row: number) => JSON.parse(Q_global.Get(row)?.q_string_val
 const levelInvestmentPrice = (): number => parsedGlobal(levelPriceRow)[0];
 const monthInvestmentTerms = (): [price: number, days: number] => parsedGlobal(monthTermsRow);
 
-const clientDay = (who: Player): number => Math.floor(who.role!.world.date / dayMs);
+const clientDay = (player: Player): number => Math.floor(player.role!.world.date / dayMs);
 
 /** How many rewards of the week plan are due. Resets a plan that is over. */
 function dueWeekRewards(player: Player): number {

@@ -27,11 +27,11 @@ function boundProductCount({ bag }: Goods, needs: ReadonlyMap<number, number>, d
 }
 
 /** Makes as many as were asked for, or as the materials allow. */
-function combine(player: Player, model: number, wanted: number): void {
+function combine(player: Player, model: number, wantedCount: number): void {
   const row = Q_item_forge.Get(model);
   const needs = GetItemForgeCondition(row);
-  if (!row || !needs.size || wanted < 1) refuse('没有这个配方');
-  const count = Math.min(wanted, ...[...needs].map(([one, need]) => Math.floor(countOf(player, one) / need)));
+  if (!row || !needs.size || wantedCount < 1) refuse('没有这个配方');
+  const count = Math.min(wantedCount, ...[...needs].map(([one, need]) => Math.floor(countOf(player, one) / need)));
   if (count < 1) refuse('材料不足！');
   const { date } = player.role!.world;
   const made = changeGoods(player, (goods) => {

@@ -39,10 +39,10 @@ const levelsAboveForLessExp = 6;
 const levelsAboveForNoExp = 16;
 
 /** Of a new player's first kills, every third drops some gold. */
-const beginnersGold = { maxKills: 60, everyKills: 3, num: 3 };
+const beginnersGoldRules = { maxKills: 60, everyKills: 3, num: 3 };
 const beginnersGoldAt = (kills: number): Amount[] =>
-  kills < beginnersGold.maxKills && kills % beginnersGold.everyKills === 2
-    ? [{ model: item.freeGold, num: beginnersGold.num }]
+  kills < beginnersGoldRules.maxKills && kills % beginnersGoldRules.everyKills === 2
+    ? [{ model: item.freeGold, num: beginnersGoldRules.num }]
     : [];
 
 /** How many times as often the players with the most damage to a boss find its gear. */

@@ -39,12 +39,12 @@ import { questBossOf } from './tasks.ts';
 /** `fightType` of `ResFightFailedBroadcastMessage`. */
 const failureTypes = { dead: -1, limitReached: -2 };
 /** The client may see its player nearer to the target than the server, and its clock may be ahead. */
-const tolerance = { extraCells: 1, clockMs: 60 };
+const attackTolerance = { extraCells: 1, clockMs: 60 };
 const passiveTrigger = 2;
 const ordinaryMonsterType = 1;
-const rageRow = 5;
+const rageRowId = 5;
 
-const rageRules = () => JSON.parse(Q_global.Get(rageRow)!.q_string_value!) as [each: number, full: number];
+const rageRules = () => JSON.parse(Q_global.Get(rageRowId)!.q_string_value!) as [each: number, full: number];
 const isRageSkill = (skill: Q_skill_model) => rageSkillIds.includes(skill.q_skillID);
 
 /** By skill id, in milliseconds of `world.now`. */
@@ -55,7 +55,7 @@ function readySkill(player: Player, id: number, now: number): Q_skill_model | nu
   const skill = learntSkill(player, id);
   if (!skill || skill.q_trigger_type === passiveTrigger || !isAlive(player) || isStunned(player)) return null;
   if (isRageSkill(skill) && player.role!.rage < rageRules()[1]) return null;
-  return (skillReadyTimes.get(player.role!)?.get(id) ?? 0) > now + tolerance.clockMs ? null : skill;
+  return (skillReadyTimes.get(player.role!)?.get(id) ?? 0) > now + attackTolerance.clockMs ? null : skill;
 }
 
 /** Starts the cooldown of a skill, and the short one of its whole group. Rage skills have none. */
@@ -93,9 +93,9 @@ function gainRage({ role }: Player): void {
 }
 
 /** Hits on an area spare bosses that nobody fights, and those that the player has to leave to others today. */
-const isSparedByAreaHits = (player: Player, one: Fighter) =>
-  one instanceof Monster &&
-  ((!one.prey && one.row.q_monster_type !== ordinaryMonsterType) || hasReachedFieldLimit(player, one));
+const isSparedByAreaHits = (player: Player, target: Fighter) =>
+  target instanceof Monster &&
+  ((!target.prey && target.row.q_monster_type !== ordinaryMonsterType) || hasReachedFieldLimit(player, target));
 
 /** The target, and others within the radius of the skill: monsters, or in a duel players who may be attacked. */
 function targetsOf(
@@ -137,7 +137,8 @@ function attackTarget(
   const { now } = player.line!.world;
   const skill = readySkill(player, fightType, now);
   const at = target.positionAt(now);
-  if (!skill || cellsBetween(player.positionAt(now), at) > skill.q_range_limit + tolerance.extraCells) return false;
+  if (!skill || cellsBetween(player.positionAt(now), at) > skill.q_range_limit + attackTolerance.extraCells)
+    return false;
   beginAttack(player, skill, dir, now);
   spendRage(player, skill);
   gainRage(player);

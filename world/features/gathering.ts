@@ -30,7 +30,7 @@ const afterAttackMs = 2500;
 const walkEndOf = ({ walk }: Player): Point => walk.route[walk.route.length - 1];
 
 interface Gathering {
-  plant: NpcInfo;
+  thing: NpcInfo;
   row: Q_npc;
   line: MapLine;
   at: Point;
@@ -60,15 +60,15 @@ class GatheringTracker {
         const isOver = hasMovedAway(player, gathering);
         if (!isOver && (now < gathering.resumesAt || isFighting(player))) continue;
         this.interruptedGatherings.delete(player);
-        if (!isOver && needsToGather(player, gathering.row.q_id)) this.begin(player, gathering.plant, gathering.row);
+        if (!isOver && needsToGather(player, gathering.row.q_id)) this.begin(player, gathering.thing, gathering.row);
       }
     });
   }
 
-  private sendPlantState({ plant, line }: Gathering): void {
-    const isTaken = [...this.gatherings.values()].some((one) => one.plant === plant);
+  private sendPlantState({ thing, line }: Gathering): void {
+    const isTaken = [...this.gatherings.values()].some((one) => one.thing === thing);
     line.send(
-      new ResNpcStateChangeMessage({ npcId: plant.npcId, state: isTaken ? npcStates.gathered : npcStates.free }),
+      new ResNpcStateChangeMessage({ npcId: thing.npcId, state: isTaken ? npcStates.gathered : npcStates.free }),
     );
   }
 
@@ -76,7 +76,7 @@ class GatheringTracker {
     if (this.gatherings.has(player)) return;
     const line = player.line!;
     const cancel = this.world.after(player, row.q_collecttime, () => this.finish(player, row));
-    const gathering = { plant, row, line, at: walkEndOf(player), cancel };
+    const gathering = { thing: plant, row, line, at: walkEndOf(player), cancel };
     this.interruptedGatherings.delete(player);
     this.gatherings.set(player, gathering);
     player.send(new ResStartGatherMessage({ personId: player.id, tatget: plant.npcId, costtime: row.q_collecttime }));
@@ -102,14 +102,14 @@ class GatheringTracker {
       return;
     }
     this.gatherings.delete(player);
-    player.send(new ResTaskNpcGatherFinishMessage({ npcId: gathering.plant.npcId }));
+    player.send(new ResTaskNpcGatherFinishMessage({ npcId: gathering.thing.npcId }));
     this.sendPlantState(gathering);
-    const { plant, line } = gathering;
+    const { thing, line } = gathering;
     const offer = gatherRules.get(row.q_id);
-    if (offer && !line.npcs.includes(plant)) player.showNotice('晚了一步，已被他人取走');
-    else offer?.onGathered(player, plant);
+    if (offer && !line.npcs.includes(thing)) player.showNotice('晚了一步，已被他人取走');
+    else offer?.onGathered(player, thing);
     this.world.deeds.emit(player, 'gather', row.q_id, 1);
-    if (needsToGather(player, row.q_id)) this.begin(player, gathering.plant, row);
+    if (needsToGather(player, row.q_id)) this.begin(player, gathering.thing, row);
   }
 }
 

@@ -30,13 +30,13 @@ import { fn } from '../tables/functions.ts';
 const weaponIds = Array.from({ length: weaponCount }, (_, i) => i + 1);
 
 const divineWeaponsOf = kept('godarms', () => ({ fed: {} as Record<number, Growth> }));
-const growthOf = (who: Who, weapon: number): Growth => divineWeaponsOf(who).fed[weapon] ?? { level: 0, exp: 0 };
+const weaponGrowthOf = (who: Who, weapon: number): Growth => divineWeaponsOf(who).fed[weapon] ?? { level: 0, exp: 0 };
 const activeSkillsOf = (who: Who, weapon: number) =>
-  SkillsOf(weapon).filter(([level]) => growthOf(who, weapon).level >= level);
+  SkillsOf(weapon).filter(([level]) => weaponGrowthOf(who, weapon).level >= level);
 
 const weaponInfo = (who: Who, godarmId: number) =>
   new GodArmDataInfo({
-    ...growthOf(who, godarmId),
+    ...weaponGrowthOf(who, godarmId),
     godarmId,
     skillInfo: activeSkillsOf(who, godarmId).map(
       ([, skill]) => new SkillInfo({ skillId: new Long(skill), skillModelId: skill, skillLevel: 1 }),
@@ -57,7 +57,7 @@ function usableMaterials(player: Player, weapon: number, offeredPairs: readonly 
   const offered = new Map<number, number>();
   for (let i = 0; i + 1 < offeredPairs.length; i += 2)
     offered.set(offeredPairs[i], (offered.get(offeredPairs[i]) ?? 0) + Math.max(0, offeredPairs[i + 1]));
-  let missingExp = ExpToNextRank(weapon, growthOf(player, weapon));
+  let missingExp = ExpToNextRank(weapon, weaponGrowthOf(player, weapon));
   if (!missingExp) refuse('神兵已至最高阶');
   return WeaponMaterialsOf(weapon).flatMap(([model, experience]) => {
     const num = Math.min(offered.get(model) ?? 0, countOf(player, model), Math.ceil(missingExp / experience));
@@ -71,7 +71,7 @@ function feedWeapon(player: Player, weapon: number, offeredPairs: readonly numbe
   const materials = usableMaterials(player, weapon, offeredPairs);
   if (!materials.length) refuse('材料不足');
   exchange(player, { take: materials.map(({ model, num }) => ({ model, num })) });
-  const before = growthOf(player, weapon);
+  const before = weaponGrowthOf(player, weapon);
   const gain = materials.reduce((sum, { num, experience }) => sum + num * experience, 0);
   const now = AddExp(weapon, before, gain);
   divineWeaponsOf(player).fed[weapon] = now;
@@ -85,7 +85,7 @@ export default module(({ world, answers }) => {
   world.attributes.addSource('godarms', (role, sum) => {
     if (!isFeatureOpen(role, fn.divineWeapons)) return;
     for (const weapon of weaponIds) {
-      addText(sum, LevelOf(weapon, growthOf(role, weapon).level)?.q_attribute);
+      addText(sum, LevelOf(weapon, weaponGrowthOf(role, weapon).level)?.q_attribute);
       for (const [, skill] of activeSkillsOf(role, weapon)) AddSkillAttributes(sum, skill, 1);
     }
   });

@@ -59,12 +59,12 @@ const { HORSE, GUANGWU } = EnumResline;
 // `autoUp` of the request
 const buyMissingMode = 1;
 const manyTriesMode = 2;
-const giftedTries = 5;
+const triesPerGift = 5;
 
 /** Gives the material for the first tries. */
 function giveMaterial(player: Player, type: number, title: string): void {
   const { q_up_item_id: model, q_up_item_num: each } = RowOf(type, growths(player)[type])!;
-  present(player, [{ model, num: giftedTries * each }], title);
+  present(player, [{ model, num: triesPerGift * each }], title);
 }
 
 function openGrowthLines(player: Player, isLevelUp = false): void {
@@ -81,7 +81,7 @@ function openGrowthLines(player: Player, isLevelUp = false): void {
   }
 }
 
-const randomIntBetween = (least: number, most: number) => least + Math.floor(rng.random() * (most - least + 1));
+const randomIntBetween = (min: number, max: number) => min + Math.floor(rng.random() * (max - min + 1));
 
 /** Each failure adds to the blessing (祝福值). When that is full, the next try succeeds. */
 function tryToAdvance(row: Q_resline_up, { blessing, tries }: Growth, maxTries: number) {

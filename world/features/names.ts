@@ -29,9 +29,9 @@ const sexOfJob = (job: number): number => (job % 2 ? 1 : 2);
 function modelForOtherSex(piece: Stack, job: number): number {
   const own = Q_item.Get(piece.model)!;
   if (isForJob(job, own)) return piece.model;
-  const isTwin = (row: Q_item) =>
+  const isOtherSexPiece = (row: Q_item) =>
     row.q_type === own.q_type && row.q_kind === own.q_kind && row.q_rank === own.q_rank && row.q_level === own.q_level;
-  return Q_item.GetList().find((row) => isTwin(row) && isForJob(job, row))?.q_id ?? piece.model;
+  return Q_item.GetList().find((row) => isOtherSexPiece(row) && isForJob(job, row))?.q_id ?? piece.model;
 }
 
 /** Costs a card. The worn gear changes with the player. */

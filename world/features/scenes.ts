@@ -19,14 +19,14 @@ const smallRadiusPx = 90;
 const largeRadiusPx = 150;
 /** Players who have moved less count as standing still. */
 const minMovePx = 60;
-const minionModelOf = (leader: number) => leader - 8;
+const minionModelOf = (bossId: number) => bossId - 8;
 
 /** The fight of a player against a boss, with what the scenes below do in it. */
 class BossFight {
   /** Since the fight began. */
   seconds = 0;
   /** Monsters that the scene has added. */
-  readonly extras: Monster[] = [];
+  readonly helpers: Monster[] = [];
 
   constructor(
     readonly run: Run,
@@ -52,21 +52,21 @@ class BossFight {
     return this.boss.positionAt(this.now);
   }
 
-  get livingExtras(): Monster[] {
-    return this.extras.filter(isAlive);
+  get livingHelpers(): Monster[] {
+    return this.helpers.filter(isAlive);
   }
 
-  notifyPlayer(words: string): void {
-    this.player.showNotice(words);
+  notifyPlayer(text: string): void {
+    this.player.showNotice(text);
   }
 
   letBossSay(saycontent: string): void {
     this.boss.broadcast(new ResMonsterSayMessage({ monsterId: this.boss.id, saycontent }));
   }
 
-  after(seconds: number, act: () => void): void {
+  callAfter(seconds: number, callback: () => void): void {
     this.run.line.world.after(null, seconds * secondMs, () => {
-      if (isAlive(this.boss) && this.player.line === this.run.line) act();
+      if (isAlive(this.boss) && this.player.line === this.run.line) callback();
     });
   }
 
@@ -84,7 +84,7 @@ class BossFight {
   summon(model: number, at: Point): Monster {
     const { x, y } = nearestOpenPoint(this.run.line.grid, at);
     const one = this.run.spawnExtra(model, [cellOf(x), cellOf(y)]);
-    this.extras.push(one);
+    this.helpers.push(one);
     return one;
   }
 
@@ -136,11 +136,11 @@ const everySeconds =
 
 /** Acts when the boss's HP fall to each of these parts. */
 const atHpParts =
-  (lives: readonly number[], act: FightStep): SceneFactory =>
+  (hpParts: readonly number[], act: FightStep): SceneFactory =>
   () => {
     let done = 0;
     return (fight) => {
-      if (done === lives.length || fight.hpPart > lives[done]) return;
+      if (done === hpParts.length || fight.hpPart > hpParts[done]) return;
       done++;
       act(fight);
     };
@@ -149,7 +149,7 @@ const atHpParts =
 // Parts of scenes
 
 /** The boss hides among copies of itself. */
-const hideAmongCopies = (count: number, words: string): FightStep => {
+const hideAmongCopies = (count: number, text: string): FightStep => {
   return (fight) => {
     const places = pointsAround(fight.playerPosition, 170, count + 1);
     const own = Math.floor(rng.random() * places.length);
@@ -159,7 +159,7 @@ const hideAmongCopies = (count: number, words: string): FightStep => {
       if (i === own) jumpTo(fight.boss, cell);
       else fight.run.line.startChase(fight.summon(bossHelperId(fight.boss.row.q_id), place), fight.player);
     });
-    fight.notifyPlayer(words);
+    fight.notifyPlayer(text);
   };
 };
 
@@ -167,26 +167,26 @@ const hideAmongCopies = (count: number, words: string): FightStep => {
 const maxGuardSeconds = 18;
 
 /** The boss is invulnerable while one of the added monsters lives. */
-const guardedByExtras: SceneFactory = () => {
+const guardedByHelpers: SceneFactory = () => {
   let guarded = 0;
   return (fight) => {
-    const isGuarded = fight.livingExtras.length > 0 && guarded < maxGuardSeconds;
+    const isGuarded = fight.livingHelpers.length > 0 && guarded < maxGuardSeconds;
     if (isGuarded || guarded) fight.setGuarded(isGuarded);
     if (isGuarded) guarded++;
-    else if (!fight.livingExtras.length) guarded = 0;
+    else if (!fight.livingHelpers.length) guarded = 0;
   };
 };
 
 /** A wall of water or wind crosses the hall. It has one gap. */
-const waveWithGap = (words: string): FightStep => {
+const waveWithGap = (text: string): FightStep => {
   const [lanes, steps, lane, stride] = [5, 5, 170, 190];
   return (fight) => {
-    fight.notifyPlayer(words);
+    fight.notifyPlayer(text);
     const { x, y } = fight.playerPosition;
     const gap = Math.floor(rng.random() * lanes);
     const way = rng.random() < 0.5 ? 1 : -1;
     for (let step = 0; step < steps; step++)
-      fight.after(step * 0.5, () => {
+      fight.callAfter(step * 0.5, () => {
         for (let i = 0; i < lanes; i++)
           if (i !== gap)
             fight.markPlace({ x: x + way * (step - 2) * stride, y: y + (i - (lanes - 1) / 2) * lane }, smallRadiusPx);
@@ -216,9 +216,9 @@ const commandToMoveOrStand: FightStep = (fight) => {
   const mustMove = rng.random() < 0.5;
   fight.letBossSay(mustMove ? '走' : '定');
   fight.notifyPlayer(mustMove ? '他写下一个「走」字：别站着！' : '他写下一个「定」字：别动！');
-  fight.after(1.5, () => {
+  fight.callAfter(1.5, () => {
     const before = fight.playerPosition;
-    fight.after(1.2, () => {
+    fight.callAfter(1.2, () => {
       const hasMoved = distance(before, fight.playerPosition) > minMovePx;
       if (hasMoved !== mustMove) giveBuff(fight.player, buffIds.bleeding, fight.boss, commandDamage(fight));
     });
@@ -234,7 +234,7 @@ const scenesByZoneId: Readonly<Record<number, SceneFactory>> = {
       fight.notifyPlayer('黑风大旗不倒，援兵不断：先砍旗！');
     }),
     everySeconds(9, (fight) => {
-      const [flag] = fight.livingExtras;
+      const [flag] = fight.livingHelpers;
       if (flag)
         fight.run.line.startChase(fight.run.spawnExtra(minionModelOf(fight.boss.row.q_id), flag.cell), fight.player);
     }),
@@ -249,12 +249,12 @@ const scenesByZoneId: Readonly<Record<number, SceneFactory>> = {
       fight.addAttackers(3, fight.bossPosition, 180);
       fight.notifyPlayer('群狼护主：打散它们，才伤得了狼王');
     }),
-    guardedByExtras,
+    guardedByHelpers,
   ),
   1005: everySeconds(11, (fight) => {
     fight.notifyPlayer('暴雪来了，站着不动会冻僵！');
     const before = fight.playerPosition;
-    fight.after(3, () => {
+    fight.callAfter(3, () => {
       if (distance(before, fight.playerPosition) > minMovePx) return;
       giveBuff(fight.player, buffIds.stunned, fight.boss);
       giveBuff(fight.player, buffIds.slow, fight.boss);
@@ -273,13 +273,13 @@ const scenesByZoneId: Readonly<Record<number, SceneFactory>> = {
     () => {
       let [lit, darkAt, darkSeconds] = [0, 0, 0];
       return (fight) => {
-        const lamps = fight.extras.length - fight.livingExtras.length;
+        const lamps = fight.helpers.length - fight.livingHelpers.length;
         if (lamps > lit) {
           darkAt = fight.seconds + 14;
           fight.notifyPlayer('灯亮了，他无处可藏！');
         }
         lit = lamps;
-        const isDark = fight.livingExtras.length > 0 && fight.seconds >= darkAt && darkSeconds < maxGuardSeconds;
+        const isDark = fight.livingHelpers.length > 0 && fight.seconds >= darkAt && darkSeconds < maxGuardSeconds;
         darkSeconds = isDark ? darkSeconds + 1 : darkSeconds;
         fight.setGuarded(isDark);
       };
@@ -289,8 +289,8 @@ const scenesByZoneId: Readonly<Record<number, SceneFactory>> = {
     fight.addAround(3, 190);
     fight.letBossSay('名册拿来，写你的名字！');
     fight.notifyPlayer('十息之内撕掉名册，别让他写完');
-    fight.after(10, () => {
-      for (const page of fight.livingExtras) {
+    fight.callAfter(10, () => {
+      for (const page of fight.livingHelpers) {
         fight.run.line.setMonsterHp(fight.boss, fight.boss.hp + Math.round(fight.boss.maxHp * 0.07));
         fight.run.line.removeMonster(page);
       }
@@ -310,8 +310,8 @@ const scenesByZoneId: Readonly<Record<number, SceneFactory>> = {
   1013: everySeconds(14, (fight) => {
     fight.notifyPlayer('它钻进沙里了，跑起来！');
     fight.setGuarded(true);
-    for (let step = 0; step < 6; step++) fight.after(step * 0.7, () => fight.markPlace(fight.playerPosition));
-    fight.after(5, () => {
+    for (let step = 0; step < 6; step++) fight.callAfter(step * 0.7, () => fight.markPlace(fight.playerPosition));
+    fight.callAfter(5, () => {
       fight.setGuarded(false);
       const { x, y } = nearestOpenPoint(fight.run.line.grid, pointsAround(fight.playerPosition, 110, 1)[0]);
       jumpTo(fight.boss, [cellOf(x), cellOf(y)]);
@@ -321,11 +321,11 @@ const scenesByZoneId: Readonly<Record<number, SceneFactory>> = {
     atHpParts([1], (fight) => {
       fight.addAround(4, 240);
       // They stand still until their turn comes.
-      for (const one of fight.extras) one.nextPlanAt = Number.POSITIVE_INFINITY;
+      for (const one of fight.helpers) one.nextPlanAt = Number.POSITIVE_INFINITY;
       fight.notifyPlayer('四尊铜人守着玉匣，会一尊一尊醒来');
     }),
     everySeconds(12, (fight) => {
-      const asleep = fight.livingExtras.find(({ prey }) => !prey);
+      const asleep = fight.livingHelpers.find(({ prey }) => !prey);
       if (asleep) fight.run.line.startChase(asleep, fight.player);
     }),
   ),
@@ -337,7 +337,7 @@ const scenesByZoneId: Readonly<Record<number, SceneFactory>> = {
       fight.addAttackers(1, fight.bossPosition, 140);
       fight.notifyPlayer('月下有两个他：影子不倒，人就不伤');
     }),
-    guardedByExtras,
+    guardedByHelpers,
     everySeconds(13, (fight) => fight.markRing(fight.playerPosition, 0, 1, largeRadiusPx)),
   ),
   17040: combineScenes(

@@ -34,7 +34,7 @@ const westWavesRow = 1019;
 const siegeMapRow = 1028;
 const chestsRow = 1023;
 /** Sent as the time of the next wave when the siege is over. */
-const siegeOverTime = -2;
+const siegeOverValue = -2;
 const secondMs = 1000;
 const wavePauseMs = 10_000;
 /** Then all players are sent home. */
@@ -77,10 +77,10 @@ const parsedGlobal = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.
 /** The rebels of each wave, on the eastern road and on the western one. */
 function readWaves(): RebelGroup[][] {
   const [east, west] = parsedGlobal(siegeMapRow).map(([, x, y]): Cell => [x, y]);
-  const Foes = (row: number, roadEnd: Cell) =>
+  const readRebelGroups = (row: number, roadEnd: Cell) =>
     parsedGlobal(row).map(([model, needed]): RebelGroup => ({ model, needed, roadEnd }));
-  const western = Foes(westWavesRow, west);
-  return Foes(eastWavesRow, east).map((foe, i) => [foe, western[i]]);
+  const western = readRebelGroups(westWavesRow, west);
+  return readRebelGroups(eastWavesRow, east).map((foe, i) => [foe, western[i]]);
 }
 
 /** One siege, from its first wave until the last one is beaten or the time is over. */
@@ -157,17 +157,17 @@ class Siege {
   }
 
   /** Fills up the rebels on a road. They attack players who stand in their way. */
-  private addRebels(foe: RebelGroup): void {
+  private addRebels(group: RebelGroup): void {
     const { line, world } = this;
     const {
       model,
       roadEnd: [x, y],
-    } = foe;
-    const isClose = (player: Player) =>
+    } = group;
+    const isPlayerNear = (player: Player) =>
       distance(player.positionAt(world.now), { x: cellCenter(x), y: cellCenter(y) }) < attackRangePx;
-    const inWay = [...line.players].filter((player) => isAlive(player) && isClose(player));
+    const inWay = [...line.players].filter((player) => isAlive(player) && isPlayerNear(player));
     const alive = line.monsters.filter(({ row }) => row.q_id === model).length;
-    for (let i = alive; i < Math.min(maxRebelsPerKind, this.rebelsLeft(foe)); i++) {
+    for (let i = alive; i < Math.min(maxRebelsPerKind, this.rebelsLeft(group)); i++) {
       const [column, row] = [x, y].map((at) => at + Math.round((rng.random() * 2 - 1) * spreadCells));
       const raider = line.spawnMonster(model, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]);
       if (inWay.length) line.startChase(raider, inWay[i % inWay.length]);
@@ -235,7 +235,7 @@ class Siege {
     this.rewardFighters(defeatReward, '京城虽危，少侠之功朝廷不忘。');
     for (const chest of this.chests) this.line.removeNpc(chest);
     this.line.removeAllMonsters();
-    this.line.send(new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime: siegeOverTime }));
+    this.line.send(new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime: siegeOverValue }));
     for (const player of [...this.line.players]) sendHome(player);
   }
 }

@@ -100,8 +100,8 @@ const todaysQuests = daily('tasksToday', () => ({
   passed: [] as number[],
 }));
 
-const countNames = { [list.daily]: 'daily', [list.guild]: 'guild', [list.bounty]: 'bounty' } as const;
-type DailyQuestList = keyof typeof countNames;
+const countFieldByQuestType = { [list.daily]: 'daily', [list.guild]: 'guild', [list.bounty]: 'bounty' } as const;
+type DailyQuestList = keyof typeof countFieldByQuestType;
 
 export const lastMainQuestId = (who: Who): number => questsOf(who).last;
 
@@ -153,8 +153,8 @@ function addQuest(who: Who, model: number): HeldQuest {
   const quests = questsOf(who);
   const isVisit = questRow(model).q_mission_mainType === list.branch && sideQuestKind(questRow(model)) === 'dungeon';
   // A dungeon that was cleared today counts at once.
-  const hasBeen = (aim: QuestTarget) => isVisit && todaysQuests(who).passed.includes(aim.model);
-  const done = targetsOf(questRow(model)).map((aim) => (hasBeen(aim) ? aim.count : 0));
+  const hasVisited = (target: QuestTarget) => isVisit && todaysQuests(who).passed.includes(target.model);
+  const done = targetsOf(questRow(model)).map((aim) => (hasVisited(aim) ? aim.count : 0));
   const task: HeldQuest = { id: ++quests.lastId, model, done, ...(IsWatch(model) && { since: roleOf(who).exp }) };
   // A choice comes first in the list.
   if (questRow(model).q_group) quests.held.unshift(task);
@@ -251,7 +251,7 @@ function acceptMessageQuest(player: Player): void {
   for (const row of dueMessageQuest(player)) {
     acceptQuest(player, row);
     questsOf(player).wordAt = player.role!.world.date;
-    acceptAvailableLater(player, messageQuestPauseMs);
+    acceptQuestsAfterPause(player, messageQuestPauseMs);
   }
 }
 
@@ -287,7 +287,7 @@ function nextDailyQuest(player: Player, type: DailyQuestList): Q_mission_base | 
   const open = Q_mission_base.GetList().filter(
     (row) =>
       row.q_mission_mainType === type &&
-      todaysQuests(player)[countNames[type]] < dailyLimitOf(row) &&
+      todaysQuests(player)[countFieldByQuestType[type]] < dailyLimitOf(row) &&
       isUnlocked(player, row),
   );
   // Counted quests come before rounds.
@@ -312,7 +312,7 @@ function acceptAvailableQuests(player: Player): void {
   const { now } = role.world;
   if (branches.some(({ q_group }) => q_group)) {
     lastChoices.set(role, now);
-    acceptAvailableLater(player, pauseMs.choice);
+    acceptQuestsAfterPause(player, pauseMs.choice);
   }
   // The main quest waits while the player reads the question.
   const isReading = now < (lastChoices.get(role) ?? Number.NEGATIVE_INFINITY) + pauseMs.choice;
@@ -322,12 +322,12 @@ function acceptAvailableQuests(player: Player): void {
 }
 
 /** A client sets out for a quest that is sent alone. At low levels it is sent the whole list instead. */
-const isSentSingleQuests = (player: Player): boolean => player.role!.level > Q_newfunc.Get(fn.autoFight)!.q_level;
+const getsQuestsOneByOne = (player: Player): boolean => player.role!.level > Q_newfunc.Get(fn.autoFight)!.q_level;
 
 function acceptQuest(player: Player, row: Q_mission_base): void {
   const task = addQuest(player, row.q_mission_id);
   if (isNpcQuest(row)) todaysQuests(player).tales++;
-  if (row.q_group || !isSentSingleQuests(player)) sendQuests(player);
+  if (row.q_group || !getsQuestsOneByOne(player)) sendQuests(player);
   else player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(task) }));
   const isHeard = showNpcBubble(player, row.q_receive_bubble);
   const question = row.q_group ? Q_mission_bubble.Get(Number(row.q_receive_bubble)) : undefined;
@@ -401,8 +401,8 @@ function sendQuests(player: Player): void {
 export const needsToGather = (who: Who, model: number): boolean =>
   questsOf(who).held.some((task) => {
     const row = questRow(task.model);
-    const isShort = (aim: QuestTarget, i: number) => aim.model === model && task.done[i] < aim.count;
-    return row.q_mission_type === kind.gather && targetsOf(row).some(isShort);
+    const isMissing = (target: QuestTarget, i: number) => target.model === model && task.done[i] < target.count;
+    return row.q_mission_type === kind.gather && targetsOf(row).some(isMissing);
   });
 
 /** True if a quest leads into that dungeon, and the player hasn't cleared it yet. */
@@ -493,7 +493,7 @@ function continueInterlude(player: Player, task: HeldQuest): void {
   if (!IsScene(task.model)) return;
   present(player, rewardsOf(player, row), row.q_name ?? '');
   role.world.deeds.emit(player, 'task', task.model, 1);
-  if (!next) acceptAvailableLater(player, pauseMs.plain);
+  if (!next) acceptQuestsAfterPause(player, pauseMs.plain);
 }
 
 function closeQuest(player: Player, task: HeldQuest): void {
@@ -531,7 +531,7 @@ function rewardAndClose(player: Player, task: HeldQuest): void {
     if (!isDailySideQuest(row)) quests.branches.push(task.model);
     else if ((task.day ?? now) === now) todaysQuests(player).calls.push(task.model);
     if (!showNpcBubble(player, row.q_deal_bubble) && row.q_describe) player.showNoticeAndChat(row.q_describe);
-  } else todaysQuests(player)[countNames[type as DailyQuestList]]++;
+  } else todaysQuests(player)[countFieldByQuestType[type as DailyQuestList]]++;
   closeQuest(player, task);
   // At once: without a quest, the client would set out to hunt.
   for (const opening of dueInterlude(player)) acceptQuest(player, opening);
@@ -539,19 +539,19 @@ function rewardAndClose(player: Player, task: HeldQuest): void {
   const { world } = player.role!;
   world.deeds.emit(player, 'task', row.q_reword_id, 1);
   world.deeds.emit(player, 'errand', type, 1);
-  acceptAvailableLater(player, pauseAfter(player, row));
-  if (type in countNames) acceptNextDailyQuest(player, type as DailyQuestList);
+  acceptQuestsAfterPause(player, pauseMsAfter(player, row));
+  if (type in countFieldByQuestType) acceptNextDailyQuest(player, type as DailyQuestList);
 }
 
 /** It waits if the player is dead or between two maps by then. */
-function acceptAvailableLater(player: Player, wait: number): void {
-  player.role!.world.after(player, wait, () => {
+function acceptQuestsAfterPause(player: Player, delayMs: number): void {
+  player.role!.world.after(player, delayMs, () => {
     if (player.line && !player.destination && player.role!.hp) acceptAvailableQuests(player);
-    else acceptAvailableLater(player, pauseMs.plain);
+    else acceptQuestsAfterPause(player, pauseMs.plain);
   });
 }
 
-function pauseAfter(player: Player, row: Q_mission_base): number {
+function pauseMsAfter(player: Player, row: Q_mission_base): number {
   if (row.q_mission_type === kind.kill && targetsOf(row).some(({ model }) => Q_monster.Get(model)!.q_monster_type > 1))
     return pauseMs.victory;
   const isHere = nextMainQuest(player)?.q_pathing?.startsWith(`${player.role!.map},`);

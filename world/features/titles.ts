@@ -68,7 +68,7 @@ const checkEverySeconds = 5;
 /** How many roles have to be ranked before the first one gets a title. */
 const minRanked = 10;
 
-const countsTowards = ({ monsters, task, ...feat }: DeedGoal, deed: Deed, detail: number): boolean =>
+const countsForGoal = ({ monsters, task, ...feat }: DeedGoal, deed: Deed, detail: number): boolean =>
   deed === feat.deed &&
   (!task || task === detail) &&
   (!monsters || monsters.some((name) => fieldMonster(name).id === detail));
@@ -121,7 +121,7 @@ export default module(({ world, answers }) => {
     const { done } = titleStateOf(player);
     awardEarnedTitles(player, (feat, title) => {
       if ('level' in feat) return deed === 'level' && detail >= feat.level;
-      if (!('deed' in feat) || !countsTowards(feat, deed, detail)) return false;
+      if (!('deed' in feat) || !countsForGoal(feat, deed, detail)) return false;
       done[title] = (done[title] ?? 0) + count;
       return done[title] >= feat.count;
     });

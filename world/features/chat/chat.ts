@@ -129,7 +129,7 @@ export default module(({ world, answers }) => {
     voicesFromStrangers: new Map<number, LineLimit>(),
   };
 
-  const paceOf = (id: number, kind: keyof typeof maxLinesPer10Seconds): LineLimit => {
+  const lineLimitOf = (id: number, kind: keyof typeof maxLinesPer10Seconds): LineLimit => {
     const pace = recentPaces[kind].get(id) ?? new LineLimit(maxLinesPer10Seconds[kind]);
     recentPaces[kind].set(id, pace);
     return pace;
@@ -185,10 +185,10 @@ export default module(({ world, answers }) => {
       const partner = type === channels.PRIVATE ? requirePartner(player, extraReqInfo.targetPlayerName) : null;
       if (!partner) checkChannelAccess(player, type);
       const listeners = listenersOf(player, type);
-      const pace = paceOf(own.id, partner ? 'private' : 'open');
+      const pace = lineLimitOf(own.id, partner ? 'private' : 'open');
       if (pace.IsTooFast(world.now)) refuse(tooFastText);
       if (partner && voice && isStranger(own, partner)) {
-        const strangersPace = paceOf(partner.id, 'voicesFromStrangers');
+        const strangersPace = lineLimitOf(partner.id, 'voicesFromStrangers');
         if (strangersPace.IsTooFast(world.now)) refuse('对方刚收到许多陌生人的语音，请先写几个字');
         strangersPace.Count(world.now);
       }

@@ -33,7 +33,7 @@ export type DealGoal =
 export interface RechargeStep {
   minGold: number;
   text: string;
-  gives: string;
+  rewardText: string;
 }
 
 /** One row of a promotion. Lists of goods are written as in the tables. */
@@ -43,14 +43,14 @@ export interface Deal {
   /** What must have been done. */
   goal?: DealGoal;
   /** What the player has to give for it. */
-  takes?: string;
+  costText?: string;
   /** In gold of either kind. */
   price?: number;
   /** In gold, for the discount that is shown. */
   usualPrice?: number;
   minVipLevel?: number;
   /** Some pages are games of their own, and have nothing to claim. */
-  gives?: string;
+  rewardText?: string;
   /** 1, if nothing is said. */
   maxClaims?: number;
   /** The day of its promotion, from 1, from which on it can be claimed. Before, it is only shown. */
@@ -138,8 +138,8 @@ export function dealsById(promotions: readonly Promotion[]): Map<number, FullDea
           when,
           minLevel: Math.max(page.minLevel ?? 1, promotion.minLevel ?? 1),
           maxClaims: deal.maxClaims ?? 1,
-          rewards: parseGoods(deal.gives),
-          cost: parseGoods(deal.takes),
+          rewards: parseGoods(deal.rewardText),
+          cost: parseGoods(deal.costText),
         });
       }
   return deals;
@@ -157,9 +157,9 @@ const unlimitedSpan: Span = { start: 0, end: 0 };
 const secondMs = 1000;
 
 function spanOfDays(first: Date, from: number, to: number): Span {
-  const Midnight = (ahead: number) =>
+  const midnightAfterDays = (ahead: number) =>
     new Date(first.getFullYear(), first.getMonth(), first.getDate() + ahead).getTime() / secondMs;
-  return { start: Midnight(from), end: Midnight(to) };
+  return { start: midnightAfterDays(from), end: midnightAfterDays(to) };
 }
 
 /** When it begins and ends for a role, if it is on now, or at `date`; else undefined. */
@@ -182,7 +182,7 @@ export function spanOf(when: Schedule | undefined, role: Role, date = role.world
 }
 
 /** Progress begins anew with each round: when the promotion begins again, or each day. */
-export const roundOf = ({ isDaily }: Deal, { start }: Span, role: Role): number =>
+export const claimRoundOf = ({ isDaily }: Deal, { start }: Span, role: Role): number =>
   isDaily ? dayOf(role.world.date) : start;
 
 /**

@@ -17,10 +17,10 @@ const choiceCount = 4;
 const { questionCount, goldPerAnswer } = quizRewards;
 const startDelayMs = 8000;
 const answerMs = 40_000;
-const pauseMs = 5000;
+const pauseBetweenQuestionsMs = 5000;
 const endText = '今天的题答完了，明天再来。';
 
-const shuffled = <T>(list: readonly T[]): T[] =>
+const shuffledCopyOf = <T>(list: readonly T[]): T[] =>
   list
     .map((one) => [rng.random(), one] as const)
     .sort(([a], [b]) => a - b)
@@ -37,11 +37,11 @@ interface Question {
 
 function drawQuestions(): Question[] {
   const all = Object.values(quizQuestions).flatMap((group) => group.map(([text, answer]) => ({ text, answer, group })));
-  return shuffled(all)
+  return shuffledCopyOf(all)
     .slice(0, questionCount)
     .map(({ text, answer, group }) => {
-      const others = shuffled([...new Set(group.map(([, other]) => other))].filter((other) => other !== answer));
-      return { text, answer, choices: shuffled([answer, ...others.slice(0, choiceCount - 1)]) };
+      const others = shuffledCopyOf([...new Set(group.map(([, other]) => other))].filter((other) => other !== answer));
+      return { text, answer, choices: shuffledCopyOf([answer, ...others.slice(0, choiceCount - 1)]) };
     });
 }
 
@@ -105,10 +105,10 @@ export class GuildQuiz {
     this.line.send(this.questionMessage);
   }
 
-  private closeQuestion(words: string): void {
+  private closeQuestion(text: string): void {
     this.openQuestion = null;
-    this.nextStepAt = this.world.now + pauseMs;
-    this.line.send(quizNotice(this.askedCount < questionCount ? words : words + endText));
+    this.nextStepAt = this.world.now + pauseBetweenQuestionsMs;
+    this.line.send(quizNotice(this.askedCount < questionCount ? text : text + endText));
   }
 
   checkAnswer(player: Player, text: string): void {

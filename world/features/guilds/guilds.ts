@@ -50,7 +50,7 @@ export interface Guild {
   ends: number;
 }
 
-const { MEMBER_GUILDER: leader } = GuildEnum;
+const { MEMBER_GUILDER: leaderOffice } = GuildEnum;
 /** `handleType` of `ResGuildHandleResultMessage`. */
 const resultTypes = { joined: 0, left: 1 };
 const secondMs = 1000;
@@ -88,16 +88,16 @@ export function guildNameOf(who: Who): string | null {
 
 export const memberOf = (guild: Guild, { id }: Role): GuildMember | undefined =>
   guild.members.find((one) => one.id === id);
-export const leaderOf = (guild: Guild): GuildMember => guild.members.find(({ office }) => office === leader)!;
+export const leaderOf = (guild: Guild): GuildMember => guild.members.find(({ office }) => office === leaderOffice)!;
 
 /** True for the guilds of residents. */
 export const isResidentGuild = (guild: Guild): boolean => leaderOf(guild).id < firstPlayerId;
 
 /** The player's guild and membership. Refuses players without a guild. */
-export function requireGuild(player: Player): { guild: Guild; own: GuildMember } {
+export function requireGuild(player: Player): { guild: Guild; ownMember: GuildMember } {
   const guild = guildOf(player);
-  const own = guild && memberOf(guild, player.role!);
-  return own ? { guild, own } : refuse('你还没有加入帮派');
+  const ownMember = guild && memberOf(guild, player.role!);
+  return ownMember ? { guild, ownMember } : refuse('你还没有加入帮派');
 }
 
 export function onlineMembersOf(world: World, { members }: Guild): Player[] {
@@ -200,7 +200,7 @@ export function createGuild(founder: Who, name: string): Guild {
   ids.push(id);
   const guild = loadGuild(world, id);
   Object.assign(guild, { name, born: world.date });
-  joinGuild(role, guild, leader);
+  joinGuild(role, guild, leaderOffice);
   return guild;
 }
 

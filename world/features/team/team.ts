@@ -244,8 +244,8 @@ export function joinObstacle(guest: Player, team: Team): string | undefined {
 }
 
 /** True if a player accepts no invitations, or none from this one. */
-export const refusesInvitation = (guest: Player, by: Player): boolean =>
-  settingsOf(guest).system.banInviteTeam > 0 || by.role!.world.relations.hasBlocked(guest.role!, by.role!);
+export const refusesInvitation = (guest: Player, inviter: Player): boolean =>
+  settingsOf(guest).system.banInviteTeam > 0 || inviter.role!.world.relations.hasBlocked(guest.role!, inviter.role!);
 
 /** When each player last searched for others to invite, by the world's clock. */
 const lastSearchTimes = new WeakMap<Player, number>();

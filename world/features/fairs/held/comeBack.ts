@@ -18,7 +18,7 @@ export default {
       deals: loginDayGold.map(([count, gold]) => ({
         text: `${gold} 元宝`,
         goal: { deed: 'login', count },
-        gives: goodsText([item.freeGold, gold]),
+        rewardText: goodsText([item.freeGold, gold]),
       })),
     },
   ],

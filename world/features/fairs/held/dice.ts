@@ -34,7 +34,7 @@ export default {
           text: text.replace('{n}', String(count)),
           goal: { deed, count, targetIds: deed === 'errand' ? dailyQuestLists : undefined },
           isDaily: true,
-          gives: goodsText([item.cloudDie, dice]),
+          rewardText: goodsText([item.cloudDie, dice]),
         }),
       ),
     },

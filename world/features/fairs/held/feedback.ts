@@ -19,7 +19,7 @@ export default {
         {
           text: '累计消费即可领取',
           goal: { deed: 'spend', count: 300 },
-          gives: goodsText([item.freeGold, 20], [item.bossChest], [item.insight]),
+          rewardText: goodsText([item.freeGold, 20], [item.bossChest], [item.insight]),
         },
       ],
     },

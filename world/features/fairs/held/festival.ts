@@ -44,7 +44,7 @@ export default {
         ([first, last, ...prizes]): Deal => ({
           text: `消耗排行第${first === last ? first : `${first}至${last}`}名`,
           rankingPlaces: [first, last],
-          gives: goodsText(...prizes),
+          rewardText: goodsText(...prizes),
         }),
       ),
     },
@@ -64,9 +64,9 @@ export default {
       deals: pointOffers.map(
         ([points, maxClaims, prize]): Deal => ({
           text: '以寻宝积分换取',
-          takes: goodsText([item.huntScore, points]),
+          costText: goodsText([item.huntScore, points]),
           maxClaims,
-          gives: goodsText(prize),
+          rewardText: goodsText(prize),
         }),
       ),
     },

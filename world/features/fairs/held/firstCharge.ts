@@ -27,7 +27,7 @@ export default {
         {
           text: '首次充值即可领取',
           goal: { deed: 'recharge', count: firstRechargeGold },
-          gives: goodsText(
+          rewardText: goodsText(
             [item.insight, 2],
             [item.forgingStone, 30],
             [item.skillBook, 5],

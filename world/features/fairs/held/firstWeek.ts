@@ -17,7 +17,7 @@ const goalsByDay: readonly (readonly [
   text: string,
   deed: 'kill' | 'task' | 'zone' | 'errand' | 'duel',
   count: number,
-  gives: Goods[],
+  rewards: Goods[],
 ])[] = [
   [
     '击败{n}个敌人',
@@ -64,7 +64,7 @@ const goalsByDay: readonly (readonly [
   ['击败{n}个敌人', 'kill', 1000, [[item.godBox, 2], [item.greatInsight], [freeGold, 50]]],
 ];
 
-const levelRewards: readonly (readonly [level: number, gives: Goods[]])[] = [
+const levelRewards: readonly (readonly [level: number, rewards: Goods[]])[] = [
   [
     12,
     [
@@ -94,7 +94,7 @@ const levelRewards: readonly (readonly [level: number, gives: Goods[]])[] = [
   [45, [[freeGold, 50], [item.greatInsight], [item.exchangeToken]]],
 ];
 
-const exchangeDeals: readonly (readonly [takes: Goods, gives: Goods, maxClaims: number])[] = [
+const exchangeDeals: readonly (readonly [cost: Goods, rewards: Goods, maxClaims: number])[] = [
   [[item.forgingStone, 30], [item.fineForgingStone, 4], 5],
   [[item.skillBook, 10], [item.lineSkillBook, 2], 5],
   [[item.prestige, 60], [mountMaterial, 2], 5],
@@ -119,7 +119,7 @@ const dailyBargains: readonly (readonly [
 ];
 
 /** Goals for all players together in a day, and what each player gets for them. */
-const serverWideKillGoals: readonly (readonly [count: number, gives: Goods[]])[] = [
+const serverWideKillGoals: readonly (readonly [count: number, rewards: Goods[]])[] = [
   [100, [[item.healing2, 5]]],
   [300, [[item.forgingStone, 3]]],
   [600, [[item.smallInsight]]],
@@ -130,24 +130,24 @@ const serverWideKillGoals: readonly (readonly [count: number, gives: Goods[]])[]
 
 /** For growth lines, and for combat power at the end of the week. */
 const growthDeals: readonly Deal[] = [
-  { text: '坐骑升到2阶', goal: { growthLine: HORSE, rank: 2 }, gives: goodsText([mountMaterial, 5]) },
-  { text: '光武升到2阶', goal: { growthLine: GUANGWU, rank: 2 }, gives: goodsText([lightWeaponMaterial, 5]) },
+  { text: '坐骑升到2阶', goal: { growthLine: HORSE, rank: 2 }, rewardText: goodsText([mountMaterial, 5]) },
+  { text: '光武升到2阶', goal: { growthLine: GUANGWU, rank: 2 }, rewardText: goodsText([lightWeaponMaterial, 5]) },
   {
     text: '坐骑升星20次',
     goal: { deed: 'grow', targetIds: [HORSE], count: 20 },
-    gives: goodsText([item.skillBook, 2]),
+    rewardText: goodsText([item.skillBook, 2]),
   },
   {
     text: '第7天：战力位列前100名',
     goal: { rankingKind: rankingKinds.FIGHTPOWER, maxPlace: 100 },
     fromDay: 7,
-    gives: goodsText([item.insight]),
+    rewardText: goodsText([item.insight]),
   },
   {
     text: '第7天：战力位列前20名',
     goal: { rankingKind: rankingKinds.FIGHTPOWER, maxPlace: 20 },
     fromDay: 7,
-    gives: goodsText([item.treasureCard, 2]),
+    rewardText: goodsText([item.treasureCard, 2]),
   },
 ];
 
@@ -162,7 +162,7 @@ const multiDayRechargeRewards: readonly (readonly [dayCount: number, prize: Good
 ];
 
 /** For a single recharge of this much gold. */
-const singleRechargeRewards: readonly (readonly [minGold: number, ...gives: Goods[]])[] = [
+const singleRechargeRewards: readonly (readonly [minGold: number, ...rewards: Goods[]])[] = [
   [500, [item.healing2, 5]],
   [1000, [item.treasureCard]],
   [5000, [item.insight, 2]],
@@ -182,11 +182,11 @@ export default {
       name: '七日江湖',
       figureId: 1107,
       deals: goalsByDay.map(
-        ([text, deed, count, gives], i): Deal => ({
+        ([text, deed, count, rewards], i): Deal => ({
           text: `第${i + 1}天：${text.replace('{n}', String(count))}`,
           goal: { deed, count },
           fromDay: i + 1,
-          gives: goodsText(...gives),
+          rewardText: goodsText(...rewards),
         }),
       ),
     },
@@ -195,10 +195,10 @@ export default {
       tab: 2,
       name: '冲级豪礼',
       figureId: 2012,
-      deals: levelRewards.map(([level, gives]) => ({
+      deals: levelRewards.map(([level, rewards]) => ({
         text: `等级达到${level}级`,
         goal: { level },
-        gives: goodsText(...gives),
+        rewardText: goodsText(...rewards),
       })),
     },
     {
@@ -207,10 +207,10 @@ export default {
       name: '限时兑换',
       pageType: pages.EXCHANGE,
       figureId: 1101,
-      deals: exchangeDeals.map(([takes, gives, maxClaims]) => ({
+      deals: exchangeDeals.map(([cost, rewards, maxClaims]) => ({
         text: '攒下的东西，换点用得上的',
-        takes: goodsText(takes),
-        gives: goodsText(gives),
+        costText: goodsText(cost),
+        rewardText: goodsText(rewards),
         maxClaims,
       })),
     },
@@ -225,7 +225,7 @@ export default {
         price,
         usualPrice,
         minVipLevel,
-        gives: goodsText(offered),
+        rewardText: goodsText(offered),
         maxClaims,
         isDaily: true,
       })),
@@ -235,12 +235,12 @@ export default {
       tab: 5,
       name: '全民同乐',
       pageType: pages.S_TUAN_GOU,
-      deals: serverWideKillGoals.map(([count, gives], i) => ({
+      deals: serverWideKillGoals.map(([count, rewards], i) => ({
         text: `全服今日已击败{@}个敌人，满${count}个即可领取`,
         goal: { deed: 'kill', count, isServerWide: true },
         isDaily: true,
         pagePart: [1 + Math.floor(i / 3), ['小试身手', '众志成城'][Math.floor(i / 3)]],
-        gives: goodsText(...gives),
+        rewardText: goodsText(...rewards),
       })),
     },
     { firstDealId: 1051, tab: 6, name: '成长争锋', figureId: 1103, deals: growthDeals },
@@ -253,7 +253,7 @@ export default {
       deals: multiDayRechargeRewards.map(([dayCount, prize]) => ({
         text: `${dayCount}天里每天充值${rechargeTiers[0]}元宝，漏掉的一天可以补上`,
         goal: { deed: 'recharge', count: rechargeTiers[0], dayCount },
-        gives: goodsText(prize),
+        rewardText: goodsText(prize),
       })),
     },
     {
@@ -265,10 +265,10 @@ export default {
       deals: [
         {
           text: '单笔充值，另有厚礼',
-          rechargeSteps: singleRechargeRewards.map(([minGold, ...gives]) => ({
+          rechargeSteps: singleRechargeRewards.map(([minGold, ...rewards]) => ({
             minGold,
             text: `单笔充值满${minGold}元宝`,
-            gives: goodsText(...gives),
+            rewardText: goodsText(...rewards),
           })),
         },
       ],

@@ -39,7 +39,7 @@ const disguisePack = (name: string, order: number, price: number): Deal => ({
   order,
   price,
   flags: { power: Math.round(disguisePower(disguises.findIndex((one) => one.name === name))) },
-  gives: goodsText([maskItemNamed(name)], [disguisePillId, 10]),
+  rewardText: goodsText([maskItemNamed(name)], [disguisePillId, 10]),
 });
 
 const cloakPack = (number: number, order: number, price: number): Deal => ({
@@ -47,7 +47,7 @@ const cloakPack = (number: number, order: number, price: number): Deal => ({
   order,
   price,
   flags: { power: Math.round(combatPowerOf(cloaks[number - 1].attributes) + combatPowerOf(cloakSkillAttributes)) },
-  gives: goodsText([cloakItemId(number)], [item.meltingAsh, 10]),
+  rewardText: goodsText([cloakItemId(number)], [item.meltingAsh, 10]),
 });
 
 /** Packs for gold, each once, in a player's first two weeks. */
@@ -67,7 +67,7 @@ export default {
           text: '材料礼包',
           order: packOrder.materials,
           price: 198,
-          gives: goodsText(
+          rewardText: goodsText(
             [item.forgingStone, 30],
             [lineMaterial(EnumResline.HORSE), 5],
             [lineMaterial(EnumResline.GUANGWU), 5],
@@ -80,14 +80,16 @@ export default {
           order: packOrder.gems,
           price: 588,
           flags: { power: Math.round(combatPowerOf(gemAttributes(attackGem))) },
-          gives: goodsText([attackGem], [gem(1, 2), 2], [gem(3, 2), 2], [item.insight]),
+          rewardText: goodsText([attackGem], [gem(1, 2), 2], [gem(3, 2), 2], [item.insight]),
         },
         {
           text: '光羽礼包',
           order: packOrder.wings,
           price: 388,
-          flags: { power: Math.round(feathers.reduce((sum, [, num, gives]) => sum + num * combatPowerOf(gives), 0)) },
-          gives: goodsText(...feathers.map(([feather, num]) => [feather, num] as const)),
+          flags: {
+            power: Math.round(feathers.reduce((sum, [, num, attributes]) => sum + num * combatPowerOf(attributes), 0)),
+          },
+          rewardText: goodsText(...feathers.map(([feather, num]) => [feather, num] as const)),
         },
         disguisePack('紫衣龙王', packOrder.dragonKing, 1688),
         // Each of these comes when the one that it follows has been bought.
@@ -99,7 +101,7 @@ export default {
           order: packOrder.steed,
           price: 398,
           flags: { power: Math.round(powerOfMaterial(EnumResline.BAOQI, steedMaterialCount)) },
-          gives: goodsText([item.steedPill], [item.lineSkillBook, 2]),
+          rewardText: goodsText([item.steedPill], [item.lineSkillBook, 2]),
           afterDealId: 601,
         },
         {
@@ -107,7 +109,7 @@ export default {
           order: packOrder.ring,
           price: 288,
           flags: { power: Math.round(combatPowerOf(pieceAttributes(packedRing.grade, packedRing.slot))) },
-          gives: goodsText([item.shimmeringRing], [item.forgingStone, 20]),
+          rewardText: goodsText([item.shimmeringRing], [item.forgingStone, 20]),
           afterDealId: 602,
         },
       ],

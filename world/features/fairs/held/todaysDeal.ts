@@ -39,7 +39,7 @@ export default {
       {
         text: `今日充值满${rechargeTiers[0]}元宝即得，钱庄代付`,
         goal: { deed: 'recharge', count: rechargeTiers[0] },
-        gives: goodsText(...things),
+        rewardText: goodsText(...things),
       },
     ],
   })),

@@ -50,7 +50,7 @@ export default {
         ([count, prize]): Deal => ({
           text: `抽奖积分达到${count}`,
           goal: { deed: 'spin', count },
-          gives: goodsText(prize),
+          rewardText: goodsText(prize),
         }),
       ),
     },
@@ -62,9 +62,9 @@ export default {
       deals: luckOffers.map(
         ([price, maxClaims, prize]): Deal => ({
           text: '以福缘换取',
-          takes: goodsText([item.luck, price]),
+          costText: goodsText([item.luck, price]),
           maxClaims,
-          gives: goodsText(prize),
+          rewardText: goodsText(prize),
         }),
       ),
     },
