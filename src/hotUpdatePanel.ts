@@ -319,10 +319,10 @@ export class HotUpdatePanel extends Node {
     log(`${first} --------- vs --------- ${second}`);
     const others = second.split('.');
     for (const [i, part] of first.split('.').entries()) {
-      const own = Number.parseInt(part, 10);
+      const ownNumber = Number.parseInt(part, 10);
       const other = Number.parseInt(others[i], 10);
-      if (own > other) return 1;
-      if (own < other) return -1;
+      if (ownNumber > other) return 1;
+      if (ownNumber < other) return -1;
     }
     return 0;
   }

@@ -41,9 +41,9 @@ function remove(node: Node): void {
 
 /** Catches up on skipped time before the node leaves the scene, so that its actions go on from there later. */
 function catchUpAndRemove(node: Node): void {
-  const at = node.actionIndex;
-  if (at >= 0 && dueAt[at] > totalSeconds)
-    for (const action of node.actions!) if (!action.isNew) action.advance(totalSeconds - steppedAt[at]);
+  const index = node.actionIndex;
+  if (index >= 0 && dueAt[index] > totalSeconds)
+    for (const action of node.actions!) if (!action.isNew) action.advance(totalSeconds - steppedAt[index]);
   remove(node);
 }
 
@@ -77,12 +77,12 @@ function stepNode(node: Node, dt: number): number {
       reportFault(`action of ${node.name || node.constructor.name}`, error);
     }
     // The action may have stopped itself, or others before it in the list.
-    const at = list[i] === action ? i : list.indexOf(action);
-    if (at >= 0 && left >= 0) {
-      list.splice(at, 1);
+    const index = list[i] === action ? i : list.indexOf(action);
+    if (index >= 0 && left >= 0) {
+      list.splice(index, 1);
       if (!list.length) remove(node);
-    } else if (at >= 0) {
-      i = at + 1;
+    } else if (index >= 0) {
+      i = index + 1;
       idleSeconds = Math.min(idleSeconds, action.idleSeconds);
     }
   }
@@ -108,10 +108,10 @@ export const actions = {
   },
 
   stop(node: Node, action: Action): void {
-    const at = node.actions?.indexOf(action) ?? -1;
-    if (at < 0) return;
+    const index = node.actions?.indexOf(action) ?? -1;
+    if (index < 0) return;
     action.stop();
-    node.actions!.splice(at, 1);
+    node.actions!.splice(index, 1);
     if (!node.actions!.length) remove(node);
   },
 

@@ -17,8 +17,8 @@ function add(listener: Listener): void {
 
 function remove(listener: Listener): void {
   listener.isActive = false;
-  const rest = activeListeners.get(listener.name)?.filter((other) => other !== listener);
-  if (rest?.length) activeListeners.set(listener.name, rest);
+  const remainingListeners = activeListeners.get(listener.name)?.filter((other) => other !== listener);
+  if (remainingListeners?.length) activeListeners.set(listener.name, remainingListeners);
   else activeListeners.delete(listener.name);
 }
 

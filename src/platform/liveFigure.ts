@@ -149,9 +149,9 @@ export class Figure extends ChangeRecorder {
   private writeVertices(drawable: Drawable, first: number, quads: number, batcher: GameBatcher): void {
     if (this.quadCount > this.roomInQuads) this.store.enlarge(this, this.quadCount);
     const { floats, words } = this.store;
-    const at = (this.firstQuad + first) * floatsPerQuad;
-    if (drawable instanceof Quad) batcher.packQuadAttributes(drawable as never, floats, words, at, 0);
-    else batcher.packQuads(drawable as QuadList, quads, floats, words, at, 0);
+    const offset = (this.firstQuad + first) * floatsPerQuad;
+    if (drawable instanceof Quad) batcher.packQuadAttributes(drawable as never, floats, words, offset, 0);
+    else batcher.packQuads(drawable as QuadList, quads, floats, words, offset, 0);
   }
 
   private addSelfDrawn(view: ViewContainer): void {

@@ -28,10 +28,10 @@ function applyWound(fighter: Fighter, buff: Buff, date: number): void {
   const { q_action_type: action, q_effect_cooldown: pause } = buffRowOf(buff);
   if (action !== buffActionTypes.wound || date < buff.next) return;
   buff.next += pause;
-  const by = buffGivers.get(buff);
-  if (!by?.line || by.line !== fighter.line || isFightForbidden(by, fighter)) return;
-  showHitBadge(by, fighter, Q_skill_model.Get(`${monsterSkillIds.strike}_1`)!, outcome.plain, buff.value);
-  dealDamage(fighter, by, buff.value);
+  const giver = buffGivers.get(buff);
+  if (!giver?.line || giver.line !== fighter.line || isFightForbidden(giver, fighter)) return;
+  showHitBadge(giver, fighter, Q_skill_model.Get(`${monsterSkillIds.strike}_1`)!, outcome.plain, buff.value);
+  dealDamage(fighter, giver, buff.value);
 }
 
 function updateBuffs(fighter: Fighter, date: number): void {

@@ -183,30 +183,31 @@ class CityBattle {
     const rolesOf = ({ members }: Guild) => members.map(({ id }) => world.roles.byId(id)!);
     // The guild with the best members who aren't too strong for these defenders.
     const bestMatchPower = (guild: Guild) => Math.max(0, ...rolesOf(guild).filter(isMatch).map(roleCombatPower));
-    const [by] = rivals.toSorted((one, other) => bestMatchPower(other) - bestMatchPower(one));
-    if (!by) return;
+    const [strongestRival] = rivals.toSorted((one, other) => bestMatchPower(other) - bestMatchPower(one));
+    if (!strongestRival) return;
     const gate = entranceOf(this.line.map.q_map_id);
-    const isWanted = (role: Role) => !!memberOf(by, role) && isMatch(role);
+    const isWanted = (role: Role) => !!memberOf(strongestRival, role) && isMatch(role);
     for (let i = 0; i < Math.min(maxRaiders, defenders.length + 1); i++) {
       const one = ContestResident.spawn(this.context, this.line, gate, highestLevel, false, isWanted);
       if (!one) break;
       one.chooseTarget = (own) => this.raiderTargetOf(own);
       this.raiders.add(one);
     }
-    if (this.raiders.size) for (const player of players) player.showNotice(`${fullName(by)}来夺旗了，击退他们！`);
+    if (this.raiders.size)
+      for (const player of players) player.showNotice(`${fullName(strongestRival)}来夺旗了，击退他们！`);
   }
 
   /** An enemy who is near, or else the flag until the raider's guild holds it. */
-  private raiderTargetOf(own: Player): Player | Monster | undefined {
+  private raiderTargetOf(raider: Player): Player | Monster | undefined {
     const { world } = this.context;
-    const at = own.positionAt(world.now);
+    const at = raider.positionAt(world.now);
     const distanceTo = (one: Player) => cellsBetween(at, one.positionAt(world.now));
     const foes = [...this.line.players].filter(
       (one) =>
-        isAlive(one) && !world.relations.areInSameGuild(own.role!, one.role!) && distanceTo(one) <= raiderRangeCells,
+        isAlive(one) && !world.relations.areInSameGuild(raider.role!, one.role!) && distanceTo(one) <= raiderRangeCells,
     );
     const [nearest] = foes.sort((one, other) => distanceTo(one) - distanceTo(other));
-    const isTheirs = guildOf(own)?.id === this.holderGuildId;
+    const isTheirs = guildOf(raider)?.id === this.holderGuildId;
     return nearest ?? (isTheirs ? undefined : (this.flag ?? undefined));
   }
 

@@ -67,11 +67,11 @@ function attackWithCompanion(player: Player, kind: number, target: Fighter | und
     rests.set(skillId, now + CooldownWithAttackSpeed(skill.q_cd, attributeOf(player, attributeIds.attackSpeed))),
   );
 
-  const own = new Map(fighterAttributes(player)).set(
+  const attackerAttributes = new Map(fighterAttributes(player)).set(
     attributeIds.attack,
     row.q_attack + ownerAttackPart * attributeOf(player, attributeIds.attack),
   );
-  const { damage, outcome } = rollHit(own, fighterAttributes(target), skill);
+  const { damage, outcome } = rollHit(attackerAttributes, fighterAttributes(target), skill);
   const message = { ownerId: player.id, targetId: target.id, resType: kind, skillModel: skillId };
   player.broadcast(new ResreslineAttackResultMessage({ ...message, damage, fightResult: outcome }));
   // Sword spirits have no motion of their own: clients show the hit as their owner's.

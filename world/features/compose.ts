@@ -34,23 +34,23 @@ function combine(player: Player, model: number, wantedCount: number): void {
   const count = Math.min(wantedCount, ...[...needs].map(([one, need]) => Math.floor(countOf(player, one) / need)));
   if (count < 1) refuse('材料不足！');
   const { date } = player.role!.world;
-  const made = changeGoods(player, (goods) => {
+  const productCount = changeGoods(player, (goods) => {
     const bound = Math.min(count, boundProductCount(goods, needs, date));
-    const take = [...needs].map(([one, need]) => ({ model: one, num: need * count }));
+    const usedItems = [...needs].map(([one, need]) => ({ model: one, num: need * count }));
     const successes = Array.from({ length: count }, () => rng.random() * fullChance < row.q_success);
-    const give = [successes.slice(0, bound), successes.slice(bound)].map((part, i) => ({
+    const products = [successes.slice(0, bound), successes.slice(bound)].map((part, i) => ({
       model,
       num: part.filter(Boolean).length,
       isBound: i === 0,
     }));
-    applyExchange(goods, { take, give }, date);
+    applyExchange(goods, { take: usedItems, give: products }, date);
     return successes.some(Boolean) && goods.bag.findLast((stack) => stack.model === model);
   });
   player.send(
     new ResStrengthenResultMessage({
       type: row.q_main_type === EnumItemForgeType.STONE ? gemResult : gearResult,
-      suc: made ? 1 : 0,
-      itemInfo: itemInfo(made || { id: 0, model, num: 0, isBound: false, cell: 0 }),
+      suc: productCount ? 1 : 0,
+      itemInfo: itemInfo(productCount || { id: 0, model, num: 0, isBound: false, cell: 0 }),
     }),
   );
 }

@@ -136,10 +136,10 @@ export default module(({ world, answers }) => {
   answers.to(ReqTakeUpMessage, (player, { goodsId }) => {
     const line = player.line;
     if (!line || !player.role!.hp) return;
-    const at = player.positionAt(world.now);
+    const playerPosition = player.positionAt(world.now);
     forEachPossible(goodsId, (id) => {
       const drop = line.drops.findDrop(id);
-      if (!drop || distance(drop, at) > pickUpPx || !line.drops.canPickUp(drop, player)) return;
+      if (!drop || distance(drop, playerPosition) > pickUpPx || !line.drops.canPickUp(drop, player)) return;
       exchange(player, { give: [drop.amount], arrival: arrival.find });
       player.send(new ResTakeUpSuccessMessage({ itemIds: [id] }));
       line.drops.removeDrop(drop);

@@ -126,10 +126,10 @@ function sendNameColour(player: Player): void {
 
 /** Sends the colour of a player's name again when a kill has been forgiven or the grey time is over. */
 function sendNameColourIfChanged(player: Player): void {
-  const told = sentNameColours.get(player);
-  if (!told) return;
+  const sentColour = sentNameColours.get(player);
+  if (!sentColour) return;
   const { kills, isGrey } = pkFameOf(player.role!);
-  if (kills !== told.kills || isGrey !== told.isGrey) sendNameColour(player);
+  if (kills !== sentColour.kills || isGrey !== sentColour.isGrey) sendNameColour(player);
 }
 
 /** An attack ends the attacker's protection. If the other one is peaceful, the attacker's name turns grey. */

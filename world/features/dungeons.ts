@@ -159,7 +159,7 @@ function giveClearanceReward(player: Player, { zone, isOfToday }: Run): boolean 
  * Returns today's highest floor or wave after `step` was cleared. It only rises one by one, so a run from before
  * midnight doesn't skip floors of the new day.
  */
-const progressAfter = (step: number, done: number) => (step === done + 1 ? step : done);
+const progressAfter = (step: number, lastStep: number) => (step === lastStep + 1 ? step : lastStep);
 
 function rewardFloor(player: Player, floor: Q_temple): void {
   const today = todaysDungeons(player);
@@ -319,8 +319,8 @@ function nextFloorOrWave(
     // The quest's floor isn't part of the climb.
     if (!towerFloor && isNeededForQuest) return [requestedZone, 0];
     if (!towerFloor) refuse('此处现在进不去');
-    const wanted = isNeededForQuest ? Math.min(floor + 1, towerFloor.q_id) : floor + 1;
-    const row = Q_temple.Get(wanted);
+    const wantedFloor = isNeededForQuest ? Math.min(floor + 1, towerFloor.q_id) : floor + 1;
+    const row = Q_temple.Get(wantedFloor);
     if (!row) refuse('今日已登顶，请明日再来');
     return [Q_zone.Get(row.q_zone)!, 0];
   }
@@ -434,10 +434,10 @@ function buyRun(player: Player, id: number): void {
   requireLevel(player, zone);
   if (runsLeft(player, id) > 0) refuse('今日次数尚未用完');
   const { cleared, bought } = todaysDungeons(player);
-  const before = bought[id] ?? 0;
-  if (before >= story.q_num_buy) refuse('今日购买次数已用完');
-  exchange(player, { gold: PriceOfRun(story, before) });
-  bought[id] = before + 1;
+  const boughtBefore = bought[id] ?? 0;
+  if (boughtBefore >= story.q_num_buy) refuse('今日购买次数已用完');
+  exchange(player, { gold: PriceOfRun(story, boughtBefore) });
+  bought[id] = boughtBefore + 1;
   cleared[id]--;
   sendProgress(player, zone.q_zone_type);
 }
@@ -468,10 +468,10 @@ export default module(({ answers, world }) => {
   const playersToUpdate = new WeakSet<Player>();
   const sendAllProgress = (player: Player) => {
     if (!isFeatureOpen(player, fn.dungeons)) return;
-    const here = world.runs.of(player.role!)?.zone.q_zone_type;
+    const currentZoneType = world.runs.of(player.role!)?.zone.q_zone_type;
     for (const type of [...limitedZoneTypes, kind.experience, kind.tower])
-      if (type !== here) sendProgress(player, type);
-    if (here !== undefined) playersToUpdate.add(player);
+      if (type !== currentZoneType) sendProgress(player, type);
+    if (currentZoneType !== undefined) playersToUpdate.add(player);
   };
   world.dayBegan.add(sendAllProgress);
   world.mapEntered.add((player) => {

@@ -138,8 +138,8 @@ interface RouteState {
 }
 const routeStates = new WeakMap<Role, RouteState>();
 const routeStateOf = (player: Player): RouteState => {
-  const known = routeStates.get(player.role!);
-  if (known) return known;
+  const existingState = routeStates.get(player.role!);
+  if (existingState) return existingState;
   const routeState = {
     lastPosition: player.positionAt(player.role!.world.now),
     line: player.line,
@@ -171,8 +171,8 @@ function endEscort(player: Player): void {
 
 function loseCargo(player: Player): void {
   const escort = escortOf(player);
-  const { q_dead: loss, q_dead_max: most } = Q_escort.Get(escort.kind)!;
-  escort.lost = Math.min(most, escort.lost + loss);
+  const { q_dead: loss, q_dead_max: maxLoss } = Q_escort.Get(escort.kind)!;
+  escort.lost = Math.min(maxLoss, escort.lost + loss);
 }
 
 function startAmbush(player: Player, routeState: RouteState, cell: Cell): void {
@@ -233,9 +233,11 @@ function checkOffRoute(player: Player, routeState: RouteState): boolean {
 }
 
 /** True close to the NPC where this part of the way ends. */
-function isNearStageEnd(player: Player, at: Point): boolean {
+function isNearStageEnd(player: Player, position: Point): boolean {
   const { q_map, q_x, q_y } = Q_npc.Get(stageNpc(escortOf(player).stage))!;
-  return q_map === player.line!.map.q_map_id && distance(at, { x: cellCenter(q_x), y: cellCenter(q_y) }) < safeEndPx;
+  return (
+    q_map === player.line!.map.q_map_id && distance(position, { x: cellCenter(q_x), y: cellCenter(q_y) }) < safeEndPx
+  );
 }
 
 /** Called every second for each escort. */
@@ -243,14 +245,14 @@ function updateEscort(player: Player, now: number): void {
   const road = routeStateOf(player);
   if (!player.line || isInDungeon(player.role!)) return;
   if (updateAmbush(player, road, now) || checkOffRoute(player, road)) return;
-  const at = player.positionAt(now);
-  const cell: Cell = [cellOf(at.x), cellOf(at.y)];
+  const position = player.positionAt(now);
+  const cell: Cell = [cellOf(position.x), cellOf(position.y)];
   const isOpen = player.line.isDangerousCell(cell);
   // On a new map the next ambush comes sooner.
   if (road.line !== player.line) road.pxSinceAmbush = ambushEveryPx / 2;
-  else if (isOpen) road.pxSinceAmbush += distance(road.lastPosition, at);
-  Object.assign(road, { at, line: player.line });
-  if (road.pxSinceAmbush >= ambushEveryPx && isOpen && !isNearStageEnd(player, at) && isAlive(player))
+  else if (isOpen) road.pxSinceAmbush += distance(road.lastPosition, position);
+  Object.assign(road, { at: position, line: player.line });
+  if (road.pxSinceAmbush >= ambushEveryPx && isOpen && !isNearStageEnd(player, position) && isAlive(player))
     startAmbush(player, road, cell);
 }
 
@@ -273,14 +275,14 @@ function startTimeout(player: Player): void {
 /** What the fine cart costs: tokens, and with `isBuying` gold for missing ones. */
 function priceOfFineCart(player: Player, isBuying: boolean): { items: Amount[]; gold: number } {
   const [model, count] = globalValue<[number, number]>(globalRows.token);
-  const own = Math.min(count, countOf(player, model));
-  const missing = count - own;
+  const ownCount = Math.min(count, countOf(player, model));
+  const missing = count - ownCount;
   const offer = Q_shop_data.GetList().find(
     ({ q_data_id, q_goods_id }) => q_data_id === goldShopId && parseGoods(q_goods_id)[0].model === model,
   );
   if (missing && (!isBuying || !offer)) refuse('所需道具不足！！！');
   const price = offer ? JSON.parse(offer.q_money_cost!)[0][1] : 0;
-  return { items: own ? [{ model, num: own }] : [], gold: missing * price };
+  return { items: ownCount ? [{ model, num: ownCount }] : [], gold: missing * price };
 }
 
 function startEscort(player: Player, kind: number, isBuying: boolean): void {
@@ -435,9 +437,9 @@ export default module(({ world, answers }) => {
     })
     .to(ReqConvoyDianzanToGameMessage, (player, { playerid }) => {
       const other = player.line?.findPlayer(playerid);
-      const own = other && other !== player ? escortOf(other) : null;
-      if (!own?.stage || own.likes.includes(player.role!.id)) return;
-      own.likes.push(player.role!.id);
+      const otherEscort = other && other !== player ? escortOf(other) : null;
+      if (!otherEscort?.stage || otherEscort.likes.includes(player.role!.id)) return;
+      otherEscort.likes.push(player.role!.id);
       sendEscortState(other!);
     });
 });

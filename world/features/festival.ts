@@ -113,7 +113,7 @@ function drawPrizes(player: Player, num: number): void {
   const { world } = player.role!;
   startNewWeek(world);
   const price = priceOfDraws(player, drawType, num);
-  const finds = drawRandomPrizes(drawType, player.role!, num);
+  const prizes = drawRandomPrizes(drawType, player.role!, num);
   refuseDoubleTap(player, drawType);
   exchange(player, { ...price, give: [{ model: item.huntScore, num: pointsPerDraw * num }] });
   const festival = festivalOf(world);
@@ -121,9 +121,9 @@ function drawPrizes(player: Player, num: number): void {
   if (rng.random() < poolWinChance * num) {
     const gold = Math.min(maxPoolGold, Math.floor(festival.pool * poolWinPart));
     festival.pool -= gold;
-    finds.push({ amount: { model: item.freeGold, num: gold }, isRare: true });
+    prizes.push({ amount: { model: item.freeGold, num: gold }, isRare: true });
   }
-  givePrizes(player, drawType, finds, spinMs);
+  givePrizes(player, drawType, prizes, spinMs);
   sendFestival(player);
 }
 

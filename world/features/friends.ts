@@ -204,14 +204,14 @@ export default module(({ world, answers }) => {
     .to(ReqApplyListInfoMessage, sendFriendRequests)
     .to(ReqApplyFriendMessage, (player, { playerId }) => {
       const own = player.role!;
-      const wanted = requireOtherRole(player, playerId);
-      const reason = friendObstacle(own, wanted);
-      if (reason) refuseFriend(own, wanted, reason);
+      const otherRole = requireOtherRole(player, playerId);
+      const reason = friendObstacle(own, otherRole);
+      if (reason) refuseFriend(own, otherRole, reason);
       // Both have asked, so nobody has to answer.
-      if (hasRequestedFriendship(wanted, player)) befriend(own, wanted);
+      if (hasRequestedFriendship(otherRole, player)) befriend(own, otherRole);
       else {
-        friendRequests.ask(own, wanted, null);
-        const there = world.playerOf(wanted);
+        friendRequests.ask(own, otherRole, null);
+        const there = world.playerOf(otherRole);
         if (there) sendFriendRequests(there);
       }
     })
@@ -220,8 +220,9 @@ export default module(({ world, answers }) => {
       const asker = requireOtherRole(player, playerId);
       if (!hasRequestedFriendship(asker, player)) return;
       if (type === friendAnswers.agree) {
-        const full = [own, asker].find(isFriendListFull);
-        if (full) refuseFriend(own, asker, full === own ? '你的好友已满' : `${asker.name}的好友已满`);
+        const roleWithFullList = [own, asker].find(isFriendListFull);
+        if (roleWithFullList)
+          refuseFriend(own, asker, roleWithFullList === own ? '你的好友已满' : `${asker.name}的好友已满`);
         befriend(own, asker);
       } else friendRequests.closeQuestion(asker, own);
       sendFriendRequests(player);
@@ -247,7 +248,9 @@ export default module(({ world, answers }) => {
       player.send(new ResRecFriendListMessage({ recFriendInfos: recommendationsFor(player).map(recommendationInfo) })),
     )
     .to(ReqSearchFriendInfoMessage, (player, { playerName }) => {
-      const found = roles.byName((playerName ?? '').trim());
-      player.send(new ResSearchFriendResultMessage({ recFriendInfo: found ? [recommendationInfo(found)] : [] }));
+      const foundRole = roles.byName((playerName ?? '').trim());
+      player.send(
+        new ResSearchFriendResultMessage({ recFriendInfo: foundRole ? [recommendationInfo(foundRole)] : [] }),
+      );
     });
 });

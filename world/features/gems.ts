@@ -65,17 +65,17 @@ function changeGem(player: Player, operation: number, type: number, place: numbe
   const piece = requireWornPiece(player, type, place);
   const { preLevel, type: kind } = GetSockets()[socket - 1] ?? refuse('没有这个孔位');
   const inlaidGems = inlaidGemsOf(player);
-  const old = inlaidGems.gems.find((gem) => gem.type === type && gem.place === place && gem.socket === socket);
-  if (operation === removeOperation ? !old : operation !== inlayOperation) refuse('没有可拆卸的宝石');
+  const oldGem = inlaidGems.gems.find((gem) => gem.type === type && gem.place === place && gem.socket === socket);
+  if (operation === removeOperation ? !oldGem : operation !== inlayOperation) refuse('没有可拆卸的宝石');
   if (operation === inlayOperation && (piece.level ?? 0) < preLevel) refuse(`强化+${preLevel}可开启`);
 
   const next = changeGoods(player, (goods) => {
     const gem = operation === inlayOperation ? takeGemForSocket(player, goods, id, kind) : null;
     goods.bag = goods.bag.filter(({ num }) => num > 0);
-    if (old) addToBag(goods, { model: old.model, num: 1, isBound: old.isBound });
+    if (oldGem) addToBag(goods, { model: oldGem.model, num: 1, isBound: oldGem.isBound });
     return gem;
   });
-  const others = inlaidGems.gems.filter((gem) => gem !== old);
+  const others = inlaidGems.gems.filter((gem) => gem !== oldGem);
   inlaidGems.gems = next ? [...others, { type, place, socket, ...next }] : others;
   updateAttributes(player);
   player.send(new ResSendGemInfoToClientMessage({ itemType: type, gemInfo: gemInfo(player, type) }));

@@ -54,13 +54,13 @@ const sendAllWeapons = (player: Player) =>
 
 /** `offeredPairs` alternates models and counts. Returns what the player has of them and the weapon can still use. */
 function usableMaterials(player: Player, weapon: number, offeredPairs: readonly number[]) {
-  const offered = new Map<number, number>();
+  const offeredCounts = new Map<number, number>();
   for (let i = 0; i + 1 < offeredPairs.length; i += 2)
-    offered.set(offeredPairs[i], (offered.get(offeredPairs[i]) ?? 0) + Math.max(0, offeredPairs[i + 1]));
+    offeredCounts.set(offeredPairs[i], (offeredCounts.get(offeredPairs[i]) ?? 0) + Math.max(0, offeredPairs[i + 1]));
   let missingExp = ExpToNextRank(weapon, weaponGrowthOf(player, weapon));
   if (!missingExp) refuse('神兵已至最高阶');
   return WeaponMaterialsOf(weapon).flatMap(([model, experience]) => {
-    const num = Math.min(offered.get(model) ?? 0, countOf(player, model), Math.ceil(missingExp / experience));
+    const num = Math.min(offeredCounts.get(model) ?? 0, countOf(player, model), Math.ceil(missingExp / experience));
     missingExp = Math.max(0, missingExp - num * experience);
     return num > 0 ? [{ model, num, experience }] : [];
   });
@@ -71,13 +71,13 @@ function feedWeapon(player: Player, weapon: number, offeredPairs: readonly numbe
   const materials = usableMaterials(player, weapon, offeredPairs);
   if (!materials.length) refuse('材料不足');
   exchange(player, { take: materials.map(({ model, num }) => ({ model, num })) });
-  const before = weaponGrowthOf(player, weapon);
+  const growthBefore = weaponGrowthOf(player, weapon);
   const gain = materials.reduce((sum, { num, experience }) => sum + num * experience, 0);
-  const now = AddExp(weapon, before, gain);
+  const now = AddExp(weapon, growthBefore, gain);
   divineWeaponsOf(player).fed[weapon] = now;
-  if (now.level > before.level) updateAttributes(player);
+  if (now.level > growthBefore.level) updateAttributes(player);
   sendWeapon(player, weapon);
-  const result = now.level > before.level ? 1 : 0;
+  const result = now.level > growthBefore.level ? 1 : 0;
   player.send(new ResUpGodArmResultToClientMessage({ godarmId: weapon, result, exp: now.exp }));
 }
 

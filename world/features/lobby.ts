@@ -355,9 +355,9 @@ export default module((context) => {
       else player.send(new ResZoneClearanceToClientMessage({ zoneModelid, time: run.elapsedSeconds }));
       sendRunsLeft(player);
     }
-    const own = helpers.rolesInDungeon.filter(({ id }) => run.roleIds.has(id));
+    const helpersInRun = helpers.rolesInDungeon.filter(({ id }) => run.roleIds.has(id));
     world.after(null, residentsStayMs, () => {
-      for (const role of own) if (world.runs.of(role) === run) helpers.takeOutOfDungeon(role);
+      for (const role of helpersInRun) if (world.runs.of(role) === run) helpers.takeOutOfDungeon(role);
     });
   }
 
@@ -405,16 +405,17 @@ export default module((context) => {
 
   function joinTeam(player: Player, team: LobbyTeam): void {
     requireTeamDungeon(player, team.zoneId);
-    const own = teamOf(player);
+    const currentTeam = teamOf(player);
     const invited = invitations.of(player).filter(({ about }) => about.team === team.id);
-    if (own && (own === team || !invited.length || !isAlone(player.role!, own))) refuse('你已经有队伍了');
+    if (currentTeam && (currentTeam === team || !invited.length || !isAlone(player.role!, currentTeam)))
+      refuse('你已经有队伍了');
     if (isBlocked(player, team)) refuse('对方不愿理会你');
     if (team.members.length >= maxMembers) refuse('队伍已满');
     if (isInRun(team)) refuse(teamGoneText);
     if (residentOf(team.members[0]) && !runsLeft(player)) refuse(noRunsLeftText);
     if (team.isClosed && !invited.length) refuse('只允许邀请玩家加入');
     for (const { from } of invited) invitations.closeQuestion(world.roles.byId(from)!, player);
-    if (own) removeMember(own, player.role!);
+    if (currentTeam) removeMember(currentTeam, player.role!);
     addMember(team, player.role!);
   }
 
@@ -424,25 +425,29 @@ export default module((context) => {
       (team) =>
         team.zoneId === zone && hasRoom(team) && !team.members.includes(player.role!) && !isBlocked(player, team),
     );
-    const best = open.sort((a, b) => b.members.length - a.members.length)[0];
-    if (best) joinTeam(player, best);
+    const fullestTeam = open.sort((a, b) => b.members.length - a.members.length)[0];
+    if (fullestTeam) joinTeam(player, fullestTeam);
     else if (!teamOf(player)) sendTeam(createTeam(zone, player.role!));
   }
 
   function listTeams(player: Player, zone: number, startNum: number, num: number, isOpenOnly: boolean): void {
     const { level } = player.role!;
     // In the list of all dungeons, residents wait for the player in the best one.
-    const best = zone || teamDungeons().findLast(({ q_level }) => q_level <= level)?.q_id;
-    if (best) addResidentTeams(best);
-    const own = teamOf(player);
+    const shownZoneId = zone || teamDungeons().findLast(({ q_level }) => q_level <= level)?.q_id;
+    if (shownZoneId) addResidentTeams(shownZoneId);
+    const currentTeam = teamOf(player);
     const isOpen = (team: LobbyTeam) => hasRoom(team) && Q_zone.Get(team.zoneId)!.q_level <= level;
-    const shown = [...teams].filter(
-      (team) => team === own || (!isInRun(team) && (!zone || team.zoneId === zone) && (!isOpenOnly || isOpen(team))),
+    const shownTeams = [...teams].filter(
+      (team) =>
+        team === currentTeam || (!isInRun(team) && (!zone || team.zoneId === zone) && (!isOpenOnly || isOpen(team))),
     );
-    const page = shown.slice(Math.max(0, startNum), Math.max(0, startNum) + Math.min(30, Math.max(0, num)));
-    if (own && !page.includes(own)) page.push(own);
+    const page = shownTeams.slice(Math.max(0, startNum), Math.max(0, startNum) + Math.min(30, Math.max(0, num)));
+    if (currentTeam && !page.includes(currentTeam)) page.push(currentTeam);
     player.send(
-      new cross.ResCrossTeamsForZoneModelGameToClinetMessage({ teamNum: shown.length, teamInfo: page.map(teamInfo) }),
+      new cross.ResCrossTeamsForZoneModelGameToClinetMessage({
+        teamNum: shownTeams.length,
+        teamInfo: page.map(teamInfo),
+      }),
     );
   }
 
@@ -487,10 +492,10 @@ export default module((context) => {
     const team = requireTeamAsCaptain(player);
     if (world.now - (lastCalls.get(player.role!) ?? -announceCooldownMs) < announceCooldownMs) refuse('公告刚刚发过');
     lastCalls.set(player.role!, world.now);
-    const words = '[前往助阵]';
+    const linkText = '[前往助阵]';
     const text = `${player.role!.name}召集战友同闯「${Q_zone.Get(team.zoneId)!.q_name}」`;
     const href = `event:${EnumLinkType.CHAT_GUIDE}_${EnumChatGuide.CROSS_ZONE}_${new Long(team.id)}_0_0_${team.zoneId}`;
-    const content = WithLinks(text + words, [{ index: text.length, words, href, colour: otherColour }]);
+    const content = WithLinks(text + linkText, [{ index: text.length, words: linkText, href, colour: otherColour }]);
     world.send(new ResPersonalNoticeMessage({ type: chatNotice, content }));
     player.showNotice('公告已发出');
   }

@@ -111,12 +111,12 @@ function sendMatchingListings(
   isWanted: (model: Q_item) => boolean,
   kind: Partial<ResStallGoodsMessage>,
 ) {
-  const found = marketOf(world)
+  const foundListings = marketOf(world)
     .listings.filter(({ piece }) => isWanted(Q_item.Get(piece.model)!) && !isExpired(piece, world.date))
     .sort((a, b) => unitPriceOf(a) - unitPriceOf(b) || a.index - b.index)
     .slice(0, maxShownListings);
-  const stallGoodsInfoList = found.map((one) => listingInfo(world, one));
-  player.send(new ResStallGoodsMessage({ ...kind, indexEnd: found.length, stallGoodsInfoList }));
+  const stallGoodsInfoList = foundListings.map((one) => listingInfo(world, one));
+  player.send(new ResStallGoodsMessage({ ...kind, indexEnd: foundListings.length, stallGoodsInfoList }));
 }
 
 function addListing(world: World, seller: Role, piece: Stack, gold: number): void {
@@ -177,16 +177,16 @@ function logTrade(role: Role, trade: Trade): void {
 /** By mail if the seller is away. */
 function paySeller(world: World, seller: Role, buyer: Role, { piece, gold }: Listing): void {
   const tax = TaxOf(gold, vipStateOf(seller).vip);
-  const give = [{ model: money.freeGold, num: gold - tax }];
+  const payment = [{ model: money.freeGold, num: gold - tax }];
   const pieceText = `${Q_item.Get(piece.model)!.q_name}${piece.num > 1 ? `×${piece.num}` : ''}`;
   const player = world.playerOf(seller);
   if (player) {
-    exchange(player, { give });
+    exchange(player, { give: payment });
     player.showNotice(`${buyer.name}买下了你的${pieceText}，得${gold - tax}元宝`);
     world.deeds.emit(player, 'sell', piece.model, 1);
   } else {
     const text = `${buyer.name}买下了你摊上的${pieceText}，货款${gold}元宝，税${tax}元宝，余下的随信奉上。`;
-    sendMail(seller, { title: '货已售出', text, goods: give });
+    sendMail(seller, { title: '货已售出', text, goods: payment });
     tradeLogOf(seller).unsung.push(piece.model);
   }
   const { id: other, name } = buyer;
@@ -229,12 +229,12 @@ function buyListing(
     listing.gold === gold;
   if (!listing || !isSeen || isExpired(listing.piece, world.date)) refuse('来晚一步，这件货物已经不在了');
   if (listing.seller === player.role!.id) refuse('这是你自己的货物');
-  const give = [{ ...listing.piece, isBound: true }];
-  if (listing.seller < firstPlayerId) exchange(player, { gold, give });
+  const boughtPieces = [{ ...listing.piece, isBound: true }];
+  if (listing.seller < firstPlayerId) exchange(player, { gold, give: boughtPieces });
   else {
     // Gold that the house has lent can't be passed on to other players.
     if (countOf(player, money.freeGold) < gold) refuse('向江湖同道买东西，只能用自己挣来的元宝，钱庄垫付的不能转手');
-    exchange(player, { take: [{ model: money.freeGold, num: gold }], give, isSale: true });
+    exchange(player, { take: [{ model: money.freeGold, num: gold }], give: boughtPieces, isSale: true });
   }
   closeSale(world, listing, player.role!);
   player.showNotice(listing.seller < firstPlayerId ? randomOf(words.sold) : '购买成功');

@@ -57,8 +57,10 @@ export default module(({ answers }) => {
       sendRanking(player, toptype, pageType, (places) => places.slice(first, first + Math.max(0, length) + 1));
     })
     .to(ReqTopSearchToGameMessage, (player, { toptype, name }) => {
-      const wanted = (name ?? '').trim();
-      if (wanted)
-        sendRanking(player, toptype, searchType, (places) => places.filter(([{ role }]) => role.name.includes(wanted)));
+      const wantedName = (name ?? '').trim();
+      if (wantedName)
+        sendRanking(player, toptype, searchType, (places) =>
+          places.filter(([{ role }]) => role.name.includes(wantedName)),
+        );
     });
 });

@@ -86,10 +86,10 @@ function sendCircleInfo(player: Player): void {
 function countDailyTask(player: Player, kind: number, count: number): void {
   const row = Q_taijizhidian_type.Get(kind);
   const day = todaysTasks(player);
-  const before = day.done[kind] ?? 0;
-  const times = row ? Math.min(count, row.q_time - before) : 0;
+  const countBefore = day.done[kind] ?? 0;
+  const times = row ? Math.min(count, row.q_time - countBefore) : 0;
   if (times <= 0) return;
-  day.done[kind] = before + times;
+  day.done[kind] = countBefore + times;
   day.exp += times * row!.q_exp;
   taijiCircleOf(player).exp += times * row!.q_exp;
   sendCircleInfo(player);

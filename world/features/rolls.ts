@@ -155,9 +155,9 @@ export default module(({ world, answers }) => {
     }
   };
   const endRoll = (roll: TreasureRoll) => {
-    const at = rolls.indexOf(roll);
-    if (at < 0) return;
-    rolls.splice(at, 1);
+    const index = rolls.indexOf(roll);
+    if (index < 0) return;
+    rolls.splice(index, 1);
     roll.end();
     offerNextRolls();
   };
@@ -165,11 +165,11 @@ export default module(({ world, answers }) => {
   world.monsterKilled.add((monster) => {
     if (!Q_boss_world.Get(monster.row.q_id)) return;
     const { damageByRole } = monster;
-    const [best, ...others] = rewardedRoles(monster);
-    if (!best) return;
+    const [bestFighter, ...others] = rewardedRoles(monster);
+    if (!bestFighter) return;
     const roles = [
-      best,
-      ...others.filter((role) => damageByRole.get(role)! >= minDamagePart * damageByRole.get(best)!),
+      bestFighter,
+      ...others.filter((role) => damageByRole.get(role)! >= minDamagePart * damageByRole.get(bestFighter)!),
     ];
     const treasure = drawTreasure(monster.row.q_id, roles);
     if (roles.length === 1) {

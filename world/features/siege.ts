@@ -23,7 +23,7 @@ import type { World } from '../ground/world.ts';
 import { huntingExperience } from '../tables/balance.ts';
 import { siegeRewards } from '../tables/eventPay.ts';
 import { outfitItemNamed, titleItemNamed } from '../tables/looks.ts';
-import { eventNpc } from '../tables/npcs.ts';
+import { eventNpcIds } from '../tables/npcs.ts';
 import { gatherRules } from './gathering.ts';
 
 const siegeActivity = EnumZoneActiveType.TYPE_GUARDCPITAL;
@@ -219,14 +219,14 @@ class Siege {
   private leaveChests(): void {
     const { line } = this;
     for (const [model, count] of parsedGlobal(chestsRow))
-      for (const { roadEnd } of model === eventNpc.chest || this.attack.isWon ? this.rebelGroups : [])
+      for (const { roadEnd } of model === eventNpcIds.chest || this.attack.isWon ? this.rebelGroups : [])
         for (let i = 0; i < count; i++)
           this.chests.push(line.addNpc(model, openCellNear(line, roadEnd, spreadCells + 1)));
   }
 
   openChest(player: Player, chest: NpcInfo): void {
     this.line.removeNpc(chest);
-    const minutes = chest.npcModelId === eventNpc.chest ? chestPracticeMinutes : bossChestPracticeMinutes;
+    const minutes = chest.npcModelId === eventNpcIds.chest ? chestPracticeMinutes : bossChestPracticeMinutes;
     reward(player, [{ model: money.experience, num: huntingExperience(player.role!.level, minutes) }], siegeName);
   }
 
@@ -248,7 +248,7 @@ function sendHome(player: Player): void {
 export default module(({ world }) => {
   const siegeMapId = Q_global.Get(siegeMapRow)?.q_int_value ?? 0;
   let siege: Siege | null = null;
-  for (const model of [eventNpc.chest, eventNpc.bossChest])
+  for (const model of [eventNpcIds.chest, eventNpcIds.bossChest])
     gatherRules.set(model, { refusalFor: () => null, onGathered: (player, chest) => siege?.openChest(player, chest) });
 
   world.timetable.register(siegeActivity, {

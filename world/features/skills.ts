@@ -90,14 +90,14 @@ function raiseSkillWithItems(player: Player, id: number): void {
   const role = roleOf(player);
   const row = Q_skill_public.Get(id);
   if (row?.q_index !== itemSkillIndex || (row.q_job && row.q_job !== skillSetOf(role))) refuse('此武功不能这样修炼');
-  const known = skills[id];
-  const next = skillRow(id, (known?.level ?? 0) + 1);
+  const learntSkill = skills[id];
+  const next = skillRow(id, (learntSkill?.level ?? 0) + 1);
   if (!next) refuse('此武功已修炼至最高层');
-  if (role.level < skillRow(id, known?.level ?? 1)!.q_level_up) refuse('请先提升角色等级');
+  if (role.level < skillRow(id, learntSkill?.level ?? 1)!.q_level_up) refuse('请先提升角色等级');
   exchange(player, { take: [{ model: next.q_upgrade_item, num: next.q_upgrade_item_num }] });
   skills[id] = { level: next.q_grade, exp: 0 };
   const info = { skillInfo: skillInfo(id, skills[id]) };
-  player.send(known ? new ResSkillChangeMessage(info) : new ResSkillAddMessage(info));
+  player.send(learntSkill ? new ResSkillChangeMessage(info) : new ResSkillAddMessage(info));
   updateAttributes(player);
 }
 

@@ -58,18 +58,18 @@ function sendStore(player: Player, type: number): void {
 /** Changes a player's goods. Changes in the store are sent after those in the bag. */
 function changeStore(player: Player, type: number, change: (goods: Goods) => void): void {
   const name = storeNameOf(type);
-  const before = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
+  const stacksBefore = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
   // Goods from the depot are new to the player.
   changeGoods(player, change, type === depotType ? arrival.choice : arrival.owned);
   const now = new Set<number>();
   for (const stack of goodsOf(player)[name]) {
     now.add(stack.id);
-    const known = before.get(stack.id);
+    const known = stacksBefore.get(stack.id);
     const item = itemInfo(stack);
     if (!known) player.send(new ResStoreItemAddMessage({ item, type }));
     else if (known !== JSON.stringify(stack)) player.send(new ResStoreItemChangeMessage({ item, type }));
   }
-  for (const id of before.keys())
+  for (const id of stacksBefore.keys())
     if (!now.has(id)) player.send(new ResStoreItemRemoveMessage({ itemId: new Long(id), type }));
 }
 

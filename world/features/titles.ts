@@ -140,9 +140,9 @@ export default module(({ world, answers }) => {
     .to(ReqActivateTitleMessage, (player, { titleModel }) => {
       const row = Q_title.Get(titleModel) ?? refuse('没有这个称号');
       if (ownsTitle(player, titleModel)) refuse('已拥有此称号');
-      const take = parseGoods(row.q_activate_item);
-      if (!take.length) refuse(`获得条件：${row.q_introduce}`);
-      exchange(player, { take });
+      const cost = parseGoods(row.q_activate_item);
+      if (!cost.length) refuse(`获得条件：${row.q_introduce}`);
+      exchange(player, { take: cost });
       awardTitle(player, titleModel);
     })
     .to(ReqUseTitleMessage, (player, { titleModel, type }) => {

@@ -10,7 +10,7 @@ import {
 } from '../../src/game/module/player/playerRecords.ts';
 import { directPowerKey } from '../../src/game/utils/power.ts';
 import { attributeIds } from '../tables/cells.ts';
-import { eventNpc } from '../tables/npcs.ts';
+import { eventNpcIds } from '../tables/npcs.ts';
 import { attributeOf, attributesOf, maxHpOf, roleCombatPower } from './attributes.ts';
 import { buffInfo, buffsOf } from './buffs.ts';
 import { basicAttribute } from './experience.ts';
@@ -124,7 +124,7 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
     positions: monster.encodedPath(now),
   });
 
-const eventNpcModels: readonly number[] = Object.values(eventNpc);
+const eventNpcModels: readonly number[] = Object.values(eventNpcIds);
 
 /** The NPCs that always stand on a map. Things to gather are in several places. */
 export const npcsOf = (mapId: number): NpcInfo[] =>

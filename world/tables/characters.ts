@@ -8,7 +8,7 @@ import { jobOfSkill, roleSkills } from './skillIds.ts';
 
 const skillsLearnedAt = (level: number) =>
   Object.entries(roleSkills)
-    .filter(([, { at }]) => at === level)
+    .filter(([, skill]) => skill.level === level)
     .map(([id]) => `${jobOfSkill(Number(id))}|${id}`)
     .join(',');
 

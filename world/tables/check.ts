@@ -9,8 +9,8 @@ interface TableRows {
 export function groupByTable(content: readonly Rows[]): Map<string, TableRows> {
   const tables = new Map<string, TableRows>();
   for (const { table, list } of content) {
-    const known = tables.get(table.packName);
-    tables.set(table.packName, { table, list: known ? [...known.list, ...list] : list });
+    const existingRows = tables.get(table.packName);
+    tables.set(table.packName, { table, list: existingRows ? [...existingRows.list, ...list] : list });
   }
   return tables;
 }
@@ -23,14 +23,14 @@ export function findProblems(content: readonly Rows[]): string[] {
   const keys = new Map(
     [...tables].map(([name, { table, list }]) => [name, new Set(list.map((row) => String(row[table.key])))]),
   );
-  const found: string[] = [];
+  const problems: string[] = [];
   for (const [name, { table, list }] of tables) {
-    const seen = new Set<string>();
+    const seenKeys = new Set<string>();
     for (const row of list) {
       const key = String(row[table.key]);
-      const addProblem = (column: string, what: string) => found.push(`${name} ${key}, ${column}: ${what}`);
-      if (seen.has(key)) addProblem(table.key, 'there is another row with this key');
-      seen.add(key);
+      const addProblem = (column: string, what: string) => problems.push(`${name} ${key}, ${column}: ${what}`);
+      if (seenKeys.has(key)) addProblem(table.key, 'there is another row with this key');
+      seenKeys.add(key);
       for (const [column, value] of Object.entries(row)) {
         const codec = table.columns[column];
         if (value == null) continue;
@@ -44,5 +44,5 @@ export function findProblems(content: readonly Rows[]): string[] {
       }
     }
   }
-  return found;
+  return problems;
 }

@@ -112,9 +112,12 @@ export const disguiseAttributes = (index: number): Attributes => ({
 /** Attributes for the skill of a disguise. `index` is its place in the list. */
 export const disguiseSkillAttributes = (index: number): Attributes => ({ attack: 10 + 2 * index });
 
-function activationColumns(id: number, way?: UnlockCondition): { q_activate_type: number; q_activate_need: string } {
-  if (!way) return { q_activate_type: activationTypes.item, q_activate_need: toJson([maskItemId(id), 1]) };
-  const [[kind, need]] = Object.entries(way);
+function activationColumns(
+  id: number,
+  unlockCondition?: UnlockCondition,
+): { q_activate_type: number; q_activate_need: string } {
+  if (!unlockCondition) return { q_activate_type: activationTypes.item, q_activate_need: toJson([maskItemId(id), 1]) };
+  const [[kind, need]] = Object.entries(unlockCondition);
   return { q_activate_type: activationTypes[kind as keyof typeof activationTypes], q_activate_need: String(need) };
 }
 

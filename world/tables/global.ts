@@ -10,7 +10,7 @@ import { bossRules, escortReward, maxChestsPerDay, maxEventRewards, raidReward }
 import { cellOfFigure } from './ground.ts';
 import { item } from './items.ts';
 import { shownPrizes, treasureHuntPrizes } from './luck.ts';
-import { eventNpc } from './npcs.ts';
+import { eventNpcIds } from './npcs.ts';
 import { npcByName } from './people.ts';
 import { type Row, range, rows } from './rows.ts';
 import { goldPriceOf } from './shops.ts';
@@ -127,8 +127,8 @@ const constants: readonly Constant[] = [
   [
     1023,
     toJson([
-      [eventNpc.chest, 3],
-      [eventNpc.bossChest, 1],
+      [eventNpcIds.chest, 3],
+      [eventNpcIds.bossChest, 1],
     ]),
   ], // chests that the siege leaves
   [
@@ -144,7 +144,7 @@ const constants: readonly Constant[] = [
   [1032, 100], // points for a share of the gold
   [1033, list(trialRewards)], // rewards for the whole sword trial
   [1034, `[${list(...peakRewards, swordHolderReward)}]`], // rewards for each peak
-  [1035, toJson([eventNpc.swordGuide])], // the NPC who takes players out of it
+  [1035, toJson([eventNpcIds.swordGuide])], // the NPC who takes players out of it
   [1036, list(trialRewards)], // rewards shown at its end, if the server doesn't send any
   [1045, goodsText(...raidReward)], // rewards of team dungeons
   [1046, bossRules.maxLevelsAbove], // players this many levels above a boss get nothing for it
@@ -161,7 +161,7 @@ const constants: readonly Constant[] = [
       [mapList.village.id, ...cellOfFigure('village', 'cloth merchant'), 520],
     ]),
   ], // places of the chest contest: the eastern and the western market
-  [1125, eventNpc.treasure], // the chest of the contest
+  [1125, eventNpcIds.treasure], // the chest of the contest
   [1128, maxChestsPerDay], // chests that a player can take in a day
   [1154, toJson(bountyBossIds)], // bounty bosses
   [1156, bossRules.rewardedPerDay], // bosses that pay a player each day

@@ -10,9 +10,9 @@ export const cell = ([x, y]: Point): CellPoint => [Math.floor(x / cellSize), Mat
 
 /** The cell where a map's painting has an NPC or a monster. */
 export function cellOfFigure(place: PlaceName, who: string): CellPoint {
-  const found = [...places[place].people, ...places[place].monsters].find((one) => one.who === who);
-  if (!found) throw new Error(`nobody called ${who} stands in ${place}`);
-  return cell(found.at);
+  const figure = [...places[place].people, ...places[place].monsters].find((one) => one.who === who);
+  if (!figure) throw new Error(`nobody called ${who} stands in ${place}`);
+  return cell(figure.at);
 }
 
 /** Pixels from a map's left and right side. Nearer to it, buttons at the edge of the screen would hide a figure. */
@@ -32,7 +32,12 @@ export function revivesOnSameMap(id: number, place: PlaceName): Row<typeof Q_map
 export const peaceful = { q_map_pk: 1, q_map_pkprotection: 1 } satisfies Row<typeof Q_map>;
 
 /** A map on the ground of one of the drawn places: many maps share one. */
-export function map(id: number, place: PlaceName, name: string, more: Row<typeof Q_map> = {}): Row<typeof Q_map> {
+export function map(
+  id: number,
+  place: PlaceName,
+  name: string,
+  otherColumns: Row<typeof Q_map> = {},
+): Row<typeof Q_map> {
   const { width, height } = places[place];
   const [x, y] = arrival('village');
   return {
@@ -57,6 +62,6 @@ export function map(id: number, place: PlaceName, name: string, more: Row<typeof
     q_max_online: 200,
     q_poll_num: 100,
     q_music: `${mapList[place].music}_15`,
-    ...more,
+    ...otherColumns,
   };
 }

@@ -103,23 +103,23 @@ function lineAttributes(line: Line, rank: number, star: number): Attributes {
     ...(attributes.moveSpeed && { moveSpeed: attributes.moveSpeed + 10 * (rank - 1) }),
   };
   if (!star) return values;
-  const before = lineAttributes(line, rank, star - 1);
+  const previousAttributes = lineAttributes(line, rank, star - 1);
   const names = Object.keys(attributes) as (keyof Attributes)[];
-  const grown = Object.fromEntries(names.map((name) => [name, Math.max(values[name]!, before[name]!)]));
-  if (combatPowerOf(grown) <= combatPowerOf(before)) grown[names[0]]++;
+  const grown = Object.fromEntries(names.map((name) => [name, Math.max(values[name]!, previousAttributes[name]!)]));
+  if (combatPowerOf(grown) <= combatPowerOf(previousAttributes)) grown[names[0]]++;
   return grown;
 }
 
 /** Combat power that an amount of material gives a new growth line, with average luck. */
 export function powerOfMaterial(type: number, amount: number): number {
   const line = lines.find((one) => one.type === type)!;
-  const way = steps.filter((step) => step.line === line);
-  let left = amount;
-  const reached = way.findIndex(({ rank, star }) => {
-    left -= (rank + Math.floor(star / 5)) / chanceAt(rank);
-    return left < 0;
+  const lineSteps = steps.filter((step) => step.line === line);
+  let materialLeft = amount;
+  const reached = lineSteps.findIndex(({ rank, star }) => {
+    materialLeft -= (rank + Math.floor(star / 5)) / chanceAt(rank);
+    return materialLeft < 0;
   });
-  const { rank, star } = way[reached];
+  const { rank, star } = lineSteps[reached];
   return combatPowerOf(lineAttributes(line, rank, star)) - combatPowerOf(lineAttributes(line, 1, 0));
 }
 
@@ -130,8 +130,10 @@ export function powerOfMaterial(type: number, amount: number): number {
 function attributesPerTry(step: number): Attributes {
   const [now, next = now] = steps.slice(step, step + 2);
   if (next.line !== now.line) return {};
-  const [before, after] = [now, next].map(({ line, rank, star }) => combatPowerOf(lineAttributes(line, rank, star)));
-  const life = Math.floor(((after - before) / powerPerPoint.life! - 1) / (mostTries(now.rank) - 1));
+  const [powerBefore, after] = [now, next].map(({ line, rank, star }) =>
+    combatPowerOf(lineAttributes(line, rank, star)),
+  );
+  const life = Math.floor(((after - powerBefore) / powerPerPoint.life! - 1) / (mostTries(now.rank) - 1));
   return life > 0 ? { life } : {};
 }
 

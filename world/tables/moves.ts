@@ -14,10 +14,10 @@ export interface BossSkill {
   cooldownSeconds: number;
 }
 
-const marksInRing = (count: number, radius: number, stepMs = 0, after = 0): DangerMark[] =>
+const marksInRing = (count: number, radius: number, stepMs = 0, firstMs = 0): DangerMark[] =>
   Array.from({ length: count }, (_, i) => {
     const angle = (i * 2 * Math.PI) / count;
-    return [Math.round(radius * Math.cos(angle)), Math.round(radius * Math.sin(angle)), after + i * stepMs];
+    return [Math.round(radius * Math.cos(angle)), Math.round(radius * Math.sin(angle)), firstMs + i * stepMs];
   });
 
 /** Marks in a line away from the boss, one after the other. */
@@ -25,14 +25,14 @@ const marksAhead = (from: number, step: number, count: number, { aside = 0, each
   Array.from({ length: count }, (_, i) => [from + i * step, aside, after + i * each]);
 
 /** Marks in a line across that direction. */
-const marksAcross = (toward: number, asides: readonly number[], after = 0, stepMs = 0): DangerMark[] =>
-  asides.map((aside, i) => [toward, aside, after + i * stepMs]);
+const marksAcross = (toward: number, asides: readonly number[], firstMs = 0, stepMs = 0): DangerMark[] =>
+  asides.map((aside, i) => [toward, aside, firstMs + i * stepMs]);
 
 /** Marks in a line at an angle to that direction. */
-const marksAtAngle = (degrees: number, distances: readonly number[], after = 0): DangerMark[] =>
+const marksAtAngle = (degrees: number, distances: readonly number[], firstMs = 0): DangerMark[] =>
   distances.map((distance) => {
     const angle = (degrees * Math.PI) / 180;
-    return [Math.round(distance * Math.cos(angle)), Math.round(distance * Math.sin(angle)), after];
+    return [Math.round(distance * Math.cos(angle)), Math.round(distance * Math.sin(angle)), firstMs];
   });
 
 /**
@@ -86,8 +86,8 @@ export const bossSkills: Record<keyof typeof bossSkillIds, BossSkill> = {
     origin: 'prey',
     cooldownSeconds: 16,
     marks: Array.from({ length: 7 }, (_, i): DangerMark => {
-      const [angle, away] = [i * 1.1, 55 * i];
-      return [Math.round(away * Math.cos(angle)), Math.round(away * Math.sin(angle)), 180 * i];
+      const [angle, distance] = [i * 1.1, 55 * i];
+      return [Math.round(distance * Math.cos(angle)), Math.round(distance * Math.sin(angle)), 180 * i];
     }),
   },
   // First the right side, then the left: change sides
@@ -211,8 +211,8 @@ export const bossSkills: Record<keyof typeof bossSkillIds, BossSkill> = {
     origin: 'prey',
     cooldownSeconds: 17,
     marks: Array.from({ length: 10 }, (_, i): DangerMark => {
-      const [angle, away] = [i * 0.95, 340 - 36 * i];
-      return [Math.round(away * Math.cos(angle)), Math.round(away * Math.sin(angle)), 150 * i];
+      const [angle, distance] = [i * 0.95, 340 - 36 * i];
+      return [Math.round(distance * Math.cos(angle)), Math.round(distance * Math.sin(angle)), 150 * i];
     }),
   },
   // A half circle in front of the boss, from its left to its right: stay near the boss

@@ -161,8 +161,8 @@ export function offersOf(model: number): number[] {
 /** The price of one item in gold, without discounts. */
 export function goldPriceOf(model: number): number {
   for (const { money, offers } of shops)
-    for (const [what, price, { count = 1 } = {}] of offers)
-      if (what === model && money === item.paidGold) return price / count;
+    for (const [goodsId, price, { count = 1 } = {}] of offers)
+      if (goodsId === model && money === item.paidGold) return price / count;
   throw new Error(`no shop sells ${model} for gold`);
 }
 

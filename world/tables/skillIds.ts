@@ -2,21 +2,21 @@ import type { SkillIconName } from '../content/atlases.ts';
 
 /** The skills of both jobs, by their ids. The client's skill bar and its icons rely on these numbers. */
 export const roleSkills = {
-  11: { name: '听雨剑法', icon: 'sword-strike', at: 1 },
-  12: { name: '断水', icon: 'sword-cross', at: 2 },
-  13: { name: '环月', icon: 'sword-circle', at: 6 },
-  14: { name: '穿云', icon: 'sword-thrust', at: 10 },
-  15: { name: '燎原', icon: 'sword-flame', at: 16 },
-  10021: { name: '万剑听雨', icon: 'sword-rain', at: 22 },
-  10041: { name: '一剑山河', icon: 'sword-dragon', at: 30 },
-  21: { name: '落英扇舞', icon: 'fan-sweep', at: 1 },
-  22: { name: '回风', icon: 'fan-whirl', at: 2 },
-  23: { name: '飞花', icon: 'fan-petals', at: 6 },
-  24: { name: '凝霜', icon: 'fan-frost', at: 10 },
-  25: { name: '蝶梦', icon: 'fan-butterfly', at: 16 },
-  10022: { name: '惊鸿照影', icon: 'fan-gale', at: 22 },
-  10042: { name: '月落千山', icon: 'zither-moon', at: 30 },
-} as const satisfies Record<number, { name: string; icon: SkillIconName; at: number }>;
+  11: { name: '听雨剑法', icon: 'sword-strike', level: 1 },
+  12: { name: '断水', icon: 'sword-cross', level: 2 },
+  13: { name: '环月', icon: 'sword-circle', level: 6 },
+  14: { name: '穿云', icon: 'sword-thrust', level: 10 },
+  15: { name: '燎原', icon: 'sword-flame', level: 16 },
+  10021: { name: '万剑听雨', icon: 'sword-rain', level: 22 },
+  10041: { name: '一剑山河', icon: 'sword-dragon', level: 30 },
+  21: { name: '落英扇舞', icon: 'fan-sweep', level: 1 },
+  22: { name: '回风', icon: 'fan-whirl', level: 2 },
+  23: { name: '飞花', icon: 'fan-petals', level: 6 },
+  24: { name: '凝霜', icon: 'fan-frost', level: 10 },
+  25: { name: '蝶梦', icon: 'fan-butterfly', level: 16 },
+  10022: { name: '惊鸿照影', icon: 'fan-gale', level: 22 },
+  10042: { name: '月落千山', icon: 'zither-moon', level: 30 },
+} as const satisfies Record<number, { name: string; icon: SkillIconName; level: number }>;
 
 export const rageSkillIds = [10041, 10042];
 export const jobOfSkill = (skill: number): 1 | 2 => (skill > 10_000 ? skill % 10 : Math.floor(skill / 10)) as 1 | 2;

@@ -92,10 +92,10 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
   const listOf = ({ packName }: Table): readonly UntypedRow[] => tables.get(packName)?.list ?? [];
   const rowsOf = (table: Table): Map<string, UntypedRow> =>
     new Map(listOf(table).map((row) => [String(row[table.key]), row]));
-  const found = new Map<number, ItemSources>();
+  const sourcesByItem = new Map<number, ItemSources>();
   const sourcesOf = (model: number): ItemSources => {
-    const known = found.get(model) ?? { sources: new Set(), dropChances: new Map(), texts: [] };
-    found.set(model, known);
+    const known = sourcesByItem.get(model) ?? { sources: new Set(), dropChances: new Map(), texts: [] };
+    sourcesByItem.set(model, known);
     return known;
   };
   const addSource = (models: readonly number[], source: Source | null, textRank: number, text?: string | null) => {
@@ -119,8 +119,8 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
     if (bosses.has(monster)) itemSources.sources.add('worldBoss');
     else if (fieldMonsterIds.has(monster)) itemSources.sources.add('hunting');
     else {
-      const by = sourceByDungeonType[Number(zones.get(dungeonByMonster.get(monster) ?? '')?.q_zone_type)];
-      if (by) itemSources.sources.add(by);
+      const source = sourceByDungeonType[Number(zones.get(dungeonByMonster.get(monster) ?? '')?.q_zone_type)];
+      if (source) itemSources.sources.add(source);
       return;
     }
     itemSources.dropChances.set(String(monster), Math.max(chance, itemSources.dropChances.get(String(monster)) ?? 0));
@@ -144,12 +144,12 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
   // Rewards of dungeons
   for (const { q_id, q_reward, q_first_reward } of listOf(Q_story)) {
     const zone = zones.get(String(q_id));
-    const by = sourceByDungeonType[Number(zone?.q_zone_type)];
+    const source = sourceByDungeonType[Number(zone?.q_zone_type)];
     addSource(
       [q_reward, q_first_reward].flatMap(modelsIn),
-      by,
+      source,
       textRanks.won,
-      by ? `通关「${zone!.q_name}」可得` : null,
+      source ? `通关「${zone!.q_name}」可得` : null,
     );
   }
   for (const { q_daily_reward, q_first_reward } of listOf(Q_raid))
@@ -238,7 +238,7 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
     );
 
   const strongest = Math.max(...[...fieldMonsterIds].map((id) => Number(monsters.get(String(id))!.q_grade)));
-  for (const { dropChances, texts } of found.values()) {
+  for (const { dropChances, texts } of sourcesByItem.values()) {
     const levels = [...dropChances.keys()].map((id) => Number(monsters.get(id)!.q_grade));
     if (levels.length > maxNamedMonsters) {
       const [first, last] = [Math.min(...levels), Math.max(...levels)];
@@ -253,7 +253,7 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
         if (names) texts.push([0, `${names}${frequency}留下`]);
       }
   }
-  return found;
+  return sourcesByItem;
 }
 
 const maxTexts = 2;
@@ -279,13 +279,13 @@ const sourceIdsOf = ({ sources }: ItemSources): string =>
 
 /** Adds the sources to the rows of all items and outfits. A row has a text of its own only for sources in no table. */
 export function withSources(content: readonly Rows[]): Rows[] {
-  const found = findSources(content);
+  const sourcesByItem = findSources(content);
   const textByItem = new Map<number, unknown>();
   const withItemSource = (row: UntypedRow): UntypedRow => {
-    const one = found.get(Number(row.q_id));
-    const full = one ? { ...row, q_output: textOf(one) ?? row.q_output, q_get_approach: sourceIdsOf(one) } : row;
-    textByItem.set(Number(row.q_id), full.q_output);
-    return full;
+    const one = sourcesByItem.get(Number(row.q_id));
+    const fullRow = one ? { ...row, q_output: textOf(one) ?? row.q_output, q_get_approach: sourceIdsOf(one) } : row;
+    textByItem.set(Number(row.q_id), fullRow.q_output);
+    return fullRow;
   };
   const withOutfitSource = (row: UntypedRow): UntypedRow => {
     const [[model]] = JSON.parse(String(row.q_activate_item)) as [[number]];

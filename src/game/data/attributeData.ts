@@ -14,9 +14,9 @@ export class AttributeData {
 
   /** Stores a value. Returns by how much it has fallen; negative if it has risen. */
   UpdateAttribute(type: number, value: number, attType: number): number {
-    const old = this.GetAttribute(type, attType);
+    const oldValue = this.GetAttribute(type, attType);
     this.PutAttribute(type, value, attType);
-    return old - value;
+    return oldValue - value;
   }
 
   PutAttribute(type: number, value: number, attType: number): void {

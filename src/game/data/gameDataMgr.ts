@@ -50,12 +50,12 @@ export const GameDataMgr = {
     fError: LoadCallbacks['fError'],
     fProgress: LoadCallbacks['fProgress'],
   ): void {
-    const waiting: LoadCallbacks = { target, fComplete, fError, fProgress };
+    const callbacks: LoadCallbacks = { target, fComplete, fError, fProgress };
     LoadMgr.LoadBinary(packFile, GameDataMgr, LoadPriority_Common, {
       complete: GameDataMgr._LoadPackDataComplete,
-      completeParam: waiting,
+      completeParam: callbacks,
       error: GameDataMgr._LoadPackDataError,
-      errorParam: waiting,
+      errorParam: callbacks,
       // The tables keep the data themselves, and after a damaged file the next try must load it again.
       cache: false,
     });

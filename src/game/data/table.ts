@@ -41,17 +41,17 @@ const isText = (codec: Codec<any>) => codec.method === 'String';
 const isLong = (codec: Codec<any>) => codec.method === 'Long';
 
 function ToSmallestArray(column: Int32Array): ArrayLike<number> {
-  let least = column[0] ?? 0;
-  let most = least;
+  let min = column[0] ?? 0;
+  let most = min;
   for (let i = 0; i < column.length; i++) {
     const value = column[i];
-    if (value < least) least = value;
+    if (value < min) min = value;
     else if (value > most) most = value;
   }
   // Most columns have the same value in every row.
-  if (least === most) return [least];
-  if (least >= 0 && most < 256) return new Uint8Array(column);
-  return least >= -32768 && most < 32768 ? new Int16Array(column) : column.slice();
+  if (min === most) return [min];
+  if (min >= 0 && most < 256) return new Uint8Array(column);
+  return min >= -32768 && most < 32768 ? new Int16Array(column) : column.slice();
 }
 
 const ReadNumber = ({ numbers }: ColumnBlock, column: number, index: number): number => {
@@ -64,8 +64,8 @@ const textEndByte = 255;
 
 /** For texts the number is the position at which the text begins; 0 for null. */
 function ReadText(block: ColumnBlock, column: number, index: number): string | null {
-  const at = ReadNumber(block, column, index);
-  return at === 0 ? null : Utf8ArrayToStr(block.texts, at, block.texts.indexOf(textEndByte, at));
+  const start = ReadNumber(block, column, index);
+  return start === 0 ? null : Utf8ArrayToStr(block.texts, start, block.texts.indexOf(textEndByte, start));
 }
 
 function ReadLong(block: ColumnBlock, column: number, index: number): Long {

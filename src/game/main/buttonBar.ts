@@ -67,14 +67,15 @@ export class ButtonBar {
   }
 
   private _Refresh(): void {
-    const shown = this._OpenRows();
-    for (const row of shown) {
+    const openRows = this._OpenRows();
+    for (const row of openRows) {
       const icon = row.icon && `other/zhujiemian/huodongicon/${row.icon()}.png`;
       if (icon) this._ButtonOf(row).SetImages([icon, icon, icon], null);
     }
-    if (this._arrangedRows?.length === shown.length && shown.every((row, i) => row === this._arrangedRows![i])) return;
-    this._arrangedRows = shown;
-    for (const row of this._rows) this._ButtonOf(row).visible = shown.includes(row);
-    this._ArrangeButtons(shown.map(this._ButtonOf), shown);
+    if (this._arrangedRows?.length === openRows.length && openRows.every((row, i) => row === this._arrangedRows![i]))
+      return;
+    this._arrangedRows = openRows;
+    for (const row of this._rows) this._ButtonOf(row).visible = openRows.includes(row);
+    this._ArrangeButtons(openRows.map(this._ButtonOf), openRows);
   }
 }

@@ -125,11 +125,11 @@ Mgr.Entered = () => {
   // The server ignores what was sent before the login. The requests of the reopened windows are answered.
   Mgr.msgMgr.requests.Clear();
   Mgr.uiMgr.ReopenWindows();
-  const waiting = Listeners('Entered');
+  const waitingManagers = Listeners('Entered');
   const Next = () => {
-    const manager = waiting.shift();
+    const manager = waitingManagers.shift();
     if (manager) Notify(manager, 'Entered');
-    return !waiting.length;
+    return !waitingManagers.length;
   };
   TimerUtil.ClearTimeUpdate(enteredTimer);
   enteredTimer = TimerUtil.TimeUpdate(Next, null, enteredIntervalSeconds, null, enteredDelaySeconds);

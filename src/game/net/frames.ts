@@ -43,21 +43,22 @@ export function ReadFrames(buffer: BinStream, onFrame: (id: number, isKnown: boo
     if (length - start < size + 4) break;
     const id = buffer.ReadInt();
     const body = buffer.ViewBytes(size - 4);
-    const rest = length - start;
+    const remainingBytes = length - start;
     start += size + 4;
     const type = MESSAGE_POOL._messagemap.get(id);
     onFrame(id, !!type);
     if (!type) continue;
     const message = new type();
-    let left: number;
+    let unreadBytes: number;
     try {
       const stream = new MessageBody(header >>> 24 === compressedFlag && body.length ? Inflate(body) : body);
       message.reading(stream);
-      left = stream.bytesAvailable();
+      unreadBytes = stream.bytesAvailable();
     } catch (error) {
       throw new FrameError(id, `${id}`, error);
     }
-    if (left > 0) throw new FrameError(id, ` length:${size}  remain: ${rest} buf.length:${length} id:${id}`);
+    if (unreadBytes > 0)
+      throw new FrameError(id, ` length:${size}  remain: ${remainingBytes} buf.length:${length} id:${id}`);
     messages.push(message);
   }
   if (start === length) buffer.Clear();

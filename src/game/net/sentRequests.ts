@@ -141,13 +141,13 @@ export class SentRequests {
 
   /** The request that the message answers, as declared. */
   private _FindAnsweredRequest(message: Message): RequestEntry | undefined {
-    const waiting = this.list.filter((one) => !one.isAnswered && ruleOf(one)?.answer.id === message.getId());
+    const candidates = this.list.filter((one) => !one.isAnswered && ruleOf(one)?.answer.id === message.getId());
     // After a refusal the player has asked again, so the pending requests come first; then the oldest.
-    waiting.sort((a, b) => Number(isPending(b)) - Number(isPending(a)));
-    const fitting = waiting.find((one) => ruleOf(one)!.isAnswerTo?.(one.message, message) ?? true);
+    candidates.sort((a, b) => Number(isPending(b)) - Number(isPending(a)));
+    const fitting = candidates.find((one) => ruleOf(one)!.isAnswerTo?.(one.message, message) ?? true);
     // A server may fill in the fields differently.
-    const [only] = waiting;
-    return fitting ?? (waiting.length === 1 && touches.now() >= only.answerableFrom ? only : undefined);
+    const [only] = candidates;
+    return fitting ?? (candidates.length === 1 && touches.now() >= only.answerableFrom ? only : undefined);
   }
 
   /** False if the player has opened or closed a window since the click that has sent the request. */

@@ -68,8 +68,8 @@ function FirstAttributeOf(mid: number, lv: number): { type: number; value: numbe
   if (!firstAttributeByKey.has(key)) {
     const [base] = ParseUtil.ReadAttributes(Q_item_simpact.Get(mid)?.q_attribute);
     const strengthening = base && lv > 0 ? ParseUtil.ReadAttributes(StrengtheningRowOf(mid, lv)?.q_attribute) : [];
-    const more = strengthening.find(({ type }) => type === base.type)?.value ?? 0;
-    firstAttributeByKey.set(key, base && { type: base.type, value: base.value + more });
+    const strengtheningValue = strengthening.find(({ type }) => type === base.type)?.value ?? 0;
+    firstAttributeByKey.set(key, base && { type: base.type, value: base.value + strengtheningValue });
   }
   return firstAttributeByKey.get(key);
 }
@@ -78,9 +78,9 @@ function FirstAttributeOf(mid: number, lv: number): { type: number; value: numbe
 export const DuanzaoUtil = {
   /** The first of a piece's attributes: it alone tells what the piece is worth. */
   GetAttributeV(mid: number, lv: number): AttributeValue {
-    const found = FirstAttributeOf(mid, lv);
-    if (!found) return { type: 0, value: 0, str: '???' };
-    return { ...found, str: Mgr.attributeMgr.GetAttrDes(found.type, 0)[0] };
+    const attribute = FirstAttributeOf(mid, lv);
+    if (!attribute) return { type: 0, value: 0, str: '???' };
+    return { ...attribute, str: Mgr.attributeMgr.GetAttrDes(attribute.type, 0)[0] };
   },
 
   GetEquipFighting(mid: number, lv: number): number {
@@ -93,9 +93,9 @@ export const DuanzaoUtil = {
   IsUpGoods: (mid: number): boolean => (Q_item.Get(mid)?.q_max_strengthen ?? 0) > 0,
 
   IsFullCondition({ itemModelId: mid, strenthenLv: level }: ItemInfo, autoBuy: boolean): number {
-    const most = Q_item.Get(mid)?.q_max_strengthen ?? 0;
-    if (most <= 0) return UpMrakEnum.UP_UN_UP;
-    if (level >= most) return UpMrakEnum.UP_MAX_LEVEL;
+    const maxLevel = Q_item.Get(mid)?.q_max_strengthen ?? 0;
+    if (maxLevel <= 0) return UpMrakEnum.UP_UN_UP;
+    if (level >= maxLevel) return UpMrakEnum.UP_MAX_LEVEL;
     const strengthening = StrengtheningRowOf(mid, level + 1);
     if (!strengthening) return UpMrakEnum.UP_UN_UP;
     const missing = strengthening.q_up_item_num - Mgr.backpack.GetOwned(strengthening.q_up_item_id);
@@ -109,10 +109,10 @@ export const DuanzaoUtil = {
   // Gems
 
   GetStoenGridMarkVExt(itemType: number, equipType: number, stoneType: number): SocketView {
-    const worn = Mgr.equip.GetEquipByType(itemType, equipType);
+    const wornPiece = Mgr.equip.GetEquipByType(itemType, equipType);
     const socket = GetSockets().find(({ type }) => type === stoneType);
-    if (!worn || !socket) return { type: StoneGridMarkEnum.NORMAL };
-    if (worn.strenthenLv < socket.preLevel) return { type: StoneGridMarkEnum.UNOPEN, extra: socket.preLevel };
+    if (!wornPiece || !socket) return { type: StoneGridMarkEnum.NORMAL };
+    if (wornPiece.strenthenLv < socket.preLevel) return { type: StoneGridMarkEnum.UNOPEN, extra: socket.preLevel };
     const gem = Mgr.gem.GetInlayStoneExt(itemType, equipType, stoneType);
     const isBetter = Mgr.gem.BestRank(stoneType) > (gem?.stoneC.q_rank ?? 0);
     if (gem) return { type: isBetter ? StoneGridMarkEnum.REPLACE : null };

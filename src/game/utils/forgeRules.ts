@@ -26,9 +26,9 @@ function ReadGlobalList(row: number): readonly number[][] {
 
 /** What strengthening adds to a piece: its model's own row, or that of all pieces for the same slot. */
 export function StrengtheningRowOf(model: number, level: number): Q_attribute_rise | undefined {
-  const own = Q_attribute_rise.Get(`${model}_${level}`);
+  const modelRow = Q_attribute_rise.Get(`${model}_${level}`);
   const item = Q_item.Get(model);
-  return own ?? (item && Q_attribute_rise.Get(`${item.q_type}_${item.q_kind}_${level}`));
+  return modelRow ?? (item && Q_attribute_rise.Get(`${item.q_type}_${item.q_kind}_${level}`));
 }
 
 /** Price in gold of one missing material. */

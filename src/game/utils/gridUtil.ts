@@ -107,17 +107,17 @@ export const GridUtil = {
     const { showsLock = true, opensDetails = true, showsZero, color = lightColor, showsLevel } = display;
     EmptyCell(cell);
     if (!item) return false;
-    const shown = GridUtil._ToItem(item);
-    const { showsCount = showsZero || (shown.itemNum ?? 0) > 1 } = display;
-    const icon = ItemUtil.GetItemIcon(shown.itemModelId);
+    const cellItem = GridUtil._ToItem(item);
+    const { showsCount = showsZero || (cellItem.itemNum ?? 0) > 1 } = display;
+    const icon = ItemUtil.GetItemIcon(cellItem.itemModelId);
     PlaceIcon(cell, icon);
-    cell.gridData = shown;
-    if (showsCount) GridUtil.AddItemNum(cell, shown, showsZero, color);
-    if (showsLevel) GridUtil.AddItemLevelNum(cell, shown, showsZero, color);
-    if (showsLock) GridUtil.AddItemFlag(cell, shown, null, shown.itemBind);
+    cell.gridData = cellItem;
+    if (showsCount) GridUtil.AddItemNum(cell, cellItem, showsZero, color);
+    if (showsLevel) GridUtil.AddItemLevelNum(cell, cellItem, showsZero, color);
+    if (showsLock) GridUtil.AddItemFlag(cell, cellItem, null, cellItem.itemBind);
     if (opensDetails) GridUtil.SetGridInteraction(cell, GridInteractionType.ITEMSHOW);
-    GridUtil.AddOverdueTime(cell, shown);
-    cell.AddGridQuality(ItemUtil.GetItemQuality(shown));
+    GridUtil.AddOverdueTime(cell, cellItem);
+    cell.AddGridQuality(ItemUtil.GetItemQuality(cellItem));
     return icon;
   },
 
@@ -166,8 +166,8 @@ export const GridUtil = {
     const url = skill?.q_small_ico ? `other/zhujiemian/btn/skill/${skill.q_small_ico}.png` : null;
     PlaceIcon(grid, UIUtil.GetIconByUrl(url, defaultIcon, false));
     if (skill) grid.SetGridText(skill.q_mark, ColorUtil.N_ORANGE_SKILL_UINT);
-    const shown: SkillVo = { skilltype: 0, skillmid: mid, skilllv: lv ?? 0, skillParameter };
-    GridUtil.SetGridInteraction(grid, type, shown);
+    const shownSkill: SkillVo = { skilltype: 0, skillmid: mid, skilllv: lv ?? 0, skillParameter };
+    GridUtil.SetGridInteraction(grid, type, shownSkill);
     return true;
   },
 
@@ -175,10 +175,10 @@ export const GridUtil = {
   SetGridInteraction(grid: MUIGrid, type: number, data?: unknown): void {
     if (data !== undefined) grid.gridData = data;
     grid.OnTouchPhase((_, phase, touch) => {
-      const shown = grid.gridData;
-      if (phase !== TouchPhase.Ended || shown == null) return;
+      const shownData = grid.gridData;
+      if (phase !== TouchPhase.Ended || shownData == null) return;
       if (!grid.isSwallow && Math.abs(touch.y - touch.startY) > maxTapMovePx) return;
-      GridUtil._Open(grid, type, shown);
+      GridUtil._Open(grid, type, shownData);
     });
   },
 

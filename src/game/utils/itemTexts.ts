@@ -90,8 +90,8 @@ type Attributes = Readonly<Record<string, number | string>>;
 
 const AttributeLines = (text: string | null | undefined, times = 1): AttributeLine[] =>
   ParseUtil.ReadAttributes(text).map(({ type, value }) => {
-    const [name, shown] = Mgr.attributeMgr.GetAttrDes(type, value * times);
-    return [name, String(shown)];
+    const [name, valueText] = Mgr.attributeMgr.GetAttrDes(type, value * times);
+    return [name, String(valueText)];
   });
 
 /** What screens write about items and attributes: members of `ItemUtil`. */

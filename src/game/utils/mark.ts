@@ -34,14 +34,14 @@ export class Mark {
   }
 
   private _Recount(): void {
-    const before = runningCounter;
+    const outerCounter = runningCounter;
     runningCounter = this;
     this._countedSession = sessionNumber;
     this._countVersion++;
     try {
       this._count = Number(this._CountThings());
     } finally {
-      runningCounter = before;
+      runningCounter = outerCounter;
     }
   }
 
@@ -55,10 +55,10 @@ export class Mark {
 
   /** Shows the dot while the count isn't 0, and the count on the label. */
   ShowOnDot(dot: Node, label?: MUILabel): void {
-    let shown = -1;
+    let shownCount = -1;
     this.RefreshOnChange(dot, (count) => {
-      if (count === shown) return;
-      shown = count;
+      if (count === shownCount) return;
+      shownCount = count;
       dot.visible = count > 0;
       label?.SetString(count > maxShownCount ? `${maxShownCount}+` : count || '');
     });

@@ -78,8 +78,8 @@ export const TextUtil = {
 
   /** Two digits each, whatever the hours; `TimeUtil.SecondToDHMS2` writes longer ones whole. */
   SecondToHMS2(seconds: number): string {
-    const whole = Math.max(0, Math.trunc(seconds));
-    const parts = [whole / 3600, (whole % 3600) / 60, whole % 60];
+    const wholeSeconds = Math.max(0, Math.trunc(seconds));
+    const parts = [wholeSeconds / 3600, (wholeSeconds % 3600) / 60, wholeSeconds % 60];
     return parts.map((part) => TextUtil.GetNumStr(Math.trunc(part), 2)).join(':');
   },
 

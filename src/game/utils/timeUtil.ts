@@ -41,8 +41,13 @@ export const TimeUtil = {
 
   /** Days, hours, minutes and seconds; what has run out is 0. */
   SecondToDHMS4(seconds: number): number[] {
-    const whole = Math.max(0, Math.floor(seconds));
-    return [Math.floor(whole / 86400), Math.floor(whole / 3600) % 24, Math.floor(whole / 60) % 60, whole % 60];
+    const wholeSeconds = Math.max(0, Math.floor(seconds));
+    return [
+      Math.floor(wholeSeconds / 86400),
+      Math.floor(wholeSeconds / 3600) % 24,
+      Math.floor(wholeSeconds / 60) % 60,
+      wholeSeconds % 60,
+    ];
   },
 
   GetTimeStr: (seconds: number): string => TimeUtil.GetDateStr(seconds, 'yyyy年MM月dd日hh:mm:ss'),

@@ -68,17 +68,17 @@ export const activityRules = {
   GetListByCorrelation: (list: readonly ActivityVo[]): ActivityVo[] =>
     list
       .filter((activity) => {
-        const before = PredecessorOf(activity);
+        const predecessorId = PredecessorOf(activity);
         return (
-          (!before || activityRules.IsClearByCorrelation(before, list)) &&
+          (!predecessorId || activityRules.IsClearByCorrelation(predecessorId, list)) &&
           !activityRules.IsOtherCorrelationClear(activity, list)
         );
       })
       .sort((a, b) => a.top - b.top),
 
   IsClearByCorrelation(id: string, list: readonly ActivityVo[]): boolean {
-    const before = list.find(({ activityId }) => activityId === Number(id));
-    return !before || IsUsedUp(before);
+    const predecessor = list.find(({ activityId }) => activityId === Number(id));
+    return !predecessor || IsUsedUp(predecessor);
   },
 
   /** True if all its rewards are taken and another activity follows it. */

@@ -51,8 +51,8 @@ export const ActivityUtil = {
   OpenGuidePanel(mainKey: number, subKey?: number, onlySub = false): void {
     const group = ActivityUtil.GroupOf(mainKey);
     if (!group.length) return;
-    const asked = onlySub ? group.filter(({ tabKey }) => Number(tabKey) === subKey) : group;
-    const ids = asked.map(({ activityId }) => activityId);
+    const requestedActivities = onlySub ? group.filter(({ tabKey }) => Number(tabKey) === subKey) : group;
+    const ids = requestedActivities.map(({ activityId }) => activityId);
     tabsToOpen.set(mainKey, subKey);
     Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
   },

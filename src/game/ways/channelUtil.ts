@@ -78,9 +78,9 @@ export const ChannelUtil = {
 
   /** Called when the game is ready to handle the channel's results. */
   OnGameReady(): void {
-    const waiting = ChannelUtil._waiting;
+    const callbacks = ChannelUtil._waiting;
     ChannelUtil._waiting = null;
-    for (const act of waiting ?? []) act();
+    for (const act of callbacks ?? []) act();
   },
 
   _CallWhenReady(callback: () => void): void {

@@ -70,8 +70,8 @@ function AddCue(cue: FunctionCue, ...atlases: readonly string[]): void {
   const OnAtlasLoaded = () => {
     if (--missing || round !== waitingCues) return;
     // A function may be opened by a level and by the server at the same time. It has only one cue.
-    const known = waitingCues.findIndex(({ main, sub }) => main === cue.main && sub === cue.sub);
-    waitingCues.splice(known < 0 ? waitingCues.length : known, 1, cue);
+    const existingIndex = waitingCues.findIndex(({ main, sub }) => main === cue.main && sub === cue.sub);
+    waitingCues.splice(existingIndex < 0 ? waitingCues.length : existingIndex, 1, cue);
     Mgr.tips.cues.Offer(CueKind.FUNCTION, ShowNextCue);
   };
   for (const name of atlases)

@@ -68,10 +68,10 @@ interface Links {
 }
 
 /** Only goods that the player has can be linked, maps that exist, and the player's own team. */
-function linksOf(player: Player, text: string, wanted: readonly HyperInfo[]): Links {
+function linksOf(player: Player, text: string, requestedLinks: readonly HyperInfo[]): Links {
   const { bag, worn, warehouse } = goodsOf(player);
   const links: Links = { itemInfos: [], hyperInfos: [] };
-  for (const link of wanted.slice(0, maxLinks)) {
+  for (const link of requestedLinks.slice(0, maxLinks)) {
     const { hyperType, index, params_ } = link;
     if (hyperType === EnumLinkType.ITEM) {
       const id = new Long(params_ ?? '').ToNumber();
@@ -160,8 +160,8 @@ export default module(({ world, answers }) => {
   };
 
   world.playerEntered.add((player) => {
-    for (const known of Object.values(recentPaces))
-      for (const [id, pace] of known) if (pace.IsIdle(world.now)) known.delete(id);
+    for (const paces of Object.values(recentPaces))
+      for (const [id, pace] of paces) if (pace.IsIdle(world.now)) paces.delete(id);
     player.send(
       new ResChatMessage({
         playerId: noPlayerId,
@@ -222,9 +222,9 @@ export default module(({ world, answers }) => {
       const own = player.role!;
       const partner = world.roles.byId(targetId.ToNumber());
       if (!partner || partner.id === own.id) return;
-      const known = relationsOf(player).partners.find(({ id }) => id === partner.id);
-      if (known) known.unread = 0;
-      const said = known ? messagesBetween(own, partner).toReversed() : [];
+      const savedPartner = relationsOf(player).partners.find(({ id }) => id === partner.id);
+      if (savedPartner) savedPartner.unread = 0;
+      const said = savedPartner ? messagesBetween(own, partner).toReversed() : [];
       player.send(
         new ResChatRecordMessage({
           playerId: targetId,

@@ -22,7 +22,7 @@ const voicePrefix = 'voice:';
 
 function eraseOldVoiceMessages(messages: SavedMessage[], keptCount = maxVoiceMessages): void {
   const voices = messages.filter(({ text }) => text.startsWith(voicePrefix));
-  for (const old of voices.slice(0, voices.length - keptCount)) old.text = '语音消息';
+  for (const oldMessage of voices.slice(0, voices.length - keptCount)) oldMessage.text = '语音消息';
 }
 
 /** The messages between two roles, the newest last. */
@@ -42,10 +42,10 @@ export function isStranger(role: Role, to: Role): boolean {
 const strangersWithVoiceMessages = kept('strangers', () => ({ ids: [] as number[] }));
 
 function rememberVoiceFromStranger(sender: Role, to: Role): void {
-  const known = strangersWithVoiceMessages(to);
-  known.ids = [...known.ids.filter((id) => id !== sender.id), sender.id];
-  while (known.ids.length > maxStrangers) {
-    const old = to.world.roles.byId(known.ids.shift()!);
+  const strangers = strangersWithVoiceMessages(to);
+  strangers.ids = [...strangers.ids.filter((id) => id !== sender.id), sender.id];
+  while (strangers.ids.length > maxStrangers) {
+    const old = to.world.roles.byId(strangers.ids.shift()!);
     if (old && isStranger(old, to)) eraseOldVoiceMessages(messagesBetween(old, to), 0);
   }
 }
@@ -53,24 +53,24 @@ function rememberVoiceFromStranger(sender: Role, to: Role): void {
 /** Moves a role to the front of another's chat partners. */
 function moveToFrontOfPartners(role: Role, other: Role) {
   const circle = relationsOf(role);
-  const known = circle.partners.find(({ id }) => id === other.id);
-  const partner = known ?? { id: other.id, time: 0, unread: 0 };
+  const savedPartner = circle.partners.find(({ id }) => id === other.id);
+  const partner = savedPartner ?? { id: other.id, time: 0, unread: 0 };
   partner.time = role.world.date;
   const others = circle.partners.filter((one) => one !== partner);
   // Partners with unread messages stay.
   const oldest = others.findLastIndex(({ unread }) => !unread);
   if (others.length >= maxRelations) others.splice(oldest, 1);
   circle.partners = [partner, ...others];
-  if (!known) sendRelationChange(role, other, relations.RECENT_LIST, true);
+  if (!savedPartner) sendRelationChange(role, other, relations.RECENT_LIST, true);
   return partner;
 }
 
 /** Saves a message for both sides. The other one may be away. */
 export function saveMessage(sender: Role, to: Role, text: string): void {
-  const said = messagesBetween(sender, to);
-  said.push({ by: sender.id, text, time: sender.world.date });
-  said.splice(0, said.length - maxMessages);
-  eraseOldVoiceMessages(said);
+  const messages = messagesBetween(sender, to);
+  messages.push({ by: sender.id, text, time: sender.world.date });
+  messages.splice(0, messages.length - maxMessages);
+  eraseOldVoiceMessages(messages);
   if (text.startsWith(voicePrefix) && isStranger(sender, to)) rememberVoiceFromStranger(sender, to);
   // An answer means that the messages have been read.
   moveToFrontOfPartners(sender, to).unread = 0;

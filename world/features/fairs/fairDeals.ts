@@ -92,8 +92,8 @@ function progressIn(
 ): Progress {
   const role = roleOf(who);
   const round = claimRoundOf(deal, spanOf(deal.when, role)!, role);
-  const known = deals[deal.id];
-  if (known?.round === round) return known;
+  const savedProgress = deals[deal.id];
+  if (savedProgress?.round === round) return savedProgress;
   const fresh = { ...newProgress(), round };
   if (mustSave) {
     // Mails what is left of the last round, before it is overwritten.
@@ -133,15 +133,15 @@ function goalProgressOf(who: Who, deal: FullDeal, progress = progressOf(who, dea
 }
 
 function isAmongFirst(who: Who, { rankingKind, maxPlace }: { rankingKind: number; maxPlace: number }): boolean {
-  const { place: own } = rankingWithRole(roleOf(who), rankingKind);
-  return own >= 0 && own < maxPlace;
+  const { place: ownPlace } = rankingWithRole(roleOf(who), rankingKind);
+  return ownPlace >= 0 && ownPlace < maxPlace;
 }
 
 /** What a role has earned of a deal and not claimed, in a round that is over. */
 function unclaimedRewardsOf(role: Role, deal: FullDeal, span: Span, date: number): readonly Amount[] {
   const { maxClaims, rewards, cost, price, minVipLevel = 0, rankingPlaces } = deal;
-  const known = roleProgress(role).deals[deal.id];
-  const progress = known?.round === span.start ? known : { ...newProgress(), round: span.start };
+  const savedProgress = roleProgress(role).deals[deal.id];
+  const progress = savedProgress?.round === span.start ? savedProgress : { ...newProgress(), round: span.start };
   const steps = deal.rechargeSteps?.filter(
     ({ minGold }) => minGold <= progress.most && !progress.grades.includes(minGold),
   );
@@ -190,8 +190,8 @@ function missedDaysOf(who: Who, deal: FullDeal, { count }: DailyGoal): number {
   const progress = progressOf(who, deal);
   const today = dayOf(date);
   if (progress.day !== today) return 0;
-  const before = today - dayOf(spanOf(deal.when, roleOf(who))!.start * secondMs);
-  const missed = before - (progress.done - (progress.isCounted ? 1 : 0));
+  const daysBefore = today - dayOf(spanOf(deal.when, roleOf(who))!.start * secondMs);
+  const missed = daysBefore - (progress.done - (progress.isCounted ? 1 : 0));
   return Math.max(0, Math.min(missed, Math.floor(progress.spare! / count)));
 }
 
@@ -298,10 +298,10 @@ function specialInfos(player: Player, deal: FullDeal): SpecialDetailedInfo[] {
   if (cost.length)
     infos.push(new ExchangeActivityInfo({ items: JSON.stringify(cost.map(({ model, num }) => [model, num])) }));
   const deed = goal && 'deed' in goal && !goal.isServerWide ? goal.deed : null;
-  const each = dailyGoalOf(deal);
-  if (each) {
-    const buqianday = missedDaysOf(player, deal, each);
-    infos.push(new DailyRechargeActivityInfo({ gold: each.count, needDay: count, day: done, buqianday }));
+  const dailyGoal = dailyGoalOf(deal);
+  if (dailyGoal) {
+    const buqianday = missedDaysOf(player, deal, dailyGoal);
+    infos.push(new DailyRechargeActivityInfo({ gold: dailyGoal.count, needDay: count, day: done, buqianday }));
   } else if (goal && 'growthLine' in goal)
     infos.push(
       new ConditionActivityInfo({
@@ -420,10 +420,10 @@ function sendRechargeSteps(player: Player, open: readonly FullDeal[]): void {
 
 /** Sends everything if a status has changed. The client redraws all of it, so it isn't sent otherwise. */
 function sendDealsIfChanged(player: Player): void {
-  const known = sentStatuses.get(player);
-  if (!known) return;
+  const lastStatuses = sentStatuses.get(player);
+  if (!lastStatuses) return;
   const open = openDealsOf(player);
-  if (open.length !== known.size || open.some((deal) => statusOf(player, deal) !== known.get(deal.id)))
+  if (open.length !== lastStatuses.size || open.some((deal) => statusOf(player, deal) !== lastStatuses.get(deal.id)))
     sendDeals(player);
 }
 
@@ -515,8 +515,8 @@ export default module(({ world, answers }) => {
           player,
           true,
         );
-        const each = dailyGoalOf(deal);
-        if (each) addToDailyGoal(player, progress, each, count);
+        const dailyGoal = dailyGoalOf(deal);
+        if (dailyGoal) addToDailyGoal(player, progress, dailyGoal, count);
         else progress.done += count;
         if (goal.isServerWide) for (const other of world.players.values()) playersToUpdate.add(other);
       }
@@ -532,11 +532,11 @@ export default module(({ world, answers }) => {
   world.goodsChanged.add((player) => playersToUpdate.add(player));
   world.ticks.add(() => {
     const turn = ticks++ % updateEveryTicks;
-    let left = maxPlayersPerTick;
+    let playersLeft = maxPlayersPerTick;
     for (const player of playersToUpdate) {
       // Not all players in the same tick, as at midnight.
       if ((player.role?.id ?? 0) % updateEveryTicks !== turn) continue;
-      if (!left--) break;
+      if (!playersLeft--) break;
       playersToUpdate.delete(player);
       // Players without a client have no window.
       if (player.isInGame && player.peer.isOpen) sendDealsIfChanged(player);
@@ -546,11 +546,11 @@ export default module(({ world, answers }) => {
   answers
     .to(ReqDailyActivitiesBriefInfoMessage, sendDeals)
     .to(ReqDailyActivitiesDetailedInfoMessage, (player, { activityId }) => {
-      const asked = [...new Set(activityId)]
+      const requestedDeals = [...new Set(activityId)]
         .map((id) => allDeals.get(id))
         .filter((deal) => deal && isDealOn(player, deal));
       // The client waits for an answer to each request, even to an empty one.
-      const activityDetailedInfo = asked.map((deal) => detailedInfo(player, deal!));
+      const activityDetailedInfo = requestedDeals.map((deal) => detailedInfo(player, deal!));
       player.send(new ResActivityDetailedInfoMessage({ activityDetailedInfo }));
     })
     .to(ReqDailyActivitiesGetRewardMessage, (player, { activityId, times }) => claimDeal(player, activityId, times))

@@ -163,9 +163,9 @@ export default module(({ world, answers: requests }) => {
 
   const recordAttackers = ({ guild, boss }: Manor) => {
     if (!boss?.damageByRole.size) return;
-    const known = bossAttackers(world);
+    const attackersByGuild = bossAttackers(world);
     const ids = [...boss.damageByRole.keys()].map(({ id }) => id);
-    known[guild.id] = [...new Set([...(known[guild.id] ?? []), ...ids])];
+    attackersByGuild[guild.id] = [...new Set([...(attackersByGuild[guild.id] ?? []), ...ids])];
   };
 
   world.seconds.add((now) => {

@@ -126,9 +126,9 @@ export class GuildQuiz {
       player.showNotice('答错了，听听别人怎么说');
       return;
     }
-    const own = this.scores.get(id) ?? { playerName: name, num: 0 };
-    own.num++;
-    this.scores.set(id, own);
+    const ownScore = this.scores.get(id) ?? { playerName: name, num: 0 };
+    ownScore.num++;
+    this.scores.set(id, ownScore);
     this.closeQuestion(`${name}答对了：${openQuestion.answer}。全帮每人${goldPerAnswer}元宝！`);
     this.line.send(this.rankingMessage);
     for (const mate of onlineMembersOf(this.world, this.guild))

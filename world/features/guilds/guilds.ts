@@ -116,8 +116,8 @@ export const onlineOfficersOf = (world: World, guild: Guild): Player[] =>
 const combatPowers = new WeakMap<Guild, { validUntil: number; sum: number }>();
 
 function combatPowerOf(world: World, guild: Guild): number {
-  const known = combatPowers.get(guild);
-  if (known && world.now < known.validUntil) return known.sum;
+  const cachedPower = combatPowers.get(guild);
+  if (cachedPower && world.now < cachedPower.validUntil) return cachedPower.sum;
   const roles = guild.members.map(({ id }) => world.roles.byId(id)!);
   const sum = roles.reduce((all, role) => all + roleCombatPower(role), 0);
   combatPowers.set(guild, { validUntil: world.now + powerCacheMs, sum });
@@ -244,9 +244,9 @@ export function dissolveGuild(world: World, guild: Guild): void {
 /** The guild gets as much experience. */
 export function addContribution(who: Who, amount: number): void {
   const guild = guildOf(who);
-  const own = guild && memberOf(guild, roleOf(who));
-  if (!own) return;
-  own.devotion += amount;
+  const ownMember = guild && memberOf(guild, roleOf(who));
+  if (!ownMember) return;
+  ownMember.devotion += amount;
   guild.exp += amount;
 }
 

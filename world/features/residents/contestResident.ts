@@ -72,11 +72,11 @@ export class ContestResident extends ClientlessFighter {
 
   private chooseRivalOrNearest(now: number): Fighter | undefined {
     const { player, line } = this;
-    const at = player.positionAt(now);
+    const position = player.positionAt(now);
     const nearestOf = (all: readonly Fighter[]) =>
       all
         .filter((one) => one !== player && isAlive(one))
-        .sort((a, b) => cellsBetween(at, a.positionAt(now)) - cellsBetween(at, b.positionAt(now)))[0];
+        .sort((a, b) => cellsBetween(position, a.positionAt(now)) - cellsBetween(position, b.positionAt(now)))[0];
     if (now >= this.nextDuelAt) this.rival = (nearestOf([...line.players]) as Player | undefined) ?? null;
     return this.rival ?? nearestOf(line.monsters);
   }

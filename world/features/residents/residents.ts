@@ -45,8 +45,8 @@ function giveGear(role: Role): void {
   const grade = 1 + Math.floor(role.level / levelsPerGrade);
   for (let slot = 0; slot < slotCount; slot++) {
     // Not all of their gear is the best.
-    const own = slot && (role.id + slot) % 3 === 0 ? Math.max(1, grade - 1) : grade;
-    addToBag(goods, { model: gearItemId(own, slot, 'role', role.job), num: 1 });
+    const pieceGrade = slot && (role.id + slot) % 3 === 0 ? Math.max(1, grade - 1) : grade;
+    addToBag(goods, { model: gearItemId(pieceGrade, slot, 'role', role.job), num: 1 });
     putOnPiece(goods, goods.lastId);
   }
 }
@@ -135,10 +135,10 @@ function bringResidents(context: ServerContext): void {
   // One resident answers a player in the world chat, and not each time.
   const nextWorldChatReplyAt = new WeakMap<Role, number>();
   world.saidToAll.add(({ role }) => {
-    const near = [...spawned.values()].find(({ player }) => player.role!.map === role!.map);
-    if (!near || residentOf(role!) || world.now < (nextWorldChatReplyAt.get(role!) ?? 0)) return;
+    const mateOnSameMap = [...spawned.values()].find(({ player }) => player.role!.map === role!.map);
+    if (!mateOnSameMap || residentOf(role!) || world.now < (nextWorldChatReplyAt.get(role!) ?? 0)) return;
     nextWorldChatReplyAt.set(role!, world.now + worldChatReplyEveryMs);
-    near.answerWorldChat(role!);
+    mateOnSameMap.answerWorldChat(role!);
   });
 
   /** By role. Residents answer there, so that no player writes in vain. */

@@ -67,17 +67,17 @@ export class Robot extends ClientlessFighter {
   protected fight(now: number): void {
     const { player } = this;
     const level = player.role!.level + maxLevelsAbove;
-    const at = player.positionAt(now);
-    let best: Monster | undefined;
+    const position = player.positionAt(now);
+    let nearestMonster: Monster | undefined;
     let minCells = fieldReachCells;
     for (const monster of player.line!.monsters) {
       const isFoe =
         monster.hp > 0 && monster.row.q_monster_type === ordinaryMonsterType && monster.row.q_grade <= level;
-      const cells = isFoe ? cellsBetween(at, monster.positionAt(now)) : fieldReachCells;
-      if (cells < minCells) [best, minCells] = [monster, cells];
+      const cells = isFoe ? cellsBetween(position, monster.positionAt(now)) : fieldReachCells;
+      if (cells < minCells) [nearestMonster, minCells] = [monster, cells];
     }
-    if (!best || best.row.q_grade < this.bestHuntingGround().level) this.flyToHuntingGround();
-    else this.attack(best, now);
+    if (!nearestMonster || nearestMonster.row.q_grade < this.bestHuntingGround().level) this.flyToHuntingGround();
+    else this.attack(nearestMonster, now);
   }
 
   private bestHuntingGround(): { level: number; area: Q_scene_monster_area } {
@@ -110,11 +110,11 @@ function* robotNames(): Generator<string> {
   );
   const count = kinds.reduce((product, { length }) => product * length, 1);
   for (let number = 1; number <= count; number++) {
-    let rest = number * nameStride;
+    let nameNumber = number * nameStride;
     let name = '';
     for (const pieces of kinds) {
-      name += pieces[rest % pieces.length].q_value;
-      rest = Math.floor(rest / pieces.length);
+      name += pieces[nameNumber % pieces.length].q_value;
+      nameNumber = Math.floor(nameNumber / pieces.length);
     }
     yield name;
   }

@@ -165,11 +165,11 @@ function sendApplications(world: World, team: Team): void {
 
 /** Removes applications, also from the captain's list. */
 function removeApplicants(world: World, team: Team, isGone: (one: Team['applicants'][number]) => boolean): void {
-  const gone = team.applicants.filter(isGone);
-  if (!gone.length) return;
+  const removedApplicants = team.applicants.filter(isGone);
+  if (!removedApplicants.length) return;
   team.applicants = team.applicants.filter((one) => !isGone(one));
   const captain = world.playerOf({ id: team.members[0] });
-  for (const { id } of gone) captain?.send(new ResLeaveTeamMessage({ leaveplayerId: new Long(id) }));
+  for (const { id } of removedApplicants) captain?.send(new ResLeaveTeamMessage({ leaveplayerId: new Long(id) }));
 }
 
 /** Adds a role to a team, and removes its applications to all teams. */
@@ -323,11 +323,11 @@ export default module(({ world, answers }) => {
         if (teamOf(player)) refuse('你已经有队伍了');
         if (isTeamFull(team)) refuse('这支队伍已经满员');
         if (world.relations.hasBlocked(roles.byId(team.members[0])!, role)) refuse('对方不愿理会你');
-        const known = team.applicants.find(({ id }) => id === role.id);
+        const earlierApplication = team.applicants.find(({ id }) => id === role.id);
         // The captain may have closed the list, and lost the applications.
-        if (known && known.ends - world.date > applicationLifetimeMs - applyAgainAfterMs)
+        if (earlierApplication && earlierApplication.ends - world.date > applicationLifetimeMs - applyAgainAfterMs)
           refuse('已经申请过了，请等待队长答复');
-        const waiting = team.applicants.filter((one) => one !== known);
+        const waiting = team.applicants.filter((one) => one !== earlierApplication);
         team.applicants = [...waiting, { id: role.id, ends: world.date + applicationLifetimeMs }].slice(-maxApplicants);
         world.playerOf({ id: team.members[0] })?.send(applicationMessage(team, role));
         player.showNotice('已向队长提出申请');
@@ -399,8 +399,8 @@ export default module(({ world, answers }) => {
       for (const one of others) one.showNotice(`${player.role!.name}解散了队伍`);
     })
     .to(ReqMapSearchTeamInfoGameMessage, (player, { searchcontent }) => {
-      const own = teamOf(player);
-      const open = teamRegister(world).teams.filter((team) => team !== own && !isTeamFull(team));
+      const currentTeam = teamOf(player);
+      const open = teamRegister(world).teams.filter((team) => team !== currentTeam && !isTeamFull(team));
       const mapteaminfo = open
         .filter(
           (team) => world.playerOf({ id: team.members[0] })?.currentOrNextLine?.map === player.currentOrNextLine?.map,

@@ -57,14 +57,14 @@ export function ShowLastWords(name: string, text: string): void {
 
 /** Calls `callback` at once, or when the large animation on screen has ended. */
 export function CallAfterLargeAnimation(callback: () => unknown): void {
-  const left = largeAnimation.endsAt - TimerUtil.GetTimer();
-  if (left > 0) TimerUtil.SetTimeout(null, () => CallAfterLargeAnimation(callback), left);
+  const remainingMs = largeAnimation.endsAt - TimerUtil.GetTimer();
+  if (remainingMs > 0) TimerUtil.SetTimeout(null, () => CallAfterLargeAnimation(callback), remainingMs);
   else callback();
 }
 
 /** Calls `callback` at once, or after a boss's last words. For effects that may overlap other large animations. */
 export function CallAfterLastWords(callback: () => unknown): void {
-  const left = lastWordsAnimation.endsAt - TimerUtil.GetTimer();
-  if (left > 0) TimerUtil.SetTimeout(null, callback, left);
+  const remainingMs = lastWordsAnimation.endsAt - TimerUtil.GetTimer();
+  if (remainingMs > 0) TimerUtil.SetTimeout(null, callback, remainingMs);
   else callback();
 }

@@ -43,11 +43,11 @@ function Show(player: { nCurLevel: number }): void {
   const frame = UIRes.GetResByUrl(wordUrl);
   if (!frame) return;
   const banner = new Node();
-  const word = new Sprite(frame);
+  const wordSprite = new Sprite(frame);
   const number = new MUIImageLabel();
   number.SetImageUrl(digitsUrl);
   number.SetScale(1.5);
-  banner.addChild(word);
+  banner.addChild(wordSprite);
   banner.addChild(number);
   banner.setPosition(winSize.width / 2, winSize.height / 2 + offsetYPx);
   banner.scale = 2.2;
@@ -56,8 +56,8 @@ function Show(player: { nCurLevel: number }): void {
   // The figure's new level is set later in this frame.
   const SetLevelText = () => {
     number.SetString(player.nCurLevel);
-    word.x = -number.width / 2;
-    number.setPosition(word.x + 92, -number.height / 2);
+    wordSprite.x = -number.width / 2;
+    number.setPosition(wordSprite.x + 92, -number.height / 2);
   };
   banner.runAction(
     sequence(

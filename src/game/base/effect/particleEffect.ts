@@ -111,8 +111,8 @@ export class ParticleEffect {
     const ShowAt = (t: number) => {
       const age = t * totalShare;
       particle.opacity = 255 * Math.max(0, Math.min(1, age / fadeIn, (totalShare - age) / fadeOut));
-      const at = this.moveType ? radius + (this.radiusMax - radius) * moveCurve(Math.min(1, age)) : radius;
-      particle.setPosition(right * at, up * at);
+      const currentRadius = this.moveType ? radius + (this.radiusMax - radius) * moveCurve(Math.min(1, age)) : radius;
+      particle.setPosition(right * currentRadius, up * currentRadius);
     };
     ShowAt(0);
     particle.visible = true;

@@ -165,9 +165,9 @@ class DetailSprite implements AnimationOwner {
     if (flees) {
       const player = Mgr.mainPlayer;
       const isNear = player && Math.hypot(player.x - this.x, -player.y - this.y) < fleePx;
-      const since = now - this._fledAt;
-      if (since < this._mapDetails.loops[flees].time) return since / this._mapDetails.loops[flees].time;
-      if (since < returnDelayMs) return 1;
+      const msSinceFlight = now - this._fledAt;
+      if (msSinceFlight < this._mapDetails.loops[flees].time) return msSinceFlight / this._mapDetails.loops[flees].time;
+      if (msSinceFlight < returnDelayMs) return 1;
       this._PlayLoop(isNear ? flees : loop);
       if (isNear) {
         this._fledAt = now;

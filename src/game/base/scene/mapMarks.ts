@@ -35,11 +35,11 @@ export const MapMarks = {
     const map = Mgr.sceneMap;
     map.transferArr = map.GetTranferListByMapId(map.nMapId);
     map.jumpTransferArr = map.transferArr.filter((way) => way.q_tran_type === jumpPointType);
-    for (const way of map.transferArr) {
+    for (const exit of map.transferArr) {
       const mark = new SceneEffectObject();
-      const pt = ToolMap.GridPt2PixPt(way.q_tran_from_x, way.q_tran_from_y, true);
+      const pt = ToolMap.GridPt2PixPt(exit.q_tran_from_x, exit.q_tran_from_y, true);
       const effecttype = EffectUtil.ENUM_TYPE_OTHER;
-      mark.SetData({ type: 0, effectid: way.q_tran_icon ?? '', effecttype, actionname: standAction, dir: 0, pt });
+      mark.SetData({ type: 0, effectid: exit.q_tran_icon ?? '', effecttype, actionname: standAction, dir: 0, pt });
       Mgr.sceneLayer.AddBottom(mark);
       map.aSceneTransportEff.push(mark);
     }

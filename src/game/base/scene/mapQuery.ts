@@ -81,7 +81,7 @@ export const MapQuery = {
     const { oDebugLayer } = Mgr.sceneLayer;
     map.bShowGridState = !map.bShowGridState;
     if (!map.bShowGridState) {
-      for (const drawn of [...oDebugLayer.children]) drawn.destroy();
+      for (const drawnCells of [...oDebugLayer.children]) drawnCells.destroy();
       return;
     }
     const cells = new Draw();

@@ -86,11 +86,11 @@ export class PickMgr {
   }
 
   PickProp(): void {
-    const wanted = this.canPickProp
+    const itemsToPick = this.canPickProp
       .Values()
       .filter(this._IsAutoPicked)
       .map(({ oSid }) => oSid!);
-    if (wanted.length) Mgr.backpack.SendReqTakeUpMessage(wanted);
+    if (itemsToPick.length) Mgr.backpack.SendReqTakeUpMessage(itemsToPick);
   }
 
   /** The player walks to the drop first. */

@@ -197,12 +197,12 @@ export const SceneObjUtil = {
   /** `job` is needed for cloaks and light weapons, which differ by job. */
   GetSceneReslineUrl(reslineType: number, id: number, upstate = 0, job = 1): string {
     if (!id) return '';
-    const half = upstate === 0 ? 'up' : 'down';
+    const bodyPart = upstate === 0 ? 'up' : 'down';
     switch (reslineType) {
       case HORSE:
-        return `${partsFolder}mounts/${id}/${half}`;
+        return `${partsFolder}mounts/${id}/${bodyPart}`;
       case BAOQI:
-        return `${partsFolder}attendanthorse/${id}/${half}`;
+        return `${partsFolder}attendanthorse/${id}/${bodyPart}`;
       case DRAGON:
         return `${partsFolder}dragon/${id}`;
       case GUANGWU:

@@ -22,13 +22,13 @@ function FindNearest<T extends SceneBaseObject>(
 ): T | null {
   const player = Mgr.mainPlayer;
   if (!player) return null;
-  const at = player.GetGridPt();
+  const playerCell = player.GetGridPt();
   let nearest: T | null = null;
   let nearestDistance = limit;
   for (const object of objects) {
     if (!isCandidate(object)) continue;
-    const there = object.GetGridPt();
-    const distance = Math.hypot(there.x - at.x, there.y - at.y);
+    const objectCell = object.GetGridPt();
+    const distance = Math.hypot(objectCell.x - playerCell.x, objectCell.y - playerCell.y);
     if (distance >= nearestDistance) continue;
     nearest = object;
     nearestDistance = distance;

@@ -195,8 +195,8 @@ export class GameSoundMgr extends SoundMgr {
 
   /** The skill's own sound, or one by the last digit of its id. */
   private _SkillSound(skillId: number): string {
-    const own = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
-    if (own) return own[RandomBetween(0, own.length - 1)];
+    const soundNames = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
+    if (soundNames) return soundNames[RandomBetween(0, soundNames.length - 1)];
     if (skillId === 10041) return '6';
     if (skillId === 10042) return '7';
     const kind = Math.min(skillId % 10, 5);

@@ -53,10 +53,10 @@ export default {
       figureId: 2003,
       hidesClaimed: true,
       deals: rewardsByDay.map(
-        (more, i): Deal => ({
+        (reward, i): Deal => ({
           text: `本周充值满${i + 1}天，每天${rechargeTiers[0]}元宝`,
           goal: { deed: 'recharge', count: rechargeTiers[0], dayCount: i + 1 },
-          rewardText: goodsText([item.freeGold, 10], more),
+          rewardText: goodsText([item.freeGold, 10], reward),
           // The client's list ends at this flag.
           flags: i < rewardsByDay.length - 1 ? {} : { [flag.F_LIMIT]: 1 },
         }),

@@ -220,12 +220,12 @@ export default {
       name: '每日特惠',
       pageType: pages.BARGAIN,
       figureId: 1103,
-      deals: dailyBargains.map(([offered, price, usualPrice, maxClaims, minVipLevel]) => ({
+      deals: dailyBargains.map(([goods, price, usualPrice, maxClaims, minVipLevel]) => ({
         text: '每日午夜上新',
         price,
         usualPrice,
         minVipLevel,
-        rewardText: goodsText(offered),
+        rewardText: goodsText(goods),
         maxClaims,
         isDaily: true,
       })),

@@ -30,7 +30,7 @@ export default {
   windowType: EnumActivityType.M_MRTH,
   icon: 'jinritehui.png',
   minLevel: 13,
-  pages: rewardsByWeekDay.map((things, i) => ({
+  pages: rewardsByWeekDay.map((rewards, i) => ({
     firstDealId: 1401 + i,
     name: '今日特惠',
     pageType: EnumActivityType.M_MRTH,
@@ -39,7 +39,7 @@ export default {
       {
         text: `今日充值满${rechargeTiers[0]}元宝即得，钱庄代付`,
         goal: { deed: 'recharge', count: rechargeTiers[0] },
-        rewardText: goodsText(...things),
+        rewardText: goodsText(...rewards),
       },
     ],
   })),

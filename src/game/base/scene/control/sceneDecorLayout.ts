@@ -34,9 +34,9 @@ export class SceneDecorLayout {
   }
 
   Remove(bar: Decor | null | undefined): void {
-    const at = bar ? this.aList.indexOf(bar) : -1;
-    if (at < 0) return;
-    this.aList.splice(at, 1);
+    const index = bar ? this.aList.indexOf(bar) : -1;
+    if (index < 0) return;
+    this.aList.splice(index, 1);
     bar!.Dispose();
     this.Layout();
   }

@@ -47,8 +47,8 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
 
   /** Keeps the bubble above the head. */
   override update(): void {
-    const at = this.toWorld(0, 0);
-    const { x, y } = this._bubble.parent!.toLocal(at.x, at.y);
+    const worldPosition = this.toWorld(0, 0);
+    const { x, y } = this._bubble.parent!.toLocal(worldPosition.x, worldPosition.y);
     this._bubble.setPosition(x, y);
     this._bubble.visible = this.isVisibleInScene;
   }

@@ -180,7 +180,7 @@ export class SceneMonster extends SceneFightObject {
 
   /** True for the local player's own clone. */
   IsMyShadow(): boolean {
-    const own = Mgr.mainPlayer?.oSid;
-    return this.nFriendType === FriendType.CLONE && !!own && new Long(this.sFriendParam ?? '').Equal(own);
+    const playerId = Mgr.mainPlayer?.oSid;
+    return this.nFriendType === FriendType.CLONE && !!playerId && new Long(this.sFriendParam ?? '').Equal(playerId);
   }
 }
