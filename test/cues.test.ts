@@ -182,7 +182,7 @@ test('after a login known things have no cues', async () => {
 function recordCues() {
   const seen: string[] = [];
   const Offer = (kind: number, name: string) =>
-    Mgr.tips.cues.Offer(kind, () => {
+    Mgr.tips.cues.OfferCue(kind, () => {
       seen.push(name);
       return Mgr.uiMgr.ShowPanelByType(name);
     });
@@ -362,7 +362,7 @@ test('improvements are announced after a new function', async () => {
 test('a strip’s time stops behind a window and during a boss’s last words', async () => {
   const { pass } = await testGame();
   closeDialogue();
-  Mgr.tips.cues.Offer(CueKind.STRONGER, () => Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt'));
+  Mgr.tips.cues.OfferCue(CueKind.STRONGER, () => Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt'));
   pass(1000);
   const slip = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt')!;
   const Look = () => {
@@ -689,7 +689,7 @@ test('a cue over the scene shows two seconds after its first offer, however ofte
   Mgr.task.StopAutoTask();
   const Show = vi.fn(() => null);
   for (let i = 0; i < 6; i++) {
-    Mgr.tips.cues.Offer(CueKind.SKILL, Show);
+    Mgr.tips.cues.OfferCue(CueKind.SKILL, Show);
     pass(500);
   }
   expect(Show).toHaveBeenCalledOnce();

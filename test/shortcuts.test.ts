@@ -130,7 +130,7 @@ test.each(Object.keys(shortcutsByKind))('%s leads somewhere, or a notice says wh
   const game = await testGame({ level: 70, kept: { tasks } });
   const { world, player, role, server, pass } = game;
   createResidents(server.context);
-  vi.spyOn(Mgr.tips.cues, 'Offer').mockReturnValue(undefined);
+  vi.spyOn(Mgr.tips.cues, 'OfferCue').mockReturnValue(undefined);
   const notices = [vi.spyOn(Mgr.tips, 'ShowNotice'), vi.spyOn(AlertExt, 'Show')];
   const Place = () => [role.map, Mgr.mainPlayer!.x, Mgr.mainPlayer!.y].join();
   const leadingNowhere: string[] = [];
@@ -159,7 +159,7 @@ test.each(Object.keys(shortcutsByKind))('%s leads somewhere, or a notice says wh
 
 test('setting out closes all windows, also those below the one that was used', async () => {
   const { pass } = await testGame({ level: 70 });
-  vi.spyOn(Mgr.tips.cues, 'Offer').mockReturnValue(undefined);
+  vi.spyOn(Mgr.tips.cues, 'OfferCue').mockReturnValue(undefined);
   const [errand] = Q_mission_base.GetList().filter(
     ({ q_mission_type }) => q_mission_type === NpcSubTaskType.TASK_MONSTER,
   );

@@ -94,7 +94,7 @@ test('a strip that appears meanwhile doesn’t keep a requested window from open
   Mgr.map.miniMapPanel!.ShowAllFunction();
   Press(Mgr.map.miniMapPanel!.btnPaihangbang);
   Mgr.player.ShowShortChatState();
-  Mgr.tips.cues.Offer(CueKind.EVENT, () => Mgr.uiMgr.ShowPanelByType('ActiveMarkExt'));
+  Mgr.tips.cues.OfferCue(CueKind.EVENT, () => Mgr.uiMgr.ShowPanelByType('ActiveMarkExt'));
   pass(latencyMs);
   expect(Mgr.tips.cues.strip?.visible).toBe(true);
   pass(2 * latencyMs);

@@ -6,7 +6,7 @@ import type { Role } from '../world/ground/role.ts';
 import { expectedPowerAt } from '../world/tables/balance.ts';
 import { gearItemId, slotCount } from '../world/tables/equipment.ts';
 import { opensAt } from '../world/tables/functions.ts';
-import { gem, gemKinds, gemRanks } from '../world/tables/gems.ts';
+import { gemItemId, gemKinds, gemRanks } from '../world/tables/gems.ts';
 import { rankCount, starCount } from '../world/tables/lines.ts';
 import { range } from '../world/tables/rows.ts';
 
@@ -56,7 +56,7 @@ export function trainRole(role: Role, share = 1): number {
           type: playerGems,
           place,
           socket: kind,
-          model: gem(kind, rank),
+          model: gemItemId(kind, rank),
           isBound: true,
         })),
       );

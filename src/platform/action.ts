@@ -170,15 +170,15 @@ class Repeat extends ActionGroup {
     const [part] = this.parts;
     let remainingSeconds = seconds;
     while (this.finishedRounds < this.times) {
-      const before = remainingSeconds;
+      const secondsBefore = remainingSeconds;
       remainingSeconds = part.advance(remainingSeconds);
       if (remainingSeconds < 0 || this.isStopped) return unfinished;
       if (++this.finishedRounds < this.times) part.start(this.target!);
       // A part without duration would repeat forever within this frame.
       if (this.times !== Number.POSITIVE_INFINITY) continue;
-      if (remainingSeconds === before) return unfinished;
+      if (remainingSeconds === secondsBefore) return unfinished;
       // After hours in the background, the rounds between the current and the last one are skipped.
-      if (before < seconds) remainingSeconds %= before - remainingSeconds;
+      if (secondsBefore < seconds) remainingSeconds %= secondsBefore - remainingSeconds;
     }
     return remainingSeconds;
   }
@@ -274,10 +274,10 @@ export const fadeOut = (seconds: number): Action => fadeTo(seconds, 0);
 export const tintTo = (seconds: number, color: number): Action =>
   new Tween(seconds, (node: Node) => {
     const from = node.color;
-    const mix = (shift: number, t: number) =>
+    const mixChannel = (shift: number, t: number) =>
       Math.round(lerp((from >> shift) & 255, (color >> shift) & 255, t)) << shift;
     return (t) => {
-      node.color = mix(16, t) | mix(8, t) | mix(0, t);
+      node.color = mixChannel(16, t) | mixChannel(8, t) | mixChannel(0, t);
     };
   });
 

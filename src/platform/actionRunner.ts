@@ -15,23 +15,24 @@ let totalSeconds = 0;
 /** Entries of `nodes` left empty by nodes without actions. They are removed together when there are many. */
 let emptySlots = 0;
 
-function doubled(times: Float64Array): Float64Array<ArrayBuffer> {
+function copyWithDoubleLength(times: Float64Array): Float64Array<ArrayBuffer> {
   const copy = new Float64Array(times.length * 2);
   copy.set(times);
   return copy;
 }
 
-function add(node: Node): void {
+function addNode(node: Node): void {
   if (node.actionIndex < 0) {
     node.actionIndex = nodes.length;
-    if (nodes.length === dueAt.length) [dueAt, steppedAt] = [doubled(dueAt), doubled(steppedAt)];
+    if (nodes.length === dueAt.length)
+      [dueAt, steppedAt] = [copyWithDoubleLength(dueAt), copyWithDoubleLength(steppedAt)];
     steppedAt[nodes.length] = totalSeconds;
     nodes.push(node);
   }
   dueAt[node.actionIndex] = 0;
 }
 
-function remove(node: Node): void {
+function removeNode(node: Node): void {
   if (node.actionIndex < 0) return;
   nodes[node.actionIndex] = null;
   dueAt[node.actionIndex] = Number.POSITIVE_INFINITY;
@@ -44,7 +45,7 @@ function catchUpAndRemove(node: Node): void {
   const index = node.actionIndex;
   if (index >= 0 && dueAt[index] > totalSeconds)
     for (const action of node.actions!) if (!action.isNew) action.advance(totalSeconds - steppedAt[index]);
-  remove(node);
+  removeNode(node);
 }
 
 function removeEmptySlots(): void {
@@ -80,7 +81,7 @@ function stepNode(node: Node, dt: number): number {
     const index = list[i] === action ? i : list.indexOf(action);
     if (index >= 0 && left >= 0) {
       list.splice(index, 1);
-      if (!list.length) remove(node);
+      if (!list.length) removeNode(node);
     } else if (index >= 0) {
       i = index + 1;
       idleSeconds = Math.min(idleSeconds, action.idleSeconds);
@@ -96,13 +97,13 @@ export const actions = {
     return nodes.length - emptySlots;
   },
 
-  enter: add,
+  enter: addNode,
   exit: catchUpAndRemove,
 
   run(node: Node, action: Action): void {
     node.actions ??= [];
     node.actions.push(action);
-    if (node.running) add(node);
+    if (node.running) addNode(node);
     action.isNew = true;
     action.start(node);
   },
@@ -112,13 +113,13 @@ export const actions = {
     if (index < 0) return;
     action.stop();
     node.actions!.splice(index, 1);
-    if (!node.actions!.length) remove(node);
+    if (!node.actions!.length) removeNode(node);
   },
 
   stopAll(node: Node): void {
     for (const action of node.actions!) action.stop();
     node.actions!.length = 0;
-    remove(node);
+    removeNode(node);
   },
 
   step(dt: number): void {

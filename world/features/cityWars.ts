@@ -200,8 +200,8 @@ class CityBattle {
   /** An enemy who is near, or else the flag until the raider's guild holds it. */
   private raiderTargetOf(raider: Player): Player | Monster | undefined {
     const { world } = this.context;
-    const at = raider.positionAt(world.now);
-    const distanceTo = (one: Player) => cellsBetween(at, one.positionAt(world.now));
+    const raiderPosition = raider.positionAt(world.now);
+    const distanceTo = (one: Player) => cellsBetween(raiderPosition, one.positionAt(world.now));
     const foes = [...this.line.players].filter(
       (one) =>
         isAlive(one) && !world.relations.areInSameGuild(raider.role!, one.role!) && distanceTo(one) <= raiderRangeCells,

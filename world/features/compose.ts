@@ -27,7 +27,7 @@ function boundProductCount({ bag }: Goods, needs: ReadonlyMap<number, number>, d
 }
 
 /** Makes as many as were asked for, or as the materials allow. */
-function combine(player: Player, model: number, wantedCount: number): void {
+function combineItems(player: Player, model: number, wantedCount: number): void {
   const row = Q_item_forge.Get(model);
   const needs = GetItemForgeCondition(row);
   if (!row || !needs.size || wantedCount < 1) refuse('没有这个配方');
@@ -56,5 +56,5 @@ function combine(player: Player, model: number, wantedCount: number): void {
 }
 
 export default module(({ answers }) => {
-  answers.to(ReqComposeGodEquipMessage, (player, { itemModel, num }) => combine(player, itemModel, num));
+  answers.to(ReqComposeGodEquipMessage, (player, { itemModel, num }) => combineItems(player, itemModel, num));
 });

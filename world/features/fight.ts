@@ -44,7 +44,8 @@ const passiveTrigger = 2;
 const ordinaryMonsterType = 1;
 const rageRowId = 5;
 
-const rageRules = () => JSON.parse(Q_global.Get(rageRowId)!.q_string_value!) as [each: number, full: number];
+const rageRules = () =>
+  JSON.parse(Q_global.Get(rageRowId)!.q_string_value!) as [ragePerAttack: number, maxRage: number];
 const isRageSkill = (skill: Q_skill_model) => rageSkillIds.includes(skill.q_skillID);
 
 /** By skill id, in milliseconds of `world.now`. */
@@ -88,8 +89,8 @@ function spendRage(player: Player, skill: Q_skill_model): void {
 
 /** The client adds the same by itself, at each attack on a target. */
 function gainRage({ role }: Player): void {
-  const [ragePerAttack, full] = rageRules();
-  role!.rage = Math.min(full, role!.rage + ragePerAttack);
+  const [ragePerAttack, maxRage] = rageRules();
+  role!.rage = Math.min(maxRage, role!.rage + ragePerAttack);
 }
 
 /** Hits on an area spare bosses that nobody fights, and those that the player has to leave to others today. */

@@ -46,21 +46,23 @@ class GatheringTracker {
   private readonly interruptedGatherings = new Map<Player, Gathering & { resumesAt: number }>();
 
   constructor(private readonly world: World) {
-    world.playerLeft.add((player) => this.stop(player));
-    world.playerDied.add((player) => this.stop(player));
+    world.playerLeft.add((player) => this.stopGathering(player));
+    world.playerDied.add((player) => this.stopGathering(player));
     world.attackStarted.add((player) => {
       const gathering = this.gatherings.get(player) ?? this.interruptedGatherings.get(player);
       if (!gathering) return;
-      this.stop(player);
+      this.stopGathering(player);
       this.interruptedGatherings.set(player, { ...gathering, resumesAt: world.now + afterAttackMs });
     });
     world.ticks.add((now) => {
-      for (const [player, gathering] of this.gatherings) if (hasMovedAway(player, gathering)) this.stop(player);
+      for (const [player, gathering] of this.gatherings)
+        if (hasMovedAway(player, gathering)) this.stopGathering(player);
       for (const [player, gathering] of this.interruptedGatherings) {
         const isOver = hasMovedAway(player, gathering);
         if (!isOver && (now < gathering.resumesAt || isFighting(player))) continue;
         this.interruptedGatherings.delete(player);
-        if (!isOver && needsToGather(player, gathering.row.q_id)) this.begin(player, gathering.thing, gathering.row);
+        if (!isOver && needsToGather(player, gathering.row.q_id))
+          this.startGathering(player, gathering.thing, gathering.row);
       }
     });
   }
@@ -72,10 +74,10 @@ class GatheringTracker {
     );
   }
 
-  begin(player: Player, plant: NpcInfo, row: Q_npc): void {
+  startGathering(player: Player, plant: NpcInfo, row: Q_npc): void {
     if (this.gatherings.has(player)) return;
     const line = player.line!;
-    const cancel = this.world.after(player, row.q_collecttime, () => this.finish(player, row));
+    const cancel = this.world.after(player, row.q_collecttime, () => this.finishGathering(player, row));
     const gathering = { thing: plant, row, line, at: walkEndOf(player), cancel };
     this.interruptedGatherings.delete(player);
     this.gatherings.set(player, gathering);
@@ -83,7 +85,7 @@ class GatheringTracker {
     this.sendPlantState(gathering);
   }
 
-  stop(player: Player): void {
+  stopGathering(player: Player): void {
     this.interruptedGatherings.delete(player);
     const gathering = this.gatherings.get(player);
     if (!gathering) return;
@@ -94,11 +96,11 @@ class GatheringTracker {
   }
 
   /** Ends one gathering, and begins the next as long as a quest needs more. */
-  private finish(player: Player, row: Q_npc): void {
+  private finishGathering(player: Player, row: Q_npc): void {
     const gathering = this.gatherings.get(player)!;
     // The player has left in this very tick.
     if (player.line !== gathering.line) {
-      this.stop(player);
+      this.stopGathering(player);
       return;
     }
     this.gatherings.delete(player);
@@ -109,7 +111,7 @@ class GatheringTracker {
     if (offer && !line.npcs.includes(thing)) player.showNotice('晚了一步，已被他人取走');
     else offer?.onGathered(player, thing);
     this.world.deeds.emit(player, 'gather', row.q_id, 1);
-    if (needsToGather(player, row.q_id)) this.begin(player, gathering.thing, row);
+    if (needsToGather(player, row.q_id)) this.startGathering(player, gathering.thing, row);
   }
 }
 
@@ -121,6 +123,6 @@ export default module(({ world }) => {
     const offer = gatherRules.get(row.q_id);
     const refusal = offer?.refusalFor(player);
     if (refusal) player.showNotice(refusal);
-    else if (offer || needsToGather(player, row.q_id)) gatheringTracker.begin(player, plant, row);
+    else if (offer || needsToGather(player, row.q_id)) gatheringTracker.startGathering(player, plant, row);
   });
 });

@@ -88,7 +88,7 @@ export default module(({ world, answers }) => {
   answers.to(ReqGmCommandMessage, (player, { command }) => {
     if (!isGameMaster(player.role!)) refuse('没有使用指令的权限');
     const [commandName, ...values] = (command ?? '').replace(/^&/, '').trim().split(/\s+/);
-    const found = Object.hasOwn(commands, commandName) ? commands[commandName] : refuse(helpText);
-    found(player, ...values.map(Number));
+    const runCommand = Object.hasOwn(commands, commandName) ? commands[commandName] : refuse(helpText);
+    runCommand(player, ...values.map(Number));
   });
 });

@@ -71,8 +71,8 @@ const bossMonsterTypes: readonly number[] = [3];
 export function divideRandomly(sum: number, count: number): number[] {
   const parts: number[] = [];
   for (let sharesLeft = count; sharesLeft > 1; sharesLeft--) {
-    const most = Math.min(sum - sharesLeft + 1, Math.floor((2 * sum) / sharesLeft) - 1);
-    const part = 1 + Math.floor(rng.random() * Math.max(1, most));
+    const maxShare = Math.min(sum - sharesLeft + 1, Math.floor((2 * sum) / sharesLeft) - 1);
+    const part = 1 + Math.floor(rng.random() * Math.max(1, maxShare));
     parts.push(part);
     sum -= part;
   }

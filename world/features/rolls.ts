@@ -79,7 +79,7 @@ class TreasureRoll {
     return this.roles.some((role) => roles.includes(role));
   }
 
-  offer(): void {
+  sendOffer(): void {
     this.isOffered = true;
     const { model: mod, num } = this.treasure;
     const rollInfo = new RollItemInfo({
@@ -91,7 +91,7 @@ class TreasureRoll {
   }
 
   /** Each answers once. */
-  answer(player: Player, type: number): void {
+  handleAnswer(player: Player, type: number): void {
     const role = player.role!;
     if (!this.rolesToAnswer.delete(role) || type === passAnswer) return;
     const [point] = this.remainingPoints.splice(Math.floor(rng.random() * this.remainingPoints.length), 1);
@@ -105,7 +105,7 @@ class TreasureRoll {
   }
 
   /** The highest roll gets the treasure, by mail if need be. Without one it drops for everybody. */
-  end(): void {
+  giveToWinner(): void {
     const { best, treasure, place, players } = this;
     const state = savedRolls(this.world);
     state.open = state.open.filter((one) => one !== this.savedRoll);
@@ -150,7 +150,7 @@ export default module(({ world, answers }) => {
   const offerNextRolls = () => {
     for (const [i, roll] of rolls.entries()) {
       if (roll.isOffered || rolls.slice(0, i).some((other) => other.sharesRoleWith(roll))) continue;
-      roll.offer();
+      roll.sendOffer();
       world.after(null, answerMs, () => endRoll(roll));
     }
   };
@@ -158,7 +158,7 @@ export default module(({ world, answers }) => {
     const index = rolls.indexOf(roll);
     if (index < 0) return;
     rolls.splice(index, 1);
-    roll.end();
+    roll.giveToWinner();
     offerNextRolls();
   };
 
@@ -185,7 +185,7 @@ export default module(({ world, answers }) => {
 
   answers.to(ReqRollPointMessage, (player, { uniqueId, type }) => {
     const roll = rolls.find(({ id, isOffered }) => isOffered && id.Equal(uniqueId));
-    roll?.answer(player, type);
+    roll?.handleAnswer(player, type);
     if (roll?.isOver) endRoll(roll);
   });
 });

@@ -110,10 +110,10 @@ function refillShop(player: Player, shop: number): void {
   const num = refillCost(player, shop);
   if (!num) refuse('这家商铺每日子时补货');
   const { counts: boughtCounts } = boughtToday(player);
-  const emptied = offersOf(player, shop).filter(({ q_id }) => boughtCounts[q_id]);
-  if (!emptied.length) refuse('货架还是满的，不用补货');
+  const boughtOffers = offersOf(player, shop).filter(({ q_id }) => boughtCounts[q_id]);
+  if (!boughtOffers.length) refuse('货架还是满的，不用补货');
   exchange(player, { take: [{ model: Q_shop_base.Get(shop)!.q_cdDeplete_type, num }] });
-  for (const { q_id } of emptied) delete boughtCounts[q_id];
+  for (const { q_id } of boughtOffers) delete boughtCounts[q_id];
   const { counts } = refillsToday(player);
   counts[shop] = (counts[shop] ?? 0) + 1;
   sendShop(player, shop);

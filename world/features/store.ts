@@ -64,10 +64,10 @@ function changeStore(player: Player, type: number, change: (goods: Goods) => voi
   const now = new Set<number>();
   for (const stack of goodsOf(player)[name]) {
     now.add(stack.id);
-    const known = stacksBefore.get(stack.id);
+    const stackBefore = stacksBefore.get(stack.id);
     const item = itemInfo(stack);
-    if (!known) player.send(new ResStoreItemAddMessage({ item, type }));
-    else if (known !== JSON.stringify(stack)) player.send(new ResStoreItemChangeMessage({ item, type }));
+    if (!stackBefore) player.send(new ResStoreItemAddMessage({ item, type }));
+    else if (stackBefore !== JSON.stringify(stack)) player.send(new ResStoreItemChangeMessage({ item, type }));
   }
   for (const id of stacksBefore.keys())
     if (!now.has(id)) player.send(new ResStoreItemRemoveMessage({ itemId: new Long(id), type }));

@@ -43,7 +43,7 @@ export default module((context) => {
     const refreshTime = one && !one.hp ? Math.max(1, Math.ceil((one.respawnsAt - world.now) / 1000)) : 0;
     return new ResUndergroundBossPanelInfosToClientMessage({ bossInfos, refreshTime });
   };
-  const ranking = () =>
+  const rankedPlayers = () =>
     Object.entries(castingPoints(world).points)
       .flatMap(([id, score]): [Role, number][] => {
         const role = world.roles.byId(Number(id));
@@ -53,7 +53,7 @@ export default module((context) => {
 
   world.timetable.register(castingActivity, {
     onEnd() {
-      for (const [i, [role, score]] of ranking().entries()) {
+      for (const [i, [role, score]] of rankedPlayers().entries()) {
         const goods = toAmounts(warReward).map(({ model, num }) => ({
           model,
           num: i < swordCasting.topPlayerCount && model === item.merit ? 2 * num : num,
@@ -106,7 +106,7 @@ export default module((context) => {
     const { points } = castingPoints(world);
     for (const { id } of monster.damageByRole.keys()) points[id] = (points[id] ?? 0) + (isKeeper ? keeperPoints : 1);
     if (!isKeeper) return;
-    const [first] = ranking();
+    const [first] = rankedPlayers();
     if (first) showMarqueeToAll(world, `铸剑谷守炉兽王伏诛！眼下功劳最高的是【${first[0].name}】`);
   });
 });

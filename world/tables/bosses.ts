@@ -11,9 +11,9 @@ import { attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { monsterCellsOf } from './dungeon.ts';
 import { firstGearItemIdsOf } from './equipment.ts';
 import { bossRewards, siegeWaveCount } from './eventPay.ts';
-import { type CellPoint, map, peaceful, revivesOnSameMap } from './ground.ts';
+import { type CellPoint, mapRow, peaceful, revivesOnSameMap } from './ground.ts';
 import { item } from './items.ts';
-import { dropRow, type Monster, monster, ordinaryMonsters } from './monsters.ts';
+import { dropRow, type Monster, monsterRow, ordinaryMonsters } from './monsters.ts';
 import { npcByName } from './people.ts';
 import { range, rows } from './rows.ts';
 import { shownTreasureIdsOf } from './treasures.ts';
@@ -139,7 +139,7 @@ const castingBossType = 11;
 export const siegeMapId = 3201;
 
 export const lairMaps = rows(Q_map, [
-  map(siegeMapId, 'siege', '守卫京城', {
+  mapRow(siegeMapId, 'siege', '守卫京城', {
     q_map_min_level: 30,
     ...peaceful,
     q_rose_resurrection: 5,
@@ -149,7 +149,7 @@ export const lairMaps = rows(Q_map, [
   ...bosses
     .filter((boss, i) => bosses.findIndex((other) => other.map === boss.map) === i)
     .map(({ map: id, type, place, name, level, mapName }) =>
-      map(id, place, mapName ?? `${name}巢穴`, { q_map_min_level: type === castingBossType ? 30 : level }),
+      mapRow(id, place, mapName ?? `${name}巢穴`, { q_map_min_level: type === castingBossType ? 30 : level }),
     ),
 ]);
 
@@ -173,7 +173,7 @@ const guildBossBodies = [21, 24, 22, 26, 15, 25, 5, 27, 6, 6] as const;
 
 export const bossMonsters = rows(Q_monster, [
   ...bosses.map((boss) =>
-    monster({
+    monsterRow({
       ...boss,
       kind: 'boss',
       // These are hunted by single players, which takes some minutes.
@@ -189,20 +189,20 @@ export const bossMonsters = rows(Q_monster, [
       },
     }),
   ),
-  monster({ id: cartIds.plain, name: '物资车', body: 31, level: 30, kind: 'tame', otherColumns: cartColumns }),
-  monster({ id: cartIds.fine, name: '高级物资车', body: 32, level: 30, kind: 'tame', otherColumns: cartColumns }),
+  monsterRow({ id: cartIds.plain, name: '物资车', body: 31, level: 30, kind: 'tame', otherColumns: cartColumns }),
+  monsterRow({ id: cartIds.fine, name: '高级物资车', body: 32, level: 30, kind: 'tame', otherColumns: cartColumns }),
   ...range(robberModels.from, robberModels.to).flatMap((id, i) => {
     const level = firstRobberLevel + levelsPerRobber * i;
-    const robber = monster({ id, name: '劫镖山贼', body: 11, level });
-    const leader = monster({ id: id + chiefModelOffset, name: '劫镖头领', body: 12, level });
+    const robber = monsterRow({ id, name: '劫镖山贼', body: 11, level });
+    const leader = monsterRow({ id: id + chiefModelOffset, name: '劫镖头领', body: 12, level });
     return [robber, { ...leader, q_maxhp: robber.q_maxhp! * 3 }];
   }),
   ...siegeMonsterIds.flatMap(({ east, west }, i) => [
-    monster({ id: east, name: '东路叛军', body: 14, level: 30 + 5 * i }),
-    monster({ id: west, name: '西路叛军', body: 11, level: 30 + 5 * i }),
+    monsterRow({ id: east, name: '东路叛军', body: 14, level: 30 + 5 * i }),
+    monsterRow({ id: west, name: '西路叛军', body: 11, level: 30 + 5 * i }),
   ]),
   ...guildBossBodies.map((body, i) =>
-    monster({ id: guildBossId(i + 1), name: `守帮神兽·${i + 1}阶`, body, level: 24 + 7 * i, kind: 'guildBoss' }),
+    monsterRow({ id: guildBossId(i + 1), name: `守帮神兽·${i + 1}阶`, body, level: 24 + 7 * i, kind: 'guildBoss' }),
   ),
 ]);
 export const siegeWaveMonsters = {

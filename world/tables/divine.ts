@@ -4,7 +4,7 @@ import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import { type Attributes, attributeText, multiplyAttributes, toJson } from './cells.ts';
 import { item, itemKind } from './items.ts';
-import { range, rows, tidy } from './rows.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
 import { divineWeaponSkillId } from './skillIds.ts';
 import { divineWeapons } from './wardrobe.ts';
 
@@ -74,7 +74,7 @@ export const divineLevels = rows(
       q_id: i + 1,
       q_star: level,
       q_top: level === topLevel ? 1 : 0,
-      q_exp: tidy(100 * (level + 1) ** 1.7),
+      q_exp: roundToThreeDigits(100 * (level + 1) ** 1.7),
       q_attribute: attributeText(attributesAt(attributes, level)),
     })),
   ),

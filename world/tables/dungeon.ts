@@ -4,9 +4,9 @@ import type { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones
 import { type PlaceName, places } from '../content/places.ts';
 import { monsterHpAt } from './balance.ts';
 import { toJson } from './cells.ts';
-import { arrival, type CellPoint, cell, map, peaceful, revivesOnSameMap } from './ground.ts';
-import { dropRow, type Monster, monster, type SpecialDrop } from './monsters.ts';
-import { type Row, tidy } from './rows.ts';
+import { arrivalCell, type CellPoint, mapRow, peaceful, pixelToCell, revivesOnSameMap } from './ground.ts';
+import { dropRow, type Monster, monsterRow, type SpecialDrop } from './monsters.ts';
+import { type Row, roundToThreeDigits } from './rows.ts';
 
 export const zoneType = {
   story: 1,
@@ -113,14 +113,14 @@ export const bossHelperRow = (
   level: number,
   { name, body, isImmobile, hpFactor = 1 }: BossHelper,
 ): Row<typeof Q_monster> =>
-  monster({
+  monsterRow({
     id: bossHelperId(bossId),
     name,
     body,
     level,
     ...(isImmobile && { kind: 'tame', speed: 0 }),
     otherColumns: {
-      q_maxhp: tidy(monsterHpAt(level) * hpFactor),
+      q_maxhp: roundToThreeDigits(monsterHpAt(level) * hpFactor),
       q_hprate: 1,
       q_revive_time: 0,
       // Otherwise players could let the boss call them for experience.
@@ -166,7 +166,8 @@ const minCellsFromLeft = 12;
 const awayFromLeftEdge = ([x, y]: CellPoint): CellPoint => [Math.max(minCellsFromLeft, x), y];
 
 /** The three places for monsters in a map's painting, the nearest to the entrance first. */
-export const monsterCellsOf = (place: PlaceName): CellPoint[] => places[place].monsters.map(({ at }) => cell(at));
+export const monsterCellsOf = (place: PlaceName): CellPoint[] =>
+  places[place].monsters.map(({ at }) => pixelToCell(at));
 export const dungeonBossId = (dungeonId: number): number => dungeonId * 10 + 9;
 
 export const waveRow = (
@@ -203,7 +204,7 @@ const eliteWave = 2;
 const eliteHpFactor = 3;
 
 /** Creates the rows of a dungeon: its map on one of the paintings, three waves of minions, and a boss. */
-export function dungeon({
+export function createDungeonRows({
   id,
   zoneId = id,
   type,
@@ -219,7 +220,7 @@ export function dungeon({
   minutes = 10,
   otherColumns,
 }: Dungeon): DungeonRows {
-  const [x, y] = arrival(place);
+  const [x, y] = arrivalCell(place);
   const [[minionName, minionBody], defaultBossBody] = monstersByPlace[place];
   const bossBody = body ?? defaultBossBody;
   const minionIds = minionCounts.map((_, i) => id * 10 + (i + 1 === eliteWave ? eliteWave : 1));
@@ -241,7 +242,7 @@ export function dungeon({
       ...otherColumns,
     },
     // Several floors of the tower share a map, which has the name of their part.
-    map: map(id, place, type === 'tower' ? name.split('·')[0] : name, {
+    map: mapRow(id, place, type === 'tower' ? name.split('·')[0] : name, {
       q_map_zones: 1,
       q_map_min_level: level,
       q_mapzone_type: zoneType[type],
@@ -251,15 +252,18 @@ export function dungeon({
     }),
     monsters: hasBoss
       ? [
-          monster({ id: minionIds[0], name: minionName, body: minionBody, level }),
-          monster({
+          monsterRow({ id: minionIds[0], name: minionName, body: minionBody, level }),
+          monsterRow({
             id: minionIds[eliteWave - 1],
             name: `精锐${minionName}`,
             body: minionBody,
             level,
-            otherColumns: { q_monster_type: eliteWave, q_maxhp: tidy(monsterHpAt(level) * eliteHpFactor) },
+            otherColumns: {
+              q_monster_type: eliteWave,
+              q_maxhp: roundToThreeDigits(monsterHpAt(level) * eliteHpFactor),
+            },
           }),
-          monster({
+          monsterRow({
             id: dungeonBossId(id),
             name: boss,
             body: bossBody,

@@ -1,7 +1,7 @@
 import { Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import { mapList } from '../content/places.ts';
 import { attributeText, toJson } from './cells.ts';
-import { arrival } from './ground.ts';
+import { arrivalCell } from './ground.ts';
 import { type ItemName, item, itemName } from './items.ts';
 import { type Row, rows } from './rows.ts';
 import { buffIds } from './skillIds.ts';
@@ -19,7 +19,7 @@ const effects: Partial<Record<ItemName, Row<typeof Q_item_simpact>>> = {
   homeScroll: {
     q_transfer: 1,
     q_transfer_map: mapList.village.id,
-    q_transfer_position: toJson([arrival('village')]),
+    q_transfer_position: toJson([arrivalCell('village')]),
   },
   wanderScroll: { q_transfer: 2 },
   lifeRefiner: { q_attribute: attributeText({ life: 40 }) },

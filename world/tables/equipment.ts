@@ -11,16 +11,16 @@ export type Wearer = 'role' | 'boy';
 export const itemTypeByWearer = { role: EnumItemType.Equip, boy: EnumItemType.Equip_Shutong } as const;
 
 const grades = [
-  { name: '青竹', colour: 0, made: '随手削成，新手也使得顺手' },
-  { name: '百炼', colour: 1, made: '铁横山千锤百炼而成' },
-  { name: '寒铁', colour: 2, made: '取自寒山雪径下的冷铁' },
-  { name: '流云', colour: 2, made: '纹路如云，轻若无物' },
-  { name: '赤霄', colour: 3, made: '淬火那夜，半边天都是红的' },
-  { name: '玄霜', colour: 3, made: '六月里也凝着一层霜' },
-  { name: '紫电', colour: 4, made: '雷雨天里会自己鸣响' },
-  { name: '山河', colour: 4, made: '以《山河卷》残页裹铁铸成' },
-  { name: '天墨', colour: 5, made: '蘸天地为墨，一笔写就的神装' },
-  { name: '无极', colour: 6, made: '无始无终，只此一件' },
+  { name: '青竹', colour: 0, originText: '随手削成，新手也使得顺手' },
+  { name: '百炼', colour: 1, originText: '铁横山千锤百炼而成' },
+  { name: '寒铁', colour: 2, originText: '取自寒山雪径下的冷铁' },
+  { name: '流云', colour: 2, originText: '纹路如云，轻若无物' },
+  { name: '赤霄', colour: 3, originText: '淬火那夜，半边天都是红的' },
+  { name: '玄霜', colour: 3, originText: '六月里也凝着一层霜' },
+  { name: '紫电', colour: 4, originText: '雷雨天里会自己鸣响' },
+  { name: '山河', colour: 4, originText: '以《山河卷》残页裹铁铸成' },
+  { name: '天墨', colour: 5, originText: '蘸天地为墨，一笔写就的神装' },
+  { name: '无极', colour: 6, originText: '无始无终，只此一件' },
 ];
 export const highestGrade = grades.length;
 /** Gear from this grade on is divine: it comes from combining, never from drops. */
@@ -96,7 +96,7 @@ interface GearRow extends ItemRow {
 
 function gearRow(wearer: Wearer, grade: number, slot: number, job: number): GearRow {
   const { name, womensName, bookBoysName } = slots[slot];
-  const { name: gradeName, colour, made } = grades[grade - 1];
+  const { name: gradeName, colour, originText } = grades[grade - 1];
   const isForWomen = job === 2;
   const pieceName = wearer === 'boy' ? bookBoysName : isForWomen ? womensName! : name;
   return {
@@ -111,7 +111,7 @@ function gearRow(wearer: Wearer, grade: number, slot: number, job: number): Gear
     q_max_strengthen: Math.min(40, 5 * grade),
     q_default: colour,
     q_append: wearer === 'boy' ? '书童装备' : '角色装备',
-    q_describe: `${made}。`,
+    q_describe: `${originText}。`,
     q_tiny_icon: gearIcon(gearOf[wearer][slot], grade, isForWomen),
     q_drop: 1,
     q_drop_confirm: colour > 2 ? 1 : 0,
@@ -135,10 +135,10 @@ const gearRows = allWearers.flatMap((wearer) =>
 
 /** Four treasures, which have slots of their own. `bookBoysName` are those of the book boy. */
 const treasures = [
-  { name: '倚天匣', boys: '倚天笔', icon: 'sword-long', attributes: { attack: 50 } },
-  { name: '屠龙鼎', boys: '屠龙墨', icon: 'mount-dragon', attributes: { life: 700 } },
-  { name: '太极图', boys: '太极砚', icon: 'yin-yang', attributes: { defence: 45 } },
-  { name: '乾坤袋', boys: '乾坤笺', icon: 'purse', attributes: { crit: 45 } },
+  { name: '倚天匣', bookBoysName: '倚天笔', icon: 'sword-long', attributes: { attack: 50 } },
+  { name: '屠龙鼎', bookBoysName: '屠龙墨', icon: 'mount-dragon', attributes: { life: 700 } },
+  { name: '太极图', bookBoysName: '太极砚', icon: 'yin-yang', attributes: { defence: 45 } },
+  { name: '乾坤袋', bookBoysName: '乾坤笺', icon: 'purse', attributes: { crit: 45 } },
 ] as const;
 const stageSuffixes = ['', '·灵', '·圣'];
 const treasureLevels = [30, 50, 70];
@@ -146,10 +146,10 @@ export const treasureItemId = (number: number, stage: number, wearer: Wearer = '
   firstId[wearer] + 50_000 + number * 10 + stage;
 
 const treasureRows = allWearers.flatMap((wearer) =>
-  treasures.flatMap(({ name, boys, icon, attributes }, number): GearRow[] =>
+  treasures.flatMap(({ name, bookBoysName, icon, attributes }, number): GearRow[] =>
     stageSuffixes.map((word, i) => ({
       q_id: treasureItemId(number, i + 1, wearer),
-      q_name: `${wearer === 'boy' ? boys : name}${word}`,
+      q_name: `${wearer === 'boy' ? bookBoysName : name}${word}`,
       q_type: itemTypeByWearer[wearer],
       q_kind: 10 + number,
       q_rank: 4 + 2 * i,

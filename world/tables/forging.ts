@@ -20,10 +20,10 @@ import {
   slotCount,
   type Wearer,
 } from './equipment.ts';
-import { gem, gemKinds, gemRanks, rankWord } from './gems.ts';
+import { gemItemId, gemKinds, gemRanks, rankWord } from './gems.ts';
 import { item } from './items.ts';
 import { cloakItemId } from './looks.ts';
-import { range, rows, tidy } from './rows.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
 import { cloaks } from './wardrobe.ts';
 
 const both = Object.keys(itemTypeByWearer) as Wearer[];
@@ -163,12 +163,12 @@ const divineRecipe = (wearer: Wearer) => (q_item_id: number) => ({
 export const recipes = rows(Q_item_forge, [
   ...range(2, gemRanks).flatMap((rank) =>
     range(1, gemKinds).map((kind) => ({
-      q_item_id: gem(kind, rank),
+      q_item_id: gemItemId(kind, rank),
       q_main_type: kinds.STONE,
       q_main_name: '宝石',
       q_level: rank,
       q_name: `${rankWord(rank)}宝石`,
-      q_material_main: gem(kind, rank - 1),
+      q_material_main: gemItemId(kind, rank - 1),
       q_material_main_num: 3,
       q_success: 10_000,
     })),
@@ -183,7 +183,7 @@ export const recipes = rows(Q_item_forge, [
     q_name: '披风',
     q_material_main: item.meltingAsh,
     q_material_main_num: 100 * (number - 1),
-    q_material_minor_one: gem(3, 2 * number - 1),
+    q_material_minor_one: gemItemId(3, 2 * number - 1),
     q_material_minor_one_num: 1,
     q_success: 10_000,
   })),
@@ -193,7 +193,7 @@ export const melting = rows(
   Q_melt_attribute,
   range(0, 60).map((level) => ({
     q_level: level,
-    q_exp: tidy(100 * (level + 1) ** 1.8),
+    q_exp: roundToThreeDigits(100 * (level + 1) ** 1.8),
     q_attribute: attributeText({ attack: 6 * level, defence: 4 * level, life: 70 * level }),
   })),
 );

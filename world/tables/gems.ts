@@ -16,11 +16,11 @@ export const gemRanks = 9;
 export const rankWord = (rank: number): string => `${'零一二三四五六七八九十'[rank]}级`;
 
 /** The item id of a gem. `kind` counts from 1. */
-export const gem = (kind: number, rank: number): number => 4000 + kind * 100 + rank;
+export const gemItemId = (kind: number, rank: number): number => 4000 + kind * 100 + rank;
 
 const all = gemTypes.flatMap(({ name, kind, word, attributes }, i) =>
   range(1, gemRanks).map((rank) => ({
-    q_id: gem(i + 1, rank),
+    q_id: gemItemId(i + 1, rank),
     q_name: `${rankWord(rank)}${name}`,
     rank,
     kind: i + 1,
@@ -61,6 +61,6 @@ const refiners = [item.lifeRefiner, item.attackRefiner, item.defenceRefiner];
  * Gems and refining stones that monsters drop, from some levels before the forge's pages open: [item, count, chance].
  */
 export const gemDrops = (level: number): number[][] => [
-  ...(level < 20 ? [] : range(1, gemKinds).map((kind) => [gem(kind, 1 + Math.floor(level / 40)), 1, 25])),
+  ...(level < 20 ? [] : range(1, gemKinds).map((kind) => [gemItemId(kind, 1 + Math.floor(level / 40)), 1, 25])),
   ...(level < 22 ? [] : refiners.map((stone) => [stone, 1, 20])),
 ];

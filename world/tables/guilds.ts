@@ -3,7 +3,7 @@ import { guildBossId } from './bosses.ts';
 import { attributeIds, attributeText, goodsText } from './cells.ts';
 import { guildBossReward } from './eventPay.ts';
 import { item } from './items.ts';
-import { range, rows, tidy } from './rows.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
 
 const topLevel = 10;
 
@@ -13,7 +13,7 @@ export const guildLevels = rows(
     q_id: level,
     q_gold: 100,
     q_member: 20 + 5 * level,
-    q_exp: tidy(1000 * level ** 2.2),
+    q_exp: roundToThreeDigits(1000 * level ** 2.2),
     q_time_offline: 3600 * (1 + level),
     q_reward: goodsText([item.guildGift], [item.freeGold, 2 * level]),
     q_monster_boss: guildBossId(level),
@@ -46,7 +46,7 @@ export const guildSkills = rows(
       q_skill_id: i + 1,
       q_level: level,
       q_name: skill.name,
-      q_levelup: tidy(50 * (level + 1) ** 1.6),
+      q_levelup: roundToThreeDigits(50 * (level + 1) ** 1.6),
       q_attribute: skill.attribute,
       q_attribute_rate: 50 * level,
     })),

@@ -1,5 +1,5 @@
 import { names } from './names.ts';
-import { tidy } from './rows.ts';
+import { roundToThreeDigits } from './rows.ts';
 
 /** Places of the arena (英雄榜). Each has a hero from the first day on. */
 export const arenaPlaceCount = 2000;
@@ -39,6 +39,6 @@ export function heroAt(place: number): ArenaHero {
     name: nameOf(place),
     job: 1 + (place % 2),
     level: Math.round(lastPlaceHero.level + (firstPlaceHero.level - lastPlaceHero.level) * share),
-    power: tidy(lastPlaceHero.power * (firstPlaceHero.power / lastPlaceHero.power) ** share),
+    power: roundToThreeDigits(lastPlaceHero.power * (firstPlaceHero.power / lastPlaceHero.power) ** share),
   };
 }

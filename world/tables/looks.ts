@@ -7,7 +7,7 @@ import { combatPowerOf, expectedPowerAt } from './balance.ts';
 import { type Attributes, attributeText, multiplyAttributes, toJson } from './cells.ts';
 import { disguisePillId, disguises, maskItemId } from './disguises.ts';
 import { type ItemRow, item } from './items.ts';
-import { findNamed, rows, tidy } from './rows.ts';
+import { findNamed, roundToThreeDigits, rows } from './rows.ts';
 import { cloakSkillId } from './skillIds.ts';
 import { isAnimated, titleId, titles, titleTabs } from './titles.ts';
 import {
@@ -117,7 +117,7 @@ export const titleRows = rows(
 const levelByLastRanks = [65, 80, 90, 100];
 const powerOfHeadTitle = (rank: number) => {
   const level = levelByLastRanks[rank - 1 - (headTitles.length - levelByLastRanks.length)];
-  return level ? expectedPowerAt(level) : tidy(2000 * 2.6 ** (rank - 1));
+  return level ? expectedPowerAt(level) : roundToThreeDigits(2000 * 2.6 ** (rank - 1));
 };
 
 export const monickers = rows(

@@ -4,7 +4,7 @@ import { type Goods, goodsText, toJson } from './cells.ts';
 import { maskItemNamed } from './disguises.ts';
 import { clothesRewards, weaponRewards } from './equipment.ts';
 import { lanternPrizes } from './games.ts';
-import { gem } from './gems.ts';
+import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { rows } from './rows.ts';
 
@@ -47,7 +47,7 @@ const drumPrizes: readonly Prize[] = [
 /** In the box (神机匣), which costs as much as six other draws. */
 const boxPrizes: readonly Prize[] = [
   [[maskItemNamed('傩面祭司')], 20, true],
-  [[gem(2, 5)], 40, true],
+  [[gemItemId(2, 5)], 40, true],
   [[item.freeGold, 888], 50, true],
   [[item.greatInsight, 2], 300, true],
   [[item.attackPill2], 80],
@@ -108,12 +108,12 @@ export const treasureHuntPrizes: readonly (readonly Goods[])[] = [
   [[item.divineArms]],
   weaponRewards(8),
   clothesRewards(7),
-  [[gem(2, 5)]],
+  [[gemItemId(2, 5)]],
   [[item.greatInsight]],
   [[item.exchangeToken, 2]],
   [[item.attackPill2]],
   [[item.lifePill2]],
-  [[gem(1, 3)]],
+  [[gemItemId(1, 3)]],
   [[item.divineOre, 5]],
   [[item.fineForgingStone, 4]],
   [[item.insight]],

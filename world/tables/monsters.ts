@@ -14,7 +14,7 @@ import { type CellPoint, cellOfFigure } from './ground.ts';
 import { item } from './items.ts';
 import { lineDrops } from './lineSpoils.ts';
 import { cloakItemId, outfitItemNamed, petItemId, titleItemNamed } from './looks.ts';
-import { type Row, rows, tidy } from './rows.ts';
+import { type Row, roundToThreeDigits, rows } from './rows.ts';
 import { type bossSkillIds, monsterSkillIds } from './skillIds.ts';
 
 const monsterTypes = { ordinary: 1, rival: 2, elite: 2, boss: 3, tame: 4, guildBoss: 5 } as const;
@@ -58,7 +58,7 @@ const defaultBossSkills: Partial<Record<AttackName, number>> = { roar: 50, quake
 const neverAttacksStyle = 2;
 
 /** Creates a monster's row. Its attributes follow from the level and the kind, unless `otherColumns` has others. */
-export function monster({
+export function monsterRow({
   id,
   name,
   body: look,
@@ -86,10 +86,10 @@ export function monster({
     q_sculpt_resid: look,
     q_head_resid: look,
     q_grade: level,
-    q_maxhp: tidy((monsterHpAt(level) * hpFactors[kind] * ease * hpFactor) / hpBars[kind]),
+    q_maxhp: roundToThreeDigits((monsterHpAt(level) * hpFactors[kind] * ease * hpFactor) / hpBars[kind]),
     q_hprate: hpBars[kind],
-    q_attack: tidy(monsterAttackAt(level) * attackFactors[kind] * ease),
-    q_defense: tidy(monsterDefenceAt(level)),
+    q_attack: roundToThreeDigits(monsterAttackAt(level) * attackFactors[kind] * ease),
+    q_defense: roundToThreeDigits(monsterDefenceAt(level)),
     q_crt: Math.round((crit ?? 0) * 0.5),
     q_antiCrit: Math.round(antiCrit ?? 0),
     q_hit: Math.round(hit ?? 0),
@@ -108,7 +108,9 @@ export function monster({
     q_special_skill: Object.entries({ ...(specialSkill && { [specialSkill]: 100 }), ...skills })
       .map(([skill, chance]) => `${monsterSkillIds[skill as AttackName]}_1,${100 * chance}`)
       .join(';'),
-    q_carry_exp: tidy(experienceOfKill(level) * Math.sqrt(hpFactors[kind]) * 1.4 ** Number(kind !== 'ordinary')),
+    q_carry_exp: roundToThreeDigits(
+      experienceOfKill(level) * Math.sqrt(hpFactors[kind]) * 1.4 ** Number(kind !== 'ordinary'),
+    ),
     q_revive_time: respawnSeconds[kind],
     q_rank_show: isBoss ? 1 : 0,
     ...otherColumns,
@@ -349,8 +351,8 @@ export const huntableMonsterAt = (level: number): FieldMonster =>
 const guildFlagId = 6000;
 
 export const monsters = rows(Q_monster, [
-  ...fieldMonsterList.map(monster),
-  monster({
+  ...fieldMonsterList.map(monsterRow),
+  monsterRow({
     id: guildFlagId,
     name: '帮派大旗',
     body: 33,

@@ -9,9 +9,12 @@ const first =
 const second =
   '雨 风 雪 月 舟 竹 松 梅 鹤 剑 琴 书 画 笙 歌 尘 霜 川 山 河 溪 澜 云 烟 星 灯 影 弦 归 眠 舒 宁 辞 渊 野 桥 秋 棠 荷 萤';
 
-const pieces = (kind: number, texts: string) => texts.split(' ').map((text) => ({ q_type: kind, q_value: text }));
+const namePartRows = (kind: number, texts: string) => texts.split(' ').map((text) => ({ q_type: kind, q_value: text }));
 
 export const names = rows(
   Q_role_random_name,
-  [...pieces(1, surnames), ...pieces(2, first), ...pieces(3, second)].map((piece, i) => ({ q_id: i + 1, ...piece })),
+  [...namePartRows(1, surnames), ...namePartRows(2, first), ...namePartRows(3, second)].map((piece, i) => ({
+    q_id: i + 1,
+    ...piece,
+  })),
 );

@@ -3,7 +3,7 @@ import { gatherableBodies } from '../content/gatherables.ts';
 import { mapList } from '../content/places.ts';
 import { toJson } from './cells.ts';
 import { cellInWar } from './cityWars.ts';
-import { arrival, type CellPoint } from './ground.ts';
+import { arrivalCell, type CellPoint } from './ground.ts';
 import { allNpcs, gatherables } from './people.ts';
 import { type Row, rows } from './rows.ts';
 import { talkQuestIdsOf } from './tasks.ts';
@@ -62,14 +62,17 @@ export const npcs = rows(Q_npc, [
       q_pos: toJson(cells),
     }),
   ),
-  npcRow(eventNpcIds.swordGuide, '问剑老人', 8007, arrival('peak7'), { q_resource: 7, q_head: 7 }),
-  npcRow(eventNpcIds.chest, '京城宝箱', mapList.siege.id, arrival('siege'), { ...gatherableColumns, q_resource: 53 }),
-  npcRow(eventNpcIds.bossChest, '首领宝箱', mapList.siege.id, arrival('siege'), {
+  npcRow(eventNpcIds.swordGuide, '问剑老人', 8007, arrivalCell('peak7'), { q_resource: 7, q_head: 7 }),
+  npcRow(eventNpcIds.chest, '京城宝箱', mapList.siege.id, arrivalCell('siege'), {
+    ...gatherableColumns,
+    q_resource: 53,
+  }),
+  npcRow(eventNpcIds.bossChest, '首领宝箱', mapList.siege.id, arrivalCell('siege'), {
     ...gatherableColumns,
     q_resource: 55,
   }),
   npcRow(eventNpcIds.seal, '传国玉玺', 18_005, cellInWar('throneCourt', 'seal'), { q_resource: 1041 }),
-  npcRow(eventNpcIds.treasure, '掌门宝箱', mapList.village.id, arrival('village'), {
+  npcRow(eventNpcIds.treasure, '掌门宝箱', mapList.village.id, arrivalCell('village'), {
     ...gatherableColumns,
     q_resource: 53,
   }),

@@ -47,7 +47,7 @@ export const range = (first: number, last: number): number[] =>
   Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
 /** Rounds to three significant digits, which are easier to read. */
-export function tidy(value: number): number {
+export function roundToThreeDigits(value: number): number {
   const step = 10 ** Math.max(0, Math.floor(Math.log10(Math.abs(value) || 1)) - 2);
   return Math.round(value / step) * step;
 }

@@ -2,7 +2,7 @@ import { Q_shop_base, Q_shop_data } from '../../src/game/data/bean/shops.ts';
 import { goodsText, toJson } from './cells.ts';
 import { disguisePillId } from './disguises.ts';
 import { gearItemId, gearItemIdsOf } from './equipment.ts';
-import { gem } from './gems.ts';
+import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { lineMaterial, openLines, potentialPill, transformationPill } from './lines.ts';
 import { rows } from './rows.ts';
@@ -70,9 +70,9 @@ const shops: readonly {
     offers: [
       [item.fineForgingStone, 50],
       [item.lineSkillBook, 40],
-      [gem(1, 1), 100],
-      [gem(2, 1), 100],
-      [gem(3, 1), 100],
+      [gemItemId(1, 1), 100],
+      [gemItemId(2, 1), 100],
+      [gemItemId(3, 1), 100],
     ],
   },
   {
@@ -106,14 +106,14 @@ const shops: readonly {
     offers: [
       [item.divineOre, 20],
       [item.divineSand, 5],
-      [gem(2, 4), 200],
+      [gemItemId(2, 4), 200],
       [item.attackPill2, 500],
       [item.lifePill2, 500],
       [item.skillBook, 6],
       [item.fineForgingStone, 10],
       [item.exchangeToken, 40],
-      [gem(1, 4), 200],
-      [gem(3, 4), 200],
+      [gemItemId(1, 4), 200],
+      [gemItemId(3, 4), 200],
       [item.defencePill2, 500],
     ],
   },

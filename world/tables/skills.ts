@@ -12,7 +12,7 @@ import { fn, opensAt } from './functions.ts';
 import { item } from './items.ts';
 import { lineSkill, lines } from './lines.ts';
 import { bossSkillById } from './moves.ts';
-import { type Row, range, rows, tidy } from './rows.ts';
+import { type Row, range, roundToThreeDigits, rows } from './rows.ts';
 import {
   bookBoySkillId,
   type bossSkillIds,
@@ -183,7 +183,11 @@ const barSkills = Object.entries(roleSkills).map(([number, { name, level: learnL
       ...(buff && { q_passive_buff: buffIds[buff], q_passive_prob: 100 * buffChance }),
       q_fight_bonus: 25 * level,
       q_level_up: isFirst && level === 1 ? learnLevel : learnLevel + 3 * level,
-      q_upgrade_proficiency: isRage ? 0 : isFirst && level === 1 ? manualCastsBeforeAuto : tidy(40 * level ** 1.6),
+      q_upgrade_proficiency: isRage
+        ? 0
+        : isFirst && level === 1
+          ? manualCastsBeforeAuto
+          : roundToThreeDigits(40 * level ** 1.6),
       q_introduce: `[${damagePercent + 6 * (level - 1)},${10 * level}]`,
     }),
   };

@@ -94,9 +94,9 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
     new Map(listOf(table).map((row) => [String(row[table.key]), row]));
   const sourcesByItem = new Map<number, ItemSources>();
   const sourcesOf = (model: number): ItemSources => {
-    const known = sourcesByItem.get(model) ?? { sources: new Set(), dropChances: new Map(), texts: [] };
-    sourcesByItem.set(model, known);
-    return known;
+    const itemSources = sourcesByItem.get(model) ?? { sources: new Set(), dropChances: new Map(), texts: [] };
+    sourcesByItem.set(model, itemSources);
+    return itemSources;
   };
   const addSource = (models: readonly number[], source: Source | null, textRank: number, text?: string | null) => {
     for (const model of models) {

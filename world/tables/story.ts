@@ -1,7 +1,7 @@
 import type { Goods } from './cells.ts';
 import { disguisePillId, maskItemNamed } from './disguises.ts';
 import { clothesRewards, gearItemId, weaponRewards } from './equipment.ts';
-import { gem } from './gems.ts';
+import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import { petItemId } from './looks.ts';
@@ -116,7 +116,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_351, level: 23, name: '八百个名号', to: 'storyteller', text: '给小师父起法号？老朽起过八百个大侠的名号，个个响当当！可法号得轻，轻得雪都压不住。……您先去，容我想想。' },
     { id: 10_352, level: 23, name: '雪径上的狼', kill: 'wolf', count: 22 },
     { id: 10_353, level: 23, name: '头一个回头', to: 'novice', text: '说书先生说不用急！哪天有人喊一声，我头一个回头，那就是我的法号。今天我回了三次头！都是师父喊我扫雪。', rewards: [[item.healing2, 10]] },
-    { id: 10_036, level: 24, name: '雪里青', gather: 'snowHerb', count: 5, rewards: [[gem(1, 1)], [gem(2, 1)], [gem(3, 1)]] },
+    { id: 10_036, level: 24, name: '雪里青', gather: 'snowHerb', count: 5, rewards: [[gemItemId(1, 1)], [gemItemId(2, 1)], [gemItemId(3, 1)]] },
     { id: 10_361, level: 24, name: '门槛上的狐狸', to: 'apothecary', text: '雪里青？留一棵。喏，门槛上这只小狐狸，腿治好了，赶也赶不走，日日望着镇口。我问它等谁，它叼来你落下的药包。铃铛拿着，摇一摇，它就跟你走。', rewards: [[petItemId(1)]] },
     { id: 10_362, level: 24, name: '没声儿的马掌', to: 'waystation', text: '雪地打滑，马掌给您换过了，软铁的，没声儿。……您下一程往哪座山？说一声，小的好备料。' },
     { id: 10_363, level: 24, name: '清一清雪道', kill: 'wolf', count: 45 },

@@ -2,7 +2,7 @@ import type { Attributes } from './cells.ts';
 import type { FieldMonsterName } from './monsters.ts';
 import { findNamed } from './rows.ts';
 
-/** A deed done so many times. With `monsters` or `task`, only those monsters or that quest count. */
+/** A deed done so many times. With `monsters` or `taskCondition`, only those monsters or that quest count. */
 export interface DeedGoal {
   deed: 'kill' | 'task' | 'escort';
   count: number;
@@ -26,21 +26,21 @@ export interface Title {
   itemSource?: string;
 }
 
-const kill = (count: number, ...monsters: FieldMonsterName[]): TitleCondition => ({
+const killCondition = (count: number, ...monsters: FieldMonsterName[]): TitleCondition => ({
   deed: 'kill',
   count,
   ...(monsters.length && { monsters }),
 });
 const byAchievements: TitleCondition = { achievements: true };
-const task = (id: number): TitleCondition => ({ deed: 'task', count: 1, task: id });
+const taskCondition = (id: number): TitleCondition => ({ deed: 'task', count: 1, task: id });
 
 // biome-ignore format: one title a line
 export const titles: readonly Title[] = [
-  { tab: 1, name: '初入江湖', grade: 0, text: '完成师父交代的第一件事', attributes: { life: 30 }, feat: task(10_001) },
-  { tab: 1, name: '竹海游侠', grade: 1, text: '击败三十名黑风山贼', attributes: { attack: 6, life: 60 }, feat: kill(30, 'bandit') },
-  { tab: 1, name: '踏雪无痕', grade: 2, text: '走完雪径，听过雪虎吟风', attributes: { attack: 12, life: 120 }, feat: task(10_041) },
-  { tab: 1, name: '守卷人', grade: 4, text: '寻回《山河卷》残页', attributes: { attack: 35, defence: 24, life: 360 }, feat: task(10_043) },
-  { tab: 1, name: '执笔山河', grade: 5, text: '在卷上落下最后一笔', attributes: { attack: 60, defence: 40, life: 720 }, feat: task(10_116) },
+  { tab: 1, name: '初入江湖', grade: 0, text: '完成师父交代的第一件事', attributes: { life: 30 }, feat: taskCondition(10_001) },
+  { tab: 1, name: '竹海游侠', grade: 1, text: '击败三十名黑风山贼', attributes: { attack: 6, life: 60 }, feat: killCondition(30, 'bandit') },
+  { tab: 1, name: '踏雪无痕', grade: 2, text: '走完雪径，听过雪虎吟风', attributes: { attack: 12, life: 120 }, feat: taskCondition(10_041) },
+  { tab: 1, name: '守卷人', grade: 4, text: '寻回《山河卷》残页', attributes: { attack: 35, defence: 24, life: 360 }, feat: taskCondition(10_043) },
+  { tab: 1, name: '执笔山河', grade: 5, text: '在卷上落下最后一笔', attributes: { attack: 60, defence: 40, life: 720 }, feat: taskCondition(10_116) },
   { tab: 2, name: '小有名气', grade: 1, text: '成就点数达到100', attributes: { defence: 6 }, feat: byAchievements },
   { tab: 2, name: '名动一方', grade: 2, text: '成就点数达到300', attributes: { defence: 16, life: 90 }, feat: byAchievements },
   { tab: 2, name: '天下皆知', grade: 3, text: '成就点数达到600', attributes: { defence: 30, life: 240 }, feat: byAchievements },
@@ -48,17 +48,17 @@ export const titles: readonly Title[] = [
   { tab: 2, name: '独当一面', grade: 2, text: '达到30级', attributes: { attack: 12, life: 120 }, feat: { level: 30 } },
   { tab: 2, name: '名震江湖', grade: 4, text: '达到60级', attributes: { attack: 30, life: 300 }, feat: { level: 60 } },
   { tab: 2, name: '登峰造极', grade: 5, text: '达到100级', attributes: { attack: 70, defence: 50, life: 900 }, feat: { level: 100 } },
-  { tab: 3, name: '除暴安良', grade: 0, text: '击败一百个敌人', attributes: { attack: 4 }, feat: kill(100) },
-  { tab: 3, name: '千里独行', grade: 2, text: '击败两千个敌人', attributes: { attack: 14 }, feat: kill(2000) },
-  { tab: 3, name: '万夫莫敌', grade: 4, text: '击败两万个敌人', attributes: { attack: 40, crit: 9 }, feat: kill(20_000) },
-  { tab: 3, name: '黑风克星', grade: 1, text: '击败山贼头目雷彪十次', attributes: { defence: 9 }, feat: kill(10, 'chief') },
-  { tab: 3, name: '爆竹声声', grade: 2, text: '降伏年兽三次', attributes: { life: 150 }, feat: kill(3, 'glutton') },
-  { tab: 3, name: '雪岭伏虎', grade: 3, text: '击败踏雪炎虎十次', attributes: { attack: 24, life: 180 }, feat: kill(10, 'fireTiger') },
+  { tab: 3, name: '除暴安良', grade: 0, text: '击败一百个敌人', attributes: { attack: 4 }, feat: killCondition(100) },
+  { tab: 3, name: '千里独行', grade: 2, text: '击败两千个敌人', attributes: { attack: 14 }, feat: killCondition(2000) },
+  { tab: 3, name: '万夫莫敌', grade: 4, text: '击败两万个敌人', attributes: { attack: 40, crit: 9 }, feat: killCondition(20_000) },
+  { tab: 3, name: '黑风克星', grade: 1, text: '击败山贼头目雷彪十次', attributes: { defence: 9 }, feat: killCondition(10, 'chief') },
+  { tab: 3, name: '爆竹声声', grade: 2, text: '降伏年兽三次', attributes: { life: 150 }, feat: killCondition(3, 'glutton') },
+  { tab: 3, name: '雪岭伏虎', grade: 3, text: '击败踏雪炎虎十次', attributes: { attack: 24, life: 180 }, feat: killCondition(10, 'fireTiger') },
   { tab: 4, name: '擂台新秀', grade: 2, text: '揽月台的蒙面剑客输了，偶尔会留下战书', attributes: { attack: 18 }, itemSource: '' },
   { tab: 4, name: '揽月台主', grade: 5, text: '胜过揽月台主·白无痕，他偶尔会让出名号', attributes: { attack: 50, crit: 12 }, itemSource: '' },
   { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫京城大胜，满城灯火为你而明', attributes: { life: 270 }, itemSource: '守卫京城，击退最后一波叛军' },
   { tab: 4, name: '月下对酌', grade: 3, text: '结交五位好友', attributes: { defence: 28 }, feat: { friends: 5 } },
-  { tab: 4, name: '富甲一方', grade: 4, text: '追上招财金猊三十次', attributes: { defence: 24, life: 240 }, feat: kill(30, 'treasure') },
+  { tab: 4, name: '富甲一方', grade: 4, text: '追上招财金猊三十次', attributes: { defence: 24, life: 240 }, feat: killCondition(30, 'treasure') },
   { tab: 4, name: '武林盟主', grade: 5, text: '登顶战力榜', attributes: { attack: 60, defence: 40, life: 600 }, feat: { leads: true } },
   { tab: 2, name: '一代宗师', grade: 4, text: '成就点数达到1000', attributes: { attack: 18, defence: 30, life: 240 }, feat: byAchievements },
   { tab: 2, name: '江湖传说', grade: 5, text: '成就点数达到1600', attributes: { attack: 35, defence: 40, life: 480 }, feat: byAchievements },

@@ -5,7 +5,7 @@ import { expectedPowerAt, huntingExperience } from './balance.ts';
 import { type Goods, goodsText, toJson } from './cells.ts';
 import { bossHelperRow, type Dungeon, dungeonBossId, fightingStyleOf, monsterCellsOf, waveRow } from './dungeon.ts';
 import { item } from './items.ts';
-import { dropRow, type Monster, monster } from './monsters.ts';
+import { dropRow, type Monster, monsterRow } from './monsters.ts';
 import { range, rows } from './rows.ts';
 
 const towerParts: readonly [name: string, place: PlaceName][] = [
@@ -97,7 +97,7 @@ const bossCopies = floorBosses
   .filter((_, i) => bossesByFloor[i + 1])
   .map(({ id, level, name, body }) => bossHelperRow(id, level, { name, body }));
 
-export const towerGuards = rows(Q_monster, [...floorBosses.map(monster), ...bossCopies]);
+export const towerGuards = rows(Q_monster, [...floorBosses.map(monsterRow), ...bossCopies]);
 export const towerDrops = rows(
   Q_monster_dropprob,
   floorBosses.map(({ id, name, level }) => dropRow({ id, name, level, kind: 'rival', dropFactor: 2 })),

@@ -6,8 +6,8 @@ import { huntingExperience, monsterAttackAt, monsterHpAt } from './balance.ts';
 import { goodsText } from './cells.ts';
 import { type Dungeon, monsterCellsOf, waveRow } from './dungeon.ts';
 import { item } from './items.ts';
-import { type Monster, monster } from './monsters.ts';
-import { range, rows, tidy } from './rows.ts';
+import { type Monster, monsterRow } from './monsters.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
 import type { bossSkillIds } from './skillIds.ts';
 
 type NamedBody = readonly [name: string, body: Monster['body']];
@@ -188,9 +188,9 @@ export const trainingMonsters = rows(
   Q_monster,
   waves.map(({ id, name, body, level, isAlone, specialSkill }) => {
     // Weak attacks: players come here for experience.
-    const otherColumns = { q_attack: tidy(monsterAttackAt(level) * 0.4), q_revive_time: 0 };
-    if (!isAlone) return monster({ id, name, body, level, otherColumns });
-    return monster({
+    const otherColumns = { q_attack: roundToThreeDigits(monsterAttackAt(level) * 0.4), q_revive_time: 0 };
+    if (!isAlone) return monsterRow({ id, name, body, level, otherColumns });
+    return monsterRow({
       id,
       name,
       body,
@@ -198,7 +198,7 @@ export const trainingMonsters = rows(
       kind: 'rival',
       specialSkill,
       skills: { quake: 50 },
-      otherColumns: { ...otherColumns, q_maxhp: tidy(monsterHpAt(level) * 2) },
+      otherColumns: { ...otherColumns, q_maxhp: roundToThreeDigits(monsterHpAt(level) * 2) },
     });
   }),
 );

@@ -1,5 +1,5 @@
 import { disguisePillId, maskItemNamed } from './disguises.ts';
-import { gem } from './gems.ts';
+import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { cloakItemId, outfitItemNamed, petItemId } from './looks.ts';
 
@@ -18,7 +18,7 @@ const commonTreasures: readonly Treasure[] = [
 const materialByStage = {
   mountains: { model: item.forgingStone, num: 10, weight: 4 },
   coast: { model: item.divineOre, num: 2, weight: 4 },
-  great: { model: gem(2, 3), num: 1, weight: 4 },
+  great: { model: gemItemId(2, 3), num: 1, weight: 4 },
 } as const satisfies Record<string, Treasure>;
 
 /** Treasures of each boss, by its model: a stage's material, and items that unlock looks, which are rare elsewhere. */

@@ -3,7 +3,7 @@ import { mapList, type PlaceName } from '../content/places.ts';
 import type { Goods } from './cells.ts';
 import { monsterCellsOf } from './dungeon.ts';
 import { item } from './items.ts';
-import { monster } from './monsters.ts';
+import { monsterRow } from './monsters.ts';
 import { range, rows } from './rows.ts';
 
 /** Kills that open the next peak of the sword trial (华山论剑). On the last peak, players hold the sword. */
@@ -37,7 +37,7 @@ const swordsmanNames = ['山门弟子', '四崖剑客', '夕照剑客', '连环�
 export const trialMonsters = rows(
   Q_monster,
   swordsmanNames.map((name, i) =>
-    monster({
+    monsterRow({
       id: swordsmanIdOf(i + 1),
       name,
       body: i < 4 ? 13 : 16,
@@ -57,5 +57,5 @@ export const swordCasting = {
   topPlayerCount: 3,
 };
 export const castingMonsters = rows(Q_monster, [
-  monster({ id: swordCasting.tigerId, name: '炉火幼虎', body: 25, level: 33, otherColumns: { q_revive_time: 0 } }),
+  monsterRow({ id: swordCasting.tigerId, name: '炉火幼虎', body: 25, level: 33, otherColumns: { q_revive_time: 0 } }),
 ]);

@@ -14,10 +14,10 @@ import { extraRewardDays } from '../../src/game/module/sign/signRules.ts';
 import { attributeText, type Goods, goodsText, toJson } from './cells.ts';
 import { maskItemId } from './disguises.ts';
 import { gearItemId, weaponRewards } from './equipment.ts';
-import { gem } from './gems.ts';
+import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
-import { range, rows, tidy } from './rows.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
 import { treasuries } from './zones.ts';
 
 const maxVipLevel = 12;
@@ -62,7 +62,7 @@ export const vips = rows(
   Q_vip,
   range(1, maxVipLevel).map((level) => ({
     q_level: level,
-    q_exp: tidy(60 * 2.1 ** (level - 1)),
+    q_exp: roundToThreeDigits(60 * 2.1 ** (level - 1)),
     q_exp_free: vipExperiencePerDay,
     q_deal_tax_rate: level < tax.fromVipLevel ? tax.usualPercent : tax.vipPercent,
     q_sign_reward_multiple: 1,
@@ -75,7 +75,7 @@ export const vips = rows(
       [item.vipGift],
       [item.freeGold, 50 * level],
       [item.insight, level],
-      [gem(2, Math.min(6, level))],
+      [gemItemId(2, Math.min(6, level))],
     ),
     q_attribute: attributeText(vipAttributes(level)),
     q_introduce_name: `贵宾${level}级`,
@@ -114,7 +114,7 @@ const sevenDayRewards: readonly (readonly Goods[])[] = [
   ],
   [[gearItemId(3, 8)], [gearItemId(3, 9)]],
   [[maskItemId(10)], [lineMaterial(2), 10], [item.skillBook, 10]],
-  [[gem(2, 3)], [gem(1, 3)], [gem(3, 3)]],
+  [[gemItemId(2, 3)], [gemItemId(1, 3)], [gemItemId(3, 3)]],
   [[maskItemId(18)], [item.divineArms], [item.greatInsight], [item.freeGold, 100]],
 ];
 export const sevenLogins = rows(
@@ -149,7 +149,7 @@ export const levelGifts = rows(
     q_reward: goodsText(
       ...(level % 10 ? [] : [[item.levelGift] as const]),
       [item.freeGold, 2 * level],
-      level < 10 ? [item.healing, 10] : [item.forgingStone, tidy(level / 2)],
+      level < 10 ? [item.healing, 10] : [item.forgingStone, roundToThreeDigits(level / 2)],
       ...(level < 15 ? [] : [[lineMaterial(1), 2 + Math.floor(i / 2)] as const]),
     ),
   })),

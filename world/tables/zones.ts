@@ -5,11 +5,11 @@ import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { huntingExperience } from './balance.ts';
 import { goodsText, goodsTriples, toJson } from './cells.ts';
-import { type BossHelper, type Dungeon, dungeon, zoneType } from './dungeon.ts';
+import { type BossHelper, createDungeonRows, type Dungeon, zoneType } from './dungeon.ts';
 import { firstGearItemIdsOf } from './equipment.ts';
 import { raidReward } from './eventPay.ts';
-import { gem } from './gems.ts';
-import { map, revivesOnSameMap } from './ground.ts';
+import { gemItemId } from './gems.ts';
+import { mapRow, revivesOnSameMap } from './ground.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import type { SpecialDrop } from './monsters.ts';
@@ -158,7 +158,7 @@ const advancementDungeons = [
     specialSkill: 'shaft' as const,
     place: 'jadeTomb' as const,
     body: 12 as const,
-    prize: gem(2, 1),
+    prize: gemItemId(2, 1),
   },
   {
     id: 13_006,
@@ -307,7 +307,7 @@ const dungeons: Dungeon[] = [
   ...eventDungeons,
   ...trainingGrounds,
 ];
-const dungeonRows = dungeons.map(dungeon);
+const dungeonRows = dungeons.map(createDungeonRows);
 
 export const zones = rows(
   Q_zone,
@@ -320,7 +320,7 @@ const warMapRow = (
   name: string = mapList[place].name,
   id: number = mapList[place].id,
 ): Row<typeof Q_map> =>
-  map(id, place, name, {
+  mapRow(id, place, name, {
     q_map_zones: 1,
     q_map_min_level: level,
     q_mapzone_type: zoneType[type],

@@ -42,16 +42,16 @@ const isLong = (codec: Codec<any>) => codec.method === 'Long';
 
 function ToSmallestArray(column: Int32Array): ArrayLike<number> {
   let min = column[0] ?? 0;
-  let most = min;
+  let max = min;
   for (let i = 0; i < column.length; i++) {
     const value = column[i];
     if (value < min) min = value;
-    else if (value > most) most = value;
+    else if (value > max) max = value;
   }
   // Most columns have the same value in every row.
-  if (min === most) return [min];
-  if (min >= 0 && most < 256) return new Uint8Array(column);
-  return min >= -32768 && most < 32768 ? new Int16Array(column) : column.slice();
+  if (min === max) return [min];
+  if (min >= 0 && max < 256) return new Uint8Array(column);
+  return min >= -32768 && max < 32768 ? new Int16Array(column) : column.slice();
 }
 
 const ReadNumber = ({ numbers }: ColumnBlock, column: number, index: number): number => {

@@ -77,7 +77,7 @@ export class CueLine {
   private _timer = 0;
 
   /** Only one cue of each kind waits: a feature with more of them offers the next one when this one shows. */
-  Offer(kind: number, show: OpenCue): void {
+  OfferCue(kind: number, show: OpenCue): void {
     // Not for each offer: frequent ones would delay all of them without end.
     const isFirst = CoversScene(kind) && ![...this._waitingCues.keys()].some(CoversScene);
     if (isFirst) this._nextSceneCoverAt = TimerUtil.GetGameTimer() + minUndisturbedMs;

@@ -6,20 +6,20 @@ export enum Route {
   Both = 2,
 }
 
-const Range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
+const RangeOfIds = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
 const battleServerRequestIds = [
-  ...Range(102201, 102209), // fighting
-  ...Range(101201, 101209), // moving, entering and changing maps
-  ...Range(101212, 101215),
+  ...RangeOfIds(102201, 102209), // fighting
+  ...RangeOfIds(101201, 101209), // moving, entering and changing maps
+  ...RangeOfIds(101212, 101215),
   100203, // map loaded
   100204, // heartbeat
-  ...Range(103201, 103205), // revive, PK state, auto-fight
+  ...RangeOfIds(103201, 103205), // revive, PK state, auto-fight
   103210, // look at another player
   103211, // window size
   108209, // bag
   108211,
-  ...Range(136201, 136204), // meditation
+  ...RangeOfIds(136201, 136204), // meditation
   200201, // GM command
   210201, // roll for a drop
   250201, // log in there and quit

@@ -63,10 +63,10 @@ export const TextUtil = {
 
   /** At most `length` digits and a unit, rounded down, so that it never shows more than there is. */
   NumberCutLength(num: number, length: number): string {
-    const Fits = () => num < tenThousand || String(num).length <= length;
-    if (Fits()) return String(num);
+    const FitsLength = () => num < tenThousand || String(num).length <= length;
+    if (FitsLength()) return String(num);
     num = Math.floor(num / tenThousand);
-    if (Fits()) return `${num}万`;
+    if (FitsLength()) return `${num}万`;
     return `${TextUtil.NumberCutLength(Math.floor(num / tenThousand), length)}亿`;
   },
 

@@ -59,7 +59,7 @@ function ShowNextCue(): MUIPanel | null {
 }
 
 const OfferNextCue = (expectedCues: FunctionCue[]) => {
-  if (expectedCues === waitingCues && waitingCues.length) Mgr.tips.cues.Offer(CueKind.FUNCTION, ShowNextCue);
+  if (expectedCues === waitingCues && waitingCues.length) Mgr.tips.cues.OfferCue(CueKind.FUNCTION, ShowNextCue);
 };
 
 /** Offers a cue as soon as its atlases have loaded. */
@@ -72,7 +72,7 @@ function AddCue(cue: FunctionCue, ...atlases: readonly string[]): void {
     // A function may be opened by a level and by the server at the same time. It has only one cue.
     const existingIndex = waitingCues.findIndex(({ main, sub }) => main === cue.main && sub === cue.sub);
     waitingCues.splice(existingIndex < 0 ? waitingCues.length : existingIndex, 1, cue);
-    Mgr.tips.cues.Offer(CueKind.FUNCTION, ShowNextCue);
+    Mgr.tips.cues.OfferCue(CueKind.FUNCTION, ShowNextCue);
   };
   for (const name of atlases)
     UIRes.LoadOtherRes(name, { Callback: OnAtlasLoaded, ErrCallback: OnAtlasLoaded, isPreload: true });

@@ -224,11 +224,11 @@ export default module(({ world, answers }) => {
       if (!partner || partner.id === own.id) return;
       const savedPartner = relationsOf(player).partners.find(({ id }) => id === partner.id);
       if (savedPartner) savedPartner.unread = 0;
-      const said = savedPartner ? messagesBetween(own, partner).toReversed() : [];
+      const messages = savedPartner ? messagesBetween(own, partner).toReversed() : [];
       player.send(
         new ResChatRecordMessage({
           playerId: targetId,
-          chatRecordList: said.map(
+          chatRecordList: messages.map(
             ({ by, text, time }) =>
               new ChatRecordInfo({ who: by === own.id ? 1 : 0, content: text, time: new Long(time) }),
           ),

@@ -45,8 +45,8 @@ function rememberVoiceFromStranger(sender: Role, to: Role): void {
   const strangers = strangersWithVoiceMessages(to);
   strangers.ids = [...strangers.ids.filter((id) => id !== sender.id), sender.id];
   while (strangers.ids.length > maxStrangers) {
-    const old = to.world.roles.byId(strangers.ids.shift()!);
-    if (old && isStranger(old, to)) eraseOldVoiceMessages(messagesBetween(old, to), 0);
+    const oldestStranger = to.world.roles.byId(strangers.ids.shift()!);
+    if (oldestStranger && isStranger(oldestStranger, to)) eraseOldVoiceMessages(messagesBetween(oldestStranger, to), 0);
   }
 }
 

@@ -49,10 +49,10 @@ export class DungeonHelper extends Robot {
     const helpedPlayer = helpedRole && this.context.world.playerOf(helpedRole);
     if (helpedPlayer?.line !== player.line) return;
     const goal = helpedPlayer!.positionAt(now);
-    if (cellsBetween(position, goal) > followFromCells) this.follow(goal, now);
+    if (cellsBetween(position, goal) > followFromCells) this.followFriend(goal, now);
   }
 
-  private follow({ x, y }: Point, now: number): void {
+  private followFriend({ x, y }: Point, now: number): void {
     const { player } = this;
     const goal: Cell = [cellOf(x), cellOf(y)];
     const isNear = cellsBetween(player.positionAt(now), { x, y }) <= fieldReachCells;

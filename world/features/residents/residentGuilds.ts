@@ -76,16 +76,16 @@ function acceptApplicants(world: World, guild: Guild): void {
 /** Creates the guilds of residents, which also accept players. */
 export function startResidentGuilds(world: World): void {
   createGuilds(world);
-  const all = () => guildsOf(world).filter(isResidentGuild);
+  const allResidentGuilds = () => guildsOf(world).filter(isResidentGuild);
   world.seconds.add(() => {
-    for (const guild of all()) {
+    for (const guild of allResidentGuilds()) {
       if (guild.applicants.length) acceptApplicants(world, guild);
       raiseGuild(world, guild);
     }
-    keepOneGuildOpen(all());
+    keepOneGuildOpen(allResidentGuilds());
   });
   const renewDaily = () => {
-    for (const [i, guild] of all().entries()) {
+    for (const [i, guild] of allResidentGuilds().entries()) {
       guild.notice = guildNotices[(dayOf(world.date) + i) % guildNotices.length];
       if (!hasRoom(guild)) removeAbsentPlayers(world, guild);
     }

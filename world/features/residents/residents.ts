@@ -120,11 +120,11 @@ function bringResidents(context: ServerContext): void {
     ...Q_zone.GetList().map(({ q_zone_type, q_level }) => (q_zone_type === zoneType.raid ? q_level : 0)),
   );
 
-  const despawn = (one: TownResident) => {
+  const despawnResident = (one: TownResident) => {
     spawned.delete(one.resident);
     one.logOut();
   };
-  const spawn = (resident: Resident, town?: PlaceName) => {
+  const spawnResident = (resident: Resident, town?: PlaceName) => {
     const one = TownResident.spawnInTown(context, resident, town);
     if (one) spawned.set(resident, one);
     return one;
@@ -167,7 +167,7 @@ function bringResidents(context: ServerContext): void {
         isReservedAsHelper(one.player.role!) ||
         (now > one.staysUntil && !maps.has(one.player.role!.map))
       )
-        despawn(one);
+        despawnResident(one);
       else one.update(now);
     if (!players.length) return;
     // Players who are still loading a map don't count yet: more figures would only make them wait longer.
@@ -200,12 +200,12 @@ function bringResidents(context: ServerContext): void {
       const map = mapList[resident.homeMap].id;
       const residentsOnMap = [...spawned.values()].filter((one) => one.player.role!.map === map).length;
       const town = townInNeedOf(role);
-      if (hasRequestsToAnswer(role) || (residentsOnMap < maxResidentsPerMap && isVisited(map))) spawn(resident);
-      else if (town) spawn(resident, town);
+      if (hasRequestsToAnswer(role) || (residentsOnMap < maxResidentsPerMap && isVisited(map))) spawnResident(resident);
+      else if (town) spawnResident(resident, town);
       else if (
         players.some((guest) => areGuildMates(role, guest.role!) && spawnedGuildMatesOf(role).length < maxGuildMates)
       ) {
-        const mate = spawn(resident);
+        const mate = spawnResident(resident);
         if (mate) mate.staysUntil = now + guildMateStayMs;
       }
     }

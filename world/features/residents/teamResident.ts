@@ -80,7 +80,7 @@ export class TeamResident extends ClientlessFighter {
     const captain = team && this.captainOf(team);
     player.isHelping = !!captain;
     if (!captain) return false;
-    if (captain.line && player.line) this.follow(captain);
+    if (captain.line && player.line) this.followOnSameMap(captain);
     return true;
   }
 
@@ -98,7 +98,7 @@ export class TeamResident extends ClientlessFighter {
     return next;
   }
 
-  private follow(captain: Player): void {
+  private followOnSameMap(captain: Player): void {
     const { player } = this;
     const { now } = this.context.world;
     const captainPosition = captain.positionAt(now);

@@ -57,11 +57,11 @@ function nextTextOf(resident: Resident): string {
   const all = [resident.greeting, ...rumoursOf(resident)];
   const recentTexts = recentTextsByTown.get(resident.homeMap) ?? [];
   const fresh = all.filter((words) => !recentTexts.includes(words));
-  const words = fresh.length
+  const nextText = fresh.length
     ? randomOf(fresh)
     : all.reduce((a, b) => (recentTexts.indexOf(a) < recentTexts.indexOf(b) ? a : b));
-  recentTextsByTown.set(resident.homeMap, [...recentTexts.filter((other) => other !== words), words]);
-  return words;
+  recentTextsByTown.set(resident.homeMap, [...recentTexts.filter((other) => other !== nextText), nextText]);
+  return nextText;
 }
 
 /** An open cell beside one of the NPCs on a town's market. */

@@ -327,8 +327,10 @@ export default module(({ world, answers }) => {
         // The captain may have closed the list, and lost the applications.
         if (earlierApplication && earlierApplication.ends - world.date > applicationLifetimeMs - applyAgainAfterMs)
           refuse('已经申请过了，请等待队长答复');
-        const waiting = team.applicants.filter((one) => one !== earlierApplication);
-        team.applicants = [...waiting, { id: role.id, ends: world.date + applicationLifetimeMs }].slice(-maxApplicants);
+        const otherApplicants = team.applicants.filter((one) => one !== earlierApplication);
+        team.applicants = [...otherApplicants, { id: role.id, ends: world.date + applicationLifetimeMs }].slice(
+          -maxApplicants,
+        );
         world.playerOf({ id: team.members[0] })?.send(applicationMessage(team, role));
         player.showNotice('已向队长提出申请');
       },

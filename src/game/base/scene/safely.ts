@@ -2,7 +2,7 @@ import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
 
 /** Runs `action` and only logs an error, so that what comes after it isn't skipped. */
-export function Safely(description: string, action: () => void): void {
+export function RunSafely(description: string, action: () => void): void {
   try {
     action();
   } catch (error) {

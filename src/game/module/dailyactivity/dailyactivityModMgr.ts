@@ -165,7 +165,7 @@ export class DailyactivitiesModMgr {
     const group = this.GetActivityByKey(key);
     if (!group) return;
     this.RequestUpdate(group);
-    Mgr.tips.cues.Offer(CueKind.OFFER, () => {
+    Mgr.tips.cues.OfferCue(CueKind.OFFER, () => {
       if (this._HasBeenShown(key)) return null;
       // Not during a fight with a boss or an escort. The next list of deals tries again.
       if (!this.GetActivityByKey(key) || Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return null;

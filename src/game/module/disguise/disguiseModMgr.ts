@@ -107,7 +107,7 @@ export class DisguiseModMgr {
   }
 
   private _QueueCue(): void {
-    if (this._newDisguises.length) Mgr.tips.cues.Offer(CueKind.DISGUISE, () => this._PresentNext());
+    if (this._newDisguises.length) Mgr.tips.cues.OfferCue(CueKind.DISGUISE, () => this._PresentNext());
   }
 
   private _PresentNext() {

@@ -237,7 +237,7 @@ export class BossLists {
     // The boss may have been killed while the reminder was waiting.
     const IsThere = ({ status }: Boss) => status >= 0 && status < reminderSeconds && !this._IsWithoutDrops(boss);
     const FindPresentBoss = () => this._Followed().find((one) => IdOf(one) === IdOf(boss) && IsThere(one));
-    Mgr.tips.cues.Offer(CueKind.BOSS, () => {
+    Mgr.tips.cues.OfferCue(CueKind.BOSS, () => {
       const present = FindPresentBoss();
       if (!present) return null;
       // On the boss's own map the player needs no reminder.

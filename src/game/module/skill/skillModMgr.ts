@@ -92,7 +92,7 @@ export class SkillModMgr {
 
   /** Announces new skills one after the other, when the player has time. */
   private _OfferCue(): void {
-    if (this._unannounced.length) Mgr.tips.cues.Offer(CueKind.SKILL, () => this._ShowNext());
+    if (this._unannounced.length) Mgr.tips.cues.OfferCue(CueKind.SKILL, () => this._ShowNext());
   }
 
   private _ShowNext(): MUIPanel | null {

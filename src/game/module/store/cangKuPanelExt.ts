@@ -70,7 +70,7 @@ export class CangKuPanelExt extends CangKuPanel {
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(StoreGridListExt);
-    cell.row.OnChoose = (grid) => this._doubleTap.Tap(grid);
+    cell.row.OnChoose = (grid) => this._doubleTap.HandleTap(grid);
     cell.row.SetData(index, this._items, this._store.cells);
     for (const grid of cell.row.gridList) this._UpdateFrame(grid);
     return cell;

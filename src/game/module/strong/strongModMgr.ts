@@ -68,7 +68,7 @@ export class StrongModMgr {
     );
     // Only one is announced at a time; the others are only in the list.
     if (nowMs < this._nextCueMs) this._unannounced = [];
-    if (this._unannounced.length) Mgr.tips.cues.Offer(CueKind.STRONGER, () => this._ShowNext());
+    if (this._unannounced.length) Mgr.tips.cues.OfferCue(CueKind.STRONGER, () => this._ShowNext());
   }
 
   /** Announces the newest improvement: it belongs to what the player has just received. */
