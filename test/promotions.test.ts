@@ -25,7 +25,7 @@ const dealIdByPromotion = (key: number) => {
   const today = noon.getDay() || 7;
   const IsOn = (when?: Schedule) =>
     !when || !('weekDays' in when) || (when.weekDays[0] <= today && today <= when.weekDays[1]);
-  return deals.find(({ promotion, when }) => promotion.key === key && IsOn(when))!.id;
+  return deals.find(({ promotion, schedule }) => promotion.key === key && IsOn(schedule))!.id;
 };
 const bargainId = deals.find(({ pageType }) => pageType === pages.BARGAIN)!.id;
 const exchangeId = deals.find(

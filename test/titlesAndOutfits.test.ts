@@ -66,8 +66,8 @@ test('titles also come for repeated kills and for friends', async () => {
 });
 
 test('each title and outfit can be had somewhere', () => {
-  for (const { name, feat, itemSource } of titles)
-    expect([name, feat !== undefined || itemSource !== undefined]).toEqual([name, true]);
+  for (const { name, condition, itemSource } of titles)
+    expect([name, condition !== undefined || itemSource !== undefined]).toEqual([name, true]);
   const rankingRewards = [outfitItemNamed('君临天下'), titleItemNamed('灯火阑珊')];
   const left = fieldDrops.list.flatMap(({ q_goods }) =>
     (JSON.parse(String(q_goods)) as number[][]).map(([model]) => model),

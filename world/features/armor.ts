@@ -140,9 +140,9 @@ export default module(({ world, answers }) => {
       if (!featherModels().includes(itemModelId)) refuse('此物品不能用于淬炼');
       const wings = wingsOf(player);
       const used = wings.feathers[itemModelId] ?? 0;
-      const room = Q_item.Get(itemModelId)!.q_item_limit - used;
-      const num = Math.min(itemNum, room, countOf(player, itemModelId));
-      if (num < 1) refuse(room < 1 ? '淬炼已满' : '淬炼材料不足');
+      const remainingUses = Q_item.Get(itemModelId)!.q_item_limit - used;
+      const num = Math.min(itemNum, remainingUses, countOf(player, itemModelId));
+      if (num < 1) refuse(remainingUses < 1 ? '淬炼已满' : '淬炼材料不足');
       exchange(player, { take: [{ model: itemModelId, num }] });
       wings.feathers[itemModelId] = used + num;
       updateAttributes(player);

@@ -139,8 +139,8 @@ export default module(({ world }) => {
       if (ticks % residentTakesEveryTicks === 1) letResidentTakeChest(market);
       if (chests.length >= chestsPerMarket) continue;
       const cell = openCellNear(line, at, spreadCells);
-      const isFree = chests.every(({ x, y }) => cellOf(x) !== cell[0] || cellOf(y) !== cell[1]);
-      if (isFree && paths.pathFrom(cell).length) chests.push(line.addNpc(eventNpcIds.treasure, cell));
+      const isCellFree = chests.every(({ x, y }) => cellOf(x) !== cell[0] || cellOf(y) !== cell[1]);
+      if (isCellFree && paths.pathFrom(cell).length) chests.push(line.addNpc(eventNpcIds.treasure, cell));
     }
   });
 });

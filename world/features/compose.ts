@@ -20,8 +20,8 @@ const fullChance = 10_000;
 /** How many of the products are bound: bound materials are used first, and bind what is made of them. */
 function boundProductCount({ bag }: Goods, needs: ReadonlyMap<number, number>, date: number): number {
   const batches = [...needs].map(([model, need]) => {
-    const bound = bag.filter((stack) => stack.model === model && stack.isBound && !isExpired(stack, date));
-    return Math.ceil(bound.reduce((sum, { num }) => sum + num, 0) / need);
+    const boundStacks = bag.filter((stack) => stack.model === model && stack.isBound && !isExpired(stack, date));
+    return Math.ceil(boundStacks.reduce((sum, { num }) => sum + num, 0) / need);
   });
   return Math.max(...batches);
 }
@@ -35,10 +35,10 @@ function combineItems(player: Player, model: number, wantedCount: number): void 
   if (count < 1) refuse('材料不足！');
   const { date } = player.role!.world;
   const productCount = changeGoods(player, (goods) => {
-    const bound = Math.min(count, boundProductCount(goods, needs, date));
+    const boundCount = Math.min(count, boundProductCount(goods, needs, date));
     const usedItems = [...needs].map(([one, need]) => ({ model: one, num: need * count }));
     const successes = Array.from({ length: count }, () => rng.random() * fullChance < row.q_success);
-    const products = [successes.slice(0, bound), successes.slice(bound)].map((part, i) => ({
+    const products = [successes.slice(0, boundCount), successes.slice(boundCount)].map((part, i) => ({
       model,
       num: part.filter(Boolean).length,
       isBound: i === 0,

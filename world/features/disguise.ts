@@ -89,9 +89,9 @@ function addFreeDisguises(player: Player): void {
 function raiseDisguise(player: Player, id: number): void {
   const { owned } = disguisesOf(player);
   const step = owned[id] ?? refuse('尚未激活');
-  const next = StepAfter(step) ?? refuse('已达到满阶');
-  const row = RowOf(id, next) ?? refuse('已达到满阶');
-  const type = next.star ? starType : rankType;
+  const nextStep = StepAfter(step) ?? refuse('已达到满阶');
+  const row = RowOf(id, nextStep) ?? refuse('已达到满阶');
+  const type = nextStep.star ? starType : rankType;
   const sendResult = (result: number) =>
     player.send(new ResDisguiseUpResultToClientMessage({ disguiseId: id, type, result }));
   const { q_item_upgrade: model, q_item_num: num } = row;
@@ -102,7 +102,7 @@ function raiseDisguise(player: Player, id: number): void {
   exchange(player, { take: [{ model, num }] });
   const isSuccess = rng.random() * 10_000 < row.q_probability;
   if (isSuccess) {
-    owned[id] = next;
+    owned[id] = nextStep;
     updateAttributes(player);
   }
   // The new state comes first: the effect is played on the star that the client shows.

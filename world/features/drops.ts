@@ -80,9 +80,9 @@ function dropGearForFighters(monster: Monster, winner: Role): void {
 
 function rollWinnersDrops(monster: Monster, winner: Role): Amount[] {
   const { kills } = killCountOf(winner);
-  const first = firstKillDrops(kills).filter(([, , job]) => !job || (job - winner.job) % 2 === 0);
+  const firstDrops = firstKillDrops(kills).filter(([, , job]) => !job || (job - winner.job) % 2 === 0);
   return [
-    ...first.map(([model, num = 1]) => ({ model, num })),
+    ...firstDrops.map(([model, num = 1]) => ({ model, num })),
     ...beginnersGoldAt(kills),
     ...rollDrops(monster.row.q_id, winner),
   ];
@@ -103,14 +103,15 @@ function countKillForOtherHunters(monster: Monster, countsAsKiller: (role: Role)
 
 function rewardKill(monster: Monster): void {
   const { world, map } = monster.line!;
-  const isNear = (role: Role) =>
+  const isOnMap = (role: Role) =>
     world.mayReconnect(role) ? role.map === map.q_map_id : world.playerOf(role)?.line === monster.line;
-  const parts = [...monster.damageByRole].filter(([role]) => isNear(role)).sort((a, b) => b[1] - a[1]);
-  const all = parts.reduce((sum, [, part]) => sum + part, 0);
+  const damages = [...monster.damageByRole].filter(([role]) => isOnMap(role)).sort((a, b) => b[1] - a[1]);
+  const totalDamage = damages.reduce((sum, [, part]) => sum + part, 0);
   const isWorldBoss = !!Q_boss_world.Get(monster.row.q_id);
-  const countsAsKiller = (role: Role) => isWorldBoss || (monster.damageByRole.get(role) ?? 0) >= minDamagePart * all;
-  for (const [role, damage] of parts) {
-    const part = damage / all;
+  const countsAsKiller = (role: Role) =>
+    isWorldBoss || (monster.damageByRole.get(role) ?? 0) >= minDamagePart * totalDamage;
+  for (const [role, damage] of damages) {
+    const part = damage / totalDamage;
     const eventFactor = world.timetable.isOn(EnumZoneActiveType.TYPE_DOUBLEGUAJI) ? 2 : 1;
     const bonus = eventFactor * (1 + attributeOf(role, attributeIds.expBonus) / fullRatio);
     const gain = monster.row.q_carry_exp * part * bonus * experienceFactor(monster, role.level);
@@ -119,7 +120,7 @@ function rewardKill(monster: Monster): void {
     if (player && countsAsKiller(role)) world.deeds.emit(player, 'kill', monster.row.q_id, 1);
   }
   // The drops of a boss go to the first who still gets rewards for it.
-  const winner = isWorldBoss ? rewardedRoles(monster).find(isNear) : parts[0]?.[0];
+  const winner = isWorldBoss ? rewardedRoles(monster).find(isOnMap) : damages[0]?.[0];
   if (!winner) return;
   const drops = rollWinnersDrops(monster, winner);
   if (isWorldBoss && isPageOn(winner, EnumActivityType.S_DOUBLE_DROP))

@@ -175,11 +175,11 @@ export default module(({ world, answers }) => {
 
   answers.to(ReqChangePKStateMessage, (player, { pkState }) => {
     const duelState = duelStateOf(player);
-    const isKnown = (Object.values(modes) as number[]).includes(pkState);
-    if (isKnown) duelState.mode = pkState;
+    const isValidMode = (Object.values(modes) as number[]).includes(pkState);
+    if (isValidMode) duelState.mode = pkState;
     sendMode(player);
     const contest = battlefieldModeOf(player);
     if (contest) refuse(battlefieldTexts[contest.mode]);
-    if (!isKnown) refuse('没有这种PK模式');
+    if (!isValidMode) refuse('没有这种PK模式');
   });
 });

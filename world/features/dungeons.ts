@@ -202,8 +202,8 @@ export function giveAndSendDrops(run: Run, player: Player, hasReward: boolean): 
 /** In the experience dungeon drops are sent before the end, since players may leave at any time. */
 function sendNewDrops(player: Player): void {
   const run = player.role!.world.runs.of(player.role!);
-  const news = run && isExperienceDungeon(run) && run.line === player.line ? run.takeNewDropsOf(player) : [];
-  if (news.length) player.send(dropsMessage(run!, news));
+  const newDrops = run && isExperienceDungeon(run) && run.line === player.line ? run.takeNewDropsOf(player) : [];
+  if (newDrops.length) player.send(dropsMessage(run!, newDrops));
 }
 
 /** Each kind of dungeon has its own message. */
@@ -271,10 +271,10 @@ export const soloRunListener: RunListener = {
     const { zone } = run;
     const floor = towerFloorOf(zone);
     for (const player of run.players) {
-      const isKnown = hasCleared(player, zone.q_id);
+      const wasClearedBefore = hasCleared(player, zone.q_id);
       if (floor) rewardFloor(player, floor);
       const isPaid = !floor && !isExperienceDungeon(run) && giveClearanceReward(player, run);
-      giveAndSendDrops(run, player, isKnown && isPaid);
+      giveAndSendDrops(run, player, wasClearedBefore && isPaid);
     }
     sendResult(run, 'won');
     for (const player of run.players) countClearDeed(player, zone.q_id);
@@ -381,12 +381,12 @@ const isSweepable = (player: Player) => (zone: Q_zone) =>
 const sweepersByType: Record<number, (player: Player, zone: number) => Amount[]> = {
   [kind.story](player) {
     const stories = Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind.story);
-    const open = stories.filter(isSweepable(player));
-    if (!open.length) {
-      const isKnown = stories.some(({ q_id }) => hasCleared(player, q_id));
-      refuse(isKnown ? '今日已扫荡 请明日再来' : '当前无可扫荡副本，通关副本后可扫荡');
+    const sweepableStories = stories.filter(isSweepable(player));
+    if (!sweepableStories.length) {
+      const hasClearedAny = stories.some(({ q_id }) => hasCleared(player, q_id));
+      refuse(hasClearedAny ? '今日已扫荡 请明日再来' : '当前无可扫荡副本，通关副本后可扫荡');
     }
-    return sweepClears(player, open);
+    return sweepClears(player, sweepableStories);
   },
   [kind.advance](player, id) {
     const zone = Q_zone.Get(id);

@@ -200,11 +200,11 @@ function startAmbush(player: Player, routeState: RouteState, cell: Cell): void {
 /** Ends the ambush when it is over. Returns true while robbers attack. */
 function updateAmbush(player: Player, routeState: RouteState, now: number): boolean {
   if (!routeState.robbers.length) return false;
-  const isAway = player.line !== routeState.line;
+  const hasLeftMap = player.line !== routeState.line;
   const isBeaten =
-    !routeState.robbers.some(({ hp }) => hp) || (isAway && now < routeState.robberyEndsAt - robberyMs + escapeMs);
-  const isOver = isBeaten || !isAlive(player) || isAway || now >= routeState.robberyEndsAt;
-  if (!isOver) return true;
+    !routeState.robbers.some(({ hp }) => hp) || (hasLeftMap && now < routeState.robberyEndsAt - robberyMs + escapeMs);
+  const isRobberyOver = isBeaten || !isAlive(player) || hasLeftMap || now >= routeState.robberyEndsAt;
+  if (!isRobberyOver) return true;
   if (isBeaten) player.showNotice('山贼已退，镖车继续上路');
   else if (isAlive(player)) {
     escortOf(player).robbed++;
@@ -314,20 +314,20 @@ function escortRewards(player: Player): Amount[] {
   const times =
     ((kind === fineCartId ? fineCartPayFactor : 1) * (isDouble ? 2 : 1) * (fullPayPercent - lost)) / fullPayPercent;
   const experience = Q_rest.Get(player.role!.level)!.q_exp * globalValue<number[]>(globalRows.experience)[0];
-  const [pay] = parseGoods(Q_global.Get(globalRows.pay)!.q_string_value);
+  const [baseReward] = parseGoods(Q_global.Get(globalRows.pay)!.q_string_value);
   return [
     { model: money.experience, num: Math.floor(experience * times) },
-    { ...pay, num: Math.floor(pay.num * times) },
+    { ...baseReward, num: Math.floor(baseReward.num * times) },
   ];
 }
 
 function finishWithReward(player: Player): void {
   const escort = escortOf(player);
-  const pay = escortRewards(player);
+  const rewards = escortRewards(player);
   countEscort(player);
   // Before the pay, since that may raise the level from which the client calculates it.
   finishEscort(player, resultTypes.arrived, fullPayPercent - escort.lost);
-  present(player, pay, rewardTitle);
+  present(player, rewards, rewardTitle);
   player.role!.world.deeds.emit(player, 'escort', escort.kind, 1);
 }
 

@@ -60,12 +60,12 @@ function spentByResident(id: number, week: number, weekPart: number): number {
 /** The ranking of this week, by gold spent. */
 function rankSpenders(world: World, weekPart: number): Standing[] {
   const { week, spent } = festivalOf(world);
-  const all: Standing[] = [];
+  const standings: Standing[] = [];
   for (const { id, name, job, level } of world.roles.all) {
     const gold = id < firstPlayerId ? (level < 25 ? 0 : spentByResident(id, week, weekPart)) : (spent[id] ?? 0);
-    if (gold >= minRankedGold) all.push({ id, name, job, spent: gold });
+    if (gold >= minRankedGold) standings.push({ id, name, job, spent: gold });
   }
-  return all.sort((a, b) => b.spent - a.spent || a.id - b.id);
+  return standings.sort((a, b) => b.spent - a.spent || a.id - b.id);
 }
 
 const elapsedWeekPart = (world: World): number => {
@@ -137,11 +137,11 @@ export default module(({ world }) => {
     // Each prize of the ranking asks for it.
     if (world.now - cachedRanking.time >= 1000) cachedRanking = { time: world.now, leaders: rankingInfos(world) };
     const { leaders } = cachedRanking;
-    const last = leaders.filter(({ playerid }) => playerid.ToNumber() !== role.id)[lastPrizePlace - 1];
+    const lastPrizeWinner = leaders.filter(({ playerid }) => playerid.ToNumber() !== role.id)[lastPrizePlace - 1];
     return {
       ownScore: festivalOf(world).spent[role.id] ?? 0,
       leaders,
-      neededScore: Math.max(minRankedGold, (last?.param ?? 0) + 1),
+      neededScore: Math.max(minRankedGold, (lastPrizeWinner?.param ?? 0) + 1),
     };
   });
   world.midnight.add(() => startNewWeek(world));

@@ -103,11 +103,11 @@ const pairsInBothDirections = (one: Role, other: Role) => [
 const isFriendListFull = (role: Role): boolean => relationsOf(role).friends.length >= maxRelations;
 
 /** Why one role can't ask the other to be friends, or undefined. */
-function friendObstacle(own: Role, other: Role): string | undefined {
-  if (areFriends(own, other)) return '你们已经是好友了';
-  if (hasBlocked(other, own) || settingsOf(other).system.banAddFriend) return '对方暂不接受好友申请';
-  if (isFriendListFull(own)) return '你的好友已满';
-  return hasRequestedFriendship(other, own) && isFriendListFull(other) ? '对方的好友已满' : undefined;
+function friendObstacle(role: Role, other: Role): string | undefined {
+  if (areFriends(role, other)) return '你们已经是好友了';
+  if (hasBlocked(other, role) || settingsOf(other).system.banAddFriend) return '对方暂不接受好友申请';
+  if (isFriendListFull(role)) return '你的好友已满';
+  return hasRequestedFriendship(other, role) && isFriendListFull(other) ? '对方的好友已满' : undefined;
 }
 
 /** Refuses, and sends the failure, since the client shows the request as done. */
@@ -117,15 +117,15 @@ function refuseFriend(role: Role, other: Role, reason: string): never {
 }
 
 /** Makes two roles friends, and notifies `asker`, who has waited for it. */
-function addFriendship(own: Role, asker: Role): void {
-  for (const [role, friend] of pairsInBothDirections(own, asker)) {
+function addFriendship(accepter: Role, asker: Role): void {
+  for (const [role, friend] of pairsInBothDirections(accepter, asker)) {
     const circle = relationsOf(role);
     circle.friends.push(friend.id);
     friendRequests.closeQuestion(friend, role);
     circle.blocked = withoutId(circle.blocked, friend.id);
     sendRelationChange(role, friend, FRIEND_LIST, true);
   }
-  own.world.playerOf(asker)?.showNotice(`${own.name}已成为你的好友`);
+  accepter.world.playerOf(asker)?.showNotice(`${accepter.name}已成为你的好友`);
 }
 
 function endFriendship(one: Role, other: Role): void {

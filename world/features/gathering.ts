@@ -58,10 +58,10 @@ class GatheringTracker {
       for (const [player, gathering] of this.gatherings)
         if (hasMovedAway(player, gathering)) this.stopGathering(player);
       for (const [player, gathering] of this.interruptedGatherings) {
-        const isOver = hasMovedAway(player, gathering);
-        if (!isOver && (now < gathering.resumesAt || isFighting(player))) continue;
+        const hasLeftPlace = hasMovedAway(player, gathering);
+        if (!hasLeftPlace && (now < gathering.resumesAt || isFighting(player))) continue;
         this.interruptedGatherings.delete(player);
-        if (!isOver && needsToGather(player, gathering.row.q_id))
+        if (!hasLeftPlace && needsToGather(player, gathering.row.q_id))
           this.startGathering(player, gathering.thing, gathering.row);
       }
     });

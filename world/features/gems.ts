@@ -69,14 +69,14 @@ function changeGem(player: Player, operation: number, type: number, place: numbe
   if (operation === removeOperation ? !oldGem : operation !== inlayOperation) refuse('没有可拆卸的宝石');
   if (operation === inlayOperation && (piece.level ?? 0) < preLevel) refuse(`强化+${preLevel}可开启`);
 
-  const next = changeGoods(player, (goods) => {
+  const newGem = changeGoods(player, (goods) => {
     const gem = operation === inlayOperation ? takeGemForSocket(player, goods, id, kind) : null;
     goods.bag = goods.bag.filter(({ num }) => num > 0);
     if (oldGem) addToBag(goods, { model: oldGem.model, num: 1, isBound: oldGem.isBound });
     return gem;
   });
   const others = inlaidGems.gems.filter((gem) => gem !== oldGem);
-  inlaidGems.gems = next ? [...others, { type, place, socket, ...next }] : others;
+  inlaidGems.gems = newGem ? [...others, { type, place, socket, ...newGem }] : others;
   updateAttributes(player);
   player.send(new ResSendGemInfoToClientMessage({ itemType: type, gemInfo: gemInfo(player, type) }));
 }

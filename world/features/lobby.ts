@@ -247,8 +247,10 @@ export default module((context) => {
   }
 
   function addResidentTeams(zone: number): void {
-    const open = [...teams].filter((team) => team.zoneId === zone && hasRoom(team) && residentOf(team.members[0]));
-    for (let i = open.length; i < residentTeamsPerDungeon; i++) {
+    const residentTeams = [...teams].filter(
+      (team) => team.zoneId === zone && hasRoom(team) && residentOf(team.members[0]),
+    );
+    for (let i = residentTeams.length; i < residentTeamsPerDungeon; i++) {
       const captain = helpers.reserveWeakest(Q_zone.Get(zone)!.q_level);
       if (captain) createTeam(zone, captain);
     }
@@ -275,10 +277,10 @@ export default module((context) => {
       return;
     }
     const captain = world.playerOf(team.members[0]);
-    const isFree = !captain || now - lastSearchAt(captain) > reservedSeatMs;
+    const isSeatUnreserved = !captain || now - lastSearchAt(captain) > reservedSeatMs;
     const hasFriends = captain && onlineTeammatesOf(captain).some((one) => canJoin(one, team));
     const pause = hasFriends && !team.members.some(residentOf) ? friendsOnlyMs : residentJoinsAfterMs;
-    if (team.members.length < maxMembers && !team.isClosed && isFree && now - team.waitingSince > pause) {
+    if (team.members.length < maxMembers && !team.isClosed && isSeatUnreserved && now - team.waitingSince > pause) {
       const role = findResident(team.zoneId);
       if (role) addMember(team, role, true);
     }
@@ -421,11 +423,11 @@ export default module((context) => {
 
   function quickJoin(player: Player, zone: number): void {
     requireTeamDungeon(player, zone);
-    const open = [...teams].filter(
+    const openTeams = [...teams].filter(
       (team) =>
         team.zoneId === zone && hasRoom(team) && !team.members.includes(player.role!) && !isBlocked(player, team),
     );
-    const fullestTeam = open.sort((a, b) => b.members.length - a.members.length)[0];
+    const fullestTeam = openTeams.sort((a, b) => b.members.length - a.members.length)[0];
     if (fullestTeam) joinTeam(player, fullestTeam);
     else if (!teamOf(player)) sendTeam(createTeam(zone, player.role!));
   }

@@ -52,9 +52,11 @@ function sendRanking(
 export default module(({ answers }) => {
   answers
     .to(ReqToplistToGameMessage, (player, { toptype, start, length }) => {
-      const first = Math.max(0, start);
+      const firstIndex = Math.max(0, start);
       // The client's range includes its end.
-      sendRanking(player, toptype, pageType, (places) => places.slice(first, first + Math.max(0, length) + 1));
+      sendRanking(player, toptype, pageType, (places) =>
+        places.slice(firstIndex, firstIndex + Math.max(0, length) + 1),
+      );
     })
     .to(ReqTopSearchToGameMessage, (player, { toptype, name }) => {
       const wantedName = (name ?? '').trim();

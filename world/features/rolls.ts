@@ -50,7 +50,7 @@ class TreasureRoll {
   /** No two players roll the same. */
   private readonly remainingPoints = Array.from({ length: maxPoint }, (_, i) => i + 1);
   private readonly rolesToAnswer: Set<Role>;
-  private best: { role: Role; point: number } | null = null;
+  private bestRoll: { role: Role; point: number } | null = null;
   private readonly savedRoll: SavedRoll;
 
   constructor(
@@ -97,8 +97,8 @@ class TreasureRoll {
     const [point] = this.remainingPoints.splice(Math.floor(rng.random() * this.remainingPoints.length), 1);
     const uniqueId = this.id;
     player.send(new ResRollPointResultMessage({ uniqueId, type, point }));
-    if (this.best && this.best.point > point) return;
-    this.best = { role, point };
+    if (this.bestRoll && this.bestRoll.point > point) return;
+    this.bestRoll = { role, point };
     this.savedRoll.role = role.id;
     const message = new ResRollItemMaxPointInfoMessage({ uniqueId, playername: role.name, point });
     for (const one of this.players) one.send(message);
@@ -106,25 +106,25 @@ class TreasureRoll {
 
   /** The highest roll gets the treasure, by mail if need be. Without one it drops for everybody. */
   giveToWinner(): void {
-    const { best, treasure, place, players } = this;
+    const { bestRoll, treasure, place, players } = this;
     const state = savedRolls(this.world);
     state.open = state.open.filter((one) => one !== this.savedRoll);
-    if (!best) {
+    if (!bestRoll) {
       place.line.drops.dropGoods([treasure], place.at, { id: noId });
       return;
     }
-    giveTreasure(best.role, treasure);
+    giveTreasure(bestRoll.role, treasure);
     const { q_name } = Q_item.Get(treasure.model)!;
-    for (const player of players) player.showNotice(`${best.role.name}掷出${best.point}点，赢得${q_name}`);
+    for (const player of players) player.showNotice(`${bestRoll.role.name}掷出${bestRoll.point}点，赢得${q_name}`);
   }
 }
 
 /** Gives the treasure and shows it, or notifies the player that it came by mail. */
 function giveTreasure(role: Role, treasure: Amount): void {
   const { model, num } = treasure;
-  const isHeld = reward(role, [treasure], rewardTitle);
+  const isInBag = reward(role, [treasure], rewardTitle);
   const player = role.world.playerOf(role);
-  if (!isHeld) {
+  if (!isInBag) {
     player?.showNotice(sentByMailNotice);
     return;
   }

@@ -32,8 +32,8 @@ const passiveTrigger = 2;
 const skillSetOf = ({ job }: Role) => (job % 2 ? 1 : 2);
 
 const learntStateOf = kept('skills', (role) => {
-  const [first] = Q_newrole_defaultvalue.Get(skillSetOf(role))!.q_skills!.split(';');
-  return { learnt: { [Number(first.split(',')[0])]: { level: 1, exp: 0 } } as Record<number, LearntSkill> };
+  const [firstSkill] = Q_newrole_defaultvalue.Get(skillSetOf(role))!.q_skills!.split(';');
+  return { learnt: { [Number(firstSkill.split(',')[0])]: { level: 1, exp: 0 } } as Record<number, LearntSkill> };
 });
 
 const skillsOf = (who: Who) => learntStateOf(who).learnt;
@@ -91,11 +91,11 @@ function raiseSkillWithItems(player: Player, id: number): void {
   const row = Q_skill_public.Get(id);
   if (row?.q_index !== itemSkillIndex || (row.q_job && row.q_job !== skillSetOf(role))) refuse('此武功不能这样修炼');
   const learntSkill = skills[id];
-  const next = skillRow(id, (learntSkill?.level ?? 0) + 1);
-  if (!next) refuse('此武功已修炼至最高层');
+  const nextRow = skillRow(id, (learntSkill?.level ?? 0) + 1);
+  if (!nextRow) refuse('此武功已修炼至最高层');
   if (role.level < skillRow(id, learntSkill?.level ?? 1)!.q_level_up) refuse('请先提升角色等级');
-  exchange(player, { take: [{ model: next.q_upgrade_item, num: next.q_upgrade_item_num }] });
-  skills[id] = { level: next.q_grade, exp: 0 };
+  exchange(player, { take: [{ model: nextRow.q_upgrade_item, num: nextRow.q_upgrade_item_num }] });
+  skills[id] = { level: nextRow.q_grade, exp: 0 };
   const info = { skillInfo: skillInfo(id, skills[id]) };
   player.send(learntSkill ? new ResSkillChangeMessage(info) : new ResSkillAddMessage(info));
   updateAttributes(player);

@@ -106,7 +106,7 @@ export default module((context) => {
     const { points } = castingPoints(world);
     for (const { id } of monster.damageByRole.keys()) points[id] = (points[id] ?? 0) + (isKeeper ? keeperPoints : 1);
     if (!isKeeper) return;
-    const [first] = rankedPlayers();
-    if (first) showMarqueeToAll(world, `铸剑谷守炉兽王伏诛！眼下功劳最高的是【${first[0].name}】`);
+    const [winner] = rankedPlayers();
+    if (winner) showMarqueeToAll(world, `铸剑谷守炉兽王伏诛！眼下功劳最高的是【${winner[0].name}】`);
   });
 });

@@ -247,8 +247,8 @@ function dueMessageQuest(player: Player): Q_mission_base[] {
     held.some(({ model }) => isNpcQuest(questRow(model)))
   )
     return [];
-  const open = availableSideQuests(player).filter(isNpcQuest);
-  return open.sort((a, b) => b.q_needLevel - a.q_needLevel).slice(0, 1);
+  const npcQuests = availableSideQuests(player).filter(isNpcQuest);
+  return npcQuests.sort((a, b) => b.q_needLevel - a.q_needLevel).slice(0, 1);
 }
 
 /** Wherever the player is. */
@@ -262,15 +262,15 @@ function acceptMessageQuest(player: Player): void {
 
 /** Side quests that come by themselves: choices at once, the others as far as there is room. */
 function sideQuestsToAccept(player: Player): Q_mission_base[] {
-  const news = availableSideQuests(player).filter((row) => !isNpcQuest(row));
-  const side = questsOf(player)
+  const newQuests = availableSideQuests(player).filter((row) => !isNpcQuest(row));
+  const heldSideQuests = questsOf(player)
     .held.map(({ model }) => questRow(model))
     .filter((row) => row.q_mission_mainType === list.branch && !IsInterlude(row.q_mission_id));
   const others = (Object.keys(maxSideQuests) as (keyof typeof maxSideQuests)[]).flatMap((sort) => {
-    const room = maxSideQuests[sort] - side.filter((row) => sideQuestKind(row) === sort).length;
-    return news.filter((row) => !row.q_group && sideQuestKind(row) === sort).slice(0, Math.max(0, room));
+    const freePlaces = maxSideQuests[sort] - heldSideQuests.filter((row) => sideQuestKind(row) === sort).length;
+    return newQuests.filter((row) => !row.q_group && sideQuestKind(row) === sort).slice(0, Math.max(0, freePlaces));
   });
-  return [...news.filter(({ q_group }) => q_group), ...dueInterlude(player), ...others];
+  return [...newQuests.filter(({ q_group }) => q_group), ...dueInterlude(player), ...others];
 }
 
 /** How often in a day. Rounds have a limit, too, which is never reached. */
@@ -279,25 +279,25 @@ const dailyLimitOf = ({ q_completions }: Q_mission_base): number => q_completion
 /** The same daily quest at the place of the player's watch, if there is one. */
 function atWatchPlace(who: Who, quest: Q_mission_base): Q_mission_base {
   const watch = questsOf(who).held.find(({ model }) => IsWatch(model));
-  const isThere = (row: Q_mission_base) =>
+  const isForSamePlace = (row: Q_mission_base) =>
     row.q_mission_mainType === quest.q_mission_mainType &&
     row.q_completions === quest.q_completions &&
     row.q_pathing === questRow(watch!.model).q_pathing;
-  return (watch && Q_mission_base.GetList().find(isThere)) || quest;
+  return (watch && Q_mission_base.GetList().find(isForSamePlace)) || quest;
 }
 
 /** Against monsters of the player's level. */
 function nextDailyQuest(player: Player, type: DailyQuestList): Q_mission_base | undefined {
   if (type === list.guild && !guildOf(player)) return undefined;
-  const open = Q_mission_base.GetList().filter(
+  const availableQuests = Q_mission_base.GetList().filter(
     (row) =>
       row.q_mission_mainType === type &&
       todaysQuests(player)[countFieldByQuestType[type]] < dailyLimitOf(row) &&
       isUnlocked(player, row),
   );
   // Counted quests come before rounds.
-  const lowestLimit = Math.min(...open.map(dailyLimitOf));
-  const hardestQuests = open.filter((row) => dailyLimitOf(row) === lowestLimit).slice(-3);
+  const lowestLimit = Math.min(...availableQuests.map(dailyLimitOf));
+  const hardestQuests = availableQuests.filter((row) => dailyLimitOf(row) === lowestLimit).slice(-3);
   const row = hardestQuests[Math.floor(rng.random() * hardestQuests.length)];
   return row && type !== list.bounty ? atWatchPlace(player, row) : row;
 }
@@ -321,8 +321,8 @@ function acceptAvailableQuests(player: Player): void {
   }
   // The main quest waits while the player reads the question.
   const isReading = now < (lastChoices.get(role) ?? Number.NEGATIVE_INFINITY) + pauseMs.choice;
-  const news = [...(step && !isReading && isUnlocked(player, step) ? [step] : []), ...branches];
-  for (const row of news) acceptQuest(player, row);
+  const newQuests = [...(step && !isReading && isUnlocked(player, step) ? [step] : []), ...branches];
+  for (const row of newQuests) acceptQuest(player, row);
   acceptMessageQuest(player);
 }
 
@@ -362,9 +362,9 @@ const firstDailyQuests = (player: Player): Q_mission_base[] =>
 
 /** Accepts daily quests that a new level has opened, without waiting for the next day. */
 function addFirstDailyQuests(player: Player): void {
-  const news = firstDailyQuests(player);
-  for (const row of news) addQuest(player, row.q_mission_id);
-  if (news.length) sendQuests(player);
+  const newQuests = firstDailyQuests(player);
+  for (const row of newQuests) addQuest(player, row.q_mission_id);
+  if (newQuests.length) sendQuests(player);
 }
 
 /** Renews all quests for a new day. They are sent in one list, or the client would set out for a daily one. */
@@ -448,11 +448,11 @@ export function countForQuests(player: Player, deed: Deed, detail: number, count
       advanceQuest(player, task, detail, count);
 }
 
-/** How much of a watch is done. `since` is the experience with which it began. */
-function watchedPercent({ level, exp }: Role, model: number, since: number): number {
-  const end = experienceAtHuntEnd(model, since);
+/** How much of a watch is done. `startExperience` is the experience with which it began. */
+function watchedPercent({ level, exp }: Role, model: number, startExperience: number): number {
+  const end = experienceAtHuntEnd(model, startExperience);
   if (level > questRow(model).q_needLevel || exp >= end) return 100;
-  return Math.floor((100 * (exp - since)) / (end - since));
+  return Math.floor((100 * (exp - startExperience)) / (end - startExperience));
 }
 
 /** Advances a watch by the experience gained, and removes an interlude that the player has outgrown. */
@@ -490,15 +490,16 @@ function moveDailyQuests(player: Player): boolean {
 function continueInterlude(player: Player, task: HeldQuest): void {
   const [role, quests, row] = [player.role!, questsOf(player), questRow(task.model)];
   closeQuest(player, task);
-  let next = row.q_next_task;
-  if (IsWatch(next) && watchedPercent(role, next, role.exp) === 100) next = questRow(next).q_next_task;
-  if (next) acceptQuest(player, questRow(next));
+  let nextQuestId = row.q_next_task;
+  if (IsWatch(nextQuestId) && watchedPercent(role, nextQuestId, role.exp) === 100)
+    nextQuestId = questRow(nextQuestId).q_next_task;
+  if (nextQuestId) acceptQuest(player, questRow(nextQuestId));
   else quests.interlude = row.q_needLevel;
   if (moveDailyQuests(player)) sendQuests(player);
   if (!IsScene(task.model)) return;
   present(player, rewardsOf(player, row), row.q_name ?? '');
   role.world.deeds.emit(player, 'task', task.model, 1);
-  if (!next) acceptQuestsAfterPause(player, pauseMs.plain);
+  if (!nextQuestId) acceptQuestsAfterPause(player, pauseMs.plain);
 }
 
 function closeQuest(player: Player, task: HeldQuest): void {
@@ -559,8 +560,8 @@ function acceptQuestsAfterPause(player: Player, delayMs: number): void {
 function pauseMsAfter(player: Player, row: Q_mission_base): number {
   if (row.q_mission_type === kind.kill && targetsOf(row).some(({ model }) => Q_monster.Get(model)!.q_monster_type > 1))
     return pauseMs.victory;
-  const isHere = nextMainQuest(player)?.q_pathing?.startsWith(`${player.role!.map},`);
-  return isHere ? pauseMs.plain : pauseMs.journey;
+  const isNextQuestOnThisMap = nextMainQuest(player)?.q_pathing?.startsWith(`${player.role!.map},`);
+  return isNextQuestOnThisMap ? pauseMs.plain : pauseMs.journey;
 }
 
 /** After a choice: removes the quests that weren't chosen. */
@@ -595,9 +596,9 @@ export function finishOrAcceptNpcQuest(player: Player, npc: number): boolean {
     (task) => questIdsOfNpc(npc).includes(task.model) && isQuestDone(task),
   );
   if (finishedQuest) finishQuest(player, finishedQuest);
-  const next = finishedQuest ? undefined : availableNpcQuest(player, npc);
-  if (next) acceptQuest(player, next);
-  return !!(finishedQuest ?? next);
+  const nextQuest = finishedQuest ? undefined : availableNpcQuest(player, npc);
+  if (nextQuest) acceptQuest(player, nextQuest);
+  return !!(finishedQuest ?? nextQuest);
 }
 
 /** The boss on a map outside of dungeons that the main quest asks for; else 0. */
@@ -633,9 +634,10 @@ export function finishWatch(player: Player): void {
 
 /** Right after the last one. Returns false if there is none. */
 function acceptNextDailyQuest(player: Player, type: DailyQuestList): boolean {
-  const next = nextDailyQuest(player, type);
-  if (next) player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(addQuest(player, next.q_mission_id)) }));
-  return !!next;
+  const nextQuest = nextDailyQuest(player, type);
+  if (nextQuest)
+    player.send(new ResTaskAcceptedMessage({ taskInfo: taskInfoOf(addQuest(player, nextQuest.q_mission_id)) }));
+  return !!nextQuest;
 }
 
 /** The NPC to whom a quest has to be handed in, if any. */
@@ -649,8 +651,8 @@ function receivingNpcOf(row: Q_mission_base): Q_npc | undefined {
 function renewGuildQuests(player: Player): void {
   const quests = questsOf(player);
   quests.held = quests.held.filter(({ model }) => questRow(model).q_mission_mainType !== list.guild);
-  const first = nextDailyQuest(player, list.guild);
-  if (first) addQuest(player, first.q_mission_id);
+  const firstQuest = nextDailyQuest(player, list.guild);
+  if (firstQuest) addQuest(player, firstQuest.q_mission_id);
   sendQuests(player);
 }
 

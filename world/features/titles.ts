@@ -114,8 +114,8 @@ export default module(({ world, answers }) => {
   });
 
   const awardEarnedTitles = (player: Player, isEarned: (feat: TitleCondition, title: number) => boolean) => {
-    for (const [i, { feat }] of titles.entries())
-      if (feat && !ownsTitle(player, i + 1) && isEarned(feat, i + 1)) awardTitle(player, i + 1);
+    for (const [i, { condition }] of titles.entries())
+      if (condition && !ownsTitle(player, i + 1) && isEarned(condition, i + 1)) awardTitle(player, i + 1);
   };
   world.deeds.add((player, deed, detail, count) => {
     const { done } = titleStateOf(player);
@@ -154,11 +154,11 @@ export default module(({ world, answers }) => {
     .to(ReqHeadTitleInfoMessage, sendHeadTitle)
     .to(ReqHeadTitleUpLevelMessage, (player) => {
       const honours = titleStateOf(player);
-      const next = Q_monicker.Get(honours.rank + 1) ?? refuse('已至最高头衔');
-      if (roleCombatPower(player) < next.q_fighting_capacity) refuse('战力不足');
-      const [model, num] = JSON.parse(next.q_activate_item ?? '[]') as number[];
+      const nextRow = Q_monicker.Get(honours.rank + 1) ?? refuse('已至最高头衔');
+      if (roleCombatPower(player) < nextRow.q_fighting_capacity) refuse('战力不足');
+      const [model, num] = JSON.parse(nextRow.q_activate_item ?? '[]') as number[];
       if (model) exchange(player, { take: [{ model, num }] });
-      honours.rank = next.q_level;
+      honours.rank = nextRow.q_level;
       updateAttributes(player);
       sendHeadTitle(player);
       player.line?.sight.resendPlayerInfo(player);

@@ -74,9 +74,9 @@ export default module(({ world, answers }) => {
     if (!residents.length) return;
     for (const kind of residentDraws) {
       addResidentRecords(kind, residents);
-      const lucky = residents[Math.floor(rng.random() * residents.length)];
-      const find = drawRandomPrizes(kind, lucky, 50).find(({ isRare }) => isRare);
-      if (find) recordPrizes(lucky, kind, [find]);
+      const winner = residents[Math.floor(rng.random() * residents.length)];
+      const rarePrize = drawRandomPrizes(kind, winner, 50).find(({ isRare }) => isRare);
+      if (rarePrize) recordPrizes(winner, kind, [rarePrize]);
     }
   });
 });

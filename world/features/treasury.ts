@@ -103,8 +103,8 @@ function sendCards(player: Player): void {
   const now = player.role!.world.date;
   const infoList = Q_special.GetList().map(({ q_id: type }) => {
     const secondsLeft = Math.max(0, Math.ceil(((cardsOf(player).ends[type] ?? 0) - now) / 1000));
-    const gift = todaysCardGifts(player).taken.includes(type) ? cardStates.taken : cardStates.waiting;
-    return new SpecialInfo({ type, time: secondsLeft, state: secondsLeft ? gift : cardStates.none });
+    const giftState = todaysCardGifts(player).taken.includes(type) ? cardStates.taken : cardStates.waiting;
+    return new SpecialInfo({ type, time: secondsLeft, state: secondsLeft ? giftState : cardStates.none });
   });
   player.send(new ResSpecialDataInfoToClientMessage({ specialDataInfo: new SpecialDataInfo({ infoList }) }));
 }

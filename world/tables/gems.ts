@@ -18,7 +18,7 @@ export const rankWord = (rank: number): string => `${'零一二三四五六七�
 /** The item id of a gem. `kind` counts from 1. */
 export const gemItemId = (kind: number, rank: number): number => 4000 + kind * 100 + rank;
 
-const all = gemTypes.flatMap(({ name, kind, word, attributes }, i) =>
+const allGems = gemTypes.flatMap(({ name, kind, word, attributes }, i) =>
   range(1, gemRanks).map((rank) => ({
     q_id: gemItemId(i + 1, rank),
     q_name: `${rankWord(rank)}${name}`,
@@ -31,11 +31,11 @@ const all = gemTypes.flatMap(({ name, kind, word, attributes }, i) =>
 );
 
 /** Attributes for a gem in a socket. */
-export const gemAttributes = (model: number): Attributes => all.find(({ q_id }) => q_id === model)!.attributes;
+export const gemAttributes = (model: number): Attributes => allGems.find(({ q_id }) => q_id === model)!.attributes;
 
 export const gemItems = rows(
   Q_item,
-  all.map(({ q_id, q_name, rank, kind, word, icon, attributes }) => ({
+  allGems.map(({ q_id, q_name, rank, kind, word, icon, attributes }) => ({
     q_id,
     q_name,
     q_type: EnumItemType.GEM,
@@ -52,7 +52,7 @@ export const gemItems = rows(
 
 export const gemEffects = rows(
   Q_item_simpact,
-  all.map(({ q_id, q_name, attributes }) => ({ q_id, q_name, q_attribute: attributeText(attributes) })),
+  allGems.map(({ q_id, q_name, attributes }) => ({ q_id, q_name, q_attribute: attributeText(attributes) })),
 );
 
 const refiners = [item.lifeRefiner, item.attackRefiner, item.defenceRefiner];

@@ -16,7 +16,7 @@ export const steedMaterialCount = 60;
 export const packedRing = { grade: 5, slot: 8 };
 
 /** Contents of gift packs: all of `all`, or one random item of `oneOf`. */
-const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {
+const giftPackContents: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {
   newcomerGift: { all: [[item.healing, 20], [item.freeGold, 50], [item.homeScroll, 5], [outfitItemNamed('听雨初见')]] },
   levelGift: {
     all: [
@@ -53,12 +53,12 @@ const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly
 
 export const giftRows = rows(
   Q_gift,
-  (Object.keys(gifts) as ItemName[]).map((name) => ({
+  (Object.keys(giftPackContents) as ItemName[]).map((name) => ({
     q_gift_id: item[name],
-    q_gift_data: goodsText(...(gifts[name]?.all ?? [])),
+    q_gift_data: goodsText(...(giftPackContents[name]?.all ?? [])),
     // The first number of each is its weight.
-    q_huchi_random_gift_data: gifts[name]?.oneOf
-      ? `[${gifts[name].oneOf.map((one) => `[1,${goodsText(one)}]`).join()}]`
+    q_huchi_random_gift_data: giftPackContents[name]?.oneOf
+      ? `[${giftPackContents[name].oneOf.map((one) => `[1,${goodsText(one)}]`).join()}]`
       : null,
   })),
 );

@@ -105,9 +105,11 @@ function lineAttributes(line: Line, rank: number, star: number): Attributes {
   if (!star) return values;
   const previousAttributes = lineAttributes(line, rank, star - 1);
   const names = Object.keys(attributes) as (keyof Attributes)[];
-  const grown = Object.fromEntries(names.map((name) => [name, Math.max(values[name]!, previousAttributes[name]!)]));
-  if (combatPowerOf(grown) <= combatPowerOf(previousAttributes)) grown[names[0]]++;
-  return grown;
+  const raisedValues = Object.fromEntries(
+    names.map((name) => [name, Math.max(values[name]!, previousAttributes[name]!)]),
+  );
+  if (combatPowerOf(raisedValues) <= combatPowerOf(previousAttributes)) raisedValues[names[0]]++;
+  return raisedValues;
 }
 
 /** Combat power that an amount of material gives a new growth line, with average luck. */

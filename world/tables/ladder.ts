@@ -18,17 +18,17 @@ const nameStride = 7919;
 
 const namePartsOf = (type: number) =>
   names.list.filter(({ q_type }) => q_type === type).map(({ q_value }) => q_value as string);
-let parts: string[][] | undefined;
+let nameParts: string[][] | undefined;
 
 function nameOf(place: number): string {
-  parts ??= [1, 2, 3].map(namePartsOf);
-  const [surnames, first, second] = parts;
-  const number = (place * nameStride) % (surnames.length * first.length * second.length);
+  nameParts ??= [1, 2, 3].map(namePartsOf);
+  const [surnames, firstParts, second] = nameParts;
+  const number = (place * nameStride) % (surnames.length * firstParts.length * second.length);
   const givenNameNumber = Math.floor(number / surnames.length);
   return (
     surnames[number % surnames.length] +
-    first[givenNameNumber % first.length] +
-    second[Math.floor(givenNameNumber / first.length)]
+    firstParts[givenNameNumber % firstParts.length] +
+    second[Math.floor(givenNameNumber / firstParts.length)]
   );
 }
 

@@ -241,8 +241,8 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
   for (const { dropChances, texts } of sourcesByItem.values()) {
     const levels = [...dropChances.keys()].map((id) => Number(monsters.get(id)!.q_grade));
     if (levels.length > maxNamedMonsters) {
-      const [first, last] = [Math.min(...levels), Math.max(...levels)];
-      const grades = last < strongest ? `${first}至${last}级` : `${first}级以上`;
+      const [lowestLevel, highestLevel] = [Math.min(...levels), Math.max(...levels)];
+      const grades = highestLevel < strongest ? `${lowestLevel}至${highestLevel}级` : `${lowestLevel}级以上`;
       const isCommon = [...dropChances.keys()].some((id) => monsters.get(id)!.q_monster_type === ordinaryMonsterType);
       const who = isCommon ? '敌人' : '首领';
       texts.push([0, `${grades}的${who}${frequencyText(Math.min(...dropChances.values()))}留下`]);

@@ -119,9 +119,9 @@ const sevenDayRewards: readonly (readonly Goods[])[] = [
 ];
 export const sevenLogins = rows(
   Q_seven_land,
-  sevenDayRewards.map((gifts, i) => ({
+  sevenDayRewards.map((rewards, i) => ({
     q_id: i + 1,
-    q_reward: goodsText(...gifts),
+    q_reward: goodsText(...rewards),
     q_reward_register: goodsText([item.freeGold, 20]),
   })),
 );

@@ -102,7 +102,7 @@ export class AttributeData {
 }
 
 GlobalParse.Bind(5, (row) => {
-  const [one, full] = JSON.parse(row.q_string_value ?? '') as [number, number];
-  AttributeData.Nuqi_One_Value = one;
-  AttributeData.Nuqi_Max_Value = full;
+  const [ragePerAttack, maxRage] = JSON.parse(row.q_string_value ?? '') as [number, number];
+  AttributeData.Nuqi_One_Value = ragePerAttack;
+  AttributeData.Nuqi_Max_Value = maxRage;
 });

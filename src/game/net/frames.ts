@@ -21,9 +21,9 @@ export class FrameError extends Error {
  */
 class MessageBody extends BinStream {
   override ReadString(): string | null {
-    const isThere = this.bytesAvailable() > 0;
+    const hasBytes = this.bytesAvailable() > 0;
     const text = super.ReadString();
-    if (isThere && this.bytesAvailable() < 0) throw new RangeError('a text runs past its frame');
+    if (hasBytes && this.bytesAvailable() < 0) throw new RangeError('a text runs past its frame');
     return text;
   }
 }

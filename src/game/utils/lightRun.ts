@@ -37,10 +37,10 @@ export function RunLight(
   }
   const totalSeconds = times.at(-1) ?? 0;
   let step = 0;
-  const Move = progress(totalSeconds, (share) => {
+  const moveLight = progress(totalSeconds, (share) => {
     const from = step;
     while (step < stepCount && times[step] <= share * totalSeconds) OnStep(++step);
     if (step > from) PlayWheelClick();
   });
-  return sequence(Move, call(OnStop));
+  return sequence(moveLight, call(OnStop));
 }

@@ -35,8 +35,8 @@ export const TimeUtil = {
   /** As `SecondToDHMS4`, from the first unit that isn't 0. */
   SecondToDHMS3(seconds: number): number[] {
     const parts = TimeUtil.SecondToDHMS4(seconds);
-    const first = parts.findIndex((part) => part > 0);
-    return parts.slice(first < 0 ? 3 : first);
+    const firstIndex = parts.findIndex((part) => part > 0);
+    return parts.slice(firstIndex < 0 ? 3 : firstIndex);
   },
 
   /** Days, hours, minutes and seconds; what has run out is 0. */

@@ -42,10 +42,10 @@ function CheckLinePageOpen(line: number): boolean {
 
 /** Opens a group of activities; its screen comes with the server's answer. False if there is none. */
 function OpenActivities(group: number, missingNotice: string, ...page: [tab?: number, isOnlyThis?: boolean]): boolean {
-  const isThere = ActivityUtil.GroupOf(group).length > 0;
-  if (isThere) ActivityUtil.OpenGuidePanel(group, ...page);
+  const hasActivities = ActivityUtil.GroupOf(group).length > 0;
+  if (hasActivities) ActivityUtil.OpenGuidePanel(group, ...page);
   else Mgr.tips.ShowNotice(missingNotice);
-  return isThere;
+  return hasActivities;
 }
 
 const endedNotice = '该活动已结束！';

@@ -91,7 +91,7 @@ function progressIn(
   mustSave = false,
 ): Progress {
   const role = roleOf(who);
-  const round = claimRoundOf(deal, spanOf(deal.when, role)!, role);
+  const round = claimRoundOf(deal, spanOf(deal.schedule, role)!, role);
   const savedProgress = deals[deal.id];
   if (savedProgress?.round === round) return savedProgress;
   const fresh = { ...newProgress(), round };
@@ -111,11 +111,11 @@ const isClaimDayReachedOn = (date: number, { start }: Span, { fromDay = 1 }: Ful
 
 /** False for deals that open on a later day. */
 const isClaimDayReached = (who: Who, deal: FullDeal): boolean =>
-  isClaimDayReachedOn(roleOf(who).world.date, spanOf(deal.when, roleOf(who))!, deal);
+  isClaimDayReachedOn(roleOf(who).world.date, spanOf(deal.schedule, roleOf(who))!, deal);
 
 const isDealOn = (who: Who, deal: FullDeal): boolean =>
   roleOf(who).level >= deal.minLevel &&
-  !!spanOf(deal.when, roleOf(who)) &&
+  !!spanOf(deal.schedule, roleOf(who)) &&
   !(deal.page.hidesClaimed && progressOf(who, deal).taken >= deal.maxClaims);
 
 /** How much has been done, and how much is needed. */
@@ -156,8 +156,9 @@ function unclaimedRewardsOf(role: Role, deal: FullDeal, span: Span, date: number
 function mailUnclaimedRewards(role: Role, { date }: { date: number }): void {
   const mails = new Map<string, Map<number, number>>();
   for (const deal of allDeals.values()) {
-    const span = spanOf(deal.when, role, date);
-    if (!span || deal.isDaily || role.level < deal.minLevel || spanOf(deal.when, role)?.start === span.start) continue;
+    const span = spanOf(deal.schedule, role, date);
+    if (!span || deal.isDaily || role.level < deal.minLevel || spanOf(deal.schedule, role)?.start === span.start)
+      continue;
     const goods = mails.get(deal.page.name) ?? new Map<number, number>();
     for (const { model, num } of unclaimedRewardsOf(role, deal, span, date))
       goods.set(model, (goods.get(model) ?? 0) + num);
@@ -190,7 +191,7 @@ function missedDaysOf(who: Who, deal: FullDeal, { count }: DailyGoal): number {
   const progress = progressOf(who, deal);
   const today = dayOf(date);
   if (progress.day !== today) return 0;
-  const daysBefore = today - dayOf(spanOf(deal.when, roleOf(who))!.start * secondMs);
+  const daysBefore = today - dayOf(spanOf(deal.schedule, roleOf(who))!.start * secondMs);
   const missed = daysBefore - (progress.done - (progress.isCounted ? 1 : 0));
   return Math.max(0, Math.min(missed, Math.floor(progress.spare! / count)));
 }
@@ -213,9 +214,9 @@ function statusOf(who: Who, deal: FullDeal): number {
   if (deal.rankingPlaces) return status.LATER;
   const { taken, most, grades } = progressOf(who, deal);
   if (deal.rechargeSteps) {
-    const open = deal.rechargeSteps.filter(({ minGold, rewardText }) => rewardText && !grades.includes(minGold));
-    if (!open.length) return status.TAKEN;
-    return open.some(({ minGold }) => minGold <= most) ? status.READY : status.LATER;
+    const openSteps = deal.rechargeSteps.filter(({ minGold, rewardText }) => rewardText && !grades.includes(minGold));
+    if (!openSteps.length) return status.TAKEN;
+    return openSteps.some(({ minGold }) => minGold <= most) ? status.READY : status.LATER;
   }
   if (taken >= deal.maxClaims) return status.TAKEN;
   const [done, count] = goalProgressOf(who, deal);
@@ -228,7 +229,7 @@ function statusOf(who: Who, deal: FullDeal): number {
 
 function briefInfo(player: Player, deal: FullDeal): ActivityBriefInfo {
   const { id, promotion, tab, pageType, maxClaims } = deal;
-  const { start, end } = spanOf(deal.when, player.role!)!;
+  const { start, end } = spanOf(deal.schedule, player.role!)!;
   const now = Math.floor(player.role!.world.date / secondMs);
   return new ActivityBriefInfo({
     activityId: id,
@@ -256,7 +257,7 @@ function flagsOf(
   { price, usualPrice, minVipLevel, afterDealId, flags, rankingPlaces, promotion }: FullDeal,
 ): string {
   const standing = rankingPlaces && standingsByPromotion.get(promotion.key)?.(player);
-  const all = {
+  const allFlags = {
     [flag.F_NEW_PRICE]: price,
     [flag.F_OLD_PRICE]: usualPrice,
     [flag.F_DISCOUNT]: price && usualPrice ? Math.max(1, Math.round((10 * price) / usualPrice)) : undefined,
@@ -266,7 +267,7 @@ function flagsOf(
     gold: standing?.neededScore,
     ...flags,
   };
-  return Object.entries(all)
+  return Object.entries(allFlags)
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => `${name}:${value}`)
     .join();
@@ -372,9 +373,9 @@ const sentStatuses = new WeakMap<Player, Map<number, number>>();
 const openDealsOf = (player: Player): FullDeal[] => [...allDeals.values()].filter((deal) => isDealOn(player, deal));
 
 function sendDeals(player: Player): void {
-  const open = openDealsOf(player);
-  sendRechargeSteps(player, open);
-  const activityBriefInfos = open.map((deal) => briefInfo(player, deal));
+  const openDeals = openDealsOf(player);
+  sendRechargeSteps(player, openDeals);
+  const activityBriefInfos = openDeals.map((deal) => briefInfo(player, deal));
   sentStatuses.set(player, new Map(activityBriefInfos.map(({ activityId, status }) => [activityId, status])));
   player.send(new ResActivitiesBriefInfoMessage({ activityBriefInfos }));
 }
@@ -388,8 +389,8 @@ const stepText = ({ pageType }: FullDeal, { text, rewardText }: RechargeStep): s
     : text;
 
 /** The client's red dots need the steps, so these are sent first. */
-function sendRechargeSteps(player: Player, open: readonly FullDeal[]): void {
-  const dealsWithSteps = open.filter(({ rechargeSteps }) => rechargeSteps);
+function sendRechargeSteps(player: Player, openDeals: readonly FullDeal[]): void {
+  const dealsWithSteps = openDeals.filter(({ rechargeSteps }) => rechargeSteps);
   if (!dealsWithSteps.length) return;
   const gradeTebateActivityInfos = dealsWithSteps.map((deal) => {
     const grades = deal.rechargeSteps!;
@@ -422,8 +423,11 @@ function sendRechargeSteps(player: Player, open: readonly FullDeal[]): void {
 function sendDealsIfChanged(player: Player): void {
   const lastStatuses = sentStatuses.get(player);
   if (!lastStatuses) return;
-  const open = openDealsOf(player);
-  if (open.length !== lastStatuses.size || open.some((deal) => statusOf(player, deal) !== lastStatuses.get(deal.id)))
+  const openDeals = openDealsOf(player);
+  if (
+    openDeals.length !== lastStatuses.size ||
+    openDeals.some((deal) => statusOf(player, deal) !== lastStatuses.get(deal.id))
+  )
     sendDeals(player);
 }
 
@@ -506,7 +510,7 @@ export default module(({ world, answers }) => {
   world.deeds.add((player, deed, detail, count) => {
     for (const deal of dealsByDeed.get(deed) ?? []) {
       const { goal } = deal;
-      if (!spanOf(deal.when, player.role!) || !isClaimDayReached(player, deal)) continue;
+      if (!spanOf(deal.schedule, player.role!) || !isClaimDayReached(player, deal)) continue;
       if (goal && 'deed' in goal) {
         if (goal.targetIds && !goal.targetIds.includes(detail)) continue;
         const progress = progressIn(

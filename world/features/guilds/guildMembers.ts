@@ -263,13 +263,13 @@ export default module(({ world, answers }) => {
 
   /** Replaces a leader who has been away for too long by the highest member who still comes. */
   const replaceAbsentLeader = (guild: Guild) => {
-    const first = leaderOf(guild);
-    const absentLeader = roles.byId(first.id)!;
-    const others = guild.members.filter((one) => one !== first && !isLongAbsent(roles.byId(one.id)!));
+    const leader = leaderOf(guild);
+    const absentLeader = roles.byId(leader.id)!;
+    const others = guild.members.filter((one) => one !== leader && !isLongAbsent(roles.byId(one.id)!));
     const [heir] = others.sort((a, b) => a.office - b.office || b.devotion - a.devotion);
     if (!heir || !isLongAbsent(absentLeader)) return;
     const role = roles.byId(heir.id)!;
-    [first.office, heir.office] = [ordinaryOffice, leaderOffice];
+    [leader.office, heir.office] = [ordinaryOffice, leaderOffice];
     for (const one of [absentLeader, role]) updateAttributes(one);
     for (const guildIds of [guildsWithChangedMembers, guildsWithChangedApplicants]) guildIds.add(guild.id);
     const text = `${absentLeader.name}久未归来，${fullName(guild)}由${role.name}接任帮主。`;

@@ -36,8 +36,10 @@ interface Question {
 }
 
 function drawQuestions(): Question[] {
-  const all = Object.values(quizQuestions).flatMap((group) => group.map(([text, answer]) => ({ text, answer, group })));
-  return shuffledCopyOf(all)
+  const allQuestions = Object.values(quizQuestions).flatMap((group) =>
+    group.map(([text, answer]) => ({ text, answer, group })),
+  );
+  return shuffledCopyOf(allQuestions)
     .slice(0, questionCount)
     .map(({ text, answer, group }) => {
       const others = shuffledCopyOf([...new Set(group.map(([, other]) => other))].filter((other) => other !== answer));

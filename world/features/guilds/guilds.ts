@@ -128,16 +128,16 @@ function combatPowerOf(world: World, guild: Guild): number {
 const combatPowerUnit = 10_000;
 
 export function guildInfo(world: World, guild: Guild): GuildInfo {
-  const first = leaderOf(guild);
-  const { name, level } = world.roles.byId(first.id)!;
+  const leader = leaderOf(guild);
+  const { name, level } = world.roles.byId(leader.id)!;
   return new GuildInfo({
     guildId: new Long(guild.id),
     guildName: fullName(guild),
     guildFlagId: guild.level,
-    bangZhuid: new Long(first.id),
+    bangZhuid: new Long(leader.id),
     bangZhuName: name,
     bangZhuLevel: level,
-    bangZhuOnline: world.playerOf(first) ? 1 : 0,
+    bangZhuOnline: world.playerOf(leader) ? 1 : 0,
     guildAnnouncement: guild.notice,
     guildAnnouncementTime: Math.floor(guild.noticeTime / secondMs),
     memberNum: guild.members.length,

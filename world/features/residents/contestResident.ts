@@ -32,12 +32,12 @@ export class ContestResident extends ClientlessFighter {
     isWanted: (role: Role) => boolean = () => true,
   ): ContestResident | null {
     const { roles } = context.world;
-    const isFree = ({ name, level }: Resident) => {
+    const isAvailable = ({ name, level }: Resident) => {
       const role = level <= maxLevel && roles.byName(name);
       return role && !context.world.playerOf(role) && !isReservedAsHelper(role) && isWanted(role);
     };
     const free = residents
-      .filter(isFree)
+      .filter(isAvailable)
       .sort((a, b) => a.level - b.level)
       .slice(-candidateCount);
     const one = free[Math.floor(rng.random() * free.length)];

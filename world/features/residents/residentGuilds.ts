@@ -31,9 +31,9 @@ const offices = [deputy, elite, elite];
 
 function createGuilds(world: World): void {
   for (const [i, { name, motto, home, leader }] of residentGuilds.entries()) {
-    const first = world.roles.byName(leader);
-    if (!first || guildOf(first)) continue;
-    const guild = createGuild(first, name);
+    const leaderRole = world.roles.byName(leader);
+    if (!leaderRole || guildOf(leaderRole)) continue;
+    const guild = createGuild(leaderRole, name);
     Object.assign(guild, { notice: motto, level: i ? otherGuildLevels[i - 1] : openGuildLevel, isOpen: !i });
     const others = residents.filter((one) => one.homeMap === home && one.name !== leader);
     for (const [rank, one] of others.sort((a, b) => b.level - a.level).entries()) {

@@ -64,8 +64,8 @@ function giveRanksAndTitles(role: Role): void {
     };
   }
   const titleState = titleStateOf(role);
-  for (const [i, { feat }] of titles.entries())
-    if (feat && 'level' in feat && feat.level <= role.level) titleState.owned.push(i + 1);
+  for (const [i, { condition }] of titles.entries())
+    if (condition && 'level' in condition && condition.level <= role.level) titleState.owned.push(i + 1);
   titleState.worn = titleState.owned.at(-1) ?? 0;
 }
 

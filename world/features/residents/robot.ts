@@ -82,11 +82,11 @@ export class Robot extends ClientlessFighter {
 
   private bestHuntingGround(): { level: number; area: Q_scene_monster_area } {
     const level = this.player.role!.level + maxLevelsAbove;
-    const [first, ...others] = Q_scene_monster_area.GetList().map((area) => {
+    const [firstGround, ...otherGrounds] = Q_scene_monster_area.GetList().map((area) => {
       const { q_monster_type, q_grade } = Q_monster.Get(area.q_monster_model)!;
       return { level: q_monster_type === ordinaryMonsterType && q_grade <= level ? q_grade : 0, area };
     });
-    return others.reduce((best, one) => (one.level > best.level ? one : best), first);
+    return otherGrounds.reduce((best, one) => (one.level > best.level ? one : best), firstGround);
   }
 
   private flyToHuntingGround(): void {
@@ -105,14 +105,14 @@ const nameStride = 10_007;
 
 /** All possible names, always in the same order, so that robots keep their roles after a restart. */
 function* robotNames(): Generator<string> {
-  const kinds = [surnameType, firstPartType, secondPartType].map((kind) =>
+  const nameParts = [surnameType, firstPartType, secondPartType].map((kind) =>
     Q_role_random_name.GetList().filter((row) => row.q_type === kind),
   );
-  const count = kinds.reduce((product, { length }) => product * length, 1);
+  const count = nameParts.reduce((product, { length }) => product * length, 1);
   for (let number = 1; number <= count; number++) {
     let nameNumber = number * nameStride;
     let name = '';
-    for (const pieces of kinds) {
+    for (const pieces of nameParts) {
       name += pieces[nameNumber % pieces.length].q_value;
       nameNumber = Math.floor(nameNumber / pieces.length);
     }
@@ -127,8 +127,8 @@ export function createRobots(context: ServerContext, count: number): Robot[] {
   for (const name of robotNames()) {
     if (robots.length >= count) break;
     // The name may belong to a resident or a player.
-    const bearer = world.roles.byName(name);
-    if (bearer ? bearer.account !== headlessAccountName(name) : world.roles.isNameTaken(name)) continue;
+    const roleWithName = world.roles.byName(name);
+    if (roleWithName ? roleWithName.account !== headlessAccountName(name) : world.roles.isNameTaken(name)) continue;
     robots.push(new Robot(context, name, 1 + (robots.length % 2)));
   }
   for (const [i, { player }] of robots.entries()) {

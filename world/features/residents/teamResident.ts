@@ -89,13 +89,13 @@ export class TeamResident extends ClientlessFighter {
     const { world } = this.context;
     const ownId = this.player.role!.id;
     if (members[0] !== ownId) return world.playerOf({ id: members[0] });
-    const next = members
+    const nextMember = members
       .map((member) => world.playerOf({ id: member }))
       .find((other) => other && other !== this.player);
-    if (!next) return undefined;
-    this.sendRequest(new ReqAppointGameMessage({ teamid: new Long(id), playerid: next.id }));
+    if (!nextMember) return undefined;
+    this.sendRequest(new ReqAppointGameMessage({ teamid: new Long(id), playerid: nextMember.id }));
     this.sayToTeam(randomOf(phrases.makesCaptain));
-    return next;
+    return nextMember;
   }
 
   private followOnSameMap(captain: Player): void {

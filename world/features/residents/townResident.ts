@@ -54,12 +54,12 @@ const randomOf = <T>(list: readonly T[]): T => list[Math.floor(rng.random() * li
 const recentTextsByTown = new Map<string, string[]>();
 
 function nextTextOf(resident: Resident): string {
-  const all = [resident.greeting, ...rumoursOf(resident)];
+  const possibleTexts = [resident.greeting, ...rumoursOf(resident)];
   const recentTexts = recentTextsByTown.get(resident.homeMap) ?? [];
-  const fresh = all.filter((words) => !recentTexts.includes(words));
+  const fresh = possibleTexts.filter((words) => !recentTexts.includes(words));
   const nextText = fresh.length
     ? randomOf(fresh)
-    : all.reduce((a, b) => (recentTexts.indexOf(a) < recentTexts.indexOf(b) ? a : b));
+    : possibleTexts.reduce((a, b) => (recentTexts.indexOf(a) < recentTexts.indexOf(b) ? a : b));
   recentTextsByTown.set(resident.homeMap, [...recentTexts.filter((other) => other !== nextText), nextText]);
   return nextText;
 }

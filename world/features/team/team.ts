@@ -164,10 +164,10 @@ function sendApplications(world: World, team: Team): void {
 // Members
 
 /** Removes applications, also from the captain's list. */
-function removeApplicants(world: World, team: Team, isGone: (one: Team['applicants'][number]) => boolean): void {
-  const removedApplicants = team.applicants.filter(isGone);
+function removeApplicants(world: World, team: Team, mustRemove: (one: Team['applicants'][number]) => boolean): void {
+  const removedApplicants = team.applicants.filter(mustRemove);
   if (!removedApplicants.length) return;
-  team.applicants = team.applicants.filter((one) => !isGone(one));
+  team.applicants = team.applicants.filter((one) => !mustRemove(one));
   const captain = world.playerOf({ id: team.members[0] });
   for (const { id } of removedApplicants) captain?.send(new ResLeaveTeamMessage({ leaveplayerId: new Long(id) }));
 }
@@ -183,9 +183,9 @@ export function joinTeam(role: Role, team: Team): void {
 }
 
 function createTeam(role: Role): void {
-  const all = teamRegister(role.world);
-  const team: Team = { id: ++all.last, members: [], applicants: [] };
-  all.teams.push(team);
+  const register = teamRegister(role.world);
+  const team: Team = { id: ++register.last, members: [], applicants: [] };
+  register.teams.push(team);
   joinTeam(role, team);
 }
 
@@ -198,8 +198,8 @@ function clearMembership(role: Role): void {
 }
 
 function dissolveTeam(world: World, team: Team): void {
-  const all = teamRegister(world);
-  all.teams = all.teams.filter((one) => one !== team);
+  const register = teamRegister(world);
+  register.teams = register.teams.filter((one) => one !== team);
   for (const role of rolesOf(world, team)) clearMembership(role);
 }
 
@@ -226,12 +226,12 @@ function setCaptain(world: World, team: Team, id: number): void {
 
 /** Replaces a captain who is away, and removes members who have been away for too long. */
 function replaceAbsentMembers(world: World, team: Team): void {
-  const isAway = (role: Role) => !world.playerOf(role) && !world.mayReconnect(role);
+  const hasLeftGame = (role: Role) => !world.playerOf(role) && !world.mayReconnect(role);
   const roles = rolesOf(world, team);
-  const next = roles.find((role) => world.playerOf(role));
+  const nextCaptain = roles.find((role) => world.playerOf(role));
   for (const role of roles)
-    if (isAway(role) && (roles.length === 1 || world.date - role.seen > maxAbsenceMs)) leaveTeam(role, team);
-  if (next && isAway(roles[0]) && team.members[0] === roles[0].id) setCaptain(world, team, next.id);
+    if (hasLeftGame(role) && (roles.length === 1 || world.date - role.seen > maxAbsenceMs)) leaveTeam(role, team);
+  if (nextCaptain && hasLeftGame(roles[0]) && team.members[0] === roles[0].id) setCaptain(world, team, nextCaptain.id);
 }
 
 export const isTeamFull = ({ members }: Team): boolean => members.length >= maxMembers;
@@ -402,8 +402,8 @@ export default module(({ world, answers }) => {
     })
     .to(ReqMapSearchTeamInfoGameMessage, (player, { searchcontent }) => {
       const currentTeam = teamOf(player);
-      const open = teamRegister(world).teams.filter((team) => team !== currentTeam && !isTeamFull(team));
-      const mapteaminfo = open
+      const openTeams = teamRegister(world).teams.filter((team) => team !== currentTeam && !isTeamFull(team));
+      const mapteaminfo = openTeams
         .filter(
           (team) => world.playerOf({ id: team.members[0] })?.currentOrNextLine?.map === player.currentOrNextLine?.map,
         )

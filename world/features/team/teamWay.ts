@@ -40,10 +40,10 @@ export default module(({ world }) => {
     const captainPosition = captain.positionAt(world.now);
     // In a gate the captain only fights. Members who followed would be taken through it.
     if (captain.line.exitAt(captainPosition)) return;
-    const last = lastSentPositions.get(captain);
-    if (last?.line === captain.line && distance(last.at, captainPosition) < followStepPx) return;
+    const lastSent = lastSentPositions.get(captain);
+    if (lastSent?.line === captain.line && distance(lastSent.at, captainPosition) < followStepPx) return;
     lastSentPositions.set(captain, { line: captain.line, at: captainPosition });
-    if (last?.line === captain.line) sendPositionToFollowers(captain, team, captainPosition);
+    if (lastSent?.line === captain.line) sendPositionToFollowers(captain, team, captainPosition);
   };
   world.exitPassed.add((player, { q_tran_from_x, q_tran_from_y }) => {
     const team = teamOf(player);

@@ -77,13 +77,17 @@ export const SceneObjectQuery = {
   /** Returns the next nearest monster at each call, until all have been chosen once. */
   SelNeerMonster(): SceneMonster | null {
     const { _selectedMonsterHash: chosen, aMonsterList: monsters } = Mgr.sceneObj;
-    let last: SceneMonster | null = null;
-    const next = FindNearest(monsters, sightCells, (monster) => CanBeFought(monster) && !chosen.has(monster.nGid));
-    if (!next) {
+    let lastMonster: SceneMonster | null = null;
+    const nextMonster = FindNearest(
+      monsters,
+      sightCells,
+      (monster) => CanBeFought(monster) && !chosen.has(monster.nGid),
+    );
+    if (!nextMonster) {
       chosen.clear();
-      for (const monster of monsters) if (FindNearest([monster], sightCells, CanBeFought)) last = monster;
+      for (const monster of monsters) if (FindNearest([monster], sightCells, CanBeFought)) lastMonster = monster;
     }
-    const monster = next ?? last;
+    const monster = nextMonster ?? lastMonster;
     if (monster) chosen.add(monster.nGid);
     return monster;
   },

@@ -9,7 +9,7 @@ export default {
   key: EnumActivityKey.M_LEI_JI,
   windowType: EnumActivityType.M_LEI_JI,
   icon: 'mianfeifuli.png',
-  when: { roleDays: [8, 37] },
+  schedule: { roleDays: [8, 37] },
   pages: [
     {
       firstDealId: 1301,

@@ -44,7 +44,7 @@ export default {
   key: keys.M_TTFL,
   icon: 'tiantianfanli.png',
   minLevel: 13,
-  when: { weekDays: [1, 7] },
+  schedule: { weekDays: [1, 7] },
   pages: [
     {
       firstDealId: 2001,

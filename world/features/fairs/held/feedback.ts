@@ -9,7 +9,7 @@ export default {
   windowType: EnumActivityType.M_XSHK,
   icon: 'xianshihuikui.png',
   minLevel: 15,
-  when: { weekDays: [6, 7] },
+  schedule: { weekDays: [6, 7] },
   pages: [
     {
       firstDealId: 1501,

@@ -33,7 +33,7 @@ export default {
   windowType: EnumActivityType.GUANG_WU,
   icon: 'wulinqingdian.png',
   minLevel: 35,
-  when: { weekDays: [1, 7] },
+  schedule: { weekDays: [1, 7] },
   pages: [
     {
       firstDealId: 501,

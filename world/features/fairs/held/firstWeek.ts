@@ -174,7 +174,7 @@ export default {
   key: EnumActivityKey.M_KAI_FU,
   icon: 'kfhd_btn.png',
   minLevel: 5,
-  when: firstWeek,
+  schedule: firstWeek,
   pages: [
     {
       firstDealId: 1001,

@@ -56,7 +56,7 @@ export default {
   windowType: EnumActivityType.M_TE_HUI,
   icon: 'xinfuhaoli.png',
   minLevel: 20,
-  when: { roleDays: [1, 14] },
+  schedule: { roleDays: [1, 14] },
   pages: [
     {
       firstDealId: 601,

@@ -34,7 +34,7 @@ export default {
     firstDealId: 1401 + i,
     name: '今日特惠',
     pageType: EnumActivityType.M_MRTH,
-    when: { weekDays: [i + 1, i + 1] },
+    schedule: { weekDays: [i + 1, i + 1] },
     deals: [
       {
         text: `今日充值满${rechargeTiers[0]}元宝即得，钱庄代付`,

@@ -39,7 +39,7 @@ export default {
   windowType: EnumActivityType.M_XYZP,
   icon: 'fuyunzhuanpan.png',
   minLevel: wheelLevel,
-  when: { weekDays: [1, 7] },
+  schedule: { weekDays: [1, 7] },
   pages: [
     { firstDealId: 1701, name: '鸿运轮盘', tab: 1, deals: [{ text: '转动轮盘，福缘自来' }] },
     {
