@@ -122,8 +122,8 @@ interface FieldMonsterData extends Monster {
   /** Drops, as a multiple of those of an ordinary monster, if they differ from those of its kind. */
   dropFactor?: number;
   /**
-   * The name of a monster in the map's painting, whose place this one takes; or else `lairCell`, a cell away from the map's
-   * edges, where lists and buttons would cover the fight.
+   * The name of a monster in the map's painting, whose place this one takes; or else `lairCell`, a cell away from the
+   * map's edges, where lists and buttons would cover the fight.
    */
   figureName?: string;
   lairCell?: CellPoint;

@@ -2,8 +2,8 @@ import { allNpcs, type NpcName, npcByName } from './people.ts';
 import { npcQuestId } from './wishes.ts';
 
 /**
- * What an NPC says to players who have finished the quest `afterQuest`; 0 is for everybody. A remark with a gift code is
- * made until the player has used the code.
+ * What an NPC says to players who have finished the quest `afterQuest`; 0 is for everybody. A remark with a gift code
+ * is made until the player has used the code.
  */
 type Remark = readonly [afterQuest: number, text: string, code?: string];
 

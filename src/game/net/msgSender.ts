@@ -47,8 +47,8 @@ export abstract class MsgSender {
   abstract IsLoggedIn(): boolean;
 
   /**
-   * Sends the request, or drops it: none of its callers waits for an answer from here. With `isRefreshOnly` the answer only
-   * renews what is on screen, and must not open a window.
+   * Sends the request, or drops it: none of its callers waits for an answer from here. With `isRefreshOnly` the answer
+   * only renews what is on screen, and must not open a window.
    */
   Send(message: Message, isRefreshOnly = false): void {
     const route = this.CheckUseCross(message);

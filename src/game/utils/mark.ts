@@ -19,7 +19,9 @@ export class Mark {
   private _countVersion = 0;
   private readonly _dependents = new Set<Mark>();
 
-  /** It is counted again when a mark that `_CountThings` has read changes, or one of the events in `changeEvents` comes. */
+  /**
+   * It is counted again when a mark that `_CountThings` has read changes, or one of the events in `changeEvents` comes.
+   */
   constructor(
     private readonly _CountThings: () => number | boolean,
     ...changeEvents: readonly string[]
