@@ -34,7 +34,7 @@ function combineItems(player: Player, model: number, wantedCount: number): void 
   const count = Math.min(wantedCount, ...[...needs].map(([one, need]) => Math.floor(countOf(player, one) / need)));
   if (count < 1) refuse('材料不足！');
   const { date } = player.role!.world;
-  const productCount = changeGoods(player, (goods) => {
+  const product = changeGoods(player, (goods) => {
     const boundCount = Math.min(count, boundProductCount(goods, needs, date));
     const usedItems = [...needs].map(([one, need]) => ({ model: one, num: need * count }));
     const successes = Array.from({ length: count }, () => rng.random() * fullChance < row.q_success);
@@ -49,8 +49,8 @@ function combineItems(player: Player, model: number, wantedCount: number): void 
   player.send(
     new ResStrengthenResultMessage({
       type: row.q_main_type === EnumItemForgeType.STONE ? gemResult : gearResult,
-      suc: productCount ? 1 : 0,
-      itemInfo: itemInfo(productCount || { id: 0, model, num: 0, isBound: false, cell: 0 }),
+      suc: product ? 1 : 0,
+      itemInfo: itemInfo(product || { id: 0, model, num: 0, isBound: false, cell: 0 }),
     }),
   );
 }

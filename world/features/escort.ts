@@ -275,14 +275,14 @@ function startTimeout(player: Player): void {
 /** What the fine cart costs: tokens, and with `isBuying` gold for missing ones. */
 function priceOfFineCart(player: Player, isBuying: boolean): { items: Amount[]; gold: number } {
   const [model, count] = globalValue<[number, number]>(globalRows.token);
-  const ownCount = Math.min(count, countOf(player, model));
-  const missing = count - ownCount;
+  const countFromBag = Math.min(count, countOf(player, model));
+  const missing = count - countFromBag;
   const offer = Q_shop_data.GetList().find(
     ({ q_data_id, q_goods_id }) => q_data_id === goldShopId && parseGoods(q_goods_id)[0].model === model,
   );
   if (missing && (!isBuying || !offer)) refuse('所需道具不足！！！');
   const price = offer ? JSON.parse(offer.q_money_cost!)[0][1] : 0;
-  return { items: ownCount ? [{ model, num: ownCount }] : [], gold: missing * price };
+  return { items: countFromBag ? [{ model, num: countFromBag }] : [], gold: missing * price };
 }
 
 function startEscort(player: Player, kind: number, isBuying: boolean): void {

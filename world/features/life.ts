@@ -40,8 +40,8 @@ const lastDefeatOf = kept('defeat', () => ({ by: '', at: 0 }));
 
 function notifyOfDefeat(player: Player): void {
   const { map, world } = player.role!;
-  const placeText = world.revivalSpotOf(player) ? '已在原地醒来' : `已回到${Q_map.Get(map)!.q_map_name}`;
-  player.showNoticeAndChat(`你被${lastDefeatOf(player).by}击败，${placeText}`);
+  const revivalText = world.revivalSpotOf(player) ? '已在原地醒来' : `已回到${Q_map.Get(map)!.q_map_name}`;
+  player.showNoticeAndChat(`你被${lastDefeatOf(player).by}击败，${revivalText}`);
 }
 
 /** Where players revive who die on this map. */

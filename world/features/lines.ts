@@ -97,12 +97,12 @@ function tryToAdvance(row: Q_resline_up, { blessing, tries }: Growth, maxTries: 
 
 /** The material that the player has, and gold for the missing part. */
 function costWithGold(player: Player, row: Q_resline_up): Exchange {
-  const ownedCount = Math.min(row.q_up_item_num, countOf(player, row.q_up_item_id));
+  const countFromBag = Math.min(row.q_up_item_num, countOf(player, row.q_up_item_id));
   const shelves = OffersOf(row.q_up_item_id);
   const [offer] = PricesOf(row, (_, id) => shelves.find((shelf) => shelf.offer === id)?.price);
   if (!offer) refuse('材料不足');
   const [, price] = offer;
-  return { take: [{ model: row.q_up_item_id, num: ownedCount }], gold: price * (row.q_up_item_num - ownedCount) };
+  return { take: [{ model: row.q_up_item_id, num: countFromBag }], gold: price * (row.q_up_item_num - countFromBag) };
 }
 
 function advanceLine(player: Player, type: number, mode: number): void {

@@ -28,18 +28,18 @@ const questFloors = [1, ...range(1, 8).map((n) => 5 * n)];
 const levelsAfterOpening = 2;
 
 /** Numbers the quests of one kind. The quest tracker recognises the kind by the first id. */
-const withIds = (firstId: number, featureId: number, list: readonly Omit<DungeonQuest, 'id'>[]): DungeonQuest[] =>
+const addQuestIds = (firstId: number, featureId: number, list: readonly Omit<DungeonQuest, 'id'>[]): DungeonQuest[] =>
   list.map((one, i) => ({ ...one, id: firstId + i, level: Math.max(opensAt(featureId), one.level) }));
 
 export const dungeonQuests = [
-  ...withIds(
+  ...addQuestIds(
     60_001,
     fn.advanceDungeons,
     dungeonRowsOf(kind.advance)
       .slice(1)
       .map(({ q_id, q_name, q_level }) => ({ zone: q_id, name: q_name, level: q_level })),
   ),
-  ...withIds(
+  ...addQuestIds(
     61_001,
     fn.storyDungeons,
     dungeonRowsOf(kind.story).map(({ q_id, q_name, q_level }) => ({
@@ -48,7 +48,7 @@ export const dungeonQuests = [
       level: q_level + levelsAfterOpening,
     })),
   ),
-  ...withIds(
+  ...addQuestIds(
     62_001,
     fn.experienceDungeons,
     dungeonRowsOf(kind.experience).map(({ q_id, q_name }, stage) => ({
@@ -57,7 +57,7 @@ export const dungeonQuests = [
       level: levelOfWave((stage + 1) * wavesPerDungeon) - levelsAfterOpening,
     })),
   ),
-  ...withIds(
+  ...addQuestIds(
     63_001,
     fn.tower,
     dungeonRowsOf(kind.tower)

@@ -33,10 +33,10 @@ export const ConnectMgr = {
       ConnectMgr._endTime = now + ConnectMgr.LIMIT;
     }
     // A refused connection fails at once; without the pause it would be tried again without end in the same frame.
-    const wait = ConnectMgr._lastTry + ConnectMgr.PAUSE - now;
-    if (wait <= 0) ConnectMgr._Try();
+    const waitMs = ConnectMgr._lastTry + ConnectMgr.PAUSE - now;
+    if (waitMs <= 0) ConnectMgr._Try();
     else if (ConnectMgr._nextId === -1)
-      ConnectMgr._nextId = TimerUtil.SetTimeout(ConnectMgr, ConnectMgr._Try, Math.max(wait, 50));
+      ConnectMgr._nextId = TimerUtil.SetTimeout(ConnectMgr, ConnectMgr._Try, Math.max(waitMs, 50));
   },
 
   _Try(): void {

@@ -30,12 +30,12 @@ const otherGuildLevels = [1, 2, 3, 3, 4, 5, 6];
 const offices = [deputy, elite, elite];
 
 function createGuilds(world: World): void {
-  for (const [i, { name, motto, home, leader }] of residentGuilds.entries()) {
+  for (const [i, { name, motto, homeMap, leader }] of residentGuilds.entries()) {
     const leaderRole = world.roles.byName(leader);
     if (!leaderRole || guildOf(leaderRole)) continue;
     const guild = createGuild(leaderRole, name);
     Object.assign(guild, { notice: motto, level: i ? otherGuildLevels[i - 1] : openGuildLevel, isOpen: !i });
-    const others = residents.filter((one) => one.homeMap === home && one.name !== leader);
+    const others = residents.filter((one) => one.homeMap === homeMap && one.name !== leader);
     for (const [rank, one] of others.sort((a, b) => b.level - a.level).entries()) {
       const role = world.roles.byName(one.name);
       if (role && !guildOf(role)) joinGuild(role, guild, offices[rank] ?? ordinary);

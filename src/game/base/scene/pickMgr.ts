@@ -86,11 +86,11 @@ export class PickMgr {
   }
 
   PickProp(): void {
-    const itemsToPick = this.canPickProp
+    const itemIds = this.canPickProp
       .Values()
       .filter(this._IsAutoPicked)
       .map(({ oSid }) => oSid!);
-    if (itemsToPick.length) Mgr.backpack.SendReqTakeUpMessage(itemsToPick);
+    if (itemIds.length) Mgr.backpack.SendReqTakeUpMessage(itemIds);
   }
 
   /** The player walks to the drop first. */

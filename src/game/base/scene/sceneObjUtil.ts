@@ -197,12 +197,12 @@ export const SceneObjUtil = {
   /** `job` is needed for cloaks and light weapons, which differ by job. */
   GetSceneReslineUrl(reslineType: number, id: number, upstate = 0, job = 1): string {
     if (!id) return '';
-    const bodyPart = upstate === 0 ? 'up' : 'down';
+    const layerFolder = upstate === 0 ? 'up' : 'down';
     switch (reslineType) {
       case HORSE:
-        return `${partsFolder}mounts/${id}/${bodyPart}`;
+        return `${partsFolder}mounts/${id}/${layerFolder}`;
       case BAOQI:
-        return `${partsFolder}attendanthorse/${id}/${bodyPart}`;
+        return `${partsFolder}attendanthorse/${id}/${layerFolder}`;
       case DRAGON:
         return `${partsFolder}dragon/${id}`;
       case GUANGWU:
