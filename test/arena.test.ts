@@ -14,7 +14,7 @@ import { mailbox } from '../world/ground/post.ts';
 import { rng } from '../world/ground/rng.ts';
 import { item } from '../world/tables/items.ts';
 import { arenaPlaceCount, heroAt } from '../world/tables/ladder.ts';
-import { field as beastOf } from '../world/tables/monsters.ts';
+import { fieldMonster as beastOf } from '../world/tables/monsters.ts';
 import { Hero } from '../world/testing/hero.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 

@@ -289,7 +289,7 @@ test('pills work up to a limit, each book raises a skill by a level, and only ge
     expect(gains(refused)).toBe(0);
   expect(gains(() => putOn(saddle))).toBeGreaterThan(0);
   expect(mountMgr().GetEquip()[0].itemModelId).toBe(saddle);
-  expect(Mgr.equip.GetEquipByType(lineNames[HORSE].gear, 0)?.itemModelId).toBe(saddle);
+  expect(Mgr.equip.GetEquipByType(lineNames[HORSE].gearItemType, 0)?.itemModelId).toBe(saddle);
   expect(gains(() => Mgr.resourceequip.SendReqResourceEquipClearToGameMessage(HORSE, 0))).toBeLessThan(0);
   expect([mountMgr().GetEquip()[0].itemModelId, countOf(player, saddle)]).toEqual([0, 1]);
 });

@@ -28,7 +28,8 @@ test('a level that is gained while the connection is lost brings its title', asy
   const game = await testGame({ level: 99 });
   const { role, server, pass } = game;
   const { owned } = titleStateOf(role);
-  for (const [i, { feat }] of titles.entries()) if (feat && 'level' in feat && feat.level < 100) owned.push(i + 1);
+  for (const [i, { condition }] of titles.entries())
+    if (condition && 'level' in condition && condition.level < 100) owned.push(i + 1);
   const had = owned.length;
   server.dropAllPeers();
   const { playerOf } = game.world;

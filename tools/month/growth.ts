@@ -41,9 +41,9 @@ import { ReqLevelUpSkillMessage } from '../../src/game/module/skill/skillMessage
 import { ReqActivateTitleMessage, ReqHeadTitleUpLevelMessage } from '../../src/game/module/title/titleMessages.ts';
 import { ReqTujianUpToGameMessage } from '../../src/game/module/tujian/tujianMessages.ts';
 import {
+  GetSockets,
   RefineStoneLimit,
   RefineStoneOf,
-  Sockets,
   StoneAttributeEnum,
   StrengtheningRowOf,
 } from '../../src/game/utils/forgeRules.ts';
@@ -181,7 +181,7 @@ function* gems(person: SimulatedPlayer): Act {
   for (const piece of worn(person)) {
     const { q_type: itemType, q_kind: equipLocation } = rowOf(piece);
     if (itemType !== EnumItemType.Equip && itemType !== EnumItemType.Equip_Shutong) continue;
-    for (const { pos: gemLocation, preLevel, type } of Sockets()) {
+    for (const { pos: gemLocation, preLevel, type } of GetSockets()) {
       if ((piece.level ?? 0) < preLevel) continue;
       if (!person.freeCells) return;
       const old = inlaidGemsOf(person.player).gems.find(

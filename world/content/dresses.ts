@@ -2,7 +2,7 @@ import type { Dress } from '../art/figure/dress.ts';
 import { festiveDresses, men, women } from '../art/figure/looks.ts';
 import { type GearDyes, gearDyes, gearNames } from '../art/hero/gearDyes.ts';
 import type { OutfitName } from '../art/hero/outfits.ts';
-import { bodyOf } from '../tables/wardrobe.ts';
+import { bodyOfClothes } from '../tables/wardrobe.ts';
 
 interface Wear {
   /** The outfit on screens. */
@@ -60,5 +60,5 @@ const pairs: readonly (readonly [his: Wear, hers: Wear])[] = [
 
 /** Everything that players wear, by the number of the body: gear by its grade, then outfits. */
 export const dresses: ReadonlyMap<number, Wear> = new Map(
-  pairs.flatMap((pair, clothes) => pair.map((wear, sex) => [bodyOf(clothes, sex + 1), wear] as const)),
+  pairs.flatMap((pair, clothes) => pair.map((wear, sex) => [bodyOfClothes(clothes, sex + 1), wear] as const)),
 );

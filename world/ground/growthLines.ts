@@ -74,7 +74,7 @@ export const skillInfos = (who: Who, type: number): SkillInfo[] =>
 
 export function growthInfoOf(who: Who, type: number): ReslineDataInfo {
   const growth = refreshedGrowthOf(who, type);
-  const worn = wornOf(who, lineNames[type].gear);
+  const worn = wornOf(who, lineNames[type].gearItemType);
   const wornPieceIn = (slot: number) => worn.find((piece) => Q_item.Get(piece.model)!.q_kind === slot);
   const euipSkillInfo = skillInfos(who, type);
   return new ReslineDataInfo({

@@ -68,10 +68,10 @@ interface Links {
 }
 
 /** Only goods that the player has can be linked, maps that exist, and the player's own team. */
-function linksOf(player: Player, text: string, wanted: readonly HyperInfo[]): Links {
+function linksOf(player: Player, text: string, requestedLinks: readonly HyperInfo[]): Links {
   const { bag, worn, warehouse } = goodsOf(player);
   const links: Links = { itemInfos: [], hyperInfos: [] };
-  for (const link of wanted.slice(0, maxLinks)) {
+  for (const link of requestedLinks.slice(0, maxLinks)) {
     const { hyperType, index, params_ } = link;
     if (hyperType === EnumLinkType.ITEM) {
       const id = new Long(params_ ?? '').ToNumber();
@@ -129,7 +129,7 @@ export default module(({ world, answers }) => {
     voicesFromStrangers: new Map<number, LineLimit>(),
   };
 
-  const paceOf = (id: number, kind: keyof typeof maxLinesPer10Seconds): LineLimit => {
+  const lineLimitOf = (id: number, kind: keyof typeof maxLinesPer10Seconds): LineLimit => {
     const pace = recentPaces[kind].get(id) ?? new LineLimit(maxLinesPer10Seconds[kind]);
     recentPaces[kind].set(id, pace);
     return pace;
@@ -160,8 +160,8 @@ export default module(({ world, answers }) => {
   };
 
   world.playerEntered.add((player) => {
-    for (const known of Object.values(recentPaces))
-      for (const [id, pace] of known) if (pace.IsIdle(world.now)) known.delete(id);
+    for (const paces of Object.values(recentPaces))
+      for (const [id, pace] of paces) if (pace.IsIdle(world.now)) paces.delete(id);
     player.send(
       new ResChatMessage({
         playerId: noPlayerId,
@@ -185,10 +185,10 @@ export default module(({ world, answers }) => {
       const partner = type === channels.PRIVATE ? requirePartner(player, extraReqInfo.targetPlayerName) : null;
       if (!partner) checkChannelAccess(player, type);
       const listeners = listenersOf(player, type);
-      const pace = paceOf(own.id, partner ? 'private' : 'open');
+      const pace = lineLimitOf(own.id, partner ? 'private' : 'open');
       if (pace.IsTooFast(world.now)) refuse(tooFastText);
       if (partner && voice && isStranger(own, partner)) {
-        const strangersPace = paceOf(partner.id, 'voicesFromStrangers');
+        const strangersPace = lineLimitOf(partner.id, 'voicesFromStrangers');
         if (strangersPace.IsTooFast(world.now)) refuse('对方刚收到许多陌生人的语音，请先写几个字');
         strangersPace.CountLine(world.now);
       }
@@ -222,13 +222,13 @@ export default module(({ world, answers }) => {
       const own = player.role!;
       const partner = world.roles.byId(targetId.ToNumber());
       if (!partner || partner.id === own.id) return;
-      const known = relationsOf(player).partners.find(({ id }) => id === partner.id);
-      if (known) known.unread = 0;
-      const said = known ? messagesBetween(own, partner).toReversed() : [];
+      const savedPartner = relationsOf(player).partners.find(({ id }) => id === partner.id);
+      if (savedPartner) savedPartner.unread = 0;
+      const messages = savedPartner ? messagesBetween(own, partner).toReversed() : [];
       player.send(
         new ResChatRecordMessage({
           playerId: targetId,
-          chatRecordList: said.map(
+          chatRecordList: messages.map(
             ({ by, text, time }) =>
               new ChatRecordInfo({ who: by === own.id ? 1 : 0, content: text, time: new Long(time) }),
           ),

@@ -194,9 +194,9 @@ export const CustomControl = {
     if (!Mgr.mainPlayer) return;
     CustomControl._isMoving = true;
     const { handBgImg } = CustomControl._panel;
-    const at = handBgImg.toLocal(point.x, point.y);
+    const localPoint = handBgImg.toLocal(point.x, point.y);
     const range = handBgImg.width / 2;
-    const [x, y] = [at.x - range, at.y - handBgImg.height / 2];
+    const [x, y] = [localPoint.x - range, localPoint.y - handBgImg.height / 2];
     const angle = Math.atan2(y, x);
     const distance = Math.hypot(x, y);
     const offset = Math.min(distance, range);

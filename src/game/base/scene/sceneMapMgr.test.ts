@@ -240,7 +240,7 @@ test('after a reconnection the player stands on the old cell at once and goes on
   Mgr.mainPlayer = player as never;
   Object.assign(Mgr.player, { isAutoFightWanted: true });
   Mgr.msgMgr = new GameMsgMgr();
-  for (const state of ['entering', 'playing', 'comingBack'] as const) Mgr.msgMgr.Turn(state);
+  for (const state of ['entering', 'playing', 'comingBack'] as const) Mgr.msgMgr.ChangeState(state);
   TimerUtil.OnFrame(0);
   SceneMapMgr.EnterMap(1, { x: 10, y: 12 });
   expect(player.y).toBe(-625);

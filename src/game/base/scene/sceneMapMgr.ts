@@ -163,23 +163,29 @@ export const SceneMapMgr = {
       SceneMapMgr.OnMapResMissing();
       return;
     }
-    const Next = (texture?: Texture) => {
+    const ShowThumbnails = (texture?: Texture) => {
       if (change.bDispose) return;
       MMapChunk.SetThumbnails(texture ?? null);
       SceneMapMgr.PrepareMapFootLight(change, bytes);
     };
-    LoadMgr.LoadImage(SceneMapMgr.sUrlThumbnails, change, LoadPriority_Prior, { complete: Next, error: () => Next() });
+    LoadMgr.LoadImage(SceneMapMgr.sUrlThumbnails, change, LoadPriority_Prior, {
+      complete: ShowThumbnails,
+      error: () => ShowThumbnails(),
+    });
   },
 
   /** The light is the same on all maps, so it is never released. */
   PrepareMapFootLight(change: MapChange, bytes: Uint8Array): void {
-    const Next = (texture?: Texture) => {
+    const UseFootLight = (texture?: Texture) => {
       if (change.bDispose) return;
       if (!texture) Fq.Error(`FootImageError Load Error : ${SceneMapMgr.nMapId}`);
       MMapChunk.SetFootLight(texture ?? null);
       SceneMapMgr.PrepareMapResComplete(bytes);
     };
-    LoadMgr.LoadImage(footLightUrl, SceneMapMgr, LoadPriority_Prior, { complete: Next, error: () => Next() });
+    LoadMgr.LoadImage(footLightUrl, SceneMapMgr, LoadPriority_Prior, {
+      complete: UseFootLight,
+      error: () => UseFootLight(),
+    });
   },
 
   PrepareMapResComplete(bytes: Uint8Array): void {

@@ -130,7 +130,7 @@ export class AchievementModMgr {
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
     this._unannounced.push(...achievementId);
-    Mgr.tips.cues.Offer(CueKind.ACHIEVEMENT, () => {
+    Mgr.tips.cues.OfferCue(CueKind.ACHIEVEMENT, () => {
       const newIds = this._unannounced.splice(0).filter(this.IsWorthAnnouncing);
       if (!newIds.length) return null;
       const strip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');

@@ -57,7 +57,7 @@ export class ActiveMarkModMgr {
   private _OfferCue(): void {
     for (const [type, info] of this._pendingEvents)
       if (Mgr.majorevents.GetActivityInfoByType(type) !== info) this._pendingEvents.delete(type);
-    if (this._pendingEvents.size) Mgr.tips.cues.Offer(CueKind.EVENT, () => this._ShowNextCue());
+    if (this._pendingEvents.size) Mgr.tips.cues.OfferCue(CueKind.EVENT, () => this._ShowNextCue());
   }
 
   /** Opens the cue of the next event. While the player is in a dungeon or at a boss, it waits. */

@@ -127,7 +127,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
   /** Requests a duel. The server decides whether it is allowed. */
   Challenge(opponent: Opponent | undefined): void {
     // A second tap doesn't send a second challenge.
-    if (!opponent || Mgr.msgMgr.requests.Unanswered(ReqStartArenaMessage).length) return;
+    if (!opponent || Mgr.msgMgr.requests.GetUnanswered(ReqStartArenaMessage).length) return;
     Mgr.arena.SendReqStartArenaMessage({ index: opponent.rank, personId: opponent.playerid });
     Mgr.arena.SendReqArenaMonsterInfoMessage({ arenaId: opponent.playerid });
   }

@@ -78,9 +78,9 @@ export class ItemArrival extends ItemUse {
   /** Queues a cue for each kind of item that is still to be offered. */
   private _QueueCues(): void {
     const { cues } = Mgr.tips;
-    if (this.newEquipList.length) cues.Offer(CueKind.GEAR, () => this._ShowGearCue());
-    if (this.newResEquipList.length) cues.Offer(CueKind.LINE_GEAR, () => this._ShowLineGearCue());
-    if (this._usableIds.length) cues.Offer(CueKind.ITEM, () => this._ShowUsableCue());
+    if (this.newEquipList.length) cues.OfferCue(CueKind.GEAR, () => this._ShowGearCue());
+    if (this.newResEquipList.length) cues.OfferCue(CueKind.LINE_GEAR, () => this._ShowLineGearCue());
+    if (this._usableIds.length) cues.OfferCue(CueKind.ITEM, () => this._ShowUsableCue());
   }
 
   private _ShowGearCue(): MUIPanel | null {

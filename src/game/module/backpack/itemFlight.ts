@@ -1,7 +1,7 @@
 import { MUIGrid } from '#engine/ui/base/grid';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { AfterLastWords } from '#game/base/effect/lastWords';
+import { CallAfterLastWords } from '#game/base/effect/lastWords';
 import type { SceneItem } from '#game/base/scene/obj/sceneItem';
 import { Mgr } from '#game/main/mgr';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -42,7 +42,7 @@ export class ItemFlight {
     };
     const Start = () => this._StartFlight({ itemModelId, itemNum, itemBind }, start);
     // Waits another frame: a death is handled at the end of its frame, which may be a long one.
-    TimerUtil.SetTimeout(this, () => TimerUtil.NextFrame(() => AfterLastWords(Start)), startDelayMs);
+    TimerUtil.SetTimeout(this, () => TimerUtil.NextFrame(() => CallAfterLastWords(Start)), startDelayMs);
   }
 
   private _StartFlight(item: { itemModelId: number; itemNum: number; itemBind: number }, start: Point): void {
@@ -51,7 +51,7 @@ export class ItemFlight {
     cell.visible = true;
     cell.scale = 1;
     cell.setPosition(start.x, start.y);
-    GridUtil.ShowItem(cell, item, { tap: false });
+    GridUtil.ShowItem(cell, item, { opensDetails: false });
     const { x, y } = BagButtonPosition();
     const flyAction = moveTo(flightSeconds, x, y);
     cell.runAction(

@@ -67,7 +67,7 @@ class StoreTable {
   tableCellSizeForIndex = () => ({ width: this._table.width, height: this._table.width / cellsInRow });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
-    const row = table.DequeueCell() ?? CreateRow((cell) => this._doubleTap.Tap(cell), 1, this._side.gridType);
+    const row = table.DequeueCell() ?? CreateRow((cell) => this._doubleTap.HandleTap(cell), 1, this._side.gridType);
     (row.children[0] as BackGridListExt).SetData(index, this._items, this._side.GetCellCount());
     return row;
   }

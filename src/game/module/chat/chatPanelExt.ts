@@ -86,7 +86,7 @@ export class ChatPanelExt extends ChatPanel {
       ended: () => Mgr.chat.ShowHideChatPanel(false),
     });
     const membershipMark = new Mark(() => Mgr.team.membershipMark.count + Mgr.guild.membershipMark.count);
-    membershipMark.Follow(this.imgBg2, () => this._ShowChannel());
+    membershipMark.RefreshOnChange(this.imgBg2, () => this._ShowChannel());
   }
 
   private get _tabs() {

@@ -173,7 +173,7 @@ export class ConvoyModMgr {
     this.OnConvoyEnded();
     if (message.type === 1) Mgr.uiMgr.ShowPanelByType('HuSongResultExt', PanelLayer.POP).SetDataInfo(message, reward);
     else
-      Mgr.tips.cues.Offer(CueKind.RESULT, () => {
+      Mgr.tips.cues.OfferCue(CueKind.RESULT, () => {
         const defeatScreen = Mgr.uiMgr.ShowPanelByType('HuSongDefeatedExt', PanelLayer.POP);
         defeatScreen.SetTimes(message.lefttime);
         return defeatScreen;

@@ -1,7 +1,7 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
-import { crossClosed } from '#game/net/gameMsgMgr';
+import { crossClosedNotice } from '#game/net/gameMsgMgr';
 import {
   ReqLoginFightServerClientToFightMessage,
   ReqQuitClientToFightMessage,
@@ -33,7 +33,7 @@ export class CrossModMgr {
     this._crossKey = message.fightServerKey;
     if (message.fighttype !== EnumCrossType.CrossTeam) return;
     // After a reconnection the server sends this message again, and the notice "closed" must go.
-    Mgr.tips.WithdrawDialog(crossClosed);
+    Mgr.tips.WithdrawDialog(crossClosedNotice);
     Mgr.crossteam.OnRunReady(Number(message.expand) || 0);
     Mgr.zone.CloseTeamVictory();
     Mgr.uiMgr

@@ -84,7 +84,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     this._boxes = Array.from({ length: lastBoxId + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
     this.btnGo.OnClick(() => this.RequestThrow());
     this.btnJia.OnClick(() => ActivityUtil.OpenGuidePanel(EnumActivityKey.M_BBGS));
-    ActivityUtil.MarkOf(EnumActivityKey.M_BBGS).Show(this.imgWarn);
+    ActivityUtil.MarkOf(EnumActivityKey.M_BBGS).ShowOnDot(this.imgWarn);
     this.btnJiangLi.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuBuGaoShengFrame1Ext'));
     GameEventMgr.AddEventListener(this, new ResStepDataInfoToClientMessage().getId(), () => this.UpdateView());
     GameEventMgr.AddEventListener(this, new ResThrowResultToClientMessage().getId(), () => this.doActionThrow());

@@ -89,7 +89,7 @@ export class DailyactivitiesModMgr {
   }
 
   private _AbandonDetailRequests(ids: readonly number[]): void {
-    Mgr.msgMgr.requests.Abandon(ReqDailyActivitiesDetailedInfoMessage, ({ activityId }) =>
+    Mgr.msgMgr.requests.ForbidWindows(ReqDailyActivitiesDetailedInfoMessage, ({ activityId }) =>
       activityId.some((id) => ids.includes(id)),
     );
   }
@@ -165,7 +165,7 @@ export class DailyactivitiesModMgr {
     const group = this.GetActivityByKey(key);
     if (!group) return;
     this.RequestUpdate(group);
-    Mgr.tips.cues.Offer(CueKind.OFFER, () => {
+    Mgr.tips.cues.OfferCue(CueKind.OFFER, () => {
       if (this._HasBeenShown(key)) return null;
       // Not during a fight with a boss or an escort. The next list of deals tries again.
       if (!this.GetActivityByKey(key) || Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return null;
@@ -208,7 +208,7 @@ export class DailyactivitiesModMgr {
     ActivityUtil.Changed();
     const ids = activityDetailedInfo.map(({ baseInfo }) => baseInfo.activityId);
     const { requests } = Mgr.msgMgr;
-    const mayOpenWindows = !!requests.Answered(ReqDailyActivitiesDetailedInfoMessage) && requests.mayOpenWindow;
+    const mayOpenWindows = !!requests.GetAnswered(ReqDailyActivitiesDetailedInfoMessage) && requests.mayOpenWindow;
     // If the player has asked twice, only one of the answers opens the window.
     if (mayOpenWindows) this._AbandonDetailRequests(ids);
     if (hasRebate && mayOpenWindows) this._ShowRecharge();

@@ -70,7 +70,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   private _SmashEgg(index: number): void {
     const { eggInfo, imgDaChui: hammer } = this;
     // The request is only sent when the hammer has come down, so a tap also waits for its answer.
-    if (this.isPlaying || !eggInfo || Mgr.msgMgr.requests.Unanswered(ReqSmashEggToGameMessage).length) return;
+    if (this.isPlaying || !eggInfo || Mgr.msgMgr.requests.GetUnanswered(ReqSmashEggToGameMessage).length) return;
     if (eggInfo.surplusNum <= 0) Mgr.tips.ShowNotice('幸运锤子数量不足');
     else if (eggInfo.indexs.includes(index)) Mgr.tips.ShowNotice('金蛋已砸开，请选择其他金蛋');
     else {

@@ -64,7 +64,7 @@ export class DisguiseModMgr {
 
   /** Requests all disguises, once for several new ones. */
   private _RequestDisguises(): void {
-    if (!Mgr.msgMgr.requests.Unanswered(ReqDisguiseDataInfoToGameMessage).length)
+    if (!Mgr.msgMgr.requests.GetUnanswered(ReqDisguiseDataInfoToGameMessage).length)
       this.SendReqDisguiseDataInfoToGameMessage(0);
   }
 
@@ -110,7 +110,7 @@ export class DisguiseModMgr {
   }
 
   private _QueueCue(): void {
-    if (this._newDisguiseIds.length) Mgr.tips.cues.Offer(CueKind.DISGUISE, () => this._PresentNextDisguise());
+    if (this._newDisguiseIds.length) Mgr.tips.cues.OfferCue(CueKind.DISGUISE, () => this._PresentNextDisguise());
   }
 
   private _PresentNextDisguise() {

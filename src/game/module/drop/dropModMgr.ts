@@ -56,7 +56,7 @@ export class DropModMgr {
       x - (columnCount / 2) * cellStepPx + cellStepPx * (item.index % columnCount),
       y - 100 + cellStepPx * Math.ceil(item.index / columnCount),
     );
-    GridUtil.ShowItem(cell, item, { tap: false });
+    GridUtil.ShowItem(cell, item, { opensDetails: false });
     cell.runAction(
       sequence(
         ease(scaleTo(0.25, 0.8), curves.backOut),

@@ -124,7 +124,7 @@ const SuitPower = ({ getWardrobe }: Possessions): number =>
   SumOf(gearTypes, (type) => {
     const { pieces, forged } = getWardrobe(type);
     const sum: Attributes = new Map();
-    AddSuitBonus(sum, type, pieces, forged.starAt);
+    AddSuitBonus(sum, type, pieces, forged.starOfSlot);
     return PowerIn(sum);
   });
 

@@ -6,8 +6,8 @@ import type { EquipRefineInfo } from '#game/module/equiprefine/equipRefineMessag
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
-import type { Wardrobe } from '#game/utils/gearPower';
-import { LocalWardrobe, WardrobeOf } from '#game/utils/wardrobe';
+import type { WornGear } from '#game/utils/gearPower';
+import { LocalPlayerGear, WornGearOf } from '#game/utils/wardrobe';
 
 /** The item types of gear worn by the player and the book boy. */
 export const gearTypes = [EnumItemType.Equip, EnumItemType.Equip_Shutong];
@@ -20,7 +20,7 @@ export interface Possessions {
   /** The gems' models. */
   gemIds: readonly number[];
   /** Returns the worn gear of an item type, and what has been done to its slots. */
-  getWardrobe(type: number): Wardrobe;
+  getWardrobe(type: number): WornGear;
   skills: readonly SkillInfo[];
   disguises: readonly DisguiseInfo[];
 }
@@ -30,7 +30,7 @@ export const OwnPossessions = (): Possessions => ({
   equips: Mgr.player.mainPlayer.equips,
   refinedSlots: Mgr.equipRefine.GetAllRefineStones(),
   gemIds: gearTypes.flatMap((type) => Mgr.gem.GetInlayStonesWithinItemType(type)).map(({ mid }) => mid),
-  getWardrobe: LocalWardrobe,
+  getWardrobe: LocalPlayerGear,
   skills: Mgr.skill.skillInfos.Values().map(({ _skillInfo }) => _skillInfo),
   disguises: Mgr.disguise.disguiseList ?? [],
 });
@@ -40,7 +40,7 @@ export const PossessionsOf = (other: PlayerBriefInfo): Possessions => ({
   equips: other.equips,
   refinedSlots: other.refineSysInfos.flatMap(({ equipRefinelList }) => equipRefinelList),
   gemIds: other.gemInfos.flatMap(({ gemModelList }) => gemModelList.map(({ gemModelId }) => gemModelId)),
-  getWardrobe: (type) => WardrobeOf(other, type),
+  getWardrobe: (type) => WornGearOf(other, type),
   skills: other.playerSkillInfos,
   disguises: other.disguiseInfoList,
 });

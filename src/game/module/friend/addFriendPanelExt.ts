@@ -36,7 +36,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
     this.imgXian.addChild(this._resultRow);
     this.btn1.OnClick(() => this._RequestOtherPlayers());
     this.btnApply.OnClick(() => Mgr.uiMgr.ShowPanelByType('ApplyFriendPanelExt'));
-    Mgr.friend.applicationsMark.Show(this.imgCue);
+    Mgr.friend.applicationsMark.ShowOnDot(this.imgCue);
     this.btnFace.OnClick(() => this._SearchPlayer());
     this.editCue.setDelegate(this);
     this.Update();

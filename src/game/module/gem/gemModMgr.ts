@@ -77,7 +77,7 @@ export class GemModMgr {
   IsChangePending(itemType: number, equipType: number, stoneType: number): boolean {
     const socket = SocketPositionOf(stoneType);
     return Mgr.msgMgr.requests
-      .Unanswered(ReqGemChangeToGameMessage)
+      .GetUnanswered(ReqGemChangeToGameMessage)
       .some((one) => one.itemType === itemType && one.equipLocation === equipType && one.gemLocation === socket);
   }
 

@@ -48,8 +48,8 @@ export class RazezPanelExt extends RazezPanel {
       ],
       { beforeShow: (key, page) => this._OnPageShown(pageLooks[key], page) },
     );
-    Mgr.gossip.dailyPageMark.Show(this.imgCue1);
-    Mgr.offlineres.missedRewardsMark.Show(this.imgCue);
+    Mgr.gossip.dailyPageMark.ShowOnDot(this.imgCue1);
+    Mgr.offlineres.missedRewardsMark.ShowOnDot(this.imgCue);
     this.imgCue11.visible = this.imgCue111.visible = false;
     this.btnJia.OnClick(() => this.UseTimeItem());
   }

@@ -55,7 +55,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     this.sbtnGouxuan.SetButtonState('uncheck');
     this.sbtnGouxuan.OnClick(() => this.Update());
     this.btnApplyMember.OnClick(() => Mgr.uiMgr.ShowHidePanelByType('GuildApplyListExt'));
-    Mgr.guild.memberMark.Show(this.imgTanhao);
+    Mgr.guild.memberMark.ShowOnDot(this.imgTanhao);
     this.btnQuit.OnClick(() => this._LeaveOrDissolve());
     this.labDownTime.visible = false;
   }
@@ -98,7 +98,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   /** Called when a list of members has arrived. The player's sorting ends unless the page had requested the list. */
   CallBackProp(): void {
-    if (!Mgr.msgMgr.requests.Answered(ReqGuildGetMemberListMessage)) this._order = defaultOrder;
+    if (!Mgr.msgMgr.requests.GetAnswered(ReqGuildGetMemberListMessage)) this._order = defaultOrder;
   }
 
   override Update(): void {

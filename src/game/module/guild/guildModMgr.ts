@@ -335,7 +335,9 @@ export class GuildModMgr {
     Mgr.uiMgr.HidePanelByType('CreateGuildPanelExt');
     this._isWindowDue = !Mgr.uiMgr.IsPanelShowByName('GuildPanelExt');
     if (!this._isWindowDue) return;
-    Mgr.tips.cues.Offer(CueKind.GUILD, () => (this._isWindowDue ? Mgr.uiMgr.ShowPanelByType('GuildPanelExt') : null));
+    Mgr.tips.cues.OfferCue(CueKind.GUILD, () =>
+      this._isWindowDue ? Mgr.uiMgr.ShowPanelByType('GuildPanelExt') : null,
+    );
   }
 
   /** Called when the guild window has opened. */

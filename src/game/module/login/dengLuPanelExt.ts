@@ -15,7 +15,7 @@ import { onKey } from '#platform/keyboard';
 import type { Node } from '#platform/node';
 import { storage, windowStorage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
-import { installed } from '../../../hotUpdatePanel';
+import { installedGame } from '../../../hotUpdatePanel';
 import { AnimationUrl, firstCharacterId } from './choiceFigure';
 import { StateDotUrl } from './serverListExt';
 
@@ -121,7 +121,7 @@ export class DengLuPanelExt extends DengLuPanel {
     const { current } = GameConfig;
     if (!current) return;
     // The server has accepted this login already: a new connection would begin again.
-    if (now < this.loginTime || Mgr.msgMgr.IsEntering()) {
+    if (now < this.loginTime || Mgr.msgMgr.IsLoggingIn()) {
       Mgr.tips.ShowNotice('请稍候再试');
       return;
     }
@@ -146,7 +146,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.labVerse.SetString(poemLines[this._poemIndex++ % poemLines.length]);
     Mgr.login.MoveBackgroundInto(this);
     this.InitPosition();
-    UIUtil.ConnectLabelText(this.labBanBen, [installed.version]);
+    UIUtil.ConnectLabelText(this.labBanBen, [installedGame.version]);
     this.labEngine.SetString(GameConfig.engineVersion);
     this.ShowDeluUI();
   }

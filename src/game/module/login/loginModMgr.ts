@@ -93,7 +93,7 @@ export class LoginModMgr {
   private _dayEndMs = 0;
 
   get isLoginSuccess(): boolean {
-    return Mgr.msgMgr.IsLetIn();
+    return Mgr.msgMgr.IsLoggedIn();
   }
 
   /** The server's clock in ms since 1970; 0 until its first heartbeat. */
@@ -220,7 +220,7 @@ export class LoginModMgr {
   RecvResLoginSuccessMessage({ line, mapModelId }: ResLoginSuccessMessage): void {
     Fq.Log(`[Login] success line:${line} map:${mapModelId}`);
     this.line = line;
-    if (!ConnectMgr.isReconnect) Mgr.msgMgr.Turn('playing');
+    if (!ConnectMgr.isReconnect) Mgr.msgMgr.ChangeState('playing');
     if (ConnectMgr.isReconnect && Mgr.sceneMap.nMapId === mapModelId) Mgr.sceneMap.DoChangeMap(mapModelId, -2);
     else {
       this.SetLoadBackground('bg', true);
@@ -248,7 +248,7 @@ export class LoginModMgr {
   }
 
   RecvResSubstituteMessage({ ip }: ResSubstituteMessage): void {
-    Mgr.msgMgr.EndWith(`您的账号在IP:[${ip}]处登录上线了`);
+    Mgr.msgMgr.OnSessionEnded(`您的账号在IP:[${ip}]处登录上线了`);
   }
 
   RecvResQuitMessage(): void {
@@ -256,7 +256,7 @@ export class LoginModMgr {
   }
 
   RecvResDontLoginMessage(_message: ResDontLoginMessage): void {
-    Mgr.msgMgr.EndWith();
+    Mgr.msgMgr.OnSessionEnded();
   }
 
   // Requests

@@ -90,7 +90,7 @@ export class XunBaoPanelExt extends XunBaoPanel {
       Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(FIND);
       Mgr.store.SendReqStoreGetItemsMessage(depotStoreId);
     });
-    Mgr.store.mark.Show(this.imgCue);
+    Mgr.store.mark.ShowOnDot(this.imgCue);
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }
 

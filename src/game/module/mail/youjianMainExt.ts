@@ -190,7 +190,7 @@ export class YoujianMainExt extends YoujianMain {
       cell.visible = i < goods.length;
       if (!cell.visible) continue;
       const { mod, num, isbind } = goods[i];
-      GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(mod, num, isbind), { lock: isbind === 1 });
+      GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(mod, num, isbind), { showsLock: isbind === 1 });
       cell.gray = isClaimed;
     }
   }

@@ -1,4 +1,4 @@
-import { castingMap } from '#game/data/mapKinds';
+import { swordCastingMapId } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildEnum } from '#game/module/guild/guildEnum';
@@ -41,7 +41,7 @@ export const eventAccessByType: Readonly<Record<number, EventAccess>> = {
   [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', Join: () => Mgr.guardcpital.Fly2ActivityArea() },
   [kinds.TYPE_SWORD]: { icon: 'hslj_btn', Join: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
   [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', Join: () => MasterBucketUtil.Fly2ActivityArea() },
-  [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Join: () => Mgr.map.FlyToMap(castingMap) },
+  [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Join: () => Mgr.map.FlyToMap(swordCastingMapId) },
   [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Join: OpenFuncUtil.OpenWorldBoss, opensPage: true },
   [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Join: GoToGuildQuiz, opensPage: true },
   [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Join: GoToGuildMap, opensPage: true },

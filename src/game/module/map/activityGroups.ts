@@ -47,7 +47,7 @@ const {
   M_KAI_FU: serverOpeningKey,
 } = keys;
 /** The button of a promotion that has a fixed one. */
-const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.button;
+const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.buttonName;
 
 const daySeconds = 86_400;
 const maxCountdownSeconds = 31 * daySeconds;
@@ -148,7 +148,7 @@ export class ActivityGroups {
     button.SetImages([icon, icon, icon], null);
     const dot = this._dotTemplate.clone();
     button.addChild(dot, 1);
-    ActivityUtil.MarkOf(key).Show(dot);
+    ActivityUtil.MarkOf(key).ShowOnDot(dot);
     this._model.parent!.addChild(button);
     return button;
   }

@@ -104,11 +104,11 @@ export class MiniMapPanelExt extends MiniMapPanel {
       if (this._eventButtonCount) Mgr.activeMark.JoinEvent(this._content.event!.type);
       else ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
     });
-    this._activityGroups.mark.Follow(this.imgBtnBg, () => {
+    this._activityGroups.mark.RefreshOnChange(this.imgBtnBg, () => {
       this._activityGroups.Refresh();
       this._PlaceButtons();
     });
-    this._foldedMark.Show(this.imgSC1);
+    this._foldedMark.ShowOnDot(this.imgSC1);
     TimerUtil.TimeUpdate(this.UpdateGossip, this, dailyTextMs / 1000);
     this.UpdateGossip();
     this.labTime.visible = false;

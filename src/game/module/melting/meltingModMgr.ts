@@ -28,7 +28,7 @@ export class MeltingModMgr {
     this.progress = { level: meltingLevel, exp: meltingExp };
     const expGain = TotalMeltingExp(this.progress) - TotalMeltingExp(previousProgress);
     const isMelted =
-      !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (expGain > 0 || IsMeltingMaxed(this.progress));
+      !!Mgr.msgMgr.requests.GetAnswered(ReqMeltingToGameMessage) && (expGain > 0 || IsMeltingMaxed(this.progress));
     if (isMelted) Mgr.tips.ShowNotice(expGain ? `熔炼成功，获得${expGain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')

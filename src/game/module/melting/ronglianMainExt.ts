@@ -147,7 +147,7 @@ export class RonglianMainExt extends RonglianMain {
     }
     // On a slow connection the piece stays in its cell until the answer arrives.
     const isMelting = Mgr.msgMgr.requests
-      .Unanswered(ReqMeltingToGameMessage)
+      .GetUnanswered(ReqMeltingToGameMessage)
       .some(({ itemList }) => itemList.some((id) => id.Equal(piece.itemId)));
     if (isMelting) return;
     const isPrecious = ItemUtil.GetItemQuality(piece) >= ItemUtil.ITEM_QT_RED;

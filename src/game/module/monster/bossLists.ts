@@ -239,7 +239,7 @@ export class BossLists {
     const IsPresent = ({ status }: Boss) => status >= 0 && status < reminderSeconds && !this._IsWithoutDrops(boss);
     const FindPresentBoss = () =>
       this._FollowedBosses().find((one) => BossIdOf(one) === BossIdOf(boss) && IsPresent(one));
-    Mgr.tips.cues.Offer(CueKind.BOSS, () => {
+    Mgr.tips.cues.OfferCue(CueKind.BOSS, () => {
       const present = FindPresentBoss();
       if (!present) return null;
       // On the boss's own map the player needs no reminder.

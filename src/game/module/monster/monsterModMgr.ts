@@ -1,7 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
-import { AfterLargeAnimation, ShowLastWords } from '#game/base/effect/lastWords';
+import { CallAfterLargeAnimation, ShowLastWords } from '#game/base/effect/lastWords';
 import { CelebrateVictory } from '#game/base/effect/victoryMoment';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -125,7 +125,7 @@ export class MonsterModMgr extends BossLists {
       boss.ShowSpeech();
       ShowLastWords(boss.sBaseName, lastWords);
     }
-    if (!Mgr.zone.IsInZoneMap()) AfterLargeAnimation(() => boss.parent && CelebrateVictory(boss));
+    if (!Mgr.zone.IsInZoneMap()) CallAfterLargeAnimation(() => boss.parent && CelebrateVictory(boss));
     return !!lastWords;
   }
 

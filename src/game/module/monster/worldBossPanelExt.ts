@@ -1,7 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
-import { castingMap, valleys } from '#game/data/mapKinds';
+import { swordCastingMapId, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneActiveType';
 import { WorldBossPanel } from '#game/ui/monster';
@@ -27,7 +27,7 @@ const targetByPage: Readonly<Record<number, PageTarget>> = {
     eventType: events.TYPE_ERENGU,
     GoThere: () => Mgr.zone.SendReqZoneEnterToGameMessage(valleyZoneId),
   },
-  [kinds.ZHUJIANTIANXIA]: { eventType: events.TYPE_ZHUJIANTIANXIA, GoThere: () => Mgr.map.FlyToMap(castingMap) },
+  [kinds.ZHUJIANTIANXIA]: { eventType: events.TYPE_ZHUJIANTIANXIA, GoThere: () => Mgr.map.FlyToMap(swordCastingMapId) },
 };
 
 /** The boss window. */

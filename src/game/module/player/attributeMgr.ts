@@ -1,6 +1,6 @@
 import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute } from '#game/data/attributeIds';
-import { RateOf } from '#game/utils/power';
+import { PowerPerPointOf } from '#game/utils/power';
 
 /** How many parts make one unit: attributes are in points, or in tenths or hundredths of a percent. */
 const partsOfPoints = 1;
@@ -43,7 +43,7 @@ const attributeTexts: Readonly<Record<number, readonly [name: string, parts: num
 export class AttributeMgr {
   /** Returns the combat power of one point. */
   GetAttributeRate(type: number | string): number {
-    return RateOf(Number(type));
+    return PowerPerPointOf(Number(type));
   }
 
   /** Returns the name, and the value as it is shown. */

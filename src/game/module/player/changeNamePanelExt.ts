@@ -19,7 +19,7 @@ export class ChangeNamePanelExt extends ChangeNamePanel {
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
     this.editName.setPlaceHolder('请输入新名称');
     this.editName.setMaxLength(nameLengthLimits.max);
-    GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(knownItems.renameCard), { num: false });
+    GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(knownItems.renameCard), { showsCount: false });
     this.btn1.OnClick(() => this._ChangeName());
   }
 

@@ -15,7 +15,7 @@ export class EquipGetExt extends EquipGet {
 
   override Init(): void {
     super.Init();
-    GridUtil.ShowItem(this.gridItem, ItemUtil.ItemIdToItem(shownGearModel), { tap: false });
+    GridUtil.ShowItem(this.gridItem, ItemUtil.ItemIdToItem(shownGearModel), { opensDetails: false });
     this.btnClose1.OnClick(() => Mgr.uiMgr.HidePanelByType('EquipGetExt'));
     this.btnIcon.OnClick(() => {
       if (!ids.unOpenAseert(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE)) return;

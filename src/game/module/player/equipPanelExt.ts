@@ -37,9 +37,9 @@ export class EquipPanelExt extends EquipPanel {
     this.btnTouXian1.OnClick(() => Mgr.uiMgr.ShowPanelByType('ShuXingDanMainExt'));
     // The window opens when the server has answered.
     this.btnShizhuang.OnClick(() => Mgr.fasion.SendReqFashionPanelMessage());
-    Mgr.title.titlesMark.Show(this.img1);
-    Mgr.title.headTitleMark.Show(this.img2);
-    Mgr.fasion.mark.Show(this.img4);
+    Mgr.title.titlesMark.ShowOnDot(this.img1);
+    Mgr.title.headTitleMark.ShowOnDot(this.img2);
+    Mgr.fasion.mark.ShowOnDot(this.img4);
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }
 

@@ -168,7 +168,7 @@ export class PlayerServices extends PlayerFight {
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
-    Mgr.tips.cues.Offer(CueKind.RESULT, () => {
+    Mgr.tips.cues.OfferCue(CueKind.RESULT, () => {
       const record = Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt');
       record.SetInfo(pluginTime, remainTime, exp, items);
       return record;

@@ -49,7 +49,7 @@ export class RideAdvancement {
 
   /** Called at intervals: tries again unless the last try is unanswered, since that may have reached the next rank. */
   private _OnTimer(): void {
-    if (!Mgr.msgMgr.requests.Unanswered(ReqReslineStratumUpToGameMessage).length) this.TryOnce();
+    if (!Mgr.msgMgr.requests.GetUnanswered(ReqReslineStratumUpToGameMessage).length) this.TryOnce();
   }
 
   StopAutoTries(): void {

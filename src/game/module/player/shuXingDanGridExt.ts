@@ -35,7 +35,7 @@ function AddedAttributeOf({ model, usedCount }: Pill): [name: string, gain: stri
 export class ShuXingDanGridExt extends ShuXingDanGrid {
   SetData(pill: Pill): void {
     const { model, ownedCount, usedCount, maxCount } = pill;
-    GridUtil.ShowItem(this.gridItem, ItemUtil.ItemIdToItem(model, ownedCount), { num: false });
+    GridUtil.ShowItem(this.gridItem, ItemUtil.ItemIdToItem(model, ownedCount), { showsCount: false });
     UIUtil.ConnectLabelHtmlText(this.labCue2, AddedAttributeOf(pill));
     UIUtil.ConnectLabelHtmlText(this.labCue, [`${usedCount}/${maxCount}`]);
     UIUtil.ConnectLabelHtmlText(this.labCue1, [ownedCount]);

@@ -101,7 +101,7 @@ export class RechargePanelExt extends RechargePanel {
     );
     for (const { redDot, mark, functionIds } of this._tabs) {
       redDot.visible = false;
-      mark?.Show(redDot);
+      mark?.ShowOnDot(redDot);
       BtnGroupUtil.registerNewFuncOpenedCallback(this, ...functionIds);
     }
     this._ReposBtns();

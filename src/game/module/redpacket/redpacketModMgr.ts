@@ -41,7 +41,7 @@ export class RedpacketModMgr {
   }
 
   private _OfferCue(): void {
-    if (this._unopenedPackets.length) Mgr.tips.cues.Offer(CueKind.PACKET, () => this._ShowNextPacket());
+    if (this._unopenedPackets.length) Mgr.tips.cues.OfferCue(CueKind.PACKET, () => this._ShowNextPacket());
   }
 
   /** Opens the next packet that hasn't expired: the cue may have waited for hours. Null if there is none. */

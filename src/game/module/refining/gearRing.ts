@@ -5,7 +5,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
-import { gearNames } from '#game/data/gearNames';
+import { gearSlotNames } from '#game/data/gearNames';
 import type { Item } from '#game/data/item';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
@@ -65,7 +65,7 @@ export interface GearRingOptions {
  * empty cell.
  */
 export function ShowPiece(cell: MUIGrid, piece: Item | null | undefined, showsLevel = false): void {
-  GridUtil.ShowItem(cell, piece, { lock: false, tap: false, num: false, level: showsLevel });
+  GridUtil.ShowItem(cell, piece, { showsLock: false, opensDetails: false, showsCount: false, showsLevel: showsLevel });
   if (piece && !ItemUtil.GetItemQuality(piece)) cell.SetFrame(plainFrameUrl);
 }
 
@@ -161,7 +161,7 @@ export class GearRing {
     if (piece?.itemModelId !== slot.piece?.itemModelId) ShowPiece(cell, piece && ItemUtil.ItemInfoToItem(piece));
     slot.piece = piece;
     tag.SetText(piece ? this._TagOf(piece) : '');
-    const noteText = piece ? this._options.GetNote(piece) : gearNames[this.itemType as 1][slot.gearSlot];
+    const noteText = piece ? this._options.GetNote(piece) : gearSlotNames[this.itemType as 1][slot.gearSlot];
     note.SetString(noteText);
     note.SetColor(piece ? readyColor : emptyColor);
     this._AnimateNote(slot, !!piece && !!noteText);

@@ -1,11 +1,11 @@
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { IsShortRank, IsSuitReady, StarMaterials, StarRow, type Stars } from '#game/utils/suitRules';
+import { IsShortRank, IsSuitReady, StarMaterials, StarRow, type StarsBySlot } from '#game/utils/suitRules';
 
 /** Checks of suits with the player's bag and gear. */
 export const SuitMakeUtil = {
   /** Returns the suit star of each worn piece, by slot. */
-  StarsOf(itemType: number): Stars {
+  StarsOf(itemType: number): StarsBySlot {
     return new Map(
       Mgr.equip.GetEquipsByType(itemType).flatMap(({ itemModelId }) => {
         const slot = Q_item.Get(itemModelId)?.q_kind;

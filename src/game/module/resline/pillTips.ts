@@ -73,7 +73,11 @@ export class PillTips {
     // After the last rank there is no next one.
     page.labCue1.visible = page.labjichu.visible = next > 0;
     page.labCue6.SetText(Q_item.Get(this.pillId)?.q_output ?? '');
-    GridUtil.ShowItem(page.gridIcon, ItemUtil.ItemIdToItem(this.pillId), { lock: false, tap: false, num: false });
+    GridUtil.ShowItem(page.gridIcon, ItemUtil.ItemIdToItem(this.pillId), {
+      showsLock: false,
+      opensDetails: false,
+      showsCount: false,
+    });
   }
 
   /** Uses one pill. Without a pill in the bag it shows the sources. */

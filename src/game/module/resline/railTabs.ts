@@ -32,7 +32,7 @@ export class RailTabs {
     for (const { button, mark } of _tabs) {
       const ownDot = dot.clone();
       button.addChild(ownDot, 1);
-      mark.Show(ownDot);
+      mark.ShowOnDot(ownDot);
     }
   }
 

@@ -20,7 +20,7 @@ const OwnedCountOf = (model: number): number => Mgr.backpack.GetOwnedAmount(mode
 /** One growth line of the player: its names, the checks for its red dots, and its requests. */
 export class SubReslineMgr extends LineState {
   GetResLineName = (): string => lineNames[this.type]?.name ?? '未知资源线名称';
-  GetResLineEquipName = (): readonly string[] => lineNames[this.type]?.slots ?? [];
+  GetResLineEquipName = (): readonly string[] => lineNames[this.type]?.slotNames ?? [];
 
   /** Up to three attributes of the line, as many as screens have room for. Attack, defence and HP come first. */
   get attributes(): number[] {

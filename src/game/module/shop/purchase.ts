@@ -31,9 +31,9 @@ export const PurchaseDialog = <View extends new (...args: any[]) => PurchaseView
         this.labBuyNums,
         { lessButton: this.btnJian, moreButton: this.btnJia, maxButton: this.btnMax },
         {
-          Most: () => this.maxNum,
-          Changed: () => this.RefreshPrice(),
-          words: { least: '购买数量必须大于0', most: tooManyNotice },
+          GetMaxCount: () => this.maxNum,
+          OnChange: () => this.RefreshPrice(),
+          notices: { atMinimum: '购买数量必须大于0', atMaximum: tooManyNotice },
         },
       );
       this.btnBuy.OnClick(() => this.BuyChosen());

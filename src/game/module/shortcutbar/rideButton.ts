@@ -31,7 +31,7 @@ export class RideButton {
 
   ShowOrHideRideButton(): void {
     this._button.visible = BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_ROLE, BtnGroupUtil.ROLE_RIDE);
-    const isWaiting = Mgr.msgMgr.requests.Unanswered(ReqReslineIllusionToGameMessage).length > 0;
+    const isWaiting = Mgr.msgMgr.requests.GetUnanswered(ReqReslineIllusionToGameMessage).length > 0;
     if (ToolBase.GetTimer() > this._requestedAtMs + showRequestedStateMs && !isWaiting)
       this._button.SetButtonState(this._isRiding ? STATE_CHECK : STATE_UNCHECK);
   }

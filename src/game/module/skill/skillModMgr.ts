@@ -92,7 +92,7 @@ export class SkillModMgr {
 
   /** Announces new skills one after the other, when the player has time. */
   private _OfferCue(): void {
-    if (this._unannouncedSkillIds.length) Mgr.tips.cues.Offer(CueKind.SKILL, () => this._ShowNextSkill());
+    if (this._unannouncedSkillIds.length) Mgr.tips.cues.OfferCue(CueKind.SKILL, () => this._ShowNextSkill());
   }
 
   private _ShowNextSkill(): MUIPanel | null {

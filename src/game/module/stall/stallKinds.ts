@@ -1,7 +1,7 @@
 import type { Q_item } from '#game/data/bean/items';
 import { Q_vip } from '#game/data/bean/vip';
 import { EnumItemType } from '#game/data/enumItemType';
-import { gearLines, lineNames } from '#game/data/lineNames';
+import { lineNames, linesWithGear } from '#game/data/lineNames';
 
 /** A category of the market. `maxType` and `minType` of the protocol are its type and subtype. */
 export interface MarketCategory {
@@ -39,7 +39,7 @@ export const marketCategories: readonly MarketCategory[] = [
   },
   {
     label: '资源装备',
-    subcategories: gearLines.map((line) => [lineNames[line].gear, `${lineNames[line].name}装备`]),
+    subcategories: linesWithGear.map((line) => [lineNames[line].gearItemType, `${lineNames[line].name}装备`]),
   },
   {
     label: '宝石',

@@ -183,7 +183,7 @@ export class StallModMgr {
 
   RecvResStallItemPriceMessage({ stallItemPriceInfo: price }: ResStallItemPriceMessage): void {
     // The player has chosen another item since.
-    if (Mgr.msgMgr.requests.Unanswered(ReqStallItemPriceMessage).length) return;
+    if (Mgr.msgMgr.requests.GetUnanswered(ReqStallItemPriceMessage).length) return;
     const { STALL, STORE, BACKPACK } = StallPriceUpdateEnum;
     const { pricePanel, itemAdjustmentPanel: dialog } = this;
     if (pricePanel === STALL || pricePanel === STORE) {

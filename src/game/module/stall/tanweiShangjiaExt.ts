@@ -94,7 +94,7 @@ export class TanweiShangjiaExt extends TanweiShangjia {
     this.labName.SetColor(ItemUtil.GetSoftColor(item.itemModelId));
     this.labName.x = nameCenterPx - halfLetterPx * name.length;
     this._priceField.setString('');
-    GridUtil.ShowItem(this.gridItem, item, { lock: false, tap: false });
+    GridUtil.ShowItem(this.gridItem, item, { showsLock: false, opensDetails: false });
     this.labCue.FormatHtmlText(Math.max(0, maxListings - Mgr.stall.sellGoodsList.length));
     const { VIP } = Mgr.player.mainPlayer;
     this.labVip.FormatHtmlText(VIP);

@@ -70,7 +70,7 @@ export class CangKuPanelExt extends CangKuPanel {
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(StoreGridListExt);
-    cell.row.OnCellChosen = (grid) => this._doubleTap.Tap(grid);
+    cell.row.OnCellChosen = (grid) => this._doubleTap.HandleTap(grid);
     cell.row.SetData(index, this._items, this._depot.cells);
     for (const grid of cell.row.gridList) this._UpdateSelectionFrame(grid);
     return cell;

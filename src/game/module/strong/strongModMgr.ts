@@ -68,7 +68,7 @@ export class StrongModMgr {
     );
     // Only one is announced at a time; the others are only in the list.
     if (nowMs < this._nextCueAtMs) this._unannouncedTypes = [];
-    if (this._unannouncedTypes.length) Mgr.tips.cues.Offer(CueKind.STRONGER, () => this._ShowNextImprovement());
+    if (this._unannouncedTypes.length) Mgr.tips.cues.OfferCue(CueKind.STRONGER, () => this._ShowNextImprovement());
   }
 
   /** Announces the newest improvement: it belongs to what the player has just received. */

@@ -1,12 +1,12 @@
 import { Q_item, Q_item_simpact } from '#game/data/bean/items';
-import { RefineStoneLimit, RefineStoneOf, Sockets, StoneAttributeEnum } from '#game/utils/forgeRules';
-import { StarsOf, type Wardrobe } from '#game/utils/gearPower';
+import { GetSockets, RefineStoneLimit, RefineStoneOf, StoneAttributeEnum } from '#game/utils/forgeRules';
+import { StarsOf, type WornGear } from '#game/utils/gearPower';
 import { type AttributeLine, ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
 import {
   AllPairShares,
   CountSlotsAtStar,
-  type Stars,
+  type StarsBySlot,
   SuitBonus,
   suitPieceCounts,
   suitSlots,
@@ -30,15 +30,15 @@ export interface ForgeDetails {
 /** Returns the strengthening level at which each socket opens. */
 export function SocketLevels(): number[] {
   const levels: number[] = [];
-  for (const { type, preLevel } of Sockets()) levels[type - 1] = preLevel;
+  for (const { type, preLevel } of GetSockets()) levels[type - 1] = preLevel;
   return levels;
 }
 
-export function ForgeDetailsOf({ q_type, q_kind, q_rank }: Q_item, { pieces, forged }: Wardrobe): ForgeDetails {
-  const inlaid = new Map(forged.inlaysAt(q_kind));
+export function ForgeDetailsOf({ q_type, q_kind, q_rank }: Q_item, { pieces, forged }: WornGear): ForgeDetails {
+  const inlaid = new Map(forged.inlaysInSlot(q_kind));
   const gems = [...inlaid.keys()].map((model) => Q_item.Get(model));
   const refineStones = [ATTACK, DEFENSE, HP].map((kind) => [kind, RefineStoneOf(kind)?.q_id ?? 0] as const);
-  const stars = StarsOf(pieces, forged.starAt);
+  const stars = StarsOf(pieces, forged.starOfSlot);
   return {
     gem: [HP, ATTACK, DEFENSE].map((socket) =>
       gems.find((gem) => gem?.q_location === socket && !refineStones.some(([, stone]) => stone === gem.q_id)),
@@ -48,12 +48,12 @@ export function ForgeDetailsOf({ q_type, q_kind, q_rank }: Q_item, { pieces, for
       const [firstAttribute] = ParseUtil.ReadAttributes(Q_item_simpact.Get(stone)?.q_attribute);
       return [(firstAttribute?.value ?? 0) * used, used, RefineStoneLimit(q_rank, kind)] as const;
     }),
-    suit: SuitDetailsOf(q_type, forged.starAt(q_kind), stars),
+    suit: SuitDetailsOf(q_type, forged.starOfSlot(q_kind), stars),
     pairBonuses: AllPairShares(stars),
   };
 }
 
-function SuitDetailsOf(type: number, star: number, stars: Stars): ForgeDetails['suit'] {
+function SuitDetailsOf(type: number, star: number, stars: StarsBySlot): ForgeDetails['suit'] {
   if (!star) return null;
   const count = CountSlotsAtStar(stars, star);
   const pieceCount = suitPieceCounts.findLast((pieces) => pieces <= count) ?? 0;

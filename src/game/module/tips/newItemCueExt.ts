@@ -19,12 +19,12 @@ export class NewItemCueExt extends NewItemCue {
 
   override Init(): void {
     super.Init();
-    const limitNotices = { least: '不能小于1', most: '已经最大了', typed: '已经最大了' };
-    const MaxCount = () => this._item?.itemNum ?? 1;
+    const notices = { atMinimum: '不能小于1', atMaximum: '已经最大了', tooLarge: '已经最大了' };
+    const GetMaxCount = () => this._item?.itemNum ?? 1;
     this._countField = new CountField(
       this.labBuyNums,
       { lessButton: this.btnJian, moreButton: this.btnJia },
-      { Most: MaxCount, words: limitNotices, repeatDelaySeconds: 2 },
+      { GetMaxCount, notices, repeatDelaySeconds: 2 },
     );
     this.btnNow.OnClick(() => this.UseItem());
   }

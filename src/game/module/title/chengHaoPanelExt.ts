@@ -36,7 +36,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this.imgRight.addChild(this._list);
     // The item that activates a title may arrive while the window is open.
     let activatableCount = Mgr.title.titlesMark.count;
-    Mgr.title.titlesMark.Follow(this, (count) => {
+    Mgr.title.titlesMark.RefreshOnChange(this, (count) => {
       if (count !== activatableCount) this.UpdateSoon();
       activatableCount = count;
     });
@@ -58,7 +58,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
         const dot = imgCue.clone();
         dot.setPosition(tab.width - 56, tab.height - 46);
         tab.addChild(dot, 1);
-        Mgr.title.MarkOf(i).Show(dot);
+        Mgr.title.MarkOf(i).ShowOnDot(dot);
       }
       tab.OnClick(() => this._ChooseTab(i));
       this._tabs.push(tab);

@@ -93,7 +93,7 @@ export class TouXianPanelExt extends TouXianPanel {
     for (const part of [this.lab5, this.grid1, this.labNum, this.labNum1]) part.visible = !!price;
     const ownedCount = price ? Mgr.title.GetTouxianUpItemCount(price.itemModel) : 0;
     if (price) {
-      GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(price.itemModel), { num: false });
+      GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(price.itemModel), { showsCount: false });
       this.labNum.SetString(ownedCount);
       this.labNum.SetColor(ownedCount >= price.count ? enoughColor : missingColor);
       this.labNum1.SetString(`/${price.count}`);

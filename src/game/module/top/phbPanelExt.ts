@@ -32,7 +32,7 @@ export class PHBPanelExt extends PHBPanel {
 
   override OnHide(): void {
     super.OnHide();
-    Mgr.msgMgr.requests.Abandon(ReqToplistToGameMessage);
+    Mgr.msgMgr.requests.ForbidWindows(ReqToplistToGameMessage);
     this.rankingPage.RemoveModels();
   }
 }

@@ -61,7 +61,7 @@ export class TujianMonsterFrameExt extends TujianMonsterFrame {
     this.btnUp.SetTitleText(hasNextLevel ? '升级' : '已满级');
     this.imgIcon.picture!.color = isActive ? 0xffffff : inactiveColor;
     this.imgTanhao.visible = canUpgrade;
-    MainButtonLight.SetMain(isActive ? this.btnUp : this.btnJihuo, canUpgrade);
+    MainButtonLight.SetMainStyle(isActive ? this.btnUp : this.btnJihuo, canUpgrade);
   }
 
   private _UpgradeCard(): void {

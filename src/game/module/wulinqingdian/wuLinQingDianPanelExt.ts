@@ -106,11 +106,11 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
       [this.btnChouQu2, 50],
     ] as const)
       button.OnClick(() => {
-        if (this._IsRotate || Mgr.msgMgr.requests.Unanswered(ReqLuckyDrawPerformClientToGameMessage).length)
+        if (this._IsRotate || Mgr.msgMgr.requests.GetUnanswered(ReqLuckyDrawPerformClientToGameMessage).length)
           Mgr.tips.ShowNotice('正在抽奖,请稍后');
         else this.StartLuckyDraw(times);
       });
-    ActivityUtil.bounties.Show(this.imgWarn);
+    ActivityUtil.bounties.ShowOnDot(this.imgWarn);
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.InitReward();
   }

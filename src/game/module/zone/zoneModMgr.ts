@@ -1,6 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { AfterLargeAnimation } from '#game/base/effect/lastWords';
+import { CallAfterLargeAnimation } from '#game/base/effect/lastWords';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_scene_monter_zone, Q_story, Q_temple, Q_zone } from '#game/data/bean/zones';
@@ -444,7 +444,7 @@ export class ZoneModMgr extends ZoneProgress {
       Mgr.tips.WithdrawDialogsAbout(leaveDialogSubject);
       Show();
     };
-    TimerUtil.SetTimeout(this, () => AfterLargeAnimation(ShowIfCurrent), lastWordsDelayMs);
+    TimerUtil.SetTimeout(this, () => CallAfterLargeAnimation(ShowIfCurrent), lastWordsDelayMs);
   }
 
   private _ShowVictory(message: ResZoneClearanceToClientMessage): void {

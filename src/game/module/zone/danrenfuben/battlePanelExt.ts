@@ -37,9 +37,9 @@ export class BattlePanelExt extends BattlePanel {
       ],
       { keepsOpenPage: true },
     );
-    Mgr.zone.experienceMark.Show(this.imgWarn);
-    Mgr.zone.storyMark.Show(this.imgWarn1);
-    Mgr.zone.towerMark.Show(this.imgWarn2);
+    Mgr.zone.experienceMark.ShowOnDot(this.imgWarn);
+    Mgr.zone.storyMark.ShowOnDot(this.imgWarn1);
+    Mgr.zone.towerMark.ShowOnDot(this.imgWarn2);
     // Opens the first page whose function is open.
     const open = defaultPages.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
     if (open) this._pages.Show(open[0]);

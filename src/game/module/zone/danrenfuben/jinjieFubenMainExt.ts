@@ -16,6 +16,6 @@ export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
     const { cells } = this;
     const next = cells.find(({ freeRunButton }) => freeRunButton)?.freeRunButton;
     for (const { btnTiaozhan, btnSaodang } of cells)
-      for (const button of [btnTiaozhan, btnSaodang]) MainButtonLight.SetMain(button, button === next);
+      for (const button of [btnTiaozhan, btnSaodang]) MainButtonLight.SetMainStyle(button, button === next);
   }
 }

@@ -110,7 +110,7 @@ export class JuqingFubenFrameExt extends JuqingFubenFrame {
       this._ShowRewards(cell, isFirst);
     }
     for (const { zone, enterButton, background } of this._cells) {
-      MainButtonLight.SetMain(enterButton, zone === this.nextZone);
+      MainButtonLight.SetMainStyle(enterButton, zone === this.nextZone);
       if (zone === this.nextZone) this.imgLit.x = this.imgLit.initX + background.x;
     }
     this.imgLit.visible = !!this.nextZone;

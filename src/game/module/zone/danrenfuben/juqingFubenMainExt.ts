@@ -137,7 +137,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     this.imgCue.visible = hasEntriesLeft;
     // Highlights the sweep button only if no dungeon can be cleared for the first time.
     const isSweepNext = hasEntriesLeft && !this._chapters.some(({ nextZone }) => nextZone);
-    MainButtonLight.SetMain(this.btnYijiansaodang, isSweepNext);
+    MainButtonLight.SetMainStyle(this.btnYijiansaodang, isSweepNext);
   }
 
   private _RequestSweep(): void {

@@ -27,7 +27,7 @@ export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
   protected override HighlightNextButton(): void {
     const buttons = this.cells.map(({ btnChongzhi }) => btnChongzhi);
     const next = buttons.find(({ visible }) => visible);
-    for (const button of buttons) MainButtonLight.SetMain(button, button === next);
-    MainButtonLight.SetMain(this.btnSaodang, !next);
+    for (const button of buttons) MainButtonLight.SetMainStyle(button, button === next);
+    MainButtonLight.SetMainStyle(this.btnSaodang, !next);
   }
 }
