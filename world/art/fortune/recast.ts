@@ -8,7 +8,13 @@ import type { Ctx } from '../ink.ts';
 export type MaterialSwap = Partial<Record<MaterialName, MaterialName>>;
 
 const withMaterials = (part: Part, swap: MaterialSwap): Part =>
-  Object.defineProperties({}, { ...Object.getOwnPropertyDescriptors(part), material: { value: swap[part.material] ?? part.material, enumerable: true } }) as Part;
+  Object.defineProperties(
+    {},
+    {
+      ...Object.getOwnPropertyDescriptors(part),
+      material: { value: swap[part.material] ?? part.material, enumerable: true },
+    },
+  ) as Part;
 
 /** An item from the bag with other materials, at any size. */
 export function drawRecast(ctx: Ctx, name: ItemName, size: number, swap: MaterialSwap = {}, sparkCount = 0): void {

@@ -25,7 +25,7 @@ export const crucible: Place = {
     { kind: 'things', thing: 'anvil', at: readPoints('900,1240 1080,1390 1500,1390 1800,1250') },
     {
       kind: 'things',
-      thing: 'swords',
+      thing: 'swordsInGround',
       at: readPoints('480,1330 2000,1300 820,1500 1700,1480 330,1240 2240,1240 640,1640 1920,1640'),
     },
     { kind: 'things', thing: 'trough', at: readPoints('960,1180 1800,1160') },

@@ -26,7 +26,7 @@ export const ring: Place = {
     { kind: 'things', thing: 'lantern', at: readPoints('1020,1560 1284,1560 700,1260 1604,1260') },
     { kind: 'things', thing: 'stall', at: readPoints('760,1420 1540,1430 1780,1290') },
     { kind: 'things', thing: 'teaTable', at: readPoints('560,1510 1660,1540') },
-    { kind: 'things', thing: 'weapons', at: readPoints('900,1250 1404,1250') },
+    { kind: 'things', thing: 'weaponRack', at: readPoints('900,1250 1404,1250') },
     { kind: 'things', thing: 'banner', at: readPoints('900,1400 1400,1400') },
     { kind: 'things', thing: 'plum', at: readPoints('120,1180 2160,1130 880,1560 1480,1600') },
     { kind: 'grove', plants: ['maple', 'pine', 'plum'], at: [1152, 90], size: [2600, 260], gap: 180 },
