@@ -2,12 +2,12 @@ import { readPoints } from './spots.ts';
 import { storyPlace } from './tale.ts';
 
 const inkColours = {
-  wood: '#b9ae96',
-  pale: '#f3ead2',
-  wall: '#e6dcc4',
-  pillar: '#4a3f3a',
-  silk: '#fbf6ea',
-  inlay: '#5f6a5c',
+  woodColour: '#b9ae96',
+  paleColour: '#f3ead2',
+  wallColour: '#e6dcc4',
+  pillarColour: '#4a3f3a',
+  silkColour: '#fbf6ea',
+  inlayColour: '#5f6a5c',
 };
 
 /** 无字之谜, story dungeons: a dark alley, a school and a colourless room. */

@@ -2,12 +2,12 @@ import { readPoints } from './spots.ts';
 import { storyPlace } from './tale.ts';
 
 const tavernColours = {
-  wood: '#b0794c',
-  pale: '#e0ac78',
-  wall: '#c99c6c',
-  pillar: '#7c2b21',
-  silk: '#c23a2a',
-  inlay: '#5a2a22',
+  woodColour: '#b0794c',
+  paleColour: '#e0ac78',
+  wallColour: '#c99c6c',
+  pillarColour: '#7c2b21',
+  silkColour: '#c23a2a',
+  inlayColour: '#5a2a22',
 };
 
 /** 碧波夜雨, story dungeons at the coast. */

@@ -2,12 +2,12 @@ import { readPoints } from './spots.ts';
 import { storyPlace } from './tale.ts';
 
 const tombColours = {
-  wood: '#7f8f88',
-  pale: '#c3d3c8',
-  wall: '#5f736c',
-  pillar: '#33464a',
-  silk: '#4f7a6c',
-  inlay: '#24383a',
+  woodColour: '#7f8f88',
+  paleColour: '#c3d3c8',
+  wallColour: '#5f736c',
+  pillarColour: '#33464a',
+  silkColour: '#4f7a6c',
+  inlayColour: '#24383a',
 };
 
 /** 玉玺疑案, story dungeons in the desert, below the ground and in the snowy palace. */
