@@ -238,7 +238,7 @@ test('no path between two things of a map crosses its jump point', () => {
     MMapGrid.LoadMap(1, place.width, place.height, inflateSync(gridFile(place, 1).grid));
     const [jumpPoint, ...spots] = [
       place.jump.from,
-      place.arrive,
+      place.arrivalPoint,
       ...[...place.transfers, ...place.people, ...place.monsters].map(({ at }) => at),
     ].map(([x, y]) => ToolMap.PixPt2GridPt(x, y));
     const isOnWay = spots.some((from, i) =>

@@ -178,8 +178,8 @@ export function drawBackdrop(isClearing: boolean): Canvas {
   const [width, height] = [1668, 1002];
   const { canvas, ctx } = createSheet(width, height);
   // Both leave out what the screen itself shows: a boat on the progress bar, characters in the clearing.
-  if (isClearing) drawVista(ctx, { place: '竹海', width, height, without: ['figure', 'path'] });
-  else drawVista(ctx, { place: '听雨', width, height, without: ['boat'] });
+  if (isClearing) drawVista(ctx, { place: '竹海', width, height, omittedKinds: ['figure', 'path'] });
+  else drawVista(ctx, { place: '听雨', width, height, omittedKinds: ['boat'] });
   return canvas;
 }
 

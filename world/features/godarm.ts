@@ -30,7 +30,8 @@ import { fn } from '../tables/functions.ts';
 const weaponIds = Array.from({ length: weaponCount }, (_, i) => i + 1);
 
 const divineWeaponsOf = kept('godarms', () => ({ fed: {} as Record<number, WeaponGrowth> }));
-const weaponGrowthOf = (who: Who, weapon: number): WeaponGrowth => divineWeaponsOf(who).fed[weapon] ?? { level: 0, exp: 0 };
+const weaponGrowthOf = (who: Who, weapon: number): WeaponGrowth =>
+  divineWeaponsOf(who).fed[weapon] ?? { level: 0, exp: 0 };
 const activeSkillsOf = (who: Who, weapon: number) =>
   SkillsOf(weapon).filter(([level]) => weaponGrowthOf(who, weapon).level >= level);
 

@@ -18,7 +18,7 @@ export function cellOfFigure(place: PlaceName, who: string): CellPoint {
 /** Pixels from a map's left and right side. Nearer to it, buttons at the edge of the screen would hide a figure. */
 export const minSidePx = 450;
 
-export const arrivalCell = (place: PlaceName): CellPoint => pixelToCell(places[place].arrive);
+export const arrivalCell = (place: PlaceName): CellPoint => pixelToCell(places[place].arrivalPoint);
 
 const townId = mapList.village.id;
 

@@ -94,7 +94,7 @@ export function drawDrum(ctx: Ctx): void {
   brush.ellipse(0, 0, 160, gold);
   for (const direction of [-1, 1]) {
     const side = brush.withBend((x, y) => [x * direction, y]);
-    drawSilk(side, '20,-164 90,-196 150,-178 206,-100 214,-10 198,70', 22, '#d8402c', 1, { border: '#f0c25c' });
+    drawSilk(side, '20,-164 90,-196 150,-178 206,-100 214,-10 198,70', 22, '#d8402c', 1, { stripeColour: '#f0c25c' });
   }
   for (const direction of [-1, 1])
     brush.withBend((x, y) => [x * direction, y]).form('4,-172! 34,-206 62,-196 56,-168 26,-158', '#e04a34', 3);

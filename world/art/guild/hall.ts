@@ -225,7 +225,7 @@ export function paintHall(ctx: Ctx, { width, height }: Size, hour: keyof typeof 
     drawColumn(brush, door.x + direction * 362, 30, 560, look);
     // A right column would be behind the text.
     if (direction < 0) drawColumn(brush, door.x - 600, 44, 640, look);
-    drawLantern(brush, door.x + direction * 484, 120, 76, { lit: hour === 'night' ? 1 : 0.8, cord: 1.4 });
+    drawLantern(brush, door.x + direction * 484, 120, 76, { lightStrength: hour === 'night' ? 1 : 0.8, cordLength: 1.4 });
   }
   drawCurtain(brush, look);
   drawDais(brush, look);

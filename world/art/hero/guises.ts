@@ -276,7 +276,7 @@ export const womenInGuise = {
       veil: '#8fd0e0',
       mantle: '#2f7fa8',
     },
-    wide: { colour: '#2f7fa8', width: 7, stitch: '#f6e0a0' },
+    wide: { colour: '#2f7fa8', width: 7, stitchColour: '#f6e0a0' },
     thin: { colour: '#2f7fa8', width: 3.4 },
     lining: '#2f7fa8',
     embroidery: { kind: 'peony', colour: '#fff0c8' },

@@ -35,7 +35,7 @@ const foxEars = [
 
 function drawEars(brush: Brush, colour: string, innerColour: string): void {
   for (const [ear, hollow] of foxEars) {
-    drawCloth(brush, { form: ear, shadeWidth: 5, contour: 2 }, colour);
+    drawCloth(brush, { form: ear, shadeWidth: 5, contourWidth: 2 }, colour);
     brush.wash(hollow, innerColour);
     brush.ink(hollow, 1.2, mix(innerColour, black, 0.5));
   }
@@ -44,7 +44,7 @@ function drawEars(brush: Brush, colour: string, innerColour: string): void {
 /** A fox of white lacquer with a red brow. */
 export function drawFoxMask(brush: Brush): void {
   drawEars(brush, '#fbf7ee', '#c8402f');
-  drawCloth(brush, { form: foxFace, shadeWidth: 9, contour: 2.2 }, '#fdfaf2');
+  drawCloth(brush, { form: foxFace, shadeWidth: 9, contourWidth: 2.2 }, '#fdfaf2');
   if (brush.isOutlinePass) return;
   brush.clip(foxFace, () => {
     brush.wash('-52,-30 -46,-22 -34,-20 -36,-8 -56,-14', '#c8402f30');
@@ -70,7 +70,7 @@ export function drawFoxMask(brush: Brush): void {
 /** A riveted iron plate with scars. */
 export function drawIronMask(brush: Brush): void {
   const plate = '#6d737a';
-  drawCloth(brush, { form: maskShape, shadeWidth: 12, contour: 2.6 }, plate);
+  drawCloth(brush, { form: maskShape, shadeWidth: 12, contourWidth: 2.6 }, plate);
   if (brush.isOutlinePass) return;
   brush.clip(maskShape, () => {
     brush.wash('-38,-40 -14,-33 10,-34 30,-44 40,10 -40,12', fade('#2c2a34', 0.34));
@@ -102,7 +102,7 @@ export function drawBlankMask(brush: Brush): void {
     {
       form: cap,
       shadeWidth: 8,
-      contour: 2.1,
+      contourWidth: 2.1,
       folds: [
         ['-8,-98 -11,-128 -7,-158', 1.2, 6],
         ['12,-98 14,-128 12,-158', 1.2, 6],
@@ -110,8 +110,8 @@ export function drawBlankMask(brush: Brush): void {
     },
     '#f3efe8',
   );
-  drawCloth(brush, { form: '-24,-107! 4,-99 30,-107! 30,-98! 4,-90 -24,-98!', shadeWidth: 3, contour: 1.4 }, '#b5382a');
-  drawCloth(brush, { form: maskShape, shadeWidth: 10, contour: 2.3 }, '#fdfbf6');
+  drawCloth(brush, { form: '-24,-107! 4,-99 30,-107! 30,-98! 4,-90 -24,-98!', shadeWidth: 3, contourWidth: 1.4 }, '#b5382a');
+  drawCloth(brush, { form: maskShape, shadeWidth: 10, contourWidth: 2.3 }, '#fdfbf6');
   brush.ink('-27,-78 -31,-62 -30,-46', 4, '#ffffff', 0.5);
   brush.shade('-14,-58 -18,-40 -20,-28 -14,-24', 5, '#77749a1c', 5);
 }
@@ -125,8 +125,8 @@ const horns = [
 
 /** Draws the painted mask of the new year's dance. */
 export function drawSpiritMask(brush: Brush): void {
-  for (const horn of horns) drawCloth(brush, { form: horn, shadeWidth: 6, contour: 2 }, gold);
-  drawCloth(brush, { form: demonShape, shadeWidth: 12, contour: 2.6 }, '#b8322a');
+  for (const horn of horns) drawCloth(brush, { form: horn, shadeWidth: 6, contourWidth: 2 }, gold);
+  drawCloth(brush, { form: demonShape, shadeWidth: 12, contourWidth: 2.6 }, '#b8322a');
   if (brush.isOutlinePass) return;
   brush.clip(demonShape, () => {
     brush.wash('-46,-26 -20,-30 4,-29 38,-38 40,20 -46,20', '#2f6b5870');
@@ -144,14 +144,14 @@ export function drawSpiritMask(brush: Brush): void {
     brush.ellipse(x, -46, across, '#fff6df', 7.6);
     brush.ellipse(x - 2.4, -45, 3.6, black, 4.4);
   }
-  drawCloth(brush, { form: '-17,-44 -22,-30 -31,-22 -25,-14 -14,-15 -4,-14 -1,-22 -9,-31', shadeWidth: 3, contour: 1.6 }, '#d8583a');
+  drawCloth(brush, { form: '-17,-44 -22,-30 -31,-22 -25,-14 -14,-15 -4,-14 -1,-22 -9,-31', shadeWidth: 3, contourWidth: 1.6 }, '#d8583a');
   const mouth = '-33,-10 -16,-8 4,-9 17,-17! 12,0 -4,7 -18,6 -29,0';
   brush.wash(mouth, black);
   brush.clip(mouth, () => {
     for (const x of [-30, -23, -16, -9, -2, 5, 12]) brush.wash(`${x},-14! ${x + 6},-14! ${x + 5},-4 ${x + 1},-4`, '#fff6df');
   });
   for (const fang of ['-27,0! -30,-16 -25,-19! -21,-4!', '6,1! 11,-16 16,-18! 13,-2!'])
-    drawCloth(brush, { form: fang, contour: 1.3 }, '#fffaf0');
+    drawCloth(brush, { form: fang, contourWidth: 1.3 }, '#fffaf0');
   brush.contour(mouth, 1.8, gold);
 }
 
@@ -237,7 +237,7 @@ export function drawOperaCrown(brush: Brush): void {
     brush.ellipse(-25, -44, 10, '#e0506a5c', 13);
   });
   const band = '-38,-72! -24,-90 4,-98 32,-92 48,-70! 46,-92 34,-112 4,-120 -26,-112 -40,-94!';
-  drawCloth(brush, { form: band, shadeWidth: 5, contour: 2 }, '#2f7fa8');
+  drawCloth(brush, { form: band, shadeWidth: 5, contourWidth: 2 }, '#2f7fa8');
   for (const [x, y] of [
     [-32, -86],
     [-18, -98],

@@ -14,7 +14,7 @@ function drawGround(ctx: Ctx): void {
   const brush = new Brush(ctx);
   drawDryStroke(brush, { colour: nightColour, from: [660, 230], reach: 640, rise: 70, width: 400, seed: 41 });
   drawDryStroke(brush, { colour: nightColour, from: [660, 520], reach: 650, rise: -20, width: 330, seed: 47 });
-  drawSplash(brush, 660, 360, { reach: 640, count: 60, colour: nightColour, seed: 9, size: 14 });
+  drawSplash(brush, 660, 360, { radius: 640, count: 60, colour: nightColour, seed: 9, size: 14 });
   drawHalo(brush, 660, 320, 420, '#c2762a', 0.5);
 }
 

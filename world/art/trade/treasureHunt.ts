@@ -154,7 +154,7 @@ export function drawLight(ctx: Ctx, { width }: Size): void {
   const brush = new Brush(ctx);
   const middle = width / 2;
   drawHalo(brush, middle, middle, middle * 0.84, '#ffc65a', 0.8);
-  drawLightRays(brush, middle, middle, { count: 26, colour: '#fff6cf', near: 30, far: middle * 0.98, strength: 0.95 });
+  drawLightRays(brush, middle, middle, { count: 26, colour: '#fff6cf', innerRadius: 30, outerRadius: middle * 0.98, strength: 0.95 });
 }
 
 /** The open box with the main prize. */
@@ -177,7 +177,7 @@ export function drawInk(ctx: Ctx, { width, height }: Size): void {
   const middle = width / 2;
   drawDryStroke(brush, { colour: nightColour, from: [middle, height * 0.34], reach: middle * 0.9, rise: 60, width: height * 0.62, seed: 23 });
   drawDryStroke(brush, { colour: nightColour, from: [middle, height * 0.74], reach: middle * 0.94, rise: -14, width: height * 0.46, seed: 31 });
-  drawSplash(brush, middle, height * 0.5, { reach: middle * 0.9, count: 60, colour: nightColour, seed: 9, size: 13 });
+  drawSplash(brush, middle, height * 0.5, { radius: middle * 0.9, count: 60, colour: nightColour, seed: 9, size: 13 });
   drawHalo(brush, middle, height * 0.5, 420, '#c8701e', 0.6);
 }
 

@@ -131,7 +131,11 @@ export class JinglianMainExt extends JinglianMain {
     const { item, usedNum, maxNum, bagNum } = stone;
     if (!item) return 0;
     if (cell.gridData?.itemModelId !== item.q_id)
-      GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(item.q_id), { showsLock: false, opensDetails: false, showsCount: false });
+      GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(item.q_id), {
+        showsLock: false,
+        opensDetails: false,
+        showsCount: false,
+      });
     const attribute = DuanzaoUtil.GetAttributeV(item.q_id, 0);
     usedLabel.SetText(`${usedNum}/${maxNum}`);
     heldLabel.SetText(`持有${bagNum}`);

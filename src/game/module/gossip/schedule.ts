@@ -47,7 +47,8 @@ function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
     const secondsSinceStart = nowMs / 1000 - slot.startSeconds;
     if (secondsSinceStart < 0) return EventState.TODAY;
     // After a login only running events are announced: this one has ended early.
-    return secondsSinceStart < Math.min(slot.durationSeconds, maxClockLeadSeconds) && announcement?.startTime !== slot.startSeconds
+    return secondsSinceStart < Math.min(slot.durationSeconds, maxClockLeadSeconds) &&
+      announcement?.startTime !== slot.startSeconds
       ? EventState.RUNNING
       : EventState.OVER;
   };

@@ -128,7 +128,8 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   private _LeaveOrDissolve(): void {
     const isBeingDissolved = Mgr.guild.dissolvesAtSeconds > 0;
     if (!Mgr.guild.IsGuilder()) Mgr.tips.AskPlayer(leaveQuestion, () => Mgr.guild.SendReqGuildQuitMessage());
-    else if (isBeingDissolved) Mgr.tips.AskPlayer('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
+    else if (isBeingDissolved)
+      Mgr.tips.AskPlayer('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
     else Mgr.tips.AskPlayer('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
   }
 

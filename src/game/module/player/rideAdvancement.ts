@@ -96,7 +96,9 @@ export class RideAdvancement {
     const line = this._GetLine();
     const { q_up_item_id: model, q_up_item_num: countPerTry } = line.row!;
     const neededCount = countPerTry * TriesPerTap(line);
-    const ownedCount = Mgr.backpack.GetOwnedAmount(LineMaterialOf(line.row!, (one) => Mgr.backpack.GetOwnedAmount(one)));
+    const ownedCount = Mgr.backpack.GetOwnedAmount(
+      LineMaterialOf(line.row!, (one) => Mgr.backpack.GetOwnedAmount(one)),
+    );
     const color = ownedCount < neededCount ? missingColor : enoughColor;
     const count = `${TextUtil.FormatNum(ownedCount)}/${neededCount}`;
     this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${count}</font>`);

@@ -73,7 +73,10 @@ export class ShenZhuangFenJieMainExt extends ShenZhuangFenJieMain {
   private _ShowYield(): void {
     const yieldedItems = this.data.flatMap(({ itemModelId }) => DismantleYieldOf(itemModelId) ?? []);
     const [first] = yieldedItems;
-    GridUtil.ShowItem(this.gridBack, first && ItemUtil.ItemIdToItem(first.model), { showsLock: false, showsCount: false });
+    GridUtil.ShowItem(this.gridBack, first && ItemUtil.ItemIdToItem(first.model), {
+      showsLock: false,
+      showsCount: false,
+    });
     this.labBack.SetText(first ? `x${yieldedItems.reduce((sum, { num }) => sum + num, 0)}` : '');
   }
 }

@@ -49,6 +49,6 @@ export function drawCamelHead(brush: Brush, coat: Coat): void {
     [60, 94],
   ] as const)
     drawBead(brush, x, y, 4, goldColour);
-  drawTassel(brush, 141, 110, 34, '#c23e2c', { swing: 5 });
-  drawTassel(brush, 63, 126, 26, '#c23e2c', { swing: 5 });
+  drawTassel(brush, 141, 110, 34, '#c23e2c', { swingDistance: 5 });
+  drawTassel(brush, 63, 126, 26, '#c23e2c', { swingDistance: 5 });
 }

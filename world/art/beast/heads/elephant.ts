@@ -72,7 +72,7 @@ function drawFrontlet(brush: Brush): void {
   ] as const;
   for (const [x, y] of threads) {
     drawBead(brush, x, y, 3, goldColour);
-    drawTassel(brush, x + 1, y + 2, 20, '#c23e2c', { swing: 3 });
+    drawTassel(brush, x + 1, y + 2, 20, '#c23e2c', { swingDistance: 3 });
   }
 }
 

@@ -23,12 +23,12 @@ function paintPond(brush: Brush): void {
       3.4 + rand() * 2,
     ];
   });
-  brush.inks(
+  brush.inkLines(
     reeds.slice(0, 20).map(([line, width]) => [[line], width] as const),
     '#4c7050',
     0.1,
   );
-  brush.inks(
+  brush.inkLines(
     reeds.slice(20).map(([line, width]) => [[line], width] as const),
     '#1c3424',
     0.1,
@@ -105,7 +105,7 @@ function paintWaves(brush: Brush): void {
       ] as const;
     }),
   ).flat();
-  brush.inks(waves, '#e4e4ff99', 0.5);
+  brush.inkLines(waves, '#e4e4ff99', 0.5);
   const shards = Array.from({ length: 34 }, (_, i): Point => {
     const distance = i / 33;
     return fanPoint(lerp(98, 226, distance), 0.5 + (rand() - 0.5) * lerp(0.4, 0.2, distance));
