@@ -53,9 +53,9 @@ async function readManifest(text: string, { url, key }: UpdateSource): Promise<M
 export class AssetsManager {
   /** In seconds. */
   static manifestTimeoutSeconds = 10;
-  maxConcurrent = 16;
-  local: Manifest | null = null;
-  private remote!: Manifest;
+  maxConcurrentDownloads = 16;
+  localManifest: Manifest | null = null;
+  private remoteManifest!: Manifest;
   private remoteManifestText = '';
   private waitingPaths: string[] = [];
   private failedPaths: string[] = [];
@@ -81,18 +81,18 @@ export class AssetsManager {
   loadLocalManifest(done: (manifest: Manifest | null) => void): void {
     files.readText(manifestFile, (text) => {
       try {
-        this.local = JSON.parse(JSON.parse(text).payload);
+        this.localManifest = JSON.parse(JSON.parse(text).payload);
       } catch {
-        this.local = null;
+        this.localManifest = null;
       }
-      done(this.local);
+      done(this.localManifest);
     });
   }
 
   /** Compares the versions. The local manifest must be loaded. */
   checkUpdate(): void {
     const { source } = this;
-    const failed = (kind: 'manifestDownloadFailed' | 'manifestParseFailed', reason: string) => {
+    const reportFailure = (kind: 'manifestDownloadFailed' | 'manifestParseFailed', reason: string) => {
       logError(`update: ${source.url}${manifestFile}: ${reason}`);
       this.emit({ kind });
     };
@@ -100,21 +100,21 @@ export class AssetsManager {
       source.url + manifestFile,
       { timeout: AssetsManager.manifestTimeoutSeconds },
       (status, text) => {
-        if (status !== 200) failed('manifestDownloadFailed', String(status));
+        if (status !== 200) reportFailure('manifestDownloadFailed', String(status));
         else
           readManifest(text, source).then(
             (manifest) =>
               post(() => {
-                this.remote = manifest;
+                this.remoteManifest = manifest;
                 this.remoteManifestText = text;
-                const isNewer = this.compareVersions(this.local!.version, manifest.version) < 0;
+                const isNewer = this.compareVersions(this.localManifest!.version, manifest.version) < 0;
                 const canRun = source.hostVersion >= (manifest.needsHost ?? 0);
                 this.emit({ kind: !isNewer ? 'upToDate' : canRun ? 'newVersion' : 'hostTooOld' });
               }),
-            (error) => post(() => failed('manifestParseFailed', error.message)),
+            (error) => post(() => reportFailure('manifestParseFailed', error.message)),
           );
       },
-      (reason) => failed('manifestDownloadFailed', reason),
+      (reason) => reportFailure('manifestDownloadFailed', reason),
     );
   }
 
@@ -122,10 +122,10 @@ export class AssetsManager {
    * Downloads the changed files into a temporary folder. They replace the installed ones only when all are complete.
    */
   update(): void {
-    const isChanged = (path: string) => this.local!.files[path]?.[1] !== this.remote.files[path][1];
-    const paths = Object.keys(this.remote.files);
+    const isChanged = (path: string) => this.localManifest!.files[path]?.[1] !== this.remoteManifest.files[path][1];
+    const paths = Object.keys(this.remoteManifest.files);
     this.waitingPaths = paths.filter(isChanged);
-    this.totalBytes = this.waitingPaths.reduce((sum, path) => sum + this.remote.files[path][0], 0);
+    this.totalBytes = this.waitingPaths.reduce((sum, path) => sum + this.remoteManifest.files[path][0], 0);
     this.receivedBytes = 0;
     // Continues an interrupted update: files with the right digest aren't downloaded again. Files that only the
     // interrupted update contained are deleted.
@@ -141,17 +141,17 @@ export class AssetsManager {
   }
 
   private startDownloads(): void {
-    while (this.activeDownloads < this.maxConcurrent && this.waitingPaths.length)
+    while (this.activeDownloads < this.maxConcurrentDownloads && this.waitingPaths.length)
       this.downloadFile(this.waitingPaths.shift()!);
     if (this.activeDownloads === 0 && !this.isReleased) this.finishUpdate();
   }
 
   private downloadFile(path: string): void {
-    const { folder = '', files } = this.remote;
+    const { folder = '', files } = this.remoteManifest;
     const [size, digest] = files[path];
     const url = this.source.url + folder + path.split('/').map(encodeURIComponent).join('/');
     this.activeDownloads++;
-    const ended = () => {
+    const onDownloadEnded = () => {
       this.activeDownloads--;
       this.startDownloads();
     };
@@ -161,13 +161,13 @@ export class AssetsManager {
       done: () => {
         this.setReceived(path, size, path);
         this.receivedByPath.delete(path);
-        ended();
+        onDownloadEnded();
       },
       fail: (message) => {
         this.setReceived(path, 0);
         this.failedPaths.push(path);
         this.emit({ kind: 'assetError', asset: path, message });
-        ended();
+        onDownloadEnded();
       },
     });
   }
@@ -183,12 +183,13 @@ export class AssetsManager {
       this.emit({ kind: 'failed' });
       return;
     }
-    const failed = (reason: string) => {
+    const reportFailure = (reason: string) => {
       logError(`update: ${reason}`);
       this.emit({ kind: 'failed' });
     };
-    const merge = () => files.merge(tempFolder, this.storageFolder, () => this.emit({ kind: 'finished' }), failed);
-    files.write(`${tempFolder}/${manifestFile}`, this.remoteManifestText, merge, failed);
+    const mergeFiles = () =>
+      files.merge(tempFolder, this.storageFolder, () => this.emit({ kind: 'finished' }), reportFailure);
+    files.write(`${tempFolder}/${manifestFile}`, this.remoteManifestText, mergeFiles, reportFailure);
   }
 
   /** Stops: no more events, and no further downloads. */

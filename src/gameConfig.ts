@@ -82,41 +82,55 @@ export const GameConfig = {
 /** The client always has sockets and files, so the code for plain browsers is never used. */
 export const EngineCost = { TYPE_CLINET: 0, TYPE_WEB: 1, engieType: 0 };
 
-type Preset = Pick<ServerRecord, 'SERVER_PORT' | 'PLATFORM' | 'NAME'>;
+type PresetServer = Pick<ServerRecord, 'SERVER_PORT' | 'PLATFORM' | 'NAME'>;
 
-const outerTest: Preset = { SERVER_PORT: 8000, PLATFORM: 'Pelk', NAME: '手游外网测试服' };
-const formal1: Preset = { SERVER_PORT: 8000, PLATFORM: 'Pelk', NAME: '正式1服' };
-const formal3: Preset = { SERVER_PORT: 8020, PLATFORM: 'Pelk', NAME: '正式3服' };
-const review: Preset = { SERVER_PORT: 8000, PLATFORM: 'Kesto', NAME: '版署服' };
-const mobileTest: Preset = { SERVER_PORT: 8040, PLATFORM: 'Sorv', NAME: '手游测试服' };
-const developer = (number: number, PLATFORM: string, SERVER_PORT = 7777): Preset => ({
+const publicTestServer: PresetServer = { SERVER_PORT: 8000, PLATFORM: 'Pelk', NAME: '手游外网测试服' };
+const releaseServer1: PresetServer = { SERVER_PORT: 8000, PLATFORM: 'Pelk', NAME: '正式1服' };
+const releaseServer3: PresetServer = { SERVER_PORT: 8020, PLATFORM: 'Pelk', NAME: '正式3服' };
+const reviewServer: PresetServer = { SERVER_PORT: 8000, PLATFORM: 'Kesto', NAME: '版署服' };
+const mobileTestServer: PresetServer = { SERVER_PORT: 8040, PLATFORM: 'Sorv', NAME: '手游测试服' };
+const CreateDeveloperServer = (number: number, PLATFORM: string, SERVER_PORT = 7777): PresetServer => ({
   SERVER_PORT,
   PLATFORM,
   NAME: `开发${number}服`,
 });
-const [dev1, dev2, dev3, dev4] = [1, 2, 3, 4].map((number) => developer(number, 'Kesto'));
-const [dev5, dev6] = [5, 6].map((number) => developer(number, 'Pelk'));
-const dev7 = developer(7, 'Kesto');
-const dev8 = developer(8, '16', 8000);
+const [dev1, dev2, dev3, dev4] = [1, 2, 3, 4].map((number) => CreateDeveloperServer(number, 'Kesto'));
+const [dev5, dev6] = [5, 6].map((number) => CreateDeveloperServer(number, 'Pelk'));
+const dev7 = CreateDeveloperServer(7, 'Kesto');
+const dev8 = CreateDeveloperServer(8, '16', 8000);
 
-const presets: Record<number, { servers: Preset[]; current: Preset }> = {
+const presetsByBuildType: Record<number, { servers: PresetServer[]; current: PresetServer }> = {
   0: {
-    servers: [outerTest, formal1, formal3, dev1, dev2, dev3, dev4, dev5, dev6, dev7, review, dev8],
+    servers: [
+      publicTestServer,
+      releaseServer1,
+      releaseServer3,
+      dev1,
+      dev2,
+      dev3,
+      dev4,
+      dev5,
+      dev6,
+      dev7,
+      reviewServer,
+      dev8,
+    ],
     current: dev3,
   },
-  1: { servers: [review], current: review },
-  2: { servers: [outerTest], current: outerTest },
-  5: { servers: [mobileTest], current: mobileTest },
-  6: { servers: [mobileTest, dev3, dev4, dev5, dev6, dev7, dev8, dev1, dev2], current: mobileTest },
+  1: { servers: [reviewServer], current: reviewServer },
+  2: { servers: [publicTestServer], current: publicTestServer },
+  5: { servers: [mobileTestServer], current: mobileTestServer },
+  6: { servers: [mobileTestServer, dev3, dev4, dev5, dev6, dev7, dev8, dev1, dev2], current: mobileTestServer },
 };
 
 /** The names of the servers that a build type offers. Empty for types that keep the given list. */
-export const PresetNames = (type: number): string[] => (presets[type]?.servers ?? []).map(({ NAME }) => NAME);
+export const PresetNames = (type: number): string[] =>
+  (presetsByBuildType[type]?.servers ?? []).map(({ NAME }) => NAME);
 
 /** Replaces the server list by the build type's own servers, as far as `presetServers` has their addresses. */
 export function ApplyPresets(): void {
   const { type, presetServers } = GameConfig;
-  const preset = presets[type];
+  const preset = presetsByBuildType[type];
   if (!preset || !presetServers) return;
   GameConfig.serverList = preset.servers.flatMap((server, index) => {
     const { SERVER_IP, ...others } = presetServers[server.NAME] ?? {};

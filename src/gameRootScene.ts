@@ -18,9 +18,9 @@ export interface Game {
 /** Finds and loads the program's units. The last one contains the game. */
 export interface UnitLoader {
   /** Returns the units in load order, or a promise of them if the list must be loaded first. */
-  List(isRelease: boolean): string[] | Promise<string[]>;
-  Load(units: string[]): void | Promise<void>;
-  Game(): Game;
+  GetUnits(isRelease: boolean): string[] | Promise<string[]>;
+  LoadUnits(units: string[]): void | Promise<void>;
+  GetGame(): Game;
 }
 
 /** Frame interval in milliseconds while loading: few frames, so that loading gets the processor. */
@@ -41,7 +41,7 @@ const lanterns: [name: string, x: number, y: number, z: number, rise: number, ti
   ['7', -27, 64, 1, 10, 4],
 ];
 
-const RiseBy = (time: number, rise: number) => ease(moveBy(time, 0, rise), curves.sineInOut);
+const CreateRise = (time: number, rise: number) => ease(moveBy(time, 0, rise), curves.sineInOut);
 
 export type LoadBackground = Sprite & { parts: Node };
 
@@ -109,7 +109,7 @@ export class GameRootScene extends Scene {
     for (const [name, x, y, z, rise, time] of lanterns) {
       const part = new Sprite(this._pictures.frame(`loadpart/${name}.png`));
       part.setPosition(x, y);
-      part.runAction(forever(sequence(RiseBy(time, rise), RiseBy(time, -rise))));
+      part.runAction(forever(sequence(CreateRise(time, rise), CreateRise(time, -rise))));
       parts.addChild(part, z);
     }
   }
@@ -118,7 +118,7 @@ export class GameRootScene extends Scene {
   async LoadGameScript(): Promise<void> {
     log('[ScriptInit] Begin');
     try {
-      this._jsList = await this._units.List(this.bRelease);
+      this._jsList = await this._units.GetUnits(this.bRelease);
     } catch (error) {
       logError(`[ScriptInit] ${(error as Error).message}`);
       this._ShowLoadFailure();
@@ -134,7 +134,7 @@ export class GameRootScene extends Scene {
   }
 
   _LoadGameScript(units: string[]): void | Promise<void> {
-    return this._units.Load(units);
+    return this._units.LoadUnits(units);
   }
 
   override update(dt: number): void {
@@ -154,35 +154,35 @@ export class GameRootScene extends Scene {
     try {
       const loading = this._LoadGameScript(slice);
       if (!loading) {
-        this._SliceLoaded();
+        this._OnSliceLoaded();
         return true;
       }
       this._isLoading = true;
       loading.then(
         () => {
           this._isLoading = false;
-          this._SliceLoaded();
+          this._OnSliceLoaded();
         },
-        (error) => this._SliceFailed(error),
+        (error) => this._OnSliceFailed(error),
       );
     } catch (error) {
-      this._SliceFailed(error);
+      this._OnSliceFailed(error);
     }
     return false;
   }
 
-  private _SliceFailed(error: unknown): void {
+  private _OnSliceFailed(error: unknown): void {
     logError(`[ScriptInit] Parse Error! ${error}`);
     this._ShowLoadFailure();
   }
 
-  private _SliceLoaded(): void {
+  private _OnSliceLoaded(): void {
     this._loadJsIndex += unitsPerSlice;
     this.hotUpdatePanel.LoadProgress((this._loadJsIndex / this._jsList.length) * 100);
     if (this._loadJsIndex < this._jsList.length) return;
     log('[ScriptInit] LoadScript Complete.');
     this._jsList = [];
-    this._game = this._units.Game();
+    this._game = this._units.GetGame();
     this._game.GameStart(this);
   }
 }

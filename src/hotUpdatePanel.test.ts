@@ -21,7 +21,7 @@ import { SigningKey } from '../world/keys.ts';
 import { AssetsManager } from './assetsManager';
 import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
-import { HotUpdatePanel, installed } from './hotUpdatePanel';
+import { HotUpdatePanel, installedGame } from './hotUpdatePanel';
 
 // Reading the fonts blocks the process, on a busy machine for longer than a connection waits.
 measureText('听雨', '', 20);
@@ -154,7 +154,7 @@ test('an update downloads the changed files and restarts once; then the client u
   await page.reload();
   expect(await startClient()).toBe('plays');
   expect(shownTexts.at(-1)).toBe('加载游戏中，请耐心等候');
-  expect(installed.version).toMatch(/^20[2-9]\d\.\d\d\.\d\d\.\d{6}$/);
+  expect(installedGame.version).toMatch(/^20[2-9]\d\.\d\d\.\d\d\.\d{6}$/);
   const { fetch } = globalThis;
   const read = async (path: string) => (await fetch(path)).text();
   expect([await read('/main.js'), await read('/res/changed.txt'), await read('/res/same.txt')]).toEqual([

@@ -26,9 +26,9 @@ const healthNotice =
   '抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防上当受骗。适度游戏宜脑，沉迷游戏伤身。合理安排时间，享受健康生活。';
 
 /** The installed version, which the login screen shows. */
-export const installed = { version: '2017.08.01.070707' };
+export const installedGame = { version: '2017.08.01.070707' };
 
-const WithSlash = (url: string) => (url.endsWith('/') ? url : `${url}/`);
+const AddFinalSlash = (url: string) => (url.endsWith('/') ? url : `${url}/`);
 
 /**
  * Returns the folder of the updated files; null if the setting is empty or unsafe, since deleting it would delete
@@ -71,7 +71,7 @@ export class HotUpdatePanel extends Node {
 
   constructor(
     pictures: BootPictures,
-    private readonly _finished: () => void,
+    private readonly _onFinished: () => void,
   ) {
     super();
     this._loadingBg = new NineSlice(pictures.frame('jindutiao.png'), { left: 32, right: 33, top: 0, bottom: 0 });
@@ -105,8 +105,8 @@ export class HotUpdatePanel extends Node {
     blackBg.addChild(_loadingBg);
     _loadingText.setPosition(0, 45);
     blackBg.addChild(_loadingText);
-    const TiltTo = (angle: number) => ease(rotateTo(1.7, angle), curves.sineInOut);
-    _boat.runAction(forever(sequence(TiltTo(2.5), TiltTo(-2.5))));
+    const CreateTilt = (angle: number) => ease(rotateTo(1.7, angle), curves.sineInOut);
+    _boat.runAction(forever(sequence(CreateTilt(2.5), CreateTilt(-2.5))));
     this._PlaceAtBottom();
     events.on('resize', () => this._PlaceAtBottom(), this);
   }
@@ -176,9 +176,9 @@ export class HotUpdatePanel extends Node {
     try {
       const { state, data, version } = JSON.parse(text);
       if (String(state) !== '0' || !data?.cdn) return;
-      const base = WithSlash(data.cdn);
-      const Folder = (name?: string) => (name ? `${base}${name}/` : base);
-      const [cdn, web] = [Folder(version?.dataresver), Folder(version?.stresver)];
+      const base = AddFinalSlash(data.cdn);
+      const FolderUrl = (name?: string) => (name ? `${base}${name}/` : base);
+      const [cdn, web] = [FolderUrl(version?.dataresver), FolderUrl(version?.stresver)];
       log(`CDN_URL ${GameConfig.CDN_URL} --> ${cdn}, WEB_CDN_URL ${GameConfig.WEB_CDN_URL} --> ${web}`);
       GameConfig.CDN_URL = cdn;
       GameConfig.WEB_CDN_URL = web;
@@ -193,10 +193,10 @@ export class HotUpdatePanel extends Node {
     this._ShowStatus('正在检测版本信息，请耐心等候');
     const folder = StorageFolder();
     if (!folder) {
-      this._UseInstalled();
+      this._StartInstalledGame();
       return;
     }
-    this._Release();
+    this._ReleaseAssetsManager();
     this._am = new AssetsManager(
       folder,
       { url: GameConfig.CDN_URL, key: GameConfig.updateKey, hostVersion: GameConfig.hostVersion },
@@ -209,18 +209,18 @@ export class HotUpdatePanel extends Node {
   CheckUpdate(): void {
     this._am!.loadLocalManifest((manifest) => {
       if (manifest) {
-        installed.version = manifest.version;
+        installedGame.version = manifest.version;
         this._am?.checkUpdate();
         return;
       }
       log('Fail to load local manifest, step skipped.');
-      this._UseInstalled();
+      this._StartInstalledGame();
     });
   }
 
   CheckCallback(event: UpdateEvent): void {
     if (event.kind === 'newVersion') this.StartUpdate();
-    else if (event.kind === 'upToDate') this._UseInstalled();
+    else if (event.kind === 'upToDate') this._StartInstalledGame();
     else if (event.kind === 'hostTooOld') {
       // An update can replace the page, but not the host.
       const place = GameConfig.WEB_SITE && `：${GameConfig.WEB_SITE}`;
@@ -231,7 +231,7 @@ export class HotUpdatePanel extends Node {
     }
   }
 
-  private _UseInstalled(): void {
+  private _StartInstalledGame(): void {
     this._ShowStatus('加载游戏中，请耐心等候');
     this.UpdateFinish();
   }
@@ -254,34 +254,34 @@ export class HotUpdatePanel extends Node {
       storage.setItem('HotUpdateStoragePath', GameConfig.storagePath);
       storage.flush(() => director.restart());
     } else if (event.kind === 'assetError') logError(`Asset update error: ${event.asset}, ${event.message}`);
-    else if (event.kind === 'failed') this._Retry();
+    else if (event.kind === 'failed') this._RetryOrAsk();
   }
 
-  private _Retry(): void {
-    const Retry = () => {
+  private _RetryOrAsk(): void {
+    const DownloadAgain = () => {
       this._ShowStatus('正在重新下载失败文件');
       this._am?.downloadFailedAssets();
     };
     if (++this._failCount < maxFailures) {
       this._ShowStatus('正在重新下载失败文件');
       // An unreachable server refuses at once, so each retry waits a second longer than the last.
-      this.runAction(sequence(delay(this._failCount), call(Retry)));
+      this.runAction(sequence(delay(this._failCount), call(DownloadAgain)));
       return;
     }
     log('Reach maximum fail count, exit update process');
     this._failCount = 0;
-    this.ShowFailure('更新失败，请尝试切换网络再试', Retry);
+    this.ShowFailure('更新失败，请尝试切换网络再试', DownloadAgain);
   }
 
   UpdateFinish(): void {
-    this._Release();
+    this._ReleaseAssetsManager();
     this._SetProgress(100);
     log('Load jsList..');
     // Delayed, so that the status is drawn before loading blocks the page.
-    this.runAction(sequence(delay(0.05), call(this._finished)));
+    this.runAction(sequence(delay(0.05), call(this._onFinished)));
   }
 
-  private _Release(): void {
+  private _ReleaseAssetsManager(): void {
     this._am?.release();
     this._am = null;
   }
@@ -296,7 +296,7 @@ export class HotUpdatePanel extends Node {
     this._WaitForTouch(`${text}（点击屏幕重试）`, retry);
   }
 
-  private _WaitForTouch(text: string, proceed: () => void): void {
+  private _WaitForTouch(text: string, onTouch: () => void): void {
     this._ShowStatus(text);
     const remove = this.onTouch({
       swallow: true,
@@ -304,7 +304,7 @@ export class HotUpdatePanel extends Node {
       ended: () => {
         remove();
         this._ShowStatus('加载游戏中，请耐心等候');
-        proceed();
+        onTouch();
       },
     });
   }
@@ -319,10 +319,10 @@ export class HotUpdatePanel extends Node {
     log(`${first} --------- vs --------- ${second}`);
     const others = second.split('.');
     for (const [i, part] of first.split('.').entries()) {
-      const own = Number.parseInt(part, 10);
+      const ownNumber = Number.parseInt(part, 10);
       const other = Number.parseInt(others[i], 10);
-      if (own > other) return 1;
-      if (own < other) return -1;
+      if (ownNumber > other) return 1;
+      if (ownNumber < other) return -1;
     }
     return 0;
   }
@@ -348,13 +348,13 @@ export class HotUpdatePanel extends Node {
     });
   }
 
-  private _AddButton(title: string, index: number, press: () => void): void {
+  private _AddButton(title: string, index: number, onPress: () => void): void {
     const button = new Text(title, { ...textStyle, size: 36 });
     button.setPosition(0, 80 - index * 60);
     button.onTouch({
       swallow: true,
       began: (touch) => button.containsWorldPoint(touch.x, touch.y),
-      ended: press,
+      ended: onPress,
     });
     this._buttons.addChild(button);
   }

@@ -17,27 +17,27 @@ class PackedGame implements UnitLoader {
   private readonly unit = import('#game/main/gameMain');
 
   constructor() {
-    // An error is reported when `Load` awaits the unit.
+    // An error is reported when `LoadUnits` awaits the unit.
     this.unit.catch(() => {});
   }
 
-  List(): string[] {
+  GetUnits(): string[] {
     return ['game'];
   }
 
-  async Load(): Promise<void> {
+  async LoadUnits(): Promise<void> {
     this.game = (await this.unit).GameMain;
   }
 
-  Game(): Game {
+  GetGame(): Game {
     const game = this.game!;
     return {
       GameStart(stage) {
         game.GameStart(stage);
         // The game was built at its design size, so it is told the window's real one.
-        const resized = () => events.emit('JxResizeEvent', { width: director.winWidth, height: director.winHeight });
-        events.on('resize', resized);
-        resized();
+        const onResize = () => events.emit('JxResizeEvent', { width: director.winWidth, height: director.winHeight });
+        events.on('resize', onResize);
+        onResize();
       },
       OnFrame: (dt) => game.OnFrame(dt),
     };

@@ -116,7 +116,7 @@ test('after a merge of servers the events of the first days take place again', a
   const starts = [0, now / 1000].map((joinTime) => {
     Object.assign(Mgr.player.TotalOnlineTime!, { joinTime });
     const war = SchedulesOf(now).find(({ data }) => data.q_type === kinds.TYPE_KINGGUID);
-    return new Date(war!.slot!.start * 1000).getDate();
+    return new Date(war!.slot!.startSeconds * 1000).getDate();
   });
   expect(starts).toEqual([24, 22]);
 });

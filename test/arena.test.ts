@@ -14,7 +14,7 @@ import { mailbox } from '../world/ground/post.ts';
 import { rng } from '../world/ground/rng.ts';
 import { item } from '../world/tables/items.ts';
 import { arenaPlaceCount, heroAt } from '../world/tables/ladder.ts';
-import { field as beastOf } from '../world/tables/monsters.ts';
+import { fieldMonster as beastOf } from '../world/tables/monsters.ts';
 import { Hero } from '../world/testing/hero.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 
@@ -92,7 +92,7 @@ test('the open arena page shows new ranks, and who is first', async () => {
   // A player who falls from the first place among the offered opponents isn't an opponent of their own.
   pass(duelMs);
   holders.splice(0, 4, role.id, firstOpponentId + 2, firstOpponentId + 3, friend.player.role!.id);
-  arena.Refresh();
+  arena.RequestLists();
   pass(500);
   friend.sendRequest(new ReqStartArenaMessage({ index: 1, personId: player.id }));
   pass(500);

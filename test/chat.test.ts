@@ -5,7 +5,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { TouchPhase } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
-import { EnumLinkType, joinTeamText, PlaceText, PlaceWords, ReadVoice, WithLinks } from '#game/module/chat/chatLinks';
+import { AddLinks, EnumLinkType, joinTeamText, PlaceLinkText, PlaceText, ReadVoice } from '#game/module/chat/chatLinks';
 import { ExtraReqInfo, HyperInfo, ReqChatMessage } from '#game/module/chat/chatMessages';
 import { FollowLink } from '#game/module/chat/links';
 import { Velmar } from '#game/module/chat/velmar';
@@ -146,14 +146,14 @@ test('faces, items and places can be put into a message, and open what they name
   expect(line.j_content).toMatch(/^诸位，看 <a href="item:5">.*<a href="hyper:\d+">.*\[听雨镇 \d+,\d+\]/);
   game.pass(100);
   const bubble = panel.list.CellAtIndex(Mgr.chat.historyList.length - 1)!.row;
-  bubble._words._openUrl('item:5');
+  bubble._text._openUrl('item:5');
   expect(Mgr.uiMgr.IsPanelShowByName('EquipTipsPanelExt')).toBe(true);
 });
 
 test('a tap on a place in the chat leads there', () => {
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
-  const place = { map: Mgr.sceneMap.nMapId, x: x - 5, y };
-  const clientUseText = PlaceWords(Mgr.sceneMap.sMapName, place);
+  const place = { mapId: Mgr.sceneMap.nMapId, x: x - 5, y };
+  const clientUseText = PlaceLinkText(Mgr.sceneMap.sMapName, place);
   const link = new HyperInfo({ hyperType: EnumLinkType.MAP, index: 0, clientUseText, params_: PlaceText(place) });
   const extraReqInfo = new ExtraReqInfo({ hyperInfos: [link] });
   Mgr.msgMgr.Send(new ReqChatMessage({ type: channels.WORLD, chatText: clientUseText, extraReqInfo }));
@@ -261,7 +261,7 @@ test('the open chat shows what the next shout costs, and lets the player write t
 test('links keep their order, and one whose text is missing is left out', () => {
   const link = (index: number, words: string) => ({ index, words, href: `${index}`, colour: '#1' });
   const tag = (index: number, words: string) => `<a href="${index}"><font color="#1">${words}</font></a>`;
-  expect(WithLinks('甲[一]乙[二]', [link(5, '[二]'), link(1, '[一]'), link(0, '[三]')])).toBe(
+  expect(AddLinks('甲[一]乙[二]', [link(5, '[二]'), link(1, '[一]'), link(0, '[三]')])).toBe(
     `甲${tag(1, '[一]')}乙${tag(5, '[二]')}`,
   );
 });

@@ -46,7 +46,7 @@ test('the first spin of a day is free, and the light stops on the prize that was
   expect(isPrizeShown()).toBe(false);
   pass(7000);
   const [{ mod, num }] = Mgr.luckydraw.itemList;
-  const place = Mgr.luckydraw.wheel!.drawItems.findIndex((one) => one.itemModelId === mod && one.num === num) + 1;
+  const place = Mgr.luckydraw.wheelInfo!.drawItems.findIndex((one) => one.itemModelId === mod && one.num === num) + 1;
   const slot = wheel[`img${place}` as 'img1'];
   expect([wheel.imgCover.x, wheel.imgCover.y]).toEqual([slot.x, slot.y]);
   expect(isPrizeShown()).toBe(true);

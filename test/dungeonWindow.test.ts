@@ -6,7 +6,7 @@ import { Q_temple } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { TaskRewardsGridCon } from '#game/module/zone/taskRewardsGridCon';
 import { dungeonProgressOf, todaysDungeons } from '../world/features/dungeons.ts';
-import { creditOf, patronage } from '../world/features/treasury.ts';
+import { creditOf, vipStateOf } from '../world/features/treasury.ts';
 import { maxHpOf } from '../world/ground/attributes.ts';
 import { dealDamage } from '../world/ground/combat.ts';
 import { gainExperience } from '../world/ground/experience.ts';
@@ -15,7 +15,7 @@ import { mailbox } from '../world/ground/post.ts';
 import { rng } from '../world/ground/rng.ts';
 import { dungeonQuests } from '../world/tables/calls.ts';
 import { item } from '../world/tables/items.ts';
-import { story as steps } from '../world/tables/story.ts';
+import { mainQuestSteps as steps } from '../world/tables/story.ts';
 import { delayAnswers, network, Press, type TestGame, testGame } from './game.ts';
 
 const advancementDungeon = 13_001;
@@ -388,7 +388,7 @@ test.each(Object.entries(refusedEntries))('a dungeon can’t be entered %s', asy
 
 test('a VIP player can enter the treasury once a day', async () => {
   const game = await testGame({ level: 22 });
-  patronage(game.role).vip = 1;
+  vipStateOf(game.role).vip = 1;
   Mgr.zone.SendReqZoneEnterToGameMessage(treasuryDungeon);
   const before = gold(game);
   winRun(game);

@@ -25,7 +25,7 @@ test('a logout resets the managers and closes all windows but the dialog that te
   const Reset = vi.fn();
   Object.assign(Mgr.mail, { Reset });
   Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
-  Mgr.tips.Tell('您的账号在别处登录');
+  Mgr.tips.ShowMessage('您的账号在别处登录');
   EnterGameMgr.Logout();
   const there = (name: string) => Mgr.uiMgr.GetPanelByType(name) !== null;
   expect(['YoujianPanelExt', 'ShortcutPanelExt', 'AlertExt', 'DengLuPanelExt'].map(there)).toEqual([

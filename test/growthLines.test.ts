@@ -5,7 +5,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
-import { RowOf } from '#game/module/resline/lineSteps';
+import { LineStepRow } from '#game/module/resline/lineSteps';
 import { ReqReslineSkillUpByModelidToGameMessage } from '#game/module/resline/reslineMessages';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
@@ -100,7 +100,7 @@ test('at a high rank one tap makes ten tries, and the page shows their price bef
   // The page shows the gains of the rank that it names, and the player's own pills, whichever look is turned to.
   expect([page.labNext.GetString(), page.labNum.GetString()]).toEqual([
     '六阶',
-    `+${mountMgr().PowerAt(6, 0) - mountMgr().PowerAt(5, 0)}`,
+    `+${mountMgr().CombatPowerAt(6, 0) - mountMgr().CombatPowerAt(5, 0)}`,
   ]);
   page._doMove(-1);
   expect(page.labNext.GetString()).toBe('五阶10星');
@@ -216,7 +216,7 @@ test('the window of the book boy shows the look in which he follows the player',
   const page = openPage(SHUTONG);
   const { bookBoy, sbtnShutong } = Mgr.uiMgr.GetPanelByType('ShuTongPanelExt')!;
   const shown = vi.spyOn(UIModel.prototype, 'SetModelId');
-  const NameOf = (layer: number) => RowOf(SHUTONG, { layer, star: 0 })!.q_name!;
+  const NameOf = (layer: number) => LineStepRow(SHUTONG, { layer, star: 0 })!.q_name!;
   expect(bookBoy!.labName.GetString()).toBe(NameOf(3));
   Press(page.btnLift);
   pass(400);
@@ -289,7 +289,7 @@ test('pills work up to a limit, each book raises a skill by a level, and only ge
     expect(gains(refused)).toBe(0);
   expect(gains(() => putOn(saddle))).toBeGreaterThan(0);
   expect(mountMgr().GetEquip()[0].itemModelId).toBe(saddle);
-  expect(Mgr.equip.GetEquipByType(lineNames[HORSE].gear, 0)?.itemModelId).toBe(saddle);
+  expect(Mgr.equip.GetEquipByType(lineNames[HORSE].gearItemType, 0)?.itemModelId).toBe(saddle);
   expect(gains(() => Mgr.resourceequip.SendReqResourceEquipClearToGameMessage(HORSE, 0))).toBeLessThan(0);
   expect([mountMgr().GetEquip()[0].itemModelId, countOf(player, saddle)]).toEqual([0, 1]);
 });

@@ -125,7 +125,7 @@ test('a late answer to a search doesn’t appear under the kind that was chosen 
   pass(61_000);
   const page = Mgr.uiMgr.ShowPanelByType('TanweiPanelExt').findPanel!;
   network.latencyMs = () => 150;
-  page.SearchFor('武学残页');
+  page.SearchByName('武学残页');
   pass(200);
   page.ChangeMenu(2);
   pass(150);

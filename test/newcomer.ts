@@ -63,7 +63,7 @@ function answerWindows(): void {
 function pressHighlighted(): void {
   const { buttonGuide } = Mgr.player.shortPanel!;
   if (readWindows.some(Mgr.uiMgr.IsPanelShowByName)) return;
-  buttonGuide.button?.ClickCallback({} as Touch);
+  buttonGuide.litButton?.ClickCallback({} as Touch);
 }
 
 const windowQuestTypes: readonly number[] = [NpcSubTaskType.TASK_USE_PROPS, NpcSubTaskType.TASK_PASS_ZONE];

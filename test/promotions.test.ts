@@ -25,7 +25,7 @@ const dealIdByPromotion = (key: number) => {
   const today = noon.getDay() || 7;
   const IsOn = (when?: Schedule) =>
     !when || !('weekDays' in when) || (when.weekDays[0] <= today && today <= when.weekDays[1]);
-  return deals.find(({ promotion, when }) => promotion.key === key && IsOn(when))!.id;
+  return deals.find(({ promotion, schedule }) => promotion.key === key && IsOn(schedule))!.id;
 };
 const bargainId = deals.find(({ pageType }) => pageType === pages.BARGAIN)!.id;
 const exchangeId = deals.find(
@@ -133,7 +133,7 @@ test.each(Object.entries(rules))(
     const game = await testGame({ level: id === 1011 ? 5 : 20 });
     const { player, pass } = game;
     const deal = allDeals.get(id)!;
-    const [prize] = parseGoods(deal.gives);
+    const [prize] = parseGoods(deal.rewardText);
     const has = () => countOf(player, prize.model);
     const claim = () => Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(id);
     const before = has();
@@ -398,7 +398,7 @@ test.each([
 ])('each step of the %s single recharge is paid once, and only for a recharge of that size', async (_, page, steps) => {
   const game = await testGame({ level: 20 });
   const { id, rechargeSteps } = deals.find((deal) => deal.pageType === page)!;
-  const worth = rechargeSteps!.map(({ gives }) => parseGoods(gives)[0]);
+  const worth = rechargeSteps!.map(({ rewardText }) => parseGoods(rewardText)[0]);
   const claimed = () => {
     const before = worth.map(({ model }) => countOf(game.player, model));
     for (const gold of [...steps, 7]) Mgr.dailyactivity.SendReqGradeTebateGetRewardToGameMessage(id, gold);

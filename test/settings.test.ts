@@ -56,7 +56,7 @@ test('settings act at once, and are saved', async () => {
   click(system.sbtnGouxuan9);
   const fight = openSettings('fight');
   click(fight.btnOFF);
-  expect(plugset.isPickingUp).toBe(false);
+  expect(plugset.isPickupOn).toBe(false);
   click(fight.sbtnGouxuan);
   click(fight.btnON);
   click(fight.sbtnGouxuan6);
@@ -188,7 +188,7 @@ test('whether voice messages play automatically depends on the network', async (
   const world = 0;
   const secret = 2;
   const { plugset } = Mgr;
-  const played = () => [plugset.IsVoicePlayed(world), plugset.IsVoicePlayed(secret)];
+  const played = () => [plugset.IsVoiceAutoPlayed(world), plugset.IsVoiceAutoPlayed(secret)];
   expect(played()).toEqual([false, true]);
   const phone = { system: 'android', call: () => '[2,4,80,1]' };
   vi.stubGlobal('nativeBridge', phone);

@@ -48,8 +48,11 @@ const WidgetsIn = (node: Node): Widget[] => [
   ...node.children.flatMap(WidgetsIn),
 ];
 
-const ButtonsOf = (bar: object | null, rows: readonly { button: string }[]): Shortcut[] =>
-  rows.map(({ button }) => [button, () => (bar as Record<string, Widget>)[button].ClickCallback(null as never)]);
+const ButtonsOf = (bar: object | null, rows: readonly { buttonName: string }[]): Shortcut[] =>
+  rows.map(({ buttonName }) => [
+    buttonName,
+    () => (bar as Record<string, Widget>)[buttonName].ClickCallback(null as never),
+  ]);
 
 /** Each item source that the tables name, by way of the first item that has it. */
 function itemSources(): Shortcut[] {
@@ -127,7 +130,7 @@ test.each(Object.keys(shortcutsByKind))('%s leads somewhere, or a notice says wh
   const game = await testGame({ level: 70, kept: { tasks } });
   const { world, player, role, server, pass } = game;
   createResidents(server.context);
-  vi.spyOn(Mgr.tips.cues, 'Offer').mockReturnValue(undefined);
+  vi.spyOn(Mgr.tips.cues, 'OfferCue').mockReturnValue(undefined);
   const notices = [vi.spyOn(Mgr.tips, 'ShowNotice'), vi.spyOn(AlertExt, 'Show')];
   const Place = () => [role.map, Mgr.mainPlayer!.x, Mgr.mainPlayer!.y].join();
   const leadingNowhere: string[] = [];
@@ -156,7 +159,7 @@ test.each(Object.keys(shortcutsByKind))('%s leads somewhere, or a notice says wh
 
 test('setting out closes all windows, also those below the one that was used', async () => {
   const { pass } = await testGame({ level: 70 });
-  vi.spyOn(Mgr.tips.cues, 'Offer').mockReturnValue(undefined);
+  vi.spyOn(Mgr.tips.cues, 'OfferCue').mockReturnValue(undefined);
   const [errand] = Q_mission_base.GetList().filter(
     ({ q_mission_type }) => q_mission_type === NpcSubTaskType.TASK_MONSTER,
   );
@@ -196,7 +199,7 @@ test('a map above the player’s level ends neither auto-fight nor a dungeon', a
   const high = Q_map.GetList().find(
     ({ q_map_id, q_map_min_level }) => KindOfMap(q_map_id) === 'land' && q_map_min_level > 50,
   )!;
-  const ways = [() => Mgr.map.FlyTo(high.q_map_id), () => Mgr.task.TravelTo(high.q_map_id, { x: 20, y: 20 })];
+  const ways = [() => Mgr.map.FlyToMap(high.q_map_id), () => Mgr.task.TravelTo(high.q_map_id, { x: 20, y: 20 })];
   for (const Go of ways) Go();
   expect(Mgr.player.isAutoFight).toBe(true);
   Mgr.zone.SendReqZoneEnterToGameMessage(

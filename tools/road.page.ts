@@ -77,7 +77,7 @@ const road = {
 
   /** The button that the guide highlights, or null. */
   highlightedButton() {
-    const button = Mgr.player.shortPanel?.buttonGuide.button ?? undefined;
+    const button = Mgr.player.shortPanel?.buttonGuide.litButton ?? undefined;
     return isVisible(button) ? centerOf(button) : null;
   },
 

@@ -109,13 +109,13 @@ class Sequence extends ActionGroup {
   }
 
   advance(seconds: number): number {
-    let left = seconds;
+    let remainingSeconds = seconds;
     while (this.partIndex < this.parts.length) {
-      left = this.parts[this.partIndex].advance(left);
-      if (left < 0 || this.isStopped) return unfinished;
+      remainingSeconds = this.parts[this.partIndex].advance(remainingSeconds);
+      if (remainingSeconds < 0 || this.isStopped) return unfinished;
       if (++this.partIndex < this.parts.length) this.parts[this.partIndex].start(this.target!);
     }
-    return left;
+    return remainingSeconds;
   }
 
   clone(): Sequence {
@@ -135,14 +135,14 @@ class Parallel extends ActionGroup {
   }
 
   advance(seconds: number): number {
-    let left = seconds;
+    let remainingSeconds = seconds;
     for (let i = 0; i < this.parts.length && !this.isStopped; i++) {
       if (this.isPartDone[i]) continue;
-      const rest = this.parts[i].advance(seconds);
-      this.isPartDone[i] = rest >= 0;
-      left = Math.min(left, rest);
+      const unusedSeconds = this.parts[i].advance(seconds);
+      this.isPartDone[i] = unusedSeconds >= 0;
+      remainingSeconds = Math.min(remainingSeconds, unusedSeconds);
     }
-    return left;
+    return remainingSeconds;
   }
 
   clone(): Parallel {
@@ -168,19 +168,19 @@ class Repeat extends ActionGroup {
 
   advance(seconds: number): number {
     const [part] = this.parts;
-    let left = seconds;
+    let remainingSeconds = seconds;
     while (this.finishedRounds < this.times) {
-      const before = left;
-      left = part.advance(left);
-      if (left < 0 || this.isStopped) return unfinished;
+      const secondsBefore = remainingSeconds;
+      remainingSeconds = part.advance(remainingSeconds);
+      if (remainingSeconds < 0 || this.isStopped) return unfinished;
       if (++this.finishedRounds < this.times) part.start(this.target!);
       // A part without duration would repeat forever within this frame.
       if (this.times !== Number.POSITIVE_INFINITY) continue;
-      if (left === before) return unfinished;
+      if (remainingSeconds === secondsBefore) return unfinished;
       // After hours in the background, the rounds between the current and the last one are skipped.
-      if (before < seconds) left %= before - left;
+      if (secondsBefore < seconds) remainingSeconds %= secondsBefore - remainingSeconds;
     }
-    return left;
+    return remainingSeconds;
   }
 
   clone(): Repeat {
@@ -207,8 +207,8 @@ export class PacedAction extends Action {
   }
 
   advance(seconds: number): number {
-    const left = this.part.advance(seconds * this.rate);
-    return left < 0 ? unfinished : left / this.rate;
+    const unusedSeconds = this.part.advance(seconds * this.rate);
+    return unusedSeconds < 0 ? unfinished : unusedSeconds / this.rate;
   }
 
   clone(): PacedAction {
@@ -274,10 +274,10 @@ export const fadeOut = (seconds: number): Action => fadeTo(seconds, 0);
 export const tintTo = (seconds: number, color: number): Action =>
   new Tween(seconds, (node: Node) => {
     const from = node.color;
-    const mix = (shift: number, t: number) =>
+    const mixChannel = (shift: number, t: number) =>
       Math.round(lerp((from >> shift) & 255, (color >> shift) & 255, t)) << shift;
     return (t) => {
-      node.color = mix(16, t) | mix(8, t) | mix(0, t);
+      node.color = mixChannel(16, t) | mixChannel(8, t) | mixChannel(0, t);
     };
   });
 

@@ -15,23 +15,24 @@ let totalSeconds = 0;
 /** Entries of `nodes` left empty by nodes without actions. They are removed together when there are many. */
 let emptySlots = 0;
 
-function doubled(times: Float64Array): Float64Array<ArrayBuffer> {
+function copyWithDoubleLength(times: Float64Array): Float64Array<ArrayBuffer> {
   const copy = new Float64Array(times.length * 2);
   copy.set(times);
   return copy;
 }
 
-function add(node: Node): void {
+function addNode(node: Node): void {
   if (node.actionIndex < 0) {
     node.actionIndex = nodes.length;
-    if (nodes.length === dueAt.length) [dueAt, steppedAt] = [doubled(dueAt), doubled(steppedAt)];
+    if (nodes.length === dueAt.length)
+      [dueAt, steppedAt] = [copyWithDoubleLength(dueAt), copyWithDoubleLength(steppedAt)];
     steppedAt[nodes.length] = totalSeconds;
     nodes.push(node);
   }
   dueAt[node.actionIndex] = 0;
 }
 
-function remove(node: Node): void {
+function removeNode(node: Node): void {
   if (node.actionIndex < 0) return;
   nodes[node.actionIndex] = null;
   dueAt[node.actionIndex] = Number.POSITIVE_INFINITY;
@@ -41,10 +42,10 @@ function remove(node: Node): void {
 
 /** Catches up on skipped time before the node leaves the scene, so that its actions go on from there later. */
 function catchUpAndRemove(node: Node): void {
-  const at = node.actionIndex;
-  if (at >= 0 && dueAt[at] > totalSeconds)
-    for (const action of node.actions!) if (!action.isNew) action.advance(totalSeconds - steppedAt[at]);
-  remove(node);
+  const index = node.actionIndex;
+  if (index >= 0 && dueAt[index] > totalSeconds)
+    for (const action of node.actions!) if (!action.isNew) action.advance(totalSeconds - steppedAt[index]);
+  removeNode(node);
 }
 
 function removeEmptySlots(): void {
@@ -77,12 +78,12 @@ function stepNode(node: Node, dt: number): number {
       reportFault(`action of ${node.name || node.constructor.name}`, error);
     }
     // The action may have stopped itself, or others before it in the list.
-    const at = list[i] === action ? i : list.indexOf(action);
-    if (at >= 0 && left >= 0) {
-      list.splice(at, 1);
-      if (!list.length) remove(node);
-    } else if (at >= 0) {
-      i = at + 1;
+    const index = list[i] === action ? i : list.indexOf(action);
+    if (index >= 0 && left >= 0) {
+      list.splice(index, 1);
+      if (!list.length) removeNode(node);
+    } else if (index >= 0) {
+      i = index + 1;
       idleSeconds = Math.min(idleSeconds, action.idleSeconds);
     }
   }
@@ -96,29 +97,29 @@ export const actions = {
     return nodes.length - emptySlots;
   },
 
-  enter: add,
+  enter: addNode,
   exit: catchUpAndRemove,
 
   run(node: Node, action: Action): void {
     node.actions ??= [];
     node.actions.push(action);
-    if (node.running) add(node);
+    if (node.running) addNode(node);
     action.isNew = true;
     action.start(node);
   },
 
   stop(node: Node, action: Action): void {
-    const at = node.actions?.indexOf(action) ?? -1;
-    if (at < 0) return;
+    const index = node.actions?.indexOf(action) ?? -1;
+    if (index < 0) return;
     action.stop();
-    node.actions!.splice(at, 1);
-    if (!node.actions!.length) remove(node);
+    node.actions!.splice(index, 1);
+    if (!node.actions!.length) removeNode(node);
   },
 
   stopAll(node: Node): void {
     for (const action of node.actions!) action.stop();
     node.actions!.length = 0;
-    remove(node);
+    removeNode(node);
   },
 
   step(dt: number): void {

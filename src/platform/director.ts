@@ -236,9 +236,9 @@ export const director = {
     display = null;
     window.close();
     // The browser closes only windows that were opened by a script.
-    const farewell = document.createElement('p');
-    farewell.textContent = '游戏已退出，可以关闭这个页面。';
-    document.body.replaceChildren(farewell);
+    const closeMessage = document.createElement('p');
+    closeMessage.textContent = '游戏已退出，可以关闭这个页面。';
+    document.body.replaceChildren(closeMessage);
   },
 
   openUrl(url: string): void {

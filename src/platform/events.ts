@@ -10,15 +10,15 @@ export interface Listener {
 /** Active listeners by event. A list is replaced, never changed, so that a running `emit` isn't disturbed. */
 const activeListeners = new Map<string, readonly Listener[]>();
 
-function add(listener: Listener): void {
+function addListener(listener: Listener): void {
   listener.isActive = true;
   activeListeners.set(listener.name, [...(activeListeners.get(listener.name) ?? []), listener]);
 }
 
-function remove(listener: Listener): void {
+function removeListener(listener: Listener): void {
   listener.isActive = false;
-  const rest = activeListeners.get(listener.name)?.filter((other) => other !== listener);
-  if (rest?.length) activeListeners.set(listener.name, rest);
+  const remainingListeners = activeListeners.get(listener.name)?.filter((other) => other !== listener);
+  if (remainingListeners?.length) activeListeners.set(listener.name, remainingListeners);
   else activeListeners.delete(listener.name);
 }
 
@@ -36,10 +36,10 @@ export const events = {
   on(name: string | number, call: (data: any) => void, node?: Node): () => void {
     const listener = { name: String(name), call, isActive: false };
     if (node) node.listeners = [...(node.listeners ?? []), listener];
-    if (!node || node.running) add(listener);
+    if (!node || node.running) addListener(listener);
     return () => {
       if (node) node.listeners = node.listeners?.filter((other) => other !== listener) ?? null;
-      remove(listener);
+      removeListener(listener);
     };
   },
 
@@ -56,12 +56,12 @@ export const events = {
   },
 
   offNode(node: Node): void {
-    node.listeners?.forEach(remove);
+    node.listeners?.forEach(removeListener);
     node.listeners = null;
   },
 
-  enter: (listeners: readonly Listener[]): void => listeners.forEach(add),
-  exit: (listeners: readonly Listener[]): void => listeners.forEach(remove),
+  enter: (listeners: readonly Listener[]): void => listeners.forEach(addListener),
+  exit: (listeners: readonly Listener[]): void => listeners.forEach(removeListener),
 
   /** Number of active listeners by event, for tests of leaks. */
   get counts(): Record<string, number> {

@@ -33,8 +33,8 @@ export const files = {
   /** Adds a folder of the writable root in which every path is looked for before the installed files. */
   addSearchPath(folder: string, front = false): void {
     const path = normalize(folder);
-    const at = searchPaths.indexOf(path);
-    if (at >= 0) searchPaths.splice(at, 1);
+    const index = searchPaths.indexOf(path);
+    if (index >= 0) searchPaths.splice(index, 1);
     if (front) searchPaths.unshift(path);
     else searchPaths.push(path);
     callHost('searchIn', [searchPaths], {});

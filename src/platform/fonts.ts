@@ -17,7 +17,7 @@ const widthSteps = 10_000;
 let measuringContext: CanvasRenderingContext2D | undefined;
 
 /** A letter's measures, without drawing it. */
-export function measure(font: string, letter: string): TextMetrics {
+export function measureLetter(font: string, letter: string): TextMetrics {
   measuringContext ??= createLetterContext(1);
   measuringContext.font = font;
   return measuringContext.measureText(letter);
@@ -62,7 +62,8 @@ export class Face {
     let advance = this.advances.get(letter);
     if (advance === undefined) {
       advance =
-        Math.round((measure(this.cssFont(measuringSize), letter).width / measuringSize) * widthSteps) / widthSteps;
+        Math.round((measureLetter(this.cssFont(measuringSize), letter).width / measuringSize) * widthSteps) /
+        widthSteps;
       this.advances.set(letter, advance);
     }
     return advance;

@@ -1,5 +1,5 @@
 import { ExtensionType, TextureSource } from 'pixi.js';
-import { createLetterContext, type Face, fontState, measure } from './fonts';
+import { createLetterContext, type Face, fontState, measureLetter } from './fonts';
 
 /** A letter's box relative to the pen, in device pixels with y downward, and its texture coordinates on the page. */
 export interface Glyph {
@@ -91,7 +91,7 @@ export class GlyphSet {
 
   private drawGlyph(letter: string, shift: number): Glyph {
     const { font, outline } = this;
-    const box = measure(font, letter);
+    const box = measureLetter(font, letter);
     const margin = Math.ceil(outline) + 1;
     const isBlank = box.actualBoundingBoxRight + box.actualBoundingBoxLeft <= 0;
     const left = Math.floor(shift - box.actualBoundingBoxLeft) - margin;

@@ -17,21 +17,21 @@ let socket: WebSocket | null = null;
 let nextId = 1;
 let noticeElement: HTMLElement | null = null;
 
-function deliver(data: string | ArrayBuffer): void {
+function deliverMessage(data: string | ArrayBuffer): void {
   if (typeof data === 'string') {
     const message = JSON.parse(data) as ToPage;
     listeners.get(message.id)?.onMessage(message);
   } else listeners.get(new DataView(data).getUint32(0, true))?.onBytes?.(new Uint8Array(data, 4));
 }
 
-function connect(): Promise<StartValues> {
+function connectToHost(): Promise<StartValues> {
   return new Promise((done, failed) => {
     const newSocket = new WebSocket(`${location.origin.replace(/^http/, 'ws')}/-/link`);
     newSocket.binaryType = 'arraybuffer';
     // The first message has the start values. All later ones are delivered once a frame.
     newSocket.onmessage = ({ data: start }) => {
       socket = newSocket;
-      newSocket.onmessage = ({ data }) => post(() => deliver(data));
+      newSocket.onmessage = ({ data }) => post(() => deliverMessage(data));
       done(JSON.parse(start));
     };
     newSocket.onclose = () => {
@@ -54,7 +54,7 @@ function reconnect(): void {
     log('The host process is back.');
     showNotice(null);
   };
-  const retry = () => setTimeout(() => connect().then(onReconnected, retry), retryMs);
+  const retry = () => setTimeout(() => connectToHost().then(onReconnected, retry), retryMs);
   retry();
 }
 
@@ -72,7 +72,7 @@ function showNotice(text: string | null): void {
 
 /** The page's only connection to the host process. */
 export const hostLink = {
-  open: connect,
+  open: connectToHost,
 
   register(listener: LinkListener): number {
     const id = nextId++;

@@ -11,8 +11,8 @@ interface Options {
   type?: string;
 }
 
-const send = (what: OutsideRequest, done: Done, fail: Fail): void =>
-  callHost('request', [what], { done: ({ status, text }) => done(status, text), fail });
+const send = (request: OutsideRequest, done: Done, fail: Fail): void =>
+  callHost('request', [request], { done: ({ status, text }) => done(status, text), fail });
 
 /** Requests to any host, which a page could not make by itself. */
 export const httpGet = (url: string, options: Options, done: Done, fail: Fail): void =>

@@ -62,7 +62,7 @@ export class Figure extends ChangeRecorder {
 
   /** Frees the figure's vertices in the store, and lets PixiJS follow the view's changes again. */
   release(): void {
-    this.store.free(this);
+    this.store.freeBlock(this);
     this.removeChild(this.view);
     unmuteMoves(this.view);
   }
@@ -74,7 +74,7 @@ export class Figure extends ChangeRecorder {
       this.updateView(this.updatedViews[i], batcher);
     if (this.isChanged || isRebuild) {
       this.pieceCount = this.quadCount = 0;
-      this.visit(this.view, layer, batcher);
+      this.visitView(this.view, layer, batcher);
       this.isSingle = this.pieceCount === 1 && this.quadCount > 0;
       if (this.isSingle)
         ({ source: this.source, programName: this.programName, blendMode: this.blendMode } = this.pieces[0]);
@@ -96,10 +96,10 @@ export class Figure extends ChangeRecorder {
     }
   }
 
-  private visit(view: Container, parent: Container, batcher: GameBatcher): void {
+  private visitView(view: Container, parent: Container, batcher: GameBatcher): void {
     if (!inheritFrom(parent, view)) return;
     if (view === this.view) this.subtractPosition(view.relativeGroupTransform, parent.relativeGroupTransform);
-    this.collect(view, batcher);
+    this.collectView(view, batcher);
   }
 
   private subtractPosition(transform: Matrix, { a, b, c, d }: Matrix): void {
@@ -108,16 +108,16 @@ export class Figure extends ChangeRecorder {
     transform.ty -= b * x + d * y;
   }
 
-  private collect(view: Container, batcher: GameBatcher): void {
+  private collectView(view: Container, batcher: GameBatcher): void {
     const children = view.children as Layered[];
     let i = 0;
-    for (; i < children.length && children[i].isBeneath; i++) this.visit(children[i], view, batcher);
+    for (; i < children.length && children[i].isBeneath; i++) this.visitView(children[i], view, batcher);
     if (view instanceof ViewContainer) {
       if (view instanceof DrawnView) this.addPicture(view, batcher);
       else this.addSelfDrawn(view);
       view[hasReported] = false;
     }
-    for (; i < children.length; i++) this.visit(children[i], view, batcher);
+    for (; i < children.length; i++) this.visitView(children[i], view, batcher);
   }
 
   private addPicture(view: DrawnView, batcher: GameBatcher): void {
@@ -147,11 +147,11 @@ export class Figure extends ChangeRecorder {
   }
 
   private writeVertices(drawable: Drawable, first: number, quads: number, batcher: GameBatcher): void {
-    if (this.quadCount > this.roomInQuads) this.store.enlarge(this, this.quadCount);
+    if (this.quadCount > this.roomInQuads) this.store.enlargeBlock(this, this.quadCount);
     const { floats, words } = this.store;
-    const at = (this.firstQuad + first) * floatsPerQuad;
-    if (drawable instanceof Quad) batcher.packQuadAttributes(drawable as never, floats, words, at, 0);
-    else batcher.packQuads(drawable as QuadList, quads, floats, words, at, 0);
+    const offset = (this.firstQuad + first) * floatsPerQuad;
+    if (drawable instanceof Quad) batcher.packQuadAttributes(drawable as never, floats, words, offset, 0);
+    else batcher.packQuads(drawable as QuadList, quads, floats, words, offset, 0);
   }
 
   private addSelfDrawn(view: ViewContainer): void {

@@ -290,9 +290,9 @@ export class Node {
     if (cleanup) child.cleanup();
     // `exit` may have moved the child to another parent.
     if (child.parent !== this) return;
-    const at = this.children.indexOf(child);
-    this.children.splice(at, 1);
-    this.detach(child, at);
+    const index = this.children.indexOf(child);
+    this.children.splice(index, 1);
+    this.detach(child, index);
     child.parent = null;
   }
 

@@ -19,25 +19,25 @@ export class QuadStore {
   private freedQuads = 0;
 
   /** Moves a block to the end of the store, with room for that many quads. */
-  enlarge(block: Block, quads: number): void {
+  enlargeBlock(block: Block, quads: number): void {
     const { firstQuad, roomInQuads } = block;
     this.freedQuads += roomInQuads;
     block.firstQuad = this.usedQuads;
     block.roomInQuads = quads + spareQuads;
     this.usedQuads += block.roomInQuads;
-    if (this.usedQuads * floatsPerQuad > this.floats.length) this.grow();
+    if (this.usedQuads * floatsPerQuad > this.floats.length) this.growBuffer();
     const from = firstQuad * floatsPerQuad;
     this.floats.copyWithin(block.firstQuad * floatsPerQuad, from, from + roomInQuads * floatsPerQuad);
   }
 
-  private grow(): void {
+  private growBuffer(): void {
     const floats = new Float32Array(this.usedQuads * 2 * floatsPerQuad);
     floats.set(this.floats);
     this.floats = floats;
     this.words = new Uint32Array(floats.buffer);
   }
 
-  free(block: Block): void {
+  freeBlock(block: Block): void {
     this.freedQuads += block.roomInQuads;
     block.roomInQuads = 0;
   }

@@ -38,11 +38,11 @@ export class Sprite extends Picture {
 
   private updateQuad(): void {
     if (!this.currentFrame) return;
-    const whole = this.currentFrame.cut(this.isFlippedX, this.isFlippedY);
+    const wholeCut = this.currentFrame.cut(this.isFlippedX, this.isFlippedY);
     const cut =
       this.visibleTo - this.visibleFrom < 1
-        ? cutAcross(whole, this.currentFrame.width, this.visibleFrom, this.visibleTo)
-        : whole;
+        ? cutAcross(wholeCut, this.currentFrame.width, this.visibleFrom, this.visibleTo)
+        : wholeCut;
     this.quad.texture = cut;
     this.quad.bounds = cut.bounds;
     this.drawnView.reportUpdate();

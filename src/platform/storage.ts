@@ -12,7 +12,7 @@ function onSaved(): void {
   for (const callback of callbacks) callback();
 }
 
-function save(key: string, value: string | null): void {
+function saveValue(key: string, value: string | null): void {
   unsavedCount++;
   callHost('store', [key, value], {
     done: onSaved,
@@ -44,13 +44,13 @@ export const storage = {
     value = String(value);
     if (values[key] === value) return;
     values[key] = value;
-    save(key, value);
+    saveValue(key, value);
   },
 
   removeItem(key: string): void {
     if (!(key in values)) return;
     delete values[key];
-    save(key, null);
+    saveValue(key, null);
   },
 
   /** Calls back when everything is on the disk: before a restart, say. */

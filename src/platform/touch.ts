@@ -81,7 +81,7 @@ function listenersAt(node: Node, x: number, y: number, since: number, found: Tar
 const blocksTouch = ({ node, isNew }: Target, { x, y }: Point): boolean => isNew && node.running && node.covers(x, y);
 
 /** Offers a touch to the listeners under it until one swallows it, or a node that is new since `since` blocks it. */
-function offer(active: ActiveTouch, since: number): void {
+function offerTouch(active: ActiveTouch, since: number): void {
   const { root, touch, targets } = active;
   for (const target of listenersAt(root, touch.x, touch.y, since, [])) {
     const { node, listener } = target;
@@ -151,7 +151,7 @@ export const touches = {
     const touch = { id, x, y, startX: x, startY: y, previousX: x, previousY: y };
     const active = { root, touch, targets: [], beganAt: at, isEarly: false, isDrag: false };
     activeTouches.set(id, active);
-    offer(active, at - minSeenMs);
+    offerTouch(active, at - minSeenMs);
   },
 
   move(id: number, x: number, y: number): void {
@@ -164,7 +164,7 @@ export const touches = {
     touch.y = y;
     if (active.isEarly && Math.hypot(x - touch.startX, y - touch.startY) > minDragDistance) {
       active.isDrag = true;
-      offer(active, touches.now() - minSeenMs);
+      offerTouch(active, touches.now() - minSeenMs);
     }
     notifyAll(active, 'moved');
   },

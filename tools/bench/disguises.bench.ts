@@ -1,17 +1,17 @@
 import {
-  AttributesAndPower,
   AttributesOfSteps,
+  ComputeAttributesAndPower,
+  type DisguiseStep,
   maxRank,
-  RowOf,
-  type Step,
   starsPerRank,
+  UpgradeRowOf,
 } from '../../src/game/module/disguise/disguiseSteps.ts';
 import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
 import { openTables } from '../../world/tables/build.ts';
 import { disguises } from '../../world/tables/disguises.ts';
 
 const goalRatio = 10;
-const whole: Step = { rank: maxRank, star: starsPerRank };
+const whole: DisguiseStep = { rank: maxRank, star: starsPerRank };
 const ids = disguises.map((_, i) => i + 1);
 
 /** The sum of all stars, row by row. */
@@ -19,7 +19,7 @@ function sumRowByRow(id: number): number {
   let sum = 0;
   for (let rank = 1; rank <= maxRank; rank++)
     for (let star = 0; star <= starsPerRank; star++)
-      for (const { value } of ParseUtil.ReadAttributes(RowOf(id, { rank, star })?.q_attribute)) sum += value;
+      for (const { value } of ParseUtil.ReadAttributes(UpgradeRowOf(id, { rank, star })?.q_attribute)) sum += value;
   return sum;
 }
 
@@ -34,7 +34,9 @@ export default async function bench() {
   // The tables are read at the first use.
   measure(sumRowByRow);
   const first = measure((id) => AttributesOfSteps(id, whole));
-  const again = Math.min(...Array.from({ length: 50 }, () => measure((id) => AttributesAndPower(id, whole, () => 1))));
+  const again = Math.min(
+    ...Array.from({ length: 50 }, () => measure((id) => ComputeAttributesAndPower(id, whole, () => 1))),
+  );
   const plain = Math.min(...Array.from({ length: 20 }, () => measure(sumRowByRow)));
   return [
     { name: `every face with all its stars is read once in ${goalRatio} ms`, ratio: goalRatio / first, goal: 1 },

@@ -9,7 +9,7 @@ import { redPacketsOf } from '../../world/features/redpackets.ts';
 import { maxHpOf, updateAttributes } from '../../world/ground/attributes.ts';
 import { countOf, exchange, money } from '../../world/ground/goods.ts';
 import { cellCenter } from '../../world/ground/maps.ts';
-import { equipment } from '../../world/tables/equipment.ts';
+import { gearItemId } from '../../world/tables/equipment.ts';
 import type { Company } from '../company.page.ts';
 import type { Road } from '../road.page.ts';
 import {
@@ -36,7 +36,7 @@ declare const play: Play;
 declare const road: Road;
 
 /** A weapon that this player can't put on yet, or the game would do it at once. */
-const weapon = equipment(7, 0, 'role', 2);
+const weapon = gearItemId(7, 0, 'role', 2);
 const weaponName = Q_item.Get(weapon)!.q_name!;
 
 /** Three players chat, become friends, write to an offline player, share a red packet and compare themselves. */
@@ -279,7 +279,7 @@ const enterPrice = async (page: Page, digits: string) => {
  */
 export async function market(): Promise<void> {
   const [li, bai] = await Promise.all([openPlayer('li', '李听雨', 45), openPlayer('bai', '白露', 44, 2)]);
-  const blade = equipment(5, 0);
+  const blade = gearItemId(5, 0);
   const bladeName = Q_item.Get(blade)!.q_name!;
   const seller = () => world.players.get('bai');
   const has = (account: string, model: number) => countOf(world.players.get(account)!, model);

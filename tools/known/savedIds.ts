@@ -3,11 +3,11 @@ import { EnumTaskType } from '../../src/game/module/task/taskTypes.ts';
 import { allDeals } from '../../world/features/fairs/fairs.ts';
 import { achievementKinds } from '../../world/tables/achievements.ts';
 import { content } from '../../world/tables/all.ts';
-import { byTable } from '../../world/tables/check.ts';
+import { groupByTable } from '../../world/tables/check.ts';
 
 type Row = Readonly<Record<string, any>>;
 
-const tables = byTable(content);
+const tables = groupByTable(content);
 const rowsOf = (table: string): readonly Row[] => tables.get(table)!.list;
 
 const monsterNames = new Map(rowsOf('q_monster').map((row) => [row.q_id, row.q_name]));

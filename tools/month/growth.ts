@@ -13,7 +13,7 @@ import {
   ReqAddDisguiseToGameMessage,
   ReqDisguiseUpToGameMessage,
 } from '../../src/game/module/disguise/disguiseMessages.ts';
-import { RowOf as faceRow, StepAfter as nextStar } from '../../src/game/module/disguise/disguiseSteps.ts';
+import { UpgradeRowOf as faceRow, StepAfter as nextStar } from '../../src/game/module/disguise/disguiseSteps.ts';
 import { WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
 import {
   ReqEquipPosSuitChangeToGameMessage,
@@ -31,7 +31,7 @@ import { ReqMeltingToGameMessage } from '../../src/game/module/melting/meltingMe
 import { GetItemForgeCondition } from '../../src/game/module/refining/composeRules.ts';
 import { MeltingExpOf } from '../../src/game/module/refining/meltRules.ts';
 import { ReqComposeGodEquipMessage, ReqStrengthenMessage } from '../../src/game/module/refining/refiningMessages.ts';
-import { MaterialOf, NextStep, PillsOf, RowOf } from '../../src/game/module/resline/lineSteps.ts';
+import { LineMaterialOf, LinePillsOf, LineStepRow, NextStep } from '../../src/game/module/resline/lineSteps.ts';
 import {
   ReqReslineSkillUpByModelidToGameMessage,
   ReqReslineStratumUpToGameMessage,
@@ -41,9 +41,9 @@ import { ReqLevelUpSkillMessage } from '../../src/game/module/skill/skillMessage
 import { ReqActivateTitleMessage, ReqHeadTitleUpLevelMessage } from '../../src/game/module/title/titleMessages.ts';
 import { ReqTujianUpToGameMessage } from '../../src/game/module/tujian/tujianMessages.ts';
 import {
+  GetSockets,
   RefineStoneLimit,
   RefineStoneOf,
-  Sockets,
   StoneAttributeEnum,
   StrengtheningRowOf,
 } from '../../src/game/utils/forgeRules.ts';
@@ -181,7 +181,7 @@ function* gems(person: SimulatedPlayer): Act {
   for (const piece of worn(person)) {
     const { q_type: itemType, q_kind: equipLocation } = rowOf(piece);
     if (itemType !== EnumItemType.Equip && itemType !== EnumItemType.Equip_Shutong) continue;
-    for (const { pos: gemLocation, preLevel, type } of Sockets()) {
+    for (const { pos: gemLocation, preLevel, type } of GetSockets()) {
       if ((piece.level ?? 0) < preLevel) continue;
       if (!person.freeCells) return;
       const old = inlaidGemsOf(person.player).gems.find(
@@ -205,13 +205,13 @@ function* lines(person: SimulatedPlayer): Act {
     const reslineType = Number(key);
     for (;;) {
       const growth = growths(person.player)[reslineType];
-      const row = RowOf(reslineType, growth);
+      const row = LineStepRow(reslineType, growth);
       if (!row || row.q_ismax || !NextStep(reslineType, growth) || person.level < row.q_up_figure_level) break;
-      if (person.count(MaterialOf(row, (model) => person.count(model))) < row.q_up_item_num) break;
+      if (person.count(LineMaterialOf(row, (model) => person.count(model))) < row.q_up_item_num) break;
       person.sendRequest(new ReqReslineStratumUpToGameMessage({ reslineType }));
       yield tapSeconds / 2;
     }
-    for (const [model, most] of PillsOf(RowOf(reslineType, growths(person.player)[reslineType]))) {
+    for (const [model, most] of LinePillsOf(LineStepRow(reslineType, growths(person.player)[reslineType]))) {
       const room = most - (lineSkillsAndPills(person.player).pills[model] ?? 0);
       if (room > 0) person.use(model, room);
     }

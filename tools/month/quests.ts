@@ -8,7 +8,7 @@ import { ReqfinishTaskMessage, type TaskInfo } from '../../src/game/module/task/
 import { cellSize } from '../../world/content/places.ts';
 import { availableNpcQuest } from '../../world/features/tasks.ts';
 import { cellCenter } from '../../world/ground/maps.ts';
-import { taskKind as kind, taskList as list } from '../../world/tables/tasks.ts';
+import { questGoalTypes as kind, questTypes as list } from '../../world/tables/tasks.ts';
 import { convoy } from './battles.ts';
 import { clearDungeon } from './dungeons.ts';
 import type { Habit } from './habits.ts';

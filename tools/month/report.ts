@@ -1,6 +1,6 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
-import { disguisePill } from '../../world/tables/disguises.ts';
+import { disguisePillId } from '../../world/tables/disguises.ts';
 import { item } from '../../world/tables/items.ts';
 import { figures, findFaults } from './bounds.ts';
 import { type Account, type Diary, experienceKey, goodsKey, nameOf, sumAccounts } from './diary.ts';
@@ -29,7 +29,7 @@ const supplies: Readonly<Record<string, (row: Q_item) => number>> = {
   玄铁: ({ q_id }) => Number(q_id === item.fineForgingStone),
   精炼石: ({ q_type }) => Number(q_type === EnumItemType.RefineStone),
   宝石: ({ q_type, q_rank }) => (q_type === EnumItemType.GEM ? 3 ** (q_rank - 1) : 0),
-  易容丹: ({ q_id }) => Number(q_id === disguisePill),
+  易容丹: ({ q_id }) => Number(q_id === disguisePillId),
   残页: ({ q_id }) => Number(q_id === item.skillBook),
   灵犀诀: ({ q_id }) => Number(q_id === item.lineSkillBook),
   红装券: ({ q_id }) => Number(q_id === item.exchangeToken),

@@ -1,6 +1,6 @@
 import type { Picture } from '../art/ui/kit.ts';
 import { chapters, type functionIcons, type itemIcons, type skillIcons } from '../art/ui/kit.ts';
-import { seasonalNames } from '../art/ui/mainScreen.ts';
+import { promotionNames } from '../art/ui/mainScreen.ts';
 import { roleSkills } from '../tables/skillIds.ts';
 import { titles } from '../tables/titles.ts';
 import { headTitles } from '../tables/wardrobe.ts';
@@ -168,7 +168,7 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ...Object.fromEntries(itemSources.map((name) => [`tujing/${name}.png`, `medal-${name}`])),
     'huodongicon/sc2_btn.png': 'main-first-charge',
     'huodongicon/kfhd_btn.png': 'main-festival',
-    ...Object.fromEntries(seasonalNames.map((name) => [`huodongicon/${name}.png`, `main-${name}`])),
+    ...Object.fromEntries(promotionNames.map((name) => [`huodongicon/${name}.png`, `main-${name}`])),
     ...Object.fromEntries(
       Object.entries(trackerTabs).flatMap(([name, words]) => [
         [`word/${name}01.png`, `words 24 gold ${words}`],

@@ -63,7 +63,7 @@ test('every drawing function that a job names exists', async () => {
 });
 
 test('every NPC has a portrait', () => {
-  expect(allNpcs.filter(({ who }) => !(who in cast))).toEqual([]);
+  expect(allNpcs.filter(({ portrait }) => !(portrait in cast))).toEqual([]);
 });
 
 test('an animated figure has the same number of frames in each direction, with its feet on its position', async () => {

@@ -1,5 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { paint, pictureNamed } from '../art/ui/kit.ts';
+import { paintPicture, pictureNamed } from '../art/ui/kit.ts';
 import { setBustPainter } from '../art/ui/portraits.ts';
 import { artModule } from './artModule.ts';
 import { headPainters } from './atlases.ts';
@@ -9,12 +9,14 @@ import { atlasFiles } from './packing.ts';
 /** Draws an atlas. The argument maps the frames' names to pictures of `art/ui/kit.ts`. */
 export async function drawAtlas(frames: Readonly<Record<string, string>>): Promise<Files> {
   for (const module of headPainters(frames)) setBustPainter((await artModule(module)).bust);
-  return atlasFiles(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(pictureNamed(picture)) })));
+  return atlasFiles(
+    Object.entries(frames).map(([name, picture]) => ({ name, canvas: paintPicture(pictureNamed(picture)) })),
+  );
 }
 
 /** Draws a picture of `art/ui/kit.ts` at several sizes, each into a file of its own. */
 export function drawSizes(name: string, sizes: readonly number[]): Files {
-  const picture = paint(pictureNamed(name));
+  const picture = paintPicture(pictureNamed(name));
   return Object.fromEntries(
     sizes.map((size) => {
       const canvas = createCanvas(size, size);

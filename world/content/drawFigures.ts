@@ -1,4 +1,4 @@
-import { actionsOf, directions, type Look, renderAction, riseOf } from '../art/figure/figure.ts';
+import { actionsOf, directions, heightAboveGround, type Look, renderAction } from '../art/figure/figure.ts';
 import { animationFiles } from './animation.ts';
 import type { Preview } from './figures.ts';
 import type { Files } from './files.ts';
@@ -12,7 +12,7 @@ export function drawAction(look: Look, action: string, preview?: Preview): Files
     Array.from({ length: count }, (_, frame): Drawn => {
       const { canvas, anchor } = renderAction(look, action, direction, frame, zoom);
       // The scene lifts a jumping figure, so its frames must not.
-      const rise = action.startsWith('jump') ? riseOf(look, action, frame) : 0;
+      const rise = action.startsWith('jump') ? heightAboveGround(look, action, frame) : 0;
       return { name: `${direction}_${frame}`, canvas, anchor: [anchor[0] - aside, anchor[1] + above - rise] };
     }),
   );

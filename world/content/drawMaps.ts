@@ -1,4 +1,4 @@
-import { paintChunk, thumbnail } from '../art/ground/paint.ts';
+import { paintChunk, paintThumbnail } from '../art/ground/paint.ts';
 import type { Place } from '../art/ground/place.ts';
 import { createSheet } from '../art/ink.ts';
 import { drawRound } from '../art/screen/minimap.ts';
@@ -11,7 +11,7 @@ export const drawChunk = (place: Place, column: number, row: number): Files => (
 
 /** Draws a map's thumbnail, and the round piece of it for the corner of the main screen. */
 export function drawSmallMaps(place: Place, roundMapPx: number): Files {
-  const whole = thumbnail(place, 512);
+  const whole = paintThumbnail(place, 512);
   const { canvas, ctx } = createSheet(roundMapPx, roundMapPx);
   drawRound(ctx, roundMapPx, whole, place);
   return { small: jpg(whole, 85), ...atlasFiles([{ name: 'map.png', canvas }]) };

@@ -1,8 +1,8 @@
 import type { Dress } from '../art/figure/dress.ts';
-import { festive, men, women } from '../art/figure/looks.ts';
-import { type Dyed, gearDyes, gearNames } from '../art/hero/gearDyes.ts';
+import { festiveDresses, men, women } from '../art/figure/looks.ts';
+import { type GearDyes, gearDyes, gearNames } from '../art/hero/gearDyes.ts';
 import type { OutfitName } from '../art/hero/outfits.ts';
-import { bodyOf } from '../tables/wardrobe.ts';
+import { bodyOfClothes } from '../tables/wardrobe.ts';
 
 interface Wear {
   /** The outfit on screens. */
@@ -11,11 +11,11 @@ interface Wear {
   small: Dress;
 }
 
-const mens = { ...men, groom: festive.groom, king: festive.king } satisfies Record<string, Dress>;
-const womens = { ...women, bride: festive.bride, queen: festive.queen } satisfies Record<string, Dress>;
+const mens = { ...men, groom: festiveDresses.groom, king: festiveDresses.king } satisfies Record<string, Dress>;
+const womens = { ...women, bride: festiveDresses.bride, queen: festiveDresses.queen } satisfies Record<string, Dress>;
 
 /** Returns the dress for maps in the colours of the outfit for screens. */
-function dyed(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewel }: Dyed): Dress {
+function dyed(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewel }: GearDyes): Dress {
   const { headwear, mantle, underskirt, scabbard, pendant, shawl } = dress;
   return {
     ...dress,
@@ -37,10 +37,10 @@ const pairs: readonly (readonly [his: Wear, hers: Wear])[] = [
     { large: 'disciple', small: womens.disciple },
   ],
   ...gearNames.map((large): [Wear, Wear] => {
-    const dye: Dyed = gearDyes[large];
+    const dye: GearDyes = gearDyes[large];
     return [
-      { large, small: dyed(mens[dye.his], dye) },
-      { large, small: dyed(womens[dye.hers], dye) },
+      { large, small: dyed(mens[dye.manOutfit], dye) },
+      { large, small: dyed(womens[dye.womanOutfit], dye) },
     ];
   }),
   ...(
@@ -60,5 +60,5 @@ const pairs: readonly (readonly [his: Wear, hers: Wear])[] = [
 
 /** Everything that players wear, by the number of the body: gear by its grade, then outfits. */
 export const dresses: ReadonlyMap<number, Wear> = new Map(
-  pairs.flatMap((pair, clothes) => pair.map((wear, sex) => [bodyOf(clothes, sex + 1), wear] as const)),
+  pairs.flatMap((pair, clothes) => pair.map((wear, sex) => [bodyOfClothes(clothes, sex + 1), wear] as const)),
 );

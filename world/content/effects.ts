@@ -1,5 +1,5 @@
 import { faceAniRes } from '../../src/game/module/chat/faces.ts';
-import { jobOf } from '../tables/skillIds.ts';
+import { jobOfSkill } from '../tables/skillIds.ts';
 import { isAnimated, titles } from '../tables/titles.ts';
 import { loopNames } from './loopNames.ts';
 import { skillEffects } from './skillEffects.ts';
@@ -65,7 +65,7 @@ const casts = Object.entries(skillEffects).map(([id, { cast }]): [string, Source
   if (number > 5000 && number < 10_000) return [`uer/${cast}`, ['skill/others', 'otherSkills', number]];
   return [
     `uer/${cast}`,
-    jobOf(number) === 1 ? ['skill/sword', 'swordSkills', number] : ['skill/fan', 'fanSkills', number],
+    jobOfSkill(number) === 1 ? ['skill/sword', 'swordSkills', number] : ['skill/fan', 'fanSkills', number],
   ];
 });
 

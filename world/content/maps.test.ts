@@ -1,7 +1,7 @@
 import { inflateSync } from 'node:zlib';
 import { describe, expect, test } from 'vitest';
 import { Cell } from '../art/ground/grid.ts';
-import { layOut } from '../art/ground/layout.ts';
+import { layoutOf } from '../art/ground/layout.ts';
 import type { Point } from '../art/ink.ts';
 import { roads } from '../art/screen/worldMap.ts';
 import { gridFile } from './gridFile.ts';
@@ -43,7 +43,7 @@ function reachable({ width, height, walkable }: MapGrid, from: number): Set<numb
 describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
   const place = places[name];
   const { id } = mapList[name];
-  const cells = layOut(place).grid.cells;
+  const cells = layoutOf(place).grid.cells;
 
   test('the grid file says of each cell what the picture shows', () => {
     const { version, id: written, planes, rest } = read(gridFile(place, id).grid);
@@ -67,7 +67,7 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
 
   test('exits and NPCs can be reached on foot, and the island only by its jump point', () => {
     const grid = mapGrid(id);
-    const ground = reachable(grid, cellOf(place.arrive, grid));
+    const ground = reachable(grid, cellOf(place.arrivalPoint, grid));
     const { transfers, people, jump } = place;
     const lost = [...transfers, ...people].filter(({ at }) => !ground.has(cellOf(at, grid)));
     expect(lost).toEqual([]);

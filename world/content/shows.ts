@@ -128,7 +128,10 @@ const screenShows: readonly (readonly [path: string, show: Show])[] = [
   ...lineShows('dragon', 5, 'stand5'),
   ...pets.map((_, i): [string, Show] => [`part/chongwu/${i + 1}/stand`, { draw: ['screen/growth', 'drawPet', i] }]),
   ...lineShows('jingling', 10, 'stand'),
-  ...allNpcs.map(({ id, who }): [string, Show] => [`npc/${id}/stand`, { draw: ['screen/people', 'drawSpeaker', who] }]),
+  ...allNpcs.map(({ id, portrait }): [string, Show] => [
+    `npc/${id}/stand`,
+    { draw: ['screen/people', 'drawSpeaker', portrait] },
+  ]),
   ...socialShows,
   ...guildShows,
   ...dungeonBossShows,

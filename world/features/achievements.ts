@@ -70,9 +70,9 @@ const goalKinds = Object.keys(achievementKinds) as AchievementKind[];
 /** Saves and returns the highest value so far: it stays if a friend leaves, or gear is taken off. */
 function updateBestValue(role: Role, kind: AchievementKind): number {
   const { done } = achievementsOf(role);
-  const most = Math.max(done[kind] ?? 0, valueCalculators[kind]?.(role) ?? 0);
-  if (valueCalculators[kind]) done[kind] = most;
-  return most;
+  const bestValue = Math.max(done[kind] ?? 0, valueCalculators[kind]?.(role) ?? 0);
+  if (valueCalculators[kind]) done[kind] = bestValue;
+  return bestValue;
 }
 const rowsOfKind = (kind: AchievementKind) =>
   Q_achievement.GetList().filter(({ q_type }) => q_type === achievementKinds[kind][0]);
@@ -127,15 +127,15 @@ export default module(({ world, answers }) => {
 
   /** Sends values that have changed, and goals that have been reached by it. */
   function sendChanges(player: Player, changedKinds: readonly AchievementKind[]): void {
-    const known = sentValues.get(player);
-    if (!known) return;
+    const sentForPlayer = sentValues.get(player);
+    if (!sentForPlayer) return;
     const role = player.role!;
     const achievements = achievementsOf(role);
     const newlyReached: number[] = [];
     for (const kind of changedKinds) {
       const value = updateBestValue(role, kind);
-      if (known.get(kind) === value) continue;
-      known.set(kind, value);
+      if (sentForPlayer.get(kind) === value) continue;
+      sentForPlayer.set(kind, value);
       player.send(new ResAchievementChangeToClientMessage({ achievementDataInfo: achievementInfo(role, kind) }));
       for (const { q_id, q_value } of rowsOfKind(kind))
         if (value >= q_value && !achievements.reached.includes(q_id)) newlyReached.push(q_id);

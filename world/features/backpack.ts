@@ -47,12 +47,12 @@ export default module(({ world, answers }) => {
     );
   });
 
-  const changeBag = (player: Player, act: (shelf: ItemContainer, newId: () => number) => void) =>
+  const changeBag = (player: Player, change: (shelf: ItemContainer, newId: () => number) => void) =>
     changeGoods(
       player,
       (goods) => {
         const shelf = { stacks: goods.bag, cellCount: goods.cells };
-        act(shelf, () => ++goods.lastId);
+        change(shelf, () => ++goods.lastId);
         goods.bag = shelf.stacks;
       },
       arrival.owned,
@@ -62,8 +62,8 @@ export default module(({ world, answers }) => {
     .to(ReqUseItemMessage, (player, { itemId, num }) => useItem(player, itemId.ToNumber(), num))
     .to(ReqGetItemsMessage, sendBag)
     .to(ReqClearUpGoodsMessage, (player) => {
-      const left = (lastTidyTimes.get(player) ?? -tidyCooldownMs) + tidyCooldownMs - world.now;
-      if (left > 0) refuse(`${Math.ceil(left / 1000)}秒之后可以进行整理`);
+      const cooldownMs = (lastTidyTimes.get(player) ?? -tidyCooldownMs) + tidyCooldownMs - world.now;
+      if (cooldownMs > 0) refuse(`${Math.ceil(cooldownMs / 1000)}秒之后可以进行整理`);
       lastTidyTimes.set(player, world.now);
       const goods = goodsOf(player);
       goods.bag = tidyStacks(goods.bag);

@@ -20,41 +20,41 @@ const fullChance = 10_000;
 /** How many of the products are bound: bound materials are used first, and bind what is made of them. */
 function boundProductCount({ bag }: Goods, needs: ReadonlyMap<number, number>, date: number): number {
   const batches = [...needs].map(([model, need]) => {
-    const bound = bag.filter((stack) => stack.model === model && stack.isBound && !isExpired(stack, date));
-    return Math.ceil(bound.reduce((sum, { num }) => sum + num, 0) / need);
+    const boundStacks = bag.filter((stack) => stack.model === model && stack.isBound && !isExpired(stack, date));
+    return Math.ceil(boundStacks.reduce((sum, { num }) => sum + num, 0) / need);
   });
   return Math.max(...batches);
 }
 
 /** Makes as many as were asked for, or as the materials allow. */
-function combine(player: Player, model: number, wanted: number): void {
+function combineItems(player: Player, model: number, wantedCount: number): void {
   const row = Q_item_forge.Get(model);
   const needs = GetItemForgeCondition(row);
-  if (!row || !needs.size || wanted < 1) refuse('没有这个配方');
-  const count = Math.min(wanted, ...[...needs].map(([one, need]) => Math.floor(countOf(player, one) / need)));
+  if (!row || !needs.size || wantedCount < 1) refuse('没有这个配方');
+  const count = Math.min(wantedCount, ...[...needs].map(([one, need]) => Math.floor(countOf(player, one) / need)));
   if (count < 1) refuse('材料不足！');
   const { date } = player.role!.world;
-  const made = changeGoods(player, (goods) => {
-    const bound = Math.min(count, boundProductCount(goods, needs, date));
-    const take = [...needs].map(([one, need]) => ({ model: one, num: need * count }));
+  const product = changeGoods(player, (goods) => {
+    const boundCount = Math.min(count, boundProductCount(goods, needs, date));
+    const usedItems = [...needs].map(([one, need]) => ({ model: one, num: need * count }));
     const successes = Array.from({ length: count }, () => rng.random() * fullChance < row.q_success);
-    const give = [successes.slice(0, bound), successes.slice(bound)].map((part, i) => ({
+    const products = [successes.slice(0, boundCount), successes.slice(boundCount)].map((part, i) => ({
       model,
       num: part.filter(Boolean).length,
       isBound: i === 0,
     }));
-    applyExchange(goods, { take, give }, date);
+    applyExchange(goods, { take: usedItems, give: products }, date);
     return successes.some(Boolean) && goods.bag.findLast((stack) => stack.model === model);
   });
   player.send(
     new ResStrengthenResultMessage({
       type: row.q_main_type === EnumItemForgeType.STONE ? gemResult : gearResult,
-      suc: made ? 1 : 0,
-      itemInfo: itemInfo(made || { id: 0, model, num: 0, isBound: false, cell: 0 }),
+      suc: product ? 1 : 0,
+      itemInfo: itemInfo(product || { id: 0, model, num: 0, isBound: false, cell: 0 }),
     }),
   );
 }
 
 export default module(({ answers }) => {
-  answers.to(ReqComposeGodEquipMessage, (player, { itemModel, num }) => combine(player, itemModel, num));
+  answers.to(ReqComposeGodEquipMessage, (player, { itemModel, num }) => combineItems(player, itemModel, num));
 });

@@ -46,14 +46,14 @@ function sendEggs(player: Player): void {
 /** Gives the day's free hammer and those for recharges, once the eggs are open to the player. */
 function giveDueHammers(player: Player): void {
   if (!isEggPageOn(player)) return;
-  const [own, day] = [eggsOf(player), todaysHammers(player)];
-  const earned = Number(!day.isGreeted) + Math.floor(own.paid / goldPerHammer);
+  const [eggs, day] = [eggsOf(player), todaysHammers(player)];
+  const earned = Number(!day.isGreeted) + Math.floor(eggs.paid / goldPerHammer);
   day.isGreeted = true;
-  own.paid %= goldPerHammer;
+  eggs.paid %= goldPerHammer;
   const num = Math.min(earned, (Q_global.Get(maxHammersRow)?.q_int_value ?? 0) - day.gained);
   if (num <= 0) return;
   day.gained += num;
-  own.hammers += num;
+  eggs.hammers += num;
   sendEggs(player);
 }
 
@@ -64,20 +64,20 @@ function drawPrize(): Amount {
 }
 
 function smashEgg(player: Player, index: number): void {
-  const own = eggsOf(player);
+  const eggs = eggsOf(player);
   if (!isEggPageOn(player)) refuse('该活动已结束！');
   if (!Number.isInteger(index) || index < 0 || index >= eggCount) refuse('没有这个金蛋');
-  if (own.broken.some((egg) => egg.index === index)) refuse('金蛋已砸开，请选择其他金蛋');
-  if (own.hammers < 1) refuse('幸运锤子数量不足');
+  if (eggs.broken.some((egg) => egg.index === index)) refuse('金蛋已砸开，请选择其他金蛋');
+  if (eggs.hammers < 1) refuse('幸运锤子数量不足');
   const prize = drawPrize();
-  own.hammers--;
-  own.broken.push({ index, prize });
+  eggs.hammers--;
+  eggs.broken.push({ index, prize });
   const isInBag = reward(player, [prize], '砸金蛋');
   player.showNotice(`金蛋里藏着${Q_item.Get(prize.model)!.q_name}×${prize.num}`);
   if (!isInBag) player.showNotice(sentByMailNotice);
   player.send(new ResSmashEggResultInfoMessage({ indexs: index, reward: prizeInfo(prize) }));
   // After the last one there are three new eggs.
-  if (own.broken.length === eggCount) own.broken = [];
+  if (eggs.broken.length === eggCount) eggs.broken = [];
   sendEggs(player);
 }
 

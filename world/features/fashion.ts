@@ -38,9 +38,9 @@ export default module(({ world, answers }) => {
       const row = Q_fashion.Get(fashionId) ?? refuse('没有这件时装');
       const { owned } = wardrobeOf(player);
       if (owned.includes(fashionId)) refuse('已拥有这件时装');
-      const take = parseGoods(row.q_activate_item);
-      if (!take.length) refuse('这件时装不能这样激活');
-      exchange(player, { take });
+      const cost = parseGoods(row.q_activate_item);
+      if (!cost.length) refuse('这件时装不能这样激活');
+      exchange(player, { take: cost });
       owned.push(fashionId);
       updateAttributes(player);
       sendWardrobe(player);

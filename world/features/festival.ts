@@ -60,12 +60,12 @@ function spentByResident(id: number, week: number, weekPart: number): number {
 /** The ranking of this week, by gold spent. */
 function rankSpenders(world: World, weekPart: number): Standing[] {
   const { week, spent } = festivalOf(world);
-  const all: Standing[] = [];
+  const standings: Standing[] = [];
   for (const { id, name, job, level } of world.roles.all) {
     const gold = id < firstPlayerId ? (level < 25 ? 0 : spentByResident(id, week, weekPart)) : (spent[id] ?? 0);
-    if (gold >= minRankedGold) all.push({ id, name, job, spent: gold });
+    if (gold >= minRankedGold) standings.push({ id, name, job, spent: gold });
   }
-  return all.sort((a, b) => b.spent - a.spent || a.id - b.id);
+  return standings.sort((a, b) => b.spent - a.spent || a.id - b.id);
 }
 
 const elapsedWeekPart = (world: World): number => {
@@ -113,7 +113,7 @@ function drawPrizes(player: Player, num: number): void {
   const { world } = player.role!;
   startNewWeek(world);
   const price = priceOfDraws(player, drawType, num);
-  const finds = drawRandomPrizes(drawType, player.role!, num);
+  const prizes = drawRandomPrizes(drawType, player.role!, num);
   refuseDoubleTap(player, drawType);
   exchange(player, { ...price, give: [{ model: item.huntScore, num: pointsPerDraw * num }] });
   const festival = festivalOf(world);
@@ -121,9 +121,9 @@ function drawPrizes(player: Player, num: number): void {
   if (rng.random() < poolWinChance * num) {
     const gold = Math.min(maxPoolGold, Math.floor(festival.pool * poolWinPart));
     festival.pool -= gold;
-    finds.push({ amount: { model: item.freeGold, num: gold }, isRare: true });
+    prizes.push({ amount: { model: item.freeGold, num: gold }, isRare: true });
   }
-  givePrizes(player, drawType, finds, spinMs);
+  givePrizes(player, drawType, prizes, spinMs);
   sendFestival(player);
 }
 
@@ -137,11 +137,11 @@ export default module(({ world }) => {
     // Each prize of the ranking asks for it.
     if (world.now - cachedRanking.time >= 1000) cachedRanking = { time: world.now, leaders: rankingInfos(world) };
     const { leaders } = cachedRanking;
-    const last = leaders.filter(({ playerid }) => playerid.ToNumber() !== role.id)[lastPrizePlace - 1];
+    const lastPrizeWinner = leaders.filter(({ playerid }) => playerid.ToNumber() !== role.id)[lastPrizePlace - 1];
     return {
       ownScore: festivalOf(world).spent[role.id] ?? 0,
       leaders,
-      neededScore: Math.max(minRankedGold, (last?.param ?? 0) + 1),
+      neededScore: Math.max(minRankedGold, (lastPrizeWinner?.param ?? 0) + 1),
     };
   });
   world.midnight.add(() => startNewWeek(world));

@@ -30,7 +30,7 @@ const afterAttackMs = 2500;
 const walkEndOf = ({ walk }: Player): Point => walk.route[walk.route.length - 1];
 
 interface Gathering {
-  plant: NpcInfo;
+  thing: NpcInfo;
   row: Q_npc;
   line: MapLine;
   at: Point;
@@ -46,44 +46,46 @@ class GatheringTracker {
   private readonly interruptedGatherings = new Map<Player, Gathering & { resumesAt: number }>();
 
   constructor(private readonly world: World) {
-    world.playerLeft.add((player) => this.stop(player));
-    world.playerDied.add((player) => this.stop(player));
+    world.playerLeft.add((player) => this.stopGathering(player));
+    world.playerDied.add((player) => this.stopGathering(player));
     world.attackStarted.add((player) => {
       const gathering = this.gatherings.get(player) ?? this.interruptedGatherings.get(player);
       if (!gathering) return;
-      this.stop(player);
+      this.stopGathering(player);
       this.interruptedGatherings.set(player, { ...gathering, resumesAt: world.now + afterAttackMs });
     });
     world.ticks.add((now) => {
-      for (const [player, gathering] of this.gatherings) if (hasMovedAway(player, gathering)) this.stop(player);
+      for (const [player, gathering] of this.gatherings)
+        if (hasMovedAway(player, gathering)) this.stopGathering(player);
       for (const [player, gathering] of this.interruptedGatherings) {
-        const isOver = hasMovedAway(player, gathering);
-        if (!isOver && (now < gathering.resumesAt || isFighting(player))) continue;
+        const hasLeftPlace = hasMovedAway(player, gathering);
+        if (!hasLeftPlace && (now < gathering.resumesAt || isFighting(player))) continue;
         this.interruptedGatherings.delete(player);
-        if (!isOver && needsToGather(player, gathering.row.q_id)) this.begin(player, gathering.plant, gathering.row);
+        if (!hasLeftPlace && needsToGather(player, gathering.row.q_id))
+          this.startGathering(player, gathering.thing, gathering.row);
       }
     });
   }
 
-  private sendPlantState({ plant, line }: Gathering): void {
-    const isTaken = [...this.gatherings.values()].some((one) => one.plant === plant);
+  private sendPlantState({ thing, line }: Gathering): void {
+    const isTaken = [...this.gatherings.values()].some((one) => one.thing === thing);
     line.send(
-      new ResNpcStateChangeMessage({ npcId: plant.npcId, state: isTaken ? npcStates.gathered : npcStates.free }),
+      new ResNpcStateChangeMessage({ npcId: thing.npcId, state: isTaken ? npcStates.gathered : npcStates.free }),
     );
   }
 
-  begin(player: Player, plant: NpcInfo, row: Q_npc): void {
+  startGathering(player: Player, plant: NpcInfo, row: Q_npc): void {
     if (this.gatherings.has(player)) return;
     const line = player.line!;
-    const cancel = this.world.after(player, row.q_collecttime, () => this.finish(player, row));
-    const gathering = { plant, row, line, at: walkEndOf(player), cancel };
+    const cancel = this.world.after(player, row.q_collecttime, () => this.finishGathering(player, row));
+    const gathering = { thing: plant, row, line, at: walkEndOf(player), cancel };
     this.interruptedGatherings.delete(player);
     this.gatherings.set(player, gathering);
     player.send(new ResStartGatherMessage({ personId: player.id, tatget: plant.npcId, costtime: row.q_collecttime }));
     this.sendPlantState(gathering);
   }
 
-  stop(player: Player): void {
+  stopGathering(player: Player): void {
     this.interruptedGatherings.delete(player);
     const gathering = this.gatherings.get(player);
     if (!gathering) return;
@@ -94,22 +96,22 @@ class GatheringTracker {
   }
 
   /** Ends one gathering, and begins the next as long as a quest needs more. */
-  private finish(player: Player, row: Q_npc): void {
+  private finishGathering(player: Player, row: Q_npc): void {
     const gathering = this.gatherings.get(player)!;
     // The player has left in this very tick.
     if (player.line !== gathering.line) {
-      this.stop(player);
+      this.stopGathering(player);
       return;
     }
     this.gatherings.delete(player);
-    player.send(new ResTaskNpcGatherFinishMessage({ npcId: gathering.plant.npcId }));
+    player.send(new ResTaskNpcGatherFinishMessage({ npcId: gathering.thing.npcId }));
     this.sendPlantState(gathering);
-    const { plant, line } = gathering;
+    const { thing, line } = gathering;
     const offer = gatherRules.get(row.q_id);
-    if (offer && !line.npcs.includes(plant)) player.showNotice('晚了一步，已被他人取走');
-    else offer?.onGathered(player, plant);
+    if (offer && !line.npcs.includes(thing)) player.showNotice('晚了一步，已被他人取走');
+    else offer?.onGathered(player, thing);
     this.world.deeds.emit(player, 'gather', row.q_id, 1);
-    if (needsToGather(player, row.q_id)) this.begin(player, gathering.plant, row);
+    if (needsToGather(player, row.q_id)) this.startGathering(player, gathering.thing, row);
   }
 }
 
@@ -121,6 +123,6 @@ export default module(({ world }) => {
     const offer = gatherRules.get(row.q_id);
     const refusal = offer?.refusalFor(player);
     if (refusal) player.showNotice(refusal);
-    else if (offer || needsToGather(player, row.q_id)) gatheringTracker.begin(player, plant, row);
+    else if (offer || needsToGather(player, row.q_id)) gatheringTracker.startGathering(player, plant, row);
   });
 });

@@ -8,7 +8,7 @@ import {
   ResSendGemAllInfoToClientMessage,
   ResSendGemInfoToClientMessage,
 } from '../../src/game/module/gem/gemMessages.ts';
-import { Sockets } from '../../src/game/utils/forgeRules.ts';
+import { GetSockets } from '../../src/game/utils/forgeRules.ts';
 import { AddModelAttributes } from '../../src/game/utils/gearPower.ts';
 import { updateAttributes } from '../ground/attributes.ts';
 import { addToBag, changeGoods, type Goods } from '../ground/goods.ts';
@@ -63,20 +63,20 @@ function takeGemForSocket(player: Player, goods: Goods, id: number, kind: number
 
 function changeGem(player: Player, operation: number, type: number, place: number, id: number, socket: number): void {
   const piece = requireWornPiece(player, type, place);
-  const { preLevel, type: kind } = Sockets()[socket - 1] ?? refuse('没有这个孔位');
+  const { preLevel, type: kind } = GetSockets()[socket - 1] ?? refuse('没有这个孔位');
   const inlaidGems = inlaidGemsOf(player);
-  const old = inlaidGems.gems.find((gem) => gem.type === type && gem.place === place && gem.socket === socket);
-  if (operation === removeOperation ? !old : operation !== inlayOperation) refuse('没有可拆卸的宝石');
+  const oldGem = inlaidGems.gems.find((gem) => gem.type === type && gem.place === place && gem.socket === socket);
+  if (operation === removeOperation ? !oldGem : operation !== inlayOperation) refuse('没有可拆卸的宝石');
   if (operation === inlayOperation && (piece.level ?? 0) < preLevel) refuse(`强化+${preLevel}可开启`);
 
-  const next = changeGoods(player, (goods) => {
+  const newGem = changeGoods(player, (goods) => {
     const gem = operation === inlayOperation ? takeGemForSocket(player, goods, id, kind) : null;
     goods.bag = goods.bag.filter(({ num }) => num > 0);
-    if (old) addToBag(goods, { model: old.model, num: 1, isBound: old.isBound });
+    if (oldGem) addToBag(goods, { model: oldGem.model, num: 1, isBound: oldGem.isBound });
     return gem;
   });
-  const others = inlaidGems.gems.filter((gem) => gem !== old);
-  inlaidGems.gems = next ? [...others, { type, place, socket, ...next }] : others;
+  const others = inlaidGems.gems.filter((gem) => gem !== oldGem);
+  inlaidGems.gems = newGem ? [...others, { type, place, socket, ...newGem }] : others;
   updateAttributes(player);
   player.send(new ResSendGemInfoToClientMessage({ itemType: type, gemInfo: gemInfo(player, type) }));
 }

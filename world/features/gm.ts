@@ -87,8 +87,8 @@ export default module(({ world, answers }) => {
 
   answers.to(ReqGmCommandMessage, (player, { command }) => {
     if (!isGameMaster(player.role!)) refuse('没有使用指令的权限');
-    const [word, ...values] = (command ?? '').replace(/^&/, '').trim().split(/\s+/);
-    const found = Object.hasOwn(commands, word) ? commands[word] : refuse(helpText);
-    found(player, ...values.map(Number));
+    const [commandName, ...values] = (command ?? '').replace(/^&/, '').trim().split(/\s+/);
+    const runCommand = Object.hasOwn(commands, commandName) ? commands[commandName] : refuse(helpText);
+    runCommand(player, ...values.map(Number));
   });
 });

@@ -20,10 +20,10 @@ const sendRecords = (player: Player) =>
 /** 神机匣: boxes are opened one at a time, and each costs gold as well. */
 function openBox(player: Player, num: number): void {
   if (num !== 1) refuse('神机匣只能逐一开启');
-  const finds = drawRandomPrizes(drawType, player.role!, 1);
+  const prizes = drawRandomPrizes(drawType, player.role!, 1);
   refuseDoubleTap(player, drawType);
-  exchange(player, { take: [{ model: item.godBox, num: 1 }], gold: DrawPricesOf(drawType).gold });
-  givePrizes(player, drawType, finds, openingMs);
+  exchange(player, { take: [{ model: item.godBox, num: 1 }], gold: DrawPricesOf(drawType).goldPerCard });
+  givePrizes(player, drawType, prizes, openingMs);
 }
 
 export default module(() => {

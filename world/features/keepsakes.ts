@@ -28,11 +28,11 @@ function* looksWithItemCost(): Generator<[cost: string | null, has: OwnsLook]> {
 let ownsLookByItem: ReadonlyMap<number, OwnsLook> | undefined;
 
 function indexLooksByItem(): ReadonlyMap<number, OwnsLook> {
-  const single = [...looksWithItemCost()].flatMap(([cost, has]): [number, OwnsLook][] => {
-    const take = parseGoods(cost);
-    return take.length === 1 && take[0].num === 1 ? [[take[0].model, has]] : [];
+  const looksForOneItem = [...looksWithItemCost()].flatMap(([cost, has]): [number, OwnsLook][] => {
+    const costItems = parseGoods(cost);
+    return costItems.length === 1 && costItems[0].num === 1 ? [[costItems[0].model, has]] : [];
   });
-  return new Map(single);
+  return new Map(looksForOneItem);
 }
 
 /** How many of these items are of use to a role. One that unlocks a look is needed only once. */

@@ -31,9 +31,9 @@ function drawPrizes(player: Player, num: number): void {
   if (!isPageOn(player, EnumActivityType.S_CHOU_JIANG)) refuse('该活动已结束！');
   if (!Number.isInteger(num) || num < 1 || num > Math.min(maxDraws, lantern.draws)) refuse('你的抽奖次数不足');
   refuseDoubleTap(player, drawType);
-  const finds = drawRandomPrizes(drawType, player.role!, num);
+  const prizes = drawRandomPrizes(drawType, player.role!, num);
   lantern.draws -= num;
-  givePrizes(player, drawType, finds, num === 1 ? spinMs : 0);
+  givePrizes(player, drawType, prizes, num === 1 ? spinMs : 0);
   sendLantern(player);
 }
 

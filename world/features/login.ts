@@ -11,7 +11,7 @@ import {
   ResLoginSuccessMessage,
   ResSubstituteMessage,
 } from '../../src/game/module/login/loginMessages.ts';
-import { nameLength } from '../../src/game/module/player/nameLength.ts';
+import { nameLengthLimits } from '../../src/game/module/player/nameLength.ts';
 import { maxHpOf } from '../ground/attributes.ts';
 import { addToBag, goodsOf } from '../ground/goods.ts';
 import { firstMapId } from '../ground/maps.ts';
@@ -30,8 +30,8 @@ const sendError = (player: Player, reason: number) => player.send(new ResErrorMe
 
 /** The check time counts from the start of the server; a new connection takes it whatever it had before. */
 function sendHeartbeat(player: Player, world: World, isFirst = false): void {
-  const heart = { time: Math.floor(world.date / 1000), time2: Math.floor(world.now) + 1, reset: isFirst ? 1 : 0 };
-  player.send(new ResHeartMessage(heart));
+  const heartbeat = { time: Math.floor(world.date / 1000), time2: Math.floor(world.now) + 1, reset: isFirst ? 1 : 0 };
+  player.send(new ResHeartMessage(heartbeat));
 }
 
 /** Chooses the role's map. The player stands on it once the client has loaded it. */
@@ -75,17 +75,17 @@ function logIn(player: Player, account: Account | null, world: World): void {
 
 /** Gives a new role its first level and goods. */
 function giveStartGoods(role: Role): void {
-  const start = Q_newrole_defaultvalue.Get(role.job % 2 ? 1 : 2);
-  role.level = start?.q_initlevel || 1;
+  const startRow = Q_newrole_defaultvalue.Get(role.job % 2 ? 1 : 2);
+  role.level = startRow?.q_initlevel || 1;
   role.hp = maxHpOf(role);
-  for (const text of (start?.q_bageitems ?? '').split(':').filter(Boolean)) {
+  for (const text of (startRow?.q_bageitems ?? '').split(':').filter(Boolean)) {
     const [model, num, bound] = text.split(',').map(Number);
     addToBag(goodsOf(role), { model, num, isBound: bound === 1 });
   }
 }
 
 function nameError(name: string, world: World): number {
-  if (name.length < nameLength.min || name.length > nameLength.max) return errorTexts.nameLength;
+  if (name.length < nameLengthLimits.min || name.length > nameLengthLimits.max) return errorTexts.nameLength;
   if (!hasOnlyVisibleLetters(name)) return errorTexts.nameLetters;
   return world.roles.isNameTaken(name) ? errorTexts.nameTaken : 0;
 }
@@ -118,13 +118,13 @@ export default module(({ answers, world, tickets }) => {
         sendError(player, errorTexts.tooManyRoles);
         return;
       }
-      const wish = name ?? '';
-      const problem = jobs.includes(job) ? nameError(wish, world) : -1;
+      const requestedName = name ?? '';
+      const problem = jobs.includes(job) ? nameError(requestedName, world) : -1;
       if (problem) {
         sendError(player, problem);
         return;
       }
-      giveStartGoods(world.roles.createRole(player.account, wish, job));
+      giveStartGoods(world.roles.createRole(player.account, requestedName, job));
       enterGame(player, world);
     })
     .duringLogin(ReqHeartMessage, (player) => sendHeartbeat(player, world));

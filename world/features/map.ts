@@ -59,27 +59,27 @@ function enterLoadedMap(player: Player, world: World): void {
 
 /** The place, or one beside it if an NPC stands there. */
 function freeSpotNear(spot: Spot): Spot {
-  const isTaken = ({ x, y }: Spot) =>
+  const isOccupied = ({ x, y }: Spot) =>
     Q_npc.GetList().some(
       ({ q_map, q_px, q_py }) => q_map === spot.map && cellOf(q_px) === cellOf(x) && cellOf(q_py) === cellOf(y),
     );
-  if (!isTaken(spot)) return spot;
+  if (!isOccupied(spot)) return spot;
   const around = [0, 1, 2, 3].map((i) => (i * Math.PI) / 2);
   const places = around.map((angle) => ({
     map: spot.map,
     x: Math.round(spot.x + besideNpcPx * Math.sin(angle)),
     y: Math.round(spot.y + besideNpcPx * Math.cos(angle)),
   }));
-  return places.find((place) => isOpenPoint(gridOf(spot.map), place) && !isTaken(place)) ?? spot;
+  return places.find((place) => isOpenPoint(gridOf(spot.map), place) && !isOccupied(place)) ?? spot;
 }
 
 /** Takes a player to another map, or to another place on this one. */
-function takeTo(player: Player, goal: Spot, way: 'flight' | 'back' = 'flight'): void {
+function movePlayerTo(player: Player, goal: Spot, journeyKind: 'flight' | 'back' = 'flight'): void {
   const spot = freeSpotNear(goal);
   const { line } = player;
   if (!line) return;
   if (spot.map !== line.map.q_map_id) {
-    travelIfAllowed(player, spot, way);
+    travelIfAllowed(player, spot, journeyKind);
     return;
   }
   const { now } = line.world;
@@ -106,14 +106,14 @@ export default module(({ answers, world }) => {
     .duringLogin(ReqLoadFinishMessage, (player) => enterLoadedMap(player, world))
     .duringLogin(ReqLoadFinishForChangeMapMessage, (player) => enterLoadedMap(player, world))
     .to(ReqGoldMapTransMessage, (player, { mapId }) => {
-      if (Q_map.Get(mapId)) takeTo(player, entranceOf(mapId));
+      if (Q_map.Get(mapId)) movePlayerTo(player, entranceOf(mapId));
       else sendTravelFailed(player);
     })
     .to(ReqSmallFlyShoesMessage, (player, { mapModel, position }) => {
-      if (Q_map.Get(mapModel)) takeTo(player, { map: mapModel, x: position.x, y: position.y });
+      if (Q_map.Get(mapModel)) movePlayerTo(player, { map: mapModel, x: position.x, y: position.y });
       else sendTravelFailed(player);
     })
-    .to(ReqReturnToPreviousMapMessage, (player) => takeTo(player, lastSpotOutsideDungeons(player.role!), 'back'))
+    .to(ReqReturnToPreviousMapMessage, (player) => movePlayerTo(player, lastSpotOutsideDungeons(player.role!), 'back'))
     .to(ReqGetLinesMessage, (player) => sendMapCopies(player, world))
     .to(ReqSelectLineMessage, (player, { line: number }) => {
       if (!player.line || player.line.copyNumber === number) return;

@@ -4,7 +4,7 @@ import {
   ResRoundPlayerChangeJobMessage,
   ResRoundPlayerChangeNameMessage,
 } from '../../src/game/module/map/mapMessages.ts';
-import { nameLength } from '../../src/game/module/player/nameLength.ts';
+import { nameLengthLimits } from '../../src/game/module/player/nameLength.ts';
 import {
   ReqPlayerChangeNameMessage,
   ReqPlayerChangeNameTimeMessage,
@@ -27,11 +27,14 @@ const sexOfJob = (job: number): number => (job % 2 ? 1 : 2);
 
 /** The model of the same piece of gear for the other sex. */
 function modelForOtherSex(piece: Stack, job: number): number {
-  const own = Q_item.Get(piece.model)!;
-  if (isForJob(job, own)) return piece.model;
-  const isTwin = (row: Q_item) =>
-    row.q_type === own.q_type && row.q_kind === own.q_kind && row.q_rank === own.q_rank && row.q_level === own.q_level;
-  return Q_item.GetList().find((row) => isTwin(row) && isForJob(job, row))?.q_id ?? piece.model;
+  const ownRow = Q_item.Get(piece.model)!;
+  if (isForJob(job, ownRow)) return piece.model;
+  const isOtherSexPiece = (row: Q_item) =>
+    row.q_type === ownRow.q_type &&
+    row.q_kind === ownRow.q_kind &&
+    row.q_rank === ownRow.q_rank &&
+    row.q_level === ownRow.q_level;
+  return Q_item.GetList().find((row) => isOtherSexPiece(row) && isForJob(job, row))?.q_id ?? piece.model;
 }
 
 /** Costs a card. The worn gear changes with the player. */
@@ -42,9 +45,9 @@ function changeSex(player: Player, sex: number): void {
   const job = role.job + (sex === 2 ? 1 : -1);
   const changed = changeGoods(player, (goods) => {
     applyExchange(goods, { take: [{ model: item.changeCard, num: 1 }] }, role.world.date);
-    const before = goods.worn.map(({ model }) => model);
+    const wornModelsBefore = goods.worn.map(({ model }) => model);
     for (const piece of goods.worn) piece.model = modelForOtherSex(piece, job);
-    return goods.worn.filter(({ model }, i) => model !== before[i]);
+    return goods.worn.filter(({ model }, i) => model !== wornModelsBefore[i]);
   });
   role.job = job;
   player.broadcastLooks(new ResRoundPlayerChangeJobMessage({ pid: player.id, job }));
@@ -74,8 +77,8 @@ export default module(({ world, answers }) => {
       }
       if (!name) refuse('请输入新名称');
       if (renameCooldownSeconds(player)) refuse('改名冷却中，请稍后再试');
-      if (name.length < nameLength.min || name.length > nameLength.max)
-        refuse(`名字需为${nameLength.min}到${nameLength.max}个字`);
+      if (name.length < nameLengthLimits.min || name.length > nameLengthLimits.max)
+        refuse(`名字需为${nameLengthLimits.min}到${nameLengthLimits.max}个字`);
       if (!hasOnlyVisibleLetters(name)) refuse('名字中含有不能使用的字符');
       // Players can take their own name in another spelling.
       if (name === role.name || (world.roles.isNameTaken(name) && nameKey(name) !== nameKey(role.name)))

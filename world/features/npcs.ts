@@ -16,11 +16,11 @@ const talkRangeCells = 5;
 const toleranceCells = 3;
 
 /** True if the player is near enough to talk to the NPC. */
-export function isNearNpc(player: Player, row: Q_npc, at: Point = { x: row.q_px, y: row.q_py }): boolean {
+export function isNearNpc(player: Player, row: Q_npc, npcPosition: Point = { x: row.q_px, y: row.q_py }): boolean {
   if (!player.line) return false;
   const { x, y } = player.positionAt(player.line.world.now);
   const reach = (row.q_Interactive || talkRangeCells) + toleranceCells;
-  return Math.hypot(cellOf(x) - cellOf(at.x), cellOf(y) - cellOf(at.y)) <= reach;
+  return Math.hypot(cellOf(x) - cellOf(npcPosition.x), cellOf(y) - cellOf(npcPosition.y)) <= reach;
 }
 
 /** The NPCs that are near enough to talk to. */

@@ -52,13 +52,17 @@ function sendRanking(
 export default module(({ answers }) => {
   answers
     .to(ReqToplistToGameMessage, (player, { toptype, start, length }) => {
-      const first = Math.max(0, start);
+      const firstIndex = Math.max(0, start);
       // The client's range includes its end.
-      sendRanking(player, toptype, pageType, (places) => places.slice(first, first + Math.max(0, length) + 1));
+      sendRanking(player, toptype, pageType, (places) =>
+        places.slice(firstIndex, firstIndex + Math.max(0, length) + 1),
+      );
     })
     .to(ReqTopSearchToGameMessage, (player, { toptype, name }) => {
-      const wanted = (name ?? '').trim();
-      if (wanted)
-        sendRanking(player, toptype, searchType, (places) => places.filter(([{ role }]) => role.name.includes(wanted)));
+      const wantedName = (name ?? '').trim();
+      if (wantedName)
+        sendRanking(player, toptype, searchType, (places) =>
+          places.filter(([{ role }]) => role.name.includes(wantedName)),
+        );
     });
 });

@@ -86,10 +86,10 @@ function sendCircleInfo(player: Player): void {
 function countDailyTask(player: Player, kind: number, count: number): void {
   const row = Q_taijizhidian_type.Get(kind);
   const day = todaysTasks(player);
-  const before = day.done[kind] ?? 0;
-  const times = row ? Math.min(count, row.q_time - before) : 0;
+  const countBefore = day.done[kind] ?? 0;
+  const times = row ? Math.min(count, row.q_time - countBefore) : 0;
   if (times <= 0) return;
-  day.done[kind] = before + times;
+  day.done[kind] = countBefore + times;
   day.exp += times * row!.q_exp;
   taijiCircleOf(player).exp += times * row!.q_exp;
   sendCircleInfo(player);
@@ -98,13 +98,13 @@ function countDailyTask(player: Player, kind: number, count: number): void {
 function raiseCircle(player: Player): void {
   const taijiCircle = taijiCircleOf(player);
   const need = Q_taijizhidian.Get(taijiCircle.level)?.q_exp ?? 0;
-  const next = Q_taijizhidian.Get(taijiCircle.level + 1);
-  if (!need || !next) refuse('已满级！');
+  const nextRow = Q_taijizhidian.Get(taijiCircle.level + 1);
+  if (!need || !nextRow) refuse('已满级！');
   if (taijiCircle.exp < need) refuse('太玄阵经验不足，请前往右边获取经验！');
   taijiCircle.exp -= need;
   taijiCircle.level++;
   updateAttributes(player);
-  present(player, parseGoods(next.q_reward, player.role!.job), next.q_name!);
+  present(player, parseGoods(nextRow.q_reward, player.role!.job), nextRow.q_name!);
   player.send(new ResGossipExpChangeMessage({ gossipExp: taijiCircle.exp }));
   player.send(new ResGossipLevelUpMessage({ gossipLevel: taijiCircle.level }));
 }

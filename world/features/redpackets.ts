@@ -70,9 +70,9 @@ const bossMonsterTypes: readonly number[] = [3];
 /** Divides a sum into parts of at least 1. No part is more than twice the average of those that are left. */
 export function divideRandomly(sum: number, count: number): number[] {
   const parts: number[] = [];
-  for (let left = count; left > 1; left--) {
-    const most = Math.min(sum - left + 1, Math.floor((2 * sum) / left) - 1);
-    const part = 1 + Math.floor(rng.random() * Math.max(1, most));
+  for (let sharesLeft = count; sharesLeft > 1; sharesLeft--) {
+    const maxShare = Math.min(sum - sharesLeft + 1, Math.floor((2 * sum) / sharesLeft) - 1);
+    const part = 1 + Math.floor(rng.random() * Math.max(1, maxShare));
     parts.push(part);
     sum -= part;
   }

@@ -22,10 +22,10 @@ import { fn } from '../tables/functions.ts';
 const stoneKinds = Object.values(StoneAttributeEnum);
 
 /** How many stones of each model have been used for a slot. */
-type Stones = Record<number, number>;
+type StoneCounts = Record<number, number>;
 
 /** By gear type and slot. */
-export const refiningStonesOf = kept('refined', (): Record<number, Record<number, Stones>> => ({}));
+export const refiningStonesOf = kept('refined', (): Record<number, Record<number, StoneCounts>> => ({}));
 
 const refiningInfo = (who: Who, sysType: number) =>
   new RefineSysInfo({
@@ -44,15 +44,15 @@ const sendRefining = (player: Player) =>
   player.send(new ResEquipRefineAllInfoToClientMessage({ refineSysInfos: refiningInfos(player) }));
 
 /** Uses one of the offered stones of each kind that still has room. */
-function refinePiece(player: Player, type: number, place: number, offered: ReadonlySet<number>): void {
-  const quality = Q_item.Get(requireWornPiece(player, type, place).model)!.q_rank;
+function refinePiece(player: Player, type: number, slot: number, offeredIds: ReadonlySet<number>): void {
+  const quality = Q_item.Get(requireWornPiece(player, type, slot).model)!.q_rank;
   const { date } = player.role!.world;
-  const inside = { ...refiningStonesOf(player)[type]?.[place] };
+  const inside = { ...refiningStonesOf(player)[type]?.[slot] };
   const used = changeGoods(player, ({ bag }) =>
     stoneKinds.flatMap((kind) => {
       const stone = RefineStoneOf(kind)?.q_id ?? 0;
       if ((inside[stone] ?? 0) >= RefineStoneLimit(quality, kind)) return [];
-      const stack = bag.find((one) => one.model === stone && offered.has(one.id) && !isExpired(one, date));
+      const stack = bag.find((one) => one.model === stone && offeredIds.has(one.id) && !isExpired(one, date));
       if (!stack) return [];
       stack.num--;
       return stone;
@@ -61,7 +61,7 @@ function refinePiece(player: Player, type: number, place: number, offered: Reado
   if (!used.length) refuse('没有可用的精炼石');
   for (const stone of used) inside[stone] = (inside[stone] ?? 0) + 1;
   const places = (refiningStonesOf(player)[type] ??= {});
-  places[place] = inside;
+  places[slot] = inside;
   updateAttributes(player);
   player.send(new ResEquipRefineInfoToClientMessage({ sysType: type, refineSysInfo: refiningInfo(player, type) }));
 }

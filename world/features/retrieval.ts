@@ -54,8 +54,8 @@ export function updateMissedRewards(role: Role): void {
   missedRewards.runs = {};
   for (const { q_id, q_max_num } of Q_resources_recovery.GetList().filter((row) => isOpenFor(role, row))) {
     // What was done beyond a day's number doesn't count for another day.
-    const done = Math.min(q_max_num, missedRewards.done[q_id] ?? 0);
-    const count = Math.min(maxMissedPerKind, Math.max(0, q_max_num * days - done));
+    const doneCount = Math.min(q_max_num, missedRewards.done[q_id] ?? 0);
+    const count = Math.min(maxMissedPerKind, Math.max(0, q_max_num * days - doneCount));
     if (count) missedRewards.runs[q_id] = { count, exp: huntingExperience(role.level, 1) };
   }
   missedRewards.day = today;
@@ -98,15 +98,15 @@ export default module(({ world, answers }) => {
         const { count } = run;
         const isPaid = costType === goldCostType;
         const exp = Math.floor((run.exp * count) / (isPaid ? 1 : 2));
-        const things = parseGoods(isPaid ? row.q_reward_gold : row.q_reward_silver);
-        const give: Amount[] = [
+        const rowRewards = parseGoods(isPaid ? row.q_reward_gold : row.q_reward_silver);
+        const givenItems: Amount[] = [
           { model: money.experience, num: exp },
-          ...things.map((one) => ({ ...one, num: one.num * count })),
+          ...rowRewards.map((one) => ({ ...one, num: one.num * count })),
         ];
         if (isPaid) exchange(player, { gold: row.q_cost_gold * count });
         run.count = 0;
-        present(player, give, `找回${row.q_name}`);
-        const rewards = give.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
+        present(player, givenItems, `找回${row.q_name}`);
+        const rewards = givenItems.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
         player.send(new ResGetOfflineSucMessage({ type, rewards }));
       },
       { requiredFeature: fn.retrieval },

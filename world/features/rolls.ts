@@ -50,7 +50,7 @@ class TreasureRoll {
   /** No two players roll the same. */
   private readonly remainingPoints = Array.from({ length: maxPoint }, (_, i) => i + 1);
   private readonly rolesToAnswer: Set<Role>;
-  private best: { role: Role; point: number } | null = null;
+  private bestRoll: { role: Role; point: number } | null = null;
   private readonly savedRoll: SavedRoll;
 
   constructor(
@@ -79,7 +79,7 @@ class TreasureRoll {
     return this.roles.some((role) => roles.includes(role));
   }
 
-  offer(): void {
+  sendOffer(): void {
     this.isOffered = true;
     const { model: mod, num } = this.treasure;
     const rollInfo = new RollItemInfo({
@@ -91,40 +91,40 @@ class TreasureRoll {
   }
 
   /** Each answers once. */
-  answer(player: Player, type: number): void {
+  handleAnswer(player: Player, type: number): void {
     const role = player.role!;
     if (!this.rolesToAnswer.delete(role) || type === passAnswer) return;
     const [point] = this.remainingPoints.splice(Math.floor(rng.random() * this.remainingPoints.length), 1);
     const uniqueId = this.id;
     player.send(new ResRollPointResultMessage({ uniqueId, type, point }));
-    if (this.best && this.best.point > point) return;
-    this.best = { role, point };
+    if (this.bestRoll && this.bestRoll.point > point) return;
+    this.bestRoll = { role, point };
     this.savedRoll.role = role.id;
     const message = new ResRollItemMaxPointInfoMessage({ uniqueId, playername: role.name, point });
     for (const one of this.players) one.send(message);
   }
 
   /** The highest roll gets the treasure, by mail if need be. Without one it drops for everybody. */
-  end(): void {
-    const { best, treasure, place, players } = this;
+  giveToWinner(): void {
+    const { bestRoll, treasure, place, players } = this;
     const state = savedRolls(this.world);
     state.open = state.open.filter((one) => one !== this.savedRoll);
-    if (!best) {
+    if (!bestRoll) {
       place.line.drops.dropGoods([treasure], place.at, { id: noId });
       return;
     }
-    giveTreasure(best.role, treasure);
+    giveTreasure(bestRoll.role, treasure);
     const { q_name } = Q_item.Get(treasure.model)!;
-    for (const player of players) player.showNotice(`${best.role.name}掷出${best.point}点，赢得${q_name}`);
+    for (const player of players) player.showNotice(`${bestRoll.role.name}掷出${bestRoll.point}点，赢得${q_name}`);
   }
 }
 
 /** Gives the treasure and shows it, or notifies the player that it came by mail. */
 function giveTreasure(role: Role, treasure: Amount): void {
   const { model, num } = treasure;
-  const isHeld = reward(role, [treasure], rewardTitle);
+  const isInBag = reward(role, [treasure], rewardTitle);
   const player = role.world.playerOf(role);
-  if (!isHeld) {
+  if (!isInBag) {
     player?.showNotice(sentByMailNotice);
     return;
   }
@@ -150,26 +150,26 @@ export default module(({ world, answers }) => {
   const offerNextRolls = () => {
     for (const [i, roll] of rolls.entries()) {
       if (roll.isOffered || rolls.slice(0, i).some((other) => other.sharesRoleWith(roll))) continue;
-      roll.offer();
+      roll.sendOffer();
       world.after(null, answerMs, () => endRoll(roll));
     }
   };
   const endRoll = (roll: TreasureRoll) => {
-    const at = rolls.indexOf(roll);
-    if (at < 0) return;
-    rolls.splice(at, 1);
-    roll.end();
+    const index = rolls.indexOf(roll);
+    if (index < 0) return;
+    rolls.splice(index, 1);
+    roll.giveToWinner();
     offerNextRolls();
   };
 
   world.monsterKilled.add((monster) => {
     if (!Q_boss_world.Get(monster.row.q_id)) return;
     const { damageByRole } = monster;
-    const [best, ...others] = rewardedRoles(monster);
-    if (!best) return;
+    const [bestFighter, ...others] = rewardedRoles(monster);
+    if (!bestFighter) return;
     const roles = [
-      best,
-      ...others.filter((role) => damageByRole.get(role)! >= minDamagePart * damageByRole.get(best)!),
+      bestFighter,
+      ...others.filter((role) => damageByRole.get(role)! >= minDamagePart * damageByRole.get(bestFighter)!),
     ];
     const treasure = drawTreasure(monster.row.q_id, roles);
     if (roles.length === 1) {
@@ -185,7 +185,7 @@ export default module(({ world, answers }) => {
 
   answers.to(ReqRollPointMessage, (player, { uniqueId, type }) => {
     const roll = rolls.find(({ id, isOffered }) => isOffered && id.Equal(uniqueId));
-    roll?.answer(player, type);
+    roll?.handleAnswer(player, type);
     if (roll?.isOver) endRoll(roll);
   });
 });

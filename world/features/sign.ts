@@ -83,10 +83,10 @@ export default module(({ world, answers }) => {
   function openChests(player: Player, days: number): void {
     const monthSigns = monthSignsOf(player);
     if (days <= monthSigns.chests) refuse('奖励已经领取');
-    const found = chestGoodsBetween(monthSigns.chests, days);
-    if (days > monthSigns.days || !found.length) refuse('还不能领取');
+    const chestGoods = chestGoodsBetween(monthSigns.chests, days);
+    if (days > monthSigns.days || !chestGoods.length) refuse('还不能领取');
     monthSigns.chests = days;
-    present(player, found, '累计签到');
+    present(player, chestGoods, '累计签到');
     player.send(signInfoMessage(player));
   }
 

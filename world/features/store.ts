@@ -56,45 +56,45 @@ function sendStore(player: Player, type: number): void {
 }
 
 /** Changes a player's goods. Changes in the store are sent after those in the bag. */
-function changeStore(player: Player, type: number, act: (goods: Goods) => void): void {
+function changeStore(player: Player, type: number, change: (goods: Goods) => void): void {
   const name = storeNameOf(type);
-  const before = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
+  const stacksBefore = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
   // Goods from the depot are new to the player.
-  changeGoods(player, act, type === depotType ? arrival.choice : arrival.owned);
+  changeGoods(player, change, type === depotType ? arrival.choice : arrival.owned);
   const now = new Set<number>();
   for (const stack of goodsOf(player)[name]) {
     now.add(stack.id);
-    const known = before.get(stack.id);
+    const stackBefore = stacksBefore.get(stack.id);
     const item = itemInfo(stack);
-    if (!known) player.send(new ResStoreItemAddMessage({ item, type }));
-    else if (known !== JSON.stringify(stack)) player.send(new ResStoreItemChangeMessage({ item, type }));
+    if (!stackBefore) player.send(new ResStoreItemAddMessage({ item, type }));
+    else if (stackBefore !== JSON.stringify(stack)) player.send(new ResStoreItemChangeMessage({ item, type }));
   }
-  for (const id of before.keys())
+  for (const id of stacksBefore.keys())
     if (!now.has(id)) player.send(new ResStoreItemRemoveMessage({ itemId: new Long(id), type }));
 }
 
 function changeStoreAndBag(
   player: Player,
   type: number,
-  act: (store: ItemContainer, bag: ItemContainer, newId: () => number) => void,
+  change: (store: ItemContainer, bag: ItemContainer, newId: () => number) => void,
 ): void {
   const name = storeNameOf(type);
   changeStore(player, type, (goods) => {
     const store = { stacks: goods[name], cellCount: cellCountOf(goods, type) };
     const bag = { stacks: goods.bag, cellCount: goods.cells };
-    act(store, bag, () => ++goods.lastId);
+    change(store, bag, () => ++goods.lastId);
     goods[name] = store.stacks;
     goods.bag = bag.stacks;
   });
 }
 
 /** Pays for draws, and puts the prizes into the depot. Either all of it happens, or nothing. */
-export function payAndAddToDepot(player: Player, price: Exchange, finds: readonly Amount[]): void {
+export function payAndAddToDepot(player: Player, price: Exchange, foundItems: readonly Amount[]): void {
   const { date } = player.role!.world;
   changeStore(player, depotType, (goods) => {
-    applyExchange(goods, { ...price, give: finds.filter(({ model }) => model < 0) }, date);
+    applyExchange(goods, { ...price, give: foundItems.filter(({ model }) => model < 0) }, date);
     const shelf = { ...goods, bag: goods.depot, cells: depotCellCount };
-    for (const one of finds) if (one.model > 0) addToBag(shelf, one, '寻宝仓库已满，请先取出');
+    for (const one of foundItems) if (one.model > 0) addToBag(shelf, one, '寻宝仓库已满，请先取出');
     goods.depot = shelf.bag;
     goods.lastId = shelf.lastId;
   });

@@ -44,14 +44,14 @@ const sendRecords = (player: Player) =>
 function drawTreasures(player: Player, num: number): void {
   requireFeature(player, fn.treasures);
   const price = priceOfDraws(player, treasureDraw, num);
-  const finds = drawRandomPrizes(treasureDraw, player.role!, num);
+  const prizes = drawRandomPrizes(treasureDraw, player.role!, num);
   refuseDoubleTap(player, treasureDraw);
   payAndAddToDepot(player, price, [
-    ...finds.map(({ amount }) => amount),
+    ...prizes.map(({ amount }) => amount),
     { model: item.crystal, num: crystalsPerDraw * num },
   ]);
-  recordPrizes(player.role!, treasureDraw, finds);
-  player.send(drawResultMessage(treasureDraw, finds));
+  recordPrizes(player.role!, treasureDraw, prizes);
+  player.send(drawResultMessage(treasureDraw, prizes));
   sendRecords(player);
 }
 
@@ -74,9 +74,9 @@ export default module(({ world, answers }) => {
     if (!residents.length) return;
     for (const kind of residentDraws) {
       addResidentRecords(kind, residents);
-      const lucky = residents[Math.floor(rng.random() * residents.length)];
-      const find = drawRandomPrizes(kind, lucky, 50).find(({ isRare }) => isRare);
-      if (find) recordPrizes(lucky, kind, [find]);
+      const winner = residents[Math.floor(rng.random() * residents.length)];
+      const rarePrize = drawRandomPrizes(kind, winner, 50).find(({ isRare }) => isRare);
+      if (rarePrize) recordPrizes(winner, kind, [rarePrize]);
     }
   });
 });

@@ -32,10 +32,10 @@ export default module(({ world, answers }) => {
   world.deeds.add((player, deed, detail) => {
     const floor = deed === 'zone' && Q_temple.GetList().find(({ q_zone }) => q_zone === detail);
     if (!floor) return;
-    const best = towerRecordOf(world);
-    const isMaxRecord = floor.q_id > best.floor;
+    const record = towerRecordOf(world);
+    const isMaxRecord = floor.q_id > record.floor;
     const { id, name } = player.role!;
-    if (isMaxRecord) Object.assign(best, { id, name, floor: floor.q_id });
+    if (isMaxRecord) Object.assign(record, { id, name, floor: floor.q_id });
     player.send(new gate.ResVacantfinishToClientMessage({ vacantId: floor.q_id, isMaxRecord: isMaxRecord ? 1 : 0 }));
     player.send(vacantInfoMessage(player));
   });

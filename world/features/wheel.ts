@@ -48,7 +48,7 @@ function spinWheel(player: Player, num: number): void {
   if (!isWheelOn(player)) refuse('该活动已结束！');
   if (num < 1 || num > maxDraws) refuse('一次最多转动五十次');
   const free = Math.min(num, todaysSpins(player).free);
-  const finds = drawRandomPrizes(drawType, player.role!, num);
+  const prizes = drawRandomPrizes(drawType, player.role!, num);
   refuseDoubleTap(player, drawType);
   exchange(player, {
     take: [{ model: item.wheelCard, num: num - free }],
@@ -56,7 +56,7 @@ function spinWheel(player: Player, num: number): void {
   });
   todaysSpins(player).free -= free;
   weeklyScore(player).score += pointsPerDraw * num;
-  givePrizes(player, drawType, finds, num === 1 ? spinMs : 0);
+  givePrizes(player, drawType, prizes, num === 1 ? spinMs : 0);
   player.role!.world.deeds.emit(player, 'spin', 0, pointsPerDraw * num);
   sendWheel(player);
 }

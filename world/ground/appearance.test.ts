@@ -2,14 +2,14 @@ import { expect, test } from 'vitest';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { testGame } from '../../test/game.ts';
-import { equipment } from '../tables/equipment.ts';
-import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
+import { gearItemId } from '../tables/equipment.ts';
+import { bodyOfClothes, clothesOfGrade, weaponPictureOf, weaponPictureOfGrade } from '../tables/wardrobe.ts';
 import { broadcastAppearance, wardrobeOf } from './appearance.ts';
 import { takeOffPiece, wearPiece } from './gear.ts';
 import { goodsOf } from './goods.ts';
 
 test('others see gear put on and taken off; the light weapon hides the gear weapon, an outfit hides both', async () => {
-  const [robe, sword] = [equipment(3, 1), equipment(5, 0)];
+  const [robe, sword] = [gearItemId(3, 1), gearItemId(5, 0)];
   const { player, pass } = await testGame({
     level: 40,
     goods: [
@@ -22,20 +22,20 @@ test('others see gear put on and taken off; the light weapon hides the gear weap
   expect(seen()).toEqual([1, 0]);
   for (const { id } of [...goodsOf(player).bag]) wearPiece(player, id);
   pass(100);
-  expect(seen()).toEqual([bodyOf(clothesOfGrade(3), 1), 0]);
+  expect(seen()).toEqual([bodyOfClothes(clothesOfGrade(3), 1), 0]);
   Mgr.resline.UnEquipResline(EnumResline.GUANGWU);
   pass(100);
-  expect(seen()).toEqual([bodyOf(clothesOfGrade(3), 1), weaponOfGrade(5, 1)]);
+  expect(seen()).toEqual([bodyOfClothes(clothesOfGrade(3), 1), weaponPictureOfGrade(5, 1)]);
   Mgr.resline.EquipResline(EnumResline.GUANGWU);
   expect(seen()[1]).toBe(0);
   wardrobeOf(player).worn.weapon = 105;
   broadcastAppearance(player);
   pass(100);
-  expect(seen()[1]).toBe(weaponOf(5, 1));
+  expect(seen()[1]).toBe(weaponPictureOf(5, 1));
   Mgr.resline.UnEquipResline(EnumResline.GUANGWU);
   wardrobeOf(player).worn = {};
   broadcastAppearance(player);
   takeOffPiece(player, goodsOf(player).worn[0].id, 0);
   pass(100);
-  expect(seen()).toEqual([1, weaponOfGrade(5, 1)]);
+  expect(seen()).toEqual([1, weaponPictureOfGrade(5, 1)]);
 });

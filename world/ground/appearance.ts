@@ -3,7 +3,7 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { ResRoundPlayerFashionMessage } from '../../src/game/module/map/mapMessages.ts';
-import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
+import { bodyOfClothes, clothesOfGrade, weaponPictureOf, weaponPictureOfGrade } from '../tables/wardrobe.ts';
 import { goodsOf } from './goods.ts';
 import { wornRankOf } from './growthLines.ts';
 import { kept } from './kept.ts';
@@ -30,15 +30,15 @@ function gearGradeIn(role: Role, slotId: number): number {
 function clothesModelOf(role: Role, outfit?: Q_fashion): number {
   if (outfit) return Number(outfit.q_art) + 1 - (role.job % 2);
   const grade = gearGradeIn(role, visibleSlot.clothes);
-  return grade ? bodyOf(clothesOfGrade(grade), role.job) : 0;
+  return grade ? bodyOfClothes(clothesOfGrade(grade), role.job) : 0;
 }
 
 function weaponModelOf(role: Role, outfit?: Q_fashion): number {
-  if (outfit) return weaponOf(Number(outfit.q_art), role.job);
+  if (outfit) return weaponPictureOf(Number(outfit.q_art), role.job);
   // The weapon of light is an effect of its own, and replaces the weapon.
   if (wornRankOf(role, EnumResline.GUANGWU)) return 0;
   const grade = gearGradeIn(role, visibleSlot.weapon);
-  return grade ? weaponOfGrade(grade, role.job) : 0;
+  return grade ? weaponPictureOfGrade(grade, role.job) : 0;
 }
 
 /** The models of a role's clothes and weapon, as others see them. Outfits hide the gear. */

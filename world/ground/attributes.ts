@@ -6,8 +6,8 @@ import {
   ResPlayerAttributesChangeMessage,
 } from '../../src/game/module/player/playerMessages.ts';
 import { FightAttributeInfo } from '../../src/game/module/player/playerRecords.ts';
-import { type Attributes, AddAttributeText as addText, directPower, PowerOf } from '../../src/game/utils/power.ts';
-import { attribute } from '../tables/cells.ts';
+import { type Attributes, AddAttributeText as addText, directPowerKey, PowerOf } from '../../src/game/utils/power.ts';
+import { attributeIds } from '../tables/cells.ts';
 import { basicAttribute, broadcastBasicAttribute } from './basicAttributes.ts';
 import { roleOf, type Who } from './kept.ts';
 import type { Role } from './role.ts';
@@ -62,7 +62,7 @@ export class RoleAttributes {
   }
 
   speedOf(role: Role): number {
-    return this.of(role).get(attribute.moveSpeed) ?? defaultSpeed;
+    return this.of(role).get(attributeIds.moveSpeed) ?? defaultSpeed;
   }
 
   /** A fault costs only this part: without any attributes the player couldn't enter, and no ranking could be made. */
@@ -71,11 +71,11 @@ export class RoleAttributes {
   }
 
   private sumOf(role: Role): Attributes {
-    const sum: Attributes = new Map([[attribute.moveSpeed, defaultSpeed]]);
+    const sum: Attributes = new Map([[attributeIds.moveSpeed, defaultSpeed]]);
     for (const name of this.sources.keys()) this.addFrom(name, role, sum);
     applyRatios(sum);
     const fixedSpeed = this.fixedSpeedOf(role);
-    if (fixedSpeed) sum.set(attribute.moveSpeed, fixedSpeed);
+    if (fixedSpeed) sum.set(attributeIds.moveSpeed, fixedSpeed);
     return sum;
   }
 
@@ -99,7 +99,7 @@ const powerOf = (sum: Attributes): number => Math.round(PowerOf(sum));
 
 export const attributesOf = (who: Who): Attributes => roleOf(who).world.attributes.of(roleOf(who));
 export const attributeOf = (who: Who, type: number): number => attributesOf(who).get(type) ?? 0;
-export const maxHpOf = (who: Who): number => attributeOf(who, attribute.life);
+export const maxHpOf = (who: Who): number => attributeOf(who, attributeIds.life);
 export const roleCombatPower = (who: Who): number => powerOf(attributesOf(who));
 
 /** Calculates a role's attributes anew after a source has changed, and tells the player and those around. */
@@ -120,10 +120,10 @@ export function updateAttributes(who: Who): void {
   if (walk.speed !== player.speed && !walk.isFlight && !walk.isOver(world.now))
     player.walk = walk.withSpeed(player.speed, world.now);
   const types = new Set([...before.keys(), ...now.keys()]);
-  const changed = [...types].filter((type) => type !== directPower && before.get(type) !== now.get(type));
+  const changed = [...types].filter((type) => type !== directPowerKey && before.get(type) !== now.get(type));
   const infoOf = (type: number) => new FightAttributeInfo({ type, value: now.get(type) ?? 0 });
   if (changed.length) player.send(new ResPlayerAttributesChangeMessage({ attributeChangeList: changed.map(infoOf) }));
-  for (const type of [attribute.life, attribute.moveSpeed])
+  for (const type of [attributeIds.life, attributeIds.moveSpeed])
     if (changed.includes(type))
       player.broadcastToOthers(
         new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }),

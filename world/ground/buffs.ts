@@ -6,7 +6,7 @@ import {
   ResChangeBuffMessage,
   ResRemoveBuffMessage,
 } from '../../src/game/module/buff/buffMessages.ts';
-import { buffAction as action } from '../tables/skillIds.ts';
+import { buffActionTypes as action } from '../tables/skillIds.ts';
 import { addText, applyRatios, updateAttributes } from './attributes.ts';
 import type { Fighter } from './combat.ts';
 import { newId } from './ids.ts';

@@ -9,7 +9,7 @@ import {
 } from '../../src/game/module/fight/fightMessages.ts';
 import { ResMonsterDieMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { ResPlayerDieMessage, ResPlayerStateChangeMessage } from '../../src/game/module/player/playerMessages.ts';
-import { attribute } from '../tables/cells.ts';
+import { attributeIds } from '../tables/cells.ts';
 import { attributesOf, maxHpOf } from './attributes.ts';
 import { absorbHit, giveBuff } from './buffs.ts';
 import { basicAttribute, broadcastBasicAttribute } from './experience.ts';
@@ -126,7 +126,7 @@ function giveSkillBuffs(caster: Fighter, target: Fighter, skill: Q_skill_model):
       target,
       id,
       caster,
-      Math.round(((fighterAttributes(caster).get(attribute.attack) ?? 0) * ratio) / fullRatio),
+      Math.round(((fighterAttributes(caster).get(attributeIds.attack) ?? 0) * ratio) / fullRatio),
     );
   }
 }

@@ -3,7 +3,7 @@ import { Q_resline } from '../../src/game/data/bean/growthLines.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { lineNames } from '../../src/game/data/lineNames.ts';
 import { ItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
-import { type LineStep, PillsOf, RowOf } from '../../src/game/module/resline/lineSteps.ts';
+import { LinePillsOf, type LineStep, LineStepRow } from '../../src/game/module/resline/lineSteps.ts';
 import { ReslineDataInfo, ResSendReslineInfoToClientMessage } from '../../src/game/module/resline/reslineMessages.ts';
 import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';
 import { updateAttributes } from './attributes.ts';
@@ -44,7 +44,7 @@ export const currentSeconds = (who: Who): number => Math.floor(roleOf(who).world
  */
 export function refreshedGrowthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
-  const resetAfterSeconds = RowOf(type, growth)!.q_reset_time * hourSeconds;
+  const resetAfterSeconds = LineStepRow(type, growth)!.q_reset_time * hourSeconds;
   if (resetAfterSeconds && growth.since && growth.since + resetAfterSeconds <= currentSeconds(who)) {
     Object.assign(growth, noTries);
     // The attributes that the tries have lent are gone, too.
@@ -65,7 +65,7 @@ export function lineSkillsOf(who: Who, type: number): [skill: number, level: num
 }
 
 export const linePillCounts = (who: Who, type: number): number[] =>
-  PillsOf(RowOf(type, growths(who)[type])).map(([pill]) => lineSkillsAndPills(who).pills[pill] ?? 0);
+  LinePillsOf(LineStepRow(type, growths(who)[type])).map(([pill]) => lineSkillsAndPills(who).pills[pill] ?? 0);
 
 export const skillInfos = (who: Who, type: number): SkillInfo[] =>
   lineSkillsOf(who, type).map(
@@ -74,7 +74,7 @@ export const skillInfos = (who: Who, type: number): SkillInfo[] =>
 
 export function growthInfoOf(who: Who, type: number): ReslineDataInfo {
   const growth = refreshedGrowthOf(who, type);
-  const worn = wornOf(who, lineNames[type].gear);
+  const worn = wornOf(who, lineNames[type].gearItemType);
   const wornPieceIn = (slot: number) => worn.find((piece) => Q_item.Get(piece.model)!.q_kind === slot);
   const euipSkillInfo = skillInfos(who, type);
   return new ReslineDataInfo({

@@ -69,7 +69,7 @@ export function isWalkablePath(grid: MapGrid, from: Point, path: readonly Point[
 /** Where players arrive who are sent to a map without a place. */
 export function entranceOf(mapId: number): Spot {
   const [, place] = placeOf(Q_map.Get(mapId)!.q_mapresid)!;
-  const [x, y] = place.arrive;
+  const [x, y] = place.arrivalPoint;
   const visibleX = Math.max(minSidePx, Math.min(x, place.width - minSidePx));
   return { map: mapId, ...nearestOpenPoint(gridOf(mapId), { x: visibleX, y }) };
 }

@@ -3,8 +3,8 @@ import { ToolMap } from '../../src/engine/common/toolMap.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
-import { fieldsOf } from '../tables/monsters.ts';
-import { gathered } from '../tables/people.ts';
+import { fieldMonstersOf } from '../tables/monsters.ts';
+import { gatherables } from '../tables/people.ts';
 import { cellOf, distance, gridOf, isOpenCell } from './maps.ts';
 import { createAreaMonsters } from './monster.ts';
 
@@ -35,7 +35,9 @@ test('monsters stroll around their homes, outside of safe zones, and stop where 
 
 test('a fight at a boss lair is visible: not covered by trees or roofs, nor at the edge of the map', () => {
   openTables();
-  const leaders = (Object.keys(mapList) as PlaceName[]).flatMap((place) => fieldsOf(place).filter(({ lair }) => lair));
+  const leaders = (Object.keys(mapList) as PlaceName[]).flatMap((place) =>
+    fieldMonstersOf(place).filter(({ lairCell }) => lairCell),
+  );
   expect(leaders.length).toBeGreaterThan(6);
   for (const { name, map, cell } of leaders) {
     const grid = gridOf(map);
@@ -52,12 +54,12 @@ test('a fight at a boss lair is visible: not covered by trees or roofs, nor at t
 test('boss lairs are apart from other monsters and from gathering places', () => {
   openTables();
   for (const place of Object.keys(mapList) as PlaceName[]) {
-    const herbs = Object.values(gathered).flatMap(({ place: home, cells }) => (home === place ? [...cells] : []));
-    const fields = fieldsOf(place);
-    for (const { id, name, lair } of fields) {
-      if (!lair) continue;
+    const herbs = Object.values(gatherables).flatMap(({ place: home, cells }) => (home === place ? [...cells] : []));
+    const fields = fieldMonstersOf(place);
+    for (const { id, name, lairCell } of fields) {
+      if (!lairCell) continue;
       const others = [...fields.filter((field) => field.id !== id).map(({ cell }) => cell), ...herbs];
-      const apart = Math.min(...others.map(([x, y]) => Math.hypot(x - lair[0], y - lair[1])));
+      const apart = Math.min(...others.map(([x, y]) => Math.hypot(x - lairCell[0], y - lairCell[1])));
       expect([name, apart > 10]).toEqual([name, true]);
     }
   }

@@ -3,7 +3,7 @@ import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import type { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import { cellSize, type MapGrid } from '../content/places.ts';
-import { attribute } from '../tables/cells.ts';
+import { attributeIds } from '../tables/cells.ts';
 import type { Attributes } from './attributes.ts';
 import { type Cell, columnOffsets, isOpenToMonsters, neighbourCell, rowOffsets } from './flowField.ts';
 import { newId } from './ids.ts';
@@ -92,7 +92,7 @@ export class Monster {
 
   /** Pixels a second. */
   get speed(): number {
-    return Math.round(this.attributes.get(attribute.moveSpeed)! * (this.prey ? chaseSpeedFactor : 1));
+    return Math.round(this.attributes.get(attributeIds.moveSpeed)! * (this.prey ? chaseSpeedFactor : 1));
   }
 
   /** Moves it to the cell that it has reached by now. */
@@ -222,14 +222,14 @@ function baseAttributesOf(row: Q_monster): Attributes {
   const found = attributeCache.get(row);
   if (found) return found;
   const created: Attributes = new Map([
-    [attribute.attack, row.q_attack.ToNumber()],
-    [attribute.defence, row.q_defense.ToNumber()],
-    [attribute.crit, row.q_crt.ToNumber()],
-    [attribute.antiCrit, row.q_antiCrit.ToNumber()],
-    [attribute.hit, row.q_hit.ToNumber()],
-    [attribute.dodge, row.q_dodge.ToNumber()],
-    [attribute.holyDamage, row.q_holyDamage],
-    [attribute.moveSpeed, row.q_speed],
+    [attributeIds.attack, row.q_attack.ToNumber()],
+    [attributeIds.defence, row.q_defense.ToNumber()],
+    [attributeIds.crit, row.q_crt.ToNumber()],
+    [attributeIds.antiCrit, row.q_antiCrit.ToNumber()],
+    [attributeIds.hit, row.q_hit.ToNumber()],
+    [attributeIds.dodge, row.q_dodge.ToNumber()],
+    [attributeIds.holyDamage, row.q_holyDamage],
+    [attributeIds.moveSpeed, row.q_speed],
   ]);
   attributeCache.set(row, created);
   return created;

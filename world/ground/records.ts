@@ -8,9 +8,9 @@ import {
   MyPlayerInfo,
   PlayerBriefInfo,
 } from '../../src/game/module/player/playerRecords.ts';
-import { directPower } from '../../src/game/utils/power.ts';
-import { attribute } from '../tables/cells.ts';
-import { eventNpc } from '../tables/npcs.ts';
+import { directPowerKey } from '../../src/game/utils/power.ts';
+import { attributeIds } from '../tables/cells.ts';
+import { eventNpcIds } from '../tables/npcs.ts';
 import { attributeOf, attributesOf, maxHpOf, roleCombatPower } from './attributes.ts';
 import { buffInfo, buffsOf } from './buffs.ts';
 import { basicAttribute } from './experience.ts';
@@ -26,7 +26,7 @@ export const serverKey = 1;
 
 const attributeInfos = (role: Role) =>
   [...attributesOf(role)]
-    .filter(([type]) => type !== directPower)
+    .filter(([type]) => type !== directPowerKey)
     .map(([type, value]) => new FightAttributeInfo({ type, value }));
 
 const basicAttributeInfos = (role: Role) =>
@@ -48,7 +48,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     dir: role.dir,
     exp: role.exp,
     // Clients keep attributes that aren't named. They may have been lost while the client was disconnected.
-    attributeList: Object.values(attribute).map(
+    attributeList: Object.values(attributeIds).map(
       (type) => new FightAttributeInfo({ type, value: attributeOf(role, type) }),
     ),
     basisAttriInfos: basicAttributeInfos(role),
@@ -124,7 +124,7 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
     positions: monster.encodedPath(now),
   });
 
-const eventNpcModels: readonly number[] = Object.values(eventNpc);
+const eventNpcModels: readonly number[] = Object.values(eventNpcIds);
 
 /** The NPCs that always stand on a map. Things to gather are in several places. */
 export const npcsOf = (mapId: number): NpcInfo[] =>

@@ -1,5 +1,5 @@
 import type { Q_skill_model } from '../../src/game/data/bean/skills.ts';
-import { attribute } from '../tables/cells.ts';
+import { attributeIds } from '../tables/cells.ts';
 import type { Attributes } from './attributes.ts';
 import { rng } from './rng.ts';
 
@@ -31,21 +31,23 @@ export function rollHit(
 ): HitResult {
   const attackerValue = (type: number) => attacker.get(type) ?? 0;
   const targetValue = (type: number) => target.get(type) ?? 0;
-  if (random() < missChance(attackerValue(attribute.hit), targetValue(attribute.dodge)))
+  if (random() < missChance(attackerValue(attributeIds.hit), targetValue(attributeIds.dodge)))
     return { damage: 0, outcome: outcome.miss };
-  const attack = attackerValue(attribute.attack);
-  const afterDefence = attack ** 2 / (attack + targetValue(attribute.defence) + 1);
-  const isCritical = random() < critChance(attackerValue(attribute.crit), targetValue(attribute.antiCrit));
+  const attack = attackerValue(attributeIds.attack);
+  const afterDefence = attack ** 2 / (attack + targetValue(attributeIds.defence) + 1);
+  const isCritical = random() < critChance(attackerValue(attributeIds.crit), targetValue(attributeIds.antiCrit));
   const critMultiplier =
-    critFactor + (attackerValue(attribute.critDamage) - targetValue(attribute.critReduce)) / fullRatio;
+    critFactor + (attackerValue(attributeIds.critDamage) - targetValue(attributeIds.critReduce)) / fullRatio;
   const bonus =
     1 +
-    (attackerValue(attribute.damageBonus) + attackerValue(attribute.skillBonus) - targetValue(attribute.damageReduce)) /
+    (attackerValue(attributeIds.damageBonus) +
+      attackerValue(attributeIds.skillBonus) -
+      targetValue(attributeIds.damageReduce)) /
       fullRatio;
   const baseDamage =
     (afterDefence * skill.q_hurt_correct_factor) / fullRatio +
     skill.q_ignore_defence +
-    attackerValue(attribute.holyDamage);
+    attackerValue(attributeIds.holyDamage);
   const variation = 1 - damageSpread + 2 * damageSpread * random();
   return {
     damage: Math.max(

@@ -180,10 +180,16 @@ export class Timetable {
     for (const { type, startTime, endTime } of [...this.runningEvents.values()])
       if (now >= startTime + endTime) this.end(type);
     const { kept } = savedTimetable(this.world);
-    for (const { type, start, length } of this.slotsOnDay(date)) {
-      if (!this.registeredEvents.has(type) || now < start || now >= start + length || kept[type] === start) continue;
-      kept[type] = start;
-      this.start(type, length, start);
+    for (const { type, startSeconds, durationSeconds } of this.slotsOnDay(date)) {
+      if (
+        !this.registeredEvents.has(type) ||
+        now < startSeconds ||
+        now >= startSeconds + durationSeconds ||
+        kept[type] === startSeconds
+      )
+        continue;
+      kept[type] = startSeconds;
+      this.start(type, durationSeconds, startSeconds);
     }
   }
 }

@@ -178,7 +178,7 @@ export const worldbossmain: Layout<typeof WorldBossMain> = room(
           30,
           28,
           text(
-            `出过手的人人有份，每天${bossRules.aDay}次。\n伤害前${bossRules.best}名所得更多，\n最后一击另得宝箱。\n高出首领${bossRules.outgrownAfter}级，便再无所得。`,
+            `出过手的人人有份，每天${bossRules.rewardedPerDay}次。\n伤害前${bossRules.topPlayerCount}名所得更多，\n最后一击另得宝箱。\n高出首领${bossRules.maxLevelsAbove}级，便再无所得。`,
             {
               size: 26,
             },

@@ -1,5 +1,5 @@
 import { Q_achievement } from '../../src/game/data/bean/achievements.ts';
-import { goods } from './cells.ts';
+import { goodsText } from './cells.ts';
 import { item } from './items.ts';
 import { rows } from './rows.ts';
 import { titleId } from './titles.ts';
@@ -113,7 +113,7 @@ export const achievements = rows(Q_achievement, [
     q_name: name,
     q_introduce: `成就点数达到${points}`,
     q_value: points,
-    q_reward: goods([item.freeGold, 10 * (i + 1)]),
+    q_reward: goodsText([item.freeGold, 10 * (i + 1)]),
     q_reward_type: 1,
   })),
   ...chapters.flatMap(({ name: chapter, title, deeds }, i) =>
@@ -129,7 +129,7 @@ export const achievements = rows(Q_achievement, [
       q_type: achievementKinds[what][0],
       q_value: goal,
       q_num: pointsByChapter[i],
-      q_reward: goods([item.freeGold, 5 * (i + 1)]),
+      q_reward: goodsText([item.freeGold, 5 * (i + 1)]),
     })),
   ),
 ]);

@@ -33,7 +33,7 @@ import * as welfare from './welfare.ts';
 import * as zones from './zones.ts';
 
 /** All rows. If a table has rows in several files, they are in this order. */
-const all: readonly Rows[] = [
+const sourceTables: readonly Rows[] = [
   achievements,
   activities,
   bosses,
@@ -67,4 +67,4 @@ const all: readonly Rows[] = [
   zones,
 ].flatMap((file) => Object.values(file).filter((member) => member instanceof Rows));
 
-export const content = withSources(all);
+export const content = withSources(sourceTables);

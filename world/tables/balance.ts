@@ -1,5 +1,5 @@
-import type { Attributes, attribute } from './cells.ts';
-import { tidy } from './rows.ts';
+import type { Attributes, attributeIds } from './cells.ts';
+import { roundToThreeDigits } from './rows.ts';
 
 // How strong things are at a level. Roles, monsters, gear and rewards all follow these curves.
 
@@ -8,23 +8,24 @@ export const highestLevel = 100;
 /** A factor for the kills that a level takes: the first levels take minutes, the last ones weeks. */
 export const killFactor = (level: number): number => 1 + (level / 22.5) ** 2.3;
 
-export const experience = (level: number): number =>
-  tidy((60 * level ** 2 * 1.06 ** level + 60 * level) * killFactor(level));
+export const experienceForLevel = (level: number): number =>
+  roundToThreeDigits((60 * level ** 2 * 1.06 ** level + 60 * level) * killFactor(level));
 
 /** Kills for a level without quests. The first ten levels take half an hour, forty an evening or two. */
 const killsOfLevel = (level: number): number => (8 + 2 * level + 0.3 * level ** 1.78) * killFactor(level);
-export const experienceOfKill = (level: number): number => tidy(experience(level) / killsOfLevel(level));
+export const experienceOfKill = (level: number): number =>
+  roundToThreeDigits(experienceForLevel(level) / killsOfLevel(level));
 
 /** The experience of so many minutes of hunting at a level. Rewards are measured by it. */
 export const huntingExperience = (level: number, minutes: number): number =>
-  tidy(20 * minutes * experienceOfKill(level));
+  roundToThreeDigits(20 * minutes * experienceOfKill(level));
 
 /** Combat power in thousands that dungeons may ask for at the levels 20, 30 and so on up to 100. */
 const expectedPowers = [14, 28, 55, 95, 155, 235, 330, 440, 570];
 export function expectedPowerAt(level: number): number {
   const place = Math.min(expectedPowers.length - 1.001, Math.max(0, level / 10 - 2));
   const [low, high] = expectedPowers.slice(Math.floor(place));
-  return tidy(1000 * (low + (high - low) * (place % 1)));
+  return roundToThreeDigits(1000 * (low + (high - low) * (place % 1)));
 }
 
 /** Basic attributes of a role, without gear. */
@@ -72,6 +73,6 @@ export const powerPerPoint: Attributes = {
 
 export const combatPowerOf = (values: Attributes): number =>
   Object.keys(values).reduce((sum, name) => {
-    const key = name as keyof typeof attribute;
+    const key = name as keyof typeof attributeIds;
     return sum + (values[key] ?? 0) * (powerPerPoint[key] ?? 0);
   }, 0);

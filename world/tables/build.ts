@@ -5,14 +5,14 @@ import { clientTables } from '../../src/game/data/clientTables.ts';
 import { WriteTable } from '../../src/game/data/table.ts';
 import type { Files } from '../content/files.ts';
 import { content } from './all.ts';
-import { byTable, findProblems } from './check.ts';
+import { findProblems, groupByTable } from './check.ts';
 
 const tableProblems = findProblems(content);
 if (tableProblems.length) throw new Error(`the tables don't hold together\n${tableProblems.join('\n')}`);
 
 const namesTable = 'q_role_random_name';
 const packedTables = new Map(
-  [...byTable(content)].map(([name, { table, list }]) => [name, deflateSync(WriteTable(table.columns, list))]),
+  [...groupByTable(content)].map(([name, { table, list }]) => [name, deflateSync(WriteTable(table.columns, list))]),
 );
 
 /** The file with all tables that clients read. */
@@ -47,6 +47,6 @@ export function openTables(): void {
   isOpen = true;
   for (const table of declared) {
     const body = packedTables.get(table.packName);
-    if (body) table.HoldCompressed(body);
+    if (body) table.SetCompressedBody(body);
   }
 }

@@ -1,5 +1,5 @@
 /** Attributes by their ids in texts and messages (`EnumAttribute`). */
-export const attribute = {
+export const attributeIds = {
   attack: 1,
   defence: 2,
   crit: 3,
@@ -19,12 +19,12 @@ export const attribute = {
   skillBonus: 17,
 } as const;
 
-export type Attributes = { readonly [K in keyof typeof attribute]?: number };
+export type Attributes = { readonly [K in keyof typeof attributeIds]?: number };
 
 /** Formats attributes as `{1:20,7:100,}`. Some readers need the last comma. */
-export const attributes = (values: Attributes): string =>
+export const attributeText = (values: Attributes): string =>
   `{${Object.entries(values)
-    .map(([name, value]) => `${attribute[name as keyof Attributes]}:${Math.round(value)},`)
+    .map(([name, value]) => `${attributeIds[name as keyof Attributes]}:${Math.round(value)},`)
     .join('')}}`;
 
 /** Rounds an attribute; HP to even numbers, since a point of HP is worth half a point of combat power. */
@@ -32,22 +32,23 @@ const roundAttribute = (name: string, value: number) =>
   name === 'life' ? 2 * Math.round(value / 2) : Math.round(value);
 
 /** Multiplies all attributes. */
-export const times = (values: Attributes, factor: number): Attributes =>
+export const multiplyAttributes = (values: Attributes, factor: number): Attributes =>
   Object.fromEntries(Object.entries(values).map(([name, value]) => [name, roundAttribute(name, value * factor)]));
 
 export type Goods = readonly [item: number, count?: number, job?: number];
 
 /** Formats an item list for rewards. Items in it are bound, currencies can't be. */
-export const goods = (...list: readonly Goods[]): string =>
+export const goodsText = (...list: readonly Goods[]): string =>
   JSON.stringify(list.map(([mod, num = 1, job]) => ({ mod, num, ...(mod > 0 && { bind: 1 }), ...(job && { job }) })));
 
 /** Formats an item list for columns that have each entry as [item, count, bound]. */
-export const drops = (...list: readonly Goods[]): string => JSON.stringify(list.map(([mod, num = 1]) => [mod, num, 1]));
+export const goodsTriples = (...list: readonly Goods[]): string =>
+  JSON.stringify(list.map(([mod, num = 1]) => [mod, num, 1]));
 
-export const json = (value: unknown): string => JSON.stringify(value);
+export const toJson = (value: unknown): string => JSON.stringify(value);
 
 /** Columns for random attributes: the chances of none to three of them in percent, each a tenth of the piece's own. */
-export const luck = (gives: Attributes) => ({
-  q_extraNum: json([70, 21, 7, 2]),
-  q_extraAttributes: attributes(times(gives, 0.1)),
+export const randomAttributeColumns = (baseAttributes: Attributes) => ({
+  q_extraNum: toJson([70, 21, 7, 2]),
+  q_extraAttributes: attributeText(multiplyAttributes(baseAttributes, 0.1)),
 });

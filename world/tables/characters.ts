@@ -1,23 +1,23 @@
 import { Q_character, Q_newrole_defaultvalue } from '../../src/game/data/bean/characters.ts';
 import { Q_rest } from '../../src/game/data/bean/npcs.ts';
-import { basicAttributesAt, experience, experienceOfKill, highestLevel } from './balance.ts';
-import { attributes } from './cells.ts';
+import { basicAttributesAt, experienceForLevel, experienceOfKill, highestLevel } from './balance.ts';
+import { attributeText } from './cells.ts';
 import { item } from './items.ts';
-import { range, rows, tidy } from './rows.ts';
-import { jobOf, roleSkills } from './skillIds.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
+import { jobOfSkill, roleSkills } from './skillIds.ts';
 
 const skillsLearnedAt = (level: number) =>
   Object.entries(roleSkills)
-    .filter(([, { at }]) => at === level)
-    .map(([id]) => `${jobOf(Number(id))}|${id}`)
+    .filter(([, skill]) => skill.level === level)
+    .map(([id]) => `${jobOfSkill(Number(id))}|${id}`)
     .join(',');
 
 export const characters = rows(
   Q_character,
   range(1, highestLevel).map((level) => ({
     q_level: level,
-    q_exp: experience(level),
-    q_attribute: attributes(basicAttributesAt(level)),
+    q_exp: experienceForLevel(level),
+    q_attribute: attributeText(basicAttributesAt(level)),
     q_auto_recover_hp: Math.round(0.06 * (basicAttributesAt(level).life ?? 0)),
     q_auto_addskill: skillsLearnedAt(level),
   })),
@@ -29,7 +29,7 @@ export const meditation = rows(
   range(1, highestLevel).map((level) => ({
     q_level: level,
     q_period: 30,
-    q_exp: tidy(experienceOfKill(level) * 3),
+    q_exp: roundToThreeDigits(experienceOfKill(level) * 3),
     q_double: 50,
     q_recover: 100,
     q_critical: 10,

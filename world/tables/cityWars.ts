@@ -2,9 +2,9 @@ import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { type PlaceName, places } from '../content/places.ts';
 import { monsterHpAt } from './balance.ts';
-import { type CellPoint, cell } from './ground.ts';
-import { monster } from './monsters.ts';
-import { rows, tidy } from './rows.ts';
+import { type CellPoint, pixelToCell } from './ground.ts';
+import { monsterRow } from './monsters.ts';
+import { roundToThreeDigits, rows } from './rows.ts';
 
 // Levels of the monsters
 const cityLevel = 45;
@@ -12,15 +12,15 @@ const royalLevel = 55;
 
 /** A flag or a gate: it never moves or attacks. */
 const immobileMonster = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level: number, lives: number) =>
-  monster({
+  monsterRow({
     id,
     name,
     body,
     level,
     kind: 'tame',
-    more: {
+    otherColumns: {
       q_monster_type: 3,
-      q_maxhp: tidy(monsterHpAt(level) * 5),
+      q_maxhp: roundToThreeDigits(monsterHpAt(level) * 5),
       q_hprate: lives,
       q_speed: 0,
       q_patrol: 0,
@@ -45,12 +45,12 @@ export const warMonsters = rows(Q_monster, [
   immobileMonster(warMonsterIds.gate, '王城木门', 41, royalLevel, 8),
   // Too strong to be broken during a war.
   immobileMonster(warMonsterIds.stoneGate, '王城石门', 42, royalLevel, 99),
-  monster({ id: warMonsterIds.guard, name: '护旗卫', body: 14, level: cityLevel }),
-  monster({ id: warMonsterIds.palace, name: '御前侍卫', body: 14, level: royalLevel }),
+  monsterRow({ id: warMonsterIds.guard, name: '护旗卫', body: 14, level: cityLevel }),
+  monsterRow({ id: warMonsterIds.palace, name: '御前侍卫', body: 14, level: royalLevel }),
 ]);
 
 /** The cell on a war's map where a flag, a gate or a guard is drawn. */
 export function cellInWar(place: PlaceName, who: string): CellPoint {
   const { monsters } = places[place];
-  return cell(monsters.find((one) => one.who === who)!.at);
+  return pixelToCell(monsters.find((one) => one.who === who)!.at);
 }

@@ -2,10 +2,10 @@ import { Q_godarms_base, Q_godarms_up } from '../../src/game/data/bean/appearanc
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
-import { type Attributes, attributes, json, times } from './cells.ts';
+import { type Attributes, attributeText, multiplyAttributes, toJson } from './cells.ts';
 import { item, itemKind } from './items.ts';
-import { range, rows, tidy } from './rows.ts';
-import { divineSkill } from './skillIds.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
+import { divineWeaponSkillId } from './skillIds.ts';
 import { divineWeapons } from './wardrobe.ts';
 
 type Material = readonly [name: string, icon: ItemIconName, text: string];
@@ -55,8 +55,8 @@ export const divineWeaponRows = rows(
   Q_godarms_base,
   divineWeapons.map(({ name, skills }, i) => ({
     q_id: i + 1,
-    q_item_cost: json(experienceOfFeed.map((experience, size) => [divineMaterial(i + 1, size), experience])),
-    q_skill_activate: json(skills.map((_, k) => [skillLevels[k], divineSkill(i + 1, k + 1)])),
+    q_item_cost: toJson(experienceOfFeed.map((experience, size) => [divineMaterial(i + 1, size), experience])),
+    q_skill_activate: toJson(skills.map((_, k) => [skillLevels[k], divineWeaponSkillId(i + 1, k + 1)])),
     q_name: i + 1,
     q_show: i + 1,
     q_name_word: name,
@@ -64,18 +64,18 @@ export const divineWeaponRows = rows(
 );
 
 const topLevel = 30;
-const attributesAt = (gives: Attributes, level: number) => times(gives, 1 + level * 0.6);
+const attributesAt = (attributes: Attributes, level: number) => multiplyAttributes(attributes, 1 + level * 0.6);
 
 export const divineLevels = rows(
   Q_godarms_up,
-  divineWeapons.flatMap(({ gives }, i) =>
+  divineWeapons.flatMap(({ attributes }, i) =>
     range(0, topLevel).map((level) => ({
       q_modelID: `${i + 1}_${level}`,
       q_id: i + 1,
       q_star: level,
       q_top: level === topLevel ? 1 : 0,
-      q_exp: tidy(100 * (level + 1) ** 1.7),
-      q_attribute: attributes(attributesAt(gives, level)),
+      q_exp: roundToThreeDigits(100 * (level + 1) ** 1.7),
+      q_attribute: attributeText(attributesAt(attributes, level)),
     })),
   ),
 );

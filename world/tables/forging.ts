@@ -10,23 +10,23 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { EnumItemForgeType as kinds } from '../../src/game/module/refining/composeRules.ts';
 import { itemIcon } from '../content/icons.ts';
-import { type Attributes, attributes, json, times } from './cells.ts';
+import { type Attributes, attributeText, multiplyAttributes, toJson } from './cells.ts';
 import {
-  bookBoyShare,
+  bookBoyAttributeFactor,
   firstDivineGrade,
+  gearItemIdsOf,
   highestGrade,
-  piecesOf,
+  itemTypeByWearer,
   slotCount,
   type Wearer,
-  wearers,
 } from './equipment.ts';
-import { gem, gemKinds, gemRanks, rankWord } from './gems.ts';
+import { gemItemId, gemKinds, gemRanks, rankWord } from './gems.ts';
 import { item } from './items.ts';
-import { cloakItem } from './looks.ts';
-import { range, rows, tidy } from './rows.ts';
+import { cloakItemId } from './looks.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
 import { cloaks } from './wardrobe.ts';
 
-const both = Object.keys(wearers) as Wearer[];
+const both = Object.keys(itemTypeByWearer) as Wearer[];
 const slots = range(0, slotCount - 1);
 const topLevel = 40;
 
@@ -49,10 +49,13 @@ export const strengthening = rows(
   both.flatMap((wearer) =>
     slots.flatMap((slot) =>
       range(1, topLevel).map((level) => ({
-        q_id: `${wearers[wearer]}_${slot}_${level}`,
+        q_id: `${itemTypeByWearer[wearer]}_${slot}_${level}`,
         q_max_level_rise: topLevel,
-        q_attribute: attributes(
-          times(strengtheningAttributes[slot], (level + 0.06 * level ** 2) * (wearer === 'boy' ? bookBoyShare : 1)),
+        q_attribute: attributeText(
+          multiplyAttributes(
+            strengtheningAttributes[slot],
+            (level + 0.06 * level ** 2) * (wearer === 'boy' ? bookBoyAttributeFactor : 1),
+          ),
         ),
         q_up_item_id: level > 20 ? item.fineForgingStone : item.forgingStone,
         q_up_item_num: level > 20 ? Math.ceil((level - 20) / 2) : level,
@@ -85,9 +88,9 @@ export const suitStars = rows(
   both.flatMap((wearer) =>
     slots.flatMap((slot) =>
       suitStarNames.map((name, i) => ({
-        q_id: `${i + 1}_${slot}_${wearers[wearer]}`,
+        q_id: `${i + 1}_${slot}_${itemTypeByWearer[wearer]}`,
         q_name: `${name}·`,
-        q_material: json([
+        q_material: toJson([
           [suitStone(wearer, i + 1), 10 + 5 * i],
           [item.meltingAsh, 20 * (i + 1)],
         ]),
@@ -117,16 +120,16 @@ export const suitBonuses = rows(
         for (const part of suitGives.slice(0, suitBonusCount(pieces)))
           for (const [key, value] of Object.entries(part)) total[key] = (total[key] ?? 0) + value;
         return {
-          q_id: `${i + 1}_1_${pieces}_${wearers[wearer]}`,
+          q_id: `${i + 1}_1_${pieces}_${itemTypeByWearer[wearer]}`,
           q_name: `${name}·${suitNames[wearer]}`,
-          q_attribute: attributes(times(total, 1.8 ** i)),
+          q_attribute: attributeText(multiplyAttributes(total, 1.8 ** i)),
         };
       }),
     ),
   ),
 );
 
-const divinePieces = (grade: number): number[] => both.flatMap((wearer) => piecesOf(grade, wearer));
+const divinePieces = (grade: number): number[] => both.flatMap((wearer) => gearItemIdsOf(grade, wearer));
 
 /** Exchange tokens for the first piece of divine gear, and for raising it by a grade. */
 const tokenPrices = { first: 40, raise: 50 };
@@ -137,9 +140,9 @@ export const divine = rows(
     divinePieces(grade).map((q_id, i) => ({
       q_id,
       q_item_get: grade < highestGrade ? divinePieces(grade + 1)[i] : 0,
-      q_item_cost: grade < highestGrade ? json([item.exchangeToken, tokenPrices.raise]) : null,
+      q_item_cost: grade < highestGrade ? toJson([item.exchangeToken, tokenPrices.raise]) : null,
       // Taking it apart returns all tokens.
-      q_item_add: json([item.exchangeToken, tokenPrices.first + tokenPrices.raise * (grade - firstDivineGrade)]),
+      q_item_add: toJson([item.exchangeToken, tokenPrices.first + tokenPrices.raise * (grade - firstDivineGrade)]),
     })),
   ),
 );
@@ -160,27 +163,27 @@ const divineRecipe = (wearer: Wearer) => (q_item_id: number) => ({
 export const recipes = rows(Q_item_forge, [
   ...range(2, gemRanks).flatMap((rank) =>
     range(1, gemKinds).map((kind) => ({
-      q_item_id: gem(kind, rank),
+      q_item_id: gemItemId(kind, rank),
       q_main_type: kinds.STONE,
       q_main_name: '宝石',
       q_level: rank,
       q_name: `${rankWord(rank)}宝石`,
-      q_material_main: gem(kind, rank - 1),
+      q_material_main: gemItemId(kind, rank - 1),
       q_material_main_num: 3,
       q_success: 10_000,
     })),
   ),
-  ...both.flatMap((wearer) => piecesOf(firstDivineGrade, wearer).map(divineRecipe(wearer))),
+  ...both.flatMap((wearer) => gearItemIdsOf(firstDivineGrade, wearer).map(divineRecipe(wearer))),
   // Cloaks can be made as well as found.
   ...range(2, cloaks.length).map((number) => ({
-    q_item_id: cloakItem(number),
+    q_item_id: cloakItemId(number),
     q_main_type: kinds.CLOAK,
     q_main_name: '披风',
     q_level: 1,
     q_name: '披风',
     q_material_main: item.meltingAsh,
     q_material_main_num: 100 * (number - 1),
-    q_material_minor_one: gem(3, 2 * number - 1),
+    q_material_minor_one: gemItemId(3, 2 * number - 1),
     q_material_minor_one_num: 1,
     q_success: 10_000,
   })),
@@ -190,8 +193,8 @@ export const melting = rows(
   Q_melt_attribute,
   range(0, 60).map((level) => ({
     q_level: level,
-    q_exp: tidy(100 * (level + 1) ** 1.8),
-    q_attribute: attributes({ attack: 6 * level, defence: 4 * level, life: 70 * level }),
+    q_exp: roundToThreeDigits(100 * (level + 1) ** 1.8),
+    q_attribute: attributeText({ attack: 6 * level, defence: 4 * level, life: 70 * level }),
   })),
 );
 

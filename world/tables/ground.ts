@@ -6,25 +6,25 @@ import type { Row } from './rows.ts';
 export type CellPoint = readonly [x: number, y: number];
 
 /** Converts a pixel of a painted map to a cell. */
-export const cell = ([x, y]: Point): CellPoint => [Math.floor(x / cellSize), Math.floor(y / cellSize)];
+export const pixelToCell = ([x, y]: Point): CellPoint => [Math.floor(x / cellSize), Math.floor(y / cellSize)];
 
 /** The cell where a map's painting has an NPC or a monster. */
 export function cellOfFigure(place: PlaceName, who: string): CellPoint {
-  const found = [...places[place].people, ...places[place].monsters].find((one) => one.who === who);
-  if (!found) throw new Error(`nobody called ${who} stands in ${place}`);
-  return cell(found.at);
+  const figure = [...places[place].people, ...places[place].monsters].find((one) => one.who === who);
+  if (!figure) throw new Error(`nobody called ${who} stands in ${place}`);
+  return pixelToCell(figure.at);
 }
 
 /** Pixels from a map's left and right side. Nearer to it, buttons at the edge of the screen would hide a figure. */
 export const minSidePx = 450;
 
-export const arrival = (place: PlaceName): CellPoint => cell(places[place].arrive);
+export const arrivalCell = (place: PlaceName): CellPoint => pixelToCell(places[place].arrivalPoint);
 
 const townId = mapList.village.id;
 
 /** Columns for maps where the dead revive on the same map, at its arrival point. */
 export function revivesOnSameMap(id: number, place: PlaceName): Row<typeof Q_map> {
-  const [x, y] = arrival(place);
+  const [x, y] = arrivalCell(place);
   return { q_map_die: id, q_map_die_x: x, q_map_die_y: y };
 }
 
@@ -32,9 +32,14 @@ export function revivesOnSameMap(id: number, place: PlaceName): Row<typeof Q_map
 export const peaceful = { q_map_pk: 1, q_map_pkprotection: 1 } satisfies Row<typeof Q_map>;
 
 /** A map on the ground of one of the drawn places: many maps share one. */
-export function map(id: number, place: PlaceName, name: string, more: Row<typeof Q_map> = {}): Row<typeof Q_map> {
+export function mapRow(
+  id: number,
+  place: PlaceName,
+  name: string,
+  otherColumns: Row<typeof Q_map> = {},
+): Row<typeof Q_map> {
   const { width, height } = places[place];
-  const [x, y] = arrival('village');
+  const [x, y] = arrivalCell('village');
   return {
     q_map_name: name,
     q_map_id: id,
@@ -57,6 +62,6 @@ export function map(id: number, place: PlaceName, name: string, more: Row<typeof
     q_max_online: 200,
     q_poll_num: 100,
     q_music: `${mapList[place].music}_15`,
-    ...more,
+    ...otherColumns,
   };
 }

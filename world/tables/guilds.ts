@@ -1,9 +1,9 @@
 import { Q_guild, Q_guild_skill } from '../../src/game/data/bean/guilds.ts';
-import { guildBoss } from './bosses.ts';
-import { attribute, attributes, goods } from './cells.ts';
-import { guildBossPay } from './eventPay.ts';
+import { guildBossId } from './bosses.ts';
+import { attributeIds, attributeText, goodsText } from './cells.ts';
+import { guildBossReward } from './eventPay.ts';
 import { item } from './items.ts';
-import { range, rows, tidy } from './rows.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
 
 const topLevel = 10;
 
@@ -13,29 +13,29 @@ export const guildLevels = rows(
     q_id: level,
     q_gold: 100,
     q_member: 20 + 5 * level,
-    q_exp: tidy(1000 * level ** 2.2),
+    q_exp: roundToThreeDigits(1000 * level ** 2.2),
     q_time_offline: 3600 * (1 + level),
-    q_reward: goods([item.guildGift], [item.freeGold, 2 * level]),
-    q_monster_boss: guildBoss(level),
+    q_reward: goodsText([item.guildGift], [item.freeGold, 2 * level]),
+    q_monster_boss: guildBossId(level),
     q_monster_time: 600,
-    q_item_show: goods(...guildBossPay),
-    q_attribute_member: attributes({
+    q_item_show: goodsText(...guildBossReward),
+    q_attribute_member: attributeText({
       attack: 12 * level,
       defence: 8 * level,
       life: 150 * level,
       damageReduce: 10 * level,
     }),
-    q_attribute_leader: attributes({ attack: 30 * level }),
+    q_attribute_leader: attributeText({ attack: 30 * level }),
   })),
 );
 
 const skills = [
-  { name: '众志', attribute: attribute.attack },
-  { name: '铁壁', attribute: attribute.defence },
-  { name: '同心', attribute: attribute.life },
-  { name: '破阵', attribute: attribute.attack },
-  { name: '联步', attribute: attribute.defence },
-  { name: '合围', attribute: attribute.life },
+  { name: '众志', attribute: attributeIds.attack },
+  { name: '铁壁', attribute: attributeIds.defence },
+  { name: '同心', attribute: attributeIds.life },
+  { name: '破阵', attribute: attributeIds.attack },
+  { name: '联步', attribute: attributeIds.defence },
+  { name: '合围', attribute: attributeIds.life },
 ];
 
 export const guildSkills = rows(
@@ -46,7 +46,7 @@ export const guildSkills = rows(
       q_skill_id: i + 1,
       q_level: level,
       q_name: skill.name,
-      q_levelup: tidy(50 * (level + 1) ** 1.6),
+      q_levelup: roundToThreeDigits(50 * (level + 1) ** 1.6),
       q_attribute: skill.attribute,
       q_attribute_rate: 50 * level,
     })),

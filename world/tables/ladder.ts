@@ -1,5 +1,5 @@
 import { names } from './names.ts';
-import { tidy } from './rows.ts';
+import { roundToThreeDigits } from './rows.ts';
 
 /** Places of the arena (英雄榜). Each has a hero from the first day on. */
 export const arenaPlaceCount = 2000;
@@ -11,30 +11,34 @@ export interface ArenaHero {
   power: number;
 }
 
-const lowest = { level: 20, power: 9000 };
-const highest = { level: 66, power: 93_000 };
+const lastPlaceHero = { level: 20, power: 9000 };
+const firstPlaceHero = { level: 66, power: 93_000 };
 /** Distance between the names of neighbouring places in the list of all names, so that they have no part in common. */
 const nameStride = 7919;
 
-const partsOf = (type: number) =>
+const namePartsOf = (type: number) =>
   names.list.filter(({ q_type }) => q_type === type).map(({ q_value }) => q_value as string);
-let parts: string[][] | undefined;
+let nameParts: string[][] | undefined;
 
 function nameOf(place: number): string {
-  parts ??= [1, 2, 3].map(partsOf);
-  const [surnames, first, second] = parts;
-  const number = (place * nameStride) % (surnames.length * first.length * second.length);
-  const given = Math.floor(number / surnames.length);
-  return surnames[number % surnames.length] + first[given % first.length] + second[Math.floor(given / first.length)];
+  nameParts ??= [1, 2, 3].map(namePartsOf);
+  const [surnames, firstParts, second] = nameParts;
+  const number = (place * nameStride) % (surnames.length * firstParts.length * second.length);
+  const givenNameNumber = Math.floor(number / surnames.length);
+  return (
+    surnames[number % surnames.length] +
+    firstParts[givenNameNumber % firstParts.length] +
+    second[Math.floor(givenNameNumber / firstParts.length)]
+  );
 }
 
 /** The hero who holds a place on the first day. */
 export function heroAt(place: number): ArenaHero {
-  const height = (arenaPlaceCount - place) / (arenaPlaceCount - 1);
+  const share = (arenaPlaceCount - place) / (arenaPlaceCount - 1);
   return {
     name: nameOf(place),
     job: 1 + (place % 2),
-    level: Math.round(lowest.level + (highest.level - lowest.level) * height),
-    power: tidy(lowest.power * (highest.power / lowest.power) ** height),
+    level: Math.round(lastPlaceHero.level + (firstPlaceHero.level - lastPlaceHero.level) * share),
+    power: roundToThreeDigits(lastPlaceHero.power * (firstPlaceHero.power / lastPlaceHero.power) ** share),
   };
 }

@@ -1,9 +1,9 @@
-import { disguisePill, maskOf } from './disguises.ts';
+import { disguisePillId, maskItemNamed } from './disguises.ts';
 import { divineMaterial } from './divine.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
-import { cloakItem, outfitItemOf } from './looks.ts';
-import { person } from './people.ts';
+import { cloakItemId, outfitItemNamed } from './looks.ts';
+import { npcByName } from './people.ts';
 import { elixirs } from './skillIds.ts';
 import { npcQuestId } from './wishes.ts';
 
@@ -12,15 +12,15 @@ export interface NpcMail {
   /** The level at which it is sent; 0 if it depends on something else. */
   level: number;
   /** The quest after which it is sent. */
-  after?: number;
-  from: ReturnType<typeof person>;
+  afterQuest?: number;
+  sender: ReturnType<typeof npcByName>;
   title: string;
   text: string;
   goods: readonly (readonly [model: number, num: number])[];
 }
 
 type MailParts = [
-  from: Parameters<typeof person>[0],
+  from: Parameters<typeof npcByName>[0],
   title: string,
   text: string,
   ...goods: NpcMail['goods'][number][],
@@ -28,18 +28,18 @@ type MailParts = [
 
 const mailAtLevel = (level: number, ...[from, title, text, ...goods]: MailParts): NpcMail => ({
   level,
-  from: person(from),
+  sender: npcByName(from),
   title,
   text,
   goods,
 });
-const mailAfterQuest = (task: number, ...written: MailParts): NpcMail => ({
-  ...mailAtLevel(0, ...written),
-  after: task,
+const mailAfterQuest = (task: number, ...parts: MailParts): NpcMail => ({
+  ...mailAtLevel(0, ...parts),
+  afterQuest: task,
 });
 const sideQuestId = npcQuestId;
 
-export const letters: readonly NpcMail[] = [
+export const npcMails: readonly NpcMail[] = [
   mailAtLevel(
     1,
     'master',
@@ -111,8 +111,8 @@ export const letters: readonly NpcMail[] = [
     'storyteller',
     '戏班留下的箱子',
     '城隍庙前唱戏的班子散了，箱子抵了我三个月的茶钱。打开一看，全是脸。\n有一张红衣的，扮过女侠，满堂彩。你拿去戴，别说是我给的——说书人的底，不能露。',
-    [maskOf('红衣女侠'), 1],
-    [disguisePill, 20],
+    [maskItemNamed('红衣女侠'), 1],
+    [disguisePillId, 20],
   ),
   mailAtLevel(
     22,
@@ -135,7 +135,7 @@ export const letters: readonly NpcMail[] = [
     '近日茶摊上说的全是你。只是有位客官嫌你的名号不够响，拍了桌子。\n名字是自己的，响不响也由自己。这张帖子你留着，哪天想换个叫法，我这醒木就跟着改口。',
     [item.renameCard, 1],
   ),
-  mailAtLevel(28, 'hunter', '山上冷', '我缝了件披风，红的，雪里好找人。\n针脚丑，暖和。', [cloakItem(1), 1]),
+  mailAtLevel(28, 'hunter', '山上冷', '我缝了件披风，红的，雪里好找人。\n针脚丑，暖和。', [cloakItemId(1), 1]),
   mailAtLevel(
     30,
     'escort',
@@ -225,7 +225,7 @@ export const letters: readonly NpcMail[] = [
     'master',
     '墨还没干',
     '残卷上的墨，二十年了，昨夜又湿了。我拿它染了一匹布，裁成衣裳，晾在院里。\n今早去收，袖子上多了一座山。你替我看看，是哪一座。',
-    [outfitItemOf('墨染山河'), 1],
+    [outfitItemNamed('墨染山河'), 1],
   ),
   mailAtLevel(
     60,

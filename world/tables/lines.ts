@@ -10,7 +10,7 @@ export interface Line {
   ranks: readonly string[];
   icon: ItemIconName;
   /** Attributes of the first rank. */
-  gives: Attributes;
+  attributes: Attributes;
   /** Skills that it learns at the ranks of `skillRanks`. */
   skills: readonly string[];
   /** The icons of its four pieces of line gear. */
@@ -22,7 +22,7 @@ export const lines: readonly Line[] = [
     type: 1,
     ranks: ['枣红马', '明驼', '九色鹿', '啸林虎', '六牙象', '负岳龟', '青鸾', '墨麒麟'],
     icon: 'mount-horse',
-    gives: { attack: 16, defence: 12, life: 210, moveSpeed: 20 },
+    attributes: { attack: 16, defence: 12, life: 210, moveSpeed: 20 },
     skills: ['追风', '踏云', '嘶鸣', '护驾'],
     pieces: ['saddle', 'harnessBell', 'bridle', 'stirrup'],
   },
@@ -30,7 +30,7 @@ export const lines: readonly Line[] = [
     type: 2,
     ranks: ['流萤剑', '寒星剑', '落英扇', '听雨琴', '盘龙棍', '碎月剑', '惊鸿扇', '山河剑'],
     icon: 'sword-long',
-    gives: { attack: 24, crit: 6 },
+    attributes: { attack: 24, crit: 6 },
     skills: ['剑气', '破甲', '连斩', '碎影'],
     pieces: ['银鞘', 'dagger', 'knot-charm', 'jade-coin'],
   },
@@ -38,7 +38,7 @@ export const lines: readonly Line[] = [
     type: 3,
     ranks: ['墨儿', '砚秋', '知书', '抱琴', '听松', '问月', '临风', '忘机'],
     icon: 'scripture',
-    gives: { attack: 16, life: 180 },
+    attributes: { attack: 16, life: 180 },
     skills: ['研墨', '掷笔', '点睛', '泼墨'],
     pieces: ['hairpin', 'robe', 'boots', 'gloves'],
   },
@@ -46,7 +46,7 @@ export const lines: readonly Line[] = [
     type: 4,
     ranks: ['小毛驴', '青牛', '卷云羊', '苍狼', '雪狐', '三足金蟾', '食铁兽', '金鬃兽'],
     icon: 'mount-deer',
-    gives: { defence: 16, life: 240 },
+    attributes: { defence: 16, life: 240 },
     skills: ['负重', '护主', '奔云', '踏月'],
     pieces: ['helmet', 'stirrup', 'boots', 'saddle'],
   },
@@ -54,7 +54,7 @@ export const lines: readonly Line[] = [
     type: 5,
     ranks: ['游丝龙', '青蚨龙', '衔烛龙', '卧云龙', '点墨龙', '听潮龙', '破壁龙', '画中龙'],
     icon: 'dragon-orb',
-    gives: { attack: 18, holyDamage: 5 },
+    attributes: { attack: 18, holyDamage: 5 },
     skills: ['吐珠', '摆尾', '破壁', '腾云'],
     pieces: ['feather', 'wings-white', 'dragon-orb', 'wings-flame'],
   },
@@ -62,7 +62,7 @@ export const lines: readonly Line[] = [
     type: 6,
     ranks: ['听雨诀', '翠竹劲', '寒山掌', '流云步', '揽月手', '落墨指', '泼墨功', '山河经'],
     icon: 'manual',
-    gives: { attack: 16, defence: 12 },
+    attributes: { attack: 16, defence: 12 },
     skills: ['凝神', '归元', '入墨', '听息'],
     pieces: ['听雨诀', '寒山掌', 'scripture', '落墨指'],
   },
@@ -70,14 +70,14 @@ export const lines: readonly Line[] = [
     type: 7,
     ranks: ['竹鞘', '木鞘', '铜鞘', '银鞘', '玉鞘', '鲛皮鞘', '龙鳞鞘', '无鞘'],
     icon: 'bamboo',
-    gives: { defence: 16, antiCrit: 6 },
+    attributes: { defence: 16, antiCrit: 6 },
     skills: ['藏锋', '养剑', '出鞘', '归鞘'],
   },
   {
     type: 8,
     ranks: ['落花', '流萤', '涟漪', '飞雪', '星屑', '莲步', '火云', '墨痕'],
     icon: 'boots',
-    gives: { dodge: 8, life: 150 },
+    attributes: { dodge: 8, life: 150 },
     skills: ['轻身', '无痕', '踏雪', '凌波'],
     pieces: ['星屑', '涟漪', '火云', '莲步'],
   },
@@ -85,7 +85,7 @@ export const lines: readonly Line[] = [
     type: 9,
     ranks: ['起手', '问路', '分花', '拂柳', '断水', '穿云', '惊涛', '归海'],
     icon: 'brush',
-    gives: { attack: 20, critDamage: 20 },
+    attributes: { attack: 20, critDamage: 20 },
     skills: ['虚招', '实招', '杀招', '破招'],
     pieces: ['spear', 'mortar', 'yin-yang', 'manual'],
   },
@@ -93,7 +93,7 @@ export const lines: readonly Line[] = [
     type: 10,
     ranks: ['小青', '小白', '阿萤', '阿霜', '流苏', '朱砂', '青黛', '留白'],
     icon: 'yin-yang',
-    gives: { attack: 20, hit: 7 },
+    attributes: { attack: 20, hit: 7 },
     skills: ['附剑', '灵犀', '人剑合一', '剑舞'],
     pieces: ['pearl', 'crystal', 'wings-cloud', 'rune-stone'],
   },

@@ -18,7 +18,7 @@ export function residentPriceOf(model: number): number {
 }
 
 /** What residents sell of the categories that have too many items, by the type of the category. */
-const wares: Readonly<Record<number, readonly (readonly [model: number, num: number])[]>> = {
+const goodsByCategory: Readonly<Record<number, readonly (readonly [model: number, num: number])[]>> = {
   [EnumItemType.MATERIAL]: [
     [item.forgingStone, 20],
     [lineMaterial(1), 10],
@@ -46,23 +46,23 @@ const minGrade = 2;
 const maxGrade = 8;
 const maxGemRank = 5;
 
-export interface Ware {
+export interface CategoryWares {
   maxType: number;
   minType: number;
   goods: readonly (readonly [model: number, num: number])[];
 }
 
 /** What residents may sell, for each category of the market. */
-export const waresOfResidents = (items: readonly Q_item[] = Q_item.GetList()): Ware[] =>
+export const waresOfResidents = (items: readonly Q_item[] = Q_item.GetList()): CategoryWares[] =>
   marketCategories.flatMap(({ maxType, subcategories }) =>
     subcategories.map(([id]) => {
-      const [big, small] = maxType ? [maxType, id] : [id, 0];
-      const most = big === EnumItemType.GEM ? maxGemRank : maxGrade;
-      const found = () =>
+      const [category, subcategory] = maxType ? [maxType, id] : [id, 0];
+      const maxRank = category === EnumItemType.GEM ? maxGemRank : maxGrade;
+      const matchingGoods = () =>
         items
-          .filter((row) => IsInCategory(row, big, small) && row.q_rank <= most)
-          .filter(({ q_rank }) => big === EnumItemType.GEM || q_rank >= minGrade)
+          .filter((row) => IsInCategory(row, category, subcategory) && row.q_rank <= maxRank)
+          .filter(({ q_rank }) => category === EnumItemType.GEM || q_rank >= minGrade)
           .map(({ q_id }) => [q_id, 1] as const);
-      return { maxType: big, minType: small, goods: wares[big] ?? found() };
+      return { maxType: category, minType: subcategory, goods: goodsByCategory[category] ?? matchingGoods() };
     }),
   );

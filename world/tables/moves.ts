@@ -4,45 +4,45 @@ import { bossSkillIds } from './skillIds.ts';
  * A danger mark: its place in pixels, in the direction from the boss to its target and across it (to the boss's right),
  * and after how many ms it appears. The place counts from the boss or from the target, see `Move.from`.
  */
-type Mark = readonly [toward: number, aside: number, after?: number];
+type DangerMark = readonly [toward: number, aside: number, after?: number];
 
-export interface Move {
+export interface BossSkill {
   name: string;
-  from: 'itself' | 'prey';
-  marks: readonly Mark[];
+  origin: 'itself' | 'prey';
+  marks: readonly DangerMark[];
   /** The cooldown in seconds. */
   cooldownSeconds: number;
 }
 
-const ring = (count: number, radius: number, each = 0, after = 0): Mark[] =>
+const marksInRing = (count: number, radius: number, stepMs = 0, firstMs = 0): DangerMark[] =>
   Array.from({ length: count }, (_, i) => {
     const angle = (i * 2 * Math.PI) / count;
-    return [Math.round(radius * Math.cos(angle)), Math.round(radius * Math.sin(angle)), after + i * each];
+    return [Math.round(radius * Math.cos(angle)), Math.round(radius * Math.sin(angle)), firstMs + i * stepMs];
   });
 
 /** Marks in a line away from the boss, one after the other. */
-const lane = (from: number, step: number, count: number, { aside = 0, each = 0, after = 0 } = {}): Mark[] =>
+const marksAhead = (from: number, step: number, count: number, { aside = 0, each = 0, after = 0 } = {}): DangerMark[] =>
   Array.from({ length: count }, (_, i) => [from + i * step, aside, after + i * each]);
 
 /** Marks in a line across that direction. */
-const row = (toward: number, asides: readonly number[], after = 0, each = 0): Mark[] =>
-  asides.map((aside, i) => [toward, aside, after + i * each]);
+const marksAcross = (toward: number, asides: readonly number[], firstMs = 0, stepMs = 0): DangerMark[] =>
+  asides.map((aside, i) => [toward, aside, firstMs + i * stepMs]);
 
 /** Marks in a line at an angle to that direction. */
-const ray = (degrees: number, distances: readonly number[], after = 0): Mark[] =>
+const marksAtAngle = (degrees: number, distances: readonly number[], firstMs = 0): DangerMark[] =>
   distances.map((distance) => {
     const angle = (degrees * Math.PI) / 180;
-    return [Math.round(distance * Math.cos(angle)), Math.round(distance * Math.sin(angle)), after];
+    return [Math.round(distance * Math.cos(angle)), Math.round(distance * Math.sin(angle)), firstMs];
   });
 
 /**
  * Special skills of bosses. Each can be dodged in another way. A boss that has hit no player is exhausted for a moment.
  */
-export const moves: Record<keyof typeof bossSkillIds, Move> = {
+export const bossSkills: Record<keyof typeof bossSkillIds, BossSkill> = {
   // A line straight ahead
   roll: {
     name: '滚肚皮',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 14,
     marks: [
       [110, 0],
@@ -54,7 +54,7 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // In front of the boss, then on its right, then on its left; behind the boss is safe
   axes: {
     name: '开山三斧',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 15,
     marks: [
       [170, 0],
@@ -63,30 +63,37 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
     ],
   },
   // On the target, then around it one by one: leave early
-  embers: { name: '踏火', from: 'prey', cooldownSeconds: 16, marks: [[0, 0], ...ring(5, 200, 260, 260)] },
+  embers: { name: '踏火', origin: 'prey', cooldownSeconds: 16, marks: [[0, 0], ...marksInRing(5, 200, 260, 260)] },
   // A wide ring, then near the boss
-  moon: { name: '月轮', from: 'itself', cooldownSeconds: 16, marks: [...ring(8, 290), [0, 0, 1100], [90, 0, 1100]] },
+  moon: {
+    name: '月轮',
+    origin: 'itself',
+    cooldownSeconds: 16,
+    marks: [...marksInRing(8, 290), [0, 0, 1100], [90, 0, 1100]],
+  },
   // Three rows, each farther away
   tide: {
     name: '叠浪',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 16,
-    marks: [0, 1, 2].flatMap((wave) => [-180, 0, 180].map((aside): Mark => [130 + 190 * wave, aside, 650 * wave])),
+    marks: [0, 1, 2].flatMap((wave) =>
+      [-180, 0, 180].map((aside): DangerMark => [130 + 190 * wave, aside, 650 * wave]),
+    ),
   },
   // A spiral from the target outwards
   sand: {
     name: '流沙',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
-    marks: Array.from({ length: 7 }, (_, i): Mark => {
-      const [angle, away] = [i * 1.1, 55 * i];
-      return [Math.round(away * Math.cos(angle)), Math.round(away * Math.sin(angle)), 180 * i];
+    marks: Array.from({ length: 7 }, (_, i): DangerMark => {
+      const [angle, distance] = [i * 1.1, 55 * i];
+      return [Math.round(distance * Math.cos(angle)), Math.round(distance * Math.sin(angle)), 180 * i];
     }),
   },
   // First the right side, then the left: change sides
   repentance: {
     name: '左手刀',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 15,
     marks: [
       [120, 120],
@@ -100,18 +107,18 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // Three shifted rows with gaps
   blades: {
     name: '断剑成林',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 17,
     marks: [-200, 0, 200].flatMap((toward, row) =>
-      [-200, 0, 200].map((aside): Mark => [toward, aside + 100 * (row % 2)]),
+      [-200, 0, 200].map((aside): DangerMark => [toward, aside + 100 * (row % 2)]),
     ),
   },
   // A ring around the target, then its middle
-  hush: { name: '噤声', from: 'prey', cooldownSeconds: 17, marks: [...ring(8, 230), [0, 0, 1200]] },
+  hush: { name: '噤声', origin: 'prey', cooldownSeconds: 17, marks: [...marksInRing(8, 230), [0, 0, 1200]] },
   // On the target, then on both sides of it: return to the first place
   doubt: {
     name: '照影',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 13,
     marks: [
       [0, 0],
@@ -122,9 +129,9 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // Two slanting lines: straight ahead is safe
   antlers: {
     name: '分枝',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 16,
-    marks: [1, 2, 3].flatMap((n): Mark[] => [
+    marks: [1, 2, 3].flatMap((n): DangerMark[] => [
       [130 * n, 130 * n, 200 * n],
       [130 * n, -130 * n, 200 * n],
     ]),
@@ -132,9 +139,9 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // Behind the target first, then on it: run towards the boss
   cutOff: {
     name: '断后',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
-    marks: [-170, 0, 170].flatMap((aside): Mark[] => [
+    marks: [-170, 0, 170].flatMap((aside): DangerMark[] => [
       [190, aside],
       [0, aside, 900],
     ]),
@@ -142,52 +149,57 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // From the boss outwards, in three rings: step in after the first
   widening: {
     name: '三声啸',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 17,
-    marks: [[0, 0], ...ring(6, 190, 0, 900), ...ring(10, 370, 0, 1800)],
+    marks: [[0, 0], ...marksInRing(6, 190, 0, 900), ...marksInRing(10, 370, 0, 1800)],
   },
   // A square with one gap, always in the same place
   blankPage: {
     name: '留白',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 17,
     marks: [-180, 0, 180].flatMap((toward) =>
-      [-180, 0, 180].filter((aside) => toward || aside !== 180).map((aside): Mark => [toward, aside]),
+      [-180, 0, 180].filter((aside) => toward || aside !== 180).map((aside): DangerMark => [toward, aside]),
     ),
   },
   // Three rows, each farther away, with gaps on alternate sides
   phalanx: {
     name: '推阵',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 17,
     marks: [0, 1, 2].flatMap((rank) =>
       [-255, -85, 85, 255]
         .filter((_, file) => file !== (rank % 2 ? 2 : 1))
-        .map((aside): Mark => [130 + 180 * rank, aside, 750 * rank]),
+        .map((aside): DangerMark => [130 + 180 * rank, aside, 750 * rank]),
     ),
   },
   // A winding line away from the boss
   firecrackers: {
     name: '满堂红',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 15,
-    marks: Array.from({ length: 8 }, (_, i): Mark => [90 + 80 * i, Math.round(130 * Math.sin(1.3 * i)), 170 * i]),
+    marks: Array.from({ length: 8 }, (_, i): DangerMark => [90 + 80 * i, Math.round(130 * Math.sin(1.3 * i)), 170 * i]),
   },
   // Six lines away from the boss: stand between two of them
-  tusks: { name: '六牙开地', from: 'itself', cooldownSeconds: 16, marks: [...ring(6, 170), ...ring(6, 340, 0, 500)] },
+  tusks: {
+    name: '六牙开地',
+    origin: 'itself',
+    cooldownSeconds: 16,
+    marks: [...marksInRing(6, 170), ...marksInRing(6, 340, 0, 500)],
+  },
   // From a wide ring inwards to the target: leave after the first ring
   landslide: {
     name: '负岳',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 18,
-    marks: [...ring(9, 340), ...ring(6, 190, 0, 900), [0, 0, 1800]],
+    marks: [...marksInRing(9, 340), ...marksInRing(6, 190, 0, 900), [0, 0, 1800]],
   },
   // Two lines, then the lane between them
   fireHooves: {
     name: '踏火成路',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 16,
-    marks: [110, 270, 430].flatMap((toward): Mark[] => [
+    marks: [110, 270, 430].flatMap((toward): DangerMark[] => [
       [toward, 170],
       [toward, -170],
       [toward, 0, 1100],
@@ -196,19 +208,19 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // A spiral inwards to the target
   feathers: {
     name: '落羽',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 17,
-    marks: Array.from({ length: 10 }, (_, i): Mark => {
-      const [angle, away] = [i * 0.95, 340 - 36 * i];
-      return [Math.round(away * Math.cos(angle)), Math.round(away * Math.sin(angle)), 150 * i];
+    marks: Array.from({ length: 10 }, (_, i): DangerMark => {
+      const [angle, distance] = [i * 0.95, 340 - 36 * i];
+      return [Math.round(distance * Math.cos(angle)), Math.round(distance * Math.sin(angle)), 150 * i];
     }),
   },
   // A half circle in front of the boss, from its left to its right: stay near the boss
   nineTails: {
     name: '九尾',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 16,
-    marks: Array.from({ length: 9 }, (_, i): Mark => {
+    marks: Array.from({ length: 9 }, (_, i): DangerMark => {
       const angle = ((i - 4) * Math.PI) / 9;
       return [Math.round(300 * Math.cos(angle)), Math.round(300 * Math.sin(angle)), 160 * i];
     }),
@@ -216,65 +228,69 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // An upright cross, then a slanting one: step aside, and back again
   verdict: {
     name: '判笔',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
-    marks: [[0, 0], ...ring(4, 180), ...ring(4, 180, 0, 1100).map(([x, y, after]): Mark => [x - y, x + y, after])],
+    marks: [
+      [0, 0],
+      ...marksInRing(4, 180),
+      ...marksInRing(4, 180, 0, 1100).map(([x, y, after]): DangerMark => [x - y, x + y, after]),
+    ],
   },
   // Two slanting lines, one after the other: stand between two arms of the cross
   crossCut: {
     name: '十字斩竹',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 14,
     marks: [0, 1].flatMap((cut) =>
-      [-2, -1, 0, 1, 2].map((i): Mark => [95 * i, (cut ? -95 : 95) * i, 900 * cut + 60 * (i + 2)]),
+      [-2, -1, 0, 1, 2].map((i): DangerMark => [95 * i, (cut ? -95 : 95) * i, 900 * cut + 60 * (i + 2)]),
     ),
   },
   // Three rows from the boss's left to its right, the nearest first
   rollingLogs: {
     name: '滚木',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 15,
-    marks: [0, 1, 2].flatMap((log) => row(130 + 150 * log, [-260, -130, 0, 130, 260], 500 * log, 160)),
+    marks: [0, 1, 2].flatMap((log) => marksAcross(130 + 150 * log, [-260, -130, 0, 130, 260], 500 * log, 160)),
   },
   // As `axes` in reverse: behind the boss first, in front of it last
   shadowAxes: {
     name: '影中三斧',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 15,
-    marks: [[-150, 0], ...row(0, [-170, 170], 600), [160, 0, 1200], [310, 0, 1200]],
+    marks: [[-150, 0], ...marksAcross(0, [-170, 170], 600), [160, 0, 1200], [310, 0, 1200]],
   },
   // The boss's right side only: its left is safe
   blindSide: {
     name: '独眼横扫',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 14,
-    marks: [20, 65, 110, 155].flatMap((degrees, i) => ray(degrees, [130, 290], 170 * i)),
+    marks: [20, 65, 110, 155].flatMap((degrees, i) => marksAtAngle(degrees, [130, 290], 170 * i)),
   },
   // Three sides of the target, then the middle: leave by the fourth side
   snowedIn: {
     name: '雪封三面',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
-    marks: [...row(180, [-170, 0, 170]), ...row(0, [-180, 180], 350), [0, 0, 1200]],
+    marks: [...marksAcross(180, [-170, 0, 170]), ...marksAcross(0, [-180, 180], 350), [0, 0, 1200]],
   },
   // On the target, then before and behind it, then across
   threeTricks: {
     name: '一扑一掀一剪',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 15,
-    marks: [[0, 0], ...lane(-170, 340, 2, { after: 900 }), ...row(0, [-170, 0, 170], 1800)],
+    marks: [[0, 0], ...marksAhead(-170, 340, 2, { after: 900 }), ...marksAcross(0, [-170, 0, 170], 1800)],
   },
   // A ring with one gap, then its middle: go to the gap
   snuffing: {
     name: '灭灯',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
-    marks: [...ring(9, 220, 130).slice(0, 8), [0, 0, 1300]],
+    marks: [...marksInRing(9, 220, 130).slice(0, 8), [0, 0, 1300]],
   },
   // Like the eight strokes of 永, in the order of writing
   eternity: {
     name: '永字八法',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 17,
     marks: [
       [-260, 0],
@@ -290,47 +306,47 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // Near the boss, then a ring with a wide gap
   eclipse: {
     name: '月蚀',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 16,
-    marks: [[0, 0], ...ring(10, 250, 0, 1000).slice(1, 8)],
+    marks: [[0, 0], ...marksInRing(10, 250, 0, 1000).slice(1, 8)],
   },
   // One mark, then two, four and eight, each time farther out: leave after the first
   interest: {
     name: '利滚利',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
-    marks: [[0, 0], ...ring(2, 150, 0, 700), ...ring(4, 240, 0, 1400), ...ring(8, 350, 0, 2100)],
+    marks: [[0, 0], ...marksInRing(2, 150, 0, 700), ...marksInRing(4, 240, 0, 1400), ...marksInRing(8, 350, 0, 2100)],
   },
   // A line straight ahead, then one across
   mast: {
     name: '断桅',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 16,
-    marks: [...lane(110, 150, 4), ...row(260, [-300, -150, 0, 150, 300], 1000)],
+    marks: [...marksAhead(110, 150, 4), ...marksAcross(260, [-300, -150, 0, 150, 300], 1000)],
   },
   // A beam turns around the boss: follow behind it
   lighthouse: {
     name: '灯扫四海',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 17,
-    marks: Array.from({ length: 6 }, (_, i) => ray(60 * i - 60, [140, 290, 440], 450 * i)).flat(),
+    marks: Array.from({ length: 6 }, (_, i) => marksAtAngle(60 * i - 60, [140, 290, 440], 450 * i)).flat(),
   },
   // A line from the target towards the boss, and the same way back
   echo: {
     name: '回铃',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 14,
-    marks: [0, 1, 2, 1, 0].map((n, i): Mark => [-150 * n, 0, 430 * i]),
+    marks: [0, 1, 2, 1, 0].map((n, i): DangerMark => [-150 * n, 0, 430 * i]),
   },
   // A square closes around the target, then its middle: leave before it is closed
   casket: {
     name: '画地为匣',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 17,
     marks: [
-      ...lane(-190, 190, 3, { aside: 190, each: 150 }),
-      ...row(190, [0, -190], 450, 150),
-      ...lane(0, -190, 2, { aside: -190, each: 150, after: 750 }),
+      ...marksAhead(-190, 190, 3, { aside: 190, each: 150 }),
+      ...marksAcross(190, [0, -190], 450, 150),
+      ...marksAhead(0, -190, 2, { aside: -190, each: 150, after: 750 }),
       [-190, 0, 1050],
       [0, 0, 1700],
     ],
@@ -338,178 +354,197 @@ export const moves: Record<keyof typeof bossSkillIds, Move> = {
   // Three arcs, each farther away, in alternate directions
   broom: {
     name: '扫雪',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 16,
     marks: [150, 300, 450].flatMap((distance, stroke) =>
       [-60, -30, 0, 30, 60].flatMap((degrees, i) =>
-        ray(stroke % 2 ? -degrees : degrees, [distance], 700 * stroke + 110 * i),
+        marksAtAngle(stroke % 2 ? -degrees : degrees, [distance], 700 * stroke + 110 * i),
       ),
     ),
   },
   // Three marks around the boss, three times, each time farther out and between the last ones
   stoneSwords: {
     name: '石中生剑',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 15,
     marks: [0, 1, 2].flatMap((turn) =>
-      [0, 120, 240].flatMap((degrees) => ray(degrees + 60 * turn, [130 + 130 * turn], 600 * turn)),
+      [0, 120, 240].flatMap((degrees) => marksAtAngle(degrees + 60 * turn, [130 + 130 * turn], 600 * turn)),
     ),
   },
   // A line past the target on one side, and back on the other
   gallop: {
     name: '来去如风',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 14,
     marks: [
-      ...lane(260, -130, 5, { aside: 75, each: 110 }),
-      ...lane(-260, 130, 5, { aside: -75, each: 110, after: 1100 }),
+      ...marksAhead(260, -130, 5, { aside: 75, each: 110 }),
+      ...marksAhead(-260, 130, 5, { aside: -75, each: 110, after: 1100 }),
     ],
   },
   // Twice on the same place, then a ring around it
   hammer: {
     name: '两锤一火',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 17,
-    marks: [[0, 0], [0, 0, 700], ...ring(6, 210, 0, 1500)],
+    marks: [[0, 0], [0, 0, 700], ...marksInRing(6, 210, 0, 1500)],
   },
   // The four corners of a square, then its middle
   recital: {
     name: '之乎者也',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 15,
-    marks: [...ring(4, 190, 450).map(([x, y, after]): Mark => [0.7 * (x - y), 0.7 * (x + y), after]), [0, 0, 1900]],
+    marks: [
+      ...marksInRing(4, 190, 450).map(([x, y, after]): DangerMark => [0.7 * (x - y), 0.7 * (x + y), after]),
+      [0, 0, 1900],
+    ],
   },
   // Both sides of the target, then a ring: stand still
-  eyes: { name: '点睛', from: 'prey', cooldownSeconds: 16, marks: [...row(0, [-160, 160]), ...ring(9, 290, 120, 500)] },
+  eyes: {
+    name: '点睛',
+    origin: 'prey',
+    cooldownSeconds: 16,
+    marks: [...marksAcross(0, [-160, 160]), ...marksInRing(9, 290, 120, 500)],
+  },
   // A line towards the boss, then both sides of it: run past the boss
   shaft: {
     name: '塌井',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 15,
     marks: [
-      ...lane(520, -130, 4, { each: 260 }),
-      ...lane(130, 160, 3, { aside: 150, after: 1300 }),
-      ...lane(130, 160, 3, { aside: -150, after: 1300 }),
+      ...marksAhead(520, -130, 4, { each: 260 }),
+      ...marksAhead(130, 160, 3, { aside: 150, after: 1300 }),
+      ...marksAhead(130, 160, 3, { aside: -150, after: 1300 }),
     ],
   },
   // Every second mark of a ring, then the others, then the first again
   prayerWheel: {
     name: '转经轮',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
-    marks: [[0, 0], ...[0, 1, 2].flatMap((turn) => ring(6, 190, 0, 800 * turn).filter((_, i) => i % 2 === turn % 2))],
+    marks: [
+      [0, 0],
+      ...[0, 1, 2].flatMap((turn) => marksInRing(6, 190, 0, 800 * turn).filter((_, i) => i % 2 === turn % 2)),
+    ],
   },
   // Scattered marks
   goldRain: {
     name: '撒金',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 14,
-    marks: Array.from({ length: 10 }, (_, i): Mark => [((i * 7) % 10) * 60 - 270, ((i * 3) % 10) * 60 - 270, 140 * i]),
+    marks: Array.from(
+      { length: 10 },
+      (_, i): DangerMark => [((i * 7) % 10) * 60 - 270, ((i * 3) % 10) * 60 - 270, 140 * i],
+    ),
   },
   // Every second field of a square, then the others
   cabinet: {
     name: '多宝格',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
     marks: [-170, 0, 170].flatMap((toward, line) =>
-      [-170, 0, 170].map((aside, i): Mark => [toward, aside, (line + i) % 2 ? 1000 : 0]),
+      [-170, 0, 170].map((aside, i): DangerMark => [toward, aside, (line + i) % 2 ? 1000 : 0]),
     ),
   },
   // One line away from the boss, then two, then three
   bids: {
     name: '加价',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 16,
     marks: [
-      ...ray(0, [140, 300, 460]),
-      ...[-35, 35].flatMap((degrees) => ray(degrees, [150, 310, 470], 800)),
-      ...[-70, 0, 70].flatMap((degrees) => ray(degrees, [140, 300, 460], 1600)),
+      ...marksAtAngle(0, [140, 300, 460]),
+      ...[-35, 35].flatMap((degrees) => marksAtAngle(degrees, [150, 310, 470], 800)),
+      ...[-70, 0, 70].flatMap((degrees) => marksAtAngle(degrees, [140, 300, 460], 1600)),
     ],
   },
   // On the target and around it, twice
   grudge: {
     name: '旧恨',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 13,
-    marks: [[0, 0], ...ring(4, 170, 0, 700), [0, 0, 1400], ...ring(4, 170, 0, 2100)],
+    marks: [[0, 0], ...marksInRing(4, 170, 0, 700), [0, 0, 1400], ...marksInRing(4, 170, 0, 2100)],
   },
   // A fan that opens from its middle to both sides
   thousandWinds: {
     name: '一扇千风',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 15,
     marks: [0, 25, 50, 75].flatMap((degrees, i) =>
-      [...new Set([degrees, -degrees])].flatMap((side) => ray(side, [150, 310, 470], 420 * i)),
+      [...new Set([degrees, -degrees])].flatMap((side) => marksAtAngle(side, [150, 310, 470], 420 * i)),
     ),
   },
   // Six lines away from the target, then six between them
   snowflake: {
     name: '六出飞花',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
     marks: [0, 1].flatMap((turn) =>
-      [0, 60, 120, 180, 240, 300].flatMap((degrees) => ray(degrees + 30 * turn, [170, 330], 1100 * turn)),
+      [0, 60, 120, 180, 240, 300].flatMap((degrees) => marksAtAngle(degrees + 30 * turn, [170, 330], 1100 * turn)),
     ),
   },
   // A disc on one side of the target, then one on the other: change sides
   twinMoons: {
     name: '双月',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
     marks: [1, -1].flatMap((side, moon) =>
-      [[0, 0] as Mark, ...ring(6, 150)].map(([x, y]): Mark => [x, y * side + 160 * side, 1200 * moon]),
+      [[0, 0] as DangerMark, ...marksInRing(6, 150)].map(
+        ([x, y]): DangerMark => [x, y * side + 160 * side, 1200 * moon],
+      ),
     ),
   },
   // A line straight ahead, then one on each side, then everything but the place near the boss
   supreme: {
     name: '天下无二',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 17,
     marks: [
-      ...lane(130, 150, 4),
-      ...[-50, 50].flatMap((degrees) => ray(degrees, [150, 310], 900)),
-      ...ring(7, 230, 0, 1900),
-      ...ring(11, 390, 0, 1900),
+      ...marksAhead(130, 150, 4),
+      ...[-50, 50].flatMap((degrees) => marksAtAngle(degrees, [150, 310], 900)),
+      ...marksInRing(7, 230, 0, 1900),
+      ...marksInRing(11, 390, 0, 1900),
     ],
   },
   // A ring with two gaps, then its middle
   stockade: {
     name: '连环寨',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 16,
-    marks: [...ring(10, 260, 60).filter((_, i) => i % 5), [0, 0, 1200]],
+    marks: [...marksInRing(10, 260, 60).filter((_, i) => i % 5), [0, 0, 1200]],
   },
   // Rows away from the boss, each wider than the last
   avalanche: {
     name: '雪崩',
-    from: 'itself',
+    origin: 'itself',
     cooldownSeconds: 17,
     marks: [
       [130, 0],
-      ...row(290, [-80, 80], 600),
-      ...row(450, [-160, 0, 160], 1200),
-      ...row(610, [-240, -80, 80, 240], 1800),
+      ...marksAcross(290, [-80, 80], 600),
+      ...marksAcross(450, [-160, 0, 160], 1200),
+      ...marksAcross(610, [-240, -80, 80, 240], 1800),
     ],
   },
   // Four rows, one after the other: step into one that is over
   erasure: {
     name: '一笔勾销',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 17,
-    marks: [-260, -130, 0, 130].flatMap((toward, line) => row(toward, [-170, 0, 170], 550 * line)),
+    marks: [-260, -130, 0, 130].flatMap((toward, line) => marksAcross(toward, [-170, 0, 170], 550 * line)),
   },
   // A line from each of the four sides, then the middle
   fourWinds: {
     name: '四面来风',
-    from: 'prey',
+    origin: 'prey',
     cooldownSeconds: 15,
-    marks: [...[0, 90, 180, 270].flatMap((degrees, side) => ray(degrees, [330, 180], 420 * side)), [0, 0, 1900]],
+    marks: [
+      ...[0, 90, 180, 270].flatMap((degrees, side) => marksAtAngle(degrees, [330, 180], 420 * side)),
+      [0, 0, 1900],
+    ],
   },
   // Once around the boss, then near it
-  yearEnd: { name: '岁除', from: 'itself', cooldownSeconds: 16, marks: [...ring(12, 260, 130), [0, 0, 1700]] },
+  yearEnd: { name: '岁除', origin: 'itself', cooldownSeconds: 16, marks: [...marksInRing(12, 260, 130), [0, 0, 1700]] },
 };
 
 /** By skill id. */
-export const moveOf = new Map(
-  Object.entries(moves).map(([name, move]) => [bossSkillIds[name as keyof typeof bossSkillIds], move]),
+export const bossSkillById = new Map(
+  Object.entries(bossSkills).map(([name, move]) => [bossSkillIds[name as keyof typeof bossSkillIds], move]),
 );

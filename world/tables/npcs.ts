@@ -1,17 +1,17 @@
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { gatherableBodies } from '../content/gatherables.ts';
 import { mapList } from '../content/places.ts';
-import { json } from './cells.ts';
+import { toJson } from './cells.ts';
 import { cellInWar } from './cityWars.ts';
-import { arrival, type CellPoint } from './ground.ts';
-import { allNpcs, gathered } from './people.ts';
+import { arrivalCell, type CellPoint } from './ground.ts';
+import { allNpcs, gatherables } from './people.ts';
 import { type Row, rows } from './rows.ts';
-import { tasksOf } from './tasks.ts';
+import { talkQuestIdsOf } from './tasks.ts';
 
 /** NPCs of timed events, which place them on their maps. */
-export const eventNpc = { swordGuide: 1032, chest: 1501, bossChest: 1502, treasure: 1503, seal: 1041 };
+export const eventNpcIds = { swordGuide: 1032, chest: 1501, bossChest: 1502, treasure: 1503, seal: 1041 };
 
-const npcRow = (id: number, name: string, map: number, [x, y]: CellPoint, more: Row<typeof Q_npc> = {}) => ({
+const npcRow = (id: number, name: string, map: number, [x, y]: CellPoint, otherColumns: Row<typeof Q_npc> = {}) => ({
   q_id: id,
   q_name: name,
   q_map: map,
@@ -21,15 +21,15 @@ const npcRow = (id: number, name: string, map: number, [x, y]: CellPoint, more: 
   q_py: y * 50 + 25,
   q_direction: 4,
   q_isvisible: 1,
-  ...more,
+  ...otherColumns,
 });
 
-const monsterFigure = 1;
+const monsterPictureType = 1;
 /** Bodies of NPCs with a woman's voice. */
 const womenBodies: readonly number[] = [3, 6, 8, 14, 18];
 
 /** Columns for things to gather: two seconds each, and ten until it can be gathered again. */
-const gathering = {
+const gatherableColumns = {
   q_Interactive: 2,
   q_resource: 0,
   q_isminimap: 3,
@@ -41,30 +41,39 @@ const gathering = {
 };
 
 export const npcs = rows(Q_npc, [
-  ...allNpcs.map(({ id, name, title, body, enemyBody, map, cell, direction, says }) =>
+  ...allNpcs.map(({ id, name, title, body, enemyBody, map, cell, direction, greeting }) =>
     npcRow(id, name, map, cell, {
       q_title: title,
       q_resource: enemyBody ?? body,
-      q_resources: enemyBody ? monsterFigure : 0,
+      q_resources: enemyBody ? monsterPictureType : 0,
       q_npctalk: womenBodies.includes(body) ? 2 : 1,
       q_head: body,
-      q_dialog: says,
-      q_speak: says,
+      q_dialog: greeting,
+      q_speak: greeting,
       q_speak_time: 20_000,
-      q_task: tasksOf(id).join(';'),
+      q_task: talkQuestIdsOf(id).join(';'),
       q_direction: direction ?? 4,
     }),
   ),
-  ...Object.values(gathered).map(({ id, name, look, place, cells }) =>
+  ...Object.values(gatherables).map(({ id, name, look, place, cells }) =>
     npcRow(id, name, mapList[place].id, cells[0], {
-      ...gathering,
+      ...gatherableColumns,
       q_resource: gatherableBodies[look],
-      q_pos: json(cells),
+      q_pos: toJson(cells),
     }),
   ),
-  npcRow(eventNpc.swordGuide, '问剑老人', 8007, arrival('peak7'), { q_resource: 7, q_head: 7 }),
-  npcRow(eventNpc.chest, '京城宝箱', mapList.siege.id, arrival('siege'), { ...gathering, q_resource: 53 }),
-  npcRow(eventNpc.bossChest, '首领宝箱', mapList.siege.id, arrival('siege'), { ...gathering, q_resource: 55 }),
-  npcRow(eventNpc.seal, '传国玉玺', 18_005, cellInWar('throneCourt', 'seal'), { q_resource: 1041 }),
-  npcRow(eventNpc.treasure, '掌门宝箱', mapList.village.id, arrival('village'), { ...gathering, q_resource: 53 }),
+  npcRow(eventNpcIds.swordGuide, '问剑老人', 8007, arrivalCell('peak7'), { q_resource: 7, q_head: 7 }),
+  npcRow(eventNpcIds.chest, '京城宝箱', mapList.siege.id, arrivalCell('siege'), {
+    ...gatherableColumns,
+    q_resource: 53,
+  }),
+  npcRow(eventNpcIds.bossChest, '首领宝箱', mapList.siege.id, arrivalCell('siege'), {
+    ...gatherableColumns,
+    q_resource: 55,
+  }),
+  npcRow(eventNpcIds.seal, '传国玉玺', 18_005, cellInWar('throneCourt', 'seal'), { q_resource: 1041 }),
+  npcRow(eventNpcIds.treasure, '掌门宝箱', mapList.village.id, arrivalCell('village'), {
+    ...gatherableColumns,
+    q_resource: 53,
+  }),
 ]);

@@ -37,9 +37,9 @@ export function rows<T extends Table, R extends Row<T>>(
 
 /** The member of a list with this name. Throws if there is none. */
 export function findNamed<T extends { readonly name: string }>(list: readonly T[], name: string): T {
-  const found = list.find((one) => one.name === name);
-  if (!found) throw new Error(`nothing is called ${name}`);
-  return found;
+  const match = list.find((one) => one.name === name);
+  if (!match) throw new Error(`nothing is called ${name}`);
+  return match;
 }
 
 /** All whole numbers from `first` to `last`. */
@@ -47,7 +47,7 @@ export const range = (first: number, last: number): number[] =>
   Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
 /** Rounds to three significant digits, which are easier to read. */
-export function tidy(value: number): number {
+export function roundToThreeDigits(value: number): number {
   const step = 10 ** Math.max(0, Math.floor(Math.log10(Math.abs(value) || 1)) - 2);
   return Math.round(value / step) * step;
 }

@@ -1,8 +1,8 @@
 import { Q_shop_base, Q_shop_data } from '../../src/game/data/bean/shops.ts';
-import { goods, json } from './cells.ts';
-import { disguisePill } from './disguises.ts';
-import { equipment, piecesOf } from './equipment.ts';
-import { gem } from './gems.ts';
+import { goodsText, toJson } from './cells.ts';
+import { disguisePillId } from './disguises.ts';
+import { gearItemId, gearItemIdsOf } from './equipment.ts';
+import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { lineMaterial, openLines, potentialPill, transformationPill } from './lines.ts';
 import { rows } from './rows.ts';
@@ -28,7 +28,7 @@ const basicOffers: readonly Offer[] = [
   [item.defenceElixir, 20],
   [item.forgingStone, 5],
   [item.skillBook, 10],
-  [disguisePill, 20],
+  [disguisePillId, 20],
   ...openLines.map(({ type }): Offer => [lineMaterial(type), 10]),
   [item.homeScroll, 5, { count: 5 }],
   [item.wanderScroll, 5, { count: 5 }],
@@ -70,9 +70,9 @@ const shops: readonly {
     offers: [
       [item.fineForgingStone, 50],
       [item.lineSkillBook, 40],
-      [gem(1, 1), 100],
-      [gem(2, 1), 100],
-      [gem(3, 1), 100],
+      [gemItemId(1, 1), 100],
+      [gemItemId(2, 1), 100],
+      [gemItemId(3, 1), 100],
     ],
   },
   {
@@ -95,8 +95,8 @@ const shops: readonly {
       [item.lifePill, 500],
       [item.defencePill, 500],
       [item.exchangeToken, 300],
-      [equipment(7, 8), 3000],
-      [equipment(7, 9), 3000],
+      [gearItemId(7, 8), 3000],
+      [gearItemId(7, 9), 3000],
     ],
   },
   {
@@ -106,14 +106,14 @@ const shops: readonly {
     offers: [
       [item.divineOre, 20],
       [item.divineSand, 5],
-      [gem(2, 4), 200],
+      [gemItemId(2, 4), 200],
       [item.attackPill2, 500],
       [item.lifePill2, 500],
       [item.skillBook, 6],
       [item.fineForgingStone, 10],
       [item.exchangeToken, 40],
-      [gem(1, 4), 200],
-      [gem(3, 4), 200],
+      [gemItemId(1, 4), 200],
+      [gemItemId(3, 4), 200],
       [item.defencePill2, 500],
     ],
   },
@@ -131,7 +131,7 @@ const shops: readonly {
       [item.wheelCard, 20, { maxPerDay: 10, priceTenths: 8, badgeNumber: 10 }],
       [item.forgingStone, 50, { count: 10, maxPerDay: 10, priceTenths: 8, badgeNumber: 10 }],
       [item.skillBook, 10, { maxPerDay: 20, priceTenths: 8, badgeNumber: 20 }],
-      [disguisePill, 20, { maxPerDay: 5, priceTenths: 8, badgeNumber: 5 }],
+      [disguisePillId, 20, { maxPerDay: 5, priceTenths: 8, badgeNumber: 5 }],
       [item.revival, 10, { maxPerDay: 5, priceTenths: 8, badgeNumber: 5 }],
     ],
   },
@@ -144,7 +144,7 @@ const shops: readonly {
       [item.skillBook, 1, { count: 5, maxPerDay: 10 }],
       [item.fineForgingStone, 2, { maxPerDay: 10 }],
       [item.bossChest, 5, { maxPerDay: 2 }],
-      ...piecesOf(9).map((piece): Offer => [piece, 100]),
+      ...gearItemIdsOf(9).map((piece): Offer => [piece, 100]),
     ],
   },
 ];
@@ -161,8 +161,8 @@ export function offersOf(model: number): number[] {
 /** The price of one item in gold, without discounts. */
 export function goldPriceOf(model: number): number {
   for (const { money, offers } of shops)
-    for (const [what, price, { count = 1 } = {}] of offers)
-      if (what === model && money === item.paidGold) return price / count;
+    for (const [goodsId, price, { count = 1 } = {}] of offers)
+      if (goodsId === model && money === item.paidGold) return price / count;
   throw new Error(`no shop sells ${model} for gold`);
 }
 
@@ -184,10 +184,10 @@ export const allOffers = rows(
       q_id: offerId(id, i),
       q_data_id: id,
       q_rack: 0,
-      q_goods_id: goods([what, count]),
-      q_number: json([[10_000, maxPerDay]]),
+      q_goods_id: goodsText([what, count]),
+      q_number: toJson([[10_000, maxPerDay]]),
       q_Buylimit_one: 99,
-      q_money_cost: json([[money, price]]),
+      q_money_cost: toJson([[money, price]]),
       q_discount_number: priceTenths * 1000,
       q_hot: i < 2 ? 1 : 0,
       q_otherlimit: badgeNumber ? String(badgeNumber) : null,

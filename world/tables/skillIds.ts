@@ -2,38 +2,38 @@ import type { SkillIconName } from '../content/atlases.ts';
 
 /** The skills of both jobs, by their ids. The client's skill bar and its icons rely on these numbers. */
 export const roleSkills = {
-  11: { name: '听雨剑法', icon: 'sword-strike', at: 1 },
-  12: { name: '断水', icon: 'sword-cross', at: 2 },
-  13: { name: '环月', icon: 'sword-circle', at: 6 },
-  14: { name: '穿云', icon: 'sword-thrust', at: 10 },
-  15: { name: '燎原', icon: 'sword-flame', at: 16 },
-  10021: { name: '万剑听雨', icon: 'sword-rain', at: 22 },
-  10041: { name: '一剑山河', icon: 'sword-dragon', at: 30 },
-  21: { name: '落英扇舞', icon: 'fan-sweep', at: 1 },
-  22: { name: '回风', icon: 'fan-whirl', at: 2 },
-  23: { name: '飞花', icon: 'fan-petals', at: 6 },
-  24: { name: '凝霜', icon: 'fan-frost', at: 10 },
-  25: { name: '蝶梦', icon: 'fan-butterfly', at: 16 },
-  10022: { name: '惊鸿照影', icon: 'fan-gale', at: 22 },
-  10042: { name: '月落千山', icon: 'zither-moon', at: 30 },
-} as const satisfies Record<number, { name: string; icon: SkillIconName; at: number }>;
+  11: { name: '听雨剑法', icon: 'sword-strike', level: 1 },
+  12: { name: '断水', icon: 'sword-cross', level: 2 },
+  13: { name: '环月', icon: 'sword-circle', level: 6 },
+  14: { name: '穿云', icon: 'sword-thrust', level: 10 },
+  15: { name: '燎原', icon: 'sword-flame', level: 16 },
+  10021: { name: '万剑听雨', icon: 'sword-rain', level: 22 },
+  10041: { name: '一剑山河', icon: 'sword-dragon', level: 30 },
+  21: { name: '落英扇舞', icon: 'fan-sweep', level: 1 },
+  22: { name: '回风', icon: 'fan-whirl', level: 2 },
+  23: { name: '飞花', icon: 'fan-petals', level: 6 },
+  24: { name: '凝霜', icon: 'fan-frost', level: 10 },
+  25: { name: '蝶梦', icon: 'fan-butterfly', level: 16 },
+  10022: { name: '惊鸿照影', icon: 'fan-gale', level: 22 },
+  10042: { name: '月落千山', icon: 'zither-moon', level: 30 },
+} as const satisfies Record<number, { name: string; icon: SkillIconName; level: number }>;
 
-export const rageSkills = [10041, 10042];
-export const jobOf = (skill: number): 1 | 2 => (skill > 10_000 ? skill % 10 : Math.floor(skill / 10)) as 1 | 2;
+export const rageSkillIds = [10041, 10042];
+export const jobOfSkill = (skill: number): 1 | 2 => (skill > 10_000 ? skill % 10 : Math.floor(skill / 10)) as 1 | 2;
 
 /** The skill that the other job has in place of this one. A skill that both jobs have is returned itself. */
 export function counterpartOf(skill: number): number {
   if (!(skill in roleSkills)) return skill;
   const step = skill > 10_000 ? 1 : 10;
-  return jobOf(skill) === 1 ? skill + step : skill - step;
+  return jobOfSkill(skill) === 1 ? skill + step : skill - step;
 }
 
-export const boySkill = 5001;
-export const spiritSkill = 5002;
-export const petSkill = 5003;
-export const disguiseSkill = (disguise: number): number => 5100 + disguise;
-export const cloakSkill = (cloak: number): number => 5200 + cloak;
-export const divineSkill = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
+export const bookBoySkillId = 5001;
+export const swordSpiritSkillId = 5002;
+export const petSkillId = 5003;
+export const disguiseSkillId = (disguise: number): number => 5100 + disguise;
+export const cloakSkillId = (cloak: number): number => 5200 + cloak;
+export const divineWeaponSkillId = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
 /** Skills that only one boss has. */
 export const bossSkillIds = {
   roll: 9021,
@@ -153,9 +153,9 @@ export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
 };
 
 /** Types of buffs (`q_action_type`). The client recognises the shields by these numbers. */
-export const buffAction = { wound: 1, stun: 2, protection: 3, shield: 907, ironShield: 910 };
+export const buffActionTypes = { wound: 1, stun: 2, protection: 3, shield: 907, ironShield: 910 };
 /** What a monster's skill does besides its damage (`q_skill_script`). */
-export const skillScript = { leap: 1, rally: 2, guard: 4, plunge: 5, volley: 6, storm: 7 };
+export const skillScriptIds = { leap: 1, rally: 2, guard: 4, plunge: 5, volley: 6, storm: 7 };
 
 /** How long elixirs work, and how their texts say it: a 时辰 is two hours, a 刻 a quarter of an hour. */
 export const elixirs = {

@@ -2,10 +2,10 @@ import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters
 import { Q_scene_monter_zone, Q_temple } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
 import { expectedPowerAt, huntingExperience } from './balance.ts';
-import { type Goods, goods, json } from './cells.ts';
-import { bossOf, type Dungeon, extraMonster, fightingStyleOf, strongholds, wave } from './dungeon.ts';
+import { type Goods, goodsText, toJson } from './cells.ts';
+import { bossHelperRow, type Dungeon, dungeonBossId, fightingStyleOf, monsterCellsOf, waveRow } from './dungeon.ts';
 import { item } from './items.ts';
-import { drops, type Monster, monster } from './monsters.ts';
+import { dropRow, type Monster, monsterRow } from './monsters.ts';
 import { range, rows } from './rows.ts';
 
 const towerParts: readonly [name: string, place: PlaceName][] = [
@@ -15,10 +15,10 @@ const towerParts: readonly [name: string, place: PlaceName][] = [
   ['揽月', 'moonLoft'],
   ['问鼎', 'crownLoft'],
 ];
-const floorsEach = 8;
+const floorsPerPart = 8;
 /** Floors that share one map. */
-const floorsOfHall = 4;
-const lastFloor = towerParts.length * floorsEach;
+const floorsPerMap = 4;
+const lastFloor = towerParts.length * floorsPerPart;
 
 type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'specialSkill' | 'hpFactor'>;
 
@@ -49,7 +49,7 @@ export const bossFloors = Object.keys(bossesByFloor).map(Number);
 export const levelOfFloor = (floor: number): number => 20 + 2 * floor;
 
 const floors = range(1, lastFloor).map((floor) => {
-  const [name, place] = towerParts[Math.ceil(floor / floorsEach) - 1];
+  const [name, place] = towerParts[Math.ceil(floor / floorsPerPart) - 1];
   return {
     floor,
     place,
@@ -69,54 +69,64 @@ const mainQuestFloor = {
 };
 
 export const towerFloors = [...floors, mainQuestFloor].map(({ floor, id, name, place, level }): Dungeon => {
-  const hall = floors[0].id + floor - 1 - ((floor - 1) % floorsOfHall);
-  const opens = id === mainQuestFloor.id ? level : 28;
-  return { id, type: 'tower', name, place, level: opens, minutes: 5, more: { q_mapid: json([hall]) } };
+  const mapId = floors[0].id + floor - 1 - ((floor - 1) % floorsPerMap);
+  const openingLevel = id === mainQuestFloor.id ? level : 28;
+  return {
+    id,
+    type: 'tower',
+    name,
+    place,
+    level: openingLevel,
+    minutes: 5,
+    otherColumns: { q_mapid: toJson([mapId]) },
+  };
 });
 
-const leaders = [...floors, mainQuestFloor].map(({ id, level, guard }) => ({
+const floorBosses = [...floors, mainQuestFloor].map(({ id, level, guard }) => ({
   ...fightingStyleOf(guard.body),
   ...guard,
-  id: bossOf(id),
+  id: dungeonBossId(id),
   level,
   kind: 'rival' as const,
   // Ordinary guards are easy, so that players get through many floors in an evening.
-  more: { q_revive_time: 0, ...(guard.specialSkill ? {} : { q_hprate: 1 }) },
+  otherColumns: { q_revive_time: 0, ...(guard.specialSkill ? {} : { q_hprate: 1 }) },
 }));
 
 /** Copies of themselves that the bosses call. */
-const doubles = leaders
+const bossCopies = floorBosses
   .filter((_, i) => bossesByFloor[i + 1])
-  .map(({ id, level, name, body }) => extraMonster(id, level, { name, body }));
+  .map(({ id, level, name, body }) => bossHelperRow(id, level, { name, body }));
 
-export const towerGuards = rows(Q_monster, [...leaders.map(monster), ...doubles]);
+export const towerGuards = rows(Q_monster, [...floorBosses.map(monsterRow), ...bossCopies]);
 export const towerDrops = rows(
   Q_monster_dropprob,
-  leaders.map(({ id, name, level }) => drops({ id, name, level, kind: 'rival', dropFactor: 2 })),
+  floorBosses.map(({ id, name, level }) => dropRow({ id, name, level, kind: 'rival', dropFactor: 2 })),
 );
 
-const stairs = (place: PlaceName) => strongholds(place)[0];
+const bossCellOf = (place: PlaceName) => monsterCellsOf(place)[0];
 
 export const towerBands = rows(
   Q_scene_monter_zone,
-  [...floors, mainQuestFloor].map(({ floor, id, place }) => wave(id, floor, bossOf(id), 1, stairs(place))),
+  [...floors, mainQuestFloor].map(({ floor, id, place }) =>
+    waveRow(id, floor, dungeonBossId(id), 1, bossCellOf(place)),
+  ),
 );
 
-const pills = [item.attackPill, item.lifePill, item.defencePill];
+const pillIds = [item.attackPill, item.lifePill, item.defencePill];
 
 export const towerRows = rows(
   Q_temple,
   floors.map(({ id, floor, name, place, level }) => {
     const chest: Goods[] = floor % 5 ? [] : [[item.towerChest]];
-    const pill: Goods[] = floor % 2 ? [] : [[pills[(floor / 2) % pills.length]]];
+    const pill: Goods[] = floor % 2 ? [] : [[pillIds[(floor / 2) % pillIds.length]]];
     return {
       q_id: floor,
       q_zone: id,
       q_name: name,
-      q_id_boss: json([bossOf(id), ...stairs(place)]),
-      q_reward_daily: goods([item.experience, huntingExperience(level, 0.27)], ...chest),
+      q_id_boss: toJson([dungeonBossId(id), ...bossCellOf(place)]),
+      q_reward_daily: goodsText([item.experience, huntingExperience(level, 0.27)], ...chest),
       // One screen shows only the first of these.
-      q_reward_first: goods(...pill, [item.freeGold, 2 * floor]),
+      q_reward_first: goodsText(...pill, [item.freeGold, 2 * floor]),
       q_ability: expectedPowerAt(level),
     };
   }),

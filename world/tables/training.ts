@@ -3,11 +3,11 @@ import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monter_zone } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
 import { huntingExperience, monsterAttackAt, monsterHpAt } from './balance.ts';
-import { goods } from './cells.ts';
-import { type Dungeon, strongholds, wave } from './dungeon.ts';
+import { goodsText } from './cells.ts';
+import { type Dungeon, monsterCellsOf, waveRow } from './dungeon.ts';
 import { item } from './items.ts';
-import { type Monster, monster } from './monsters.ts';
-import { range, rows, tidy } from './rows.ts';
+import { type Monster, monsterRow } from './monsters.ts';
+import { range, roundToThreeDigits, rows } from './rows.ts';
 import type { bossSkillIds } from './skillIds.ts';
 
 type NamedBody = readonly [name: string, body: Monster['body']];
@@ -165,7 +165,7 @@ export const trainingGrounds = stages.map(
 const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }, stage) =>
   range(1, wavesPerDungeon).map((turn) => {
     const number = stage * wavesPerDungeon + turn;
-    const points = strongholds(place);
+    const points = monsterCellsOf(place);
     const isAlone = turn % wavesPerChest === 0;
     const isLast = turn === wavesPerDungeon;
     const [name, body] = isLast ? lastBoss : isAlone ? fifthWaveBoss : minions[(turn - 1) % minions.length];
@@ -177,7 +177,7 @@ const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }
       name,
       body,
       isAlone,
-      move: moves[Number(isLast)],
+      specialSkill: moves[Number(isLast)],
       // Four waves at the same place, so that players don't have to cross the map for each.
       point: points[Math.floor((turn - 1) / 4) % points.length],
     };
@@ -186,11 +186,11 @@ const waves = stages.flatMap(({ place, minions, fifthWaveBoss, lastBoss, moves }
 
 export const trainingMonsters = rows(
   Q_monster,
-  waves.map(({ id, name, body, level, isAlone, move: specialSkill }) => {
+  waves.map(({ id, name, body, level, isAlone, specialSkill }) => {
     // Weak attacks: players come here for experience.
-    const more = { q_attack: tidy(monsterAttackAt(level) * 0.4), q_revive_time: 0 };
-    if (!isAlone) return monster({ id, name, body, level, more });
-    return monster({
+    const otherColumns = { q_attack: roundToThreeDigits(monsterAttackAt(level) * 0.4), q_revive_time: 0 };
+    if (!isAlone) return monsterRow({ id, name, body, level, otherColumns });
+    return monsterRow({
       id,
       name,
       body,
@@ -198,14 +198,14 @@ export const trainingMonsters = rows(
       kind: 'rival',
       specialSkill,
       skills: { quake: 50 },
-      more: { ...more, q_maxhp: tidy(monsterHpAt(level) * 2) },
+      otherColumns: { ...otherColumns, q_maxhp: roundToThreeDigits(monsterHpAt(level) * 2) },
     });
   }),
 );
 
 export const trainingBands = rows(
   Q_scene_monter_zone,
-  waves.map(({ zone, number, id, isAlone, point }) => wave(zone, number, id, isAlone ? 1 : 5, point)),
+  waves.map(({ zone, number, id, isAlone, point }) => waveRow(zone, number, id, isAlone ? 1 : 5, point)),
 );
 
 /** Late waves give less experience: a player who gets far above the own level has gained most of it before. */
@@ -215,7 +215,7 @@ export const trainingWaves = rows(
     q_id: number,
     q_zone: zone,
     q_time: 90,
-    q_reward_first: number % wavesPerChest ? null : goods([item.insight], [item.freeGold, 20]),
-    q_reward: goods([item.experience, huntingExperience(level, Math.min(0.22, 4.4 / number))]),
+    q_reward_first: number % wavesPerChest ? null : goodsText([item.insight], [item.freeGold, 20]),
+    q_reward: goodsText([item.experience, huntingExperience(level, Math.min(0.22, 4.4 / number))]),
   })),
 );

@@ -1,11 +1,11 @@
-import { bossOf } from './dungeon.ts';
-import { type FieldName, field } from './monsters.ts';
+import { dungeonBossId } from './dungeon.ts';
+import { type FieldMonsterName, fieldMonster } from './monsters.ts';
 
 /** What a boss says at the beginning of the fight, at half of its HP, and when it is killed. */
-export type Voice = readonly [dared: string, hurt: string, beaten: string];
+export type BossLines = readonly [atStart: string, atHalfHp: string, atDeath: string];
 
 // biome-ignore format: one row, one line
-const ofDungeons: Readonly<Record<number, Voice>> = {
+const linesByDungeon: Readonly<Record<number, BossLines>> = {
   11001: ['这片竹子，一根竹一条命。你是第几根？', '好刀！……可惜我只认旧主。', '竹子……又要开花了……'],
   11002: ['大当家在睡觉，轻点打。', '你吵醒他了！', '完了……这个月的赏钱……'],
   11003: ['你杀过我一回，我记得。', '影子是砍不疼的！……怎么会疼？', '原来……我也会有影子……'],
@@ -37,7 +37,7 @@ const ofDungeons: Readonly<Record<number, Voice>> = {
 };
 
 // biome-ignore format: one row, one line
-const ofLands: Partial<Record<FieldName, Voice>> = {
+const linesByFieldMonster: Partial<Record<FieldMonsterName, BossLines>> = {
   glutton: ['年夜饭？开饭啦！', '别打肚子！别打肚子！', '嗝……还没吃饱……'],
   chief: ['黑风寨的地界，留下买路钱！', '弟兄们，并肩子上！', '信……别看那封信……'],
   fireTiger: ['吼——！', '（它脚下的雪化开了。）', '呜……'],
@@ -49,7 +49,7 @@ const ofLands: Partial<Record<FieldName, Voice>> = {
 };
 
 // biome-ignore format: one row, one line
-const ofBosses: Readonly<Record<number, Voice>> = {
+const linesByBoss: Readonly<Record<number, BossLines>> = {
   2001: ['（它低下头，角上挂着一张没写完的信。）', '（角枝裂开，两边的竹子都倒了。）', '（信掉下来，只有一个“归”字。）'],
   2002: ['嗷呜——退路，是给羊留的！', '你往后看了。你往后看了！', '狼群……换个王吧……'],
   2003: ['吼——！（第一声，是打招呼。）', '吼！！（第二声，月亮抖了抖。）', '（第三声，很轻，像猫。）'],
@@ -65,19 +65,24 @@ const ofBosses: Readonly<Record<number, Voice>> = {
 };
 
 /** For the guards of the tower's floors, except each tenth floor. */
-const ofTower: Voice = ['上楼，先过我。', '有几分意思。', '请上楼。'];
-const ofMasters: Readonly<Record<number, Voice>> = {
+const towerGuardLines: BossLines = ['上楼，先过我。', '有几分意思。', '请上楼。'];
+const linesByTowerFloor: Readonly<Record<number, BossLines>> = {
   10: ['一扇一千风。你听哪一缕？', '风从背后来——当心背后！', '风停了，你还站着。上去吧。'],
   20: ['雪里九条尾巴，只有一条是真的。', '别追我，你追的是雪。', '真的这条……送你了。'],
   30: ['月下的人，都有两个。', '你打的，是他的影子。', '影子先倒了……原来我才是影子。'],
   40: ['天下第一，坐得屁股疼。来，替我坐坐。', '好！好！好！多少年没出汗了！', '椅子归你了。硬，垫个垫子。'],
 };
-const floors = Array.from({ length: 40 }, (_, i) => [bossOf(17_001 + i), ofMasters[i + 1] ?? ofTower] as const);
+const linesOfTowerFloors = Array.from(
+  { length: 40 },
+  (_, i) => [dungeonBossId(17_001 + i), linesByTowerFloor[i + 1] ?? towerGuardLines] as const,
+);
 
 /** By the boss's model. */
-export const voices: ReadonlyMap<number, Voice> = new Map([
-  ...Object.entries(ofDungeons).map(([zone, voice]) => [bossOf(Number(zone)), voice] as const),
-  ...Object.entries(ofLands).map(([name, voice]) => [field(name as FieldName).id, voice] as const),
-  ...Object.entries(ofBosses).map(([boss, voice]) => [Number(boss), voice] as const),
-  ...floors,
+export const bossLinesByModel: ReadonlyMap<number, BossLines> = new Map([
+  ...Object.entries(linesByDungeon).map(([zone, voice]) => [dungeonBossId(Number(zone)), voice] as const),
+  ...Object.entries(linesByFieldMonster).map(
+    ([name, voice]) => [fieldMonster(name as FieldMonsterName).id, voice] as const,
+  ),
+  ...Object.entries(linesByBoss).map(([boss, voice]) => [Number(boss), voice] as const),
+  ...linesOfTowerFloors,
 ]);

@@ -14,9 +14,9 @@ export class AttributeData {
 
   /** Stores a value. Returns by how much it has fallen; negative if it has risen. */
   UpdateAttribute(type: number, value: number, attType: number): number {
-    const old = this.GetAttribute(type, attType);
+    const oldValue = this.GetAttribute(type, attType);
     this.PutAttribute(type, value, attType);
-    return old - value;
+    return oldValue - value;
   }
 
   PutAttribute(type: number, value: number, attType: number): void {
@@ -27,16 +27,16 @@ export class AttributeData {
     return this._attributeHash.get(type + attType) ?? 0;
   }
 
-  private _Money(kind: number): number {
+  private _GetCurrency(kind: number): number {
     return this.GetAttribute(kind, AttributeData.Money);
   }
 
   Allgold(): number {
-    return this._Money(EnumMoney.GOLD) + this._Money(EnumMoney.TIME_GOLD);
+    return this._GetCurrency(EnumMoney.GOLD) + this._GetCurrency(EnumMoney.TIME_GOLD);
   }
 
   AllBindGold(): number {
-    return this._Money(EnumMoney.BIND_GOLD);
+    return this._GetCurrency(EnumMoney.BIND_GOLD);
   }
 
   TotalGold(): number {
@@ -102,7 +102,7 @@ export class AttributeData {
 }
 
 GlobalParse.Bind(5, (row) => {
-  const [one, full] = JSON.parse(row.q_string_value ?? '') as [number, number];
-  AttributeData.Nuqi_One_Value = one;
-  AttributeData.Nuqi_Max_Value = full;
+  const [ragePerAttack, maxRage] = JSON.parse(row.q_string_value ?? '') as [number, number];
+  AttributeData.Nuqi_One_Value = ragePerAttack;
+  AttributeData.Nuqi_Max_Value = maxRage;
 });

@@ -9,7 +9,7 @@ import { Q_global } from './bean/global';
 import { Q_item } from './bean/items';
 import { Q_shop } from './bean/shops';
 import { GameDataMgr } from './gameDataMgr';
-import { GlobalParse, TextOf } from './globalParse';
+import { GlobalParse, GlobalTextOf } from './globalParse';
 import { type TableClass, WriteTable } from './table';
 
 type Entry = [name: string | null, body: Uint8Array];
@@ -59,7 +59,7 @@ GlobalParse.Bind(31, (row) => {
   speeds.max = row.q_int_value;
 });
 GlobalParse.Bind(30, (row) => {
-  speeds.rate = JSON.parse(TextOf(row));
+  speeds.rate = JSON.parse(GlobalTextOf(row));
 });
 GlobalParse.Bind(116, (row) => {
   speeds.missing = row.q_int_value;

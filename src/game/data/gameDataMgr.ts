@@ -29,14 +29,14 @@ const tablesByName = new Map(
 );
 
 /** An item without a strengthening row of its own uses the row of its type and kind. */
-const GetOwnRow = Q_attribute_rise.Get;
+const GetStrengtheningRow = Q_attribute_rise.Get;
 Q_attribute_rise.Get = function (this: any, key: number | string) {
-  const row = GetOwnRow.call(this, key);
+  const row = GetStrengtheningRow.call(this, key);
   if (row) return row;
   const [itemId, level] = String(key).split('_');
   const item = Q_item.Get(itemId);
-  return item && GetOwnRow.call(this, `${item.q_type}_${item.q_kind}_${level}`);
-} as typeof GetOwnRow;
+  return item && GetStrengtheningRow.call(this, `${item.q_type}_${item.q_kind}_${level}`);
+} as typeof GetStrengtheningRow;
 
 /** The configuration tables. They come in one pack at the start; each is parsed when it is first read. */
 export const GameDataMgr = {
@@ -50,12 +50,12 @@ export const GameDataMgr = {
     fError: LoadCallbacks['fError'],
     fProgress: LoadCallbacks['fProgress'],
   ): void {
-    const waiting: LoadCallbacks = { target, fComplete, fError, fProgress };
+    const callbacks: LoadCallbacks = { target, fComplete, fError, fProgress };
     LoadMgr.LoadBinary(packFile, GameDataMgr, LoadPriority_Common, {
       complete: GameDataMgr._LoadPackDataComplete,
-      completeParam: waiting,
+      completeParam: callbacks,
       error: GameDataMgr._LoadPackDataError,
-      errorParam: waiting,
+      errorParam: callbacks,
       // The tables keep the data themselves, and after a damaged file the next try must load it again.
       cache: false,
     });
@@ -95,7 +95,7 @@ export const GameDataMgr = {
   },
 
   _AddConfigData(name: string | null, body: Uint8Array): void {
-    tablesByName.get(name ?? '')?.HoldCompressed(body);
+    tablesByName.get(name ?? '')?.SetCompressedBody(body);
   },
 
   GetConfig: (id: number) => Q_global.Get(id),

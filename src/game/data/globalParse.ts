@@ -3,16 +3,16 @@ import { Fq } from '#engine/tool/fq';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { Q_global } from './bean/global';
 
-interface Constant {
+interface GlobalConstant {
   id: number;
   /** Stores the row's value in its owner. Throws if it can't read the value. */
   store: (row: Q_global) => void;
 }
 
-const constants: Constant[] = [];
+const constants: GlobalConstant[] = [];
 let areTablesReady = false;
 
-function PassToOwner({ id, store }: Constant): void {
+function StoreConstant({ id, store }: GlobalConstant): void {
   const row = Q_global.Get(id);
   try {
     if (!row) throw new Error('no such row');
@@ -23,7 +23,7 @@ function PassToOwner({ id, store }: Constant): void {
 }
 
 /** The row's text. Throws if it is missing. */
-export function TextOf(row: Q_global): string {
+export function GlobalTextOf(row: Q_global): string {
   if (row.q_string_value === null) throw new Error('no text');
   return row.q_string_value;
 }
@@ -33,14 +33,14 @@ export const GlobalParse = {
   /**
    * Has `store` called with a row of the table. If the row is missing or can't be read, the owner keeps its default.
    */
-  Bind(id: number, store: Constant['store']): void {
+  Bind(id: number, store: GlobalConstant['store']): void {
     const constant = { id, store };
     constants.push(constant);
-    if (areTablesReady) PassToOwner(constant);
+    if (areTablesReady) StoreConstant(constant);
   },
 
   Init(): void {
-    constants.forEach(PassToOwner);
+    constants.forEach(StoreConstant);
     areTablesReady = true;
   },
 

@@ -13,24 +13,24 @@ export const valleys = [
 /** What players below that VIP level pay to enter. */
 export const valleyEntryPrice = 2000;
 /** Maps of the sword casting event. Players are led to the last one. */
-const castingMaps = [1002, 1003] as const;
-export const castingMap = castingMaps[1];
+const swordCastingMapIds = [1002, 1003] as const;
+export const swordCastingMapId = swordCastingMapIds[1];
 
 const eventMapKinds: Readonly<Record<number, MapKind>> = Object.fromEntries([
   ...valleys.map(({ map }) => [map, 'valley'] as const),
-  ...castingMaps.map((map) => [map, 'casting'] as const),
+  ...swordCastingMapIds.map((map) => [map, 'casting'] as const),
   // Maps of the bounty bosses.
   ...[12_001, 12_002, 12_003].map((map) => [map, 'bounty'] as const),
 ]);
-const siegeMapRow = 1028;
+const siegeMapRowId = 1028;
 /**
  * Players walk to maps whose level is at most this much above their own; monsters beyond it would kill them at once.
  */
 export const maxLevelsAbovePlayer = 15;
 
-export function KindOfMap(map: number): MapKind {
-  if (eventMapKinds[map]) return eventMapKinds[map];
-  if (Q_global.Get(siegeMapRow)?.q_int_value === map) return 'siege';
-  if (Q_map.Get(map)?.q_map_zones) return 'dungeon';
-  return Q_boss_world.GetList().some((row) => row.q_appear_map === map) ? 'lair' : 'land';
+export function KindOfMap(mapId: number): MapKind {
+  if (eventMapKinds[mapId]) return eventMapKinds[mapId];
+  if (Q_global.Get(siegeMapRowId)?.q_int_value === mapId) return 'siege';
+  if (Q_map.Get(mapId)?.q_map_zones) return 'dungeon';
+  return Q_boss_world.GetList().some((row) => row.q_appear_map === mapId) ? 'lair' : 'land';
 }

@@ -92,7 +92,7 @@ describe('a table that waits for its first reader', () => {
     const Rows = Make();
     const list = Rows.GetList();
     const read = vi.spyOn(Rows, 'SetData');
-    Rows.HoldCompressed(deflateSync(WriteTable(columns, rows)));
+    Rows.SetCompressedBody(deflateSync(WriteTable(columns, rows)));
     expect(read).not.toHaveBeenCalled();
     Rows[first](25);
     Rows[then](25);
@@ -103,10 +103,10 @@ describe('a table that waits for its first reader', () => {
 
   test('throws for every reader if its file is damaged', () => {
     const Rows = Make();
-    Rows.HoldCompressed(new Uint8Array([1, 2, 3]));
+    Rows.SetCompressedBody(new Uint8Array([1, 2, 3]));
     expect(() => Rows.Get(1)).toThrow();
     expect(() => Rows.GetList()).toThrow();
-    Rows.HoldCompressed(deflateSync(WriteTable(columns, rows)));
+    Rows.SetCompressedBody(deflateSync(WriteTable(columns, rows)));
     expect(Rows.GetList().length).toBe(3);
   });
 });

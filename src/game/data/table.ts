@@ -17,7 +17,7 @@ export interface TableClass<C extends Columns = Columns> {
   version: number | undefined;
   SetData(stream: BinStream): void;
   /** Keeps the compressed table. It is parsed when it is first read. */
-  HoldCompressed(body: Uint8Array): void;
+  SetCompressedBody(body: Uint8Array): void;
   /** All rows. The array is shared, so callers must not sort or change it. */
   GetList<T>(this: new () => T): T[];
   Get<T>(this: new () => T, key: number | string): T | undefined;
@@ -27,13 +27,13 @@ export interface TableClass<C extends Columns = Columns> {
  * The rows of one table by column: numbers in the smallest array that fits them, texts as bytes that are decoded when
  * read.
  */
-interface Block {
+interface ColumnBlock {
   numbers: ArrayLike<number>[];
   texts: Uint8Array;
 }
 
 interface Row {
-  _block: Block;
+  _block: ColumnBlock;
   _index: number;
 }
 
@@ -41,20 +41,20 @@ const isText = (codec: Codec<any>) => codec.method === 'String';
 const isLong = (codec: Codec<any>) => codec.method === 'Long';
 
 function ToSmallestArray(column: Int32Array): ArrayLike<number> {
-  let least = column[0] ?? 0;
-  let most = least;
+  let min = column[0] ?? 0;
+  let max = min;
   for (let i = 0; i < column.length; i++) {
     const value = column[i];
-    if (value < least) least = value;
-    else if (value > most) most = value;
+    if (value < min) min = value;
+    else if (value > max) max = value;
   }
   // Most columns have the same value in every row.
-  if (least === most) return [least];
-  if (least >= 0 && most < 256) return new Uint8Array(column);
-  return least >= -32768 && most < 32768 ? new Int16Array(column) : column.slice();
+  if (min === max) return [min];
+  if (min >= 0 && max < 256) return new Uint8Array(column);
+  return min >= -32768 && max < 32768 ? new Int16Array(column) : column.slice();
 }
 
-const ReadNumber = ({ numbers }: Block, column: number, index: number): number => {
+const ReadNumber = ({ numbers }: ColumnBlock, column: number, index: number): number => {
   const values = numbers[column];
   return values.length === 1 ? values[0] : values[index];
 };
@@ -63,12 +63,12 @@ const ReadNumber = ({ numbers }: Block, column: number, index: number): number =
 const textEndByte = 255;
 
 /** For texts the number is the position at which the text begins; 0 for null. */
-function ReadText(block: Block, column: number, index: number): string | null {
-  const at = ReadNumber(block, column, index);
-  return at === 0 ? null : Utf8ArrayToStr(block.texts, at, block.texts.indexOf(textEndByte, at));
+function ReadText(block: ColumnBlock, column: number, index: number): string | null {
+  const start = ReadNumber(block, column, index);
+  return start === 0 ? null : Utf8ArrayToStr(block.texts, start, block.texts.indexOf(textEndByte, start));
 }
 
-function ReadLong(block: Block, column: number, index: number): Long {
+function ReadLong(block: ColumnBlock, column: number, index: number): Long {
   const value = new Long();
   const stream = new BinStream(new Uint8Array(8));
   stream.WriteInt(ReadNumber(block, column, index));
@@ -82,11 +82,17 @@ function ReadLong(block: Block, column: number, index: number): Long {
  * True if a cell has the same text as the one above it, which is common. Compares four bytes at a time, and backwards,
  * since similar names differ at their end.
  */
-function IsSameText(textBytes: DataView, before: number, bytes: DataView, at: number, length: number): boolean {
-  if (textBytes.getUint8(before + length) !== textEndByte) return false;
+function IsSameText(
+  textBytes: DataView,
+  previousStart: number,
+  bytes: DataView,
+  start: number,
+  length: number,
+): boolean {
+  if (textBytes.getUint8(previousStart + length) !== textEndByte) return false;
   let i = length - 4;
-  for (; i >= 0; i -= 4) if (textBytes.getInt32(before + i) !== bytes.getInt32(at + i)) return false;
-  for (i += 3; i >= 0; i--) if (textBytes.getUint8(before + i) !== bytes.getUint8(at + i)) return false;
+  for (; i >= 0; i -= 4) if (textBytes.getInt32(previousStart + i) !== bytes.getInt32(start + i)) return false;
+  for (i += 3; i >= 0; i--) if (textBytes.getUint8(previousStart + i) !== bytes.getUint8(start + i)) return false;
   return true;
 }
 
@@ -94,29 +100,30 @@ function IsSameText(textBytes: DataView, before: number, bytes: DataView, at: nu
  * Copies four bytes at a time. It may write up to three too many, which the next text overwrites; the target needs room
  * for them.
  */
-function Copy(bytes: DataView, at: number, length: number, kept: DataView, to: number): void {
+function CopyText(bytes: DataView, start: number, length: number, target: DataView, targetStart: number): void {
   let i = 0;
-  for (; i < length && at + i + 4 <= bytes.byteLength; i += 4) kept.setInt32(to + i, bytes.getInt32(at + i));
-  for (; i < length; i++) kept.setUint8(to + i, bytes.getUint8(at + i));
+  for (; i < length && start + i + 4 <= bytes.byteLength; i += 4)
+    target.setInt32(targetStart + i, bytes.getInt32(start + i));
+  for (; i < length; i++) target.setUint8(targetStart + i, bytes.getUint8(start + i));
 }
 
 /** Reads rows until the count is reached or the data ends. An incomplete last row is left out. */
-function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { block: Block; rows: number } {
+function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { block: ColumnBlock; rows: number } {
   const bytes = stream.ViewBytes(Math.max(0, stream.bytesAvailable()));
   // Whether each number of a row is the length of a text. A `Long` takes two numbers.
   const texts = codecs.flatMap((codec) => (isLong(codec) ? [false, false] : [isText(codec)]));
   const width = texts.length;
   // Limits a wrong count by the length of the data, so that it can't exhaust the memory.
-  const most = Math.min(Math.max(0, count), Math.floor(bytes.length / (width * 4)));
-  const cells = new Int32Array(width * most);
+  const maxRows = Math.min(Math.max(0, count), Math.floor(bytes.length / (width * 4)));
+  const cells = new Int32Array(width * maxRows);
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
-  const kept = new DataView(new ArrayBuffer(bytes.length + 8));
+  const textBytes = new DataView(new ArrayBuffer(bytes.length + 8));
   let end = 1;
   let at = 0;
   let rows = 0;
   const lastNumber = bytes.length - 4;
-  for (; rows < most; rows++) {
-    for (let i = 0, cell = rows; i < width; i++, cell += most) {
+  for (; rows < maxRows; rows++) {
+    for (let i = 0, cell = rows; i < width; i++, cell += maxRows) {
       const value = at <= lastNumber ? view.getInt32(at) : 0;
       at += 4;
       if (!texts[i]) cells[cell] = value;
@@ -127,22 +134,22 @@ function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { bl
           break;
         }
         const before = rows > 0 ? cells[cell - 1] : 0;
-        if (before && IsSameText(kept, before, view, at, value)) {
+        if (before && IsSameText(textBytes, before, view, at, value)) {
           cells[cell] = before;
           at = stop;
           continue;
         }
         cells[cell] = end;
-        Copy(view, at, value, kept, end);
+        CopyText(view, at, value, textBytes, end);
         at = stop;
         end += value;
-        kept.setUint8(end++, textEndByte);
+        textBytes.setUint8(end++, textEndByte);
       }
     }
     if (at > bytes.length) break;
   }
-  const numbers = texts.map((_, i) => ToSmallestArray(cells.subarray(i * most, i * most + rows)));
-  return { block: { numbers, texts: new Uint8Array(kept.buffer.slice(0, end)) }, rows };
+  const numbers = texts.map((_, i) => ToSmallestArray(cells.subarray(i * maxRows, i * maxRows + rows)));
+  return { block: { numbers, texts: new Uint8Array(textBytes.buffer.slice(0, end)) }, rows };
 }
 
 /** The number that a key is, or that its text stands for; null if it is neither. */
@@ -157,7 +164,7 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
   const codecs = Object.values(columns);
   const list: any[] = [];
   let map: Map<unknown, any> | null = null;
-  let held: Uint8Array | null = null;
+  let compressedBody: Uint8Array | null = null;
   // Numeric keys aren't turned into text, since rows are looked up thousands of times a second.
   const KeyOf = isText(columns[key]) || isLong(columns[key]) ? String : ToNumericKey;
 
@@ -166,7 +173,7 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
     static readonly key = key;
     static readonly columns = columns;
     static version: number | undefined;
-    _block!: Block;
+    _block!: ColumnBlock;
     _index!: number;
 
     static SetData(stream: BinStream): void {
@@ -183,27 +190,27 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
       if (rows !== count) Fq.Error(`${packName} ends after ${rows} of ${count} rows`);
     }
 
-    static HoldCompressed(body: Uint8Array): void {
-      held = body;
+    static SetCompressedBody(body: Uint8Array): void {
+      compressedBody = body;
     }
 
     /**
      * Parses the table if it is still compressed. If that fails, the next reader tries again and gets the same error.
      */
-    private static _ParseHeld(): void {
-      if (!held) return;
-      const stream = new BinStream(Inflate(held));
-      held = null;
+    private static _ParseCompressedBody(): void {
+      if (!compressedBody) return;
+      const stream = new BinStream(Inflate(compressedBody));
+      compressedBody = null;
       this.SetData(stream);
     }
 
     static GetList() {
-      if (held) this._ParseHeld();
+      if (compressedBody) this._ParseCompressedBody();
       return list;
     }
 
     static Get(id: number | string) {
-      if (held) this._ParseHeld();
+      if (compressedBody) this._ParseCompressedBody();
       map ??= new Map(list.map((row) => [KeyOf(row[key]), row]));
       return map.get(KeyOf(id));
     }

@@ -33,18 +33,18 @@ const NeedsAnswer = (kind: number) => kind <= CueKind.OFFER;
 const IsResultOfPlayerAction = (kind: number) => kind <= CueKind.GUILD;
 
 /** Opens the cue with what it has to say by now; null if it is no longer needed. */
-type Show = () => MUIPanel | null;
+type OpenCue = () => MUIPanel | null;
 /** `OnShownAgain` is called when a covered strip can be seen again: it closes if it is no longer needed, or updates. */
 type Cue = MUIPanel & { OnShownAgain?(): void };
 
 /** Between two cues. */
-const pauseMs = 500;
+const pauseBetweenCuesMs = 500;
 /** The player must have been undisturbed this long before a cue covers the scene. */
 const minUndisturbedMs = 2000;
 /** A strip that the player ignores closes after this time on screen. */
 const maxStripMs = 20_000;
 /** Between two windows that need an answer, unless the player waits for one. */
-const betweenWindowsMs = 120_000;
+const minWindowIntervalMs = 120_000;
 /**
  * An offer comes this long after the last window at the earliest, so that it doesn't seem to be caused by closing it.
  */
@@ -56,69 +56,71 @@ const aggressiveStyle = 0;
 
 /** Shows cues one at a time. Those that cover the scene wait until the player doesn't need to see it. */
 export class CueLine {
-  private readonly _waiting = new Map<number, Show>();
-  private _shown: Cue | null = null;
-  /** Kind of the cue in `_shown`, or of the last one. */
+  private readonly _waitingCues = new Map<number, OpenCue>();
+  private _shownCue: Cue | null = null;
+  /** Kind of the cue in `_shownCue`, or of the last one. */
   private _kind: number = CueKind.RESULT;
-  private _isShowing = false;
+  private _isOpeningCue = false;
   // Times of `GetGameTimer()`, in milliseconds:
   /** When the cue was shown, moved on by the time that it was hidden since. */
   private _visibleSince = 0;
   private _wasHidden = false;
-  private _lastFrame = 0;
+  private _lastFrameTime = 0;
   /** No cue shows before this time, since the last cue or a window has only just closed. */
   private _pauseUntil = 0;
   /** When a cue or a window was last open. */
   private _lastWindowOpenAt = 0;
   /** No cue covers the scene before this time. */
-  private _undisturbedAt = 0;
+  private _nextSceneCoverAt = 0;
   /** No window that needs an answer opens before this time. */
   private _nextWindowAt = 0;
   private _timer = 0;
 
   /** Only one cue of each kind waits: a feature with more of them offers the next one when this one shows. */
-  Offer(kind: number, show: Show): void {
+  OfferCue(kind: number, show: OpenCue): void {
     // Not for each offer: frequent ones would delay all of them without end.
-    const isFirst = CoversScene(kind) && ![...this._waiting.keys()].some(CoversScene);
-    if (isFirst) this._undisturbedAt = TimerUtil.GetGameTimer() + minUndisturbedMs;
-    this._waiting.set(kind, show);
+    const isFirst = CoversScene(kind) && ![...this._waitingCues.keys()].some(CoversScene);
+    if (isFirst) this._nextSceneCoverAt = TimerUtil.GetGameTimer() + minUndisturbedMs;
+    this._waitingCues.set(kind, show);
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
   /** True if the panel was opened as a cue, not by the player. It may open later, when its layout has loaded. */
   IsCue(panel: MUIPanel): boolean {
-    return this._isShowing || panel === this._shown;
+    return this._isOpeningCue || panel === this._shownCue;
   }
 
   /** The cue on screen, if it is a strip at the edge, which covers nothing. */
   get strip(): Cue | null {
-    return CoversScene(this._kind) ? null : this._shown;
+    return CoversScene(this._kind) ? null : this._shownCue;
   }
 
   /** True while the player reads a result, or is about to: the main quest doesn't go on before. */
   get isShowingResult(): boolean {
-    return (this._shown && this._kind === CueKind.RESULT) || (this._waiting.has(CueKind.RESULT) && IsUndisturbed());
+    return (
+      (this._shownCue && this._kind === CueKind.RESULT) || (this._waitingCues.has(CueKind.RESULT) && IsUndisturbed())
+    );
   }
 
   Reset(): void {
-    this._waiting.clear();
-    this._shown = null;
+    this._waitingCues.clear();
+    this._shownCue = null;
     this._pauseUntil = this._nextWindowAt = 0;
   }
 
   private _OnFrame(): boolean {
     const now = TimerUtil.GetGameTimer();
-    if (!IsPlayerIdle()) this._undisturbedAt = now + minUndisturbedMs;
-    this._UpdateStrip(now - this._lastFrame);
-    this._lastFrame = now;
+    if (!IsPlayerIdle()) this._nextSceneCoverAt = now + minUndisturbedMs;
+    this._UpdateStrip(now - this._lastFrameTime);
+    this._lastFrameTime = now;
     if (this.strip && now - this._visibleSince >= maxStripMs) Mgr.uiMgr.HidePanel(this.strip);
-    if (this._shown || IsWindowCovering()) {
-      this._pauseUntil = now + pauseMs;
+    if (this._shownCue || IsWindowCovering()) {
+      this._pauseUntil = now + pauseBetweenCuesMs;
       this._lastWindowOpenAt = now;
     }
     // Only after the player has landed on the map: something more important may come before.
-    if (now >= this._pauseUntil && Mgr.sceneAction.oCtrlObject) this._ShowNext(now >= this._undisturbedAt);
-    if (!this._waiting.size && !this._shown) this._timer = 0;
+    if (now >= this._pauseUntil && Mgr.sceneAction.oCtrlObject) this._ShowNext(now >= this._nextSceneCoverAt);
+    if (!this._waitingCues.size && !this._shownCue) this._timer = 0;
     return !this._timer;
   }
 
@@ -136,39 +138,40 @@ export class CueLine {
     if (isBack) strip.OnShownAgain?.();
   }
 
-  private _ShowCue(show: Show): MUIPanel | null {
-    this._isShowing = true;
+  private _ShowCue(show: OpenCue): MUIPanel | null {
+    this._isOpeningCue = true;
     try {
       return show();
     } finally {
-      this._isShowing = false;
+      this._isOpeningCue = false;
     }
   }
 
-  private _ShowNext(isCalm: boolean): void {
+  private _ShowNext(mayCoverScene: boolean): void {
     for (const kind of Object.values(CueKind)) {
-      const show = this._waiting.get(kind);
+      const show = this._waitingCues.get(kind);
       if (!show) continue;
       const now = TimerUtil.GetGameTimer();
       const isTooSoon =
         (NeedsAnswer(kind) && !IsResultOfPlayerAction(kind) && now < this._nextWindowAt) ||
         (kind === CueKind.OFFER && now < this._lastWindowOpenAt + offerDelayMs);
-      const mustWait = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isShowingPowerGain : IsFacingBoss());
+      const mustWait =
+        isTooSoon || (CoversScene(kind) ? !mayCoverScene || Mgr.tips.isShowingPowerGain : IsFacingBoss());
       // Ways to get stronger wait for the functions that have opened, and everything waits for a result.
       const waitsForOther =
-        (kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION)) ||
+        (kind === CueKind.STRONGER && this._waitingCues.has(CueKind.FUNCTION)) ||
         (kind !== CueKind.RESULT && this.isShowingResult);
       if (mustWait || waitsForOther) continue;
-      this._waiting.delete(kind);
+      this._waitingCues.delete(kind);
       const cue = this._ShowCue(show);
       if (!cue) continue;
-      this._shown = cue;
+      this._shownCue = cue;
       this._kind = kind;
       if (CoversScene(kind)) touches.markUnexpected(cue);
       this._visibleSince = TimerUtil.GetGameTimer();
-      if (NeedsAnswer(kind)) this._nextWindowAt = this._visibleSince + betweenWindowsMs;
+      if (NeedsAnswer(kind)) this._nextWindowAt = this._visibleSince + minWindowIntervalMs;
       cue.onHideHandler = () => {
-        cue.onHideHandler = this._shown = null;
+        cue.onHideHandler = this._shownCue = null;
       };
       return;
     }
@@ -180,7 +183,7 @@ export const IsWindowOpen = (): boolean => IsWindowCovering(Mgr.tips.cues.strip)
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
-  return cue && keypad?.BelongsTo(cue) ? keypad : null;
+  return cue && keypad?.IsOpenForWindow(cue) ? keypad : null;
 }
 
 /**
@@ -221,8 +224,8 @@ export function IsUndisturbed(): boolean {
 }
 
 function IsNear(monster: SceneMonster): boolean {
-  const [own, at] = [Mgr.mainPlayer!.GetGridPt(), monster.GetGridPt()];
-  return Math.hypot(at.x - own.x, at.y - own.y) < attackRangeCells;
+  const [playerCell, monsterCell] = [Mgr.mainPlayer!.GetGridPt(), monster.GetGridPt()];
+  return Math.hypot(monsterCell.x - playerCell.x, monsterCell.y - playerCell.y) < attackRangeCells;
 }
 
 /** True near a boss: its attacks are marked on the ground where strips would lie. */

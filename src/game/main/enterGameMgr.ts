@@ -9,7 +9,14 @@ import { EnumLoginType, GameConfig } from '../../gameConfig';
 import { Mgr } from './mgr';
 
 /** Atlases of the main screen. They load one at a time, the largest first, so that memory use rises slowly. */
-const atlases = ['other/zhujiemian', 'other/head', 'other/zhujue', 'other/liaotian', 'other/touxian', 'other/duihua'];
+const mainScreenAtlases = [
+  'other/zhujiemian',
+  'other/head',
+  'other/zhujue',
+  'other/liaotian',
+  'other/touxian',
+  'other/duihua',
+];
 const iconAtlas = 'itemicon';
 const AtlasPath = (name: string) => (name === iconAtlas ? `res/ui/${iconAtlas}` : `res/ui/image/${name}`);
 /** True for portraits and item icons that the server still has to make: they aren't needed in the first moments. */
@@ -81,7 +88,7 @@ export const EnterGameMgr = {
 
   /** Fetches the main screen's files while the player is at the login screen. */
   PreloadMainScreen(): void {
-    const names = [...atlases, iconAtlas].filter((name) => !CanLoadLater(name));
+    const names = [...mainScreenAtlases, iconAtlas].filter((name) => !CanLoadLater(name));
     LoadMgr.PreloadFiles(names.map(AtlasPath).flatMap((path) => [`${path}.json`, `${path}.png`]));
     EnterGameMgr._PreloadAtlases(names);
   },
@@ -104,35 +111,36 @@ export const EnterGameMgr = {
     const preload = ++EnterGameMgr._preload;
     MAnimationMgr.PrepareDefualtAnimationRes();
     Mgr.login.AddProgress();
-    EnterGameMgr._postponedAtlases = [...atlases, iconAtlas].filter(CanLoadLater);
-    EnterGameMgr._preloadUIArr = atlases.filter((name) => !EnterGameMgr._postponedAtlases.includes(name));
+    EnterGameMgr._postponedAtlases = [...mainScreenAtlases, iconAtlas].filter(CanLoadLater);
+    EnterGameMgr._preloadUIArr = mainScreenAtlases.filter((name) => !EnterGameMgr._postponedAtlases.includes(name));
     EnterGameMgr._LoadNextUI(preload);
   },
 
-  _LoadNextUI(preload: number): void {
-    const Next = (isLoaded: boolean) => {
-      if (preload !== EnterGameMgr._preload) return;
+  _LoadNextUI(preloadId: number): void {
+    const OnAtlasLoaded = (isLoaded: boolean) => {
+      if (preloadId !== EnterGameMgr._preload) return;
       if (isLoaded) Mgr.login.AddProgress();
-      EnterGameMgr._LoadNextUI(preload);
+      EnterGameMgr._LoadNextUI(preloadId);
     };
     const name = EnterGameMgr._preloadUIArr.shift();
     if (name)
       Mgr.uiMgr.LoadOtherRes(name, {
-        Callback: () => Next(true),
-        ErrCallback: () => Next(false),
+        Callback: () => OnAtlasLoaded(true),
+        ErrCallback: () => OnAtlasLoaded(false),
         waitsForServer: true,
       });
-    else EnterGameMgr._PreLoadIcon(preload);
+    else EnterGameMgr._PreLoadIcon(preloadId);
   },
 
-  _PreLoadIcon(preload: number): void {
-    const Done = () => {
-      if (preload !== EnterGameMgr._preload) return;
+  _PreLoadIcon(preloadId: number): void {
+    const OnIconsLoaded = () => {
+      if (preloadId !== EnterGameMgr._preload) return;
       Mgr.login.AddProgress();
       EnterGameMgr.SetResLoadReady();
     };
-    if (EnterGameMgr._postponedAtlases.includes(iconAtlas)) Done();
-    else Mgr.uiMgr.LoadIconRes(iconAtlas, { Callback: Done, ErrCallback: Done, waitsForServer: true });
+    if (EnterGameMgr._postponedAtlases.includes(iconAtlas)) OnIconsLoaded();
+    else
+      Mgr.uiMgr.LoadIconRes(iconAtlas, { Callback: OnIconsLoaded, ErrCallback: OnIconsLoaded, waitsForServer: true });
   },
 
   SetResLoadReady(): void {

@@ -32,7 +32,7 @@ const frameParts = [
 ] as const;
 
 /** The profiler logs parts of a frame that take longer. */
-const minLoggedMs = 100;
+const minLoggedFrameMs = 100;
 /** Between two tries to fetch what the login screen needs. */
 const retryDelayMs = 1000;
 /** After so long without success the player is asked before the next try. */
@@ -110,18 +110,18 @@ export const GameMain = {
 
   /** Tries again by itself for a while, since most failures are short. Then it tells the player, who can try again. */
   _RetryOrAsk(retry: () => void): void {
-    const Again = () => {
+    const ForgetFailuresAndRetry = () => {
       LoadMgr.ForgetFailures();
       retry();
     };
     const now = TimerUtil.GetTimer();
     GameMain._firstFailureAt ||= now;
     if (now - GameMain._firstFailureAt < maxRetryMs) {
-      TimerUtil.SetTimeout(null, Again, retryDelayMs);
+      TimerUtil.SetTimeout(null, ForgetFailuresAndRetry, retryDelayMs);
       return;
     }
     GameMain._firstFailureAt = 0;
-    GameMain.oStageLayer.hotUpdatePanel.ShowFailure('游戏资源加载失败，请检查网络后重试', Again);
+    GameMain.oStageLayer.hotUpdatePanel.ShowFailure('游戏资源加载失败，请检查网络后重试', ForgetFailuresAndRetry);
   },
 
   /** Opens the login screen when its pictures are there, so that it never shows half of them. */
@@ -133,7 +133,9 @@ export const GameMain = {
   /** Opens the login screen, which takes over the loading picture behind it. */
   _OpenLogin(): void {
     const { loadBg, hotUpdatePanel } = GameMain.oStageLayer;
-    Mgr.login.AdoptBackground(loadBg, (name, isAnimated) => GameMain.oStageLayer.SetLoadBackground(name, isAnimated));
+    Mgr.login.TakeOverBackground(loadBg, (name, isAnimated) =>
+      GameMain.oStageLayer.SetLoadBackground(name, isAnimated),
+    );
     Mgr.login.ShowLogin();
     EnterGameMgr.PreloadMainScreen();
     Mgr.gameSoundMgr.StartSound(true);
@@ -152,17 +154,17 @@ export const GameMain = {
 
     Profiler.Start('TimerUtil.OnFrame');
     TimerUtil.OnFrame(dt);
-    Profiler.Stop('TimerUtil.OnFrame', minLoggedMs);
+    Profiler.Stop('TimerUtil.OnFrame', minLoggedFrameMs);
 
     Profiler.Start('GameEventMgr.OnFrame');
     GameEventMgr.OnFrame();
-    Profiler.Stop('GameEventMgr.OnFrame', minLoggedMs);
+    Profiler.Stop('GameEventMgr.OnFrame', minLoggedFrameMs);
 
     Profiler.Start('Mgr.sceneObj');
     Mgr.robotMgr.OnFrame();
     Mgr.login.OnFrame();
     Mgr.sceneObj.OnFrame();
-    Profiler.Stop('Mgr.sceneObj', minLoggedMs);
+    Profiler.Stop('Mgr.sceneObj', minLoggedFrameMs);
 
     Mgr.sceneMap.OnFrame();
     Mgr.sceneLayer.OnFrame();

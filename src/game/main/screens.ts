@@ -9,9 +9,9 @@ import { TimeUtil } from '#game/utils/timeUtil';
 import { Mgr } from './mgr';
 
 /** All screens: classes whose name ends with `Ext`, in files whose name does too. They are opened by their name. */
-const files = import.meta.glob<Record<string, new () => MUIPanel>>('../module/**/*Ext.ts', { eager: true });
+const screenFiles = import.meta.glob<Record<string, new () => MUIPanel>>('../module/**/*Ext.ts', { eager: true });
 
-for (const file of Object.values(files))
+for (const file of Object.values(screenFiles))
   for (const [name, Screen] of Object.entries(file)) if (name.endsWith('Ext')) PanelClassDic[name] = Screen;
 
 /** What the engine's controls need from the game. */
@@ -20,11 +20,11 @@ UIHooks.PanelShown = (name) => Mgr.task?.OnPanelShown(name);
 UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
 UIHooks.SentRequests = () => Mgr.msgMgr?.requests.list ?? [];
 UIHooks.SetRequestsOfLastClick = (requests) => {
-  if (Mgr.msgMgr) Mgr.msgMgr.requests.ofLastClick = requests;
+  if (Mgr.msgMgr) Mgr.msgMgr.requests.requestsOfLastClick = requests;
 };
 UIHooks.OnClicked = (requests) => Mgr.msgMgr.OnClicked(requests);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.FormatTimeLeft = TimeUtil.SecondToDHMS2;
-UIHooks.OwnedCount = (model) => Mgr.backpack.GetOwned(model);
-UIHooks.FormatCost = (model, num, owned) => (model < 0 ? `${num}` : `${TextUtil.FormatNum(owned)}/${num}`);
+UIHooks.OwnedCount = (model) => Mgr.backpack.GetOwnedAmount(model);
+UIHooks.FormatCost = (model, num, ownedCount) => (model < 0 ? `${num}` : `${TextUtil.FormatNum(ownedCount)}/${num}`);
 UIHooks.ShowKeypad = (field) => Mgr.uiMgr.ShowPanelByType('JianpanMainExt', PanelLayer.TOP).SetDelegate(field);

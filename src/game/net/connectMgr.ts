@@ -2,7 +2,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 
 /** An attempt takes only seconds. If the last one is longer ago than this, the device was asleep. */
-const asleepMs = 60_000;
+const minSleepMs = 60_000;
 
 /** Reconnects the main connection after a drop: attempt after attempt, with a notice now and then, up to a deadline. */
 export const ConnectMgr = {
@@ -33,10 +33,10 @@ export const ConnectMgr = {
       ConnectMgr._endTime = now + ConnectMgr.LIMIT;
     }
     // A refused connection fails at once; without the pause it would be tried again without end in the same frame.
-    const wait = ConnectMgr._lastTry + ConnectMgr.PAUSE - now;
-    if (wait <= 0) ConnectMgr._Try();
+    const waitMs = ConnectMgr._lastTry + ConnectMgr.PAUSE - now;
+    if (waitMs <= 0) ConnectMgr._Try();
     else if (ConnectMgr._nextId === -1)
-      ConnectMgr._nextId = TimerUtil.SetTimeout(ConnectMgr, ConnectMgr._Try, Math.max(wait, 50));
+      ConnectMgr._nextId = TimerUtil.SetTimeout(ConnectMgr, ConnectMgr._Try, Math.max(waitMs, 50));
   },
 
   _Try(): void {
@@ -59,8 +59,8 @@ export const ConnectMgr = {
   OnTimer(): void {
     const now = TimerUtil.GetTimer();
     // The device was asleep and has tried nothing: the time starts again.
-    if (now - ConnectMgr._lastTry > asleepMs) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
-    if (now >= ConnectMgr._endTime) Mgr.msgMgr.GiveUp();
+    if (now - ConnectMgr._lastTry > minSleepMs) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
+    if (now >= ConnectMgr._endTime) Mgr.msgMgr.GiveUpReconnecting();
     else Mgr.tips.ShowNotice('网络不稳，系统自动重连中，操作可能会有延迟，请稍后。');
   },
 };

@@ -3,7 +3,7 @@ import { Inflate } from '#engine/net/inflate';
 import { MESSAGE_POOL } from './messagePool';
 import type { ReceivedMessage } from './protocol';
 
-const compressed = 1;
+const compressedFlag = 1;
 
 /** A frame that does not fit what this client declares; its connection cannot be trusted any further. */
 export class FrameError extends Error {
@@ -19,20 +19,20 @@ export class FrameError extends Error {
  * The body of a message. Fields after its end read as zero, since an older server doesn't know them. But a text that runs
  * past the end is an error: the borders of the frames are lost.
  */
-class Body extends BinStream {
+class MessageBody extends BinStream {
   override ReadString(): string | null {
-    const isThere = this.bytesAvailable() > 0;
+    const hasBytes = this.bytesAvailable() > 0;
     const text = super.ReadString();
-    if (isThere && this.bytesAvailable() < 0) throw new RangeError('a text runs past its frame');
+    if (hasBytes && this.bytesAvailable() < 0) throw new RangeError('a text runs past its frame');
     return text;
   }
 }
 
 /**
  * Cuts the whole frames off a rewound buffer and reads their messages, in order. What is left in the buffer is the
- * beginning of a frame that has not fully arrived. `told` is called for each frame; undeclared messages are skipped.
+ * beginning of a frame that has not fully arrived. `onFrame` is called for each frame; undeclared messages are skipped.
  */
-export function ReadFrames(buffer: BinStream, told: (id: number, isKnown: boolean) => void): ReceivedMessage[] {
+export function ReadFrames(buffer: BinStream, onFrame: (id: number, isKnown: boolean) => void): ReceivedMessage[] {
   const messages: ReceivedMessage[] = [];
   const length = buffer.length();
   let start = 0;
@@ -43,21 +43,22 @@ export function ReadFrames(buffer: BinStream, told: (id: number, isKnown: boolea
     if (length - start < size + 4) break;
     const id = buffer.ReadInt();
     const body = buffer.ViewBytes(size - 4);
-    const rest = length - start;
+    const remainingBytes = length - start;
     start += size + 4;
     const type = MESSAGE_POOL._messagemap.get(id);
-    told(id, !!type);
+    onFrame(id, !!type);
     if (!type) continue;
     const message = new type();
-    let left: number;
+    let unreadBytes: number;
     try {
-      const stream = new Body(header >>> 24 === compressed && body.length ? Inflate(body) : body);
+      const stream = new MessageBody(header >>> 24 === compressedFlag && body.length ? Inflate(body) : body);
       message.reading(stream);
-      left = stream.bytesAvailable();
+      unreadBytes = stream.bytesAvailable();
     } catch (error) {
       throw new FrameError(id, `${id}`, error);
     }
-    if (left > 0) throw new FrameError(id, ` length:${size}  remain: ${rest} buf.length:${length} id:${id}`);
+    if (unreadBytes > 0)
+      throw new FrameError(id, ` length:${size}  remain: ${remainingBytes} buf.length:${length} id:${id}`);
     messages.push(message);
   }
   if (start === length) buffer.Clear();

@@ -59,7 +59,7 @@ function open(): void {
 function play(): void {
   manager.Connect('127.0.0.1', 1);
   open();
-  manager.Turn('playing');
+  manager.ChangeState('playing');
 }
 
 beforeEach(() => {
@@ -73,7 +73,7 @@ beforeEach(() => {
     login: { ServerTimeCheck: () => 77 },
     cross: { OnCrossClose() {} },
     LineLost() {},
-    tips: { Tell: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
+    tips: { ShowMessage: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
   });
   vi.spyOn(EnterGameMgr, 'Logout').mockImplementation(() => {
     told.push('logout');
@@ -92,7 +92,7 @@ test('only login requests leave before the login; each frame carries its guard w
   manager.Send(new ReqHeartMessage());
   expect(line().sent).toEqual([]);
   manager.Send(Object.assign(new ReqLoginMessage(), { name: 'a', password: 'b', agent: '' }));
-  manager.Turn('playing');
+  manager.ChangeState('playing');
   manager.Send(new ReqHeartMessage());
   const login = '0000001d 8878fb41 00018769 0000004d 00000000 00 0000000161 0000000162 00 00';
   expect(Buffer.from(line().sent[0]).toString('hex')).toBe(login.replaceAll(' ', ''));
@@ -205,7 +205,7 @@ test('after a logout nothing logs the old account in again', () => {
 
 test('a session ended by another login shows the reason and does not reconnect; the next one does', () => {
   play();
-  manager.EndWith('elsewhere');
+  manager.OnSessionEnded('elsewhere');
   manager.Send(new ReqHeartMessage());
   expect(line().sent).toHaveLength(1);
   line().handlers.disconnect();

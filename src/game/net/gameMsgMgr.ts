@@ -17,15 +17,15 @@ import type { ReceivedMessage } from './protocol';
 
 type Callback = (() => void) | null | undefined;
 
-const sessionCreate = 100107;
-export const crossClosed = '跨服服务器连接关闭!';
-const closed = '服务器连接关闭!';
-const pressAgain = '刚才断线，没点成的请再点一次';
+const sessionCreateId = 100107;
+export const crossClosedNotice = '跨服服务器连接关闭!';
+const closedNotice = '服务器连接关闭!';
+const pressAgainNotice = '刚才断线，没点成的请再点一次';
 /** The server must let the player in, or say why not, within this time. */
-const maxEntryMs = 20_000;
+const maxLoginMs = 20_000;
 
 /** States of the main connection, each with those that may follow. `away` may follow all of them. */
-const nextStates = {
+const nextStatesByState = {
   /** At the login screen. */
   away: ['entering'],
   /** Connecting and logging in. */
@@ -36,7 +36,7 @@ const nextStates = {
   /** The server has ended the session. The player may go on until the connection closes, but it isn't opened again. */
   over: [],
 } satisfies Record<string, string[]>;
-export type ConnectionState = keyof typeof nextStates;
+export type ConnectionState = keyof typeof nextStatesByState;
 
 /** True for messages that are handled before the main player exists: login, the player's own record, the GM level. */
 const IsForLogin = (id: number) => (id >= 100000 && id <= 100999) || id === 103101 || id === 200101;
@@ -57,42 +57,42 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   private _lastMsgID = 0;
   private _state: ConnectionState = 'away';
-  private _entryTimer: number | undefined;
+  private _loginTimer: number | undefined;
   /** Shown when the connection of an ended session closes. */
-  private _farewell = closed;
+  private _closeReason = closedNotice;
   // Both times are those of `touches.now()`.
-  private _lastReceived = 0;
+  private _lastReceivedAt = 0;
   /** A message that comes later than this may be the answer to the last press. */
-  private _answeredFrom = 0;
+  private _answerPossibleFrom = 0;
   /** The connection was lost before the last press was answered. */
-  private _isInDoubt = false;
+  private _isLastPressUnanswered = false;
 
   get state(): ConnectionState {
     return this._state;
   }
 
-  IsLetIn(): boolean {
+  IsLoggedIn(): boolean {
     return this._state !== 'away' && this._state !== 'entering';
   }
 
   /** True while the player is connected, but not logged in yet. */
-  IsEntering(): boolean {
+  IsLoggingIn(): boolean {
     return this._state === 'entering' && this.IsConnected();
   }
 
   /** Changes the state. False if the new one may not follow, which changes nothing. */
-  Turn(state: ConnectionState): boolean {
-    const isNext = state === 'away' || (nextStates[this._state] as readonly string[]).includes(state);
+  ChangeState(state: ConnectionState): boolean {
+    const isNext = state === 'away' || (nextStatesByState[this._state] as readonly string[]).includes(state);
     if (isNext) this._state = state;
-    if (state === 'away') this._isInDoubt = false;
+    if (state === 'away') this._isLastPressUnanswered = false;
     return isNext;
   }
 
   /** Called when a click has sent requests to the server. */
   OnClicked(requests: readonly SentRequest[]): void {
     this.requests.OnClicked(requests);
-    this._answeredFrom = this.requests.list.at(-1)!.answerableFrom;
-    this._isInDoubt ||= this._state === 'comingBack';
+    this._answerPossibleFrom = this.requests.list.at(-1)!.answerableFrom;
+    this._isLastPressUnanswered ||= this._state === 'comingBack';
   }
 
   /**
@@ -100,13 +100,13 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
    * it: the player is told to press again.
    */
   Resume(): void {
-    if (this.Turn('playing') && this._isInDoubt) Mgr.tips.ShowNotice(pressAgain);
-    this._isInDoubt = false;
+    if (this.ChangeState('playing') && this._isLastPressUnanswered) Mgr.tips.ShowNotice(pressAgainNotice);
+    this._isLastPressUnanswered = false;
   }
 
   /** The server has ended this session. When it closes the connection, the player is told why. */
-  EndWith(farewell = closed): void {
-    if (this.Turn('over')) this._farewell = farewell;
+  OnSessionEnded(reason = closedNotice): void {
+    if (this.ChangeState('over')) this._closeReason = reason;
   }
 
   Connect(ip: string, port: number, cbopen?: Callback, cberror?: Callback, cbclose?: Callback): void {
@@ -118,17 +118,17 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     ConnectMgr.Stop();
     // Repeated attempts don't extend the time.
     if (this._state !== 'entering') {
-      TimerUtil.ClearTimeout(this._entryTimer);
-      this._entryTimer = TimerUtil.SetTimeout(this, this._EndEntry, maxEntryMs);
+      TimerUtil.ClearTimeout(this._loginTimer);
+      this._loginTimer = TimerUtil.SetTimeout(this, this._OnLoginTimeout, maxLoginMs);
     }
-    this.Turn('away');
-    this.Turn('entering');
+    this.ChangeState('away');
+    this.ChangeState('entering');
     this._msgMgr.Connect(ip, port, this, false);
   }
 
   /** A server may accept the connection and never answer. */
-  private _EndEntry(): void {
-    if (this._state === 'entering') this.End(closed);
+  private _OnLoginTimeout(): void {
+    if (this._state === 'entering') this.ReturnToLogin(closedNotice);
   }
 
   ConnectCross(ip: string, port: number, cbopen?: Callback, cberror?: Callback, cbclose?: Callback): void {
@@ -152,24 +152,24 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   /** Closes a connection without calling its callback. The main one isn't opened again. */
   CloseSocket(isCross?: boolean): void {
-    const transport = this._Transport(!!isCross);
+    const transport = this._TransportOf(!!isCross);
     transport?.Close();
     transport?.ClearConnectTimer();
     if (isCross) return;
-    this.Turn('away');
+    this.ChangeState('away');
     ConnectMgr.Stop();
   }
 
   /** Called when reconnecting has failed for too long. */
-  GiveUp(): void {
-    this.End(closed);
+  GiveUpReconnecting(): void {
+    this.ReturnToLogin(closedNotice);
   }
 
   /** Returns to the login screen and says why. Without a login it is still open, with the typed name and password. */
-  End(text: string): void {
-    if (this.IsLetIn()) EnterGameMgr.Logout();
+  ReturnToLogin(text: string): void {
+    if (this.IsLoggedIn()) EnterGameMgr.Logout();
     else this.CloseSocket(false);
-    Mgr.tips.Tell(text);
+    Mgr.tips.ShowMessage(text);
   }
 
   IsConnected(): boolean {
@@ -180,7 +180,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     return this._crossSocket?.IsConnected() ?? false;
   }
 
-  protected _Transport(isCross: boolean): MessageMgr_Native | undefined {
+  protected _TransportOf(isCross: boolean): MessageMgr_Native | undefined {
     return isCross ? this._crossSocket : this._msgMgr;
   }
 
@@ -190,13 +190,13 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   OnError(isCross: boolean): void {
     if (isCross) {
-      Mgr.tips.Tell('跨服服务器连接错误! ');
+      Mgr.tips.ShowMessage('跨服服务器连接错误! ');
       this._cbOnCrossError?.();
       return;
     }
     if (this._state === 'away') return;
     if (this._state === 'comingBack') ConnectMgr.Start();
-    else this.End(closed);
+    else this.ReturnToLogin(closedNotice);
     this._cbOnError?.();
   }
 
@@ -204,27 +204,27 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   OnClose(isCross: boolean): void {
     if (isCross) {
       this._crossSocket?.Close();
-      Mgr.tips.Tell(this._state === 'over' ? this._farewell : crossClosed);
+      Mgr.tips.ShowMessage(this._state === 'over' ? this._closeReason : crossClosedNotice);
       this._cbOnCrossClose?.();
       return;
     }
     if (this._state === 'away') return;
     this._msgMgr.Close();
-    this._isInDoubt ||= this._answeredFrom >= this._lastReceived;
+    this._isLastPressUnanswered ||= this._answerPossibleFrom >= this._lastReceivedAt;
     // The connection to the battle server ends with the main one.
-    const wasAbroad = !!this._crossSocket?.IsConnectedOrConnecting();
+    const wasOnBattleServer = !!this._crossSocket?.IsConnectedOrConnecting();
     this.CloseSocket(true);
     this.requests.Clear();
-    Mgr.cross.OnCrossClose(wasAbroad);
+    Mgr.cross.OnCrossClose(wasOnBattleServer);
     Mgr.LineLost();
     // A player who isn't logged in yet has no map to return to, but wasn't refused either.
-    if (this._state === 'entering' || this.Turn('comingBack')) ConnectMgr.Start();
-    else this.End(this._farewell);
+    if (this._state === 'entering' || this.ChangeState('comingBack')) ConnectMgr.Start();
+    else this.ReturnToLogin(this._closeReason);
     this._cbOnClose?.();
   }
 
   OnMessage(data: Uint8Array, isCross: boolean): void {
-    this._lastReceived = touches.now();
+    this._lastReceivedAt = touches.now();
     const buffer = (isCross ? this._crossBuff : this._msgBuff)!;
     Profiler.RecordUpdate(Profiler.BEFORE_NET);
     buffer.WriteBytes(data);
@@ -236,31 +236,31 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
         this._lastMsgID = id;
       });
     } catch (error) {
-      this._Refuse(error, isCross);
+      this._OnFrameError(error, isCross);
       return;
     }
-    for (const message of messages) this._Handle(message, isCross);
+    for (const message of messages) this._HandleMessage(message, isCross);
     Profiler.RecordUpdate(Profiler.AFTER_NET);
   }
 
   /** The borders of the frames are lost: the messages of this event are dropped, and the connection is closed. */
-  private _Refuse(error: unknown, isCross: boolean): void {
+  private _OnFrameError(error: unknown, isCross: boolean): void {
     if (!(error instanceof FrameError)) throw error;
     log(`消息错误信息：${error.message} isCross: ${isCross}`);
     if (error.cause) Fq.Error(error.cause);
     const text = `消息错误信息：${error.id} isCross: ${isCross}`;
     if (!isCross) {
-      this.End(text);
+      this.ReturnToLogin(text);
       return;
     }
     this.CloseSocket(true);
-    Mgr.tips.Tell(text);
+    Mgr.tips.ShowMessage(text);
     this._cbOnCrossClose?.();
   }
 
-  private _Handle(message: ReceivedMessage, isCross: boolean): void {
+  private _HandleMessage(message: ReceivedMessage, isCross: boolean): void {
     const id = message.getId();
-    if (id === sessionCreate) {
+    if (id === sessionCreateId) {
       const { id1, id2, rnd } = message as unknown as ResSessionCreateMessage;
       this.RecSessionId(id1, id2, rnd, isCross);
       // Only now is the server known to be there: a proxy before it may accept a connection and drop it again.

@@ -1,5 +1,5 @@
 import { Fq } from '#engine/tool/fq';
-import { type MessageClass, Named, type ReceivedMessage, type RecordClass } from './protocol';
+import { type MessageClass, type ReceivedMessage, type RecordClass, SetName } from './protocol';
 
 export type ReceivedClass = MessageClass<ReceivedMessage>;
 
@@ -20,7 +20,7 @@ export const declared = { records: new Map<string, RecordClass>(), messages: new
 export function RegisterMessages(file: Record<string, unknown>): void {
   for (const [name, type] of Object.entries(file)) {
     if (typeof type !== 'function' || !('fields' in type)) continue;
-    Named(type, name);
+    SetName(type, name);
     if (!('id' in type)) {
       declared.records.set(name, type as unknown as RecordClass);
       continue;

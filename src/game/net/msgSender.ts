@@ -13,19 +13,19 @@ import { type Message, NameOf } from './protocol';
 import { Route, routes } from './routes';
 import { SentRequests } from './sentRequests';
 
-const crossLogin = 250201;
-const chat = 112201;
-const useItem = 108203;
-const heartbeat = 100204;
+const crossLoginRequestId = 250201;
+const chatRequestId = 112201;
+const useItemRequestId = 108203;
+const heartbeatRequestId = 100204;
 const privateChannel = 2;
 
 /** More requests than this in a second are logged. */
-const warnAbove = 15;
+const maxUnloggedPerSecond = 15;
 /** From this number on they are dropped. */
-const dropFrom = 25;
+const minDroppedPerSecond = 25;
 
 /** True for medicines and buffs, which are used on the battle server. */
-function IsForBattle(itemId: Long): boolean {
+function IsUsedOnBattleServer(itemId: Long): boolean {
   const item = Mgr.backpack.GetItemById(itemId);
   const type = item && Q_item.Get(item.itemModelId)?.q_type;
   return type === EnumItemType.Drug || type === EnumItemType.ADDBUFF;
@@ -41,26 +41,26 @@ export abstract class MsgSender {
   readonly requests = new SentRequests();
   readonly sendCrossHash = this.InitCrossHash();
 
-  protected abstract _Transport(isCross: boolean): MessageMgr_Native | undefined;
+  protected abstract _TransportOf(isCross: boolean): MessageMgr_Native | undefined;
   abstract IsInCross(): boolean;
   /** The server has answered the login: from then on every request may go out. */
-  abstract IsLetIn(): boolean;
+  abstract IsLoggedIn(): boolean;
 
   /**
-   * Sends the request, or drops it: none of its callers waits for an answer from here. With `isRenewal` the answer only
-   * renews what is on screen, and must not open a window.
+   * Sends the request, or drops it: none of its callers waits for an answer from here. With `isRefreshOnly` the answer
+   * only renews what is on screen, and must not open a window.
    */
-  Send(message: Message, isRenewal = false): void {
+  Send(message: Message, isRefreshOnly = false): void {
     const route = this.CheckUseCross(message);
     // The heartbeat is never dropped, or the server would take the connection for lost.
-    if (route === Route.None || (message.getId() !== heartbeat && this._IsTooMany(message))) return;
+    if (route === Route.None || (message.getId() !== heartbeatRequestId && this._IsOverRateLimit(message))) return;
     if (this.requests.IsRepeated(message)) return;
-    this.requests.Add(message, isRenewal);
+    this.requests.Add(message, isRefreshOnly);
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);
   }
 
-  private _IsTooMany(message: Message): boolean {
+  private _IsOverRateLimit(message: Message): boolean {
     const id = message.getId();
     this._sendMsgCnt++;
     this._msgSendMap.Put(id, (this._msgSendMap.Get(id) ?? 0) + 1);
@@ -68,11 +68,11 @@ export abstract class MsgSender {
     // The difference is negative after the clock was set back.
     if (Math.abs(now - this._lastCheckMsgCntTime) > 1000) {
       this._lastCheckMsgCntTime = now;
-      if (this._sendMsgCnt > warnAbove) logError(`每秒消息量过大: ${this._CountsText()}`);
+      if (this._sendMsgCnt > maxUnloggedPerSecond) logError(`每秒消息量过大: ${this._CountsText()}`);
       this._msgSendMap.Clear();
       this._sendMsgCnt = 0;
     }
-    if (this._sendMsgCnt < dropFrom) return false;
+    if (this._sendMsgCnt < minDroppedPerSecond) return false;
     // The name only: a request's fields may hold a password or a private word.
     Fq.Error(`每秒消息量过大 抛弃消息发送:${id}  ${NameOf(message.constructor)}`);
     return true;
@@ -99,8 +99,9 @@ export abstract class MsgSender {
   CheckUseCross(message: Message): Route {
     if (!this.IsInCross()) return Route.Main;
     const id = message.getId();
-    if (id === chat && (message as unknown as { type: number }).type === privateChannel) return Route.Both;
-    if (id === useItem && IsForBattle((message as unknown as { itemId: Long }).itemId)) return Route.Cross;
+    if (id === chatRequestId && (message as unknown as { type: number }).type === privateChannel) return Route.Both;
+    if (id === useItemRequestId && IsUsedOnBattleServer((message as unknown as { itemId: Long }).itemId))
+      return Route.Cross;
     return this.sendCrossHash.Get(id) ?? Route.Main;
   }
 
@@ -115,8 +116,8 @@ export abstract class MsgSender {
   }
 
   private _IsReady(id: number, isCross: boolean): boolean {
-    if (isCross) return this._crossMsgNum !== 0 || id === crossLogin;
-    return (this.IsLetIn() && this._orgSendMsgNum !== 0) || this.IsLoginMsg(id);
+    if (isCross) return this._crossMsgNum !== 0 || id === crossLoginRequestId;
+    return (this.IsLoggedIn() && this._orgSendMsgNum !== 0) || this.IsLoginMsg(id);
   }
 
   _RealSend(message: Message, isCross: boolean): void {
@@ -131,12 +132,12 @@ export abstract class MsgSender {
     stream.WriteInt(length);
     stream.WriteInt(CheckWord(counter, length));
     // Counted first: an answer that comes at once may call for the next request.
-    this._Count(isCross, 1);
-    if (!this._Transport(isCross)?.Send(stream.Bytes(), length + 4)) this._Count(isCross, -1);
+    this._ChangeCounter(isCross, 1);
+    if (!this._TransportOf(isCross)?.Send(stream.Bytes(), length + 4)) this._ChangeCounter(isCross, -1);
   }
 
-  private _Count(isCross: boolean, by: number): void {
-    if (isCross) this._crossMsgNum += by;
-    else this._orgSendMsgNum += by;
+  private _ChangeCounter(isCross: boolean, change: number): void {
+    if (isCross) this._crossMsgNum += change;
+    else this._orgSendMsgNum += change;
   }
 }

@@ -6,20 +6,20 @@ export enum Route {
   Both = 2,
 }
 
-const Range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
+const RangeOfIds = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
-const toBattleServer = [
-  ...Range(102201, 102209), // fighting
-  ...Range(101201, 101209), // moving, entering and changing maps
-  ...Range(101212, 101215),
+const battleServerRequestIds = [
+  ...RangeOfIds(102201, 102209), // fighting
+  ...RangeOfIds(101201, 101209), // moving, entering and changing maps
+  ...RangeOfIds(101212, 101215),
   100203, // map loaded
   100204, // heartbeat
-  ...Range(103201, 103205), // revive, PK state, auto-fight
+  ...RangeOfIds(103201, 103205), // revive, PK state, auto-fight
   103210, // look at another player
   103211, // window size
   108209, // bag
   108211,
-  ...Range(136201, 136204), // meditation
+  ...RangeOfIds(136201, 136204), // meditation
   200201, // GM command
   210201, // roll for a drop
   250201, // log in there and quit
@@ -29,14 +29,14 @@ const toBattleServer = [
 ];
 
 /** A battle server has no transfers and no copies of a map (分线). */
-const forbidden = [101210, 101216, 101211];
+const blockedRequestIds = [101210, 101216, 101211];
 
 /** Both servers must know that the player mounts. */
-const toBoth = [214204];
+const bothServersRequestIds = [214204];
 
 /** Whatever is not named here takes the main connection. */
 export const routes: [id: number, route: Route][] = [
-  ...toBattleServer.map((id): [number, Route] => [id, Route.Cross]),
-  ...forbidden.map((id): [number, Route] => [id, Route.None]),
-  ...toBoth.map((id): [number, Route] => [id, Route.Both]),
+  ...battleServerRequestIds.map((id): [number, Route] => [id, Route.Cross]),
+  ...blockedRequestIds.map((id): [number, Route] => [id, Route.None]),
+  ...bothServersRequestIds.map((id): [number, Route] => [id, Route.Both]),
 ];

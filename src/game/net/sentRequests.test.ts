@@ -34,12 +34,12 @@ function receive(message: Message, afterMs = roundTripMs): void {
 }
 
 const advance = (reslineType: number) => new ReqReslineStratumUpToGameMessage({ reslineType });
-const linesUnderWay = () => requests.Unanswered(ReqReslineStratumUpToGameMessage).map((one) => one.reslineType);
+const linesUnderWay = () => requests.GetUnanswered(ReqReslineStratumUpToGameMessage).map((one) => one.reslineType);
 
 test('an answer belongs to the request that it is about, whatever the order', () => {
   for (const line of [1, 2]) requests.Add(advance(line), false);
   receive(new ResReslineUpResultToClientMessage({ reslineType: 2 }));
-  expect(requests.Answered(ReqReslineStratumUpToGameMessage)?.reslineType).toBe(2);
+  expect(requests.GetAnswered(ReqReslineStratumUpToGameMessage)?.reslineType).toBe(2);
   expect(linesUnderWay()).toEqual([1]);
 });
 
@@ -47,7 +47,7 @@ test('an answer that names nothing belongs to the oldest request', () => {
   const pieces = [7, 8].map((id) => new Long(id));
   for (const piece of pieces) requests.Add(new ReqMeltingToGameMessage({ itemList: [piece] }), false);
   receive(new ResMeltingInfoToClientMessage());
-  expect(requests.Unanswered(ReqMeltingToGameMessage).map(({ itemList }) => itemList)).toEqual([[pieces[1]]]);
+  expect(requests.GetUnanswered(ReqMeltingToGameMessage).map(({ itemList }) => itemList)).toEqual([[pieces[1]]]);
 });
 
 test('news about others leave a request under way, but end the wait once its answer is overdue', () => {
@@ -55,7 +55,7 @@ test('news about others leave a request under way, but end the wait once its ans
   requests.Add(new ReqReslineIllusionToGameMessage(), false);
   receive(new ResReslineIllusionToClientMessage());
   // Without a declared answer, the next message of the module has to do.
-  expect([linesUnderWay(), requests.Unanswered(ReqReslineIllusionToGameMessage)]).toEqual([[1], []]);
+  expect([linesUnderWay(), requests.GetUnanswered(ReqReslineIllusionToGameMessage)]).toEqual([[1], []]);
   receive(new ResReslineIllusionToClientMessage(), 2 * roundTripMs);
   expect(linesUnderWay()).toEqual([]);
 });
@@ -90,7 +90,7 @@ test('an answer opens no window after the player has turned away', () => {
     requests.OnClicked(requests.list);
     Object.assign(Mgr.uiMgr, { VisibleWindows: () => [{}] });
   };
-  const abandon = () => requests.Abandon(ReqReslineStratumUpToGameMessage);
+  const abandon = () => requests.ForbidWindows(ReqReslineStratumUpToGameMessage);
   expect([mayOpen(false), mayOpen(true), mayOpen(false, abandon), mayOpen(false, openAnother)]).toEqual([
     true,
     false,

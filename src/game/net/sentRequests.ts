@@ -8,16 +8,16 @@ import type { Message, MessageClass } from './protocol';
 /** A request that isn't answered by then won't be: the connection was lost. */
 const maxAnswerMs = 4500;
 // Each of these two messages may be the refusal of any request:
-/** A notice, if its type is `inMiddle`. */
-const notice = 103103;
-const inMiddle = 1;
-const lackOfGold = 103135;
+/** A notice, if its type is `refusalNoticeType`. */
+const noticeId = 103103;
+const refusalNoticeType = 1;
+const lackOfGoldId = 103135;
 /** The server takes its time for some answers, in addition to the round trip. */
 const maxServerMs = 500;
 /** Modules whose requests get no answer: movement, settings and reports of the client. */
 const unansweredModules = new Set([101, 113, 301]);
 
-interface Entry extends SentRequest {
+interface RequestEntry extends SentRequest {
   readonly message: Message;
   readonly module: number;
   readonly sentAt: number;
@@ -26,22 +26,23 @@ interface Entry extends SentRequest {
   /** The answer should have arrived by then, if the connection is as fast as before. */
   readonly overdueFrom: number;
   /** No answer or refusal has arrived yet. */
-  isUnderWay: boolean;
+  isUnanswered: boolean;
   /** Its answer has arrived. After a refusal it may still come, since some notices aren't refusals. */
   isAnswered: boolean;
   /** The answer must not open a window. */
-  isRenewal: boolean;
+  mustNotOpenWindow: boolean;
   /** The uppermost window right after the click; undefined if the request wasn't caused by one. */
-  window?: MUIPanel | null;
+  windowAtClick?: MUIPanel | null;
 }
 
 const textOf = (message: Message): string =>
   message.getId() + JSON.stringify(message, (_, value) => (value instanceof Long ? value.hexValue : value));
 const moduleOf = (id: number): number => Math.floor(id / 1000);
-const ruleOf = ({ message }: Entry) => (message.constructor as unknown as MessageClass).answerRule;
-const isPending = ({ isUnderWay, sentAt }: Entry): boolean => isUnderWay && sentAt > touches.now() - maxAnswerMs;
+const ruleOf = ({ message }: RequestEntry) => (message.constructor as unknown as MessageClass).answerRule;
+const isPending = ({ isUnanswered, sentAt }: RequestEntry): boolean =>
+  isUnanswered && sentAt > touches.now() - maxAnswerMs;
 /** Strips at the edge don't count, since they open and close by themselves. */
-const uppermost = (): MUIPanel | null =>
+const topWindow = (): MUIPanel | null =>
   Mgr.uiMgr.VisibleWindows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
 
 /**
@@ -50,42 +51,43 @@ const uppermost = (): MUIPanel | null =>
  */
 export class SentRequests {
   /** The latest last. */
-  list: readonly Entry[] = [];
+  list: readonly RequestEntry[] = [];
   /** What the button that is being clicked has sent with its last click. */
-  ofLastClick: readonly SentRequest[] = [];
+  requestsOfLastClick: readonly SentRequest[] = [];
   /** The message that is being handled answers this request, as declared. */
-  private _answered: Entry | undefined;
+  private _answeredRequest: RequestEntry | undefined;
   /** False while a message is handled that must not open a window, since the player has turned to something else. */
   mayOpenWindow = true;
 
   /** Requests of that class that are neither answered nor refused yet, the latest last. */
-  Unanswered<M extends Message>(type: MessageClass<M>): M[] {
+  GetUnanswered<M extends Message>(type: MessageClass<M>): M[] {
     return this.list.filter((one) => one.message instanceof type && isPending(one)).map(({ message }) => message as M);
   }
 
   /** While a message is handled: the request that it answers, if that is one of the class and declares its answer. */
-  Answered<M extends Message>(type: MessageClass<M>): M | undefined {
-    const message = this._answered?.message;
+  GetAnswered<M extends Message>(type: MessageClass<M>): M | undefined {
+    const message = this._answeredRequest?.message;
     return message instanceof type ? (message as M) : undefined;
   }
 
   /** The player has turned away: answers to these requests must not open a window. */
-  Abandon<M extends Message>(type: MessageClass<M>, isAffected: (request: M) => boolean = () => true): void {
-    for (const one of this.list) if (one.message instanceof type && isAffected(one.message as M)) one.isRenewal = true;
+  ForbidWindows<M extends Message>(type: MessageClass<M>, isAffected: (request: M) => boolean = () => true): void {
+    for (const one of this.list)
+      if (one.message instanceof type && isAffected(one.message as M)) one.mustNotOpenWindow = true;
   }
 
   /** True if the button that is being clicked has sent the same request before, and the answer is still to come. */
   IsRepeated(message: Message): boolean {
     const now = touches.now();
-    const isWaiting = (one: Entry) => one.answeredAt > now && this.ofLastClick.includes(one);
+    const isWaiting = (one: RequestEntry) => one.answeredAt > now && this.requestsOfLastClick.includes(one);
     return this.list.some((one) => isWaiting(one) && textOf(one.message) === textOf(message));
   }
 
-  Add(message: Message, isRenewal: boolean): void {
+  Add(message: Message, mustNotOpenWindow: boolean): void {
     const now = touches.now();
     const module = moduleOf(message.getId());
     const roundTripMs = Mgr.login.heartCostTime ?? 0;
-    const entry: Entry = {
+    const entry: RequestEntry = {
       message,
       module,
       sentAt: now,
@@ -93,26 +95,26 @@ export class SentRequests {
       answerableFrom: now + roundTripMs / 2,
       overdueFrom: now + 2 * roundTripMs + maxServerMs,
       answeredAt: now + (unansweredModules.has(module) ? roundTripMs : maxAnswerMs),
-      isUnderWay: true,
+      isUnanswered: true,
       isAnswered: false,
-      isRenewal,
+      mustNotOpenWindow,
     };
     this.list = [...this.list.filter((one) => one.answeredAt > now - maxAnswerMs), entry];
   }
 
   /** Called when a click has sent these requests. */
   OnClicked(requests: readonly SentRequest[]): void {
-    for (const one of this.list) if (requests.includes(one)) one.window = uppermost();
+    for (const one of this.list) if (requests.includes(one)) one.windowAtClick = topWindow();
   }
 
   /** Called before a message is handled. */
   OnReceived(message: Message & { type?: number }): void {
     const id = message.getId();
     const module = moduleOf(id);
-    const isRefusal = id === lackOfGold || (id === notice && message.type === inMiddle);
-    this._answered = this._Find(message);
-    const { _answered: answered } = this;
-    this.mayOpenWindow = this._MayOpen(answered ?? this.list.findLast((one) => one.module === module));
+    const isRefusal = id === lackOfGoldId || (id === noticeId && message.type === refusalNoticeType);
+    this._answeredRequest = this._FindAnsweredRequest(message);
+    const { _answeredRequest: answered } = this;
+    this.mayOpenWindow = this._MayOpenWindow(answered ?? this.list.findLast((one) => one.module === module));
     if (answered) answered.isAnswered = true;
     const now = touches.now();
     for (const one of this.list) {
@@ -120,13 +122,13 @@ export class SentRequests {
       if ((isRefusal || isOfModule) && one.answeredAt > now) one.answeredAt = now;
       // A server may answer with another message than the declared one.
       const isOther = isOfModule && (!ruleOf(one) || (!answered && now >= one.overdueFrom));
-      if (isRefusal || one === answered || isOther) one.isUnderWay = false;
+      if (isRefusal || one === answered || isOther) one.isUnanswered = false;
     }
   }
 
   /** Called when a message has been handled. */
   OnHandled(): void {
-    this._answered = undefined;
+    this._answeredRequest = undefined;
     this.mayOpenWindow = true;
   }
 
@@ -138,19 +140,19 @@ export class SentRequests {
   }
 
   /** The request that the message answers, as declared. */
-  private _Find(message: Message): Entry | undefined {
-    const waiting = this.list.filter((one) => !one.isAnswered && ruleOf(one)?.answer.id === message.getId());
+  private _FindAnsweredRequest(message: Message): RequestEntry | undefined {
+    const candidates = this.list.filter((one) => !one.isAnswered && ruleOf(one)?.answer.id === message.getId());
     // After a refusal the player has asked again, so the pending requests come first; then the oldest.
-    waiting.sort((a, b) => Number(isPending(b)) - Number(isPending(a)));
-    const fitting = waiting.find((one) => ruleOf(one)!.fits?.(one.message, message) ?? true);
+    candidates.sort((a, b) => Number(isPending(b)) - Number(isPending(a)));
+    const fitting = candidates.find((one) => ruleOf(one)!.isAnswerTo?.(one.message, message) ?? true);
     // A server may fill in the fields differently.
-    const [only] = waiting;
-    return fitting ?? (waiting.length === 1 && touches.now() >= only.answerableFrom ? only : undefined);
+    const [only] = candidates;
+    return fitting ?? (candidates.length === 1 && touches.now() >= only.answerableFrom ? only : undefined);
   }
 
   /** False if the player has opened or closed a window since the click that has sent the request. */
-  private _MayOpen(request: Entry | undefined): boolean {
+  private _MayOpenWindow(request: RequestEntry | undefined): boolean {
     if (!request || request.answeredAt <= touches.now() - maxAnswerMs) return true;
-    return !request.isRenewal && (request.window === undefined || request.window === uppermost());
+    return !request.mustNotOpenWindow && (request.windowAtClick === undefined || request.windowAtClick === topWindow());
   }
 }

@@ -3,27 +3,27 @@ import { MUIGrid } from '#engine/ui/base/grid';
 import { MUIImage } from '#engine/ui/base/image';
 import { MUILabel } from '#engine/ui/base/label';
 import { view } from '#engine/ui/base/view';
-import { anvil, DuanzaoPanel, gains, needs } from './duanzao';
+import { DuanzaoPanel, forgePageControls, gainControls, materialControls } from './duanzao';
 
 /** Divine gear: the same window as the forge, with other pages. */
 export class ShenZhuangPanel extends view('divine/shenzhuangpanel', DuanzaoPanel.controls) {}
 
 /** The piece to make, the worn piece for comparison, and the materials. */
-const wish = {
-  ...anvil,
+const divineGearPageControls = {
+  ...forgePageControls,
   imgDi2: MUIImage,
   imgMaxLv: MUIImage,
-  ...gains,
-  ...needs,
+  ...gainControls,
+  ...materialControls,
   labLevel: MUILabel,
   btnHeCheng: MUIButton,
 };
 
 /** The page that makes divine gear. */
-export class ShenZhuangDaZao extends view('divine/shenzhuangdazao', wish) {}
+export class ShenZhuangDaZao extends view('divine/shenzhuangdazao', divineGearPageControls) {}
 
 /** The page that upgrades worn divine gear. */
-export class ShenZhuangShengJiMain extends view('divine/shenzhuangshengjimain', wish) {}
+export class ShenZhuangShengJiMain extends view('divine/shenzhuangshengjimain', divineGearPageControls) {}
 
 /** The page that takes spare divine gear apart. */
 export class ShenZhuangFenJieMain extends view('divine/shenzhuangfenjiemain', {

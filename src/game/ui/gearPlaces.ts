@@ -2,7 +2,7 @@ import { MUIGrid } from '#engine/ui/base/grid';
 import { MUILabel } from '#engine/ui/base/label';
 
 /** The fourteen gear slots of the hero or the book boy, each with a label. */
-export const gearPlaces = {
+export const gearSlotControls = {
   labWuqi: MUILabel,
   labYifu: MUILabel,
   labHushou: MUILabel,

@@ -6,7 +6,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { type Fields, view } from '#engine/ui/base/view';
 
 /** All looks of one kind, and a model of the chosen one. */
-const looks = {
+const looksPageControls = {
   btnClose: MUIButton,
   btnChuandai: MUIButton,
   btnLevelup: MUIButton,
@@ -26,7 +26,7 @@ const looks = {
 } as const;
 
 /** A look in the list. */
-const look = {
+const lookRowControls = {
   imgBg1: MUIImage,
   imgBg2: MUIImage,
   imgDianji: MUIImage,
@@ -38,10 +38,10 @@ const look = {
   imgCue: MUIImage,
 } as const;
 
-export type LooksPage = MUIPanel & Fields<typeof looks>;
-export type LookRow = Fields<typeof look>;
+export type LooksPage = MUIPanel & Fields<typeof looksPageControls>;
+export type LookRow = Fields<typeof lookRowControls>;
 
-export class GenChongPanel extends view('huanhua/genchongpanel', looks) {}
-export class GenChongFrame extends view('huanhua/genchongframe', look) {}
-export class PifengPanel extends view('huanhua/pifengpanel', looks) {}
-export class PifengFrame extends view('huanhua/pifengframe', look) {}
+export class GenChongPanel extends view('huanhua/genchongpanel', looksPageControls) {}
+export class GenChongFrame extends view('huanhua/genchongframe', lookRowControls) {}
+export class PifengPanel extends view('huanhua/pifengpanel', looksPageControls) {}
+export class PifengFrame extends view('huanhua/pifengframe', lookRowControls) {}

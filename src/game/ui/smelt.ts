@@ -6,17 +6,17 @@ import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { series, view } from '#engine/ui/base/view';
-import { fire, gains, needs } from './duanzao';
+import { chosenPieceControls, gainControls, materialControls } from './duanzao';
 
 /** The combining page: three gems become one of the next level. */
 export class HechengMain extends view('smelt/hechengmain', {
-  ...fire,
+  ...chosenPieceControls,
   /** The recipes. */
   imgShade: MUIImage,
   /** The three gems. */
   ...series('gridItem', 3, MUIGrid),
   labNumber: MUILabel,
-  ...gains,
+  ...gainControls,
   labCue: MUILabel,
   labCue1: MUILabel,
   btnXiangqian: MUIButton,
@@ -41,13 +41,13 @@ export class HuanhuaMain extends view('smelt/huanhuamain', {
   labDef: MUILabel,
   labHp: MUILabel,
   labJianmian: MUILabel,
-  ...needs,
+  ...materialControls,
   btnRonglian: MUIButton,
 }) {}
 
 /** The melting page: old gear is melted for permanent attributes. */
 export class RonglianMain extends view('smelt/ronglianmain', {
-  ...fire,
+  ...chosenPieceControls,
   ...series('gridItem', 7, MUIGrid),
   labCue: MUILabel,
   // The melting level and its attributes

@@ -15,8 +15,8 @@ const programs = new Map<string, Program>();
 
 /** A program for each picture, since it needs the picture's place in the atlas. */
 function WipeProgramOf(url: string): Program {
-  const known = programs.get(url);
-  if (known) return known;
+  const existingProgram = programs.get(url);
+  if (existingProgram) return existingProgram;
   const program = new Program(`sweep-${programs.size}`, source, { uFrame: { value: [0, 0, 1, 1], type: 'vec4<f32>' } });
   programs.set(url, program);
   return program;

@@ -13,7 +13,7 @@ export class DoubleTap<T extends Node> {
     private readonly _OnDoubleTap: (target: T) => void,
   ) {}
 
-  Tap(target: T): void {
+  HandleTap(target: T): void {
     if (this._timer !== null) {
       TimerUtil.ClearTimeout(this._timer);
       this._timer = null;

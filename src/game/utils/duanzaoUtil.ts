@@ -3,10 +3,10 @@ import { Q_item, Q_item_simpact } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import {
+  GetSockets,
   MaterialPriceOf,
   RefineStoneLimit,
   RefineStoneOf,
-  Sockets,
   StoneAttributeEnum,
   StrengtheningRowOf,
 } from './forgeRules';
@@ -59,28 +59,28 @@ export interface RefineStone {
 
 const { ATTACK, DEFENSE, HP } = StoneAttributeEnum;
 const stoneKinds = [ATTACK, DEFENSE, HP];
-const topQuality = 10;
-const values = new Map<string, { type: number; value: number } | undefined>();
+const maxQuality = 10;
+const firstAttributeByKey = new Map<string, { type: number; value: number } | undefined>();
 
 /** The first attribute of a piece. It is cached, since red dots ask for it very often. */
 function FirstAttributeOf(mid: number, lv: number): { type: number; value: number } | undefined {
   const key = `${mid}_${lv}`;
-  if (!values.has(key)) {
+  if (!firstAttributeByKey.has(key)) {
     const [base] = ParseUtil.ReadAttributes(Q_item_simpact.Get(mid)?.q_attribute);
     const strengthening = base && lv > 0 ? ParseUtil.ReadAttributes(StrengtheningRowOf(mid, lv)?.q_attribute) : [];
-    const more = strengthening.find(({ type }) => type === base.type)?.value ?? 0;
-    values.set(key, base && { type: base.type, value: base.value + more });
+    const strengtheningValue = strengthening.find(({ type }) => type === base.type)?.value ?? 0;
+    firstAttributeByKey.set(key, base && { type: base.type, value: base.value + strengtheningValue });
   }
-  return values.get(key);
+  return firstAttributeByKey.get(key);
 }
 
 /** The forge's rules, applied to the local player's bag and gear. */
 export const DuanzaoUtil = {
   /** The first of a piece's attributes: it alone tells what the piece is worth. */
   GetAttributeV(mid: number, lv: number): AttributeValue {
-    const found = FirstAttributeOf(mid, lv);
-    if (!found) return { type: 0, value: 0, str: '???' };
-    return { ...found, str: Mgr.attributeMgr.GetAttrDes(found.type, 0)[0] };
+    const attribute = FirstAttributeOf(mid, lv);
+    if (!attribute) return { type: 0, value: 0, str: '???' };
+    return { ...attribute, str: Mgr.attributeMgr.GetAttrDes(attribute.type, 0)[0] };
   },
 
   GetEquipFighting(mid: number, lv: number): number {
@@ -93,12 +93,12 @@ export const DuanzaoUtil = {
   IsUpGoods: (mid: number): boolean => (Q_item.Get(mid)?.q_max_strengthen ?? 0) > 0,
 
   IsFullCondition({ itemModelId: mid, strenthenLv: level }: ItemInfo, autoBuy: boolean): number {
-    const most = Q_item.Get(mid)?.q_max_strengthen ?? 0;
-    if (most <= 0) return UpMrakEnum.UP_UN_UP;
-    if (level >= most) return UpMrakEnum.UP_MAX_LEVEL;
+    const maxLevel = Q_item.Get(mid)?.q_max_strengthen ?? 0;
+    if (maxLevel <= 0) return UpMrakEnum.UP_UN_UP;
+    if (level >= maxLevel) return UpMrakEnum.UP_MAX_LEVEL;
     const strengthening = StrengtheningRowOf(mid, level + 1);
     if (!strengthening) return UpMrakEnum.UP_UN_UP;
-    const missing = strengthening.q_up_item_num - Mgr.backpack.GetOwned(strengthening.q_up_item_id);
+    const missing = strengthening.q_up_item_num - Mgr.backpack.GetOwnedAmount(strengthening.q_up_item_id);
     if (missing <= 0) return UpMrakEnum.UP_EN_UP;
     if (!autoBuy) return UpMrakEnum.UP_SHORT_MATERIAL;
     const cost = missing * MaterialPriceOf(strengthening.q_up_item_id);
@@ -109,10 +109,10 @@ export const DuanzaoUtil = {
   // Gems
 
   GetStoenGridMarkVExt(itemType: number, equipType: number, stoneType: number): SocketView {
-    const worn = Mgr.equip.GetEquipByType(itemType, equipType);
-    const socket = Sockets().find(({ type }) => type === stoneType);
-    if (!worn || !socket) return { type: StoneGridMarkEnum.NORMAL };
-    if (worn.strenthenLv < socket.preLevel) return { type: StoneGridMarkEnum.UNOPEN, extra: socket.preLevel };
+    const wornPiece = Mgr.equip.GetEquipByType(itemType, equipType);
+    const socket = GetSockets().find(({ type }) => type === stoneType);
+    if (!wornPiece || !socket) return { type: StoneGridMarkEnum.NORMAL };
+    if (wornPiece.strenthenLv < socket.preLevel) return { type: StoneGridMarkEnum.UNOPEN, extra: socket.preLevel };
     const gem = Mgr.gem.GetInlayStoneExt(itemType, equipType, stoneType);
     const isBetter = Mgr.gem.BestRank(stoneType) > (gem?.stoneC.q_rank ?? 0);
     if (gem) return { type: isBetter ? StoneGridMarkEnum.REPLACE : null };
@@ -139,7 +139,7 @@ export const DuanzaoUtil = {
         item,
         maxNum: RefineStoneLimit(q_rank, kind),
         usedNum: item ? Mgr.equipRefine.CountStones(q_type, q_kind, item.q_id) : 0,
-        bagNum: item ? Mgr.backpack.GetOwned(item.q_id) : 0,
+        bagNum: item ? Mgr.backpack.GetOwnedAmount(item.q_id) : 0,
       });
     }
     return stones;
@@ -149,7 +149,7 @@ export const DuanzaoUtil = {
     const stones = DuanzaoUtil.GetRefineStoneHash(mid).Values();
     if (stones.some(({ maxNum, usedNum, bagNum }) => usedNum < maxNum && bagNum > 0)) return RefineMrakEnum.EN_REFINE;
     if (!stones.some(({ maxNum, usedNum }) => maxNum <= usedNum)) return RefineMrakEnum.UN_BAGNUM;
-    const isTop = (Q_item.Get(mid)?.q_rank ?? 0) >= topQuality;
+    const isTop = (Q_item.Get(mid)?.q_rank ?? 0) >= maxQuality;
     return isTop ? RefineMrakEnum.MAX_REFINE_AND_QUILITY : RefineMrakEnum.MAX_REFINE;
   },
 

@@ -6,9 +6,9 @@ import { EnumItemType } from '#game/data/enumItemType';
 /** Kinds of gems and of refining stones. */
 export const StoneAttributeEnum = { HP: 1, ATTACK: 2, DEFENSE: 3 } as const;
 
-const priceRow = 1003;
-const socketRow = 1004;
-const refineLimitRow = 1005;
+const materialPriceRowId = 1003;
+const socketRowId = 1004;
+const refineLimitRowId = 1005;
 
 const listsByText = new Map<string, readonly number[][]>();
 
@@ -26,14 +26,14 @@ function ReadGlobalList(row: number): readonly number[][] {
 
 /** What strengthening adds to a piece: its model's own row, or that of all pieces for the same slot. */
 export function StrengtheningRowOf(model: number, level: number): Q_attribute_rise | undefined {
-  const own = Q_attribute_rise.Get(`${model}_${level}`);
+  const modelRow = Q_attribute_rise.Get(`${model}_${level}`);
   const item = Q_item.Get(model);
-  return own ?? (item && Q_attribute_rise.Get(`${item.q_type}_${item.q_kind}_${level}`));
+  return modelRow ?? (item && Q_attribute_rise.Get(`${item.q_type}_${item.q_kind}_${level}`));
 }
 
 /** Price in gold of one missing material. */
 export const MaterialPriceOf = (material: number): number =>
-  ReadGlobalList(priceRow).find(([id]) => id === material)?.[1] ?? 0;
+  ReadGlobalList(materialPriceRowId).find(([id]) => id === material)?.[1] ?? 0;
 
 export interface Socket {
   /** The kind of gem that it takes. */
@@ -44,11 +44,11 @@ export interface Socket {
   pos: number;
 }
 
-export const Sockets = (): Socket[] =>
-  ReadGlobalList(socketRow).map(([preLevel, type], i) => ({ type, preLevel, pos: i + 1 }));
+export const GetSockets = (): Socket[] =>
+  ReadGlobalList(socketRowId).map(([preLevel, type], i) => ({ type, preLevel, pos: i + 1 }));
 
 /** The socket for a kind of gem; 0 where there is none. */
-export const SocketPositionOf = (kind: number): number => Sockets().find(({ type }) => type === kind)?.pos ?? 0;
+export const SocketPositionOf = (kind: number): number => GetSockets().find(({ type }) => type === kind)?.pos ?? 0;
 
 export interface StoneLimit {
   location: number;
@@ -57,7 +57,7 @@ export interface StoneLimit {
 
 /** How many refining stones of each kind a piece of that quality takes. */
 export function RefineStoneLimits(quality: number): StoneLimit[] | null {
-  const row = ReadGlobalList(refineLimitRow).find(([rank]) => rank === quality);
+  const row = ReadGlobalList(refineLimitRowId).find(([rank]) => rank === quality);
   if (!row) return null;
   return [1, 3, 5].map((at) => ({ location: row[at], num: row[at + 1] }));
 }

@@ -10,13 +10,13 @@ const fastStepSeconds = 0.03;
 
 /** A wheel's clicks that come sooner after the last one aren't played. */
 const minClickIntervalMs = 70;
-let lastClick = 0;
+let lastClickTime = 0;
 
 /** Plays a click of a wheel of fortune. */
 export function PlayWheelClick(): void {
   const now = TimerUtil.GetTimer();
-  if (now - lastClick < minClickIntervalMs) return;
-  lastClick = now;
+  if (now - lastClickTime < minClickIntervalMs) return;
+  lastClickTime = now;
   Mgr.gameSoundMgr.PlaySound('wheel', SoundType.UI);
 }
 
@@ -25,22 +25,22 @@ export function PlayWheelClick(): void {
  * `firstStepSeconds` has the seconds after each of its first steps.
  */
 export function RunLight(
-  steps: number,
+  stepCount: number,
   firstStepSeconds: readonly number[],
-  Step: (step: number) => void,
-  Stop: () => void,
+  OnStep: (step: number) => void,
+  OnStop: () => void,
 ): Action {
   const times: number[] = [];
-  for (let step = 1, time = 0; step <= steps; step++) {
+  for (let step = 1, time = 0; step <= stepCount; step++) {
     times.push(time);
-    time += slowingStepSeconds[steps - step - 1] || firstStepSeconds[step - 1] || fastStepSeconds;
+    time += slowingStepSeconds[stepCount - step - 1] || firstStepSeconds[step - 1] || fastStepSeconds;
   }
-  const all = times.at(-1) ?? 0;
+  const totalSeconds = times.at(-1) ?? 0;
   let step = 0;
-  const Move = progress(all, (share) => {
+  const moveLight = progress(totalSeconds, (share) => {
     const from = step;
-    while (step < steps && times[step] <= share * all) Step(++step);
+    while (step < stepCount && times[step] <= share * totalSeconds) OnStep(++step);
     if (step > from) PlayWheelClick();
   });
-  return sequence(Move, call(Stop));
+  return sequence(moveLight, call(OnStop));
 }

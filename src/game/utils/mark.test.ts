@@ -26,7 +26,7 @@ function Dot(parent: Node = scene): Node {
 test('dot and number follow the count, which is made once a frame after any number of changes', () => {
   const mark = new Mark(Count);
   const [dot, label] = [Dot(), new MUILabel()];
-  mark.Show(dot, label);
+  mark.ShowOnDot(dot, label);
   expect([dot.visible, label.GetString()]).toEqual([false, '']);
   for (letters = 0; letters < 3; letters++) mark.Changed();
   TimerUtil.OnFrame(0.02);
@@ -41,7 +41,7 @@ test('a closed window causes no counting, and its dot is right when it opens', (
   const mark = new Mark(Count);
   const window = Dot();
   const dot = Dot(window);
-  mark.Show(dot);
+  mark.ShowOnDot(dot);
   window.visible = false;
   letters = 2;
   mark.Changed();
@@ -61,7 +61,7 @@ test('a mark that adds others changes with them; a new session counts all again'
   const asked = new Mark(() => true);
   const social = new Mark(() => mark.count + asked.count);
   const dot = Dot();
-  new Mark(() => social.count > 1).Show(dot);
+  new Mark(() => social.count > 1).ShowOnDot(dot);
   expect([social.count, dot.visible]).toEqual([1, false]);
   letters = 4;
   mark.Changed();

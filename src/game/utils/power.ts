@@ -6,25 +6,27 @@ import { ParseUtil } from './parseUtil';
 export type Attributes = Map<number, number>;
 
 /** Key for combat power that skills add directly. No attribute has this number. */
-export const directPower = 0;
-const ratesRow = 35;
-let cachedRates: { text?: string | null; rates: ReadonlyMap<number, number> } = { rates: new Map([[directPower, 1]]) };
+export const directPowerKey = 0;
+const ratesRowId = 35;
+let cachedRates: { text?: string | null; rates: ReadonlyMap<number, number> } = {
+  rates: new Map([[directPowerKey, 1]]),
+};
 
-function Rates(): ReadonlyMap<number, number> {
-  const text = Q_global.Get(ratesRow)?.q_string_value;
+function GetPowerRates(): ReadonlyMap<number, number> {
+  const text = Q_global.Get(ratesRowId)?.q_string_value;
   if (text !== cachedRates.text) {
     const pairs = ParseUtil.ReadLists(text, ',').map(([id, rate]): [number, number] => [Number(id), Number(rate)]);
-    cachedRates = { text, rates: new Map([...pairs, [directPower, 1]]) };
+    cachedRates = { text, rates: new Map([...pairs, [directPowerKey, 1]]) };
   }
   return cachedRates.rates;
 }
 
 /** Combat power of one point of an attribute. */
-export const RateOf = (type: number): number => Rates().get(type) ?? 0;
+export const PowerPerPointOf = (type: number): number => GetPowerRates().get(type) ?? 0;
 
 /** Combat power (战力) of attributes. Client and server both use this function. */
 export function PowerOf(attributes: Iterable<readonly [type: number, value: number]>): number {
-  const rates = Rates();
+  const rates = GetPowerRates();
   let power = 0;
   for (const [type, value] of attributes) power += value * (rates.get(type) ?? 0);
   return power;
@@ -43,24 +45,24 @@ function ReadPairs(text: string): Pairs {
   return pairs;
 }
 
-export const Add = (sum: Attributes, type: number, value: number): void =>
+export const AddAttribute = (sum: Attributes, type: number, value: number): void =>
   void sum.set(type, (sum.get(type) ?? 0) + value);
 
 /** Reads `{1:20,7:100,}` into the sum, as many times as it counts. */
 export function AddAttributeText(sum: Attributes, text: string | null | undefined, times = 1): void {
-  if (text) for (const [type, value] of ReadPairs(text)) Add(sum, type, value * times);
+  if (text) for (const [type, value] of ReadPairs(text)) AddAttribute(sum, type, value * times);
 }
 
 /** What a skill gives at a level: attributes, and power for having mastered it. */
-export function AddSkill(sum: Attributes, skill: number | string, level: number): void {
+export function AddSkillAttributes(sum: Attributes, skill: number | string, level: number): void {
   const row = Q_skill_model.Get(`${skill}_${level}`);
   if (!row) return;
   AddAttributeText(sum, row.q_attribute);
-  if (row.q_fight_bonus) Add(sum, directPower, row.q_fight_bonus);
+  if (row.q_fight_bonus) AddAttribute(sum, directPowerKey, row.q_fight_bonus);
 }
 
 export function SkillPower(skill: number, level: number): number {
   const sum: Attributes = new Map();
-  AddSkill(sum, skill, level);
+  AddSkillAttributes(sum, skill, level);
   return PowerOf(sum);
 }

@@ -2,7 +2,7 @@ import type { MUIImage } from '#engine/ui/base/image';
 import { curves, ease, fadeTo, hide, rotateBy, scaleTo, sequence, show, together } from '#platform/action';
 
 /** Hides a picture, and lets it turn around its middle from now on. */
-export function PrepareRotation(image: MUIImage): void {
+export function HideAndCenter(image: MUIImage): void {
   image.setAnchor(0.5, 0.5);
   image.setPosition(image.initX + image.uiWidth / 2, image.initY + image.uiHeight / 2);
   image.visible = false;

@@ -11,15 +11,15 @@ export const suitPieceCounts = [2, 3, 5, 7, 10] as const;
 const minSuitRank = 4;
 /** The slots of two rings and of two charms. A pair improves all gear. */
 export const suitPairs = [
-  { places: [8, 9], row: 1017 },
-  { places: [6, 7], row: 1016 },
+  { slots: [8, 9], row: 1017 },
+  { slots: [6, 7], row: 1016 },
 ] as const;
 
 /** The star of each slot. Empty slots are left out. */
-export type Stars = ReadonlyMap<number, number>;
+export type StarsBySlot = ReadonlyMap<number, number>;
 
-export const StarRow = (star: number, place: number, type: number): Q_equip_forge | undefined =>
-  Q_equip_forge.Get(`${star}_${place}_${type}`);
+export const StarRow = (star: number, slot: number, type: number): Q_equip_forge | undefined =>
+  Q_equip_forge.Get(`${star}_${slot}_${type}`);
 
 /** True if the piece's rank is too low for a suit. */
 export const IsShortRank = (model: number): boolean => (Q_item.Get(model)?.q_rank ?? 0) < minSuitRank;
@@ -29,26 +29,26 @@ export const StarMaterials = (row: Q_equip_forge | undefined): readonly [item: n
   row?.q_material ? JSON.parse(row.q_material) : [];
 
 /** True if all slots have reached the star: only then can one of them get the next. */
-export const IsSuitReady = (stars: Stars, star: number): boolean =>
+export const IsSuitReady = (stars: StarsBySlot, star: number): boolean =>
   star === 0 || suitSlots.every((place) => (stars.get(place) ?? 0) >= star);
 
 /** How many slots have reached the star. */
-export const CountSlotsAtStar = (stars: Stars, star: number): number =>
+export const CountSlotsAtStar = (stars: StarsBySlot, star: number): number =>
   star > 0 ? [...stars.values()].filter((one) => one >= star).length : 0;
 
 export const SuitBonus = (star: number, pieces: number, type: number): Q_equip_suit_bonus | undefined =>
   Q_equip_suit_bonus.Get(`${star}_${SuitTypeEnum.SUIT_TYPE_EQUIP}_${pieces}_${type}`);
 
 /** The attributes that a suit adds: for each star a bonus that depends on how many slots have reached it. */
-export function SuitAttributeTexts(stars: Stars, type: number): string[] {
-  const gifts: string[] = [];
+export function SuitAttributeTexts(stars: StarsBySlot, type: number): string[] {
+  const texts: string[] = [];
   for (let star = 1; CountSlotsAtStar(stars, star) > 0; star++) {
     const count = CountSlotsAtStar(stars, star);
     const grade = suitPieceCounts.findLast((pieces) => pieces <= count);
-    const gift = grade && SuitBonus(star, grade, type)?.q_attribute;
-    if (gift) gifts.push(gift);
+    const text = grade && SuitBonus(star, grade, type)?.q_attribute;
+    if (text) texts.push(text);
   }
-  return gifts;
+  return texts;
 }
 
 /** What a pair adds at a star: by attribute, the share of each piece's own value in ten-thousandths. */
@@ -56,14 +56,14 @@ export const PairShares = (row: number, star: number): readonly [type: number, s
   JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]')[star - 1] ?? [];
 
 /** The star of a pair is the lower one of its two slots. */
-export const PairStar = (stars: Stars, places: readonly number[]): number =>
-  Math.min(...places.map((place) => stars.get(place) ?? 0));
+export const PairStar = (stars: StarsBySlot, slots: readonly number[]): number =>
+  Math.min(...slots.map((place) => stars.get(place) ?? 0));
 
 /** The shares that all pairs add together. */
-export function AllPairShares(stars: Stars): Map<number, number> {
-  const gifts = new Map<number, number>();
-  for (const { places, row } of suitPairs)
-    for (const [type, share] of PairShares(row, PairStar(stars, places)))
-      gifts.set(type, (gifts.get(type) ?? 0) + share);
-  return gifts;
+export function AllPairShares(stars: StarsBySlot): Map<number, number> {
+  const shares = new Map<number, number>();
+  for (const { slots, row } of suitPairs)
+    for (const [type, share] of PairShares(row, PairStar(stars, slots)))
+      shares.set(type, (shares.get(type) ?? 0) + share);
+  return shares;
 }

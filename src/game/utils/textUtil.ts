@@ -63,10 +63,10 @@ export const TextUtil = {
 
   /** At most `length` digits and a unit, rounded down, so that it never shows more than there is. */
   NumberCutLength(num: number, length: number): string {
-    const Fits = () => num < tenThousand || String(num).length <= length;
-    if (Fits()) return String(num);
+    const FitsLength = () => num < tenThousand || String(num).length <= length;
+    if (FitsLength()) return String(num);
     num = Math.floor(num / tenThousand);
-    if (Fits()) return `${num}万`;
+    if (FitsLength()) return `${num}万`;
     return `${TextUtil.NumberCutLength(Math.floor(num / tenThousand), length)}亿`;
   },
 
@@ -78,8 +78,8 @@ export const TextUtil = {
 
   /** Two digits each, whatever the hours; `TimeUtil.SecondToDHMS2` writes longer ones whole. */
   SecondToHMS2(seconds: number): string {
-    const whole = Math.max(0, Math.trunc(seconds));
-    const parts = [whole / 3600, (whole % 3600) / 60, whole % 60];
+    const wholeSeconds = Math.max(0, Math.trunc(seconds));
+    const parts = [wholeSeconds / 3600, (wholeSeconds % 3600) / 60, wholeSeconds % 60];
     return parts.map((part) => TextUtil.GetNumStr(Math.trunc(part), 2)).join(':');
   },
 

@@ -35,14 +35,19 @@ export const TimeUtil = {
   /** As `SecondToDHMS4`, from the first unit that isn't 0. */
   SecondToDHMS3(seconds: number): number[] {
     const parts = TimeUtil.SecondToDHMS4(seconds);
-    const first = parts.findIndex((part) => part > 0);
-    return parts.slice(first < 0 ? 3 : first);
+    const firstIndex = parts.findIndex((part) => part > 0);
+    return parts.slice(firstIndex < 0 ? 3 : firstIndex);
   },
 
   /** Days, hours, minutes and seconds; what has run out is 0. */
   SecondToDHMS4(seconds: number): number[] {
-    const whole = Math.max(0, Math.floor(seconds));
-    return [Math.floor(whole / 86400), Math.floor(whole / 3600) % 24, Math.floor(whole / 60) % 60, whole % 60];
+    const wholeSeconds = Math.max(0, Math.floor(seconds));
+    return [
+      Math.floor(wholeSeconds / 86400),
+      Math.floor(wholeSeconds / 3600) % 24,
+      Math.floor(wholeSeconds / 60) % 60,
+      wholeSeconds % 60,
+    ];
   },
 
   GetTimeStr: (seconds: number): string => TimeUtil.GetDateStr(seconds, 'yyyy年MM月dd日hh:mm:ss'),

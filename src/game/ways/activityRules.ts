@@ -7,7 +7,7 @@ import { ActivityStatus, EnumActivityFlag, EnumActivityType as types } from './a
 
 const { TAKEN, READY } = ActivityStatus;
 /** Row of `Q_global` with the activities that lead to the window of another one. */
-const linksRow = 889;
+const linksRowId = 889;
 
 const windowsByType: Readonly<Record<number, keyof Panels>> = {
   [types.GUANG_WU]: 'WuLinQingDianPanelExt',
@@ -36,7 +36,7 @@ const pagesByType: Readonly<Record<number, keyof Panels>> = {
 const PredecessorOf = (activity: ActivityVo) => activity.GetFlagValue(EnumActivityFlag.F_CORRELATION);
 const IsUsedUp = ({ rewardTimes, allTimes }: ActivityVo) => rewardTimes >= allTimes;
 /** By status. What can be taken comes first, what has been taken last. */
-const order: readonly number[] = [2, 0, 1];
+const sortOrderByStatus: readonly number[] = [2, 0, 1];
 
 /** How activities are grouped, ordered and left out, and which screen shows them. */
 export const activityRules = {
@@ -45,7 +45,7 @@ export const activityRules = {
 
   /** Ids of activities that only lead to the window of another one. */
   GetGuideKeys(): readonly number[] {
-    const [, , ids] = ParseUtil.ReadJson<number[][]>(Q_global.Get(linksRow)?.q_string_value) ?? [];
+    const [, , ids] = ParseUtil.ReadJson<number[][]>(Q_global.Get(linksRowId)?.q_string_value) ?? [];
     return ids ?? [];
   },
 
@@ -68,24 +68,24 @@ export const activityRules = {
   GetListByCorrelation: (list: readonly ActivityVo[]): ActivityVo[] =>
     list
       .filter((activity) => {
-        const before = PredecessorOf(activity);
+        const predecessorId = PredecessorOf(activity);
         return (
-          (!before || activityRules.IsClearByCorrelation(before, list)) &&
+          (!predecessorId || activityRules.IsClearByCorrelation(predecessorId, list)) &&
           !activityRules.IsOtherCorrelationClear(activity, list)
         );
       })
       .sort((a, b) => a.top - b.top),
 
   IsClearByCorrelation(id: string, list: readonly ActivityVo[]): boolean {
-    const before = list.find(({ activityId }) => activityId === Number(id));
-    return !before || IsUsedUp(before);
+    const predecessor = list.find(({ activityId }) => activityId === Number(id));
+    return !predecessor || IsUsedUp(predecessor);
   },
 
   /** True if all its rewards are taken and another activity follows it. */
   IsOtherCorrelationClear: (activity: ActivityVo, list: readonly ActivityVo[]): boolean =>
     IsUsedUp(activity) && list.some((other) => PredecessorOf(other) === String(activity.activityId)),
 
-  SortByStatus: (a: ActivityVo, b: ActivityVo): number => order[a.status] - order[b.status],
+  SortByStatus: (a: ActivityVo, b: ActivityVo): number => sortOrderByStatus[a.status] - sortOrderByStatus[b.status],
 
   /** The activities after the last flagged one that has been taken, up to the next flagged one. */
   GetLimitList(list: readonly ActivityVo[]): ActivityVo[] {

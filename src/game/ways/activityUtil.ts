@@ -9,28 +9,28 @@ import { activityRules } from './activityRules';
 /** The part of an activity that is needed here. */
 type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;
 
-const { M_SHOU_CHONG: firstCharge, M_WU_LIN: festival, M_XSHK: feedback, M_XYZP: wheel } = keys;
-const { M_REAL_DOUBLE_RECHARGE: doubleRebate, M_DOUBLE_RECHARGE: doubleRecharge } = keys;
+const { M_SHOU_CHONG: firstRechargeGroup, M_WU_LIN: festivalGroup, M_XSHK: feedbackGroup, M_XYZP: wheelGroup } = keys;
+const { M_REAL_DOUBLE_RECHARGE: doubleRebateGroup, M_DOUBLE_RECHARGE: doubleRechargeGroup } = keys;
 /** Groups without a button of their own: others lead to them. */
-const hidden: readonly number[] = [keys.M_BBGS, doubleRebate];
+const groupsWithoutButton: readonly number[] = [keys.M_BBGS, doubleRebateGroup];
 /** Groups whose rewards come only once. Their button disappears with the last one. */
-const onceOnlyGroups: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, feedback, keys.M_TTFL];
+const onceOnlyGroups: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, feedbackGroup, keys.M_TTFL];
 
 /** By group, the tab on which its panel opens when the server has answered. */
 const tabsToOpen = new Map<number, number | undefined>();
-const marksByGroup = new Map<number, Mark>();
+const redDotByGroup = new Map<number, Mark>();
 /** Changes with the activities and their rewards. Its count isn't used. */
 const activitiesChanged = new Mark(() => 0);
 
 /** True while the player can hunt a monster for which the festival gives a reward. */
 const festivalBountyMark = new Mark(() => {
   void activitiesChanged.count;
-  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.CanHunt(boss));
+  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.CanAttackBoss(boss));
 });
 
 /** The server sends how much the player has spent today, but not that it is enough for the reward. */
 function HasSpentEnough({ mainPanelKey, status, special }: ActivityVo): boolean {
-  if (mainPanelKey !== feedback || status !== ActivityStatus.LATER) return false;
+  if (mainPanelKey !== feedbackGroup || status !== ActivityStatus.LATER) return false;
   const { need = 0 } = (special[0]?.beanInfo ?? {}) as Partial<CostActivityInfo>;
   return need > 0 && Mgr.player.todayGoldCost >= need;
 }
@@ -39,7 +39,7 @@ function HasSpentEnough({ mainPanelKey, status, special }: ActivityVo): boolean 
 const HasReward = (activity: ActivityVo) => {
   const { mainPanelKey: key, subPanelType: page, status } = activity;
   const isReady = status === ActivityStatus.READY || HasSpentEnough(activity);
-  return isReady && !(page === EnumActivityType.EXCHANGE && (key === festival || key === wheel));
+  return isReady && !(page === EnumActivityType.EXCHANGE && (key === festivalGroup || key === wheelGroup));
 };
 
 /** Activities (活动) that the server runs for a limited time: their state, and how to open them. */
@@ -51,8 +51,8 @@ export const ActivityUtil = {
   OpenGuidePanel(mainKey: number, subKey?: number, onlySub = false): void {
     const group = ActivityUtil.GroupOf(mainKey);
     if (!group.length) return;
-    const asked = onlySub ? group.filter(({ tabKey }) => Number(tabKey) === subKey) : group;
-    const ids = asked.map(({ activityId }) => activityId);
+    const requestedActivities = onlySub ? group.filter(({ tabKey }) => Number(tabKey) === subKey) : group;
+    const ids = requestedActivities.map(({ activityId }) => activityId);
     tabsToOpen.set(mainKey, subKey);
     Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
   },
@@ -88,15 +88,15 @@ export const ActivityUtil = {
 
   /** How many rewards of a group can be taken now. */
   MarkOf(mainKey: number): Mark {
-    let mark = marksByGroup.get(mainKey);
+    let mark = redDotByGroup.get(mainKey);
     if (!mark) {
       mark = new Mark(
         () =>
           ActivityUtil.GroupOf(mainKey).filter(HasReward).length +
-          (mainKey === festival ? festivalBountyMark.count : 0) +
-          Number(mainKey === wheel && !!Mgr.luckydraw.wheel?.freeLuckyDrawNums),
+          (mainKey === festivalGroup ? festivalBountyMark.count : 0) +
+          Number(mainKey === wheelGroup && !!Mgr.luckydraw.wheelInfo?.freeLuckyDrawNums),
       );
-      marksByGroup.set(mainKey, mark);
+      redDotByGroup.set(mainKey, mark);
     }
     return mark;
   },
@@ -109,15 +109,16 @@ export const ActivityUtil = {
   /** True if the group has no button of its own at present. */
   IsFilterActivity(group: readonly Activity[] | null | undefined): boolean {
     const key = group?.[0]?.mainPanelKey;
-    if (key === undefined || hidden.includes(key)) return true;
-    if (key === doubleRecharge) return !ActivityUtil.IsActivityFinishedStatus(firstCharge);
-    if (key === keys.M_TTFL && ActivityUtil.GroupOf(firstCharge).length) return true;
+    if (key === undefined || groupsWithoutButton.includes(key)) return true;
+    if (key === doubleRechargeGroup) return !ActivityUtil.IsActivityFinishedStatus(firstRechargeGroup);
+    if (key === keys.M_TTFL && ActivityUtil.GroupOf(firstRechargeGroup).length) return true;
     return onceOnlyGroups.includes(key) && group!.every(({ status }) => status === 0);
   },
 
   /** Opens the first recharge, or what follows it once its rewards are taken. */
   OpenRecharge(): void {
-    if (ActivityUtil.IsActivityFinishedStatus(firstCharge)) ActivityUtil.OpenGuidePanel(doubleRebate, 1, true);
-    else ActivityUtil.OpenGuidePanel(firstCharge);
+    if (ActivityUtil.IsActivityFinishedStatus(firstRechargeGroup))
+      ActivityUtil.OpenGuidePanel(doubleRebateGroup, 1, true);
+    else ActivityUtil.OpenGuidePanel(firstRechargeGroup);
   },
 };

@@ -28,7 +28,7 @@ export interface ConditionResult {
 }
 
 /** Kind of condition in `q_show_begin`. */
-const levelCondition = 1;
+const levelConditionType = 1;
 const ids = functionIds;
 const groups = [
   ids.M_SHORTCUT,
@@ -58,9 +58,9 @@ const groups = [
 /** 0 until the player's record has come. */
 const PlayerLevel = (): number => Mgr.player.mainPlayer?.attributeData.level ?? 0;
 
-function CallListener(listener: FunctionListener, ...which: number[]): void {
+function CallListener(listener: FunctionListener, ...functionKey: number[]): void {
   try {
-    listener.OnNewFuncOpened?.(...which);
+    listener.OnNewFuncOpened?.(...functionKey);
   } catch (error) {
     // One screen's fault must not keep the others, or the next function, from opening.
     Fq.Error(ErrorText('BtnGroupUtil OnNewFuncOpened', error));
@@ -100,11 +100,11 @@ export const BtnGroupUtil = {
 
   CheckOpenFunctionConditionDetail(model: Model): ConditionResult {
     if (!model) return { succeed: false, type: BlockReason.NO };
-    const blocked = (type: number) => ({ succeed: false, type });
-    if (PlayerLevel() < model.q_level) return blocked(BlockReason.LEVEL);
-    if ((Mgr.task.aLastTaskId ?? 0) < model.q_need_taskid) return blocked(BlockReason.TASK);
-    if (Mgr.login.GetOpenServerDays() < model.q_kaifu) return blocked(BlockReason.OPEN_DAYS);
-    if ((Mgr.player.TotalOnlineTime?.joinNum ?? 0) < model.q_hefu) return blocked(BlockReason.MERGES);
+    const BlockedResult = (type: number) => ({ succeed: false, type });
+    if (PlayerLevel() < model.q_level) return BlockedResult(BlockReason.LEVEL);
+    if ((Mgr.task.aLastTaskId ?? 0) < model.q_need_taskid) return BlockedResult(BlockReason.TASK);
+    if (Mgr.login.GetOpenServerDays() < model.q_kaifu) return BlockedResult(BlockReason.OPEN_DAYS);
+    if ((Mgr.player.TotalOnlineTime?.joinNum ?? 0) < model.q_hefu) return BlockedResult(BlockReason.MERGES);
     return { succeed: true, type: BlockReason.NO };
   },
 
@@ -235,7 +235,7 @@ export const BtnGroupUtil = {
       if (!target || BtnGroupUtil.openMap.ContainsKey(q_target)) continue;
       if (!HasButtonOrScreen(Math.floor(q_target / 100), q_target % 100)) continue;
       const [kind, from] = (q_show_begin ?? '').split('_').map(Number);
-      if (kind === levelCondition && PlayerLevel() < from) continue;
+      if (kind === levelConditionType && PlayerLevel() < from) continue;
       BtnGroupUtil._AddTempAdvanceUI(target);
       return;
     }

@@ -30,7 +30,7 @@ const server = (serverId: number, openTime: number) => ({
   serverAppIp: '10.0.0.1',
   gateMinaServerPort: '8000',
 });
-const Tell = vi.fn();
+const ShowMessage = vi.fn();
 const ShowDeluUI = vi.fn();
 const Logout = vi.spyOn(EnterGameMgr, 'Logout').mockImplementation(() => {});
 const End = vi.spyOn(director, 'end').mockImplementation(() => {});
@@ -59,7 +59,7 @@ beforeEach(() => {
   });
   Object.assign(Mgr, {
     login: { ShowLogin: () => ({ ShowDeluUI }), OnRolesKnown() {} },
-    tips: { Tell, Ask: (_: string, yes: () => void) => yes() },
+    tips: { ShowMessage, AskPlayer: (_: string, yes: () => void) => yes() },
     player: { RoleSummary: () => summary },
     mainPlayer: null,
   });
@@ -100,14 +100,14 @@ test.each([
   answers.doGetUser = 'silence';
   logIn();
   ChannelUtil.RequestRoleList();
-  expect([GameConfig.serverList, ShowDeluUI.mock.calls, Tell.mock.calls]).toEqual([[], [], []]);
+  expect([GameConfig.serverList, ShowDeluUI.mock.calls, ShowMessage.mock.calls]).toEqual([[], [], []]);
 });
 
 test('an account without a role has no list', () => {
   GameConfig.roleData = [];
   answers.doGetUser = [200, { code: 0, data: [] }];
   ChannelUtil.RequestRoleList();
-  expect([GameConfig.roleData, Tell.mock.calls]).toEqual([null, []]);
+  expect([GameConfig.roleData, ShowMessage.mock.calls]).toEqual([null, []]);
 });
 
 const noServers = '拉取服务器失败！！！请重新获取服务器列表！';
@@ -132,10 +132,10 @@ test.each<[string, Answer, string]>([
     getAllPlatform: 'RequestPlatformInfo',
   };
   ChannelUtil[Ask[name as keyof typeof Ask] as 'RequestServerList']();
-  expect(Tell.mock.lastCall![0]).toBe(text);
+  expect(ShowMessage.mock.lastCall![0]).toBe(text);
   // Until then the build's own servers can be chosen.
   expect(GameConfig.serverList).toEqual(name === 'getAllServer' ? [preset] : []);
-  Tell.mock.lastCall![1]();
+  ShowMessage.mock.lastCall![1]();
   expect(asked.map(({ pathname }) => pathname)).toEqual([`/${name}`, `/${name}`]);
 });
 

@@ -35,26 +35,26 @@ interface GatewayServer {
 function RequestGateway(
   path: string,
   query: Record<string, unknown>,
-  done: (reply: any) => void,
-  fail: () => void,
+  onReply: (reply: any) => void,
+  onFailure: () => void,
 ): void {
   const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(String(value ?? ''))}`);
-  const Read = (status: number, text: string) => {
+  const ReadReply = (status: number, text: string) => {
     let reply: unknown = null;
     if (status === 200)
       try {
         reply = JSON.parse(text);
       } catch {}
     if (reply && typeof reply === 'object') {
-      done(reply);
+      onReply(reply);
       return;
     }
     logError(`${path}: status ${status}${status === 200 ? ', but no JSON' : ''}`);
-    fail();
+    onFailure();
   };
-  httpGet(`${GameConfig.GATEWAY_URL}${path}?${pairs.join('&')}`, { timeout }, Read, (reason) => {
+  httpGet(`${GameConfig.GATEWAY_URL}${path}?${pairs.join('&')}`, { timeout }, ReadReply, (reason) => {
     logError(`${path}: ${reason}`);
-    fail();
+    onFailure();
   });
 }
 
@@ -78,14 +78,14 @@ export const ChannelUtil = {
 
   /** Called when the game is ready to handle the channel's results. */
   OnGameReady(): void {
-    const waiting = ChannelUtil._waiting;
+    const callbacks = ChannelUtil._waiting;
     ChannelUtil._waiting = null;
-    for (const act of waiting ?? []) act();
+    for (const act of callbacks ?? []) act();
   },
 
-  _CallWhenReady(act: () => void): void {
-    if (ChannelUtil._waiting) ChannelUtil._waiting.push(act);
-    else act();
+  _CallWhenReady(callback: () => void): void {
+    if (ChannelUtil._waiting) ChannelUtil._waiting.push(callback);
+    else callback();
   },
 
   GetPlatform: (): string | undefined => (ChannelUtil.enabled ? ChannelUtil.impl.getPlatform() : undefined),
@@ -100,7 +100,7 @@ export const ChannelUtil = {
       ChannelUtil._hasLoginFailed = code === SdkCode.FAILED;
       if (isRefused) {
         EnterGameMgr.Logout();
-        Mgr.tips.Tell('渠道登录失败，请重新登录', () => ChannelUtil.impl.login());
+        Mgr.tips.ShowMessage('渠道登录失败，请重新登录', () => ChannelUtil.impl.login());
         return;
       }
       if (code !== SdkCode.SUCCESS) return ChannelUtil.LogInAgain();
@@ -156,13 +156,13 @@ export const ChannelUtil = {
   },
 
   RequestPlatformInfo(): void {
-    const Fail = (text = '连接网关失败！！！') => ChannelUtil.OnRequestPlatformInfoFailed(text);
+    const ReportFailure = (text = '连接网关失败！！！') => ChannelUtil.OnRequestPlatformInfoFailed(text);
     RequestGateway(
       'getAllPlatform',
       { pf: ChannelUtil.GetPlatform() },
       ({ state, data, version }) => {
-        if (!IsSuccess(state)) Fail();
-        else if (!data?.cdn) Fail('连接网关失败！');
+        if (!IsSuccess(state)) ReportFailure();
+        else if (!data?.cdn) ReportFailure('连接网关失败！');
         else {
           const base = String(data.cdn).replace(/\/?$/, '/');
           GameConfig.CDN_URL = base + (version?.dataresver ? `${version.dataresver}/` : '');
@@ -170,19 +170,19 @@ export const ChannelUtil = {
           ChannelUtil.RequestServerList();
         }
       },
-      Fail,
+      ReportFailure,
     );
   },
 
   /** A late answer is ignored if the player has entered the game with the old list. */
   RequestServerList(): void {
-    const Fail = (text = '拉取服务器失败！！！') => ChannelUtil.OnRequestServerFailed(text);
+    const ReportFailure = (text = '拉取服务器失败！！！') => ChannelUtil.OnRequestServerFailed(text);
     RequestGateway(
       'getAllServer',
       { gameId: ChannelUtil.GetGameId(), pf: ChannelUtil.GetPlatform() },
       ({ state, data = [] }: { state: number | string; data?: GatewayServer[] }) => {
-        if (!IsSuccess(state) || !Array.isArray(data)) return Fail();
-        if (!data.length) return Fail('服务器列表为空！');
+        if (!IsSuccess(state) || !Array.isArray(data)) return ReportFailure();
+        if (!data.length) return ReportFailure('服务器列表为空！');
         if (Mgr.login.isLoginSuccess) return;
         GameConfig.serverList = data
           .map(ChannelUtil._ToServerRecord)
@@ -190,7 +190,7 @@ export const ChannelUtil = {
         Mgr.login.ShowLogin().ShowDeluUI();
         ChannelUtil.RequestRoleList();
       },
-      Fail,
+      ReportFailure,
     );
   },
 
@@ -214,23 +214,23 @@ export const ChannelUtil = {
     const userName = String(GameConfig.u8login?.sdkUserID ?? '');
     const time = String(Math.floor(Date.now() / 1000));
     const sign = Md5(pf + userName + time + GameConfig.GATEWAY_KEY);
-    const Fail = () => ChannelUtil.OnRequestRoleFailed('拉取玩家列表失败！！！');
+    const ReportFailure = () => ChannelUtil.OnRequestRoleFailed('拉取玩家列表失败！！！');
     RequestGateway(
       'doGetUser',
       { type: 1, pf, userName, time, sign },
       ({ code, data }: { code: number; data?: GatewayRole[] }) => {
-        if (!(code >= 0) || (code > 0 && !Array.isArray(data))) return Fail();
+        if (!(code >= 0) || (code > 0 && !Array.isArray(data))) return ReportFailure();
         // Older entries carry their server's number only in the name, as in "s12.Abc".
         GameConfig.roleData =
           code > 0 ? data!.map((role) => ({ ...role, serverId: role.serverId || ServerNumberInName(role) })) : null;
         Mgr.login.OnRolesKnown();
       },
-      Fail,
+      ReportFailure,
     );
   },
 
   OnRequestPlatformInfoFailed(text: string): void {
-    Mgr.tips.Tell(`${text}请重新获取网关信息！`, ChannelUtil.RequestPlatformInfo);
+    Mgr.tips.ShowMessage(`${text}请重新获取网关信息！`, ChannelUtil.RequestPlatformInfo);
   },
 
   /** Until the next try the build's own servers can be chosen. */
@@ -238,11 +238,11 @@ export const ChannelUtil = {
     if (Mgr.login.isLoginSuccess) return;
     GameConfig.serverList = ChannelUtil.impl._tempServer;
     Mgr.login.ShowLogin().ShowDeluUI();
-    Mgr.tips.Tell(`${text}请重新获取服务器列表！`, ChannelUtil.RequestServerList);
+    Mgr.tips.ShowMessage(`${text}请重新获取服务器列表！`, ChannelUtil.RequestServerList);
   },
 
   OnRequestRoleFailed(text: string): void {
-    if (!Mgr.login.isLoginSuccess) Mgr.tips.Tell(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
+    if (!Mgr.login.isLoginSuccess) Mgr.tips.ShowMessage(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
   },
 
   Recharge(order: Order): void {

@@ -67,13 +67,13 @@ export class QuickImpl extends ChannelImpl {
   }
 
   logout(): void {
-    const Leave = () =>
+    const ExitApp = () =>
       CallSafely(
         () => this.quick.logout(),
         () => this.util.OnSDK_Logout(SUCCESS, {}),
       );
-    if (this.quick.channelHasExitDialog) Leave();
-    else Mgr.tips.Ask('你确定要退出游戏吗？', Leave);
+    if (this.quick.channelHasExitDialog) ExitApp();
+    else Mgr.tips.AskPlayer('你确定要退出游戏吗？', ExitApp);
   }
 
   exit(): void {

@@ -34,17 +34,17 @@ const callbacks: Record<string, keyof ChannelListener> = {
 };
 
 /** Names of the settings in the app's package. */
-const settings = {
+const settingNames = {
   android: { channel: 'U8_ChannelName', application: 'U8_APPID' },
   ios: { channel: 'ChannelName', application: 'AppId' },
 };
-const gatewaySetting = 'GAME_GATEWAY_URL';
+const gatewaySettingName = 'GAME_GATEWAY_URL';
 
 /** This channel is told about the chosen server by a web request. */
 const channelWithLog = 'Pelk';
 const logPath = 'logcollect/data/get/loginChooseServer';
 
-const noRole = { roleId: '', roleName: '', roleLevel: 0, gold: 0 };
+const emptyRoleSummary = { roleId: '', roleName: '', roleLevel: 0, gold: 0 };
 
 /** The channel software that is reached through the global object `u8`, for apps that bring that one. */
 export class U8Impl extends ChannelImpl {
@@ -63,7 +63,7 @@ export class U8Impl extends ChannelImpl {
     if (!CallSafely(Start, () => false) || !this.getChannelId()) return false;
     this.enabled = true;
     this.HideBuiltInServers();
-    GameConfig.GATEWAY_URL = NativeUtil.GetDevelopInfo(gatewaySetting) ?? GameConfig.GATEWAY_URL;
+    GameConfig.GATEWAY_URL = NativeUtil.GetDevelopInfo(gatewaySettingName) ?? GameConfig.GATEWAY_URL;
     return true;
   }
 
@@ -96,17 +96,17 @@ export class U8Impl extends ChannelImpl {
   }
 
   getPlatform = (): string => this.getChannelId();
-  getChannelId = (): string => this._Setting('channel');
-  getGameId = (): string => this._Setting('application');
+  getChannelId = (): string => this._ReadSetting('channel');
+  getGameId = (): string => this._ReadSetting('application');
 
-  private _Setting(name: 'channel' | 'application'): string {
+  private _ReadSetting(name: 'channel' | 'application'): string {
     const { system } = native;
-    return (system && NativeUtil.GetDevelopInfo(settings[system][name])) ?? '';
+    return (system && NativeUtil.GetDevelopInfo(settingNames[system][name])) ?? '';
   }
 
   SubmitExtraData(dataType: number): void {
     if (!this.enabled) return;
-    const { roleId, roleName, roleLevel, gold } = Mgr.mainPlayer ? Mgr.player.RoleSummary() : noRole;
+    const { roleId, roleName, roleLevel, gold } = Mgr.mainPlayer ? Mgr.player.RoleSummary() : emptyRoleSummary;
     const data = {
       dataType,
       roleID: roleId,
@@ -116,12 +116,12 @@ export class U8Impl extends ChannelImpl {
       serverId: String(GameConfig.current?.SERVER_ID ?? ''),
       serverName: GameConfig.current?.NAME ?? '',
     };
-    if (this.getChannelId() === channelWithLog) this._LogServer(data);
+    if (this.getChannelId() === channelWithLog) this._SendServerLog(data);
     else CallSafely(() => this.u8.submitData(data));
   }
 
   /** Sends the chosen server to the channel's log. The answer is ignored. */
-  private _LogServer(role: { roleID: string; roleName: string; roleLevel: string; serverId: string }): void {
+  private _SendServerLog(role: { roleID: string; roleName: string; roleLevel: string; serverId: string }): void {
     if (!GameConfig.LOG_URL) return;
     const eventTime = String(Date.now());
     const values = {
@@ -136,13 +136,19 @@ export class U8Impl extends ChannelImpl {
       serverId: role.serverId,
       uid: GameConfig.u8login?.sdkUserID,
     };
-    const Join = (Encode: (text: string) => string) =>
+    const JoinParameters = (Encode: (text: string) => string) =>
       Object.entries(values)
         .map(([name, value]) => `${name}=${Encode(value || '0')}`)
         .join('&');
     // The signature is over the text as a whole address writes it; in the query a name must not become another value.
-    const sign = Md5(Join(encodeURI) + GameConfig.LOG_TOKEN);
-    const Ignore = () => {};
-    httpPost(`${GameConfig.LOG_URL}${logPath}?${Join(encodeURIComponent)}&sign=${sign}`, '', {}, Ignore, Ignore);
+    const sign = Md5(JoinParameters(encodeURI) + GameConfig.LOG_TOKEN);
+    const IgnoreAnswer = () => {};
+    httpPost(
+      `${GameConfig.LOG_URL}${logPath}?${JoinParameters(encodeURIComponent)}&sign=${sign}`,
+      '',
+      {},
+      IgnoreAnswer,
+      IgnoreAnswer,
+    );
   }
 }

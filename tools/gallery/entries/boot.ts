@@ -10,7 +10,7 @@ let pictures: Promise<BootPictures> | undefined;
 const boot =
   (show: (panel: HotUpdatePanel) => void): Entry =>
   async () => {
-    const units = { List: () => new Promise<string[]>(() => {}), Load() {}, Game: () => null! };
+    const units = { GetUnits: () => new Promise<string[]>(() => {}), LoadUnits() {}, GetGame: () => null! };
     const scene = new GameRootScene(units, await (pictures ??= BootPictures.load()));
     scene.setContentSize(director.winWidth, director.winHeight);
     const { onEnter } = scene;

@@ -66,7 +66,7 @@ export default {
     ] as const)
       Say(1, 2, '月下仙', channels.PRIVATE, words, item);
     const Open = (isOpen: boolean) => {
-      if (isOpen) Mgr.friend.Open().friendPanel!.Select(new Long(1));
+      if (isOpen) Mgr.friend.OpenWindow().friendPanel!.SelectPlayer(new Long(1));
       else Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
     };
     const Hear = (i: number) => Say(1, 2, '月下仙', channels.PRIVATE, `第${i}句：今夜潜龙潭的水又涨了#10001`);
@@ -78,12 +78,12 @@ export default {
   async alone() {
     await Meet();
     Mgr.friend.Reset();
-    Mgr.friend.Open(true);
+    Mgr.friend.OpenWindow(true);
     return undefined;
   },
   async add() {
     await Meet();
-    const panel = Mgr.friend.Open();
+    const panel = Mgr.friend.OpenWindow();
     panel.ChangePanel(panel.ADD_FRIEND_PANEL);
     Mgr.friend.RecvResRecFriendListMessage(
       new ResRecFriendListMessage({

@@ -51,9 +51,9 @@ async function Lobby(kind: number, zone: number) {
   Mgr.crossteam.HandleZoneListData(zones.map(({ q_id }) => new ZoneBasicInfo({ zoneModelid: q_id, isFirst: 1 })));
   const window = Mgr.uiMgr.ShowPanelByType('DuorenPanelExt');
   window.ShowContentByType(kind);
-  window.mainPanel.Select(zone);
+  window.mainPanel.SelectDungeon(zone);
   Mgr.crossteam.teamList = [TeamOf(1, zone, 0), TeamOf(2, zone, 2, 3), TeamOf(3, zone, 3)];
-  Mgr.crossteam.Changed();
+  Mgr.crossteam.UpdateLobby();
   return window;
 }
 

@@ -73,7 +73,7 @@ async function cells(): Promise<Node> {
 
 export default {
   alert() {
-    Mgr.tips.Tell('服务器连接关闭!');
+    Mgr.tips.ShowMessage('服务器连接关闭!');
   },
   question() {
     Mgr.tips.alert.Show(

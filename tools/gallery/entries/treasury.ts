@@ -36,7 +36,7 @@ async function Open(page: number): Promise<undefined> {
     [ids.M_RECHARGE, ids.RECHARGE_CHANGWAN],
     [ids.M_MINIMAP1, ids.MINIMAP1_SUPER_VIP],
   ]);
-  Mgr.recharge.credit = 1500;
+  Mgr.recharge.creditInGold = 1500;
   Mgr.player.rechargeInfo = new ResRechargeInfoMessage({ day: 0, month: 0, all: paid, allMax: paid });
   const levelReward = [1, 2, 3, 4, 5];
   Mgr.vip.info = new VipDataInfo({ exp: 3860, vipLevel: 6, levelReward, weekRewardGift: [], buyRewardGift: [] });
@@ -72,14 +72,14 @@ export default {
 
   async week() {
     await Ready(...atlases);
-    Mgr.bank.week = new ResBankWeekInfoToClientMessage({ indexDay: 3, getRwardNum: 2 });
+    Mgr.bank.weekInfo = new ResBankWeekInfoToClientMessage({ indexDay: 3, getRwardNum: 2 });
     Mgr.uiMgr.ShowPanelByType('InvestPlanMainExt');
     return undefined;
   },
 
   async first() {
     await Ready(...atlases);
-    Mgr.recharge.credit = 5000;
+    Mgr.recharge.creditInGold = 5000;
     const goods = [
       [129, 2],
       [508001, 30],

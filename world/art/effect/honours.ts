@@ -1,30 +1,30 @@
 import { random, createSheet } from '../ink.ts';
-import { paint as painted, title } from '../ui/kit.ts';
-import { plaque } from '../ui/titles.ts';
+import { paintPicture as painted, title } from '../ui/kit.ts';
+import { titlePicture } from '../ui/titles.ts';
 import { clamp, withAlpha, lerp, paleColours, fullTurn } from './brush.ts';
 import { type Effect, paintEffect } from './effect.ts';
 import { drawGlow } from './glow.ts';
 
-const greatest = 5;
+const highestGrade = 5;
 
 /** Returns the effect of a title: light moves over its letters, and sparks rise from it. */
 function titleEffect(words: string): Effect {
-  const picture = plaque(words, greatest);
+  const picture = titlePicture(words, highestGrade);
   const { width, height } = picture;
-  const still = painted(picture);
+  const paintedPicture = painted(picture);
   const letters = title(words, { size: 32, tone: 'gold' });
   return paintEffect({ frames: 20, interval: 90, loops: true }, [width / 2 + 8, height / 2 + 16], (ctx, t) => {
     ctx.save();
     ctx.scale(1, 0.34);
     drawGlow(ctx, 0, 0, width * 0.5, paleColours.ember, 0.3 + 0.15 * Math.sin(t * fullTurn));
     ctx.restore();
-    ctx.drawImage(still, -width / 2, -height / 2);
+    ctx.drawImage(paintedPicture, -width / 2, -height / 2);
 
     const { canvas, ctx: shine } = createSheet(letters.width, letters.height);
     shine.drawImage(painted(letters), 0, 0);
     shine.globalCompositeOperation = 'source-in';
-    const at = lerp(-0.3, 1.3, clamp(t * 1.8)) * letters.width;
-    const light = shine.createLinearGradient(at - 34, 0, at + 34, 22);
+    const gleamX = lerp(-0.3, 1.3, clamp(t * 1.8)) * letters.width;
+    const light = shine.createLinearGradient(gleamX - 34, 0, gleamX + 34, 22);
     for (const [place, alpha] of [
       [0, 0],
       [0.5, 0.85],

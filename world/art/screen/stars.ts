@@ -24,7 +24,7 @@ function drawThread(ctx: Ctx, { width, height }: Size): void {
 }
 
 /** The line before it is lit: dry brush strokes. */
-function trace(ctx: Ctx, { width, height }: Size): void {
+function drawUnlitThread(ctx: Ctx, { width, height }: Size): void {
   ctx.fillStyle = fade('#dfe8f6', 0.75);
   for (let x = 6; x < width - 6; x += 14) ctx.fillRect(x, height / 2 - 1, 8, 2);
 }
@@ -54,9 +54,9 @@ function drawWords(ctx: Ctx, { width, height }: Size, text: string): void {
   ctx.drawImage(picture, x, y);
 }
 
-export function draw(ctx: Ctx, size: Size, what: string): void {
-  if (what === 'thread') drawThread(ctx, size);
-  else if (what === 'trace') trace(ctx, size);
-  else if (what === 'dot') drawDot(ctx, size);
-  else drawWords(ctx, size, what);
+export function draw(ctx: Ctx, size: Size, picture: string): void {
+  if (picture === 'thread') drawThread(ctx, size);
+  else if (picture === 'trace') drawUnlitThread(ctx, size);
+  else if (picture === 'dot') drawDot(ctx, size);
+  else drawWords(ctx, size, picture);
 }

@@ -20,9 +20,9 @@ const maxVoiceMessages = 5;
 const maxStrangers = 10;
 const voicePrefix = 'voice:';
 
-function eraseOldVoiceMessages(said: SavedMessage[], kept = maxVoiceMessages): void {
-  const voices = said.filter(({ text }) => text.startsWith(voicePrefix));
-  for (const old of voices.slice(0, voices.length - kept)) old.text = '语音消息';
+function eraseOldVoiceMessages(messages: SavedMessage[], keptCount = maxVoiceMessages): void {
+  const voices = messages.filter(({ text }) => text.startsWith(voicePrefix));
+  for (const oldMessage of voices.slice(0, voices.length - keptCount)) oldMessage.text = '语音消息';
 }
 
 /** The messages between two roles, the newest last. */
@@ -31,48 +31,48 @@ export function messagesBetween(one: Role, other: Role): SavedMessage[] {
   return one.world.store.getOrCreate(`talks/${low}-${high}`, () => ({ said: [] as SavedMessage[] })).said;
 }
 
-/** True if `one` is no friend of `to`, and has never had an answer. */
-export function isStranger(one: Role, to: Role): boolean {
+/** True if `role` is no friend of `to`, and has never had an answer. */
+export function isStranger(role: Role, to: Role): boolean {
   const { friends, partners } = relationsOf(to);
-  if (friends.includes(one.id)) return false;
-  return !partners.some(({ id }) => id === one.id) || !messagesBetween(one, to).some(({ by }) => by === to.id);
+  if (friends.includes(role.id)) return false;
+  return !partners.some(({ id }) => id === role.id) || !messagesBetween(role, to).some(({ by }) => by === to.id);
 }
 
 /** The strangers whose voice messages a role keeps, the latest last. */
 const strangersWithVoiceMessages = kept('strangers', () => ({ ids: [] as number[] }));
 
-function rememberVoiceFromStranger(by: Role, to: Role): void {
-  const known = strangersWithVoiceMessages(to);
-  known.ids = [...known.ids.filter((id) => id !== by.id), by.id];
-  while (known.ids.length > maxStrangers) {
-    const old = to.world.roles.byId(known.ids.shift()!);
-    if (old && isStranger(old, to)) eraseOldVoiceMessages(messagesBetween(old, to), 0);
+function rememberVoiceFromStranger(sender: Role, to: Role): void {
+  const strangers = strangersWithVoiceMessages(to);
+  strangers.ids = [...strangers.ids.filter((id) => id !== sender.id), sender.id];
+  while (strangers.ids.length > maxStrangers) {
+    const oldestStranger = to.world.roles.byId(strangers.ids.shift()!);
+    if (oldestStranger && isStranger(oldestStranger, to)) eraseOldVoiceMessages(messagesBetween(oldestStranger, to), 0);
   }
 }
 
 /** Moves a role to the front of another's chat partners. */
 function moveToFrontOfPartners(role: Role, other: Role) {
   const circle = relationsOf(role);
-  const known = circle.partners.find(({ id }) => id === other.id);
-  const partner = known ?? { id: other.id, time: 0, unread: 0 };
+  const savedPartner = circle.partners.find(({ id }) => id === other.id);
+  const partner = savedPartner ?? { id: other.id, time: 0, unread: 0 };
   partner.time = role.world.date;
   const others = circle.partners.filter((one) => one !== partner);
   // Partners with unread messages stay.
   const oldest = others.findLastIndex(({ unread }) => !unread);
   if (others.length >= maxRelations) others.splice(oldest, 1);
   circle.partners = [partner, ...others];
-  if (!known) sendRelationChange(role, other, relations.RECENT_LIST, true);
+  if (!savedPartner) sendRelationChange(role, other, relations.RECENT_LIST, true);
   return partner;
 }
 
 /** Saves a message for both sides. The other one may be away. */
-export function saveMessage(by: Role, to: Role, text: string): void {
-  const said = messagesBetween(by, to);
-  said.push({ by: by.id, text, time: by.world.date });
-  said.splice(0, said.length - maxMessages);
-  eraseOldVoiceMessages(said);
-  if (text.startsWith(voicePrefix) && isStranger(by, to)) rememberVoiceFromStranger(by, to);
+export function saveMessage(sender: Role, to: Role, text: string): void {
+  const messages = messagesBetween(sender, to);
+  messages.push({ by: sender.id, text, time: sender.world.date });
+  messages.splice(0, messages.length - maxMessages);
+  eraseOldVoiceMessages(messages);
+  if (text.startsWith(voicePrefix) && isStranger(sender, to)) rememberVoiceFromStranger(sender, to);
   // An answer means that the messages have been read.
-  moveToFrontOfPartners(by, to).unread = 0;
-  moveToFrontOfPartners(to, by).unread++;
+  moveToFrontOfPartners(sender, to).unread = 0;
+  moveToFrontOfPartners(to, sender).unread++;
 }

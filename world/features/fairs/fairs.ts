@@ -33,7 +33,7 @@ export type DealGoal =
 export interface RechargeStep {
   minGold: number;
   text: string;
-  gives: string;
+  rewardText: string;
 }
 
 /** One row of a promotion. Lists of goods are written as in the tables. */
@@ -43,14 +43,14 @@ export interface Deal {
   /** What must have been done. */
   goal?: DealGoal;
   /** What the player has to give for it. */
-  takes?: string;
+  costText?: string;
   /** In gold of either kind. */
   price?: number;
   /** In gold, for the discount that is shown. */
   usualPrice?: number;
   minVipLevel?: number;
   /** Some pages are games of their own, and have nothing to claim. */
-  gives?: string;
+  rewardText?: string;
   /** 1, if nothing is said. */
   maxClaims?: number;
   /** The day of its promotion, from 1, from which on it can be claimed. Before, it is only shown. */
@@ -80,7 +80,7 @@ export interface PromotionPage {
   pageType?: number;
   /** The picture of a figure beside it. */
   figureId?: number;
-  when?: Schedule;
+  schedule?: Schedule;
   minLevel?: number;
   /** Claimed deals disappear, and the page with the last of them. */
   hidesClaimed?: true;
@@ -95,7 +95,7 @@ export interface Promotion {
   windowType?: number;
   /** Its picture in the atlas of the main screen. */
   icon?: string;
-  when?: Schedule;
+  schedule?: Schedule;
   minLevel?: number;
   pages: readonly PromotionPage[];
 }
@@ -108,7 +108,7 @@ export interface FullDeal extends Deal {
   tab: number;
   position: number;
   pageType: number;
-  when?: Schedule;
+  schedule?: Schedule;
   minLevel: number;
   maxClaims: number;
   rewards: readonly Amount[];
@@ -123,8 +123,8 @@ export function dealsById(promotions: readonly Promotion[]): Map<number, FullDea
         const id = page.firstDealId + i;
         const other = deals.get(id);
         const { goal, isDaily } = deal;
-        const when = page.when ?? promotion.when;
-        if (goal && 'isServerWide' in goal && !isDaily && when && 'roleDays' in when)
+        const schedule = page.schedule ?? promotion.schedule;
+        if (goal && 'isServerWide' in goal && !isDaily && schedule && 'roleDays' in schedule)
           throw new Error(`all do ${deal.text} together, but the days are each one's own`);
         if (other) throw new Error(`the deals ${other.text} and ${deal.text} have one number: ${id}`);
         deals.set(id, {
@@ -135,11 +135,11 @@ export function dealsById(promotions: readonly Promotion[]): Map<number, FullDea
           tab: page.tab ?? page.firstDealId,
           position: deal.order ?? i + 1,
           pageType: page.pageType ?? types.DEEDS,
-          when,
+          schedule,
           minLevel: Math.max(page.minLevel ?? 1, promotion.minLevel ?? 1),
           maxClaims: deal.maxClaims ?? 1,
-          rewards: parseGoods(deal.gives),
-          cost: parseGoods(deal.takes),
+          rewards: parseGoods(deal.rewardText),
+          cost: parseGoods(deal.costText),
         });
       }
   return deals;
@@ -157,24 +157,26 @@ const unlimitedSpan: Span = { start: 0, end: 0 };
 const secondMs = 1000;
 
 function spanOfDays(first: Date, from: number, to: number): Span {
-  const Midnight = (ahead: number) =>
+  const midnightAfterDays = (ahead: number) =>
     new Date(first.getFullYear(), first.getMonth(), first.getDate() + ahead).getTime() / secondMs;
-  return { start: Midnight(from), end: Midnight(to) };
+  return { start: midnightAfterDays(from), end: midnightAfterDays(to) };
 }
 
 /** When it begins and ends for a role, if it is on now, or at `date`; else undefined. */
-export function spanOf(when: Schedule | undefined, role: Role, date = role.world.date): Span | undefined {
+export function spanOf(schedule: Schedule | undefined, role: Role, date = role.world.date): Span | undefined {
   const { openedAt } = role.world;
   let span = unlimitedSpan;
-  if (!when) return span;
-  if ('serverDays' in when) span = spanOfDays(new Date(openedAt), when.serverDays[0] - 1, when.serverDays[1]);
-  else if ('roleDays' in when) span = spanOfDays(new Date(role.born), when.roleDays[0] - 1, when.roleDays[1]);
-  else if ('dates' in when) {
-    const [first, last] = when.dates.map((day) => new Date(`${day}T00:00`));
+  if (!schedule) return span;
+  if ('serverDays' in schedule)
+    span = spanOfDays(new Date(openedAt), schedule.serverDays[0] - 1, schedule.serverDays[1]);
+  else if ('roleDays' in schedule)
+    span = spanOfDays(new Date(role.born), schedule.roleDays[0] - 1, schedule.roleDays[1]);
+  else if ('dates' in schedule) {
+    const [first, last] = schedule.dates.map((day) => new Date(`${day}T00:00`));
     span = { start: first.getTime() / secondMs, end: spanOfDays(last, 0, 1).end };
   } else {
     const today = new Date(date).getDay() || 7;
-    const [first, last] = when.weekDays;
+    const [first, last] = schedule.weekDays;
     span = spanOfDays(new Date(date), first - today, last - today + 1);
   }
   const now = date / secondMs;
@@ -182,7 +184,7 @@ export function spanOf(when: Schedule | undefined, role: Role, date = role.world
 }
 
 /** Progress begins anew with each round: when the promotion begins again, or each day. */
-export const roundOf = ({ isDaily }: Deal, { start }: Span, role: Role): number =>
+export const claimRoundOf = ({ isDaily }: Deal, { start }: Span, role: Role): number =>
   isDaily ? dayOf(role.world.date) : start;
 
 /**
@@ -197,7 +199,7 @@ export const standingsByPromotion = new Map<
 const isAnyDealOn = (who: Who, isMatch: (deal: FullDeal) => boolean): boolean => {
   const role = roleOf(who);
   return [...allDeals.values()].some(
-    (deal) => isMatch(deal) && role.level >= deal.minLevel && !!spanOf(deal.when, role),
+    (deal) => isMatch(deal) && role.level >= deal.minLevel && !!spanOf(deal.schedule, role),
   );
 };
 

@@ -103,8 +103,8 @@ export default module(({ world, answers }) => {
       updateAttributes(player);
     })
     .to(ReqLevelUpGuildMessage, (player) => {
-      const { guild, own } = requireGuild(player);
-      if (own.office !== GuildEnum.MEMBER_GUILDER) refuse('只能由帮主升级!');
+      const { guild, ownMember } = requireGuild(player);
+      if (ownMember.office !== GuildEnum.MEMBER_GUILDER) refuse('只能由帮主升级!');
       if (!Q_guild.Get(guild.level + 1)) refuse('帮会旗帜已是最高一级');
       if (!raiseGuild(world, guild)) refuse('帮会经验不足');
     });

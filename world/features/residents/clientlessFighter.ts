@@ -12,17 +12,17 @@ export class ClientlessFighter extends HeadlessClient {
   protected attack(target: Fighter, now: number): void {
     const { player } = this;
     const skills = learntSkills(player).sort((a, b) => b.q_cd - a.q_cd);
-    const Attack = target instanceof Monster ? ReqAttackMonsterMessage : ReqAttackPlayerMessage;
+    const AttackRequest = target instanceof Monster ? ReqAttackMonsterMessage : ReqAttackPlayerMessage;
     if (cellsBetween(player.positionAt(now), target.positionAt(now)) > skills[0].q_range_limit)
-      this.approach(target, now);
+      this.approachTarget(target, now);
     else
       for (const { q_skillID: fightType } of skills)
-        this.sendRequest(new Attack({ fightType, fightTarget: target.id }));
+        this.sendRequest(new AttackRequest({ fightType, fightTarget: target.id }));
   }
 
-  private approach(target: Fighter, now: number): void {
-    const end = target.positionAt(now);
-    const goal: Cell = [cellOf(end.x), cellOf(end.y)];
+  private approachTarget(target: Fighter, now: number): void {
+    const targetPosition = target.positionAt(now);
+    const goal: Cell = [cellOf(targetPosition.x), cellOf(targetPosition.y)];
     this.walkTo(goal, now, (one) => cellDistance(one, goal) < 2);
   }
 }

@@ -35,24 +35,24 @@ export class DungeonHelper extends Robot {
 
   protected override fight(now: number): void {
     const { player, helpedRole } = this;
-    const at = player.positionAt(now);
-    let best: Monster | undefined;
+    const position = player.positionAt(now);
+    let nearestMonster: Monster | undefined;
     let minCells = fieldReachCells;
     for (const monster of player.line!.monsters) {
-      const cells = monster.hp > 0 ? cellsBetween(at, monster.positionAt(now)) : minCells;
-      if (cells < minCells) [best, minCells] = [monster, cells];
+      const cells = monster.hp > 0 ? cellsBetween(position, monster.positionAt(now)) : minCells;
+      if (cells < minCells) [nearestMonster, minCells] = [monster, cells];
     }
-    if (best) {
-      this.attack(best, now);
+    if (nearestMonster) {
+      this.attack(nearestMonster, now);
       return;
     }
     const helpedPlayer = helpedRole && this.context.world.playerOf(helpedRole);
     if (helpedPlayer?.line !== player.line) return;
     const goal = helpedPlayer!.positionAt(now);
-    if (cellsBetween(at, goal) > followFromCells) this.follow(goal, now);
+    if (cellsBetween(position, goal) > followFromCells) this.followFriend(goal, now);
   }
 
-  private follow({ x, y }: Point, now: number): void {
+  private followFriend({ x, y }: Point, now: number): void {
     const { player } = this;
     const goal: Cell = [cellOf(x), cellOf(y)];
     const isNear = cellsBetween(player.positionAt(now), { x, y }) <= fieldReachCells;

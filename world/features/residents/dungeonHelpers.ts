@@ -7,9 +7,9 @@ import { residents } from '../../tables/residents.ts';
 import { teamOf } from '../team/team.ts';
 import { DungeonHelper } from './dungeonHelper.ts';
 
-const engagedRoles = new WeakSet<Role>();
+const reservedRoles = new WeakSet<Role>();
 /** True for residents who wait in a team, or are in a dungeon with it: they can't be elsewhere. */
-export const isEngaged = (role: Role): boolean => engagedRoles.has(role);
+export const isReservedAsHelper = (role: Role): boolean => reservedRoles.has(role);
 
 /** True for a resident in a town without teammates. */
 export const isFreeInTown = (role: Role): boolean =>
@@ -23,20 +23,20 @@ export class DungeonHelpers {
   constructor(private readonly context: ServerContext) {}
 
   /** Engages the weakest free resident who has the level, and leaves the strongest for harder dungeons. */
-  engageWeakest(minLevel: number, isFree = (role: Role) => !this.context.world.playerOf(role)): Role | undefined {
+  reserveWeakest(minLevel: number, isFree = (role: Role) => !this.context.world.playerOf(role)): Role | undefined {
     const role = residents
       .filter((one) => one.level >= minLevel)
       .sort((a, b) => a.level - b.level)
       .map(({ name }) => this.context.world.roles.byName(name))
       .find((one) => one && !this.helpers.has(one) && isFree(one));
-    return role && this.engage(role) ? role : undefined;
+    return role && this.reserve(role) ? role : undefined;
   }
 
   /** Engages a resident for a team. False if another team has done so. */
-  engage(role: Role): boolean {
-    if (engagedRoles.has(role)) return false;
+  reserve(role: Role): boolean {
+    if (reservedRoles.has(role)) return false;
     this.helpers.set(role, null);
-    engagedRoles.add(role);
+    reservedRoles.add(role);
     return true;
   }
 
@@ -59,10 +59,10 @@ export class DungeonHelpers {
   }
 
   /** Frees a resident. */
-  dismiss(role: Role): void {
+  release(role: Role): void {
     this.takeOutOfDungeon(role);
     this.helpers.delete(role);
-    engagedRoles.delete(role);
+    reservedRoles.delete(role);
   }
 
   get rolesInDungeon(): readonly Role[] {

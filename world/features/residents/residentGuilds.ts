@@ -30,12 +30,12 @@ const otherGuildLevels = [1, 2, 3, 3, 4, 5, 6];
 const offices = [deputy, elite, elite];
 
 function createGuilds(world: World): void {
-  for (const [i, { name, motto, home, leader }] of residentGuilds.entries()) {
-    const first = world.roles.byName(leader);
-    if (!first || guildOf(first)) continue;
-    const guild = createGuild(first, name);
+  for (const [i, { name, motto, homeMap, leader }] of residentGuilds.entries()) {
+    const leaderRole = world.roles.byName(leader);
+    if (!leaderRole || guildOf(leaderRole)) continue;
+    const guild = createGuild(leaderRole, name);
     Object.assign(guild, { notice: motto, level: i ? otherGuildLevels[i - 1] : openGuildLevel, isOpen: !i });
-    const others = residents.filter((one) => one.home === home && one.name !== leader);
+    const others = residents.filter((one) => one.homeMap === homeMap && one.name !== leader);
     for (const [rank, one] of others.sort((a, b) => b.level - a.level).entries()) {
       const role = world.roles.byName(one.name);
       if (role && !guildOf(role)) joinGuild(role, guild, offices[rank] ?? ordinary);
@@ -76,16 +76,16 @@ function acceptApplicants(world: World, guild: Guild): void {
 /** Creates the guilds of residents, which also accept players. */
 export function startResidentGuilds(world: World): void {
   createGuilds(world);
-  const all = () => guildsOf(world).filter(isResidentGuild);
+  const allResidentGuilds = () => guildsOf(world).filter(isResidentGuild);
   world.seconds.add(() => {
-    for (const guild of all()) {
+    for (const guild of allResidentGuilds()) {
       if (guild.applicants.length) acceptApplicants(world, guild);
       raiseGuild(world, guild);
     }
-    keepOneGuildOpen(all());
+    keepOneGuildOpen(allResidentGuilds());
   });
   const renewDaily = () => {
-    for (const [i, guild] of all().entries()) {
+    for (const [i, guild] of allResidentGuilds().entries()) {
       guild.notice = guildNotices[(dayOf(world.date) + i) % guildNotices.length];
       if (!hasRoom(guild)) removeAbsentPlayers(world, guild);
     }

@@ -67,26 +67,26 @@ export class Robot extends ClientlessFighter {
   protected fight(now: number): void {
     const { player } = this;
     const level = player.role!.level + maxLevelsAbove;
-    const at = player.positionAt(now);
-    let best: Monster | undefined;
+    const position = player.positionAt(now);
+    let nearestMonster: Monster | undefined;
     let minCells = fieldReachCells;
     for (const monster of player.line!.monsters) {
       const isFoe =
         monster.hp > 0 && monster.row.q_monster_type === ordinaryMonsterType && monster.row.q_grade <= level;
-      const cells = isFoe ? cellsBetween(at, monster.positionAt(now)) : fieldReachCells;
-      if (cells < minCells) [best, minCells] = [monster, cells];
+      const cells = isFoe ? cellsBetween(position, monster.positionAt(now)) : fieldReachCells;
+      if (cells < minCells) [nearestMonster, minCells] = [monster, cells];
     }
-    if (!best || best.row.q_grade < this.bestHuntingGround().level) this.flyToHuntingGround();
-    else this.attack(best, now);
+    if (!nearestMonster || nearestMonster.row.q_grade < this.bestHuntingGround().level) this.flyToHuntingGround();
+    else this.attack(nearestMonster, now);
   }
 
   private bestHuntingGround(): { level: number; area: Q_scene_monster_area } {
     const level = this.player.role!.level + maxLevelsAbove;
-    const [first, ...others] = Q_scene_monster_area.GetList().map((area) => {
+    const [firstGround, ...otherGrounds] = Q_scene_monster_area.GetList().map((area) => {
       const { q_monster_type, q_grade } = Q_monster.Get(area.q_monster_model)!;
       return { level: q_monster_type === ordinaryMonsterType && q_grade <= level ? q_grade : 0, area };
     });
-    return others.reduce((best, one) => (one.level > best.level ? one : best), first);
+    return otherGrounds.reduce((best, one) => (one.level > best.level ? one : best), firstGround);
   }
 
   private flyToHuntingGround(): void {
@@ -105,16 +105,16 @@ const nameStride = 10_007;
 
 /** All possible names, always in the same order, so that robots keep their roles after a restart. */
 function* robotNames(): Generator<string> {
-  const kinds = [surnameType, firstPartType, secondPartType].map((kind) =>
+  const nameParts = [surnameType, firstPartType, secondPartType].map((kind) =>
     Q_role_random_name.GetList().filter((row) => row.q_type === kind),
   );
-  const count = kinds.reduce((product, { length }) => product * length, 1);
+  const count = nameParts.reduce((product, { length }) => product * length, 1);
   for (let number = 1; number <= count; number++) {
-    let rest = number * nameStride;
+    let nameNumber = number * nameStride;
     let name = '';
-    for (const pieces of kinds) {
-      name += pieces[rest % pieces.length].q_value;
-      rest = Math.floor(rest / pieces.length);
+    for (const pieces of nameParts) {
+      name += pieces[nameNumber % pieces.length].q_value;
+      nameNumber = Math.floor(nameNumber / pieces.length);
     }
     yield name;
   }
@@ -127,8 +127,8 @@ export function createRobots(context: ServerContext, count: number): Robot[] {
   for (const name of robotNames()) {
     if (robots.length >= count) break;
     // The name may belong to a resident or a player.
-    const bearer = world.roles.byName(name);
-    if (bearer ? bearer.account !== headlessAccountName(name) : world.roles.isNameTaken(name)) continue;
+    const roleWithName = world.roles.byName(name);
+    if (roleWithName ? roleWithName.account !== headlessAccountName(name) : world.roles.isNameTaken(name)) continue;
     robots.push(new Robot(context, name, 1 + (robots.length % 2)));
   }
   for (const [i, { player }] of robots.entries()) {

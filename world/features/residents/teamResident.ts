@@ -80,34 +80,34 @@ export class TeamResident extends ClientlessFighter {
     const captain = team && this.captainOf(team);
     player.isHelping = !!captain;
     if (!captain) return false;
-    if (captain.line && player.line) this.follow(captain);
+    if (captain.line && player.line) this.followOnSameMap(captain);
     return true;
   }
 
   /** The player to follow. A resident who leads the team hands it over to a player. */
   private captainOf({ id, members }: Team): Player | undefined {
     const { world } = this.context;
-    const own = this.player.role!.id;
-    if (members[0] !== own) return world.playerOf({ id: members[0] });
-    const next = members
+    const ownId = this.player.role!.id;
+    if (members[0] !== ownId) return world.playerOf({ id: members[0] });
+    const nextMember = members
       .map((member) => world.playerOf({ id: member }))
       .find((other) => other && other !== this.player);
-    if (!next) return undefined;
-    this.sendRequest(new ReqAppointGameMessage({ teamid: new Long(id), playerid: next.id }));
+    if (!nextMember) return undefined;
+    this.sendRequest(new ReqAppointGameMessage({ teamid: new Long(id), playerid: nextMember.id }));
     this.sayToTeam(randomOf(phrases.makesCaptain));
-    return next;
+    return nextMember;
   }
 
-  private follow(captain: Player): void {
+  private followOnSameMap(captain: Player): void {
     const { player } = this;
     const { now } = this.context.world;
-    const at = captain.positionAt(now);
+    const captainPosition = captain.positionAt(now);
     const { q_map_id: map } = captain.line!.map;
-    const distanceCells = cellsBetween(player.positionAt(now), at);
+    const distanceCells = cellsBetween(player.positionAt(now), captainPosition);
     if (player.line !== captain.line) {
       // Residents don't follow into dungeons, but wait outside.
       if (Q_map.Get(map)!.q_map_zones) return;
-      this.flyTo(map, nearestOpenPoint(gridOf(map), { x: at.x + landBesidePx, y: at.y }));
+      this.flyTo(map, nearestOpenPoint(gridOf(map), { x: captainPosition.x + landBesidePx, y: captainPosition.y }));
       if (!player.destination) this.leaveTeam(randomOf(phrases.cannotFollow));
       return;
     }
@@ -115,9 +115,9 @@ export class TeamResident extends ClientlessFighter {
     if (foe) this.attack(foe, now);
     else if (
       distanceCells > followFromCells &&
-      (distanceCells > fieldReachCells || !this.walkUpTo([cellOf(at.x), cellOf(at.y)], now))
+      (distanceCells > fieldReachCells || !this.walkUpTo([cellOf(captainPosition.x), cellOf(captainPosition.y)], now))
     )
-      this.flyTo(map, nearestOpenPoint(gridOf(map), { x: at.x + landBesidePx, y: at.y }));
+      this.flyTo(map, nearestOpenPoint(gridOf(map), { x: captainPosition.x + landBesidePx, y: captainPosition.y }));
   }
 
   private walkUpTo(goal: Cell, now: number): boolean {
@@ -131,9 +131,9 @@ export class TeamResident extends ClientlessFighter {
   /** The nearest monster that the captain has attacked. Residents never begin a fight. */
   private targetOf(captain: Player): Monster | undefined {
     const { now } = this.context.world;
-    const own = this.player.positionAt(now);
+    const ownPosition = this.player.positionAt(now);
     return captain
       .line!.monsters.filter((monster) => monster.hp > 0 && monster.damageByRole.has(captain.role!))
-      .sort((a, b) => cellsBetween(a.positionAt(now), own) - cellsBetween(b.positionAt(now), own))[0];
+      .sort((a, b) => cellsBetween(a.positionAt(now), ownPosition) - cellsBetween(b.positionAt(now), ownPosition))[0];
   }
 }

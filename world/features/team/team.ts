@@ -164,12 +164,12 @@ function sendApplications(world: World, team: Team): void {
 // Members
 
 /** Removes applications, also from the captain's list. */
-function removeApplicants(world: World, team: Team, isGone: (one: Team['applicants'][number]) => boolean): void {
-  const gone = team.applicants.filter(isGone);
-  if (!gone.length) return;
-  team.applicants = team.applicants.filter((one) => !isGone(one));
+function removeApplicants(world: World, team: Team, mustRemove: (one: Team['applicants'][number]) => boolean): void {
+  const removedApplicants = team.applicants.filter(mustRemove);
+  if (!removedApplicants.length) return;
+  team.applicants = team.applicants.filter((one) => !mustRemove(one));
   const captain = world.playerOf({ id: team.members[0] });
-  for (const { id } of gone) captain?.send(new ResLeaveTeamMessage({ leaveplayerId: new Long(id) }));
+  for (const { id } of removedApplicants) captain?.send(new ResLeaveTeamMessage({ leaveplayerId: new Long(id) }));
 }
 
 /** Adds a role to a team, and removes its applications to all teams. */
@@ -183,9 +183,9 @@ export function joinTeam(role: Role, team: Team): void {
 }
 
 function createTeam(role: Role): void {
-  const all = teamRegister(role.world);
-  const team: Team = { id: ++all.last, members: [], applicants: [] };
-  all.teams.push(team);
+  const register = teamRegister(role.world);
+  const team: Team = { id: ++register.last, members: [], applicants: [] };
+  register.teams.push(team);
   joinTeam(role, team);
 }
 
@@ -198,8 +198,8 @@ function clearMembership(role: Role): void {
 }
 
 function dissolveTeam(world: World, team: Team): void {
-  const all = teamRegister(world);
-  all.teams = all.teams.filter((one) => one !== team);
+  const register = teamRegister(world);
+  register.teams = register.teams.filter((one) => one !== team);
   for (const role of rolesOf(world, team)) clearMembership(role);
 }
 
@@ -226,12 +226,12 @@ function setCaptain(world: World, team: Team, id: number): void {
 
 /** Replaces a captain who is away, and removes members who have been away for too long. */
 function replaceAbsentMembers(world: World, team: Team): void {
-  const isAway = (role: Role) => !world.playerOf(role) && !world.mayReconnect(role);
+  const hasLeftGame = (role: Role) => !world.playerOf(role) && !world.mayReconnect(role);
   const roles = rolesOf(world, team);
-  const next = roles.find((role) => world.playerOf(role));
+  const nextCaptain = roles.find((role) => world.playerOf(role));
   for (const role of roles)
-    if (isAway(role) && (roles.length === 1 || world.date - role.seen > maxAbsenceMs)) leaveTeam(role, team);
-  if (next && isAway(roles[0]) && team.members[0] === roles[0].id) setCaptain(world, team, next.id);
+    if (hasLeftGame(role) && (roles.length === 1 || world.date - role.seen > maxAbsenceMs)) leaveTeam(role, team);
+  if (nextCaptain && hasLeftGame(roles[0]) && team.members[0] === roles[0].id) setCaptain(world, team, nextCaptain.id);
 }
 
 export const isTeamFull = ({ members }: Team): boolean => members.length >= maxMembers;
@@ -244,8 +244,8 @@ export function joinObstacle(guest: Player, team: Team): string | undefined {
 }
 
 /** True if a player accepts no invitations, or none from this one. */
-export const refusesInvitation = (guest: Player, by: Player): boolean =>
-  settingsOf(guest).system.banInviteTeam > 0 || by.role!.world.relations.hasBlocked(guest.role!, by.role!);
+export const refusesInvitation = (guest: Player, inviter: Player): boolean =>
+  settingsOf(guest).system.banInviteTeam > 0 || inviter.role!.world.relations.hasBlocked(guest.role!, inviter.role!);
 
 /** When each player last searched for others to invite, by the world's clock. */
 const lastSearchTimes = new WeakMap<Player, number>();
@@ -323,12 +323,14 @@ export default module(({ world, answers }) => {
         if (teamOf(player)) refuse('你已经有队伍了');
         if (isTeamFull(team)) refuse('这支队伍已经满员');
         if (world.relations.hasBlocked(roles.byId(team.members[0])!, role)) refuse('对方不愿理会你');
-        const known = team.applicants.find(({ id }) => id === role.id);
+        const earlierApplication = team.applicants.find(({ id }) => id === role.id);
         // The captain may have closed the list, and lost the applications.
-        if (known && known.ends - world.date > applicationLifetimeMs - applyAgainAfterMs)
+        if (earlierApplication && earlierApplication.ends - world.date > applicationLifetimeMs - applyAgainAfterMs)
           refuse('已经申请过了，请等待队长答复');
-        const waiting = team.applicants.filter((one) => one !== known);
-        team.applicants = [...waiting, { id: role.id, ends: world.date + applicationLifetimeMs }].slice(-maxApplicants);
+        const otherApplicants = team.applicants.filter((one) => one !== earlierApplication);
+        team.applicants = [...otherApplicants, { id: role.id, ends: world.date + applicationLifetimeMs }].slice(
+          -maxApplicants,
+        );
         world.playerOf({ id: team.members[0] })?.send(applicationMessage(team, role));
         player.showNotice('已向队长提出申请');
       },
@@ -399,9 +401,9 @@ export default module(({ world, answers }) => {
       for (const one of others) one.showNotice(`${player.role!.name}解散了队伍`);
     })
     .to(ReqMapSearchTeamInfoGameMessage, (player, { searchcontent }) => {
-      const own = teamOf(player);
-      const open = teamRegister(world).teams.filter((team) => team !== own && !isTeamFull(team));
-      const mapteaminfo = open
+      const currentTeam = teamOf(player);
+      const openTeams = teamRegister(world).teams.filter((team) => team !== currentTeam && !isTeamFull(team));
+      const mapteaminfo = openTeams
         .filter(
           (team) => world.playerOf({ id: team.members[0] })?.currentOrNextLine?.map === player.currentOrNextLine?.map,
         )

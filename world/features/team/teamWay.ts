@@ -37,13 +37,13 @@ export default module(({ world }) => {
   const sendCaptainPosition = (team: Team) => {
     const captain = world.playerOf({ id: team.members[0] });
     if (!captain?.line || team.members.length === 1) return;
-    const at = captain.positionAt(world.now);
+    const captainPosition = captain.positionAt(world.now);
     // In a gate the captain only fights. Members who followed would be taken through it.
-    if (captain.line.exitAt(at)) return;
-    const last = lastSentPositions.get(captain);
-    if (last?.line === captain.line && distance(last.at, at) < followStepPx) return;
-    lastSentPositions.set(captain, { line: captain.line, at });
-    if (last?.line === captain.line) sendPositionToFollowers(captain, team, at);
+    if (captain.line.exitAt(captainPosition)) return;
+    const lastSent = lastSentPositions.get(captain);
+    if (lastSent?.line === captain.line && distance(lastSent.at, captainPosition) < followStepPx) return;
+    lastSentPositions.set(captain, { line: captain.line, at: captainPosition });
+    if (lastSent?.line === captain.line) sendPositionToFollowers(captain, team, captainPosition);
   };
   world.exitPassed.add((player, { q_tran_from_x, q_tran_from_y }) => {
     const team = teamOf(player);

@@ -1,4 +1,4 @@
-import { gearNames } from '../../../src/game/data/gearNames.ts';
+import { gearSlotNames } from '../../../src/game/data/gearNames.ts';
 import { attribute } from './attributes.ts';
 import { cell, image, label, picture, pictureTab, text } from './controls.ts';
 import { at, column, on, type Part, row } from './part.ts';
@@ -75,7 +75,7 @@ const slotTops = [88, 176, 264, 352, 440, 542, 630];
 export const slots = (x: number, ...parts: Part<any>[]) => parts.map((part, i) => at(x, slotTops[i], part));
 
 /** The gear slots on both sides of the figure, in the forge's order. */
-export const gearSlots = (wearer: keyof typeof gearNames, words = gearNames[wearer]) => [
+export const gearSlots = (wearer: keyof typeof gearSlotNames, words = gearSlotNames[wearer]) => [
   ...slots(
     134,
     bareSlot('gridEquip', 'labWuqi', words[0]),

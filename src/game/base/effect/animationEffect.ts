@@ -13,11 +13,11 @@ class FramePlayer extends DisplayObject {
     this._urls = [];
   }
 
-  LoadPictures(urls: string[], done: (pictures: SpriteFrame[]) => void): void {
+  LoadPictures(urls: string[], onLoaded: (pictures: SpriteFrame[]) => void): void {
     const pictures: SpriteFrame[] = [];
-    let left = urls.length;
+    let picturesLeft = urls.length;
     const OnPictureEnded = () => {
-      if (--left === 0 && !this.destroyed) done(pictures.filter(Boolean));
+      if (--picturesLeft === 0 && !this.destroyed) onLoaded(pictures.filter(Boolean));
     };
     for (const [i, url] of urls.entries()) {
       this._urls.push(url);

@@ -24,7 +24,7 @@ export class BlurShadowEffect {
     private readonly _startAlpha = 128,
     interval = 0.12,
   ) {
-    this._timerId = TimerUtil.TimeUpdate(this._Tick, this, interval);
+    this._timerId = TimerUtil.TimeUpdate(this._UpdateShadows, this, interval);
   }
 
   /** For tests that look for leaks. */
@@ -44,7 +44,7 @@ export class BlurShadowEffect {
     if (trail) trail._isRunning = false;
   }
 
-  private _Tick(): void {
+  private _UpdateShadows(): void {
     const shadows = this._shadowArr;
     if (shadows.length >= this._maxCount) shadows.shift()!.destroy();
     for (let i = shadows.length - 1; i >= 0; i--) {

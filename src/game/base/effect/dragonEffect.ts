@@ -85,13 +85,13 @@ export class DragonEffect extends MAnimationObject {
     }
     this._StopTimer('showTimeId');
     this._JumpToPlayer();
-    this._Fade(true);
+    this._FadeTo(true);
   }
 
   HideEffect(): void {
     if (this._timeId) {
       this._StopTimer('_timeId');
-      this._Fade(false);
+      this._FadeTo(false);
       this.showTimeId = TimerUtil.SetTimeout(this, this.ShowEffect, ToolBase.RamdonRangeInt(8000, 15000));
     }
     this._StopTimer('hideTimeId');
@@ -104,7 +104,7 @@ export class DragonEffect extends MAnimationObject {
 
   private _fadeAction: ReturnType<typeof fadeIn> | null = null;
 
-  private _Fade(isIn: boolean): void {
+  private _FadeTo(isIn: boolean): void {
     this.stopAction(this._fadeAction);
     this._fadeAction = this.runAction(isIn ? fadeIn(fadeSeconds) : fadeOut(fadeSeconds));
   }

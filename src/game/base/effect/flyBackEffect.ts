@@ -48,9 +48,9 @@ export class FlyBackEffect implements Poolable {
   }
 
   static Delete(effect: FlyBackEffect): void {
-    const at = FlyBackEffect.oList.indexOf(effect);
-    if (at < 0) return;
-    FlyBackEffect.oList.splice(at, 1);
+    const index = FlyBackEffect.oList.indexOf(effect);
+    if (index < 0) return;
+    FlyBackEffect.oList.splice(index, 1);
     FlyBackEffect.pool.Recycle(effect);
   }
 

@@ -14,7 +14,7 @@ const fadeInSeconds = 0.25;
 const staySeconds = 2.05;
 const fadeOutSeconds = 0.3;
 
-const wordsColor = 0xf4ead2;
+const textColor = 0xf4ead2;
 const nameColor = 0xc9a866;
 /** Above all other tips. */
 const coverZ = 2000;
@@ -28,16 +28,16 @@ function CenteredLabel(text: string, size: number, color: number, y: number): MU
   return label;
 }
 
-const lastWords = { endsAt: 0 };
+const lastWordsAnimation = { endsAt: 0 };
 
 /** Covers the whole screen with the last words of a dead boss. Drops and the victory are shown after it. */
-export function ShowLastWords(name: string, words: string): void {
-  lastWords.endsAt = largeAnimation.endsAt = TimerUtil.GetTimer() + durationMs;
+export function ShowLastWords(name: string, text: string): void {
+  lastWordsAnimation.endsAt = largeAnimation.endsAt = TimerUtil.GetTimer() + durationMs;
   Mgr.tips.ClearRisingNotices();
   const cover = new Node();
   cover.addChild(new Draw().rect(0, 0, winSize.width, winSize.height, background));
   const speech = new Node();
-  speech.addChild(CenteredLabel(words, 44, wordsColor, 0));
+  speech.addChild(CenteredLabel(text, 44, textColor, 0));
   speech.addChild(CenteredLabel(`—— ${name}`, 24, nameColor, -64));
   speech.opacity = 0;
   speech.y = -14;
@@ -56,15 +56,15 @@ export function ShowLastWords(name: string, words: string): void {
 }
 
 /** Calls `callback` at once, or when the large animation on screen has ended. */
-export function AfterLargeAnimation(callback: () => unknown): void {
-  const left = largeAnimation.endsAt - TimerUtil.GetTimer();
-  if (left > 0) TimerUtil.SetTimeout(null, () => AfterLargeAnimation(callback), left);
+export function CallAfterLargeAnimation(callback: () => unknown): void {
+  const remainingMs = largeAnimation.endsAt - TimerUtil.GetTimer();
+  if (remainingMs > 0) TimerUtil.SetTimeout(null, () => CallAfterLargeAnimation(callback), remainingMs);
   else callback();
 }
 
 /** Calls `callback` at once, or after a boss's last words. For effects that may overlap other large animations. */
-export function AfterLastWords(callback: () => unknown): void {
-  const left = lastWords.endsAt - TimerUtil.GetTimer();
-  if (left > 0) TimerUtil.SetTimeout(null, callback, left);
+export function CallAfterLastWords(callback: () => unknown): void {
+  const remainingMs = lastWordsAnimation.endsAt - TimerUtil.GetTimer();
+  if (remainingMs > 0) TimerUtil.SetTimeout(null, callback, remainingMs);
   else callback();
 }

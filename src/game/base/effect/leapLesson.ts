@@ -11,7 +11,7 @@ import { winSize } from '#platform/winSize';
 
 /** Seconds from a danger mark to its attack, at normal speed. */
 const normalWarningSeconds = 1.28;
-const veilFill = { fill: 0x0a0c14, opacity: 130 };
+const dimmingFill = { fill: 0x0a0c14, opacity: 130 };
 /** Place of the word, as a part of the window's height. */
 const wordHeightShare = 0.83;
 
@@ -21,7 +21,7 @@ interface DangerMark extends Point {
 }
 
 let activeMark: DangerMark | null = null;
-let veil: Draw | null = null;
+let dimming: Draw | null = null;
 let wordSprite: Sprite | null = null;
 let timer = 0;
 
@@ -55,8 +55,8 @@ function EndSlowMotion(): void {
   TimerUtil.ClearTimeout(timer);
   activeMark = null;
   director.actionSpeed = 1;
-  if (!veil?.destroyed) veil?.destroy();
-  veil = null;
+  if (!dimming?.destroyed) dimming?.destroy();
+  dimming = null;
 }
 
 /** Teaches a new player to leap out of the first danger mark: the game slows down, and a word says what to do. */
@@ -71,9 +71,9 @@ export const LeapLesson = {
     if (IsWindowOpen()) return;
     activeMark = mark;
     director.actionSpeed = normalWarningSeconds / seconds;
-    veil = new Draw().rect(-2500, -1500, 5000, 3000, veilFill);
-    veil.setPosition(mark.x, mark.y);
-    Mgr.sceneLayer.oLayerBottom.addChild(veil, -1);
+    dimming = new Draw().rect(-2500, -1500, 5000, 3000, dimmingFill);
+    dimming.setPosition(mark.x, mark.y);
+    Mgr.sceneLayer.oLayerBottom.addChild(dimming, -1);
     ShowWord('leap', normalWarningSeconds);
     // The server may never remove the mark.
     timer = TimerUtil.SetTimeout(this, () => this.End(mark), 1000 * (seconds + 1));
@@ -84,7 +84,8 @@ export const LeapLesson = {
     if (mark !== activeMark) return;
     EndSlowMotion();
     const player = Mgr.mainPlayer;
-    const isAway = !!player && !player.IsDeadState() && Math.hypot(player.x - mark.x, player.y - mark.y) > mark.radius;
-    if (isAway && !Mgr.sceneMap.bChangingState) ShowWord('strike', 1.2);
+    const hasLeftMark =
+      !!player && !player.IsDeadState() && Math.hypot(player.x - mark.x, player.y - mark.y) > mark.radius;
+    if (hasLeftMark && !Mgr.sceneMap.bChangingState) ShowWord('strike', 1.2);
   },
 };

@@ -11,7 +11,7 @@ import { SoundType } from '../sound/soundType';
 const wordUrl = 'other/jinengxuexi/word/level.png';
 const digitsUrl = 'public/image/num/zhandouli/num/0.png';
 /** Points above the middle of the window. */
-const offsetY = 272;
+const offsetYPx = 272;
 const finalScale = 0.8;
 /** Between two checks whether the screen is free. */
 const screenCheckMs = 100;
@@ -43,21 +43,21 @@ function Show(player: { nCurLevel: number }): void {
   const frame = UIRes.GetResByUrl(wordUrl);
   if (!frame) return;
   const banner = new Node();
-  const word = new Sprite(frame);
+  const wordSprite = new Sprite(frame);
   const number = new MUIImageLabel();
   number.SetImageUrl(digitsUrl);
   number.SetScale(1.5);
-  banner.addChild(word);
+  banner.addChild(wordSprite);
   banner.addChild(number);
-  banner.setPosition(winSize.width / 2, winSize.height / 2 + offsetY);
+  banner.setPosition(winSize.width / 2, winSize.height / 2 + offsetYPx);
   banner.scale = 2.2;
   banner.opacity = 0;
   Mgr.uiMgr.GetTipsLayer().addChild(banner);
   // The figure's new level is set later in this frame.
   const SetLevelText = () => {
     number.SetString(player.nCurLevel);
-    word.x = -number.width / 2;
-    number.setPosition(word.x + 92, -number.height / 2);
+    wordSprite.x = -number.width / 2;
+    number.setPosition(wordSprite.x + 92, -number.height / 2);
   };
   banner.runAction(
     sequence(

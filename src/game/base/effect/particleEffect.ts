@@ -6,7 +6,7 @@ import { Sprite } from '#platform/sprite';
 import type { SpriteFrame } from '#platform/spriteFrame';
 
 const radiansPerDegree = Math.PI / 180;
-const Linear: Curve = (t) => t;
+const LinearCurve: Curve = (t) => t;
 
 /** Stars, sparks and fog around the middle of a screen's control: copies of one picture that come, drift and fade. */
 export class ParticleEffect {
@@ -71,16 +71,16 @@ export class ParticleEffect {
   }
 
   /** Both as a part of a particle's life. */
-  SetFade(fadeIn: number, fadeOut: number): void {
-    this.alphaTime1 = fadeIn;
-    this.alphaTime2 = fadeOut;
+  SetFade(fadeInShare: number, fadeOutShare: number): void {
+    this.alphaTime1 = fadeInShare;
+    this.alphaTime2 = fadeOutShare;
   }
 
   Play(): void {
-    if (!this.timerUpdateId) this.timerUpdateId = TimerUtil.TimeUpdate(this._Spawn, this, this.intervalTime);
+    if (!this.timerUpdateId) this.timerUpdateId = TimerUtil.TimeUpdate(this._SpawnParticle, this, this.intervalTime);
   }
 
-  private _Spawn(): void {
+  private _SpawnParticle(): void {
     // The screen may have been destroyed without a call of `Dispose`.
     if (this.container.destroyed) {
       this.Dispose();
@@ -106,13 +106,13 @@ export class ParticleEffect {
 
   private _AnimateParticle(particle: Sprite, right: number, up: number, radius: number): void {
     const { alphaTime1: fadeIn, alphaTime2: fadeOut, lifeCycle } = this;
-    const whole = Math.max(1, fadeIn + fadeOut);
-    const moveCurve = this._MoveCurve();
+    const totalShare = Math.max(1, fadeIn + fadeOut);
+    const moveCurve = this._GetMoveCurve();
     const ShowAt = (t: number) => {
-      const age = t * whole;
-      particle.opacity = 255 * Math.max(0, Math.min(1, age / fadeIn, (whole - age) / fadeOut));
-      const at = this.moveType ? radius + (this.radiusMax - radius) * moveCurve(Math.min(1, age)) : radius;
-      particle.setPosition(right * at, up * at);
+      const age = t * totalShare;
+      particle.opacity = 255 * Math.max(0, Math.min(1, age / fadeIn, (totalShare - age) / fadeOut));
+      const currentRadius = this.moveType ? radius + (this.radiusMax - radius) * moveCurve(Math.min(1, age)) : radius;
+      particle.setPosition(right * currentRadius, up * currentRadius);
     };
     ShowAt(0);
     particle.visible = true;
@@ -121,13 +121,13 @@ export class ParticleEffect {
       particle.setPosition(0, 0);
       this.particleList.push(particle);
     };
-    particle.runAction(sequence(progress(lifeCycle * whole, ShowAt), call(ReturnToPool)));
+    particle.runAction(sequence(progress(lifeCycle * totalShare, ShowAt), call(ReturnToPool)));
   }
 
-  private _MoveCurve(): Curve {
+  private _GetMoveCurve(): Curve {
     const rate = this.lifeCycle * this.moveChangeTime;
     if (this.moveType === ParticleEffect.EaseIn) return rateIn(rate);
-    return this.moveType === ParticleEffect.EaseOut ? rateOut(rate) : Linear;
+    return this.moveType === ParticleEffect.EaseOut ? rateOut(rate) : LinearCurve;
   }
 
   /** Removes everything in the container. `Play` may follow. */

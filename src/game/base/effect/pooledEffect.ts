@@ -2,7 +2,7 @@ import { MAnimationObject } from '#engine/animation/animationObject';
 import { TimerUtil } from '#engine/utils/timerUtil';
 
 /** An effect of one pass ends after this time at the latest, even if its pictures never load. */
-const maxPassMs = 3000;
+const maxOnePassMs = 3000;
 
 /** An effect that ends by itself: after one pass, or when its time is up. Its creator sets its position. */
 export abstract class PooledEffect extends MAnimationObject {
@@ -39,7 +39,7 @@ export abstract class PooledEffect extends MAnimationObject {
   }
 
   protected _StartAnimation(url: string | null): void {
-    this.nEndTime = this.nLifetime < 0 ? -1 : TimerUtil.GetTimer() + (this.nLifetime || maxPassMs);
+    this.nEndTime = this.nLifetime < 0 ? -1 : TimerUtil.GetTimer() + (this.nLifetime || maxOnePassMs);
     if (this.nLifetime >= 0) this._StartTimer();
     this.SetResUrlBase(url);
     if (url) this.DoAction(this.bStand5 ? 'stand5' : 'stand', this.nDir);

@@ -6,7 +6,7 @@ import type { Point } from '#platform/point';
 import type { Touch } from '#platform/touch';
 import { EffectUtil } from './effectUtil';
 
-const rippleEffect = 999;
+const rippleEffectId = 999;
 const frameDelayFactor = 0.3;
 /** Of several touches in one frame only the first makes a ripple: the others are checked within this time. */
 const minIntervalMs = 100;
@@ -52,7 +52,7 @@ export class SceneTouchEffectLayer extends Node {
       ripple = new MAnimationObject();
       this.addChild(ripple);
     }
-    ripple.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_UI, rippleEffect));
+    ripple.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_UI, rippleEffectId));
     ripple.SetPlaySpeedScale(frameDelayFactor);
     ripple.SetData(this);
     ripple.setPosition(x, y);

@@ -8,16 +8,16 @@ import type { SceneActiveObject } from '../scene/obj/sceneActiveObject';
 import { GetEffectUrl } from './effectUrl';
 import { PooledEffect } from './pooledEffect';
 
-const Tween = { NONE: 0, TO_TARGET: 1, TO_POINT: 2 } as const;
+const FlightType = { NONE: 0, TO_TARGET: 1, TO_POINT: 2 } as const;
 /** A flying effect hits its target at this distance, in map pixels. */
-const hitDistance = 40;
+const hitDistancePx = 40;
 
 interface SceneObjectRef {
   nGid: number;
 }
 
 /** Called when an effect's flight has ended, before the effect is removed. */
-export type TweenEnd = (effect: SkillEffect, skillm: unknown, srcGid: number, dstGid: number) => void;
+export type OnFlightEnd = (effect: SkillEffect, skillm: unknown, srcGid: number, dstGid: number) => void;
 
 /** An effect of a skill: on a figure, on the ground, or flying to a target. Its creator sets its position. */
 export class SkillEffect extends PooledEffect {
@@ -37,7 +37,7 @@ export class SkillEffect extends PooledEffect {
 
   static readonly pool = new MCachePool<SkillEffect>();
   /** Set by the fight's manager. */
-  static onTweenEnd: TweenEnd | null = null;
+  static onTweenEnd: OnFlightEnd | null = null;
 
   override Init(): void {
     super.Init();
@@ -50,7 +50,7 @@ export class SkillEffect extends PooledEffect {
   private _ClearTween(): void {
     this.nDelayInitTime = 0;
     this.bNeedRotate = false;
-    this.nTweenType = Tween.NONE;
+    this.nTweenType = FlightType.NONE;
     this.oTweenskillm = null;
     this.nTweensrcgid = this.nTweendstgid = 0;
     this.nTweenTime = this.nTweenstartTime = 0;
@@ -73,7 +73,7 @@ export class SkillEffect extends PooledEffect {
       effect._StartTimer();
     } else {
       Profiler.LogFight('SkillEffect.InitSkill');
-      effect._Begin();
+      effect._BeginDelayed();
       Profiler.LogFight('SkillEffect.InitSkill', true);
     }
     return effect;
@@ -87,7 +87,7 @@ export class SkillEffect extends PooledEffect {
     SkillEffect.Delete(this);
   }
 
-  private _Begin(): void {
+  private _BeginDelayed(): void {
     this.nDelayInitTime = 0;
     this._StartAnimation(GetEffectUrl(this.nType, this.nId));
   }
@@ -97,14 +97,14 @@ export class SkillEffect extends PooledEffect {
     if (!this.isInUse) return;
     const now = TimerUtil.GetTimer();
     if (this.nDelayInitTime > 0) {
-      if (now > this.nDelayInitTime) this._Begin();
-    } else if (this.nTweenType !== Tween.NONE)
+      if (now > this.nDelayInitTime) this._BeginDelayed();
+    } else if (this.nTweenType !== FlightType.NONE)
       this._UpdateFlight(Math.min(1, (now - this.nTweenstartTime) / this.nTweenTime));
   }
 
   private _UpdateFlight(share: number): void {
     let isOver = share >= 1;
-    if (this.nTweenType === Tween.TO_TARGET) {
+    if (this.nTweenType === FlightType.TO_TARGET) {
       const target = Mgr.sceneObj.FindObject<SceneActiveObject>(this.nTweendstgid);
       if (target) {
         // The middle of the body, which may have moved.
@@ -112,12 +112,12 @@ export class SkillEffect extends PooledEffect {
         this.oTweenToPos.y = -target.y - target.GetStandHeight() / 2;
       }
       const { x, y } = this.oTweenToPos;
-      if (!target || Math.hypot(x - this.x, y + this.y) <= hitDistance) isOver = true;
+      if (!target || Math.hypot(x - this.x, y + this.y) <= hitDistancePx) isOver = true;
       else {
         this.SkillRotate(this.GetRotation(this.oTweenToPos));
-        this._MoveAlong(share);
+        this._MoveAlongFlight(share);
       }
-    } else this._MoveAlong(share);
+    } else this._MoveAlongFlight(share);
     if (!isOver) return;
     try {
       SkillEffect.onTweenEnd?.(this, this.oTweenskillm, this.nTweensrcgid, this.nTweendstgid);
@@ -126,7 +126,7 @@ export class SkillEffect extends PooledEffect {
     }
   }
 
-  private _MoveAlong(share: number): void {
+  private _MoveAlongFlight(share: number): void {
     const { oTweenStartPos: from, oTweenToPos: to } = this;
     this.setPosition(from.x + (to.x - from.x) * share, -(from.y + (to.y - from.y) * share));
   }
@@ -139,13 +139,13 @@ export class SkillEffect extends PooledEffect {
     ttime: number,
   ): void {
     if (!dst) return;
-    this._SetTween(Tween.TO_TARGET, src, { x: dst.x, y: -dst.y }, skillm, ttime);
+    this._SetTween(FlightType.TO_TARGET, src, { x: dst.x, y: -dst.y }, skillm, ttime);
     this.nTweendstgid = dst.nGid;
   }
 
   /** Flies to a place of the map for `ttime` milliseconds. */
   SetTweenMoveToDir(src: SceneObjectRef | null, toPos: Point, skillm: unknown, ttime: number): void {
-    this._SetTween(Tween.TO_POINT, src, toPos, skillm, ttime);
+    this._SetTween(FlightType.TO_POINT, src, toPos, skillm, ttime);
   }
 
   private _SetTween(type: number, src: SceneObjectRef | null, toPos: Point, skillm: unknown, ttime: number): void {

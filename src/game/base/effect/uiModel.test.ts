@@ -84,7 +84,7 @@ test('a model shows when its body has loaded, a replacement only when all of it 
   next.AddWeapon(3, 1);
   const weapon = next._animGroup.aPartList[0].sResUrlBase!;
   waiting.add(weapon);
-  next.Replace(first);
+  next.ReplaceWhenLoaded(first);
   expect([isSeen(next), first.bDispose]).toEqual([false, false]);
   expect([Arrives(weapon, next), first.bDispose]).toEqual([true, true]);
 });

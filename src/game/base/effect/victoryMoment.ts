@@ -13,11 +13,11 @@ import { largeAnimation } from './levelMoment';
 const atlas = 'other/danrenfuben';
 const parts = ['stroke', 'swords', 'words'].map((name) => `${atlas}/image/win/${name}.png`);
 /** Points above the middle of the window. */
-const offsetY = 190;
+const offsetYPx = 190;
 const durationMs = 2400;
 const finalScale = 0.5;
 const coinCount = 14;
-const haloEffect = 33;
+const haloEffectId = 33;
 
 /** Loads the victory's pictures before they are needed. */
 export const PreloadVictory = () => UIRes.LoadOtherRes(atlas);
@@ -26,7 +26,7 @@ export const PreloadVictory = () => UIRes.LoadOtherRes(atlas);
 export function CelebrateVictory(boss: Node & { AddTopChild(node: Node): void }): void {
   Mgr.gameSoundMgr.PlaySound('victory', SoundType.UI);
   Mgr.sceneLayer.Shake(9, 0.6);
-  boss.AddTopChild(EffectUtil.GetShowEffect(haloEffect, EffectUtil.ENUM_TYPE_UI));
+  boss.AddTopChild(EffectUtil.GetShowEffect(haloEffectId, EffectUtil.ENUM_TYPE_UI));
   Mgr.dropEffect.ShowGold(boss, coinCount);
   // No large picture over an open window.
   if (IsWindowOpen()) return;
@@ -34,7 +34,7 @@ export function CelebrateVictory(boss: Node & { AddTopChild(node: Node): void })
   const frames = parts.map((url) => UIRes.GetResByUrl(url));
   const banner = new Node();
   for (const frame of frames) if (frame) banner.addChild(new Sprite(frame));
-  banner.setPosition(winSize.width / 2, winSize.height / 2 + offsetY);
+  banner.setPosition(winSize.width / 2, winSize.height / 2 + offsetYPx);
   banner.scale = 1.8;
   banner.opacity = 0;
   Mgr.uiMgr.GetTipsLayer().addChild(banner);

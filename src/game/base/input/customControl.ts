@@ -129,7 +129,7 @@ export const CustomControl = {
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const refusal = chosen && Mgr.player.WhyNotStrike(chosen);
+    const refusal = chosen && Mgr.player.AttackRefusal(chosen);
     const target =
       chosen && !refusal && CanBeAttacked(chosen)
         ? chosen
@@ -142,7 +142,7 @@ export const CustomControl = {
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', minRefusalNoticeMs)) Mgr.tips.ShowNotice(refusal);
     } else {
-      Mgr.map.StandStill();
+      Mgr.map.StopPlayer();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },
@@ -194,9 +194,9 @@ export const CustomControl = {
     if (!Mgr.mainPlayer) return;
     CustomControl._isMoving = true;
     const { handBgImg } = CustomControl._panel;
-    const at = handBgImg.toLocal(point.x, point.y);
+    const localPoint = handBgImg.toLocal(point.x, point.y);
     const range = handBgImg.width / 2;
-    const [x, y] = [at.x - range, at.y - handBgImg.height / 2];
+    const [x, y] = [localPoint.x - range, localPoint.y - handBgImg.height / 2];
     const angle = Math.atan2(y, x);
     const distance = Math.hypot(x, y);
     const offset = Math.min(distance, range);

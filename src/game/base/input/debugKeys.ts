@@ -4,8 +4,8 @@ import type { ParticleSystem } from '#engine/particle/particleSystem';
 import { ToolBase } from '#engine/tool/toolBase';
 import { Mgr } from '#game/main/mgr';
 
-const particles = ['test/Rotation.pex', 'test/StarTrail.pex', 'test/mulFrame.pex', 'test/WaterJet.pex'];
-let nextParticle = 0;
+const particleFiles = ['test/Rotation.pex', 'test/StarTrail.pex', 'test/mulFrame.pex', 'test/WaterJet.pex'];
+let nextParticleIndex = 0;
 let particle: ParticleSystem | null = null;
 
 /** The first two go along with the player, the others stay on the ground. */
@@ -13,9 +13,9 @@ function ShowNextParticle(): void {
   const player = Mgr.mainPlayer;
   if (!player) return;
   if (particle) Mgr.particleMgr.RemoveASystem(particle.id);
-  const followsPlayer = nextParticle < 2;
-  particle = Mgr.particleMgr.CreateAParticle(particles[nextParticle], player);
-  nextParticle = (nextParticle + 1) % particles.length;
+  const followsPlayer = nextParticleIndex < 2;
+  particle = Mgr.particleMgr.CreateAParticle(particleFiles[nextParticleIndex], player);
+  nextParticleIndex = (nextParticleIndex + 1) % particleFiles.length;
   if (followsPlayer) player.AddBottomChild(particle);
   else {
     particle.setPosition(player.x, player.y);
@@ -35,10 +35,11 @@ function NextMode(
   else if (++effect().renderIdx >= lastMode) SetActive(false);
 }
 
-const Toggle = (flag: number, name: 'WaveFullMe' | 'SpeciaMe' | 'GrayMe' | 'GlowFilterMe' | 'NegativeMe') => () => {
-  const root = Mgr.sceneLayer.oSceneRoot;
-  root[name](!root.IsEffectOn(flag));
-};
+const ToggleShader =
+  (flag: number, name: 'WaveFullMe' | 'SpeciaMe' | 'GrayMe' | 'GlowFilterMe' | 'NegativeMe') => () => {
+    const root = Mgr.sceneLayer.oSceneRoot;
+    root[name](!root.IsEffectOn(flag));
+  };
 
 const SlideRobotsTo = (x: number, y: number) => () => Mgr.robotMgr.DownHillMonster(ToolMap.GridPt2PixPt(x, y, true));
 
@@ -49,19 +50,19 @@ const debugActions: Record<string, () => void> = {
   q: () => Mgr.robotMgr.CreateRobotMonster(),
   w: () => Mgr.robotMgr.ClearAll(),
   1: ShowNextParticle,
-  2: Toggle(JxLayer.LAYER_WAVE, 'WaveFullMe'),
+  2: ToggleShader(JxLayer.LAYER_WAVE, 'WaveFullMe'),
   3: () => {
     const root = Mgr.sceneLayer.oSceneRoot;
     NextMode(JxLayer.LAYER_BLOOM, root.BloomMe, () => root._oBloom!, 3);
   },
-  4: Toggle(JxLayer.LAYER_SPECIA, 'SpeciaMe'),
-  5: Toggle(JxLayer.LAYER_GRAY, 'GrayMe'),
-  6: Toggle(JxLayer.LAYER_GLOWFILTER, 'GlowFilterMe'),
+  4: ToggleShader(JxLayer.LAYER_SPECIA, 'SpeciaMe'),
+  5: ToggleShader(JxLayer.LAYER_GRAY, 'GrayMe'),
+  6: ToggleShader(JxLayer.LAYER_GLOWFILTER, 'GlowFilterMe'),
   7: () => {
     const root = Mgr.sceneLayer.oSceneRoot;
     NextMode(JxLayer.LAYER_POINTLIGHT, root.PointLightMe, () => root._oPointLight!, 2);
   },
-  8: Toggle(JxLayer.LAYER_NEGATIVE, 'NegativeMe'),
+  8: ToggleShader(JxLayer.LAYER_NEGATIVE, 'NegativeMe'),
 };
 
 /** Keys for developers, who test effects in the running game. */

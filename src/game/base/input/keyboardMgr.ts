@@ -26,7 +26,7 @@ export const KeyboardMgr = {
     WalkKeys.OnKeyDown(key);
     if (key !== 'Back' || GoBack()) return;
     if (ChannelUtil.enabled) ChannelUtil.OnGame_Exit();
-    else Mgr.tips.Ask('你确定要退出游戏吗？', () => ChannelUtil.OnGame_Exit());
+    else Mgr.tips.AskPlayer('你确定要退出游戏吗？', () => ChannelUtil.OnGame_Exit());
   },
 
   OnKeyUp: WalkKeys.OnKeyUp,

@@ -14,7 +14,7 @@ const keyDirections: Readonly<Record<string, readonly [x: number, y: number]>> =
 /** How far the keys move the joystick's knob. */
 const knobPx = 40;
 
-const held = new Set<string>();
+const heldKeys = new Set<string>();
 
 function JoystickCentre(): { x: number; y: number } {
   const { handBgImg } = CustomControl._panel;
@@ -30,7 +30,7 @@ function IsCovered(): boolean {
 /** Moves the joystick as the held keys say, so that keys and touches walk in the same way. */
 function MoveJoystick(wasHeld: boolean): void {
   let [x, y] = [0, 0];
-  for (const key of held) [x, y] = [x + keyDirections[key][0], y + keyDirections[key][1]];
+  for (const key of heldKeys) [x, y] = [x + keyDirections[key][0], y + keyDirections[key][1]];
   if (!x && !y) {
     if (wasHeld) CustomControl.ResetHandleBgPosition();
     return;
@@ -46,12 +46,12 @@ export const WalkKeys = {
     const key = name.toLowerCase();
     if (!keyDirections[key] || !Mgr.mainPlayer || !CustomControl._panel || Mgr.chat.isChatPanelOpen || IsCovered())
       return;
-    const wasHeld = held.size > 0;
-    held.add(key);
+    const wasHeld = heldKeys.size > 0;
+    heldKeys.add(key);
     MoveJoystick(wasHeld);
   },
 
   OnKeyUp(name: string): void {
-    if (held.delete(name.toLowerCase())) MoveJoystick(true);
+    if (heldKeys.delete(name.toLowerCase())) MoveJoystick(true);
   },
 };

@@ -15,7 +15,7 @@ import { shadowOrder, shadowUrl } from './obj/shadow';
 
 type MapPoint = readonly [x: number, y: number];
 
-interface Loop {
+interface DetailLoop {
   /** On the ground, among the figures, or above them. */
   layer: 'ground' | 'among' | 'air';
   /** Scale of the picture. */
@@ -40,21 +40,21 @@ interface Detail {
 }
 
 interface MapDetails {
-  loops: Record<string, Loop>;
+  loops: Record<string, DetailLoop>;
   lives: Detail[];
 }
 
-const folder = 'res/animation/effect/scene/';
+const effectFolder = 'res/animation/effect/scene/';
 /** Seconds between two checks of what is in view. */
 const viewCheckSeconds = 0.4;
 /** Things this far outside the window count as in view, in pixels. */
-const viewMargin = 220;
+const viewMarginPx = 220;
 /** Animals flee when the player comes nearer than this, in pixels. */
 const fleePx = 110;
 /** They come back after this time. */
 const returnDelayMs = 25_000;
 /** The kind of dungeon in which no people are shown (心魔). */
-const innerDemonZone = 10;
+const innerDemonZoneType = 10;
 
 /** How much of the present round has passed, from 0 to 1; more than 1 during the rest. */
 const RoundProgress = (now: number, time: number, rest: number, phase: number) =>
@@ -70,26 +70,26 @@ class DetailSprite implements AnimationOwner {
   private readonly _sprite = new Sprite();
   private readonly _shadow: Sprite | null = null;
   private _data: MAnimationDataDir | null = null;
-  private _loop: Loop;
+  private _loop: DetailLoop;
 
   constructor(
-    private readonly _life: Detail,
-    private readonly _place: MapDetails,
+    private readonly _detail: Detail,
+    private readonly _mapDetails: MapDetails,
   ) {
-    this._loop = _place.loops[_life.loop];
-    [this.x, this.y] = _life.at;
-    if (_life.tint) this._sprite.color = Number.parseInt(_life.tint.slice(1), 16);
+    this._loop = _mapDetails.loops[_detail.loop];
+    [this.x, this.y] = _detail.at;
+    if (_detail.tint) this._sprite.color = Number.parseInt(_detail.tint.slice(1), 16);
     if (!this._loop.hasShadow) return;
     this._shadow = new Sprite();
     this._shadow.sharePositionWith(this._sprite);
   }
 
-  /** Not needed, since `Show` looks for the animation in each frame. */
+  /** Not needed, since `DrawFrame` looks for the animation in each frame. */
   CallbackResLoaded(): void {}
 
   /** Sets its place on its path. False during the path's rest. */
-  Move(now: number): boolean {
-    const { path, phase } = this._life;
+  MoveAlongPath(now: number): boolean {
+    const { path, phase } = this._detail;
     if (!path) return true;
     const { line, time, rest = 0 } = path;
     const along = RoundProgress(now, time, rest, phase);
@@ -108,10 +108,10 @@ class DetailSprite implements AnimationOwner {
     return true;
   }
 
-  SetSeen(isSeen: boolean): void {
+  SetInView(isInView: boolean): void {
     const sprite = this._sprite;
-    if (isSeen === (sprite.parent !== null)) return;
-    if (!isSeen) {
+    if (isInView === (sprite.parent !== null)) return;
+    if (!isInView) {
       this._data?.ReleaseData(this);
       this._data = null;
       sprite.frame = null;
@@ -120,7 +120,7 @@ class DetailSprite implements AnimationOwner {
       return;
     }
     sprite.visible = false;
-    this._Play(this._life.loop);
+    this._PlayLoop(this._detail.loop);
     const { oLayerBottom, oLayerMiddle, oLayerTop } = Mgr.sceneLayer;
     ({ ground: oLayerBottom, among: oLayerMiddle, air: oLayerTop })[this._loop.layer].addChild(sprite);
     if (!this._shadow) return;
@@ -129,26 +129,26 @@ class DetailSprite implements AnimationOwner {
   }
 
   Clear(): void {
-    this.SetSeen(false);
+    this.SetInView(false);
     this._sprite.destroy();
     this._shadow?.destroy();
   }
 
-  private _Play(name: string): void {
-    const url = `${folder}${name}/stand/stand`;
+  private _PlayLoop(name: string): void {
+    const url = `${effectFolder}${name}/stand/stand`;
     if (this._data?.sUrl === url) return;
     this._data?.ReleaseData(this);
     this._data = MAnimationMgr.GetActionData(url, this);
-    this._loop = this._place.loops[name];
+    this._loop = this._mapDetails.loops[name];
   }
 
-  Show(now: number): void {
+  DrawFrame(now: number): void {
     const sprite = this._sprite;
     const data = this._data;
     if (!data) return;
     const part = this._AnimationProgress(now);
     const animation: DirAnimation | null = data.GetDirAnim(Math.min(Math.abs(this._facing), data.nNumdir - 1));
-    sprite.visible = part < 1 && animation !== null && this.Move(now);
+    sprite.visible = part < 1 && animation !== null && this.MoveAlongPath(now);
     if (!sprite.visible || !animation) return;
     sprite.frame = animation.frames[Math.floor(part * animation.frames.length)];
     sprite.blend = data.nBlend ? 'add' : 'normal';
@@ -161,14 +161,14 @@ class DetailSprite implements AnimationOwner {
 
   /** How much of the animation has passed, from 0 to 1; 1 or more while it is invisible. */
   private _AnimationProgress(now: number): number {
-    const { flees, loop, path, phase } = this._life;
+    const { flees, loop, path, phase } = this._detail;
     if (flees) {
       const player = Mgr.mainPlayer;
       const isNear = player && Math.hypot(player.x - this.x, -player.y - this.y) < fleePx;
-      const since = now - this._fledAt;
-      if (since < this._place.loops[flees].time) return since / this._place.loops[flees].time;
-      if (since < returnDelayMs) return 1;
-      this._Play(isNear ? flees : loop);
+      const msSinceFlight = now - this._fledAt;
+      if (msSinceFlight < this._mapDetails.loops[flees].time) return msSinceFlight / this._mapDetails.loops[flees].time;
+      if (msSinceFlight < returnDelayMs) return 1;
+      this._PlayLoop(isNear ? flees : loop);
       if (isNear) {
         this._fledAt = now;
         return 0;
@@ -201,20 +201,20 @@ class MapDetailsNode extends Node {
     this._secondsSinceCheck += dt;
     if (this._secondsSinceCheck >= viewCheckSeconds) {
       this._secondsSinceCheck = 0;
-      this._UpdateSeen(now);
+      this._UpdateVisibleDetails(now);
     }
-    for (const one of this._visibleDetails) one.Show(now);
+    for (const one of this._visibleDetails) one.DrawFrame(now);
   }
 
-  private _UpdateSeen(now: number): void {
+  private _UpdateVisibleDetails(now: number): void {
     const { x, y } = Mgr.sceneLayer.oSceneRoot;
     const { width, height } = winSize;
     this._visibleDetails = this._details.filter((one) => {
       const isSeen =
-        one.Move(now) &&
-        Math.abs(one.x + x - width / 2) < width / 2 + viewMargin &&
-        Math.abs(y - one.y - height / 2) < height / 2 + viewMargin;
-      one.SetSeen(isSeen);
+        one.MoveAlongPath(now) &&
+        Math.abs(one.x + x - width / 2) < width / 2 + viewMarginPx &&
+        Math.abs(y - one.y - height / 2) < height / 2 + viewMarginPx;
+      one.SetInView(isSeen);
       return isSeen;
     });
   }
@@ -225,7 +225,7 @@ class MapDetailsNode extends Node {
   }
 }
 
-let shown: MapDetailsNode | null = null;
+let shownDetails: MapDetailsNode | null = null;
 let requestedPath = '';
 
 export const MapDetailsLayer = {
@@ -237,19 +237,19 @@ export const MapDetailsLayer = {
     WebFiles.LoadCdnFile(path, () => {
       if (requestedPath === path && files.exists(path))
         files.readText(path, (text) => {
-          if (requestedPath !== path || shown) return;
+          if (requestedPath !== path || shownDetails) return;
           const place = JSON.parse(text) as MapDetails;
-          const isWithoutPeople = Mgr.sceneMap.ZoneType === innerDemonZone;
+          const isWithoutPeople = Mgr.sceneMap.ZoneType === innerDemonZoneType;
           const lives = place.lives.filter(({ loop }) => !isWithoutPeople || !place.loops[loop].hasShadow);
-          shown = new MapDetailsNode(lives.map((life) => new DetailSprite(life, place)));
-          Mgr.sceneLayer.AddBottom(shown);
+          shownDetails = new MapDetailsNode(lives.map((life) => new DetailSprite(life, place)));
+          Mgr.sceneLayer.AddBottom(shownDetails);
         });
     });
   },
 
   Clear(): void {
     requestedPath = '';
-    shown?.Clear();
-    shown = null;
+    shownDetails?.Clear();
+    shownDetails = null;
   },
 };

@@ -18,7 +18,7 @@ export interface BossMark {
 /** `q_tran_type` of jump points. */
 const jumpPointType = 1;
 /** The effect that marks the place of a dead boss. */
-const deadBossEffect = 8;
+const deadBossEffectId = 8;
 const standAction = 'stand5';
 const respawnTextColor = 0x01ab25;
 
@@ -35,11 +35,11 @@ export const MapMarks = {
     const map = Mgr.sceneMap;
     map.transferArr = map.GetTranferListByMapId(map.nMapId);
     map.jumpTransferArr = map.transferArr.filter((way) => way.q_tran_type === jumpPointType);
-    for (const way of map.transferArr) {
+    for (const exit of map.transferArr) {
       const mark = new SceneEffectObject();
-      const pt = ToolMap.GridPt2PixPt(way.q_tran_from_x, way.q_tran_from_y, true);
+      const pt = ToolMap.GridPt2PixPt(exit.q_tran_from_x, exit.q_tran_from_y, true);
       const effecttype = EffectUtil.ENUM_TYPE_OTHER;
-      mark.SetData({ type: 0, effectid: way.q_tran_icon ?? '', effecttype, actionname: standAction, dir: 0, pt });
+      mark.SetData({ type: 0, effectid: exit.q_tran_icon ?? '', effecttype, actionname: standAction, dir: 0, pt });
       Mgr.sceneLayer.AddBottom(mark);
       map.aSceneTransportEff.push(mark);
     }
@@ -72,7 +72,7 @@ function CreateBossMark({ modeldId, x, y }: BossMark): MAnimationObject {
   const mark = new MAnimationObject();
   mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));
   Mgr.sceneLayer.AddBottom(mark);
-  const Label = () => {
+  const AddLabels = () => {
     [Q_monster.Get(modeldId)?.q_name ?? '', '等待刷新'].forEach((text, row) => {
       const label = CreateBarText(respawnTextColor);
       label.text = text;
@@ -80,10 +80,10 @@ function CreateBossMark({ modeldId, x, y }: BossMark): MAnimationObject {
       mark.addChild(label);
     });
   };
-  mark.loadCallback = Label;
-  mark.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, deadBossEffect));
+  mark.loadCallback = AddLabels;
+  mark.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, deadBossEffectId));
   mark.DoAction(standAction, 0);
   // If the animation was loaded already, `loadCallback` isn't called.
-  if (mark.frame) Label();
+  if (mark.frame) AddLabels();
   return mark;
 }

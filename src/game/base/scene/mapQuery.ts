@@ -30,8 +30,8 @@ export const EnumExtraGridType = {
 } as const;
 
 const cellSize = 50;
-const freeColor = 0x00ff00;
-const blockedColor = 0xff0000;
+const freeCellColor = 0x00ff00;
+const blockedCellColor = 0xff0000;
 const cellOpacity = 80;
 
 /** Answers questions about the current map. Cells count from its upper left corner. */
@@ -68,11 +68,11 @@ export const MapQuery = {
   CalcPointByDes(start: Point, end: Point, des: number): Point {
     const length = Math.hypot(end.x - start.x, end.y - start.y);
     if (!length) return { x: end.x, y: end.y };
-    const MoveBack = (from: number, to: number) => {
+    const CoordinateBeforeEnd = (from: number, to: number) => {
       const part = (Math.trunc(Math.abs(to - from)) / length) * des;
       return to > from ? to - part : to + part;
     };
-    return { x: MoveBack(start.x, end.x), y: MoveBack(start.y, end.y) };
+    return { x: CoordinateBeforeEnd(start.x, end.x), y: CoordinateBeforeEnd(start.y, end.y) };
   },
 
   /** For developers: colours free and blocked cells, or removes the colours. */
@@ -81,13 +81,13 @@ export const MapQuery = {
     const { oDebugLayer } = Mgr.sceneLayer;
     map.bShowGridState = !map.bShowGridState;
     if (!map.bShowGridState) {
-      for (const drawn of [...oDebugLayer.children]) drawn.destroy();
+      for (const drawnCells of [...oDebugLayer.children]) drawnCells.destroy();
       return;
     }
     const cells = new Draw();
     for (let x = 0; x < map.GetGridWidth(); x++)
       for (let y = 0; y < map.GetGridHeight(); y++) {
-        const fill = map.IsGridCanMove(x, y) ? freeColor : blockedColor;
+        const fill = map.IsGridCanMove(x, y) ? freeCellColor : blockedCellColor;
         cells.rect(x * cellSize, -(y + 1) * cellSize, cellSize, cellSize, { fill, opacity: cellOpacity });
       }
     oDebugLayer.addChild(cells);

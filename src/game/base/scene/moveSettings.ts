@@ -1,5 +1,5 @@
 import { MMoveRule } from '#engine/scene/moveRule';
-import { GlobalParse, TextOf } from '#game/data/globalParse';
+import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 
 const tenThousandth = 0.0001;
 
@@ -11,13 +11,13 @@ function ReadPair(text: string): number[] {
 }
 
 GlobalParse.Bind(30, (row) => {
-  MMoveRule.JUMP_SPEED_RATE = ReadPair(TextOf(row)).map((rate) => rate * tenThousandth);
+  MMoveRule.JUMP_SPEED_RATE = ReadPair(GlobalTextOf(row)).map((rate) => rate * tenThousandth);
 });
 GlobalParse.Bind(31, (row) => {
   MMoveRule.JUMP_MAX_SPEED = row.q_int_value;
 });
 GlobalParse.Bind(37, (row) => {
-  MMoveRule.JUMP_MAX_DISTANCE = ReadPair(TextOf(row));
+  MMoveRule.JUMP_MAX_DISTANCE = ReadPair(GlobalTextOf(row));
 });
 GlobalParse.Bind(38, (row) => {
   MMoveRule.JUMP_TIME = row.q_int_value;

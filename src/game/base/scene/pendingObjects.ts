@@ -31,7 +31,7 @@ export class PendingObjects {
     }
   }
 
-  CreateSome(): void {
+  CreateWithinFrameTime(): void {
     const end = ToolBase.GetTimer() + maxMsPerFrame;
     for (const gid of this._creators.keys()) {
       this.CreateNow(gid);

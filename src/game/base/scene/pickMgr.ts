@@ -37,14 +37,14 @@ export class PickMgr {
   OnFrame(): void {
     const player = Mgr.mainPlayer;
     // Each drop is tried only once, which would fail while the player is dead.
-    if (!Mgr.plugset.isPickingUp || !player || player.IsActiveState() || player.IsDeadState()) return;
+    if (!Mgr.plugset.isPickupOn || !player || player.IsActiveState() || player.IsDeadState()) return;
     const isFull = !Mgr.backpack.GetEmptyGrid();
     this.CheckItem();
     this.PickProp();
     if (!isFull) this._wasFullAnnounced = false;
     else if (!this._wasFullAnnounced && this.propHs.Values().some((item) => this._IsInReach(item))) {
       this._wasFullAnnounced = true;
-      Mgr.backpack.AnnounceFull();
+      Mgr.backpack.AnnounceFullBag();
     }
   }
 
@@ -86,11 +86,11 @@ export class PickMgr {
   }
 
   PickProp(): void {
-    const wanted = this.canPickProp
+    const itemIds = this.canPickProp
       .Values()
       .filter(this._IsAutoPicked)
       .map(({ oSid }) => oSid!);
-    if (wanted.length) Mgr.backpack.SendReqTakeUpMessage(wanted);
+    if (itemIds.length) Mgr.backpack.SendReqTakeUpMessage(itemIds);
   }
 
   /** The player walks to the drop first. */
@@ -101,10 +101,10 @@ export class PickMgr {
       Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
       return;
     }
-    const Pick = () => this.PickPropByHand(item);
-    if (player.x === item.x && player.y === item.y) Pick();
+    const PickUp = () => this.PickPropByHand(item);
+    if (player.x === item.x && player.y === item.y) PickUp();
     else if (player.IsCanDoRun())
-      player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(Pick));
+      player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(PickUp));
   }
 
   PickPropByHand({ nGid, oSid }: SceneItem): void {

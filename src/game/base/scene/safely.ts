@@ -1,11 +1,11 @@
 import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
 
-/** Runs `act` and only logs an error, so that what comes after it isn't skipped. */
-export function Safely(what: string, act: () => void): void {
+/** Runs `action` and only logs an error, so that what comes after it isn't skipped. */
+export function RunSafely(description: string, action: () => void): void {
   try {
-    act();
+    action();
   } catch (error) {
-    Fq.Error(ErrorText(`${what}:`, error));
+    Fq.Error(ErrorText(`${description}:`, error));
   }
 }

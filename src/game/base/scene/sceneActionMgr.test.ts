@@ -37,7 +37,7 @@ beforeEach(() => {
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
     npc: { ForgetNpc() {} },
-    player: { ShowShortChatState() {}, ClickScenePlayer() {}, WhyNotStrike: () => '目标已被击败' },
+    player: { ShowShortChatState() {}, ClickScenePlayer() {}, AttackRefusal: () => '目标已被击败' },
   });
 });
 afterEach(() => {

@@ -88,7 +88,7 @@ beforeEach(() => {
       SendReqLoadFinishForChangeMapMessage: () => sent.push('change'),
     } as Partial<typeof Mgr.map>,
     gameSoundMgr: { StopAllSound: vi.fn(), CleanAllSound: vi.fn(), PlayMap: vi.fn() },
-    tips: { Tell: vi.fn() },
+    tips: { ShowMessage: vi.fn() },
     msgMgr: { state: 'playing' },
     player: { ShowShortChatState: vi.fn(), TryStartAutoFight: vi.fn() },
     team: {},
@@ -133,15 +133,15 @@ test('if all files are cached, the whole change happens within the call', () => 
 test('a map that has failed to load is loaded again', () => {
   SceneMapMgr.DoChangeMap(1001, -1);
   requests.shift()!.error();
-  const [words, Again] = vi.mocked(Mgr.tips.Tell).mock.lastCall!;
+  const [words, Again] = vi.mocked(Mgr.tips.ShowMessage).mock.lastCall!;
   expect([words, requests.length]).toEqual(['缺少地图资源 : 1001  resId: 1001', 0]);
   Again!();
   requests.shift()!.error();
-  expect(Mgr.tips.Tell).toHaveBeenCalledTimes(2);
+  expect(Mgr.tips.ShowMessage).toHaveBeenCalledTimes(2);
   SceneMapMgr.DoChangeMap(1001, -2);
   expect([sent.length, requests.length]).toEqual([0, 1]);
   SceneMapMgr.DoChangeMap(404, 0);
-  expect(Mgr.tips.Tell).toHaveBeenLastCalledWith('Q_map isNull !!!!!!!  404');
+  expect(Mgr.tips.ShowMessage).toHaveBeenLastCalledWith('Q_map isNull !!!!!!!  404');
   SceneMapMgr.DoChangeMap(404, 0);
   expect(sent.length).toBe(0);
 });
@@ -156,7 +156,7 @@ test.each([
   while (requests.length) Next();
   expect([sent.length, SceneMapMgr.bMapLoaded]).toEqual([0, false]);
   expect(error).toHaveBeenCalledOnce();
-  expect(Mgr.tips.Tell).toHaveBeenLastCalledWith('缺少地图资源 : 1001  resId: 1001', expect.anything());
+  expect(Mgr.tips.ShowMessage).toHaveBeenLastCalledWith('缺少地图资源 : 1001  resId: 1001', expect.anything());
 });
 
 test.each([
@@ -238,9 +238,9 @@ test('after a reconnection the player stands on the old cell at once and goes on
   SceneMapMgr.DoChangeMap(1001, -2);
   const player = Player();
   Mgr.mainPlayer = player as never;
-  Object.assign(Mgr.player, { staysInFight: true });
+  Object.assign(Mgr.player, { isAutoFightWanted: true });
   Mgr.msgMgr = new GameMsgMgr();
-  for (const state of ['entering', 'playing', 'comingBack'] as const) Mgr.msgMgr.Turn(state);
+  for (const state of ['entering', 'playing', 'comingBack'] as const) Mgr.msgMgr.ChangeState(state);
   TimerUtil.OnFrame(0);
   SceneMapMgr.EnterMap(1, { x: 10, y: 12 });
   expect(player.y).toBe(-625);

@@ -112,7 +112,7 @@ export const SceneMapMgr = {
     SceneMapMgr.nMapId = mapId;
     const row = Q_map.Get(mapId);
     if (!row) {
-      Mgr.tips.Tell(`Q_map isNull !!!!!!!  ${mapId}`);
+      Mgr.tips.ShowMessage(`Q_map isNull !!!!!!!  ${mapId}`);
       return;
     }
     SceneMapMgr.sMapName = row.q_map_name ?? '';
@@ -146,7 +146,7 @@ export const SceneMapMgr = {
   /** Tells the player, and tries again when the message is closed. */
   OnMapResMissing(): void {
     const { nMapId, nMapResId } = SceneMapMgr;
-    Mgr.tips.Tell(`缺少地图资源 : ${nMapId}  resId: ${nMapResId}`, () => {
+    Mgr.tips.ShowMessage(`缺少地图资源 : ${nMapId}  resId: ${nMapResId}`, () => {
       if (SceneMapMgr.nMapId !== nMapId || SceneMapMgr.bMapLoaded) return;
       LoadMgr.ForgetFailures();
       // The file may be damaged, so it is fetched from the server again.
@@ -163,23 +163,29 @@ export const SceneMapMgr = {
       SceneMapMgr.OnMapResMissing();
       return;
     }
-    const Next = (texture?: Texture) => {
+    const ShowThumbnails = (texture?: Texture) => {
       if (change.bDispose) return;
       MMapChunk.SetThumbnails(texture ?? null);
       SceneMapMgr.PrepareMapFootLight(change, bytes);
     };
-    LoadMgr.LoadImage(SceneMapMgr.sUrlThumbnails, change, LoadPriority_Prior, { complete: Next, error: () => Next() });
+    LoadMgr.LoadImage(SceneMapMgr.sUrlThumbnails, change, LoadPriority_Prior, {
+      complete: ShowThumbnails,
+      error: () => ShowThumbnails(),
+    });
   },
 
   /** The light is the same on all maps, so it is never released. */
   PrepareMapFootLight(change: MapChange, bytes: Uint8Array): void {
-    const Next = (texture?: Texture) => {
+    const UseFootLight = (texture?: Texture) => {
       if (change.bDispose) return;
       if (!texture) Fq.Error(`FootImageError Load Error : ${SceneMapMgr.nMapId}`);
       MMapChunk.SetFootLight(texture ?? null);
       SceneMapMgr.PrepareMapResComplete(bytes);
     };
-    LoadMgr.LoadImage(footLightUrl, SceneMapMgr, LoadPriority_Prior, { complete: Next, error: () => Next() });
+    LoadMgr.LoadImage(footLightUrl, SceneMapMgr, LoadPriority_Prior, {
+      complete: UseFootLight,
+      error: () => UseFootLight(),
+    });
   },
 
   PrepareMapResComplete(bytes: Uint8Array): void {

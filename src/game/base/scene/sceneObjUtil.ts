@@ -6,7 +6,7 @@ import { Q_resline } from '#game/data/bean/growthLines';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_npc } from '#game/data/bean/npcs';
 import { EnumResline } from '#game/data/enumResline';
-import { GlobalParse, TextOf } from '#game/data/globalParse';
+import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
@@ -49,7 +49,7 @@ const PadToTwoDigits = (id: number | string) => String(id).padStart(2, '0');
 type ArtId = number | string;
 
 /** The fields of a figure that decide its looks. */
-interface Wearer {
+interface FigureLook {
   nJobId: number;
   nBodyResId?: ArtId;
   nDisguiseId?: number;
@@ -59,12 +59,12 @@ interface Wearer {
   nWeaponModelId?: number;
 }
 
-type Ranks = Partial<
+type LineRanks = Partial<
   Record<'nHorseModelId' | 'nDragonModelId' | 'nWeaponModelId' | 'nShutongModelId' | 'nJianLingModelId', number>
 >;
 
 /** The field of a figure that holds its rank in each growth line. */
-const rankFields: Record<number, keyof Ranks> = {
+const rankFieldByLine: Record<number, keyof LineRanks> = {
   [HORSE]: 'nHorseModelId',
   [DRAGON]: 'nDragonModelId',
   [GUANGWU]: 'nWeaponModelId',
@@ -81,7 +81,7 @@ const previewFolders: Record<number, string> = {
   [TYPE_PET]: artFolders.UIChongwuPath,
 };
 /** Added to the art's number for the light weapons of the second job, who fights with a fan. */
-const fanOffset = 200;
+const fanArtOffset = 200;
 /** Folders of previews whose number is in the growth line's row. */
 const linePreviewFolders: Record<number, string> = {
   [HORSE]: artFolders.UIHorsePath,
@@ -96,9 +96,9 @@ const linePreviewFolders: Record<number, string> = {
   [JIANLING]: artFolders.UIJianLingPath,
 };
 
-const forAllDirections = (order: number) => Array<number>(8).fill(order);
+const RepeatForDirections = (order: number) => Array<number>(8).fill(order);
 
-const recordTypes: Record<number, new () => object> = {
+const recordClassByInfoType: Record<number, new () => object> = {
   [SceneObjectInfoType.PLAYER]: PlayerInfo,
   [SceneObjectInfoType.MONSTER]: MonsterInfo,
   [SceneObjectInfoType.NPC]: NpcInfo,
@@ -117,8 +117,8 @@ export const SceneObjUtil = {
   MODEL_SEX_HASH: new Map<number, number>(),
 
   // Before or behind the body, by direction
-  BIND_ACTION_LAYER_HORSE_TOP: forAllDirections(2),
-  BIND_ACTION_LAYER_HORSE_BOTTOM: forAllDirections(-2),
+  BIND_ACTION_LAYER_HORSE_TOP: RepeatForDirections(2),
+  BIND_ACTION_LAYER_HORSE_BOTTOM: RepeatForDirections(-2),
   BIND_ACTION_LAYER_WING: [1, 1, 1, -1, -1, -1, 1, 1],
   BIND_ACTION_LAYER_GUANGWU: [1, 1, 1, 1, -1, 1, 1, 1],
   BIND_ACTION_LAYER_CLOAK: [1, 1, 1, -1, -1, -1, 1, 1],
@@ -137,7 +137,7 @@ export const SceneObjUtil = {
 
   // Bodies
 
-  GetSceneBodyId({ nDisguiseId, nFashionId = 0, nBodyModelId = 0, nJobId }: Wearer): ArtId {
+  GetSceneBodyId({ nDisguiseId, nFashionId = 0, nBodyModelId = 0, nJobId }: FigureLook): ArtId {
     if (nDisguiseId) return Q_disguise.Get(nDisguiseId)?.q_show ?? nJobId;
     return nFashionId > 0 ? nFashionId : nBodyModelId > 0 ? nBodyModelId : nJobId;
   },
@@ -148,7 +148,7 @@ export const SceneObjUtil = {
     return (info.disguiseId && Q_disguise.Get(info.disguiseId)?.q_show) || info.job;
   },
 
-  GetSceneMonsterId({ nBodyModelId = 0, nJobId }: Wearer): ArtId {
+  GetSceneMonsterId({ nBodyModelId = 0, nJobId }: FigureLook): ArtId {
     if (nBodyModelId <= 0) return 1;
     return nJobId > 0 ? nJobId : (Q_monster.Get(nBodyModelId)?.q_sculpt_resid ?? nBodyModelId);
   },
@@ -178,7 +178,7 @@ export const SceneObjUtil = {
 
   // Parts
 
-  GetSceneWepIdAndUrl(wearer: Wearer): string | null {
+  GetSceneWepIdAndUrl(wearer: FigureLook): string | null {
     if (wearer.nWepFashionId) return `${partsFolder}fashion/weapon/${wearer.nWepFashionId}`;
     if (!wearer.nWeaponModelId) return null;
     const art = Number(Q_resline.Get(`${GUANGWU}_${wearer.nWeaponModelId}`)?.q_scene_show_id ?? 0);
@@ -186,8 +186,8 @@ export const SceneObjUtil = {
     return art ? `${artFolders.PlayerGuangWuPathRoot}${sex * 100 + art}` : null;
   },
 
-  GetSceneReslineId(reslineType: number, player: Ranks | null, modelId = 0): number {
-    const rank = modelId || (player?.[rankFields[reslineType]] ?? 0);
+  GetSceneReslineId(reslineType: number, player: LineRanks | null, modelId = 0): number {
+    const rank = modelId || (player?.[rankFieldByLine[reslineType]] ?? 0);
     return rank > 0 ? Number(Q_resline.Get(`${reslineType}_${rank}`)?.q_scene_show_id ?? 0) : 0;
   },
 
@@ -197,12 +197,12 @@ export const SceneObjUtil = {
   /** `job` is needed for cloaks and light weapons, which differ by job. */
   GetSceneReslineUrl(reslineType: number, id: number, upstate = 0, job = 1): string {
     if (!id) return '';
-    const half = upstate === 0 ? 'up' : 'down';
+    const layerFolder = upstate === 0 ? 'up' : 'down';
     switch (reslineType) {
       case HORSE:
-        return `${partsFolder}mounts/${id}/${half}`;
+        return `${partsFolder}mounts/${id}/${layerFolder}`;
       case BAOQI:
-        return `${partsFolder}attendanthorse/${id}/${half}`;
+        return `${partsFolder}attendanthorse/${id}/${layerFolder}`;
       case DRAGON:
         return `${partsFolder}dragon/${id}`;
       case GUANGWU:
@@ -227,7 +227,7 @@ export const SceneObjUtil = {
     if (previewFolders[type]) return previewFolders[type] + id;
     const art = linePreviewFolders[type] && Q_resline.Get(`${type}_${id}`)?.q_panel_show_id;
     if (!art) return undefined;
-    if (type === GUANGWU && job === 2) return linePreviewFolders[type] + (fanOffset + Number(art));
+    if (type === GUANGWU && job === 2) return linePreviewFolders[type] + (fanArtOffset + Number(art));
     return linePreviewFolders[type] + (type === STEP || type === ZHAOSHI ? PadToTwoDigits(art) : art);
   },
 
@@ -239,7 +239,7 @@ export const SceneObjUtil = {
   SimCreateSceneObjInfo(infotype: number) {
     const id = SceneObjUtil.CreateSimSID();
     const sceneobjgid = id.toGID();
-    return Object.assign(new (recordTypes[infotype] ?? PlayerInfo)(), simulatedRecord, {
+    return Object.assign(new (recordClassByInfoType[infotype] ?? PlayerInfo)(), simulatedRecord, {
       ...Object.fromEntries(idFields.map((field) => [field, id])),
       objinfotype: infotype,
       sceneobjgid,
@@ -253,6 +253,6 @@ export const SceneObjUtil = {
 
 GlobalParse.Bind(999, (row) => {
   SceneObjUtil.MODEL_SEX_HASH = new Map(
-    (JSON.parse(TextOf(row)) as [number, number][]).map(([art, sex]) => [Number(art), Number(sex)]),
+    (JSON.parse(GlobalTextOf(row)) as [number, number][]).map(([art, sex]) => [Number(art), Number(sex)]),
   );
 });

@@ -53,8 +53,8 @@ export class SceneObjFactoryList<T extends SceneBaseObject> {
   }
 
   GetCreate(gid: number): T {
-    const known = this.oHashList.Get(gid);
-    if (known) return known;
+    const existing = this.oHashList.Get(gid);
+    if (existing) return existing;
     const object = this.oPool.Gain() ?? this.fCreateFunc();
     this.oHashList.Add(gid, object);
     this.oRefHashList.Add(gid, object);

@@ -22,13 +22,13 @@ function FindNearest<T extends SceneBaseObject>(
 ): T | null {
   const player = Mgr.mainPlayer;
   if (!player) return null;
-  const at = player.GetGridPt();
+  const playerCell = player.GetGridPt();
   let nearest: T | null = null;
   let nearestDistance = limit;
   for (const object of objects) {
     if (!isCandidate(object)) continue;
-    const there = object.GetGridPt();
-    const distance = Math.hypot(there.x - at.x, there.y - at.y);
+    const objectCell = object.GetGridPt();
+    const distance = Math.hypot(objectCell.x - playerCell.x, objectCell.y - playerCell.y);
     if (distance >= nearestDistance) continue;
     nearest = object;
     nearestDistance = distance;
@@ -77,13 +77,17 @@ export const SceneObjectQuery = {
   /** Returns the next nearest monster at each call, until all have been chosen once. */
   SelNeerMonster(): SceneMonster | null {
     const { _selectedMonsterHash: chosen, aMonsterList: monsters } = Mgr.sceneObj;
-    let last: SceneMonster | null = null;
-    const next = FindNearest(monsters, sightCells, (monster) => CanBeFought(monster) && !chosen.has(monster.nGid));
-    if (!next) {
+    let lastMonster: SceneMonster | null = null;
+    const nextMonster = FindNearest(
+      monsters,
+      sightCells,
+      (monster) => CanBeFought(monster) && !chosen.has(monster.nGid),
+    );
+    if (!nextMonster) {
       chosen.clear();
-      for (const monster of monsters) if (FindNearest([monster], sightCells, CanBeFought)) last = monster;
+      for (const monster of monsters) if (FindNearest([monster], sightCells, CanBeFought)) lastMonster = monster;
     }
-    const monster = next ?? last;
+    const monster = nextMonster ?? lastMonster;
     if (monster) chosen.add(monster.nGid);
     return monster;
   },

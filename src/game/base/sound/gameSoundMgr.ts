@@ -11,7 +11,7 @@ import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_skill_public } from '#game/data/bean/skills';
-import { GlobalParse, TextOf } from '#game/data/globalParse';
+import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { audio } from '#platform/audio';
 import { files } from '#platform/files';
@@ -78,10 +78,10 @@ export class GameSoundMgr extends SoundMgr {
       audio.preload(files.urlOf(url), () => done(clip));
     };
     GlobalParse.Bind(4, (row) => {
-      this.musicArr = GlobalParse.DecodeMapMusic(TextOf(row));
+      this.musicArr = GlobalParse.DecodeMapMusic(GlobalTextOf(row));
     });
     GlobalParse.Bind(1050, (row) => {
-      this.soundHash = GlobalParse.DecodeSound(TextOf(row));
+      this.soundHash = GlobalParse.DecodeSound(GlobalTextOf(row));
     });
   }
 
@@ -195,8 +195,8 @@ export class GameSoundMgr extends SoundMgr {
 
   /** The skill's own sound, or one by the last digit of its id. */
   private _SkillSound(skillId: number): string {
-    const own = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
-    if (own) return own[RandomBetween(0, own.length - 1)];
+    const soundNames = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
+    if (soundNames) return soundNames[RandomBetween(0, soundNames.length - 1)];
     if (skillId === 10041) return '6';
     if (skillId === 10042) return '7';
     const kind = Math.min(skillId % 10, 5);

@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { AchievementMain } from '#game/ui/achievement';
 import { RotateForever } from '#game/utils/parts';
 import { AchievementListExt } from './achievementListExt';
-import { TitleStage } from './titleStage';
+import { TitlePreview } from './titlePreview';
 
 const rowSizePx = { width: 790, height: 120 };
 
@@ -13,11 +13,11 @@ export class AchievementMainExt extends AchievementMain {
   type = 0;
   data: readonly number[] = [];
   private _list!: MUITableView;
-  private _title!: TitleStage;
+  private _title!: TitlePreview;
 
   override Init(): void {
     super.Init();
-    this._title = new TitleStage(this.imgChenghao, [this.labCue11, this.btnWenhao]);
+    this._title = new TitlePreview(this.imgChenghao, [this.labCue11, this.btnWenhao]);
     this._list = new MUITableView(this.imgBg.width, this.imgBg.height, this);
     this.imgBg.addChild(this._list);
   }

@@ -15,8 +15,8 @@ import {
 } from './achievementMessages';
 
 /** The category "overview": its achievements are milestones of all points together. */
-export const overviewCategory = 1;
-const allCategories = -1;
+export const overviewCategoryId = 1;
+const allCategoriesId = -1;
 
 /** Achievements: the player's progress, and the rewards that have been or can be claimed. */
 export class AchievementModMgr {
@@ -26,7 +26,7 @@ export class AchievementModMgr {
   /** Points of claimed achievements, by category. */
   readonly achievementTypeNowPointHash = new HashMap<number>();
   allAchievementTypeNowPoint = 0;
-  readonly mark = new Mark(() => this.HaveRawardCanGet(allCategories));
+  readonly mark = new Mark(() => this.HaveRawardCanGet(allCategoriesId));
   /** Ids of completed achievements that haven't been announced yet. */
   private _unannounced: number[] = [];
   private _achievementHash: HashMap<Q_achievement[][]> | null = null;
@@ -55,9 +55,9 @@ export class AchievementModMgr {
       const rows = subcategories.find(([first]) => first.q_smaller_subfield === subcategory);
       if (rows) rows.push(row);
       else subcategories.push([row]);
-      if (category === overviewCategory) continue;
+      if (category === overviewCategoryId) continue;
       AddPoints(category, q_num);
-      AddPoints(overviewCategory, q_num);
+      AddPoints(overviewCategoryId, q_num);
     }
     this._achievementHash = categories;
     return categories;
@@ -82,12 +82,12 @@ export class AchievementModMgr {
    */
   IsWorthAnnouncing = (id: number): boolean => {
     const row = Q_achievement.Get(id);
-    return !!row && (row.q_subfield === overviewCategory || !this.rewardAchievementIds.has(id));
+    return !!row && (row.q_subfield === overviewCategoryId || !this.rewardAchievementIds.has(id));
   };
 
   HaveRawardCanGet(category: number): boolean {
     const categories =
-      category === allCategories ? this.AchievementHash().Values() : [this.AchievementHash().Get(category) ?? []];
+      category === allCategoriesId ? this.AchievementHash().Values() : [this.AchievementHash().Get(category) ?? []];
     return categories.flat(2).some(({ q_id }) => this.CheckCanGetRaward(q_id));
   }
 
@@ -109,7 +109,7 @@ export class AchievementModMgr {
     Mgr.uiMgr.GetPanelByType('AchievementPanelExt')?.UpdateSoon();
   }
 
-  private _SetValue = ({ achievementType, value }: AchievementInfo): void =>
+  private _SetProgress = ({ achievementType, value }: AchievementInfo): void =>
     this.achievementTypeNowValueHash.Put(achievementType, value);
 
   private _MarkClaimed(id: number): void {
@@ -124,17 +124,17 @@ export class AchievementModMgr {
     this.rewardAchievementIds.clear();
     this.achievementTypeNowPointHash.Clear();
     for (const id of message.rewardAchievementIds) this._MarkClaimed(id);
-    message.achievementDataInfo.forEach(this._SetValue);
+    message.achievementDataInfo.forEach(this._SetProgress);
     this._UpdateMarks();
   }
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
     this._unannounced.push(...achievementId);
-    Mgr.tips.cues.Offer(CueKind.ACHIEVEMENT, () => {
-      const news = this._unannounced.splice(0).filter(this.IsWorthAnnouncing);
-      if (!news.length) return null;
+    Mgr.tips.cues.OfferCue(CueKind.ACHIEVEMENT, () => {
+      const newIds = this._unannounced.splice(0).filter(this.IsWorthAnnouncing);
+      if (!newIds.length) return null;
       const strip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
-      strip.SetData(news);
+      strip.SetData(newIds);
       return strip;
     });
     this._UpdateMarks();
@@ -151,7 +151,7 @@ export class AchievementModMgr {
 
   /** Updates progress only. Completed achievements have a message of their own, so no red dot changes here. */
   RecvResAchievementChangeToClientMessage({ achievementDataInfo }: ResAchievementChangeToClientMessage): void {
-    this._SetValue(achievementDataInfo);
+    this._SetProgress(achievementDataInfo);
     // The player may go on hunting with the window open.
     Mgr.uiMgr.GetPanelByType('AchievementPanelExt')?.UpdateSoon();
   }

@@ -7,9 +7,9 @@ import { AchievementPanel } from '#game/ui/achievement';
 import { ShowRows } from '#game/utils/parts';
 import { AchievementBtnExt } from './achievementBtnExt';
 import type { AchievementMainExt } from './achievementMainExt';
-import { overviewCategory } from './achievementModMgr';
+import { overviewCategoryId } from './achievementModMgr';
 
-const categoryPage = 2;
+const categoryPageKey = 2;
 
 /** The achievement window: a page for each category, and an overview. */
 export class AchievementPanelExt extends AchievementPanel {
@@ -20,8 +20,8 @@ export class AchievementPanelExt extends AchievementPanel {
   override Init(): void {
     super.Init();
     this._pages = new TabPages(this.imgBg2, [
-      [overviewCategory, null, 'AchievementSelExt'],
-      [categoryPage, null, 'AchievementMainExt'],
+      [overviewCategoryId, null, 'AchievementSelExt'],
+      [categoryPageKey, null, 'AchievementMainExt'],
     ]);
     this.InitButton();
   }
@@ -45,10 +45,14 @@ export class AchievementPanelExt extends AchievementPanel {
     if (!this.isKept) this.InitCell(this.buttonList[0]);
   }
 
-  InitCell(chosen: AchievementBtnExt): void {
-    for (const button of this.buttonList) button.sbtn1.SetButtonState(button === chosen ? STATE_CHECK : STATE_UNCHECK);
-    if (chosen.type === overviewCategory) this._pages.Show(overviewCategory);
-    else this._pages.Show<AchievementMainExt>(categoryPage).SetData(chosen.type, this.GetAchievementIDArr(chosen));
+  InitCell(chosenButton: AchievementBtnExt): void {
+    for (const button of this.buttonList)
+      button.sbtn1.SetButtonState(button === chosenButton ? STATE_CHECK : STATE_UNCHECK);
+    if (chosenButton.type === overviewCategoryId) this._pages.Show(overviewCategoryId);
+    else
+      this._pages
+        .Show<AchievementMainExt>(categoryPageKey)
+        .SetData(chosenButton.type, this.GetAchievementIDArr(chosenButton));
   }
 
   /** Sorts rewards that can be claimed first, and claimed ones last. */

@@ -1,16 +1,16 @@
 import { Mgr } from '#game/main/mgr';
 import { AchievementSel } from '#game/ui/achievement';
 import { RotateForever } from '#game/utils/parts';
-import { overviewCategory } from './achievementModMgr';
-import { TitleStage } from './titleStage';
+import { overviewCategoryId } from './achievementModMgr';
+import { TitlePreview } from './titlePreview';
 
 /** The overview: the points of all categories, and the next title. */
 export class AchievementSelExt extends AchievementSel {
-  private _title!: TitleStage;
+  private _title!: TitlePreview;
 
   override Init(): void {
     super.Init();
-    this._title = new TitleStage(this.imgChenghao, [this.labCue11, this.btnWenhao]);
+    this._title = new TitlePreview(this.imgChenghao, [this.labCue11, this.btnWenhao]);
     const { btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71 } = this;
     for (const [i, tile] of [btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71].entries())
       tile.OnClick(() => {
@@ -34,13 +34,13 @@ export class AchievementSelExt extends AchievementSel {
   UpdateAllPoint(): void {
     const { achievement } = Mgr;
     const points = achievement.allAchievementTypeNowPoint;
-    const [milestones = []] = achievement.AchievementHash().Get(overviewCategory) ?? [];
+    const [milestones = []] = achievement.AchievementHash().Get(overviewCategoryId) ?? [];
     const next = milestones.find(({ q_value }) => q_value > points) ?? milestones.at(-1);
     if (!next) return;
-    const now = Math.min(points, next.q_value);
+    const shownPoints = Math.min(points, next.q_value);
     this.labCue2.SetHtmlText(`成就达到<font color="#2ed515">${next.q_value}</font>点可获得称号`);
-    this.progJindutiao.setPercent((now / next.q_value) * 100);
-    this.labNumber.FormatHtmlText(now, next.q_value);
+    this.progJindutiao.setPercent((shownPoints / next.q_value) * 100);
+    this.labNumber.FormatHtmlText(shownPoints, next.q_value);
     this._title.Show(next.q_title_show);
   }
 
@@ -67,7 +67,7 @@ export class AchievementSelExt extends AchievementSel {
       this.progJindutiao8,
     ];
     const totals = achievement.AchievementTypePointHash();
-    const categories = totals.Keys().filter((category) => Number(category) !== overviewCategory);
+    const categories = totals.Keys().filter((category) => Number(category) !== overviewCategoryId);
     for (const [i, label] of labels.entries()) {
       const total = totals.Get(categories[i] ?? '') ?? 0;
       const points = achievement.achievementTypeNowPointHash.Get(categories[i] ?? '') ?? 0;

@@ -8,11 +8,11 @@ export class ActiveMarkExt extends Reminder {
     this.SetSoundName('gong');
   }
 
-  SetType(name: string, icon: string, hours: string, go: () => void, isStillUseful?: () => boolean): void {
-    this._onAccept = go;
+  SetType(name: string, icon: string, hoursText: string, onAccept: () => void, isStillUseful?: () => boolean): void {
+    this._onAccept = onAccept;
     this._isValid = isStillUseful;
     this.labName.SetString(name);
-    this.lab2.SetString(hours);
+    this.lab2.SetString(hoursText);
     UIRes.LoadOtherRes('other/zhujiemian');
     this.imgIcon.SetImage(`other/zhujiemian/huodongicon/${icon}.png`);
   }

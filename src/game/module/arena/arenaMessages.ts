@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 185, manager: 'arena' });
+const { record, received, ignored, request } = protocol({ module: 185, manager: 'arena' });
 
 /** An entry of the ranking: a robot (type 0) or a player (1). */
 export class ArenaInfo extends record({
@@ -55,7 +55,7 @@ export class ResStartArenaMessage extends received(185102, {
   itemInfos: list(TempItemInfo),
 }) {}
 
-export class ResArenaTopRankRewardMessage extends unheeded(185103, {
+export class ResArenaTopRankRewardMessage extends ignored(185103, {
   srcTopRank: VarInt,
   desTopRank: VarInt,
   itemInfos: list(TempItemInfo),

@@ -27,7 +27,7 @@ import {
 } from './arenaMessages';
 import type { jianghuyingxiongbangExt } from './jianghuyingxiongbangExt';
 
-const globalRows = { minutePrice: 58, tries: 60 };
+const globalRowIds = { minutePrice: 58, tries: 60 };
 const robotType = 0;
 const rankingLength = 4;
 
@@ -64,7 +64,7 @@ export class ArenaModMgr {
     return this._arenaRankInfo?.arenaInfolist ?? [];
   }
 
-  GetChallengeLimit = (): number => Q_global.Get(globalRows.tries)?.q_int_value ?? 0;
+  GetChallengeLimit = (): number => Q_global.Get(globalRowIds.tries)?.q_int_value ?? 0;
 
   GetAvailableChallengeCount = (): number =>
     this.GetChallengeLimit() + this._buyChallengeCount - this._usedChallengeCount;
@@ -86,25 +86,25 @@ export class ArenaModMgr {
   }
 
   GetCoolDownCostGold = (): number =>
-    Math.ceil(this.GetCountdown() / 60) * (Q_global.Get(globalRows.minutePrice)?.q_int_value ?? 0);
+    Math.ceil(this.GetCountdown() / 60) * (Q_global.Get(globalRowIds.minutePrice)?.q_int_value ?? 0);
 
   /** Returns the seconds until the next try. */
   GetCountdown = (): number => Math.ceil(this._countDown - (TimerUtil.GetGameTimer() - this._countDownTime) / 1000);
 
-  SetCountdown(time: number): void {
-    this._countDown = time;
+  SetCountdown(seconds: number): void {
+    this._countDown = seconds;
     this._countDownTime = TimerUtil.GetGameTimer();
   }
 
   /** Returns the daily rewards of the rank and of the next better group of ranks. */
   GetAwardByRank(rank: number): [own: string | null, better: string | null] {
-    let better: string | null = null;
+    let betterReward: string | null = null;
     for (const { q_id, q_reward_daily } of Q_arena.GetList()) {
       const [start, end] = (q_id ?? '').split('_').map(Number);
-      if (start <= rank && rank <= end) return [q_reward_daily, better ?? q_reward_daily];
-      better = q_reward_daily;
+      if (start <= rank && rank <= end) return [q_reward_daily, betterReward ?? q_reward_daily];
+      betterReward = q_reward_daily;
     }
-    return [null, better];
+    return [null, betterReward];
   }
 
   private _RequestBriefs(entries: readonly ArenaInfo[]): void {
@@ -126,13 +126,13 @@ export class ArenaModMgr {
 
   RecvResStartArenaMessage(message: ResStartArenaMessage): void {
     const { playerid } = message.arenaInfo;
-    const known = [...this.topRanks, ...this.opponents].find((one) => one.playerid.Equal(playerid));
-    Mgr.uiMgr.ShowPanelByType('jingjichangExt', PanelLayer.TOP).UpdateView(message, known ?? message.arenaInfo);
+    const knownOpponent = [...this.topRanks, ...this.opponents].find((one) => one.playerid.Equal(playerid));
+    Mgr.uiMgr.ShowPanelByType('jingjichangExt', PanelLayer.TOP).UpdateView(message, knownOpponent ?? message.arenaInfo);
   }
 
   /** Closes a duel that is being shown: the player has died, or has to fight on the map. */
-  BreakOff(): void {
-    if (Mgr.uiMgr.IsPanelShowByName('jingjichangExt')) Mgr.uiMgr.GetPanelByType('jingjichangExt')!.BreakOff();
+  BreakOffDuel(): void {
+    if (Mgr.uiMgr.IsPanelShowByName('jingjichangExt')) Mgr.uiMgr.GetPanelByType('jingjichangExt')!.BreakOffDuel();
   }
 
   RecvResArenaMonsterInfoMessage(message: ResArenaMonsterInfoMessage): void {
@@ -164,7 +164,7 @@ export class ArenaModMgr {
   }
 
   /** Requests both lists again, or only the missing ones. */
-  Refresh(isForced = true): void {
+  RequestLists(isForced = true): void {
     if (isForced || !this._arenaInfo) this.SendReqArenaInfoMessage();
     if (isForced || !this._arenaRankInfo)
       this.SendReqArenalistToGameMessage({ type: 0, start: 0, length: rankingLength });

@@ -18,13 +18,13 @@ export function calcFightResult(leftPower: number, rightPower: number, leftWin: 
   const winnerLoss = minWinnerLoss + (1 - minWinnerLoss) * (stronger > 0 ? weaker / stronger : 1);
   const [lossL, lossR] = leftWin ? [winnerLoss, 1] : [1, winnerLoss];
   const variations = Array.from({ length: roundCount - 1 }, () => (Math.random() * 2 - 1) * maxLossVariation);
-  let [left, right] = [1, 1];
+  let [leftHpShare, rightHpShare] = [1, 1];
   const Percent = (hpShare: number) => Math.max(0, Math.floor(hpShare * 100 + 1e-6));
   return Array.from({ length: roundCount }, (_, i) => {
     const share = (1 + (variations[i] ?? 0) - (variations[i - 1] ?? 0)) / roundCount;
-    const before = { preL: Percent(left), preR: Percent(right) };
-    left -= lossL * share;
-    right -= lossR * share;
-    return { ...before, left: Percent(left), right: Percent(right) };
+    const hpBefore = { preL: Percent(leftHpShare), preR: Percent(rightHpShare) };
+    leftHpShare -= lossL * share;
+    rightHpShare -= lossR * share;
+    return { ...hpBefore, left: Percent(leftHpShare), right: Percent(rightHpShare) };
   });
 }

@@ -6,7 +6,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
-import { HeroModel } from '#game/module/player/heroModel';
+import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { ResUrl } from '#game/resources/resUrl';
 import { jianghuyingxiongbang } from '#game/ui/jingjichang';
@@ -19,8 +19,8 @@ import { ReqStartArenaMessage } from './arenaMessages';
 import type { Opponent } from './arenaModMgr';
 import { jianghuyingxiongbangListsExt } from './jianghuyingxiongbangListsExt';
 
-const honourCurrency = -8;
-const triesPrice = 50;
+const honourCurrencyId = -8;
+const triesPriceGold = 50;
 const refreshIntervalMs = 2000;
 const unknownText = '???';
 const coolDownColor = 0xff7a5a;
@@ -31,7 +31,7 @@ const feetBelowTopPx = 295;
 /** The duel's background, loaded ahead: a player who opens this page will probably see it. */
 const duelBackgroundFiles = ['json', 'png'].map((kind) => `res/ui/image/other/ground-duel.${kind}`);
 
-interface Slot {
+interface OpponentSlot {
   area: MUIImage;
   labels: readonly [rank: MUILabel, name: MUILabel, power: MUILabel];
   opponent?: Opponent;
@@ -39,7 +39,7 @@ interface Slot {
 
 /** The arena page: three opponents, the first four of the ranking, and the player's own rank. */
 export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
-  private _slots: readonly Slot[] = [];
+  private _slots: readonly OpponentSlot[] = [];
   private _timerId = 0;
   private _lastTime = Number.NEGATIVE_INFINITY;
 
@@ -55,16 +55,16 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
       slot.area.SetTouchEnabled(true);
       slot.area.OnClick(() => this.Challenge(slot.opponent));
     }
-    for (const coin of [this.imgYuanBao, this.imgYuanBao1]) coin.SetImage(ResUrl.GetItemIconKey(honourCurrency)!);
+    for (const coin of [this.imgYuanBao, this.imgYuanBao1]) coin.SetImage(ResUrl.GetItemIconKey(honourCurrencyId)!);
     this.btnJia.OnClick(() => this._BuyTries());
     this.btnDaoJiShi.OnClick(() => this._ClearCoolDown());
-    this.btnShuaXing.OnClick(() => this._Refresh());
+    this.btnShuaXing.OnClick(() => this._RefreshOpponents());
     this.sbtnGangYu.OnClick(() => this.Update());
   }
 
   override OnShow(): void {
     super.OnShow();
-    Mgr.arena.Refresh(false);
+    Mgr.arena.RequestLists(false);
     LoadMgr.PreloadFiles(duelBackgroundFiles);
     this._timerId = TimerUtil.TimeUpdate(this.onTimer, this, 1);
     this.Update();
@@ -78,21 +78,21 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
   override Update(): void {
     const { arena } = Mgr;
     const rank = arena._arenaInfo?.rank ?? 0;
-    const CountOf = (text: string | null) => ItemUtil.ParseReward(text)[0]?.itemNum ?? 0;
-    const [own, better] = arena.GetAwardByRank(rank);
+    const RewardCountOf = (text: string | null) => ItemUtil.ParseReward(text)[0]?.itemNum ?? 0;
+    const [ownReward, betterReward] = arena.GetAwardByRank(rank);
     this.labZhanLiZhi.FormatHtmlText(Mgr.fightpower.fightPower);
     this.labPaiMingZhi.FormatHtmlText(`第 ${rank || unknownText} 名`);
-    this.labJiangLiZhi.FormatHtmlText(CountOf(own));
-    this.labJiangLiZhi2.FormatHtmlText(CountOf(better));
+    this.labJiangLiZhi.FormatHtmlText(RewardCountOf(ownReward));
+    this.labJiangLiZhi2.FormatHtmlText(RewardCountOf(betterReward));
     this.labCiShu.FormatHtmlText(arena.GetAvailableChallengeCount());
     this.onTimer();
-    for (const [i, slot] of this._slots.entries()) this._Fill(slot, arena.opponents[i]);
+    for (const [i, slot] of this._slots.entries()) this._FillSlot(slot, arena.opponents[i]);
     ShowRows(this.imgLists, jianghuyingxiongbangListsExt, arena.topRanks, (row, leader) =>
       row.SetData(leader, () => this.Challenge(leader)),
     );
   }
 
-  private _Fill(slot: Slot, opponent: Opponent | undefined): void {
+  private _FillSlot(slot: OpponentSlot, opponent: Opponent | undefined): void {
     const { area, labels } = slot;
     const isOwn = opponent?.playerid.Equal(Mgr.player.mainPlayer.sid);
     const power = isOwn ? Mgr.fightpower.fightPower : opponent?.fightpower;
@@ -102,21 +102,21 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     this._ShowFigure(area, opponent);
   }
 
-  private readonly _figures = new Map<MUIImage, { model: UIModel; looks: string }>();
+  private readonly _figures = new Map<MUIImage, { model: UIModel; looksKey: string }>();
 
   private _ShowFigure(area: MUIImage, opponent: Opponent | undefined): void {
     const hasWings = this.sbtnGangYu.GetState() === STATE_UNCHECK;
-    const looks = opponent ? `${opponent.playerid}/${opponent.brief ? 1 : 0}/${hasWings}` : '';
-    const shown = this._figures.get(area);
-    if (shown?.looks === looks) return;
-    shown?.model.Dispose();
+    const looksKey = opponent ? `${opponent.playerid}/${opponent.brief ? 1 : 0}/${hasWings}` : '';
+    const shownFigure = this._figures.get(area);
+    if (shownFigure?.looksKey === looksKey) return;
+    shownFigure?.model.Dispose();
     this._figures.delete(area);
     if (!opponent) return;
-    const model = HeroModel({ ...OpponentLooks(opponent), ...(hasWings ? {} : { armorShowId: 0 }) });
+    const model = CreatePlayerFigure({ ...OpponentLooks(opponent), ...(hasWings ? {} : { armorShowId: 0 }) });
     model.setScale(modelScale);
     model.setPosition(area.width / 2, area.height - feetBelowTopPx);
     area.addChild(model);
-    this._figures.set(area, { model, looks });
+    this._figures.set(area, { model, looksKey });
     MUIPanel.CallOnClose(area, () => {
       if (this._figures.get(area)?.model !== model) return;
       model.Dispose();
@@ -127,7 +127,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
   /** Requests a duel. The server decides whether it is allowed. */
   Challenge(opponent: Opponent | undefined): void {
     // A second tap doesn't send a second challenge.
-    if (!opponent || Mgr.msgMgr.requests.Unanswered(ReqStartArenaMessage).length) return;
+    if (!opponent || Mgr.msgMgr.requests.GetUnanswered(ReqStartArenaMessage).length) return;
     Mgr.arena.SendReqStartArenaMessage({ index: opponent.rank, personId: opponent.playerid });
     Mgr.arena.SendReqArenaMonsterInfoMessage({ arenaId: opponent.playerid });
   }
@@ -138,14 +138,14 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
   }
 
   private _AskToPay(question: string, price: number, Send: () => void): void {
-    const missing = price - Mgr.player.mainPlayer.attributeData.TotalGold();
-    if (missing > 0) Mgr.tips.alert.NoEnoughGold(missing);
+    const missingGold = price - Mgr.player.mainPlayer.attributeData.TotalGold();
+    if (missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
     else Mgr.tips.alert.Show(TextUtil.FormatStr(question, [price]), TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Send });
   }
 
   private _BuyTries(): void {
     if (Mgr.arena.CheckBuyChallengeCount())
-      this._AskToPay('是否花费{1}元宝购买挑战次数?', triesPrice, () => Mgr.arena.SendReqBuyJoinArenaCountMessage());
+      this._AskToPay('是否花费{1}元宝购买挑战次数?', triesPriceGold, () => Mgr.arena.SendReqBuyJoinArenaCountMessage());
   }
 
   private _ClearCoolDown(): void {
@@ -155,10 +155,10 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
       );
   }
 
-  private _Refresh(): void {
+  private _RefreshOpponents(): void {
     const now = TimerUtil.GetGameTimer();
     if (now - this._lastTime < refreshIntervalMs) return;
     this._lastTime = now;
-    Mgr.arena.Refresh();
+    Mgr.arena.RequestLists();
   }
 }

@@ -1,4 +1,4 @@
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { jianghuyingxiongbangLists } from '#game/ui/jingjichang';
 import type { Opponent } from './arenaModMgr';
 
@@ -14,7 +14,7 @@ export class jianghuyingxiongbangListsExt extends jianghuyingxiongbangLists {
     this.imgPaiMing1.visible = hasMedal;
     this.labRank.visible = !hasMedal;
     if (hasMedal) this.imgPaiMing1.SetImage(`other/zhanchangdating/paiming${rank}.png`);
-    this.imgHead.SetImage(FaceUrl(FaceOf(playerid, job)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerid, job)));
     this.SetTouchEnabled(true);
     this.OnClick(Challenge);
   }

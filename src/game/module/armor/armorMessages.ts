@@ -1,12 +1,12 @@
 import { Byte, Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 237, manager: 'armor' });
+const { record, received, ignored, request } = protocol({ module: 237, manager: 'armor' });
 
 export class ArmorEquipInfo extends record({ equipModelId: VarInt, isbind: VarInt }) {}
 
 /** The value of `activateTime` for a player who owns the light wings for good. */
-export const ownedForGood = -1;
+export const permanentActivateTime = -1;
 
 /**
  * `attList` has pairs: an item id, and how many of that item have been used for tempering. `activateTime` is in
@@ -31,7 +31,7 @@ export class ResArmorChangeShowClientMessage extends received(237103, { playerId
 export class ResArmorActiveClientMessage extends received(237104, {}) {}
 
 /** Type 0: a piece has been put on; 1: taken off. */
-export class ResArmorEquipChangeToClientMessage extends unheeded(237105, {
+export class ResArmorEquipChangeToClientMessage extends ignored(237105, {
   type: Byte,
   pos: Byte,
   equipInfo: ArmorEquipInfo,

@@ -7,7 +7,7 @@ import { Mark } from '#game/utils/mark';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import {
   type ArmorDataInfo,
-  ownedForGood,
+  permanentActivateTime,
   ReqArmorChangeShowToGameMessage,
   ReqArmorCuilianToGameMessage,
   ReqArmorDataInfoToGameMessage,
@@ -16,8 +16,8 @@ import {
   type ResArmorDataInfoToClientMessage,
 } from './armorMessages';
 
-const materialsRow = 1011;
-const trialRow = 1012;
+const materialsRowId = 1011;
+const trialRowId = 1012;
 
 /**
  * The light wings: a free trial at first, then the player's own. Tempering them with feathers raises their attributes.
@@ -36,43 +36,45 @@ export class ArmorModMgr {
     this.isOpen = this.isOldedTime = false;
   }
 
-  get materials(): readonly number[] {
-    return JSON.parse(GlobalParse.GetString(materialsRow) ?? '[]');
+  get materialIds(): readonly number[] {
+    return JSON.parse(GlobalParse.GetString(materialsRowId) ?? '[]');
   }
 
-  private get _trialTerms(): readonly number[] {
-    return JSON.parse(GlobalParse.GetString(trialRow) ?? '[0,0]');
+  private get _trialSecondsAndVip(): readonly number[] {
+    return JSON.parse(GlobalParse.GetString(trialRowId) ?? '[0,0]');
   }
 
   get trialSeconds(): number {
-    return this._trialTerms[0];
+    return this._trialSecondsAndVip[0];
   }
 
   /** The VIP level from which on the player owns them. */
   get minOwnerVip(): number {
-    return this._trialTerms[1];
+    return this._trialSecondsAndVip[1];
   }
 
   /** Returns how many feathers of this kind have been used, at most its limit. */
-  GetTempered(material: number): number {
+  GetTemperedCount(materialId: number): number {
     const list = this.data?.attList ?? [];
-    const at = list.findIndex((value, i) => i % 2 === 0 && value === material);
-    return at < 0 ? 0 : Math.min(list[at + 1], Q_item.Get(material)?.q_item_limit ?? 0);
+    const index = list.findIndex((value, i) => i % 2 === 0 && value === materialId);
+    return index < 0 ? 0 : Math.min(list[index + 1], Q_item.Get(materialId)?.q_item_limit ?? 0);
   }
 
-  CheckIsMax(material: number): boolean {
-    return !!this.data && this.GetTempered(material) >= (Q_item.Get(material)?.q_item_limit ?? 0);
+  CheckIsMax(materialId: number): boolean {
+    return !!this.data && this.GetTemperedCount(materialId) >= (Q_item.Get(materialId)?.q_item_limit ?? 0);
   }
 
   private _HasMaterial(): boolean {
-    return this.materials.some((material) => !this.CheckIsMax(material) && Mgr.backpack.GetItemNumber(material) > 0);
+    return this.materialIds.some(
+      (materialId) => !this.CheckIsMax(materialId) && Mgr.backpack.GetItemNumber(materialId) > 0,
+    );
   }
 
-  /** Returns true if tempering is possible. With `tags`, the page's labels "full", a notice says what is missing. */
-  JugementZhanjiaToolsEnough(tags?: readonly { visible: boolean }[]): boolean {
-    const isFull = tags?.every(({ visible }) => visible) ?? false;
+  /** Returns true if tempering is possible. With `fullLabels`, the page's labels "full", a notice says what is missing. */
+  JugementZhanjiaToolsEnough(fullLabels?: readonly { visible: boolean }[]): boolean {
+    const isFull = fullLabels?.every(({ visible }) => visible) ?? false;
     const isPossible = !isFull && this._HasMaterial();
-    if (tags && !isPossible) Mgr.tips.ShowNotice(isFull ? '淬炼已满' : '淬炼材料不足');
+    if (fullLabels && !isPossible) Mgr.tips.ShowNotice(isFull ? '淬炼已满' : '淬炼材料不足');
     return isPossible;
   }
 
@@ -86,14 +88,14 @@ export class ArmorModMgr {
     this.isOpen = true;
     BtnGroupUtil.SetFunctionOpen(BtnGroupUtil.M_ROLE, BtnGroupUtil.ROLE_ARMOR);
     const now = Mgr.login.GetServerTime() / 1000;
-    this.isOldedTime = activateTime !== ownedForGood && activateTime + this.trialSeconds <= now;
+    this.isOldedTime = activateTime !== permanentActivateTime && activateTime + this.trialSeconds <= now;
     this.mark.Changed();
-    this._SetWorn(showModelId);
+    this._SetWornWings(showModelId);
     if (this.isOldedTime) this._page?.InitLabZhanjiaCue();
     else this._page?.SetZhanjiaData(armorDataInfo);
   }
 
-  private _SetWorn(showModelId: number): void {
+  private _SetWornWings(showModelId: number): void {
     Mgr.player.mainPlayer.armorShowId = showModelId;
     Mgr.mainPlayer?.UpdateGuangyuId(showModelId);
   }

@@ -1,6 +1,6 @@
 import { GlobalParse } from '#game/data/globalParse';
 
-const maxCellsRow = 18;
+const maxCellsRowId = 18;
 const defaultMaxCells = 100;
 
 /** How many cells the bag has, and how many of them are open. */
@@ -12,7 +12,7 @@ export class BackpackGridNumInfo {
   private _lockNum = 6;
 
   constructor() {
-    GlobalParse.Bind(maxCellsRow, ({ q_int_value }) => this.SetMaxConfig(q_int_value));
+    GlobalParse.Bind(maxCellsRowId, ({ q_int_value }) => this.SetMaxConfig(q_int_value));
   }
 
   SetMaxConfig(value: number): void {

@@ -1,7 +1,7 @@
 import { Byte, Id, list, Str, UShort, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 108, manager: 'backpack', lists: UShort });
+const { record, received, ignored, request } = protocol({ module: 108, manager: 'backpack', lists: UShort });
 
 export class AttributeInfo extends record({ type: VarInt, value: VarInt }) {}
 
@@ -51,18 +51,18 @@ export class ResItemRemoveMessage extends received(108104, { itemId: Id }) {}
 
 export class ResUseItemSuccessMessage extends received(108105, { itemModelId: VarInt, num: VarInt }) {}
 
-export class ResBackpackFullMessage extends unheeded(108106, {}) {}
+export class ResBackpackFullMessage extends ignored(108106, {}) {}
 
 /** Drops that the player has picked up. */
 export class ResTakeUpSuccessMessage extends received(108107, { itemIds: list(Id) }) {}
 
 /** The type says where the cell is: in the bag (1), the warehouse (2) or the depot (3). */
-export class ResCellTimeMessage extends unheeded(108108, { cellId: VarInt, type: Byte, timeRemaining: VarInt }) {}
+export class ResCellTimeMessage extends ignored(108108, { cellId: VarInt, type: Byte, timeRemaining: VarInt }) {}
 
-export class ResOpenCellResultMessage extends unheeded(108109, { cellId: VarInt, type: Byte, isSuccess: VarInt }) {}
+export class ResOpenCellResultMessage extends ignored(108109, { cellId: VarInt, type: Byte, isSuccess: VarInt }) {}
 
 /** What a gift pack contains, and what it costs in gold to open it. */
-export class ResGiftinfoToClientMessage extends unheeded(108110, {
+export class ResGiftinfoToClientMessage extends ignored(108110, {
   gold: VarInt,
   itemId: Id,
   itemModelId: VarInt,
@@ -73,9 +73,9 @@ export class ResGiftinfoToClientMessage extends unheeded(108110, {
 export class ResFlyItemInfoToClientMessage extends received(108111, { type: VarInt, itemModelIds: list(VarInt) }) {}
 
 /** The wallet's log, unsorted. */
-export class ResGetwalletlogMessage extends unheeded(108112, { walletlogs: list(Walletlog) }) {}
+export class ResGetwalletlogMessage extends ignored(108112, { walletlogs: list(Walletlog) }) {}
 
-export class ResGetwalletnumMessage extends unheeded(108113, { num: VarInt }) {}
+export class ResGetwalletnumMessage extends ignored(108113, { num: VarInt }) {}
 
 /** What the player got out of `itemNum` gift packs of this model. */
 export class ResUseGiftGetItemsMessage extends received(108114, {

@@ -25,17 +25,17 @@ export class Bag {
   }
 
   /** Returns the item's state before the change, or null. */
-  protected _Put(info: ItemInfo): Item | null {
-    const old = this.GetItemById(info.itemId);
+  protected _PutItem(info: ItemInfo): Item | null {
+    const oldItem = this.GetItemById(info.itemId);
     this._items.set(info.itemId.toString(), ItemUtil.ItemInfoToItem(info));
     this._OnChanged();
-    return old;
+    return oldItem;
   }
 
-  protected _Remove(itemId: Long): Item | null {
-    const old = this.GetItemById(itemId);
+  protected _RemoveItem(itemId: Long): Item | null {
+    const oldItem = this.GetItemById(itemId);
     if (this._items.delete(itemId.toString())) this._OnChanged();
-    return old;
+    return oldItem;
   }
 
   private _OnChanged(): void {
@@ -54,23 +54,28 @@ export class Bag {
   /** `outTimeCheck` leaves out expired items, `timeLimit` those that will expire. */
   GetItemsByMid(modelId: number | string, outTimeCheck = false, isBind = anyBinding, timeLimit = false): Item[] {
     const model = Number(modelId);
-    return this._Find((item) => item.itemModelId === model, outTimeCheck, isBind, timeLimit);
+    return this._FindItems((item) => item.itemModelId === model, outTimeCheck, isBind, timeLimit);
   }
 
   GetItemsByType(type: number | string, outTimeCheck = false, isBind = anyBinding, timeLimit = false): Item[] {
-    const wanted = Number(type);
-    return this._Find((item) => item.GetModel()?.q_type === wanted, outTimeCheck, isBind, timeLimit);
+    const wantedType = Number(type);
+    return this._FindItems((item) => item.GetModel()?.q_type === wantedType, outTimeCheck, isBind, timeLimit);
   }
 
-  private _Find(Matches: (item: Item) => boolean, outTimeCheck: boolean, isBind: number, timeLimit: boolean): Item[] {
-    const found: Item[] = [];
+  private _FindItems(
+    Matches: (item: Item) => boolean,
+    outTimeCheck: boolean,
+    isBind: number,
+    timeLimit: boolean,
+  ): Item[] {
+    const foundItems: Item[] = [];
     for (const item of this._items.values()) {
       if (!Matches(item) || (isBind > 0 && item.itemBind !== isBind)) continue;
       if (outTimeCheck && item.IsOverdue()) continue;
       if (timeLimit && item.GetOverdueTime() > 0 && !item.IsOverdue()) continue;
-      found.push(item);
+      foundItems.push(item);
     }
-    return found;
+    return foundItems;
   }
 
   GetItemNumber(mid: number | string, outTimeCheck = false, isBind = anyBinding, timeLimit = false): number {
@@ -78,7 +83,7 @@ export class Bag {
   }
 
   /** Returns how much the player can pay with: unexpired items of a model, or a currency, whose ids are negative. */
-  GetOwned(model: number): number {
+  GetOwnedAmount(model: number): number {
     if (model > 0) return this._CountOf(model);
     const { attributeData } = Mgr.player.mainPlayer;
     return model === EnumMoney.GOLD ? attributeData.gold : attributeData.GetAttribute(model, AttributeData.Money);
@@ -86,8 +91,8 @@ export class Bag {
 
   /** Prices on screen call this in every frame, so counts are cached, except those of items that can expire. */
   private _CountOf(model: number): number {
-    const known = this._counts.get(model);
-    if (known !== undefined) return known;
+    const cachedCount = this._counts.get(model);
+    if (cachedCount !== undefined) return cachedCount;
     const items = this.GetItemsByMid(model, true);
     const count = items.reduce((sum, { itemNum }) => sum + itemNum, 0);
     if (items.every((item) => item.GetOverdueTime() <= 0)) this._counts.set(model, count);
@@ -111,9 +116,9 @@ export class Bag {
   /** Returns the lowest free cell, from 1, or -1. */
   GetBPEmptyGrid(): number {
     if (this.GetEmptyGrid() === 0) return -1;
-    const taken = new Set(this.GetItems().map(({ gridId }) => gridId));
+    const takenCells = new Set(this.GetItems().map(({ gridId }) => gridId));
     let cell = 1;
-    while (taken.has(cell)) cell++;
+    while (takenCells.has(cell)) cell++;
     return cell;
   }
 }

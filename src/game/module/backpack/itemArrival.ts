@@ -39,9 +39,9 @@ const minKeptQuality = ItemUtil.ITEM_QT_ORANGE;
  * The type in `ResItemAddMessage` for an item that the player has bought, made or chosen: it is never melted
  * automatically.
  */
-const chosenType = 2;
+const chosenItemType = 2;
 
-const ToInfo = (item: Item): ItemInfo =>
+const ToItemInfo = (item: Item): ItemInfo =>
   new ItemInfo({
     itemId: item.itemId!,
     itemModelId: item.itemModelId,
@@ -68,22 +68,22 @@ export class ItemArrival extends ItemUse {
 
   RecvResItemAddMessage({ type, item }: ResItemAddMessage): void {
     this.newItemIds.add(item.itemId.toString());
-    this._Put(item);
+    this._PutItem(item);
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
     const model = Q_item.Get(item.itemModelId);
-    if (model) this._HandleNewItem(item, model, type !== chosenType);
+    if (model) this._HandleNewItem(item, model, type !== chosenItemType);
     this._QueueCues();
   }
 
   /** Queues a cue for each kind of item that is still to be offered. */
   private _QueueCues(): void {
     const { cues } = Mgr.tips;
-    if (this.newEquipList.length) cues.Offer(CueKind.GEAR, () => this._ShowGear());
-    if (this.newResEquipList.length) cues.Offer(CueKind.LINE_GEAR, () => this._ShowLineGear());
-    if (this._usableIds.length) cues.Offer(CueKind.ITEM, () => this._ShowUsable());
+    if (this.newEquipList.length) cues.OfferCue(CueKind.GEAR, () => this._ShowGearCue());
+    if (this.newResEquipList.length) cues.OfferCue(CueKind.LINE_GEAR, () => this._ShowLineGearCue());
+    if (this._usableIds.length) cues.OfferCue(CueKind.ITEM, () => this._ShowUsableCue());
   }
 
-  private _ShowGear(): MUIPanel | null {
+  private _ShowGearCue(): MUIPanel | null {
     const next = this.TakeBestEquip();
     this._QueueCues();
     if (!next) return null;
@@ -92,7 +92,7 @@ export class ItemArrival extends ItemUse {
     return cue;
   }
 
-  private _ShowLineGear(): MUIPanel | null {
+  private _ShowLineGearCue(): MUIPanel | null {
     const next = this.TakeNextResEquip();
     this._QueueCues();
     if (!next) return null;
@@ -101,7 +101,7 @@ export class ItemArrival extends ItemUse {
     return cue;
   }
 
-  private _ShowUsable(): MUIPanel | null {
+  private _ShowUsableCue(): MUIPanel | null {
     const item = this._usableIds.map((id) => this.GetItemById(id)).find(Boolean);
     this._usableIds = this._usableIds.filter((id) => item && !id.Equal(item.itemId!) && this.GetItemById(id));
     this._QueueCues();
@@ -143,11 +143,11 @@ export class ItemArrival extends ItemUse {
   }
 
   RecvResItemChangeMessage({ item }: ResItemChangeMessage): void {
-    const old = this._Put(item);
+    const oldItem = this._PutItem(item);
     const model = Q_item.Get(item.itemModelId);
     if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
     // An item whose number hasn't grown isn't new.
-    if (!old || old.itemNum >= item.num || model?.q_whether_batch !== 1) return;
+    if (!oldItem || oldItem.itemNum >= item.num || model?.q_whether_batch !== 1) return;
     if (usableTypes.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
   }
 
@@ -158,17 +158,17 @@ export class ItemArrival extends ItemUse {
     if (this._hasOfferedOldGear) return;
     this._hasOfferedOldGear = true;
     // Offline hunting may have queued some already.
-    const waiting = new Set(this.newEquipList.map(({ itemId }) => itemId.toString()));
-    const better = this.GetItems().filter(
+    const queuedIds = new Set(this.newEquipList.map(({ itemId }) => itemId.toString()));
+    const betterItems = this.GetItems().filter(
       (item) =>
         playerGearTypes.has(item.GetModel()?.q_type ?? 0) &&
         this.IsBetter(item) &&
-        !waiting.has(item.itemId!.toString()),
+        !queuedIds.has(item.itemId!.toString()),
     );
-    for (const item of better) {
+    for (const item of betterItems) {
       const { q_type: type, q_kind: kind } = item.GetModel()!;
       if (Mgr.equip.GetEquipByType(type, kind)) this._oldGearIds.add(item.itemId!.toString());
-      this.newEquipList.push(ToInfo(item));
+      this.newEquipList.push(ToItemInfo(item));
     }
     this._QueueCues();
   }
@@ -178,19 +178,19 @@ export class ItemArrival extends ItemUse {
     for (const item of this.GetItems()) {
       const model = item.GetModel();
       if (!model || !ItemUtil.IsEquip(model.q_type) || !isNewlyWearable(model)) continue;
-      const info = ToInfo(item);
+      const info = ToItemInfo(item);
       if (!playerGearTypes.has(model.q_type)) this._HandleLineGear(info, model, false);
       else if (this.IsBetter(item)) this.newEquipList.push(info);
     }
     this._QueueCues();
   }
 
-  OnLevelUp(before: number): void {
-    this._OfferWearable(({ q_type, q_level }) => playerGearTypes.has(q_type) && q_level > before);
+  OnLevelUp(previousLevel: number): void {
+    this._OfferWearable(({ q_type, q_level }) => playerGearTypes.has(q_type) && q_level > previousLevel);
   }
 
-  OnLineUp(line: number, before: number): void {
-    this._OfferWearable(({ q_type, q_rank }) => LineOfGear(q_type) === line && q_rank > before);
+  OnLineUp(line: number, previousRank: number): void {
+    this._OfferWearable(({ q_type, q_rank }) => LineOfGear(q_type) === line && q_rank > previousRank);
   }
 
   /** Queues a better piece to be offered. A worse one may be melted. */
@@ -202,13 +202,13 @@ export class ItemArrival extends ItemUse {
   /** Returns true for gear of the player's profession whose level or rank is reached. */
   IsWearable(info: Item | ItemInfo): boolean {
     const model = Q_item.Get(info.itemModelId);
-    return !!model && ItemUtil.IsEquip(model.q_type) && ItemUtil.IsForJob(model) && this.IsReadyFor(model);
+    return !!model && ItemUtil.IsEquip(model.q_type) && ItemUtil.IsForJob(model) && this.MeetsRequirement(model);
   }
 
-  IsReadyFor(model: Q_item): boolean {
+  MeetsRequirement(model: Q_item): boolean {
     return playerGearTypes.has(model.q_type)
       ? Mgr.player.mainPlayer.attributeData.level >= model.q_level
-      : this._IsLineReady(model);
+      : this._IsLineRankReached(model);
   }
 
   /** Returns true if the player would gain combat power by wearing it now. */
@@ -224,10 +224,10 @@ export class ItemArrival extends ItemUse {
   /** Removes the best queued piece and returns it, and drops pieces that are no longer better. */
   TakeBestEquip(): ItemInfo | null {
     const { newEquipList: list } = this;
-    const Gain = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
-    const left = list.filter((info) => this.IsStillBetter(info));
-    const [next, ...others] = left.sort((a, b) => Gain(b) - Gain(a));
-    list.splice(0, list.length, ...others);
+    const PowerGainOf = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
+    const betterPieces = list.filter((info) => this.IsStillBetter(info));
+    const [next, ...otherPieces] = betterPieces.sort((a, b) => PowerGainOf(b) - PowerGainOf(a));
+    list.splice(0, list.length, ...otherPieces);
     return next ?? null;
   }
 
@@ -241,10 +241,10 @@ export class ItemArrival extends ItemUse {
 
   private _HandleLineGear(info: ItemInfo, model: Q_item, mayMelt: boolean): void {
     if (mayMelt) this.AutoMelting(info);
-    if (this._IsLineReady(model) && this._IsBetterForLine(info)) this.newResEquipList.push(info);
+    if (this._IsLineRankReached(model) && this._IsBetterForLine(info)) this.newResEquipList.push(info);
   }
 
-  private _IsLineReady({ q_type, q_rank }: Q_item): boolean {
+  private _IsLineRankReached({ q_type, q_rank }: Q_item): boolean {
     const line = LineOfGear(q_type);
     if (!line) return false;
     const manager = Mgr.resline.GetMgrByType(line);
@@ -253,8 +253,8 @@ export class ItemArrival extends ItemUse {
 
   private _IsBetterForLine(info: ItemInfo): boolean {
     const { q_type = 0, q_kind = 0 } = Q_item.Get(info.itemModelId) ?? {};
-    const worn = Mgr.equip.GetEquipByType(q_type, q_kind);
-    return !worn || PiecePower(PieceOfInfo(info)) > PiecePower(PieceOfInfo(worn));
+    const wornPiece = Mgr.equip.GetEquipByType(q_type, q_kind);
+    return !wornPiece || PiecePower(PieceOfInfo(info)) > PiecePower(PieceOfInfo(wornPiece));
   }
 
   /** Puts a piece back whose cue was closed without an answer. */

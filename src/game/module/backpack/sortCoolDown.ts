@@ -16,9 +16,9 @@ export class SortCoolDown {
     return Math.max(0, Math.ceil((this._endMs - TimerUtil.GetTimer()) / 1000));
   }
 
-  /** Returns the button's title: the seconds left, or `words`. */
-  ButtonTitle(words: string): string {
-    return this.secondsLeft ? `${this.secondsLeft}秒` : words;
+  /** Returns the button's title: the seconds left, or `title`. */
+  ButtonTitle(title: string): string {
+    return this.secondsLeft ? `${this.secondsLeft}秒` : title;
   }
 
   get refusalText(): string {

@@ -4,25 +4,25 @@ import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
 import { WarehouseMain } from '#game/ui/backpack';
-import { BagSide, type Side, SideTables } from './sideTables';
 import { SortCoolDown } from './sortCoolDown';
+import { CreateBagSide, type TransferSide, TransferTables } from './transferTables';
 
-const warehouseStore = 1;
+const warehouseStoreId = 1;
 
-const warehouseSide: Side = {
-  GetItems: () => [...Mgr.store.Get(warehouseStore).items.values()],
+const warehouseSide: TransferSide = {
+  GetItems: () => [...Mgr.store.Get(warehouseStoreId).items.values()],
   // Until the server has sent the number, as many cells as the bag has.
-  GetCells: () => Mgr.store.Get(warehouseStore).cells || bagSide.GetCells(),
+  GetCellCount: () => Mgr.store.Get(warehouseStoreId).cells || bagSide.GetCellCount(),
   gridType: GridTypeEnum.STORE,
-  Move: ({ itemId }) => Mgr.store.SendReqStoreToBagMessage(itemId!),
+  MoveItem: ({ itemId }) => Mgr.store.SendReqStoreToBagMessage(itemId!),
 };
 
-const bagSide = BagSide(GridTypeEnum.STOREBACKPACK, ({ itemId }) => Mgr.store.SendReqBagToStoreMessage(itemId!));
+const bagSide = CreateBagSide(GridTypeEnum.STOREBACKPACK, ({ itemId }) => Mgr.store.SendReqBagToStoreMessage(itemId!));
 
 /** The warehouse's window: two taps move an item between it and the bag. */
 export class WarehouseMainExt extends WarehouseMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _tables: SideTables | null = null;
+  private _tables: TransferTables | null = null;
   private readonly _sortCoolDown = new SortCoolDown();
 
   constructor() {
@@ -32,14 +32,14 @@ export class WarehouseMainExt extends WarehouseMain {
 
   override Init(): void {
     super.Init();
-    this._tables = new SideTables(this, warehouseSide, bagSide);
+    this._tables = new TransferTables(this, warehouseSide, bagSide);
     this.btnZhengli1.OnClick(() => this.StartSort());
     this.btnZhengli.OnClick(() => Mgr.backpack.Startsort());
   }
 
   override OnShow(): void {
     super.OnShow();
-    if (!Mgr.store.Get(warehouseStore).isLoaded) Mgr.store.SendReqStoreGetItemsMessage(warehouseStore);
+    if (!Mgr.store.Get(warehouseStoreId).isLoaded) Mgr.store.SendReqStoreGetItemsMessage(warehouseStoreId);
     RefreshWhileVisible(this.btnZhengli, () => this._UpdateTitles());
     this.Update();
   }
@@ -64,6 +64,6 @@ export class WarehouseMainExt extends WarehouseMain {
       return;
     }
     this._sortCoolDown.Start();
-    Mgr.store.SendReqStoreClearUpMessage(warehouseStore);
+    Mgr.store.SendReqStoreClearUpMessage(warehouseStoreId);
   }
 }

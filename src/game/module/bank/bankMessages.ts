@@ -1,7 +1,7 @@
 import { Byte, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { received, unheeded, request } = protocol({ module: 134, manager: 'bank' });
+const { received, ignored, request } = protocol({ module: 134, manager: 'bank' });
 
 /**
  * The investment by month: the day of the purchase, counted from 1970, or 0; and a bit for each day already paid back,
@@ -17,7 +17,7 @@ export class ResBankLevelInfoToClientMessage extends received(134102, {
 }) {}
 
 /** The advanced investment: the days left; -1 is for ever. */
-export class ResBankAdvanceInfoToClientMessage extends unheeded(134103, { isGet: Byte, advanceRemianTime: VarInt }) {}
+export class ResBankAdvanceInfoToClientMessage extends ignored(134103, { isGet: Byte, advanceRemianTime: VarInt }) {}
 
 /** The investment plan: its current day, or 0 before the purchase; and how many days have been claimed. */
 export class ResBankWeekInfoToClientMessage extends received(134104, { indexDay: VarInt, getRwardNum: VarInt }) {}

@@ -22,20 +22,20 @@ const repeatedRequestMs = 300;
 export class BankModMgr {
   month = new ResBankMonthInfoToClientMessage();
   level = new ResBankLevelInfoToClientMessage();
-  week = new ResBankWeekInfoToClientMessage();
+  weekInfo = new ResBankWeekInfoToClientMessage();
   readonly levelWarn = new Mark(() => CountClaimable(this.LevelRows()));
-  readonly monthWarn = new Mark(() => CountClaimable(this.MonthRows()));
+  readonly monthMark = new Mark(() => CountClaimable(this.MonthRows()));
   /** The red dot of the plan for a week, which has a button of its own. */
-  readonly mark = new Mark(() => this.week.indexDay > this.week.getRwardNum);
+  readonly mark = new Mark(() => this.weekInfo.indexDay > this.weekInfo.getRwardNum);
 
   Entered(): void {
-    this.RequestAll();
+    this.RequestInvestments();
   }
 
   Reset(): void {
     this.month = new ResBankMonthInfoToClientMessage();
     this.level = new ResBankLevelInfoToClientMessage();
-    this.week = new ResBankWeekInfoToClientMessage();
+    this.weekInfo = new ResBankWeekInfoToClientMessage();
   }
 
   LevelRows = () => LevelRows(Mgr.player.mainPlayer.attributeData.level, this.level);
@@ -43,7 +43,7 @@ export class BankModMgr {
 
   RecvResBankMonthInfoToClientMessage(message: ResBankMonthInfoToClientMessage): void {
     this.month = message;
-    this._UpdateMark(this.monthWarn);
+    this._UpdateMark(this.monthMark);
   }
 
   RecvResBankLevelInfoToClientMessage(message: ResBankLevelInfoToClientMessage): void {
@@ -57,12 +57,12 @@ export class BankModMgr {
   }
 
   RecvResBankWeekInfoToClientMessage(message: ResBankWeekInfoToClientMessage): void {
-    this.week = message;
+    this.weekInfo = message;
     this.mark.Changed();
     Mgr.uiMgr.GetPanelByType('InvestPlanMainExt')?.UpdateSoon();
   }
 
-  RequestAll(): void {
+  RequestInvestments(): void {
     this.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
     this.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
   }

@@ -7,7 +7,7 @@ import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
 import { InvestEnum, LevelPrice, SortedByStatus } from './investments';
 
-const npcModel = 3313;
+const npcModelId = 3313;
 
 /** The page of the investment by level, which pays back three times the price. */
 export class GoldenInvestPanelExt extends GoldenInvestPanel {
@@ -17,13 +17,13 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
     super.Init();
     this._list = AddList(this.imgBg1);
     this.labInvestNeed.FormatHtmlText(LevelPrice());
-    this.btnInvest.OnClick(() => this._Invest());
+    this.btnInvest.OnClick(() => this._BuyInvestment());
   }
 
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
-    ShowFigure(this.imgModel, npcModel);
+    ShowFigure(this.imgModel, npcModelId);
     this.Update();
     // Rewards that can be claimed are at the top.
     if (!this.isKept) this._list.ScrollToTop();
@@ -38,7 +38,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
     return Mgr.bank.level.buyLevelGold > 0;
   }
 
-  private _Invest(): void {
+  private _BuyInvestment(): void {
     const price = LevelPrice();
     if (this._isInvest) Mgr.tips.ShowNotice('你已投资过此档位');
     else if (RequireGold(price)) Mgr.bank.SendReqBankBuyLevelToGameMessage(price);

@@ -9,7 +9,7 @@ import { AddPart } from '#game/utils/parts';
 import { InvestEnum } from './investments';
 import { InvestPlanFrameExt } from './investPlanFrameExt';
 
-const rewardsRow = 1142;
+const rewardsRowId = 1142;
 const upperRowDays = 4;
 const leftPx = 16;
 const lowerRowPx = 13;
@@ -23,7 +23,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
 
   override Init(): void {
     super.Init();
-    const dailyRewards: ItemEntry[][] = JSON.parse(Q_global.Get(rewardsRow)?.q_string_value ?? '[]');
+    const dailyRewards: ItemEntry[][] = JSON.parse(Q_global.Get(rewardsRowId)?.q_string_value ?? '[]');
     this._viewList = dailyRewards.map((rewards, i) => {
       const day = AddPart(this.imgBg, InvestPlanFrameExt);
       const column = i < upperRowDays ? i : i - upperRowDays + 1 / 2;
@@ -35,7 +35,7 @@ export class InvestPlanMainExt extends InvestPlanMain {
       return day;
     });
     this.btnGo.OnClick(() => {
-      if (Mgr.bank.week.indexDay) Mgr.bank.SendReqBankWeekAwardToGameMessage();
+      if (Mgr.bank.weekInfo.indexDay) Mgr.bank.SendReqBankWeekAwardToGameMessage();
       else Mgr.bank.SendReqBankBuyWeekToGameMessage();
     });
   }
@@ -52,11 +52,11 @@ export class InvestPlanMainExt extends InvestPlanMain {
   }
 
   override Update(): void {
-    const { indexDay, getRwardNum } = Mgr.bank.week;
-    const isDone = indexDay > 0 && indexDay <= getRwardNum;
-    this.btnGo.gray = isDone;
-    this.btnGo.SetTitleText(isDone ? '已领取' : indexDay ? '领取' : '立即投资');
-    if (isDone) MainButtonLight.HideLight(this.btnGo);
+    const { indexDay, getRwardNum } = Mgr.bank.weekInfo;
+    const isAllClaimed = indexDay > 0 && indexDay <= getRwardNum;
+    this.btnGo.gray = isAllClaimed;
+    this.btnGo.SetTitleText(isAllClaimed ? '已领取' : indexDay ? '领取' : '立即投资');
+    if (isAllClaimed) MainButtonLight.HideLight(this.btnGo);
     else MainButtonLight.ShowLight(this.btnGo);
     for (const [i, day] of this._viewList.entries()) day.SetState(i < getRwardNum, i === getRwardNum && i < indexDay);
   }

@@ -5,17 +5,17 @@ import { Mgr } from '#game/main/mgr';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 
 /** Creates a scroll list that fills the layout's area. */
-export function AddList(place: Widget): ScrollView {
-  const list = new ScrollView(place.width, place.height);
-  place.addChild(list);
+export function AddList(area: Widget): ScrollView {
+  const list = new ScrollView(area.width, area.height);
+  area.addChild(list);
   return list;
 }
 
 /** Returns true if the player has enough gold; else a dialog says how much is missing. */
 export function RequireGold(price: number): boolean {
-  const missing = price - Mgr.player.mainPlayer.attributeData.Allgold();
-  if (missing > 0) Mgr.tips.alert.NoEnoughGold(missing);
-  return missing <= 0;
+  const missingGold = price - Mgr.player.mainPlayer.attributeData.Allgold();
+  if (missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
+  return missingGold <= 0;
 }
 
 /** Shows the button of an investment: bright until it has been bought. */

@@ -13,17 +13,17 @@ export const InvestTypeEnum = {
 } as const;
 
 const { INVEST_STATUS_ENGET, INVEST_STATUS_UNREACH, INVEST_STATUS_GETED } = InvestTypeEnum;
-const levelPriceRow = 1015;
-const monthRow = 1141;
+const levelPriceRowId = 1015;
+const monthRowId = 1141;
 const dayMs = 86_400_000;
 
-const NumbersOf = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+const ReadGlobalNumbers = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
 /** Returns the price of the investment by level. */
-export const LevelPrice = (): number => NumbersOf(levelPriceRow)[0];
+export const LevelPrice = (): number => ReadGlobalNumbers(levelPriceRowId)[0];
 
 /** Returns the price of the investment by month, and its last day. */
-export const MonthTerms = () => NumbersOf(monthRow) as [price: number, days: number];
+export const MonthPriceAndDays = () => ReadGlobalNumbers(monthRowId) as [price: number, days: number];
 
 export interface LevelRow {
   info: Q_investment;
@@ -46,8 +46,8 @@ export function LevelRowOf(
   return { info, realGet, testGet, status };
 }
 
-export const LevelRows = (level: number, bought: ResBankLevelInfoToClientMessage): LevelRow[] =>
-  Q_investment.GetList().map((info) => LevelRowOf(info, level, bought));
+export const LevelRows = (level: number, levelInfo: ResBankLevelInfoToClientMessage): LevelRow[] =>
+  Q_investment.GetList().map((info) => LevelRowOf(info, level, levelInfo));
 
 export interface MonthRow {
   day: number;
@@ -58,14 +58,15 @@ export interface MonthRow {
  * Returns the last day whose reward can be claimed. Two days are due on the day of the purchase, then one more each
  * day.
  */
-export const LastDueDay = (bought: number, time: number): number => Math.max(0, time / dayMs - bought) + 1;
+export const LastDueDay = (purchaseDay: number, timeMs: number): number =>
+  Math.max(0, timeMs / dayMs - purchaseDay) + 1;
 
 export function MonthRows(
-  time: number,
+  timeMs: number,
   { buyMonthTime, flage }: Pick<ResBankMonthInfoToClientMessage, 'buyMonthTime' | 'flage'>,
 ): MonthRow[] {
-  const lastDueDay = LastDueDay(buyMonthTime, time);
-  return Array.from({ length: MonthTerms()[1] + 1 }, (_, day) => {
+  const lastDueDay = LastDueDay(buyMonthTime, timeMs);
+  return Array.from({ length: MonthPriceAndDays()[1] + 1 }, (_, day) => {
     if (!buyMonthTime) return { day, status: INVEST_STATUS_UNREACH };
     if (flage & (1 << day)) return { day, status: INVEST_STATUS_GETED };
     return { day, status: day <= lastDueDay ? INVEST_STATUS_ENGET : INVEST_STATUS_UNREACH };

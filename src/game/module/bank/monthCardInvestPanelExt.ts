@@ -5,10 +5,10 @@ import { MonthCardInvestPanel } from '#game/ui/invest';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
-import { InvestEnum, MonthTerms, SortedByStatus } from './investments';
+import { InvestEnum, MonthPriceAndDays, SortedByStatus } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
 
-const npcModel = 3313;
+const npcModelId = 3313;
 
 /** The page of the investment by month, which pays back some gold at once and more each day. */
 export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
@@ -17,14 +17,14 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override Init(): void {
     super.Init();
     this._list = AddList(this.imgBg1);
-    this.labCue.SetText(`仅需投资${MonthTerms()[0]}元宝，大量返利每日领！多倍回馈，开服必购！`);
-    this.btnInvest.OnClick(() => this._Invest());
+    this.labCue.SetText(`仅需投资${MonthPriceAndDays()[0]}元宝，大量返利每日领！多倍回馈，开服必购！`);
+    this.btnInvest.OnClick(() => this._BuyInvestment());
   }
 
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
-    ShowFigure(this.imgModel, npcModel);
+    ShowFigure(this.imgModel, npcModelId);
     this.Update();
     // Rewards that can be claimed are at the top.
     if (!this.isKept) this._list.ScrollToTop();
@@ -40,9 +40,9 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   }
 
   /** Buys the investment. Once it has been bought, the button leads to the investment by level. */
-  private _Invest(): void {
+  private _BuyInvestment(): void {
     if (this._isInvest) Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.ChangePanel(RechargeTypeEnum.TYPE_INVEST_GOLEDEN);
-    else if (RequireGold(MonthTerms()[0])) Mgr.bank.SendReqBankBuyMonthToGameMessage();
+    else if (RequireGold(MonthPriceAndDays()[0])) Mgr.bank.SendReqBankBuyMonthToGameMessage();
   }
 
   override Update(): void {

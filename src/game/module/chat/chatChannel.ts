@@ -24,9 +24,9 @@ export const maxTextLength = 85;
 /** The price of a shout in gold. */
 export const shoutPriceGold = 200;
 /** The item that pays for a shout instead. */
-export const shoutItem = 2204;
+export const shoutItemId = 2204;
 /** The row of `Q_global` with the level from which a player may write to all. */
-export const talkLevelRow = 76;
+export const talkLevelRowId = 76;
 /** From this VIP level on players may write at any level. */
 export const minFreeTalkVip = 8;
 
@@ -43,13 +43,13 @@ export const CleanText = (text: string): string =>
  */
 export const maxLinesPer10Seconds = { open: 4, private: 12, voicesFromStrangers: 2 };
 
-/** A rate limit: at most `_maxLines` lines in `_withinMs` milliseconds. */
+/** A rate limit: at most `_maxLines` lines in `_periodMs` milliseconds. */
 export class LineLimit {
   private _times: number[] = [];
 
   constructor(
     private readonly _maxLines: number,
-    private readonly _withinMs = 10_000,
+    private readonly _periodMs = 10_000,
   ) {}
 
   IsTooFast(now: number): boolean {
@@ -61,11 +61,11 @@ export class LineLimit {
   }
 
   private _CountRecent(now: number): number {
-    this._times = this._times.filter((time) => time > now - this._withinMs);
+    this._times = this._times.filter((time) => time > now - this._periodMs);
     return this._times.length;
   }
 
-  Count(now: number): void {
+  CountLine(now: number): void {
     this._times.push(now);
   }
 }

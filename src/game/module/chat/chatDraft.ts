@@ -5,14 +5,14 @@ import { CleanText, LineLimit, maxLinesPer10Seconds, maxTextLength, tooFastText 
 import { EnumLinkType, type Voice } from './chatLinks';
 import { ExtraReqInfo, HyperInfo } from './chatMessages';
 
-/** Sends a line. `Told` is called when it has arrived or failed; after a failure it may still arrive. */
-export type Say = (text: string, extra: ExtraReqInfo, Told: (isHeard: boolean) => void) => void;
+/** Sends a line. `OnDelivered` is called when it has arrived or failed; after a failure it may still arrive. */
+export type SendLine = (text: string, extra: ExtraReqInfo, OnDelivered: (hasArrived: boolean) => void) => void;
 
-type Link = Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>;
+type DraftLink = Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>;
 
 interface DraftText {
   text: string;
-  links: readonly Link[];
+  links: readonly DraftLink[];
 }
 
 /**
@@ -29,9 +29,9 @@ export function VoiceExtra(voice: Voice, channelType: number): ExtraReqInfo {
 
 /** A text being written, with the links in it. */
 export class ChatDraft {
-  private _links: readonly Link[] = [];
+  private _links: readonly DraftLink[] = [];
   /** The private chat partner to whom the text belongs, or empty; and the texts begun for others. */
-  private _partner = '';
+  private _partnerId = '';
   private readonly _otherDrafts = new Map<string, DraftText>();
   private _sentAt = Number.NEGATIVE_INFINITY;
 
@@ -40,67 +40,67 @@ export class ChatDraft {
 
   constructor(
     readonly edit: MUIEdit,
-    most = maxLinesPer10Seconds.open,
+    maxLines = maxLinesPer10Seconds.open,
   ) {
-    this._limit = new LineLimit(most);
+    this._limit = new LineLimit(maxLines);
   }
 
   /** Switches to the text for another chat partner, and keeps the current one for later. */
-  SetPartner(partner: string): void {
-    if (partner === this._partner) return;
-    this._otherDrafts.set(this._partner, { text: this.edit.GetText(), links: this._links });
-    const { text, links } = this._otherDrafts.get(partner) ?? { text: '', links: [] };
-    this._partner = partner;
+  SetPartner(partnerId: string): void {
+    if (partnerId === this._partnerId) return;
+    this._otherDrafts.set(this._partnerId, { text: this.edit.GetText(), links: this._links });
+    const { text, links } = this._otherDrafts.get(partnerId) ?? { text: '', links: [] };
+    this._partnerId = partnerId;
     this._links = links;
     this.edit.Close();
     this.edit.SetText(text);
   }
 
-  AddWords(words: string): void {
+  AddText(words: string): void {
     this.edit.SetText(this.edit.GetText() + words);
   }
 
   AddLink(hyperType: number, words: string, params_: string): void {
     this._links = [...this._links, { hyperType, clientUseText: words, params_ }];
-    this.AddWords(words);
+    this.AddText(words);
   }
 
   private _IsTooFast(): boolean {
     const now = TimerUtil.GetTimer();
     const isTooFast = this._limit.IsTooFast(now);
     if (isTooFast) Mgr.tips.ShowNotice(tooFastText);
-    else this._limit.Count(now);
+    else this._limit.CountLine(now);
     return isTooFast;
   }
 
   /** Sends a voice message. The text in the field stays. */
-  SendVoice(Say: Say, voice: Voice): void {
-    if (!this._IsTooFast()) Say('', VoiceExtra(voice, Mgr.chat.curChatChannel), () => {});
+  SendVoice(Send: SendLine, voice: Voice): void {
+    if (!this._IsTooFast()) Send('', VoiceExtra(voice, Mgr.chat.curChatChannel), () => {});
   }
 
   /** Sends the text and clears the field. If it doesn't arrive, the text returns to the field. */
-  Send(Say: Say, text = this.edit.GetText()): void {
-    const words = CleanText(text);
+  SendText(Send: SendLine, text = this.edit.GetText()): void {
+    const cleanText = CleanText(text);
     const now = TimerUtil.GetTimer();
-    if (!words && now < this._sentAt + repeatedTapMs) return;
-    const problem = this._ProblemOf(words);
+    if (!cleanText && now < this._sentAt + repeatedTapMs) return;
+    const problem = this._ProblemOf(cleanText);
     if (problem) Mgr.tips.ShowNotice(problem);
     if (problem || this._IsTooFast()) return;
     this._sentAt = now;
-    const [partner, ownLinks] = [this._partner, this._links];
-    const extra = new ExtraReqInfo({ hyperInfos: this._CurrentLinks(words) });
+    const [partnerId, sentLinks] = [this._partnerId, this._links];
+    const extraInfo = new ExtraReqInfo({ hyperInfos: this._CurrentLinks(cleanText) });
     let isInField = text === this.edit.GetText();
-    const Told = (hasArrived: boolean) => {
+    const OnDelivered = (hasArrived: boolean) => {
       if (isInField !== hasArrived) return;
       isInField = !hasArrived;
-      this._ChangeDraft(partner, (begun) => {
-        if (isInField) return { text: text + begun.text, links: [...ownLinks, ...begun.links] };
-        if (!begun.text.startsWith(text)) return begun;
-        return { text: begun.text.slice(text.length), links: begun.links.filter((link) => !ownLinks.includes(link)) };
+      this._ChangeDraft(partnerId, (draft) => {
+        if (isInField) return { text: text + draft.text, links: [...sentLinks, ...draft.links] };
+        if (!draft.text.startsWith(text)) return draft;
+        return { text: draft.text.slice(text.length), links: draft.links.filter((link) => !sentLinks.includes(link)) };
       });
     };
-    Told(true);
-    Say(words, extra, Told);
+    OnDelivered(true);
+    Send(cleanText, extraInfo, OnDelivered);
   }
 
   private _ProblemOf(words: string): string {
@@ -110,27 +110,27 @@ export class ChatDraft {
   }
 
   /** Changes the text for a chat partner, who needn't be the current one. */
-  private _ChangeDraft(partner: string, Change: (begun: DraftText) => DraftText): void {
-    if (partner !== this._partner) {
-      this._otherDrafts.set(partner, Change(this._otherDrafts.get(partner) ?? { text: '', links: [] }));
+  private _ChangeDraft(partnerId: string, ChangeText: (begun: DraftText) => DraftText): void {
+    if (partnerId !== this._partnerId) {
+      this._otherDrafts.set(partnerId, ChangeText(this._otherDrafts.get(partnerId) ?? { text: '', links: [] }));
       return;
     }
-    const { text, links } = Change({ text: this.edit.GetText(), links: this._links });
+    const { text, links } = ChangeText({ text: this.edit.GetText(), links: this._links });
     this.edit.SetText(text);
     this._links = links;
   }
 
   /** Returns the links at their current positions. Those whose text has been deleted are gone. */
   private _CurrentLinks(text: string): HyperInfo[] {
-    const found: HyperInfo[] = [];
-    const from = new Map<string, number>();
+    const currentLinks: HyperInfo[] = [];
+    const searchStarts = new Map<string, number>();
     for (const link of this._links) {
-      const words = link.clientUseText!;
-      const index = text.indexOf(words, from.get(words) ?? 0);
+      const linkText = link.clientUseText!;
+      const index = text.indexOf(linkText, searchStarts.get(linkText) ?? 0);
       if (index < 0) continue;
-      from.set(words, index + words.length);
-      found.push(new HyperInfo({ ...link, index }));
+      searchStarts.set(linkText, index + linkText.length);
+      currentLinks.push(new HyperInfo({ ...link, index }));
     }
-    return found;
+    return currentLinks;
   }
 }

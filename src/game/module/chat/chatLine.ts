@@ -1,20 +1,20 @@
 import { Long } from '#engine/net/long';
 import { Q_item } from '#game/data/bean/items';
 import {
-  type Anchor,
+  AddLinks,
+  DurationTextOf,
   EnumLinkType,
   ItemColour,
-  ItemWords,
-  otherColour,
-  placeColour,
+  ItemLinkText,
+  type LinkAnchor,
+  otherLinkColour,
+  placeLinkColour,
   ReadRemoteVoice,
   ReadVoice,
-  SecondsOf,
   type Voice,
-  WithLinks,
 } from './chatLinks';
 import { ExtraResInfo, type ResChatMessage } from './chatMessages';
-import { WithFaces } from './faces';
+import { AddFaceMarkup } from './faces';
 
 /** The type of lines without a speaker between private ones, such as the time. */
 export const remarkType = -1;
@@ -39,19 +39,19 @@ export interface ChatLine {
 export const voiceText = '语音消息';
 
 /** Removes markup from a player's text. The length stays the same, so that the links' positions still fit. */
-const WithoutMarkup = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
+const EscapeMarkup = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
 
-function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): Anchor[] {
-  const others = hyperInfos.map(({ hyperType, index, clientUseText }): Anchor => {
-    const colour = hyperType === EnumLinkType.MAP ? placeColour : otherColour;
-    return { index, words: WithoutMarkup(clientUseText), href: `hyper:${index}`, colour };
+function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): LinkAnchor[] {
+  const hyperAnchors = hyperInfos.map(({ hyperType, index, clientUseText }): LinkAnchor => {
+    const colour = hyperType === EnumLinkType.MAP ? placeLinkColour : otherLinkColour;
+    return { index, words: EscapeMarkup(clientUseText), href: `hyper:${index}`, colour };
   });
-  const items = itemInfos.flatMap(({ index, itemInfos: { itemModelId } }): Anchor[] => {
+  const items = itemInfos.flatMap(({ index, itemInfos: { itemModelId } }): LinkAnchor[] => {
     const model = Q_item.Get(itemModelId);
     if (!model) return [];
-    return [{ index, words: ItemWords(model.q_name), href: `item:${index}`, colour: ItemColour(model.q_default) }];
+    return [{ index, words: ItemLinkText(model.q_name), href: `item:${index}`, colour: ItemColour(model.q_default) }];
   });
-  return [...others, ...items];
+  return [...hyperAnchors, ...items];
 }
 
 /** Converts a chat message from the server into a line. */
@@ -61,17 +61,17 @@ export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extra
   const remoteVoice = isVoice ? ReadRemoteVoice(link.clientUseText) : null;
   const voice = isVoice ? (ReadVoice(link.clientUseText) ?? (chatText ? null : remoteVoice)) : null;
   if (voice)
-    return { playerId, name: WithoutMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
-  const words = WithoutMarkup(chatText);
+    return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content: voiceText, voice };
+  const words = EscapeMarkup(chatText);
   // A phone's speech recognition may have added the words.
-  const j_content = WithFaces(
-    isVoice ? `${remoteVoice ? SecondsOf(remoteVoice) : ''} ${words}` : WithLinks(words, AnchorsOf(extraResInfo)),
+  const j_content = AddFaceMarkup(
+    isVoice ? `${remoteVoice ? DurationTextOf(remoteVoice) : ''} ${words}` : AddLinks(words, AnchorsOf(extraResInfo)),
   );
-  return { playerId, name: WithoutMarkup(name), type, targetPlayerId, extraResInfo, j_content };
+  return { playerId, name: EscapeMarkup(name), type, targetPlayerId, extraResInfo, j_content };
 }
 
 /** Creates a line that the game itself writes. It may contain markup. */
-export const OwnLine = (type: number, j_content: string): ChatLine => ({
+export const CreateGameLine = (type: number, j_content: string): ChatLine => ({
   playerId: new Long(0),
   name: '',
   type,

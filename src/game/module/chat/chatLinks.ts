@@ -30,7 +30,7 @@ export const EnumChatGuide = {
 } as const;
 
 /** A link: `words` are in the text at `index`. */
-export interface Anchor {
+export interface LinkAnchor {
   index: number;
   words: string;
   href: string;
@@ -38,14 +38,14 @@ export interface Anchor {
 }
 
 /** Returns the text with its links as markup. Links whose words aren't at their index are left out. */
-export function WithLinks(text: string, anchors: readonly Anchor[]): string {
+export function AddLinks(text: string, anchors: readonly LinkAnchor[]): string {
   let markup = '';
   let from = 0;
   for (const { index, words, href, colour } of anchors.toSorted((a, b) => a.index - b.index)) {
-    const at = Math.max(from, index);
-    if (!words || !text.startsWith(words, at)) continue;
-    markup += `${text.slice(from, at)}<a href="${href}"><font color="${colour}">${words}</font></a>`;
-    from = at + words.length;
+    const start = Math.max(from, index);
+    if (!words || !text.startsWith(words, start)) continue;
+    markup += `${text.slice(from, start)}<a href="${href}"><font color="${colour}">${words}</font></a>`;
+    from = start + words.length;
   }
   return markup + text.slice(from);
 }
@@ -55,8 +55,8 @@ const qualityColors = ['#5c4a38', '#2f7d32', '#1b6cab', '#8a35c9', '#c05c0a', '#
 export const ItemColour = (quality: number): string => qualityColors[quality] ?? qualityColors[0];
 /** The link with which a team looks for members. A tap on it applies to join. */
 export const joinTeamText = '[申请入队]';
-export const placeColour = '#2f7d32';
-export const otherColour = '#c05c0a';
+export const placeLinkColour = '#2f7d32';
+export const otherLinkColour = '#c05c0a';
 
 /** A voice message: its length in milliseconds, and the sound as a data URL. */
 export interface Voice {
@@ -66,18 +66,18 @@ export interface Voice {
 
 /** The maximum length of a voice message in seconds. */
 export const maxVoiceSeconds = 15;
-const maxVoiceLength = 48_000;
-const soundUrl = /^data:audio\/(webm|ogg|mp4)(;codecs=[\w.]+)?;base64,[\w+/]+=*$/;
+const maxVoiceTextLength = 48_000;
+const soundUrlPattern = /^data:audio\/(webm|ogg|mp4)(;codecs=[\w.]+)?;base64,[\w+/]+=*$/;
 
 /**
  * Reads a voice message. Only data URLs are accepted, so that no player's message makes others load from a foreign
  * address.
  */
 export function ReadVoice(text: string | null): Voice | null {
-  if (!text || text.length > maxVoiceLength) return null;
+  if (!text || text.length > maxVoiceTextLength) return null;
   try {
     const { url, audiotime } = JSON.parse(text);
-    const isValid = soundUrl.test(url) && audiotime > 0 && audiotime <= (maxVoiceSeconds + 1) * 1000;
+    const isValid = soundUrlPattern.test(url) && audiotime > 0 && audiotime <= (maxVoiceSeconds + 1) * 1000;
     return isValid ? { url, audiotime: Math.round(audiotime) } : null;
   } catch {
     return null;
@@ -94,7 +94,7 @@ export function ReadRemoteVoice(text: string | null): Voice | null {
   }
 }
 
-export const SecondsOf = ({ audiotime }: Voice): string => `${Math.round(audiotime / 1000)}″`;
+export const DurationTextOf = ({ audiotime }: Voice): string => `${Math.round(audiotime / 1000)}″`;
 
 /** The form in which private chats are saved. */
 export const SavedVoiceOf = ({ url, audiotime }: Voice): string => `voice:${audiotime}:${url}`;
@@ -105,19 +105,19 @@ export function ReadSavedVoice(text: string): Voice | null {
 }
 
 /** Returns the item's name as a link. In tables a suffix after "_" distinguishes variants. */
-export const ItemWords = (name: string | null): string => `[${(name ?? '').split('_')[0]}]`;
+export const ItemLinkText = (name: string | null): string => `[${(name ?? '').split('_')[0]}]`;
 
 /** A place on a map, in cells. */
-export interface Place {
-  map: number;
+export interface MapPlace {
+  mapId: number;
   x: number;
   y: number;
 }
 
-export const PlaceWords = (name: string | null, { x, y }: Place): string => `[${name ?? ''} ${x},${y}]`;
-export const PlaceText = ({ map, x, y }: Place): string => `${map}_${x}_${y}`;
+export const PlaceLinkText = (name: string | null, { x, y }: MapPlace): string => `[${name ?? ''} ${x},${y}]`;
+export const PlaceText = ({ mapId, x, y }: MapPlace): string => `${mapId}_${x}_${y}`;
 
-export function ReadPlace(text: string | null): Place | null {
-  const [map, x, y] = (/^(\d{1,7})_(\d{1,5})_(\d{1,5})$/.exec(text ?? '') ?? []).slice(1).map(Number);
-  return y === undefined ? null : { map, x, y };
+export function ReadPlace(text: string | null): MapPlace | null {
+  const [mapId, x, y] = (/^(\d{1,7})_(\d{1,5})_(\d{1,5})$/.exec(text ?? '') ?? []).slice(1).map(Number);
+  return y === undefined ? null : { mapId, x, y };
 }

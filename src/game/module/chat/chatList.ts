@@ -1,6 +1,6 @@
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
 import { touches } from '#platform/touch';
-import { Bubble, HeightOf, IsOwn } from './bubble';
+import { Bubble, IsOwnLine, LineHeightOf } from './bubble';
 import type { ChatLine } from './chatLine';
 
 const gapPx = 12;
@@ -33,12 +33,13 @@ export class ChatList extends MUITableView implements TableSource {
 
   /** Updates the lines. The list scrolls to the end only if the player was near it, or has written the newest line. */
   UpdateLines(lines: readonly ChatLine[], isLocked = false): void {
-    const { _lines: before } = this;
-    const own = lines.findLast(IsOwn);
-    const scrollsToEnd = !isLocked && (this.isAtEnd || (own !== undefined && !before.includes(own)));
+    const { _lines: previousLines } = this;
+    const newestOwnLine = lines.findLast(IsOwnLine);
+    const scrollsToEnd =
+      !isLocked && (this.isAtEnd || (newestOwnLine !== undefined && !previousLines.includes(newestOwnLine)));
     const { x, y } = this.GetScrollOffset();
-    const removed = before.slice(0, Math.max(0, before.indexOf(lines[0])));
-    const unmovedY = y - removed.reduce((sum, line) => sum + this._HeightOf(line), 0);
+    const removedLines = previousLines.slice(0, Math.max(0, previousLines.indexOf(lines[0])));
+    const unmovedY = y - removedLines.reduce((sum, line) => sum + this._HeightOf(line), 0);
     this._lines = [...lines];
     this.ReloadData();
     if (scrollsToEnd) this.ScrollToBottom();
@@ -48,7 +49,7 @@ export class ChatList extends MUITableView implements TableSource {
   }
 
   private _HeightOf(line: ChatLine): number {
-    return HeightOf(line, this.width, this._isPrivate) + gapPx;
+    return LineHeightOf(line, this.width, this._isPrivate) + gapPx;
   }
 
   numberOfCellsInTableView = (): number => this._lines.length;

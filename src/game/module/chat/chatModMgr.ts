@@ -3,16 +3,16 @@ import { Mgr } from '#game/main/mgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import type { Point } from '#platform/point';
 import { EnumChatChannelType as channels, maxTextLength } from './chatChannel';
-import { type ChatLine, OwnLine, ReadLine } from './chatLine';
+import { type ChatLine, CreateGameLine, ReadLine } from './chatLine';
 import { ExtraReqInfo, ReqChatMessage, type ResChatMessage } from './chatMessages';
 import { PlainText } from './faces';
-import { PrivateTalks } from './privateTalks';
-import { type Say, Velmar } from './velmar';
-import { Voices } from './voices';
+import { PrivateTalkList } from './privateTalks';
+import { type SendVoice, Velmar } from './velmar';
+import { VoicePlayer } from './voicePlayer';
 
 const maxLines = 80;
 
-export class ChatModMgr extends PrivateTalks {
+export class ChatModMgr extends PrivateTalkList {
   readonly MAXCHATTEXTLENGTH = maxTextLength;
   curChatChannel: number = channels.MANY;
   /** The lines of all open channels, the oldest first. */
@@ -22,12 +22,12 @@ export class ChatModMgr extends PrivateTalks {
   isShowRole = false;
 
   /** Called when a sent line has arrived or failed, by channel and text. */
-  private readonly _sentLines = new Map<string, (isHeard: boolean) => void>();
+  private readonly _deliveryCallbacks = new Map<string, (hasArrived: boolean) => void>();
 
   Reset(): void {
     this.ForgetTalks();
-    this._sentLines.clear();
-    Voices.Reset();
+    this._deliveryCallbacks.clear();
+    VoicePlayer.Reset();
     this.historyList = [];
     this.curChatChannel = channels.MANY;
     this.isChatPanelOpen = false;
@@ -56,24 +56,24 @@ export class ChatModMgr extends PrivateTalks {
   }
 
   /** Handles the touch of a button that records speech for the channel while it is held. */
-  Record(channel: number, phase: TouchPhaseType, Say: Say): void {
+  RecordSpeech(channel: number, phase: TouchPhaseType, Send: SendVoice): void {
     this.curChatChannel = channel;
-    Velmar.HandleYuyin(phase, Say);
+    Velmar.HandleYuyin(phase, Send);
   }
 
   SendChantMsg(
     channel: number,
     text: string,
     extraReqInfo = new ExtraReqInfo(),
-    Told = (_isHeard: boolean) => {},
+    OnDelivered = (_hasArrived: boolean) => {},
   ): void {
     const chatText = text.replace(/[\r\n]/g, '').slice(0, this.MAXCHATTEXTLENGTH);
     if (Mgr.gm.TryCommand(chatText)) {
-      Told(true);
+      OnDelivered(true);
       return;
     }
     const type = channel === channels.MANY ? channels.WORLD : channel;
-    this._sentLines.set(`${type} ${chatText}`, Told);
+    this._deliveryCallbacks.set(`${type} ${chatText}`, OnDelivered);
     Mgr.msgMgr.Send(new ReqChatMessage({ type, chatText, extraReqInfo }));
   }
 
@@ -83,14 +83,14 @@ export class ChatModMgr extends PrivateTalks {
 
   /** Called when the server has refused a request, which may have been a line. */
   OnRefused(): void {
-    for (const Told of this._sentLines.values()) Told(false);
+    for (const OnDelivered of this._deliveryCallbacks.values()) OnDelivered(false);
   }
 
   RecvResChatMessage(message: ResChatMessage): void {
     if (message.playerId.Equal(Mgr.player.mainPlayer.sid)) {
-      const words = `${message.type} ${message.chatText}`;
-      this._sentLines.get(words)?.(true);
-      this._sentLines.delete(words);
+      const lineKey = `${message.type} ${message.chatText}`;
+      this._deliveryCallbacks.get(lineKey)?.(true);
+      this._deliveryCallbacks.delete(lineKey);
     }
     if (Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name)) return;
     const line = ReadLine(message);
@@ -101,7 +101,7 @@ export class ChatModMgr extends PrivateTalks {
 
   /** Shows a line that the game itself writes. It may contain markup. */
   OnRecvClientMesage(type: number, text: string): void {
-    this.OnRecvChatMessage(OwnLine(type, text));
+    this.OnRecvChatMessage(CreateGameLine(type, text));
   }
 
   OnRecvChatMessage(line: ChatLine): void {
@@ -113,7 +113,7 @@ export class ChatModMgr extends PrivateTalks {
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
     // The player's own lines are always shown.
     if (!isWanted && !isOwn) return;
-    if (line.voice?.url && !isOwn && plugset.IsVoicePlayed(line.type)) Voices.Enqueue(line);
+    if (line.voice?.url && !isOwn && plugset.IsVoiceAutoPlayed(line.type)) VoicePlayer.Enqueue(line);
     if (isPrivate) this.AddPrivateLine(line);
     else this._AddOpenLine(line);
   }

@@ -11,20 +11,22 @@ const faceNames = [
 ];
 
 const firstCode = 10_001;
-const faceCode = /#(\d{5})/g;
-const IndexOf = (digits: string) => Number(digits) - firstCode;
+const faceCodePattern = /#(\d{5})/g;
+const FaceIndexOfDigits = (digits: string) => Number(digits) - firstCode;
 
 export const FaceCode = (index: number): string => `#${firstCode + index}`;
 
 /** Replaces the codes of faces by markup. Unknown codes stay text. */
-export const WithFaces = (text: string): string =>
-  text.replace(faceCode, (whole, digits: string) => (faceAniRes[IndexOf(digits)] ? `<custom href="${whole}">` : whole));
+export const AddFaceMarkup = (text: string): string =>
+  text.replace(faceCodePattern, (whole, digits: string) =>
+    faceAniRes[FaceIndexOfDigits(digits)] ? `<custom href="${whole}">` : whole,
+  );
 
 /** Returns the index of the face with this code. */
-export const FaceAt = (key: string | null): number => IndexOf(key?.slice(1) ?? '');
+export const FaceIndexOf = (key: string | null): number => FaceIndexOfDigits(key?.slice(1) ?? '');
 
 /** Returns the text without markup, with the names of its faces. */
 export const PlainText = (markup: string): string =>
   markup
-    .replace(/<custom href="#(\d{5})">/g, (_, digits: string) => `[${faceNames[IndexOf(digits)]}]`)
+    .replace(/<custom href="#(\d{5})">/g, (_, digits: string) => `[${faceNames[FaceIndexOfDigits(digits)]}]`)
     .replace(/<[^>]*>/g, '');

@@ -11,7 +11,7 @@ import { EnumLinkType, ReadPlace, EnumChatGuide as to } from './chatLinks';
 import type { HyperInfo } from './chatMessages';
 
 /** The grid type of item cards that only show: the item belongs to somebody else. */
-export const viewOnlyGrid = -1;
+export const viewOnlyGridType = -1;
 
 /** What links of the kind `CHAT_GUIDE` open. */
 const guideActions: Readonly<Record<number, (link: ChatLink) => void>> = {
@@ -28,17 +28,17 @@ const guideActions: Readonly<Record<number, (link: ChatLink) => void>> = {
 };
 
 function OnChatGuide(data: readonly string[]): void {
-  const guide = Number(data[1]);
-  if (guide >= to.HORSE && guide <= to.ZHAOSHI) OpenFuncUtil.OpenResline(guide - to.HORSE + 1);
-  else guideActions[guide]?.({ data });
+  const guideId = Number(data[1]);
+  if (guideId >= to.HORSE && guideId <= to.ZHAOSHI) OpenFuncUtil.OpenResline(guideId - to.HORSE + 1);
+  else guideActions[guideId]?.({ data });
 }
 
-function GoTo(text: string | null): void {
+function GoToPlace(text: string | null): void {
   const place = ReadPlace(text);
-  if (!place || !Q_map.Get(place.map)) return;
+  if (!place || !Q_map.Get(place.mapId)) return;
   Mgr.chat.ShowHideChatPanel(false);
   Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
-  Mgr.task.TravelTo(place.map, { x: place.x, y: place.y });
+  Mgr.task.TravelTo(place.mapId, { x: place.x, y: place.y });
 }
 
 /** Follows a link of the server, which has all its data in the markup. */
@@ -46,17 +46,17 @@ function FollowEvent(data: readonly string[]): void {
   const kind = Number(data[0]);
   if (kind === EnumLinkType.PLAYER)
     Mgr.friend.ShowMenu(new Long(data[1]), { x: winSize.width / 2, y: winSize.height / 2 });
-  else if (kind === EnumLinkType.ITEM_HTML) ItemUtil.ShowTips(ModelAt(data[1]), viewOnlyGrid);
-  else if (kind === EnumLinkType.MAP) GoTo(data.slice(1).join('_'));
+  else if (kind === EnumLinkType.ITEM_HTML) ItemUtil.ShowTips(ItemOfModel(data[1]), viewOnlyGridType);
+  else if (kind === EnumLinkType.MAP) GoToPlace(data.slice(1).join('_'));
   else if (kind === EnumLinkType.CHAT_GUIDE) OnChatGuide(data);
 }
 
 function FollowHyper({ hyperType, params_ }: HyperInfo): void {
-  if (hyperType === EnumLinkType.MAP) GoTo(params_);
+  if (hyperType === EnumLinkType.MAP) GoToPlace(params_);
   else if (hyperType === EnumLinkType.TEAM_APPLY) Mgr.team.SendReqJoinTeamMessage(new Long(params_ ?? ''));
 }
 
-function ModelAt(text = ''): Item | null {
+function ItemOfModel(text = ''): Item | null {
   const model = Number.parseInt(text, 10);
   return Q_item.Get(model) ? ItemUtil.ItemIdToItem(model) : null;
 }
@@ -67,21 +67,21 @@ const SplitLink = (href: string): [word: string, rest: string] => {
 };
 
 /** Returns the item that a link of the line shows, or null. */
-export function ItemAt({ extraResInfo }: ChatLine, href: string): Item | null {
-  const [word, rest] = SplitLink(href);
-  if (word === 'event') {
+export function ItemOfLink({ extraResInfo }: ChatLine, href: string): Item | null {
+  const [scheme, rest] = SplitLink(href);
+  if (scheme === 'event') {
     const [kind, model] = rest.split('_');
-    return Number(kind) === EnumLinkType.ITEM_HTML ? ModelAt(model) : null;
+    return Number(kind) === EnumLinkType.ITEM_HTML ? ItemOfModel(model) : null;
   }
   const info = extraResInfo.itemInfos.find(({ index }) => index === Number(rest))?.itemInfos;
-  return word === 'item' && info && Q_item.Get(info.itemModelId) ? ItemUtil.ItemInfoToItem(info) : null;
+  return scheme === 'item' && info && Q_item.Get(info.itemModelId) ? ItemUtil.ItemInfoToItem(info) : null;
 }
 
 /** Called when the player has tapped a link. */
 export function FollowLink(line: ChatLine, href: string): void {
   const [word, rest] = SplitLink(href);
   if (word === 'event') FollowEvent(rest.split('_'));
-  else if (word === 'item') ItemUtil.ShowTips(ItemAt(line, href), viewOnlyGrid);
+  else if (word === 'item') ItemUtil.ShowTips(ItemOfLink(line, href), viewOnlyGridType);
   else if (word === 'hyper') {
     const link = line.extraResInfo.hyperInfos.find(({ index }) => index === Number(rest));
     if (link) FollowHyper(link);

@@ -2,7 +2,7 @@ import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { EnumChatChannelType as channels } from './chatChannel';
-import { type ChatLine, OwnLine, remarkType, voiceText } from './chatLine';
+import { type ChatLine, CreateGameLine, remarkType, voiceText } from './chatLine';
 import { ReadSavedVoice } from './chatLinks';
 import {
   type ChatRecordInfo,
@@ -11,13 +11,13 @@ import {
   type ResChatRecordMessage,
   type ResOfflineChatCountMessage,
 } from './chatMessages';
-import { WithFaces } from './faces';
+import { AddFaceMarkup } from './faces';
 
 /** The private chat with another player. */
 export interface PrivateTalk {
   /** The oldest first. */
   lines: ChatLine[];
-  unread: number;
+  unreadCount: number;
   /** The older lines have been requested from the server. */
   isRequested: boolean;
   /** The player has read lines that the server still counts as unread. */
@@ -30,44 +30,47 @@ const ServerSeconds = () => Math.floor(Mgr.login.GetServerTime() / 1000);
 /** A line's time here and on the server may differ by this many seconds. */
 const maxDelaySeconds = 5;
 const WithoutMarkup = ({ j_content }: ChatLine): string => j_content.replace(/<[^>]*>/g, '');
-const IsSame = (one: ChatLine, other: ChatLine): boolean =>
+const IsSameLine = (one: ChatLine, other: ChatLine): boolean =>
   one.playerId!.Equal(other.playerId) &&
   Math.abs(one.time! - other.time!) <= maxDelaySeconds &&
   WithoutMarkup(one) === WithoutMarkup(other);
 
 /** All private chats, by the partner's id. */
-export class PrivateTalks {
+export class PrivateTalkList {
   private _talks = new Map<string, PrivateTalk>();
   /** The id of the partner whose chat is open. Its lines are never unread. */
-  private _partner = '';
-  readonly unreadMark = new Mark(() => [...this._talks.values()].reduce((sum, { unread }) => sum + unread, 0));
+  private _partnerId = '';
+  readonly unreadMark = new Mark(() =>
+    [...this._talks.values()].reduce((sum, { unreadCount }) => sum + unreadCount, 0),
+  );
 
   /** Called after a reconnection, too: lines may have been missed. */
   Entered(): void {
     for (const talk of this._talks.values()) talk.isRequested = false;
-    if (this._partner) this.SendReqChatRecordMessage(new Long(this._partner));
+    if (this._partnerId) this.SendReqChatRecordMessage(new Long(this._partnerId));
   }
 
   protected ForgetTalks(): void {
     this._talks = new Map();
-    this._partner = '';
+    this._partnerId = '';
   }
 
   TalkWith(id: Long): PrivateTalk {
     const key = id.toString();
     let talk = this._talks.get(key);
     if (!talk) {
-      talk = { lines: [], unread: 0, isRequested: false, isReadHereOnly: false };
+      talk = { lines: [], unreadCount: 0, isRequested: false, isReadHereOnly: false };
       this._talks.set(key, talk);
     }
     return talk;
   }
 
   /** Called when the player opens a chat, or closes it (null). */
-  ReadTalk(id: Long | null): void {
-    const before = this._partner;
-    this._partner = id?.toString() ?? '';
-    if (before !== this._partner && this._talks.get(before)?.isReadHereOnly) this._RequestLines(new Long(before));
+  SetOpenTalk(id: Long | null): void {
+    const previousPartnerId = this._partnerId;
+    this._partnerId = id?.toString() ?? '';
+    if (previousPartnerId !== this._partnerId && this._talks.get(previousPartnerId)?.isReadHereOnly)
+      this._RequestLines(new Long(previousPartnerId));
     if (!id) return;
     this._MarkRead(id);
     this.SendReqChatRecordMessage(id);
@@ -81,8 +84,8 @@ export class PrivateTalks {
   /** Marks a chat as read here. Returns true if it had unread lines. */
   private _MarkRead(id: Long): boolean {
     const talk = this.TalkWith(id);
-    if (!talk.unread) return false;
-    talk.unread = 0;
+    if (!talk.unreadCount) return false;
+    talk.unreadCount = 0;
     this.unreadMark.Changed();
     return true;
   }
@@ -99,26 +102,26 @@ export class PrivateTalks {
   }
 
   /** Adds a line of the game to a chat. */
-  AddRemark(partner: Long, text: string): void {
-    this.TalkWith(partner).lines.push({ ...OwnLine(remarkType, text), time: ServerSeconds() });
+  AddRemark(partnerId: Long, text: string): void {
+    this.TalkWith(partnerId).lines.push({ ...CreateGameLine(remarkType, text), time: ServerSeconds() });
   }
 
   protected AddPrivateLine(line: ChatLine): void {
     const isOwn = line.playerId!.Equal(Mgr.player.mainPlayer.sid);
-    const partner = isOwn ? line.targetPlayerId! : line.playerId!;
-    const talk = this.TalkWith(partner);
+    const partnerId = isOwn ? line.targetPlayerId! : line.playerId!;
+    const talk = this.TalkWith(partnerId);
     line.time = ServerSeconds();
     talk.lines.push(line);
     if (talk.lines.length > maxLines) talk.lines.shift();
     // The server takes an answer as a sign that the chat has been read.
     talk.isReadHereOnly = !isOwn;
-    if (!isOwn && this._partner !== partner.toString()) {
-      talk.unread++;
+    if (!isOwn && this._partnerId !== partnerId.toString()) {
+      talk.unreadCount++;
       this.unreadMark.Changed();
     }
-    Mgr.friend.OnChatChanged(partner, Mgr.login.GetServerTime());
+    Mgr.friend.OnChatChanged(partnerId, Mgr.login.GetServerTime());
     // A new partner must appear in the list of recent ones.
-    if (!Mgr.friend.latelyList.ContainsKey(partner.toString())) Mgr.friend.SendReqFriendListInfoMessage();
+    if (!Mgr.friend.latelyList.ContainsKey(partnerId.toString())) Mgr.friend.SendReqFriendListInfoMessage();
   }
 
   /**
@@ -131,25 +134,25 @@ export class PrivateTalks {
     const knownLines = talk.lines.filter(({ type }) => type !== remarkType);
     const savedLines = chatRecordList.map((record) => {
       const line = this._ReadRecord(playerId, record);
-      const at = knownLines.findLastIndex((one) => IsSame(one, line));
-      return at < 0 ? line : Object.assign(knownLines.splice(at, 1)[0], { time: line.time });
+      const index = knownLines.findLastIndex((one) => IsSameLine(one, line));
+      return index < 0 ? line : Object.assign(knownLines.splice(index, 1)[0], { time: line.time });
     });
     savedLines.reverse();
     talk.lines = [...savedLines, ...remarks].sort((a, b) => a.time! - b.time!);
     if (savedLines.length) Mgr.friend.OnChatChanged(playerId, chatRecordList[0].time.ToNumber());
   }
 
-  private _ReadRecord(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {
+  private _ReadRecord(partnerId: Long, { who, content, time }: ChatRecordInfo): ChatLine {
     const { sid, name, job } = Mgr.player.mainPlayer;
-    const other = Mgr.friend.Find(partner);
+    const partnerInfo = Mgr.friend.FindPlayer(partnerId);
     const voice = ReadSavedVoice(content ?? '');
     return {
-      playerId: who ? sid : partner,
-      name: who ? name : (other?.name ?? ''),
+      playerId: who ? sid : partnerId,
+      name: who ? name : (partnerInfo?.name ?? ''),
       type: channels.PRIVATE,
-      targetPlayerId: who ? partner : sid,
-      extraResInfo: new ExtraResInfo({ job: who ? job : (other?.icon ?? 0) }),
-      j_content: voice ? voiceText : WithFaces(content ?? ''),
+      targetPlayerId: who ? partnerId : sid,
+      extraResInfo: new ExtraResInfo({ job: who ? job : (partnerInfo?.icon ?? 0) }),
+      j_content: voice ? voiceText : AddFaceMarkup(content ?? ''),
       voice,
       time: Math.floor(time.ToNumber() / 1000),
     };
@@ -157,9 +160,9 @@ export class PrivateTalks {
 
   /** Sent at the login for each partner who has written meanwhile. */
   RecvResOfflineChatCountMessage({ sourceId, count }: ResOfflineChatCountMessage): void {
-    if (sourceId.toString() === this._partner) return;
+    if (sourceId.toString() === this._partnerId) return;
     const talk = this.TalkWith(sourceId);
-    talk.unread = count;
+    talk.unreadCount = count;
     talk.isRequested = false;
     this.unreadMark.Changed();
     Mgr.friend.OnChatChanged(sourceId);

@@ -7,7 +7,7 @@ import { type Recording, voice } from '#platform/voice';
 import { EnumChatChannelType } from './chatChannel';
 import { maxVoiceSeconds, ReadVoice, type Voice } from './chatLinks';
 import type { VoicePanelExt } from './voicePanelExt';
-import { Voices } from './voices';
+import { VoicePlayer } from './voicePlayer';
 
 /** The minimum length of a voice message in milliseconds. */
 const minVoiceMs = 500;
@@ -16,7 +16,7 @@ const listenDelayMs = 100;
 
 const cannotRecordText = '此浏览器不能录音，请打字';
 
-export type Say = (voice: Voice) => void;
+export type SendVoice = (voice: Voice) => void;
 
 /**
  * A recording while the button is held. It may start only after the button has been released, and is cancelled then.
@@ -26,11 +26,11 @@ class BrowserRecording {
   private _isOver = false;
   private readonly _panel: VoicePanelExt;
 
-  constructor(private readonly _Say: Say) {
+  constructor(private readonly _SendVoice: SendVoice) {
     Mgr.gameSoundMgr.PauseSound(this);
-    Voices.SetRecording(true);
+    VoicePlayer.SetRecording(true);
     this._panel = Mgr.uiMgr.ShowPanelByType('VoicePanelExt', PanelLayer.TOP);
-    this._panel.Begin(maxVoiceSeconds, () => this.End(true));
+    this._panel.StartCountdown(maxVoiceSeconds, () => this.EndRecording(true));
     voice.record().then(
       (recording) => {
         if (this._isOver) recording.cancel();
@@ -39,28 +39,28 @@ class BrowserRecording {
       () => {
         if (this._isOver) return;
         Mgr.tips.ShowNotice('听不到你的声音：请允许使用麦克风');
-        this.End(false);
+        this.EndRecording(false);
       },
     );
   }
 
-  End(isSaid: boolean): void {
+  EndRecording(shouldSend: boolean): void {
     if (this._isOver) return;
     this._isOver = true;
     Mgr.gameSoundMgr.ResumeSound(this);
-    Voices.SetRecording(false);
+    VoicePlayer.SetRecording(false);
     Mgr.uiMgr.HidePanel(this._panel);
-    if (isSaid && this._recording) this._Send(this._recording);
+    if (shouldSend && this._recording) this._SendRecording(this._recording);
     else this._recording?.cancel();
   }
 
-  private async _Send(recording: Recording): Promise<void> {
+  private async _SendRecording(recording: Recording): Promise<void> {
     const { url, milliseconds } = await recording.stop();
     if (milliseconds < minVoiceMs) Mgr.tips.ShowNotice('说话时间太短');
     else if (Mgr.msgMgr.state === 'comingBack') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');
     // Old versions of Safari can't record in a format that is small enough.
     else if (!ReadVoice(JSON.stringify({ url, audiotime: milliseconds }))) Mgr.tips.ShowNotice(cannotRecordText);
-    else this._Say({ url, audiotime: milliseconds });
+    else this._SendVoice({ url, audiotime: milliseconds });
   }
 }
 
@@ -76,15 +76,15 @@ class PhoneRecording {
   constructor() {
     Object.assign(globalThis, { VelmarListenCallbackJS });
     Mgr.gameSoundMgr.PauseSound(this);
-    Voices.SetRecording(true);
+    VoicePlayer.SetRecording(true);
   }
 
-  End(isSaid: boolean): void {
+  EndRecording(shouldSend: boolean): void {
     TimerUtil.ClearTimeout(this._startTimer);
     Mgr.gameSoundMgr.ResumeSound(this);
-    Voices.SetRecording(false);
-    const isLong = TimerUtil.GetTimer() - this._startedAt >= minVoiceMs;
-    native.call(isSaid && isLong ? 'StopListening' : 'CancelListening', [], false);
+    VoicePlayer.SetRecording(false);
+    const isLongEnough = TimerUtil.GetTimer() - this._startedAt >= minVoiceMs;
+    native.call(shouldSend && isLongEnough ? 'StopListening' : 'CancelListening', [], false);
   }
 }
 
@@ -94,21 +94,21 @@ export function VelmarListenCallbackJS(text: string): void {
     Mgr.uiMgr.GetPanelByType('ChatPanelExt')?.OnSendMsg(text);
     return;
   }
-  const friends = Mgr.uiMgr.GetPanelByType('YoujianPanelExt')?.friendPanel;
-  if (friends?.isVisibleInScene) friends.SendChatInfo(text);
+  const friendPage = Mgr.uiMgr.GetPanelByType('YoujianPanelExt')?.friendPanel;
+  if (friendPage?.isVisibleInScene) friendPage.SendChatInfo(text);
 }
 
 let recording: BrowserRecording | PhoneRecording | null = null;
 
 /** Voice messages: the button records while it is held; leaving it with the finger cancels. */
 export const Velmar = {
-  HandleYuyin(phase: TouchPhaseType, Say: Say): void {
+  HandleYuyin(phase: TouchPhaseType, Send: SendVoice): void {
     if (phase === TouchPhase.Began && !native.system && !voice.canRecord) Mgr.tips.ShowNotice(cannotRecordText);
     else if (phase === TouchPhase.Began) {
-      recording?.End(false);
-      recording = native.system ? new PhoneRecording() : new BrowserRecording(Say);
+      recording?.EndRecording(false);
+      recording = native.system ? new PhoneRecording() : new BrowserRecording(Send);
     } else if (phase === TouchPhase.Ended || phase === TouchPhase.Cancelled) {
-      recording?.End(phase === TouchPhase.Ended);
+      recording?.EndRecording(phase === TouchPhase.Ended);
       recording = null;
     }
   },

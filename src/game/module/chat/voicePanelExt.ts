@@ -4,7 +4,7 @@ import { fadeTo, forever, sequence } from '#platform/action';
 /** Shown while the microphone records: the seconds left, and how to finish or cancel. */
 export class VoicePanelExt extends VoicePanel {
   private _secondsLeft = 0;
-  private _OnOver: () => void = () => {};
+  private _OnTimeout: () => void = () => {};
 
   override Init(): void {
     super.Init();
@@ -13,9 +13,9 @@ export class VoicePanelExt extends VoicePanel {
     this.imgLight.runAction(forever(sequence(fadeTo(0.5, 90), fadeTo(0.5, 255))));
   }
 
-  Begin(seconds: number, Over: () => void): void {
+  StartCountdown(seconds: number, OnTimeout: () => void): void {
     this._secondsLeft = seconds;
-    this._OnOver = Over;
+    this._OnTimeout = OnTimeout;
     this.scheduleUpdate();
   }
 
@@ -27,6 +27,6 @@ export class VoicePanelExt extends VoicePanel {
   override update(dt: number): void {
     this._secondsLeft -= dt;
     this.labTime.SetText(`${Math.max(0, Math.ceil(this._secondsLeft))}″`);
-    if (this._secondsLeft <= 0) this._OnOver();
+    if (this._secondsLeft <= 0) this._OnTimeout();
   }
 }

@@ -1,7 +1,7 @@
 import { list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, request, unheeded } = protocol({ module: 301, manager: 'client' });
+const { record, received, request, ignored } = protocol({ module: 301, manager: 'client' });
 
 /** A small setting that the server keeps for the player. */
 export class CustomTaginfo extends record({ key: Str, value: Str }) {}
@@ -14,7 +14,7 @@ export class ResClientMessageMessage extends received(301101, { msgid: VarInt, c
 export class ResClientCustomTagMessage extends received(301102, { CustomTaginfos: list(CustomTaginfo) }) {}
 
 /** Files have been updated on the server while the client runs. */
-export class ResVersionUpdateToClientMessageMessage extends unheeded(301103, { versions: list(VersionInfo) }) {}
+export class ResVersionUpdateToClientMessageMessage extends ignored(301103, { versions: list(VersionInfo) }) {}
 
 /** How many servers are linked, and when this one was opened and merged, in Unix seconds. */
 export class ResServerinfoToClientMessage extends received(301104, {
@@ -24,6 +24,6 @@ export class ResServerinfoToClientMessage extends received(301104, {
   openTime: VarInt,
 }) {}
 
-export class ResFlushClientMessageToClientMessage extends unheeded(301105, { type: VarInt, context: Str }) {}
+export class ResFlushClientMessageToClientMessage extends ignored(301105, { type: VarInt, context: Str }) {}
 
 export class ReqClientCustomTagSetMessage extends request(301201, { customTaginfo: CustomTaginfo }) {}

@@ -13,7 +13,7 @@ beforeEach(() => {
 });
 
 /** Lets the manager receive the tags as the server sends them. */
-function arrive(tags: Record<string, string>): void {
+function receiveTags(tags: Record<string, string>): void {
   const infos = Object.entries(tags).map(([key, value]) => Object.assign(new CustomTaginfo(), { key, value }));
   const stream = new BinStream();
   Object.assign(new ResClientCustomTagMessage(), { CustomTaginfos: infos }).writing(stream);
@@ -24,8 +24,8 @@ function arrive(tags: Record<string, string>): void {
 }
 
 test('followed bosses are restored: the list of the world replaces the old one, those of the valley are added', () => {
-  arrive({ shijieBoss: '3,5', erenguv4: '7', erenguv10: '9', futureTag: 'x' });
-  arrive({ shijieBoss: '', erenguv4: '8', shouchong: '1' });
+  receiveTags({ shijieBoss: '3,5', erenguv4: '7', erenguv10: '9', futureTag: 'x' });
+  receiveTags({ shijieBoss: '', erenguv4: '8', shouchong: '1' });
   const { careList, erenguV4BossList, erenguV10BossList } = Mgr.monster;
   expect(careList).toEqual([]);
   expect([erenguV4BossList.Keys(), erenguV10BossList.Keys()]).toEqual([['7', '8'], ['9']]);

@@ -29,8 +29,8 @@ export class HuSongAliveTimeExt extends HuSongAliveTime {
     this._timerId = TimerUtil.CountDown(this._OnTimer, this, seconds);
   }
 
-  private _OnTimer(left: number): void {
-    if (left > 0) this.imgNum.SetString(left);
+  private _OnTimer(secondsLeft: number): void {
+    if (secondsLeft > 0) this.imgNum.SetString(secondsLeft);
     else Mgr.uiMgr.HidePanel(this);
   }
 

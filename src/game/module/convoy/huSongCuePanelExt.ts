@@ -7,11 +7,11 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 const maxEscortsPerDay = 3;
 /** Titles of the button, by the NPC's place on the route. */
 const buttonTitles = ['我要护送', '继续', '继续'];
-const lastStep = 2;
+const lastRouteStep = 2;
 
 /** The dialog of an NPC on the escort's route: start, or continue to the next NPC. */
 export class HuSongCuePanelExt extends HuSongCuePanel {
-  private _step = 0;
+  private _routeStep = 0;
 
   constructor() {
     super();
@@ -26,7 +26,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
   override Init(): void {
     super.Init();
     this.labNum.FormatHtmlText(maxEscortsPerDay, maxEscortsPerDay);
-    this.btnHuSong.OnClick(() => this._Confirm());
+    this.btnHuSong.OnClick(() => this._ConfirmStep());
     this.btnNo.OnClick(() => Mgr.uiMgr.HidePanel(this));
   }
 
@@ -40,10 +40,10 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
     MainButtonLight.HideLight(this.btnHuSong);
   }
 
-  UpdateInfoByModelId(npc: number): void {
-    const place = EscortNpcIds().indexOf(npc);
-    this._step = place < 0 ? lastStep : place;
-    this.btnHuSong.SetTitleText(buttonTitles[this._step]);
+  UpdateInfoByModelId(npcId: number): void {
+    const routeStep = EscortNpcIds().indexOf(npcId);
+    this._routeStep = routeStep < 0 ? lastRouteStep : routeStep;
+    this.btnHuSong.SetTitleText(buttonTitles[this._routeStep]);
     this.Update();
   }
 
@@ -51,9 +51,9 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
     this.labNum.FormatHtmlText(Mgr.convoy.leftTime, maxEscortsPerDay);
   }
 
-  private _Confirm(): void {
+  private _ConfirmStep(): void {
     if (!Mgr.convoy.leftTime) Mgr.tips.ShowNotice('今天护送次数已满');
-    else if (this._step) Mgr.convoy.ReportToNpc(this._step);
+    else if (this._routeStep) Mgr.convoy.ReportToNpc(this._routeStep);
     else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     Mgr.uiMgr.HidePanel(this);
   }

@@ -22,7 +22,7 @@ export class HuSongDefeatedExt extends HuSongDefeated {
     });
   }
 
-  SetTimes(left: number): void {
-    this.lab1.FormatHtmlText(left);
+  SetTimes(escortsLeft: number): void {
+    this.lab1.FormatHtmlText(escortsLeft);
   }
 }

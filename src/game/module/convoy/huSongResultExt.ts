@@ -6,7 +6,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import type { ResConvoyResultToClientMessage } from './convoyMessages';
 
-const [experience, merit] = [-3, -5];
+const [experienceId, meritId] = [-3, -5];
 const fullPercent = 100;
 
 /** The result of a successful escort, with its rewards. */
@@ -47,8 +47,8 @@ export class HuSongResultExt extends HuSongResult {
     const canGoOn = lefttime > 0;
     this.labNum.FormatHtmlText(pro);
     this.lab1.FormatHtmlText(lefttime);
-    GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(experience, Math.floor((exp * pro) / fullPercent)));
-    GridUtil.ShowItem(this.grid11, ItemUtil.ItemIdToItem(merit, Math.floor((gold * pro) / fullPercent)));
+    GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(experienceId, Math.floor((exp * pro) / fullPercent)));
+    GridUtil.ShowItem(this.grid11, ItemUtil.ItemIdToItem(meritId, Math.floor((gold * pro) / fullPercent)));
     for (const part of [this.lab1, this.btnConfirm, this.btnCancel]) part.visible = canGoOn;
     this.btnKnown.visible = !canGoOn;
   }

@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { HusongTimeCue } from '#game/ui/escort';
 import { TimeUtil } from '#game/utils/timeUtil';
 
-const format = (seconds: number) => TimeUtil.SecondToDHMS2(seconds);
+const formatTime = (seconds: number) => TimeUtil.SecondToDHMS2(seconds);
 
 /** The time that the escort has left. A tap leads back to the cart. */
 export class HusongTimeCueExt extends HusongTimeCue {
@@ -24,7 +24,7 @@ export class HusongTimeCueExt extends HusongTimeCue {
 
   /** Hidden in dungeons. */
   UpdateTime(seconds: number): void {
-    this.labTime.CountTo(Mgr.login.GetServerTime() / 1000 + seconds, { format });
+    this.labTime.CountTo(Mgr.login.GetServerTime() / 1000 + seconds, { format: formatTime });
     if (Mgr.zone.IsInZoneMap()) Mgr.uiMgr.HidePanel(this);
     else if (!this.isVisibleInScene) Mgr.uiMgr.ShowPanel(this);
   }

@@ -1,7 +1,7 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
-import { crossClosed } from '#game/net/gameMsgMgr';
+import { crossClosedNotice } from '#game/net/gameMsgMgr';
 import {
   ReqLoginFightServerClientToFightMessage,
   ReqQuitClientToFightMessage,
@@ -33,9 +33,9 @@ export class CrossModMgr {
     this._crossKey = message.fightServerKey;
     if (message.fighttype !== EnumCrossType.CrossTeam) return;
     // After a reconnection the server sends this message again, and the notice "closed" must go.
-    Mgr.tips.Withdraw(crossClosed);
+    Mgr.tips.WithdrawDialog(crossClosedNotice);
     Mgr.crossteam.OnRunReady(Number(message.expand) || 0);
-    Mgr.zone.EndTeamVictory();
+    Mgr.zone.CloseTeamVictory();
     Mgr.uiMgr
       .ShowPanelByType('FubenTimeCueExt')
       .ShowBeginTime(countDownSeconds, TYPE_KFDR, this.StartCrossServer, EnumCrossType.CrossTeam, this);
@@ -71,11 +71,11 @@ export class CrossModMgr {
 
   /**
    * Called when the connection to the battle server has been closed by either side, or the run has been called off
-   * (`wasThere` false). The team stays together.
+   * (`wasConnected` false). The team stays together.
    */
-  OnCrossClose(wasThere = true): void {
-    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CallOff();
-    if (!wasThere) return;
+  OnCrossClose(wasConnected = true): void {
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CancelTeamCountdown();
+    if (!wasConnected) return;
     // A heartbeat sent to the battle server gets no answer either.
     Mgr.login.OnHeartCheck();
     Mgr.zone.SetCurrentZoneType(noZoneType);

@@ -1,7 +1,7 @@
 import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 254, manager: 'crossteam' });
+const { record, received, ignored, request } = protocol({ module: 254, manager: 'crossteam' });
 
 /** The job is the member's position in the team: 0 is the captain. */
 export class CrossTeamMemberInfo extends record({
@@ -35,7 +35,7 @@ export class ResCrossTeamsForZoneModelGameToClinetMessage extends received(25410
 /** Type 0: the player has left; 1: was removed; 2: the team has been dissolved. */
 export class ResLeaveCrossTeamGameToClinetMessage extends received(254103, { playerid: Id, type: Byte }) {}
 
-export class ResInviteZoneNoticeGameToClinetMessage extends unheeded(254104, {
+export class ResInviteZoneNoticeGameToClinetMessage extends ignored(254104, {
   zoneModel: VarInt,
   needFightPower: VarInt,
   name: Str,

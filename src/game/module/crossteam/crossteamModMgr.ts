@@ -23,16 +23,16 @@ import {
   type ResCrossTeamsForZoneModelGameToClinetMessage,
   type ResLeaveCrossTeamGameToClinetMessage,
 } from './crossteamMessages';
-import { EnumCrossteamType, IsFull, type LobbyRequests, type LobbyTeam } from './lobbyTeams';
+import { EnumCrossteamType, IsTeamFull, type LobbyRequests, type LobbyTeam } from './lobbyTeams';
 
 const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
 const { STATE_READY, TEAM_ALLOW } = EnumCrossteamType;
-const anyTeam = new Long(0);
+const anyTeamId = new Long(0);
 const maxTeams = 30;
 /** Milliseconds after which an invitation tries again to be shown. */
 const retryDelayMs = 500;
 
-export interface LobbyZone {
+export interface LobbyDungeon {
   base: ZoneBasicInfo;
   detail: Q_zone;
   item: Q_raid | undefined;
@@ -48,13 +48,13 @@ export class CrossteamModMgr {
   /** The player has cancelled being ready, so the lobby no longer sends "ready" automatically. */
   isCancelReady = false;
   /** The team is full and all its members are ready. */
-  private _isComplete = false;
+  private _isTeamReady = false;
   /**
    * The full team waits for the captain to start: it has finished a run already, or was full when the player joined.
    */
   waitsForCaptain = false;
   readonly teamChanged = new Signal();
-  readonly _zoneListData = new Map<number, LobbyZone>();
+  readonly _zoneListData = new Map<number, LobbyDungeon>();
   /** The red dot: the player can still get rewards from a team dungeon today. */
   readonly mark = new Mark(() => Mgr.crosszone.remainCount > 0);
 
@@ -62,7 +62,7 @@ export class CrossteamModMgr {
     this.myTeam = null;
     this.teamList = [];
     this.curzoneModelId = 0;
-    this.isCancelReady = this._isComplete = this.waitsForCaptain = false;
+    this.isCancelReady = this._isTeamReady = this.waitsForCaptain = false;
     this._zoneListData.clear();
   }
 
@@ -79,10 +79,10 @@ export class CrossteamModMgr {
       const { zoneModelid: id } = base;
       this._zoneListData.set(id, { base, detail: Q_zone.Get(id)!, item: Q_raid.Get(id) });
     }
-    this.Changed();
+    this.UpdateLobby();
   }
 
-  Changed(): void {
+  UpdateLobby(): void {
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.UpdateSoon();
   }
 
@@ -96,27 +96,27 @@ export class CrossteamModMgr {
 
   /** Finds the player's team among the teams. If it isn't there, the player keeps the old one; null removes it. */
   _SetMyteam(teams: readonly LobbyTeam[] | null): void {
-    const own = teams?.find(this._IsOwnTeam) ?? null;
+    const ownTeam = teams?.find(this._IsOwnTeam) ?? null;
     const isNew = !this.myTeam;
-    if (!teams || own) this.myTeam = own;
-    if (own) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
+    if (!teams || ownTeam) this.myTeam = ownTeam;
+    if (ownTeam) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
     this._UpdateReadiness(isNew);
-    this._TeamChanged();
+    this._OnTeamChanged();
   }
 
   /** Tells the captain with a notice when all members are ready and the lobby isn't open. */
   private _UpdateReadiness(isNew: boolean): void {
-    const { myTeam: team, _isComplete: wasComplete } = this;
-    this._isComplete = !!team && IsFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
-    this.waitsForCaptain = this._isComplete && (isNew || this.waitsForCaptain);
+    const { myTeam: team, _isTeamReady: wasTeamReady } = this;
+    this._isTeamReady = !!team && IsTeamFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
+    this.waitsForCaptain = this._isTeamReady && (isNew || this.waitsForCaptain);
     const isLobbyClosed = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
-    if (this._isComplete && !wasComplete && isLobbyClosed && this.JugementTeamMaster())
+    if (this._isTeamReady && !wasTeamReady && isLobbyClosed && this.JugementTeamMaster())
       Mgr.tips.ShowNotice('队伍已到齐，打开「组队」即可出发');
   }
 
-  private _TeamChanged(): void {
+  private _OnTeamChanged(): void {
     this.teamChanged.Dispatch();
-    this.Changed();
+    this.UpdateLobby();
   }
 
   /** Shows the teams in the lobby. In a full list, a player whose team is missing has none any more. */
@@ -130,9 +130,9 @@ export class CrossteamModMgr {
     this._SetMyteam([team]);
   }
 
-  /** Called when a battle server is ready for the team's run. `dungeon` is 0 if the server doesn't name it. */
-  OnRunReady(dungeon: number): void {
-    if (dungeon) this.curzoneModelId = dungeon;
+  /** Called when a battle server is ready for the team's run. `dungeonId` is 0 if the server doesn't name it. */
+  OnRunReady(dungeonId: number): void {
+    if (dungeonId) this.curzoneModelId = dungeonId;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
   }
 
@@ -159,7 +159,7 @@ export class CrossteamModMgr {
     } else if (this.myTeam) {
       const memberinfo = this.myTeam.memberinfo.filter(({ memberId }) => !memberId.Equal(playerid));
       this.myTeam = { ...this.myTeam, memberinfo };
-      this._TeamChanged();
+      this._OnTeamChanged();
     }
   }
 
@@ -169,7 +169,7 @@ export class CrossteamModMgr {
 
   ShowInvitation(invitation: { name: string | null; zoneModel: number; teamId: Long }): void {
     if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
-    if (!Mgr.tips.hasTimeForOthers) {
+    if (!Mgr.tips.canAnswerOthers) {
       TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation), retryDelayMs);
       return;
     }
@@ -221,8 +221,8 @@ export class CrossteamModMgr {
     Mgr.msgMgr.Send(new ReqChangeStateClientToGameMessage({ isReady, zoneModelId }));
   }
 
-  private _SetDungeon(zone: number): void {
-    this.curzoneModelId = this.myTeam?.zoneModelId ?? zone;
+  private _SetDungeon(zoneId: number): void {
+    this.curzoneModelId = this.myTeam?.zoneModelId ?? zoneId;
   }
 
   SendReqStartCrossTeamZoneClientToGameMessage(zoneModelId: number): void {
@@ -244,17 +244,17 @@ export class CrossteamModMgr {
   }
 
   readonly lobbyRequests: LobbyRequests = {
-    RequestTeams: (zone, isOpenOnly) =>
-      this.SendReqCrossTeamsForZoneModelClientToGameMessage(zone, 0, maxTeams, Number(isOpenOnly)),
-    Create: (zone) => this.SendReqCreateCrossTeamClientToGameMessage(zone),
-    Join: (team, zone) => this.SendReqJoinCrossTeamClientToGameMessage(team?.teamId ?? anyTeam, zone),
-    Leave: () => this.SendReqLeaveCrossTeamClientToGameMessage(),
-    Kick: (member) => this.SendReqKickMemberClientToGameMessage(member),
-    SetReady: (isReady, zone) => this.SendReqChangeStateClientToGameMessage(Number(isReady), zone),
-    Start: (zone) => this.SendReqStartCrossTeamZoneClientToGameMessage(zone),
+    RequestTeams: (zoneId, isOpenOnly) =>
+      this.SendReqCrossTeamsForZoneModelClientToGameMessage(zoneId, 0, maxTeams, Number(isOpenOnly)),
+    CreateTeam: (zoneId) => this.SendReqCreateCrossTeamClientToGameMessage(zoneId),
+    JoinTeam: (team, zoneId) => this.SendReqJoinCrossTeamClientToGameMessage(team?.teamId ?? anyTeamId, zoneId),
+    LeaveTeam: () => this.SendReqLeaveCrossTeamClientToGameMessage(),
+    KickMember: (member) => this.SendReqKickMemberClientToGameMessage(member),
+    SetReady: (isReady, zoneId) => this.SendReqChangeStateClientToGameMessage(Number(isReady), zoneId),
+    StartRun: (zoneId) => this.SendReqStartCrossTeamZoneClientToGameMessage(zoneId),
     SetOptions: (isInvitedOnly, isAutoStart) =>
       this.SendReqChangeCrossTeamConfigToGameMessage(Number(isInvitedOnly), Number(isAutoStart)),
-    Invite: (player) => this.SendReqCrossTeamInvitePlayerToGameMessage(player),
+    InvitePlayer: (player) => this.SendReqCrossTeamInvitePlayerToGameMessage(player),
     AnnounceTeam: () => this.SendReqInviteZoneNoticeClinetToGameMessage(),
   };
 }

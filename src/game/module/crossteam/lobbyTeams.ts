@@ -4,8 +4,8 @@ import { Mgr } from '#game/main/mgr';
 import type { CrossTeamInfo } from './crossteamMessages';
 
 /** The only dungeon of linked servers, and the row of `Q_global` with its reward. */
-export const linkedDungeon = 9001;
-export const linkedRewardRow = 1045;
+export const linkedDungeonId = 9001;
+export const linkedRewardRowId = 1045;
 
 /** Constants of the messages: values of a member's `job` and `isReady`, of a team's options, and the size of a team. */
 export const EnumCrossteamType = {
@@ -35,16 +35,16 @@ export type LobbyTeam = Pick<CrossTeamInfo, 'teamId' | 'zoneModelId' | 'needChec
 
 /** The lobby's requests. Each kind of team dungeon has its own messages for them. */
 export interface LobbyRequests {
-  RequestTeams(zone: number, isOpenOnly: boolean): void;
-  Create(zone: number): void;
+  RequestTeams(zoneId: number, isOpenOnly: boolean): void;
+  CreateTeam(zoneId: number): void;
   /** Without a team, the server chooses one with a free place. */
-  Join(team: LobbyTeam | null, zone: number, isReady: boolean): void;
-  Leave(): void;
-  Kick(member: Long): void;
-  SetReady(isReady: boolean, zone: number): void;
-  Start(zone: number): void;
+  JoinTeam(team: LobbyTeam | null, zoneId: number, isReady: boolean): void;
+  LeaveTeam(): void;
+  KickMember(member: Long): void;
+  SetReady(isReady: boolean, zoneId: number): void;
+  StartRun(zoneId: number): void;
   SetOptions(isInvitedOnly: boolean, isAutoStart: boolean): void;
-  Invite(player: Long): void;
+  InvitePlayer(player: Long): void;
   AnnounceTeam(): void;
 }
 
@@ -53,11 +53,12 @@ export interface LobbyRequests {
  * guild.
  */
 export function ProfessionOf({ memberId, job }: LobbyMember): number {
-  const { sid, job: own } = Mgr.player.mainPlayer;
+  const { sid, job: ownJob } = Mgr.player.mainPlayer;
   if (job) return job;
-  if (memberId.Equal(sid)) return own;
-  const seen = Mgr.sceneObj.FindObject<ScenePlayer>(memberId.toGID())?.nJobId;
-  return seen || Mgr.guild.guildMembers.Get(memberId.toString())?.job || 1;
+  if (memberId.Equal(sid)) return ownJob;
+  const jobOnMap = Mgr.sceneObj.FindObject<ScenePlayer>(memberId.toGID())?.nJobId;
+  return jobOnMap || Mgr.guild.guildMembers.Get(memberId.toString())?.job || 1;
 }
 
-export const IsFull = ({ memberinfo }: LobbyTeam): boolean => memberinfo.length >= EnumCrossteamType.TEAM_MEM_NUMBER;
+export const IsTeamFull = ({ memberinfo }: LobbyTeam): boolean =>
+  memberinfo.length >= EnumCrossteamType.TEAM_MEM_NUMBER;

@@ -1,18 +1,18 @@
 import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 253, manager: 'crosszone' });
+const { record, received, ignored, request } = protocol({ module: 253, manager: 'crosszone' });
 
 /** `isOver` is 1 if the player has cleared the dungeon today. */
 export class CrossZonePanelInfo extends record({ zoneModelId: VarInt, isOver: Byte }) {}
 
 export class CrossZoneDamageInfo extends record({ playerName: Str, damage: VarInt, fightPower: VarInt }) {}
 
-export class ResCrossZoneDamageFightToClientMessage extends unheeded(253101, {
+export class ResCrossZoneDamageFightToClientMessage extends ignored(253101, {
   damageList: list(CrossZoneDamageInfo),
 }) {}
 
-export class ResCrossZoneBossStateFightToClientMessage extends unheeded(253102, {
+export class ResCrossZoneBossStateFightToClientMessage extends ignored(253102, {
   zoneModelId: VarInt,
   allBossIdList: list(Id),
   allBossModelIdList: list(VarInt),

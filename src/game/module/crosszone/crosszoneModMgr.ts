@@ -15,20 +15,20 @@ export class CrosszoneModMgr {
     this.remainCount = 0;
   }
 
-  IsOver = (zone: number): boolean => this.crosszonePanelList.get(zone)?.isOver === 1;
+  IsClearedToday = (zoneId: number): boolean => this.crosszonePanelList.get(zoneId)?.isOver === 1;
 
   /**
    * Returns the rewards of a victory now: more for the first one today, double the daily ones during the timed event,
    * and none after the last rewarded run.
    */
-  RewardsOf(zone: number): CellItem[] {
+  RewardsOf(zoneId: number): CellItem[] {
     if (this.remainCount <= 0) return [];
-    const raid = Q_raid.Get(zone);
+    const raidRow = Q_raid.Get(zoneId);
     const times = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ZONE) ? 2 : 1;
-    const daily = ItemUtil.ParseReward(raid?.q_daily_reward);
+    const dailyRewards = ItemUtil.ParseReward(raidRow?.q_daily_reward);
     return [
-      ...daily.map((one) => ({ ...one, itemNum: one.itemNum * times })),
-      ...(this.IsOver(zone) ? [] : ItemUtil.ParseReward(raid?.q_first_reward)),
+      ...dailyRewards.map((one) => ({ ...one, itemNum: one.itemNum * times })),
+      ...(this.IsClearedToday(zoneId) ? [] : ItemUtil.ParseReward(raidRow?.q_first_reward)),
     ];
   }
 
@@ -36,7 +36,7 @@ export class CrosszoneModMgr {
     this.crosszonePanelList = new Map(message.panelInfos.map((info) => [info.zoneModelId, info]));
     this.remainCount = message.remainCount;
     Mgr.crossteam.mark.Changed();
-    Mgr.crossteam.Changed();
+    Mgr.crossteam.UpdateLobby();
     Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.quickPage?.SetCrossFbRestTimes(message);
   }
 

@@ -56,45 +56,45 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
     this.mainPanelKey = key;
     this.activityHash = ActivityUtil.GetHashByTabKey(key);
     this._ShowTabs();
-    const guide = ActivityUtil.GetGuideSubKey(key);
-    const wanted = isOpen ? (guide ?? 0) : this._curSubKey;
+    const guideKey = ActivityUtil.GetGuideSubKey(key);
+    const wantedKey = isOpen ? (guideKey ?? 0) : this._curSubKey;
     // The promotion that was open may have ended.
-    const tab = this.activityHash.Get(wanted) ? wanted : this._tabs[0]?.key;
+    const tab = this.activityHash.Get(wantedKey) ? wantedKey : this._tabs[0]?.key;
     if (tab === undefined) Mgr.uiMgr.HidePanel(this);
     else this._ChooseTab(tab, isOpen);
     if (isOpen) this._ScrollTo(this._tabs.findIndex(({ key }) => key === tab));
     this._ShowArrow();
   }
 
-  private _ScrollTo(place: number, seconds = 0): void {
-    this._tabList.ScrollTo(0, Math.max(0, (place + 1) * this._tabPitchPx - this._tabList.height), seconds);
+  private _ScrollTo(index: number, seconds = 0): void {
+    this._tabList.ScrollTo(0, Math.max(0, (index + 1) * this._tabPitchPx - this._tabList.height), seconds);
   }
 
   /** Shows an arrow if there are more tabs below, with a red dot if one of them has a reward. */
   private _ShowArrow(): void {
     const end = this._tabList.GetScrollOffset().y + this._tabList.height;
-    const below = this._tabs.filter((_, i) => (i + 0.5) * this._tabPitchPx > end);
-    this.imgJian.visible = below.length > 0;
-    this.imgWarn.visible = below.some(({ key }) => ActivityUtil.IsRewardStatus(this.activityHash.Get(key) ?? []));
+    const tabsBelow = this._tabs.filter((_, i) => (i + 0.5) * this._tabPitchPx > end);
+    this.imgJian.visible = tabsBelow.length > 0;
+    this.imgWarn.visible = tabsBelow.some(({ key }) => ActivityUtil.IsRewardStatus(this.activityHash.Get(key) ?? []));
   }
 
   private _ShowTabs(): void {
-    const keys = this.activityHash
+    const tabKeys = this.activityHash
       .Keys()
       .map(Number)
       .filter((key) => key !== EnumActivityKey.S_DOUBLE_RECHARGE);
     // If there is one tab too many, all move a little closer.
-    const lack = this._tabList.height - keys.length * tabHeightPx;
-    const gap = Math.max(minTabGapPx, Math.min(0, lack / (keys.length - 1)));
-    const Fill = (button: ActivitiesBtnExt, key: number) => {
+    const missingPx = this._tabList.height - tabKeys.length * tabHeightPx;
+    const gapPx = Math.max(minTabGapPx, Math.min(0, missingPx / (tabKeys.length - 1)));
+    const FillTab = (button: ActivitiesBtnExt, key: number) => {
       const group = this.activityHash.Get(key)!;
       button.sbtn1.SetText(group[0].tabName ?? '');
       button.sbtn1.OnClick(() => this._ChooseTab(key));
       button.UpdateNotice(group);
     };
-    const buttons = ShowRows(this._tabList, ActivitiesBtnExt, keys, Fill, 1, gap);
-    this._tabs = buttons.map((button, i) => ({ key: keys[i], button }));
-    this._tabPitchPx = tabHeightPx + gap;
+    const buttons = ShowRows(this._tabList, ActivitiesBtnExt, tabKeys, FillTab, 1, gapPx);
+    this._tabs = buttons.map((button, i) => ({ key: tabKeys[i], button }));
+    this._tabPitchPx = tabHeightPx + gapPx;
   }
 
   private _ChooseTab(key: number, isOpen = false): void {

@@ -6,8 +6,8 @@ import type { ActivityVo } from './activityVo';
 
 /** Scrolls to the first reward that can be claimed: it is why the player has seen a red dot. */
 export function ScrollToReady(list: MUITableView, rows: readonly { status: number }[]): void {
-  const ready = rows.findIndex(({ status }) => status === ActivityStatus.READY);
-  list.ScrollToIndex(ready, 0, false);
+  const readyIndex = rows.findIndex(({ status }) => status === ActivityStatus.READY);
+  list.ScrollToIndex(readyIndex, 0, false);
 }
 
 /** A page of the promotion window. */

@@ -62,7 +62,7 @@ export class ActivityVo {
   thirdPanelName: string | undefined;
   private _rewards: { text: string; items: Item[] } | null = null;
 
-  SetBrief(info: ActivityBriefInfo): void {
+  SetBriefInfo(info: ActivityBriefInfo): void {
     this.activityId = info.activityId;
     this.activityType = info.activityType;
     this.groupType = info.groupType;
@@ -76,8 +76,8 @@ export class ActivityVo {
     this.subPanelType = info.childPanelType;
     this.tabKey = info.activityTabKey;
     this.status = info.status;
-    const isBound = info.startTime && info.endTime;
-    this.durationStr = isBound
+    const hasPeriod = info.startTime && info.endTime;
+    this.durationStr = hasPeriod
       ? `${TimeUtil.GetDateStr(info.startTime)} - ${TimeUtil.GetDateStr(info.endTime)}`
       : '永久';
   }
@@ -104,8 +104,8 @@ export class ActivityVo {
 
   /** The price of an exchange, as written in the first pair of `[[currency,price]]`. */
   GetPriceText(): string {
-    const demand = this.special[0]?.beanInfo;
-    const text = demand instanceof ExchangeActivityInfo ? (demand.items ?? '') : '';
+    const condition = this.special[0]?.beanInfo;
+    const text = condition instanceof ExchangeActivityInfo ? (condition.items ?? '') : '';
     return text.split(',')[1]?.replace(/\]/g, '') ?? '';
   }
 

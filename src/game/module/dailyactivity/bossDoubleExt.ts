@@ -9,12 +9,12 @@ import type { ActivityVo } from './activityVo';
 export class BossDoubleExt extends BossDouble implements ActivityPage {
   SetActivityList([{ endTime }]: readonly ActivityVo[]): void {
     const labels = [this.imglab1, this.imglab2, this.imglab3];
-    let shown = -1;
+    let shownSeconds = -1;
     RefreshWhileVisible(this.imglab1, () => {
-      const left = Math.max(0, endTime - Math.trunc(Mgr.login.GetServerTime() / 1000));
-      if (left === shown) return;
-      shown = left;
-      const parts = TimeUtil.SecondToDHMS4(left);
+      const secondsLeft = Math.max(0, endTime - Math.trunc(Mgr.login.GetServerTime() / 1000));
+      if (secondsLeft === shownSeconds) return;
+      shownSeconds = secondsLeft;
+      const parts = TimeUtil.SecondToDHMS4(secondsLeft);
       for (const [i, label] of labels.entries()) label.SetString(parts[i]);
     });
   }

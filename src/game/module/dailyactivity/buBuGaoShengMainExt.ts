@@ -34,7 +34,7 @@ import { type ActivityVo, DatesText } from './activityVo';
 import { TMainPlayer } from './tMainPlayer';
 
 const artFolder = 'other/huodong/bubugaosheng';
-const lastBox = 22;
+const lastBoxId = 22;
 /** Pictures of rewards that aren't items: a doubled reward at the next throw, and another throw. */
 const specialIcons: Readonly<Record<number, string>> = { 888: 'cheng2', [knownItems.die]: 'touzixiao' };
 const iconShareOfBox = 0.62;
@@ -61,8 +61,11 @@ function BounceAction(): Action {
   const parts = [ease(moveBy(FallSeconds(fallPx), 0, -fallPx), curves.sineIn)];
   for (let i = 1; i <= bounceCount; i++) {
     const height = fallPx * (1 / bounceCount) ** i;
-    const time = FallSeconds(height);
-    parts.push(ease(moveBy(time, 0, height), curves.sineOut), ease(moveBy(time, 0, -height), curves.sineIn));
+    const fallSeconds = FallSeconds(height);
+    parts.push(
+      ease(moveBy(fallSeconds, 0, height), curves.sineOut),
+      ease(moveBy(fallSeconds, 0, -height), curves.sineIn),
+    );
   }
   return sequence(...parts);
 }
@@ -72,16 +75,16 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
   /** True while an answer is awaited or the figure moves. */
   setOperationLocked = false;
   private _boxes!: readonly MUIImage[];
-  private readonly _awards: Node[] = [];
+  private readonly _awardIcons: Node[] = [];
   private _figure: TMainPlayer | null = null;
   private _dieSprite: Sprite | null = null;
 
   override Init(): void {
     super.Init();
-    this._boxes = Array.from({ length: lastBox + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
+    this._boxes = Array.from({ length: lastBoxId + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
     this.btnGo.OnClick(() => this.RequestThrow());
     this.btnJia.OnClick(() => ActivityUtil.OpenGuidePanel(EnumActivityKey.M_BBGS));
-    ActivityUtil.MarkOf(EnumActivityKey.M_BBGS).Show(this.imgWarn);
+    ActivityUtil.MarkOf(EnumActivityKey.M_BBGS).ShowOnDot(this.imgWarn);
     this.btnJiangLi.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuBuGaoShengFrame1Ext'));
     GameEventMgr.AddEventListener(this, new ResStepDataInfoToClientMessage().getId(), () => this.UpdateView());
     GameEventMgr.AddEventListener(this, new ResThrowResultToClientMessage().getId(), () => this.doActionThrow());
@@ -131,58 +134,58 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
   };
 
   UpdateView(): void {
-    const { stepDataInfo: road, throwResultParam: thrown } = Mgr.step;
-    if (!road) return;
-    this.imgNum.SetString(road.layer);
-    for (const icon of this._awards.splice(0)) icon.destroy();
-    for (const [i, { mod }] of road.awardInfos.entries()) {
+    const { stepDataInfo: roadInfo, throwResultParam: throwResult } = Mgr.step;
+    if (!roadInfo) return;
+    this.imgNum.SetString(roadInfo.layer);
+    for (const icon of this._awardIcons.splice(0)) icon.destroy();
+    for (const [i, { mod }] of roadInfo.awardInfos.entries()) {
       const box = this._boxes[i + 1];
       const icon = AwardIcon(mod, box.width * iconShareOfBox);
       icon.setPosition(box.width / 2, box.height * 0.56);
       box.addChild(icon);
-      this._awards.push(icon);
+      this._awardIcons.push(icon);
     }
     if (!this._figure) {
       this._figure = new TMainPlayer(this.getPositionByBoxId);
       this.panPreview.addChild(this._figure);
     }
     const figure = this._figure;
-    if (thrown?.upgraded) figure.doFlyIn(0, () => figure.doWalkTo(0, thrown.boxId, () => this._OnArrived()));
+    if (throwResult?.upgraded) figure.doFlyIn(0, () => figure.doWalkTo(0, throwResult.boxId, () => this._OnArrived()));
     else
-      figure.doFlyIn(road.boxId, () => {
-        this._MarkBox(road.boxId);
+      figure.doFlyIn(roadInfo.boxId, () => {
+        this._MarkBox(roadInfo.boxId);
         this.setOperationLocked = false;
       });
     this.imgStand.visible = false;
   }
 
-  private _MarkBox(box: number): void {
-    const { x, y } = this.getPositionByBoxId(box);
+  private _MarkBox(boxId: number): void {
+    const { x, y } = this.getPositionByBoxId(boxId);
     this.imgStand.visible = true;
     this.imgStand.setPosition(x - this.imgStand.width / 2, y - this.imgStand.height / 2);
   }
 
   private _OnArrived(): void {
-    const { throwResultParam: thrown } = Mgr.step;
-    if (thrown) this._MarkBox(thrown.boxId);
+    const { throwResultParam: throwResult } = Mgr.step;
+    if (throwResult) this._MarkBox(throwResult.boxId);
     this.setOperationLocked = false;
     Mgr.uiMgr.ShowPanelByType('BuBuGaoShengAwardExt').Update();
   }
 
   doActionThrow(): void {
-    const { throwResultParam: thrown } = Mgr.step;
+    const { throwResultParam: throwResult } = Mgr.step;
     const figure = this._figure;
-    if (!thrown || !figure) return;
+    if (!throwResult || !figure) return;
     this._ShowDice();
-    this.runActionThrowDice(thrown.num, () => {
+    this.runActionThrowDice(throwResult.num, () => {
       this.imgStand.visible = false;
-      if (thrown.upgraded)
-        figure.doWalkTo(thrown.oldBoxId, lastBox, () => figure.doFlyOut(() => this.RequestUpdateView()));
-      else figure.doWalkTo(thrown.oldBoxId, thrown.boxId, () => this._OnArrived());
+      if (throwResult.upgraded)
+        figure.doWalkTo(throwResult.oldBoxId, lastBoxId, () => figure.doFlyOut(() => this.RequestUpdateView()));
+      else figure.doWalkTo(throwResult.oldBoxId, throwResult.boxId, () => this._OnArrived());
     });
   }
 
-  runActionThrowDice(num: number, Done: () => void): void {
+  runActionThrowDice(num: number, OnDone: () => void): void {
     this._dieSprite?.destroy();
     this.imgShaizi.visible = false;
     const { x, y, width, height, parent } = this.imgShaizi;
@@ -195,15 +198,17 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
     const rollFrames = Array.from({ length: rollFrameCount }, (_, i) =>
       UIRes.GetResByUrl(`${artFolder}/animation/${String(i + firstRollFrame).padStart(5, '0')}.png`),
     );
-    const rolling = die.runAction(forever(frames(rollFrames, rollFrameSeconds)));
+    const rollAction = die.runAction(forever(frames(rollFrames, rollFrameSeconds)));
     Mgr.gameSoundMgr.PlaySound('dice', SoundType.UI);
     const ShowResult = call(() => {
-      die.stopAction(rolling);
+      die.stopAction(rollAction);
       die.frame = UIRes.GetResByUrl(`${artFolder}/image/touzi${num}.png`);
     });
-    const disappear = together(fadeOut(0.2), scaleTo(0.2, 0));
-    const reappear = together(fadeIn(0.2), scaleTo(0.2, 1));
+    const disappearAction = together(fadeOut(0.2), scaleTo(0.2, 0));
+    const reappearAction = together(fadeIn(0.2), scaleTo(0.2, 1));
     die.runAction(fadeIn(0.3));
-    die.runAction(sequence(BounceAction(), delay(0.5), disappear, delay(0.1), ShowResult, reappear, call(Done)));
+    die.runAction(
+      sequence(BounceAction(), delay(0.5), disappearAction, delay(0.1), ShowResult, reappearAction, call(OnDone)),
+    );
   }
 }

@@ -22,15 +22,15 @@ const startDelays = [0.4, 0.3, 0, 0.2, 0.1];
 export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
   private _drawCount = 1;
   /** The player's draws, as the server has sent them. */
-  private _allCount = 0;
-  private _selector = 1;
+  private _availableDraws = 0;
+  private _lightPlace = 1;
   private _isRunning = false;
   private _prizes: { mod: number; num: number }[] = [];
 
   override Init(): void {
     super.Init();
     this._MoveLight(1);
-    this.btn1.OnClick(() => this._Draw());
+    this.btn1.OnClick(() => this._RequestDraw());
     this.sbtnGouxuan.OnClick(() => this._UpdateDrawCount());
   }
 
@@ -39,7 +39,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     MainButtonLight.ShowLight(this.btn1);
     Mgr.luckydraw.openingPage = this;
     // Shows the last known number until the answer arrives.
-    this.labCue1.FormatHtmlText(Mgr.luckydraw.openingDraws ?? '');
+    this.labCue1.FormatHtmlText(Mgr.luckydraw.openingDrawCount ?? '');
     Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(drawKind);
   }
 
@@ -49,29 +49,29 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     Mgr.luckydraw.openingPage = null;
     if (!this._isRunning) return;
     this.stopAllActions();
-    this._EndRun();
-    Mgr.luckydraw.ShowIncome();
+    this._EndLightRun();
+    Mgr.luckydraw.ShowDrawnPrizes();
   }
 
-  private _CellAt = (place: number) => this[`grid${place}` as 'grid1'];
+  private _CellAt = (cellNumber: number) => this[`grid${cellNumber}` as 'grid1'];
 
-  private _MoveLight(place: number): void {
-    const { x, y } = this._CellAt(place);
+  private _MoveLight(cellNumber: number): void {
+    const { x, y } = this._CellAt(cellNumber);
     this.grid_selected.setPosition(x - 5, y - 5);
   }
 
   /** Reads from the check box whether the button makes one draw or all. */
   private _UpdateDrawCount(): void {
-    this._drawCount = this.sbtnGouxuan.GetState() === STATE_CHECK ? Math.min(maxDraws, this._allCount) : 1;
+    this._drawCount = this.sbtnGouxuan.GetState() === STATE_CHECK ? Math.min(maxDraws, this._availableDraws) : 1;
   }
 
-  private _Draw(): void {
+  private _RequestDraw(): void {
     if (this._isRunning) return;
     if (this._drawCount <= 0) {
       Mgr.tips.ShowNotice('你的抽奖次数不足');
       return;
     }
-    Mgr.luckydraw.DrawOpening(this._drawCount);
+    Mgr.luckydraw.DrawOnOpeningPage(this._drawCount);
   }
 
   SetActivityList(): void {
@@ -89,7 +89,7 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
   }
 
   RefreshPanel({ luckyDrawNums }: ResLuckyDrawInfoGameToClientMessage): void {
-    this._allCount = luckyDrawNums;
+    this._availableDraws = luckyDrawNums;
     if (luckyDrawNums > 0) this._UpdateDrawCount();
     else this._drawCount = 0;
     this.labCue1.FormatHtmlText(luckyDrawNums);
@@ -100,15 +100,15 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     const [prize] = items;
     const target =
       items.length === 1 ? this._prizes.findIndex(({ mod, num }) => mod === prize.mod && num === prize.num) + 1 : 0;
-    if (!target || this._isRunning) Mgr.luckydraw.ShowIncome();
+    if (!target || this._isRunning) Mgr.luckydraw.ShowDrawnPrizes();
     else this._RunLight(target);
   }
 
   private _RunLight(target: number): void {
     const { length } = this._prizes;
-    const start = this._selector;
+    const start = this._lightPlace;
     const steps = roundCount * length + target - start;
-    this._selector = target;
+    this._lightPlace = target;
     this._isRunning = true;
     this.btn1.SetTouchEnabled(false);
     this.runAction(
@@ -122,12 +122,12 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
   }
 
   private _OnLightStopped(): void {
-    this._EndRun();
-    Mgr.luckydraw.ShowIncome();
+    this._EndLightRun();
+    Mgr.luckydraw.ShowDrawnPrizes();
   }
 
-  private _EndRun(): void {
-    this._MoveLight(this._selector);
+  private _EndLightRun(): void {
+    this._MoveLight(this._lightPlace);
     this._isRunning = false;
     this.btn1.SetTouchEnabled(true);
   }

@@ -9,7 +9,7 @@ import { type ActivityPage, ScrollToReady } from './activityPage';
 import { type ActivityRow, RowClassOf } from './activityRowsExt';
 import { type ActivityVo, DatesText } from './activityVo';
 
-const defaultFigure = 1107;
+const defaultFigureId = 1107;
 const rowSize = { width: 806, height: 150 };
 
 /** Promotion page with a list of deals: rewards, exchanges or reduced prices. A figure stands beside it. */
@@ -30,7 +30,7 @@ export class CommonPanel extends CommonMain implements ActivityPage {
     const [{ tabName, activityImgName }] = list;
     this.labName.SetText(tabName ?? '');
     this.labTime.FormatHtmlText(DatesText(list[0]));
-    if (!this._hasFigure) ShowFigure(this.imgModel, Number(activityImgName) || defaultFigure);
+    if (!this._hasFigure) ShowFigure(this.imgModel, Number(activityImgName) || defaultFigureId);
     this._hasFigure = true;
     this.UpdateActivityInfo(isOpen);
     if (isOpen) ScrollToReady(this._list, this.cellList);
@@ -47,11 +47,11 @@ export class CommonPanel extends CommonMain implements ActivityPage {
   }
 
   UpdateActivityInfo(isOpen: boolean): void {
-    const before = this.cellList.length;
+    const previousCount = this.cellList.length;
     this.cellList = ActivityUtil.GetListByCorrelation(this.activityList);
     if (this.cellList[0]?.subPanelType === types.DAILY_REBATE)
       this.cellList = ActivityUtil.GetLimitList(this.cellList).sort(ActivityUtil.SortByStatus);
-    if (isOpen || before !== this.cellList.length) this._list.ReloadData();
+    if (isOpen || previousCount !== this.cellList.length) this._list.ReloadData();
     else this._list.RefreshCells();
   }
 

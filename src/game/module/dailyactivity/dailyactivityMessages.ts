@@ -48,7 +48,7 @@ export class ReqDailyActivitiesDetailedInfoMessage extends request(
   { activityId: list(VarInt) },
   {
     answer: ResActivityDetailedInfoMessage,
-    fits: ({ activityId }, { activityDetailedInfo }) =>
+    isAnswerTo: ({ activityId }, { activityDetailedInfo }) =>
       activityDetailedInfo.every(({ baseInfo }) => activityId.includes(baseInfo.activityId)),
   },
 ) {}
@@ -68,7 +68,7 @@ export class ReqSmashEggToGameMessage extends request(
   { index: VarInt },
   {
     answer: ResSmashEggResultInfoMessage,
-    fits: ({ index }, { indexs }) => index === indexs,
+    isAnswerTo: ({ index }, { indexs }) => index === indexs,
   },
 ) {}
 

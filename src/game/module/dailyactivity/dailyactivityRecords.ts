@@ -83,7 +83,7 @@ export class AchievementActivityInfo extends record({
   conditionNum: VarInt,
 }) {}
 
-type Demand =
+type DealCondition =
   | RechargeActivityInfo
   | CostActivityInfo
   | ConditionActivityInfo
@@ -93,7 +93,7 @@ type Demand =
   | AchievementActivityInfo;
 
 /** Records for the types from 1 on. */
-const demandRecords: (new () => Demand)[] = [
+const conditionRecords: (new () => DealCondition)[] = [
   RechargeActivityInfo,
   CostActivityInfo,
   ConditionActivityInfo,
@@ -106,29 +106,29 @@ const demandRecords: (new () => Demand)[] = [
 /** The condition of a deal. `type` decides which record follows; an unknown type has none. */
 export class SpecialDetailedInfo implements Bean {
   type = 0;
-  beanInfo: Demand | null = null;
+  beanInfo: DealCondition | null = null;
 
   constructor(values?: Pick<SpecialDetailedInfo, 'type' | 'beanInfo'>) {
     Object.assign(this, values);
   }
 
   /** Creates a condition with the type that belongs to the record. */
-  static of(beanInfo: Demand): SpecialDetailedInfo {
+  static of(beanInfo: DealCondition): SpecialDetailedInfo {
     return new SpecialDetailedInfo({
-      type: demandRecords.indexOf(beanInfo.constructor as new () => Demand) + 1,
+      type: conditionRecords.indexOf(beanInfo.constructor as new () => DealCondition) + 1,
       beanInfo,
     });
   }
 
   writing(stream: BinStream): void {
     stream.WriteVarInt(this.type);
-    if (demandRecords[this.type - 1]) this.beanInfo!.writing(stream);
+    if (conditionRecords[this.type - 1]) this.beanInfo!.writing(stream);
   }
 
   reading(stream: BinStream): void {
     this.type = stream.ReadVarInt();
-    const DemandRecord = demandRecords[this.type - 1];
-    this.beanInfo = DemandRecord ? stream.ReadBean(DemandRecord) : null;
+    const ConditionRecord = conditionRecords[this.type - 1];
+    this.beanInfo = ConditionRecord ? stream.ReadBean(ConditionRecord) : null;
   }
 }
 

@@ -25,13 +25,13 @@ export class MeiRiYiYuanExt extends MeiRiYiYuan {
     return [this.imgFrame, this.imgFrame1, this.imgFrame2, this.imgFrame3, this.imgFrame4, this.imgFrame5];
   }
 
-  /** Returns a position on the arc of stands. `place` can lie between two of them. */
-  private _PositionAt(place: number): { x: number; y: number } {
-    const [from, to] = [this._stands[Math.floor(place)], this._stands[Math.ceil(place)]];
-    const share = place % 1;
+  /** Returns a position on the arc of stands. `standIndex` can lie between two of them. */
+  private _PositionAt(standIndex: number): { x: number; y: number } {
+    const [lowerStand, upperStand] = [this._stands[Math.floor(standIndex)], this._stands[Math.ceil(standIndex)]];
+    const share = standIndex % 1;
     return {
-      x: from.initX + (to.initX - from.initX) * share,
-      y: from.initY + (to.initY - from.initY) * share,
+      x: lowerStand.initX + (upperStand.initX - lowerStand.initX) * share,
+      y: lowerStand.initY + (upperStand.initY - lowerStand.initY) * share,
     };
   }
 
@@ -63,8 +63,8 @@ export class MeiRiYiYuanExt extends MeiRiYiYuan {
       if (!cell.visible) continue;
       GridUtil.ShowItem(cell, items[i]);
       // Fewer rewards are closer to the middle of the arc.
-      const step = Math.min(1.5, (this._stands.length - 1) / Math.max(1, items.length - 1));
-      const spot = this._PositionAt((this._stands.length - 1) / 2 + (i - (items.length - 1) / 2) * step);
+      const standPitch = Math.min(1.5, (this._stands.length - 1) / Math.max(1, items.length - 1));
+      const spot = this._PositionAt((this._stands.length - 1) / 2 + (i - (items.length - 1) / 2) * standPitch);
       cell.setPosition(spot.x + cell.initX - stand.initX, spot.y + cell.initY - stand.initY);
       stand.setPosition(spot.x, spot.y);
     }

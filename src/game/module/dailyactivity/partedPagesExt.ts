@@ -15,15 +15,15 @@ const updateSeconds = 10;
 /** A list that is divided into parts. Each part has a tab above the list, with a red dot while it has a reward. */
 class TabbedList {
   private readonly _tabs: MUICheckBox[] = [];
-  private readonly _dots: MUIImage[] = [];
+  private readonly _redDots: MUIImage[] = [];
   private readonly _table: MUITableView;
   private _groups: readonly ActivityVo[][] = [];
   private _rows: readonly ActivityVo[] = [];
-  private _chosen = 0;
+  private _chosenIndex = 0;
 
   constructor(
     private readonly _page: { sbtnCue: MUICheckBox; imgWarn: MUIImage; imgBg1: MUIImage } & MUIImage,
-    private readonly _Row: new () => ActivityRow,
+    private readonly _RowClass: new () => ActivityRow,
   ) {
     _page.sbtnCue.visible = _page.imgWarn.visible = false;
     this._table = new MUITableView(_page.imgBg1.width, _page.imgBg1.height, this);
@@ -37,7 +37,7 @@ class TabbedList {
       const [tab, dot, i] = [sbtnCue.clone(), imgWarn.clone(), this._tabs.length];
       tab.setPosition(sbtnCue.x + tabPitchPx * i, sbtnCue.y);
       tab.OnClick(() => {
-        this.Choose(i);
+        this.ChooseTab(i);
         this._table.ScrollToTop();
         this.ScrollToReward();
       });
@@ -45,7 +45,7 @@ class TabbedList {
       this._page.addChild(tab);
       this._page.addChild(dot);
       this._tabs.push(tab);
-      this._dots.push(dot);
+      this._redDots.push(dot);
     }
     for (const [i, tab] of this._tabs.entries()) {
       tab.visible = i < this._groups.length;
@@ -53,14 +53,14 @@ class TabbedList {
     }
   }
 
-  Choose(index: number): void {
-    this._chosen = index;
+  ChooseTab(index: number): void {
+    this._chosenIndex = index;
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
-    this.Fill();
+    this.UpdateRows();
   }
 
-  ChooseLast(): void {
-    this.Choose(this._groups.length - 1);
+  ChooseLastTab(): void {
+    this.ChooseTab(this._groups.length - 1);
     this.ScrollToReward();
   }
 
@@ -68,10 +68,10 @@ class TabbedList {
     ScrollToReady(this._table, this._rows);
   }
 
-  Fill(): void {
-    for (const [i, dot] of this._dots.entries())
+  UpdateRows(): void {
+    for (const [i, dot] of this._redDots.entries())
       dot.visible = i < this._groups.length && ActivityUtil.IsRewardStatus(this._groups[i]);
-    this._rows = ActivityUtil.GetListByCorrelation(this._groups[this._chosen] ?? []);
+    this._rows = ActivityUtil.GetListByCorrelation(this._groups[this._chosenIndex] ?? []);
     this._table.ReloadData();
   }
 
@@ -79,7 +79,7 @@ class TabbedList {
   tableCellSizeForIndex = () => ({ width: 806, height: 150 });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
-    const cell = table.DequeueRow(this._Row);
+    const cell = table.DequeueRow(this._RowClass);
     cell.row.SetData(this._rows[index]);
     return cell;
   }
@@ -87,18 +87,18 @@ class TabbedList {
 
 /** Promotion page: rewards for what all players have bought together (团购). */
 export class TuangouMainExt extends TuangouMain {
-  private _parts!: TabbedList;
-  private _list: readonly ActivityVo[] = [];
+  private _tabbedList!: TabbedList;
+  private _deals: readonly ActivityVo[] = [];
   private _timer = 0;
 
   override Init(): void {
     super.Init();
-    this._parts = new TabbedList(this, TuanGouListExt);
+    this._tabbedList = new TabbedList(this, TuanGouListExt);
   }
 
   /** Other players' purchases count, too, so the page is updated regularly. */
   Shown(): void {
-    const RequestDetails = () => Mgr.dailyactivity.RequestUpdate(this._list);
+    const RequestDetails = () => Mgr.dailyactivity.RequestUpdate(this._deals);
     this._timer = TimerUtil.TimeUpdate(RequestDetails, this, updateSeconds);
   }
 
@@ -107,26 +107,26 @@ export class TuangouMainExt extends TuangouMain {
   }
 
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
-    this._list = list;
-    this._parts.Show(list);
-    if (isOpen) this._parts.ChooseLast();
-    else this._parts.Fill();
+    this._deals = list;
+    this._tabbedList.Show(list);
+    if (isOpen) this._tabbedList.ChooseLastTab();
+    else this._tabbedList.UpdateRows();
   }
 
   UpdateSingleActivity(): void {
-    this._parts.Fill();
-    this._parts.ScrollToReward();
+    this._tabbedList.UpdateRows();
+    this._tabbedList.ScrollToReward();
   }
 }
 
 /** Promotion page: rewards that are divided into parts, such as days. */
 export class LevelMainExt extends LevelMain {
-  private _parts: TabbedList | null = null;
+  private _tabbedList: TabbedList | null = null;
 
   SetData(list?: readonly ActivityVo[]): void {
     if (!list) return;
-    this._parts ??= new TabbedList(this, LevelListExt);
-    this._parts.Show(list);
-    this._parts.Choose(0);
+    this._tabbedList ??= new TabbedList(this, LevelListExt);
+    this._tabbedList.Show(list);
+    this._tabbedList.ChooseTab(0);
   }
 }

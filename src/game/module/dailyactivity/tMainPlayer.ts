@@ -6,7 +6,7 @@ import { Mgr } from '#game/main/mgr';
 import { call, ease, moveTo, rateIn, rateOut, sequence } from '#platform/action';
 import type { Point } from '#platform/point';
 
-const facingRight = 2;
+const directionRight = 2;
 const flightHeightPx = 500;
 const flightSeconds = 1;
 const walkPxPerSecond = 200;
@@ -16,9 +16,9 @@ const defaultBodyId = 1;
 
 /** The player's figure on the dice road. It looks like the player. */
 export class TMainPlayer extends MAnimationGroup {
-  private _direction = facingRight;
+  private _direction = directionRight;
 
-  constructor(private readonly _PositionOf: (box: number) => Point) {
+  constructor(private readonly _PositionOf: (boxId: number) => Point) {
     super();
     this.UpdateWithMainPlayer();
   }
@@ -40,29 +40,33 @@ export class TMainPlayer extends MAnimationGroup {
 
   private _StandAction = () => call(() => this._Show(EnumActionName.STAND));
 
-  doFlyIn(box: number, Done: () => void): void {
-    const { x, y } = this._PositionOf(box);
+  doFlyIn(boxId: number, OnDone: () => void): void {
+    const { x, y } = this._PositionOf(boxId);
     this.stopAllActions();
     this.setPosition(x, y + flightHeightPx);
     this._Show(EnumActionName.JUMP_SKY2);
-    this.runAction(sequence(ease(moveTo(flightSeconds, x, y), rateOut(easingRate)), this._StandAction(), call(Done)));
+    this.runAction(sequence(ease(moveTo(flightSeconds, x, y), rateOut(easingRate)), this._StandAction(), call(OnDone)));
   }
 
-  doFlyOut(Done: () => void): void {
+  doFlyOut(OnDone: () => void): void {
     this.stopAllActions();
     this._Show(EnumActionName.JUMP_SKY2);
     const { x, y } = this;
     this.runAction(
-      sequence(ease(moveTo(flightSeconds, x, y + flightHeightPx), rateIn(easingRate)), this._StandAction(), call(Done)),
+      sequence(
+        ease(moveTo(flightSeconds, x, y + flightHeightPx), rateIn(easingRate)),
+        this._StandAction(),
+        call(OnDone),
+      ),
     );
   }
 
   /** Walks from box to box, always forward. */
-  doWalkTo(from: number, to: number, Done: () => void): void {
+  doWalkTo(startBox: number, endBox: number, OnDone: () => void): void {
     this.stopAllActions();
     const steps = [];
-    for (let box = from; box < to; box++) {
-      const [start, end] = [this._PositionOf(box), this._PositionOf(box + 1)];
+    for (let boxId = startBox; boxId < endBox; boxId++) {
+      const [start, end] = [this._PositionOf(boxId), this._PositionOf(boxId + 1)];
       const TurnToNextBox = () => {
         this._direction = ToolMap.CalcDirSlant(start.x, -start.y, end.x, -end.y);
         this._Show(EnumActionName.RUN);
@@ -72,6 +76,6 @@ export class TMainPlayer extends MAnimationGroup {
         moveTo(Math.hypot(end.x - start.x, end.y - start.y) / walkPxPerSecond, end.x, end.y),
       );
     }
-    this.runAction(sequence(...steps, this._StandAction(), call(Done)));
+    this.runAction(sequence(...steps, this._StandAction(), call(OnDone)));
   }
 }

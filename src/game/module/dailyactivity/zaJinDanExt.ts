@@ -25,7 +25,7 @@ const brokenEggsMs = 900;
 export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   isPlaying = false;
   private eggInfo: ResSmashEggActivitiesInfoMessage | null = null;
-  private _offset = 0;
+  private _hammerOffsetX = 0;
 
   private get _eggArr() {
     return [this.imgJinDan1, this.imgJinDan2, this.imgJinDan3];
@@ -44,14 +44,14 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
     hammer.setAnchor(1, 0);
     hammer.setPosition(hammer.initX + hammer.width, hammer.initY);
     hammer.visible = false;
-    this._offset = hammer.x - this.imgJinDan1.x;
+    this._hammerOffsetX = hammer.x - this.imgJinDan1.x;
     for (const crack of this._fengArr) crack.visible = false;
     // Shows the last known number until the answer arrives.
     this.labShengYu.FormatHtmlText(Mgr.dailyactivity.eggCount);
     this.labShengYu1.FormatHtmlText('');
     for (const [i, egg] of this._eggArr.entries()) {
       egg.SetTouchEnabled(true);
-      egg.OnClick(() => this._Smash(i));
+      egg.OnClick(() => this._SmashEgg(i));
     }
     this.btn1.OnClick(() => OpenFuncUtil.OpenRecharge());
   }
@@ -67,15 +67,15 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
     super.OnHide();
   }
 
-  private _Smash(index: number): void {
+  private _SmashEgg(index: number): void {
     const { eggInfo, imgDaChui: hammer } = this;
     // The request is only sent when the hammer has come down, so a tap also waits for its answer.
-    if (this.isPlaying || !eggInfo || Mgr.msgMgr.requests.Unanswered(ReqSmashEggToGameMessage).length) return;
+    if (this.isPlaying || !eggInfo || Mgr.msgMgr.requests.GetUnanswered(ReqSmashEggToGameMessage).length) return;
     if (eggInfo.surplusNum <= 0) Mgr.tips.ShowNotice('幸运锤子数量不足');
     else if (eggInfo.indexs.includes(index)) Mgr.tips.ShowNotice('金蛋已砸开，请选择其他金蛋');
     else {
       this.isPlaying = true;
-      hammer.x = this._eggArr[index].x + this._offset;
+      hammer.x = this._eggArr[index].x + this._hammerOffsetX;
       hammer.visible = true;
       hammer.rotation = raisedAngle;
       hammer.runAction(

@@ -2,9 +2,9 @@ import { Byte, Id, Short, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
 /** State 0 doesn't meditate, 1 meditates alone, 2 with a partner. */
-const { unheeded, request } = protocol({ module: 136, manager: 'dazuo' });
+const { ignored, request } = protocol({ module: 136, manager: 'dazuo' });
 
-export class ResDazuoStateChangeMessage extends unheeded(136101, {
+export class ResDazuoStateChangeMessage extends ignored(136101, {
   state: Byte,
   otherid: Id,
   otherx: Short,
@@ -13,7 +13,7 @@ export class ResDazuoStateChangeMessage extends unheeded(136101, {
 }) {}
 
 /** The state of a player nearby; B is the partner. */
-export class ResDazuoStateBroadCastMessage extends unheeded(136102, {
+export class ResDazuoStateBroadCastMessage extends ignored(136102, {
   state: Byte,
   roleAId: Id,
   roleAX: Short,
@@ -23,10 +23,10 @@ export class ResDazuoStateBroadCastMessage extends unheeded(136102, {
   roleBY: Short,
 }) {}
 
-export class ResDazuoEruptMessage extends unheeded(136103, { duration: VarInt, dazuoexp: VarInt, isCrit: VarInt }) {}
+export class ResDazuoEruptMessage extends ignored(136103, { duration: VarInt, dazuoexp: VarInt, isCrit: VarInt }) {}
 
 /** Another player asks to meditate together. */
-export class ResShuangXiuApplyMessage extends unheeded(136104, { role: Id }) {}
+export class ResShuangXiuApplyMessage extends ignored(136104, { role: Id }) {}
 
 /** Begins to meditate alone, or ends meditating. */
 export class ReqDazuoMessage extends request(136201, {}) {}

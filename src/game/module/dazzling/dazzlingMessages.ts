@@ -1,15 +1,15 @@
 import { Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, unheeded, request } = protocol({ module: 240, manager: 'dazzling' });
+const { record, ignored, request } = protocol({ module: 240, manager: 'dazzling' });
 
 export class EquipDazzlingInfo extends record({ equipType: VarInt, equipLocation: VarInt, dazzlingLevel: VarInt }) {}
 
-export class ResEquipDazzlingAllInfoToClientMessage extends unheeded(240101, {
+export class ResEquipDazzlingAllInfoToClientMessage extends ignored(240101, {
   dazzlingInfos: list(EquipDazzlingInfo),
 }) {}
 
-export class ResEquipDazzlingInfoToClientMessage extends unheeded(240102, {
+export class ResEquipDazzlingInfoToClientMessage extends ignored(240102, {
   equipType: VarInt,
   equipDazzlingInfo: EquipDazzlingInfo,
 }) {}

@@ -1,16 +1,16 @@
 import { list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, unheeded, request } = protocol({ module: 156, manager: 'demonstar' });
+const { record, ignored, request } = protocol({ module: 156, manager: 'demonstar' });
 
 /** HP is in percent. */
 export class BossInfo extends record({ bossModelid: VarInt, hp: VarInt }) {}
 
-export class ResDemonStarInfoMessage extends unheeded(156101, { openId: VarInt, hard: VarInt, count: VarInt }) {}
+export class ResDemonStarInfoMessage extends ignored(156101, { openId: VarInt, hard: VarInt, count: VarInt }) {}
 
-export class ResDemonStarFinishInfoMessage extends unheeded(156102, { zoneModelId: VarInt, time: VarInt }) {}
+export class ResDemonStarFinishInfoMessage extends ignored(156102, { zoneModelId: VarInt, time: VarInt }) {}
 
-export class ResBossInfoToClientMessage extends unheeded(156103, {
+export class ResBossInfoToClientMessage extends ignored(156103, {
   bossInfo: list(BossInfo),
   time: VarInt,
   zoneModelId: VarInt,

@@ -17,6 +17,6 @@ export const PriceOf = (row: Q_disguise): readonly [item: number, count: number]
  */
 export function CanActivate(row: Q_disguise): boolean {
   const price = PriceOf(row);
-  if (price) return Mgr.backpack.GetOwned(price[0]) >= price[1];
+  if (price) return Mgr.backpack.GetOwnedAmount(price[0]) >= price[1];
   return row.q_activate_type === VIP && Mgr.player.mainPlayer.VIP >= Number(row.q_activate_need);
 }

@@ -3,7 +3,7 @@ import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 236, manager: 'disguise' });
+const { record, received, ignored, request } = protocol({ module: 236, manager: 'disguise' });
 
 export class DisguiseInfo extends record({
   skillInfo: SkillInfo,
@@ -34,7 +34,7 @@ export class ResDisguiseUpResultToClientMessage extends received(236105, {
 }) {}
 
 /** Type 0: a piece has been put on; 1: taken off. */
-export class ResDisguiseEquipChangeToClientMessage extends unheeded(236106, {
+export class ResDisguiseEquipChangeToClientMessage extends ignored(236106, {
   disguiseId: VarInt,
   type: VarInt,
   pos: VarInt,

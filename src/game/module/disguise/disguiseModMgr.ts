@@ -21,12 +21,15 @@ import {
   type ResDisguiseInfoToClientMessage,
   type ResDisguiseUpResultToClientMessage,
 } from './disguiseMessages';
-import { RowOf, type Step, StepAfter } from './disguiseSteps';
+import { type DisguiseStep, StepAfter, UpgradeRowOf } from './disguiseSteps';
 import type { YiRongPanelExt } from './yiRongPanelExt';
 
 const upgradeTypes = { star: 0, breakThrough: 1 };
 
-export const StepOf = ({ disguiseUp, disguiseStar }: DisguiseInfo): Step => ({ rank: disguiseUp, star: disguiseStar });
+export const StepOf = ({ disguiseUp, disguiseStar }: DisguiseInfo): DisguiseStep => ({
+  rank: disguiseUp,
+  star: disguiseStar,
+});
 
 const disguiseFeature = [BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_DISGUISE] as const;
 
@@ -40,7 +43,7 @@ export class DisguiseModMgr {
   /** A disguise that was just activated: the window chooses it when it opens. */
   newDisguiseId = 0;
   /** Ids of new disguises that haven't been presented yet. */
-  private _newDisguises: number[] = [];
+  private _newDisguiseIds: number[] = [];
   /** The red dot: the player can activate a disguise, by a mask or the VIP level, or raise one. */
   readonly mark = new Mark(
     () => !!this.disguiseList && (this.UpdataWarn() || this.CanActivateAny()),
@@ -56,12 +59,12 @@ export class DisguiseModMgr {
   }
 
   OnNewFuncOpened(main?: number, _sub?: number): void {
-    if (main && BtnGroupUtil.IsFunctionOpen(...disguiseFeature)) this._RequestAll();
+    if (main && BtnGroupUtil.IsFunctionOpen(...disguiseFeature)) this._RequestDisguises();
   }
 
   /** Requests all disguises, once for several new ones. */
-  private _RequestAll(): void {
-    if (!Mgr.msgMgr.requests.Unanswered(ReqDisguiseDataInfoToGameMessage).length)
+  private _RequestDisguises(): void {
+    if (!Mgr.msgMgr.requests.GetUnanswered(ReqDisguiseDataInfoToGameMessage).length)
       this.SendReqDisguiseDataInfoToGameMessage(0);
   }
 
@@ -69,7 +72,7 @@ export class DisguiseModMgr {
     this.disguiseList = this.chooseId = null;
     this.disguiseHashList = new HashMap();
     this.useDisguiseId = this.newDisguiseId = 0;
-    this._newDisguises = [];
+    this._newDisguiseIds = [];
     this.mark.Changed();
   }
 
@@ -94,24 +97,24 @@ export class DisguiseModMgr {
   RecvResAddDisguiseToClientMessage({ disguiseId }: ResAddDisguiseToClientMessage): void {
     // Doesn't change the disguise that the player is looking at.
     if (!this.disPanel?.isVisibleInScene && !this._starsWindow?.visible) this.chooseId = disguiseId;
-    this._RequestAll();
-    this._newDisguises.push(disguiseId);
+    this._RequestDisguises();
+    this._newDisguiseIds.push(disguiseId);
     // Presents it at once if the player has just activated it in the window, else with a cue.
-    if (this.disPanel?.isVisibleInScene) this._PresentNext();
+    if (this.disPanel?.isVisibleInScene) this._PresentNextDisguise();
     else this._QueueCue();
   }
 
   /** Called when the window opens: new disguises needn't be presented any more. */
   OnWindowOpened(): void {
-    this._newDisguises = [];
+    this._newDisguiseIds = [];
   }
 
   private _QueueCue(): void {
-    if (this._newDisguises.length) Mgr.tips.cues.Offer(CueKind.DISGUISE, () => this._PresentNext());
+    if (this._newDisguiseIds.length) Mgr.tips.cues.OfferCue(CueKind.DISGUISE, () => this._PresentNextDisguise());
   }
 
-  private _PresentNext() {
-    const id = this._newDisguises.shift();
+  private _PresentNextDisguise() {
+    const id = this._newDisguiseIds.shift();
     if (!id) return null;
     this._QueueCue();
     const cue = Mgr.uiMgr.ShowPanelByType('NewFuncCueExt');
@@ -132,9 +135,9 @@ export class DisguiseModMgr {
   RecvResDisguiseInfoToClientMessage({ disguiseInfo }: ResDisguiseInfoToClientMessage): void {
     this.disguiseHashList.Put(disguiseInfo.disguiseId, disguiseInfo);
     this.disguiseList ??= [];
-    const at = this.disguiseList.findIndex(({ disguiseId }) => disguiseId === disguiseInfo.disguiseId);
-    if (at < 0) this.disguiseList.push(disguiseInfo);
-    else this.disguiseList[at] = disguiseInfo;
+    const index = this.disguiseList.findIndex(({ disguiseId }) => disguiseId === disguiseInfo.disguiseId);
+    if (index < 0) this.disguiseList.push(disguiseInfo);
+    else this.disguiseList[index] = disguiseInfo;
     this.mark.Changed();
     this._starsWindow?.RefreshPanel(disguiseInfo);
     this.disPanel?.UpdataWarn();
@@ -168,8 +171,8 @@ export class DisguiseModMgr {
   IsCanAdvanced(id: number): boolean {
     const info = this.disguiseHashList.Get(id);
     const next = info && StepAfter(StepOf(info));
-    const row = next && RowOf(id, next);
-    return !!row && Mgr.backpack.GetOwned(row.q_item_upgrade) >= row.q_item_num;
+    const row = next && UpgradeRowOf(id, next);
+    return !!row && Mgr.backpack.GetOwnedAmount(row.q_item_upgrade) >= row.q_item_num;
   }
 
   IsWear(id: number): boolean {

@@ -6,46 +6,46 @@ export const maxRank = 10;
 export const starsPerRank = 10;
 
 /** The rank and star of a disguise. */
-export interface Step {
+export interface DisguiseStep {
   rank: number;
   star: number;
 }
 
 /** Returns the next star, after the tenth the next rank, or null at the end. */
-export function StepAfter({ rank, star }: Step): Step | null {
+export function StepAfter({ rank, star }: DisguiseStep): DisguiseStep | null {
   if (star < starsPerRank) return { rank, star: star + 1 };
   return rank < maxRank ? { rank: rank + 1, star: 0 } : null;
 }
 
-const KeyOf = (id: number, { rank, star }: Step) => `${id}_${rank}_${star}`;
-export const RowOf = (id: number, step: Step): Q_disguise_upgrade | undefined =>
+const KeyOf = (id: number, { rank, star }: DisguiseStep) => `${id}_${rank}_${star}`;
+export const UpgradeRowOf = (id: number, step: DisguiseStep): Q_disguise_upgrade | undefined =>
   Q_disguise_upgrade.Get(KeyOf(id, step));
 
 /** Values by attribute (`EnumAttribute`). */
 export type AttributeSums = ReadonlyMap<number, number>;
 
-const knownSums = new Map<string, AttributeSums>();
+const cachedSums = new Map<string, AttributeSums>();
 
-function StepBefore({ rank, star }: Step): Step | null {
+function StepBefore({ rank, star }: DisguiseStep): DisguiseStep | null {
   if (star) return { rank, star: star - 1 };
   return rank > 1 ? { rank: rank - 1, star: starsPerRank } : null;
 }
 
 /** Returns the attributes that all steps up to this one add. Sums are cached, since tables don't change. */
-export function AttributesOfSteps(id: number, step: Step): AttributeSums {
-  const known = knownSums.get(KeyOf(id, step));
-  if (known) return known;
+export function AttributesOfSteps(id: number, step: DisguiseStep): AttributeSums {
+  const cachedSum = cachedSums.get(KeyOf(id, step));
+  if (cachedSum) return cachedSum;
   let sumBefore: AttributeSums | undefined;
   const rows = [];
-  for (let at: Step | null = step; at && !sumBefore; at = StepBefore(at)) {
-    sumBefore = knownSums.get(KeyOf(id, at));
-    if (!sumBefore) rows.push(RowOf(id, at));
+  for (let current: DisguiseStep | null = step; current && !sumBefore; current = StepBefore(current)) {
+    sumBefore = cachedSums.get(KeyOf(id, current));
+    if (!sumBefore) rows.push(UpgradeRowOf(id, current));
   }
   const sum = new Map(sumBefore);
   for (const row of rows)
     for (const { type, value } of ParseUtil.ReadAttributes(row?.q_attribute))
       sum.set(type, (sum.get(type) ?? 0) + value);
-  knownSums.set(KeyOf(id, step), sum);
+  cachedSums.set(KeyOf(id, step), sum);
   return sum;
 }
 
@@ -53,7 +53,7 @@ const { ATTACK, DEFEND, MAX_BASEHP, CRIT, CRIT_DAMAGE_BONUS } = EnumAttribute;
 const powerAttributes = [ATTACK, DEFEND, MAX_BASEHP, CRIT, CRIT_DAMAGE_BONUS];
 
 /** Returns the attributes that an owned disguise adds, and their combat power. */
-export function AttributesAndPower(id: number, step: Step | null, RateOf: (type: number) => number) {
+export function ComputeAttributesAndPower(id: number, step: DisguiseStep | null, RateOf: (type: number) => number) {
   const base = new Map(
     ParseUtil.ReadAttributes(Q_disguise.Get(id)?.q_attribute).map(({ type, value }) => [type, value]),
   );

@@ -10,19 +10,19 @@ export class JihuoCueExt extends JihuoCue {
     this.imgJihuo.setAnchor(0.5, 0.5);
   }
 
-  /** Starts at a point of the node `over`. */
-  ShowOver(over: Node, x: number, y: number): void {
+  /** Starts at a point of the node `parentNode`. */
+  ShowOver(parentNode: Node, x: number, y: number): void {
     if (!this.parent) {
       this.LoadPanel();
-      over.addChild(this, 10);
+      parentNode.addChild(this, 10);
     }
-    const { imgJihuo: words } = this;
-    words.stopAllActions();
+    const { imgJihuo: picture } = this;
+    picture.stopAllActions();
     this.setPosition(x, y);
-    words.setPosition(0, 0);
-    words.opacity = 255;
-    words.setScale(0.4);
-    words.runAction(
+    picture.setPosition(0, 0);
+    picture.opacity = 255;
+    picture.setScale(0.4);
+    picture.runAction(
       sequence(
         ease(scaleTo(0.3, 1.6), curves.backOut),
         together(ease(moveBy(1.7, 0, 100), curves.sineInOut), fadeTo(1.7, 0)),

@@ -8,20 +8,20 @@ import { starsPerRank } from './disguiseSteps';
 
 const effects = 'res/animation/effect/ui/yirong/';
 const [litEffect, nextEffect, flashEffect] = [4, 3, 8].map((name) => `${effects}${name}`);
-const pictures = { thread: 'other/yirong/image/thread.png', trace: 'other/yirong/image/trace.png' };
-const down = 4;
-const right = 1;
+const lineUrls = { thread: 'other/yirong/image/thread.png', trace: 'other/yirong/image/trace.png' };
+const directionDown = 4;
+const directionRight = 1;
 const effectZ = 5;
 
 /**
  * Each star's distance from the centre, as a factor. The order shifts with the rank, so that each rank has a
  * constellation of its own.
  */
-const distances = [1, 0.9, 1.05, 0.94, 1.08, 0.98, 0.88, 1.06, 0.92, 1.04];
+const starDistances = [1, 0.9, 1.05, 0.94, 1.08, 0.98, 0.88, 1.06, 0.92, 1.04];
 
-function PlaceOf(star: number, rank: number, { width, height }: Node): Point {
+function StarPosition(star: number, rank: number, { width, height }: Node): Point {
   const angle = Math.PI / 2 - ((star + 0.5) / starsPerRank) * 2 * Math.PI;
-  const distance = distances[(star + rank * 3) % starsPerRank] / 1.08;
+  const distance = starDistances[(star + rank * 3) % starsPerRank] / 1.08;
   return {
     x: (width / 2) * (1 + Math.cos(angle) * distance),
     y: (height / 2) * (1 + Math.sin(angle) * distance),
@@ -31,8 +31,8 @@ function PlaceOf(star: number, rank: number, { width, height }: Node): Point {
 /** The ten stars of a rank, in a ring around the figure. Lit ones are joined by lines. */
 export class StarChart {
   private readonly _lines: { trace: UIPicture; thread: UIPicture }[] = [];
-  private readonly _lights: MAnimationObject[] = [];
-  private _next: MAnimationObject | null = null;
+  private readonly _starLights: MAnimationObject[] = [];
+  private _nextStarLight: MAnimationObject | null = null;
   private _rank = 0;
 
   constructor(
@@ -41,7 +41,7 @@ export class StarChart {
   ) {
     for (const dot of _dots) dot.setAnchor(0.5, 0.5);
     for (let i = 0; i < starsPerRank; i++)
-      this._lines.push({ trace: this._AddLine(pictures.trace, 8, 0), thread: this._AddLine(pictures.thread, 18, 1) });
+      this._lines.push({ trace: this._AddLine(lineUrls.trace, 8, 0), thread: this._AddLine(lineUrls.thread, 18, 1) });
   }
 
   private _AddLine(url: string, height: number, z: number): UIPicture {
@@ -53,7 +53,7 @@ export class StarChart {
     return line;
   }
 
-  private _AddEffect(name: string, action = 'stand5', direction = down): MAnimationObject {
+  private _AddEffect(name: string, action = 'stand5', direction = directionDown): MAnimationObject {
     const effect = new MAnimationObject();
     effect.SetResUrlBase(name);
     effect.DoAction(action, direction);
@@ -62,20 +62,20 @@ export class StarChart {
   }
 
   /** The position of a star, counted from 1. */
-  PositionOf = (star: number): Point => PlaceOf(star - 1, this._rank, this._ground);
+  PositionOf = (star: number): Point => StarPosition(star - 1, this._rank, this._ground);
 
   Show(rank: number, stars: number): void {
-    if (rank !== this._rank) this._Arrange(rank);
+    if (rank !== this._rank) this._ArrangeStars(rank);
     for (let star = 1; star <= starsPerRank; star++) {
       const isLit = star <= stars;
       this._dots[star - 1].visible = !isLit && star !== stars + 1;
-      if (isLit) this._lights[star - 1] ??= this._AddEffect(litEffect);
-      if (this._lights[star - 1]) this._PlaceAtStar(this._lights[star - 1], star, isLit);
+      if (isLit) this._starLights[star - 1] ??= this._AddEffect(litEffect);
+      if (this._starLights[star - 1]) this._PlaceAtStar(this._starLights[star - 1], star, isLit);
       // The last line joins the tenth star with the first.
       this._lines[star - 1].thread.visible = star < stars || stars === starsPerRank;
     }
-    this._next ??= this._AddEffect(nextEffect);
-    this._PlaceAtStar(this._next, stars + 1, stars < starsPerRank);
+    this._nextStarLight ??= this._AddEffect(nextEffect);
+    this._PlaceAtStar(this._nextStarLight, stars + 1, stars < starsPerRank);
   }
 
   private _PlaceAtStar(effect: Node, star: number, isShown: boolean): void {
@@ -84,25 +84,29 @@ export class StarChart {
     effect.setPosition(x, y);
   }
 
-  private _Arrange(rank: number): void {
+  private _ArrangeStars(rank: number): void {
     this._rank = rank;
     for (let star = 1; star <= starsPerRank; star++) {
-      const from = this.PositionOf(star);
-      const to = this.PositionOf((star % starsPerRank) + 1);
-      this._dots[star - 1].setPosition(from.x, from.y);
+      const starPosition = this.PositionOf(star);
+      const nextStarPosition = this.PositionOf((star % starsPerRank) + 1);
+      this._dots[star - 1].setPosition(starPosition.x, starPosition.y);
       for (const line of Object.values(this._lines[star - 1])) {
-        line.setPosition(from.x, from.y);
-        line.setContentSize(Math.hypot(to.x - from.x, to.y - from.y), line.height);
-        line.rotation = (-Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI;
+        line.setPosition(starPosition.x, starPosition.y);
+        line.setContentSize(
+          Math.hypot(nextStarPosition.x - starPosition.x, nextStarPosition.y - starPosition.y),
+          line.height,
+        );
+        line.rotation =
+          (-Math.atan2(nextStarPosition.y - starPosition.y, nextStarPosition.x - starPosition.x) * 180) / Math.PI;
       }
     }
   }
 
   /** Lights a star: a light runs along the line from the star before, and the star flashes. */
-  Light(star: number): void {
+  LightStar(star: number): void {
     const { thread } = this._lines[(star + starsPerRank - 2) % starsPerRank];
     if (star > 1) this._LightLine(thread);
-    this._Flash(star);
+    this._FlashStar(star);
   }
 
   private _LightLine(thread: Node, delaySeconds = 0): void {
@@ -111,8 +115,8 @@ export class StarChart {
     thread.runAction(sequence(delay(delaySeconds), ease(scaleTo(0.3, 1), curves.sineInOut)));
   }
 
-  private _Flash(star: number): void {
-    const flash = this._AddEffect(flashEffect, 'stand', right);
+  private _FlashStar(star: number): void {
+    const flash = this._AddEffect(flashEffect, 'stand', directionRight);
     this._PlaceAtStar(flash, star, true);
     flash.SetData({ CallbackAnimationPlayEnd: () => flash.Dispose() });
   }
@@ -124,7 +128,7 @@ export class StarChart {
       this._ground.runAction(
         sequence(
           delay(0.6 + star * 0.06),
-          call(() => this._Flash(star)),
+          call(() => this._FlashStar(star)),
         ),
       );
     for (const { thread } of this._lines)

@@ -36,12 +36,12 @@ export class TupoMainExt extends TupoMain {
     const attributes = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
     this.labCue1.SetText(`暴击伤害: +${(attributes.get(CRIT_DAMAGE_BONUS) ?? 0) / 100}%`);
     this.labCue2.SetText(`暴击值: +${attributes.get(CRIT) ?? 0}`);
-    const held = Mgr.backpack.GetItemNumber(model);
-    const color = held < num ? '#b5382a' : '#4c7a3a';
-    this.labCue3.SetHtmlText(`所需：${ItemTexts.GetItemName(model)} <font color="${color}">${held}/${num}</font>`);
+    const heldCount = Mgr.backpack.GetItemNumber(model);
+    const color = heldCount < num ? '#b5382a' : '#4c7a3a';
+    this.labCue3.SetHtmlText(`所需：${ItemTexts.GetItemName(model)} <font color="${color}">${heldCount}/${num}</font>`);
     const info = Mgr.disguise.disguiseHashList.Get(disguiseId);
-    const isNext = !!info && StepOf(info).star === starsPerRank;
-    this.btnCue.SetEnabled(isNext);
-    this.btnCue.SetTitleText(isNext ? '突破' : '点亮十星后突破');
+    const canBreakThrough = !!info && StepOf(info).star === starsPerRank;
+    this.btnCue.SetEnabled(canBreakThrough);
+    this.btnCue.SetTitleText(canBreakThrough ? '突破' : '点亮十星后突破');
   }
 }

@@ -10,7 +10,7 @@ const minFlightSeconds = 0.9;
 /** Minimum distance in pixels at which a coin lands beside the target. */
 const minDistancePx = 30;
 
-const { RamdonRangeFloat: Between } = ToolBase;
+const { RamdonRangeFloat: RandomBetween } = ToolBase;
 
 function Bezier(t: number, a: number, b: number, end: number): number {
   const s = 1 - t;
@@ -19,13 +19,13 @@ function Bezier(t: number, a: number, b: number, end: number): number {
 
 /** A coin. It is freed when its target leaves the map, since objects of the map are used again. */
 class Coin extends Sprite {
-  constructor(private readonly _free: Coin[]) {
+  constructor(private readonly _freeCoins: Coin[]) {
     super(UIRes.GetResByUrl(DropGoodsModMgr.GOLDURL));
   }
 
   override onExit(): void {
     this.removeFromParent();
-    this._free.push(this);
+    this._freeCoins.push(this);
   }
 }
 
@@ -42,29 +42,29 @@ export class DropGoodsModMgr {
   Show(target: Node, _type: number, count: number): void {
     if (count < 1) Fq.Error(`no coins: ${count}`);
     for (let i = 0; i < count; i++)
-      TimerUtil.SetTimeout(this, () => this._ShowDropEffect(target), 200 + Between(0, 200));
+      TimerUtil.SetTimeout(this, () => this._ShowDropEffect(target), 200 + RandomBetween(0, 200));
   }
 
   private _ShowDropEffect(target: Node): void {
     if (!target.running) return;
     const coin = this._freeCoins.pop() ?? new Coin(this._freeCoins);
-    const time = Math.max(minFlightSeconds, Between(0, 1.5));
-    const from = Between(-50, 50);
-    const aim = Between(-150, 150);
-    const to = Math.abs(aim) < minDistancePx ? (aim > 0 ? minDistancePx : -minDistancePx) : aim;
-    const height = 300 + Between(0, 50);
-    const slope = Math.cos((Between(10, 60) * Math.PI) / 180);
-    const [x1, x2] = [from + (to - from) / 4, from + (to - from) / 2];
+    const flightSeconds = Math.max(minFlightSeconds, RandomBetween(0, 1.5));
+    const startX = RandomBetween(-50, 50);
+    const randomX = RandomBetween(-150, 150);
+    const endX = Math.abs(randomX) < minDistancePx ? (randomX > 0 ? minDistancePx : -minDistancePx) : randomX;
+    const height = 300 + RandomBetween(0, 50);
+    const slope = Math.cos((RandomBetween(10, 60) * Math.PI) / 180);
+    const [x1, x2] = [startX + (endX - startX) / 4, startX + (endX - startX) / 2];
     coin.setPosition(0, 0);
     target.addChild(coin);
-    const Fly = (share: number) => {
-      const t = share ** (0.3 * time);
-      coin.setPosition(Bezier(t, x1, x2, to), Bezier(t, height + slope * x1, height + slope * x2, -40));
+    const MoveCoin = (share: number) => {
+      const t = share ** (0.3 * flightSeconds);
+      coin.setPosition(Bezier(t, x1, x2, endX), Bezier(t, height + slope * x1, height + slope * x2, -40));
       coin.scale = 0.5 + 0.7 * Math.min(1, 2 * share);
     };
     coin.runAction(
       sequence(
-        progress(time, Fly),
+        progress(flightSeconds, MoveCoin),
         call(() => this.OnShowDamageEnd(coin)),
       ),
     );

@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { SimpleItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 210, manager: 'drop' });
+const { record, received, ignored, request } = protocol({ module: 210, manager: 'drop' });
 
 /** A boss's drop for which players throw the dice. */
 export class RollItemInfo extends record({ uniqueId: Id, type: VarInt, tempItemInfo: TempItemInfo }) {}
@@ -13,7 +13,7 @@ export class ResDropRollItemInfoMessage extends received(210101, { rollInfo: Rol
 export class ResRollPointResultMessage extends received(210102, { uniqueId: Id, type: Byte, point: VarInt }) {}
 
 /** The highest throw so far, and its player. */
-export class ResRollItemMaxPointInfoMessage extends unheeded(210103, {
+export class ResRollItemMaxPointInfoMessage extends ignored(210103, {
   uniqueId: Id,
   playername: Str,
   point: VarInt,
@@ -26,7 +26,7 @@ export class ResDropBackpackToClientMessage extends received(210104, {
   simpleItemInfos: list(SimpleItemInfo),
 }) {}
 
-export class ResTodayDropCountInfoToClientMessage extends unheeded(210105, { dropItemInfos: list(SimpleItemInfo) }) {}
+export class ResTodayDropCountInfoToClientMessage extends ignored(210105, { dropItemInfos: list(SimpleItemInfo) }) {}
 
 /** Type 0: need; 1: greed; 2: pass. */
 export class ReqRollPointMessage extends request(210201, { uniqueId: Id, type: Byte }) {}

@@ -13,7 +13,7 @@ import {
 } from './dropMessages';
 
 const cellSizePx = 62;
-const columns = 5;
+const columnCount = 5;
 const cellStepPx = 0.8 * cellSizePx;
 /** Seconds for which a drop stays on the ground. */
 const shownSeconds = 4;
@@ -34,8 +34,8 @@ export class DropModMgr {
     const { zoneModelid, mapModelid, simpleItemInfos } = message;
     for (const [i, { itemModelId, num }] of simpleItemInfos.entries())
       this.AddDropItemFlyToPlayer({ itemModelId, itemNum: num, index: i });
-    const isSame = zoneModelid === this._dropZoneModelid && mapModelid === this._dropMapModelid;
-    this._dropSimpleItemInfos = isSame ? [...this._dropSimpleItemInfos, ...simpleItemInfos] : simpleItemInfos;
+    const isSameMap = zoneModelid === this._dropZoneModelid && mapModelid === this._dropMapModelid;
+    this._dropSimpleItemInfos = isSameMap ? [...this._dropSimpleItemInfos, ...simpleItemInfos] : simpleItemInfos;
     this._dropZoneModelid = zoneModelid;
     this._dropMapModelid = mapModelid;
     for (const name of ['FubenWinExt', 'ExpFubenWinExt', 'WendingCueExt'] as const) {
@@ -49,14 +49,14 @@ export class DropModMgr {
     const player = Mgr.mainPlayer;
     if (!player) return;
     const { x, y } = player;
-    const cell = this._FreeCell();
+    const cell = this._GetFreeCell();
     cell.isShow = cell.visible = true;
     cell.scale = 0;
     cell.setPosition(
-      x - (columns / 2) * cellStepPx + cellStepPx * (item.index % columns),
-      y - 100 + cellStepPx * Math.ceil(item.index / columns),
+      x - (columnCount / 2) * cellStepPx + cellStepPx * (item.index % columnCount),
+      y - 100 + cellStepPx * Math.ceil(item.index / columnCount),
     );
-    GridUtil.ShowItem(cell, item, { tap: false });
+    GridUtil.ShowItem(cell, item, { opensDetails: false });
     cell.runAction(
       sequence(
         ease(scaleTo(0.25, 0.8), curves.backOut),
@@ -70,9 +70,9 @@ export class DropModMgr {
     );
   }
 
-  private _FreeCell(): MUIGrid & { isShow?: boolean } {
-    const free = this.dropItemList.findLast((cell) => !cell.isShow);
-    if (free) return free;
+  private _GetFreeCell(): MUIGrid & { isShow?: boolean } {
+    const freeCell = this.dropItemList.findLast((cell) => !cell.isShow);
+    if (freeCell) return freeCell;
     const cell = new MUIGrid();
     cell.jsonobj = {
       type: 'Grid',

@@ -14,7 +14,7 @@ import {
   WearEquipMessage,
 } from './equipMessages';
 
-const KindOf = ({ itemModelId }: ItemInfo) => Q_item.Get(itemModelId)?.q_kind;
+const SlotOf = ({ itemModelId }: ItemInfo) => Q_item.Get(itemModelId)?.q_kind;
 
 export interface WornPiece {
   item: ItemInfo;
@@ -37,8 +37,8 @@ export class EquipModMgr {
   /** Returns the piece worn in a slot (`kind`) of this item type, line gear included. */
   GetEquipByType(type: number, kind: number): ItemInfo | null {
     const line = Mgr.resline.GetResTypeByEquipType(type);
-    const worn = line ? Mgr.resline.GetMgrByType(line).GetEquip() : this.GetEquipsByType(type);
-    return worn?.find((equip) => equip?.itemModelId && KindOf(equip) === kind) ?? null;
+    const wornPieces = line ? Mgr.resline.GetMgrByType(line).GetEquip() : this.GetEquipsByType(type);
+    return wornPieces?.find((equip) => equip?.itemModelId && SlotOf(equip) === kind) ?? null;
   }
 
   /** Returns the player's own gear with its table rows. */
@@ -51,8 +51,8 @@ export class EquipModMgr {
 
   /** Returns how much of an attribute a model of gear has by itself. */
   GetAttribute(atype: number, itemModelId: number): number {
-    const all = ParseUtil.ReadAttributes(Q_item_simpact.Get(itemModelId)?.q_attribute);
-    return all.find(({ type }) => type === atype)?.value ?? 0;
+    const modelAttributes = ParseUtil.ReadAttributes(Q_item_simpact.Get(itemModelId)?.q_attribute);
+    return modelAttributes.find(({ type }) => type === atype)?.value ?? 0;
   }
 
   /** Returns how much of an attribute this single piece has beyond its model. */
@@ -63,33 +63,33 @@ export class EquipModMgr {
   // Changes of worn gear
 
   ChangEquip(equipType: number, equip: ItemInfo): void {
-    const kind = KindOf(equip);
-    const others = this.GetEquipsByType(equipType).filter((worn) => kind === undefined || KindOf(worn) !== kind);
-    this._Set(equipType, [...others, equip]);
+    const kind = SlotOf(equip);
+    const otherPieces = this.GetEquipsByType(equipType).filter((worn) => kind === undefined || SlotOf(worn) !== kind);
+    this._SetEquips(equipType, [...otherPieces, equip]);
   }
 
   UnWearEquip(equipType: number, equipId: Long): void {
-    const worn = this.GetEquipsByType(equipType);
-    const others = worn.filter(({ itemId }) => !itemId.Equal(equipId));
-    if (others.length < worn.length) this._Set(equipType, others);
+    const wornPieces = this.GetEquipsByType(equipType);
+    const otherPieces = wornPieces.filter(({ itemId }) => !itemId.Equal(equipId));
+    if (otherPieces.length < wornPieces.length) this._SetEquips(equipType, otherPieces);
   }
 
-  private _Set(equipType: number, equips: ItemInfo[]): void {
+  private _SetEquips(equipType: number, equips: ItemInfo[]): void {
     this._equips.set(equipType, equips);
     GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_CHANGED);
   }
 
   RecvWearEquipItemMessage({ itemType, equip }: WearEquipItemMessage): void {
     this.ChangEquip(itemType, equip);
-    this._RefreshRole();
+    this._RefreshRolePage();
   }
 
   RecvUnwearEquipItemMessage({ itemType, itemId }: UnwearEquipItemMessage): void {
     this.UnWearEquip(itemType, itemId);
-    this._RefreshRole();
+    this._RefreshRolePage();
   }
 
-  private _RefreshRole(): void {
+  private _RefreshRolePage(): void {
     Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?._equipPanel?.UpdateInfo();
   }
 

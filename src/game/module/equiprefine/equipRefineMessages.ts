@@ -1,7 +1,7 @@
 import { Byte, Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 234, manager: 'equipRefine' });
+const { record, received, ignored, request } = protocol({ module: 234, manager: 'equipRefine' });
 
 /** The refining stones in one slot, as pairs: a model, and how many of it. */
 export class EquipRefineInfo extends record({ equipLocation: Byte, refinelList: list(VarInt) }) {}
@@ -26,7 +26,7 @@ export class ResEquipPosSuitAllInfoToClientMessage extends received(234104, {
 /**
  * The suit rank goes from 1 (blue) to 4 (red). The history has pairs of a slot and the best quality ever worn there.
  */
-export class ResEquipSuitRankToClientMessage extends unheeded(234105, {
+export class ResEquipSuitRankToClientMessage extends ignored(234105, {
   suitRank: VarInt,
   rankHistoryList: list(VarInt),
   suitSet: list(VarInt),
@@ -43,7 +43,7 @@ export class ReqEquipRefineChangeToGameMessage extends request(
     equipLocation: VarInt,
     itemIds: list(Id),
   },
-  { answer: ResEquipRefineInfoToClientMessage, fits: (request, answer) => request.sysType === answer.sysType },
+  { answer: ResEquipRefineInfoToClientMessage, isAnswerTo: (request, answer) => request.sysType === answer.sysType },
 ) {}
 
 /** Raises the suit star of a slot. */
@@ -52,7 +52,7 @@ export class ReqEquipPosSuitChangeToGameMessage extends request(
   { equipLocation: VarInt, itemType: VarInt },
   {
     answer: ResEquipPosSuitInfoToClientMessage,
-    fits: ({ equipLocation, itemType }, { equipPosSuitInfo: raised }) =>
-      equipLocation === raised.equipPos && itemType === raised.itemType,
+    isAnswerTo: ({ equipLocation, itemType }, { equipPosSuitInfo: suitInfo }) =>
+      equipLocation === suitInfo.equipPos && itemType === suitInfo.itemType,
   },
 ) {}

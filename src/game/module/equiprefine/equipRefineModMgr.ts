@@ -18,30 +18,31 @@ import { CountStars, type SuitStars } from './suitStars';
 
 /** The refining stones and suit stars of the gear's slots. Both stay when another piece is worn. */
 export class EquipRefineModMgr {
-  private _stones = new Map<number, EquipRefineInfo[]>();
+  private _stonesByType = new Map<number, EquipRefineInfo[]>();
   /** By item type and slot. */
   private readonly _suitStars = new Map<string, EquipPosSuitInfo>();
 
   Reset(): void {
-    this._stones.clear();
+    this._stonesByType.clear();
     this._suitStars.clear();
   }
 
   // Refining
 
   GetRefineStones(type: number): EquipRefineInfo[] {
-    return this._stones.get(type) ?? [];
+    return this._stonesByType.get(type) ?? [];
   }
 
   /** Returns the refined slots of all item types. */
   GetAllRefineStones(): EquipRefineInfo[] {
-    return [...this._stones.values()].flat();
+    return [...this._stonesByType.values()].flat();
   }
 
   /** Returns how many stones of a model are in a slot. */
-  CountStones(type: number, slot: number, stone: number): number {
-    const pairs = this.GetRefineStones(type).find(({ equipLocation }) => equipLocation === slot)?.refinelList ?? [];
-    for (let i = 0; i < pairs.length; i += 2) if (pairs[i] === stone) return pairs[i + 1];
+  CountStones(type: number, slot: number, stoneId: number): number {
+    const stonePairs =
+      this.GetRefineStones(type).find(({ equipLocation }) => equipLocation === slot)?.refinelList ?? [];
+    for (let i = 0; i < stonePairs.length; i += 2) if (stonePairs[i] === stoneId) return stonePairs[i + 1];
     return 0;
   }
 
@@ -50,14 +51,14 @@ export class EquipRefineModMgr {
   }
 
   RecvResEquipRefineAllInfoToClientMessage({ refineSysInfos }: ResEquipRefineAllInfoToClientMessage): void {
-    this._stones = new Map(refineSysInfos.map(({ sysType, equipRefinelList }) => [sysType, equipRefinelList]));
+    this._stonesByType = new Map(refineSysInfos.map(({ sysType, equipRefinelList }) => [sysType, equipRefinelList]));
     Mgr.refining.UpdateMarks();
     this._page?.SetEquips();
   }
 
   /** Called after stones have been used. */
   RecvResEquipRefineInfoToClientMessage({ refineSysInfo }: ResEquipRefineInfoToClientMessage): void {
-    this._stones.set(refineSysInfo.sysType, refineSysInfo.equipRefinelList);
+    this._stonesByType.set(refineSysInfo.sysType, refineSysInfo.equipRefinelList);
     Mgr.refining.UpdateMarks();
     this._page?.OnRefined();
   }
@@ -80,17 +81,17 @@ export class EquipRefineModMgr {
     return CountStars(this._suitStars.values());
   }
 
-  private _SetStars(infos: readonly EquipPosSuitInfo[]): void {
+  private _SetSuitStars(infos: readonly EquipPosSuitInfo[]): void {
     for (const info of infos) this._suitStars.set(`${info.itemType}_${info.equipPos}`, info);
     GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_REFINING_SUIT_CHANGED);
   }
 
   RecvResEquipPosSuitInfoToClientMessage({ equipPosSuitInfo }: ResEquipPosSuitInfoToClientMessage): void {
-    this._SetStars([equipPosSuitInfo]);
+    this._SetSuitStars([equipPosSuitInfo]);
   }
 
   RecvResEquipPosSuitAllInfoToClientMessage({ equipPosSuitInfolist }: ResEquipPosSuitAllInfoToClientMessage): void {
-    this._SetStars(equipPosSuitInfolist);
+    this._SetSuitStars(equipPosSuitInfolist);
   }
 
   SendReqEquipPosSuitChangeToGameMessage(itemType: number, equipLocation: number): void {

@@ -27,8 +27,8 @@ export const PriceOf = ({ q_activate_item }: Q_fashion): readonly [item: number,
   (ParseUtil.ReadJson<[number, number][]>(q_activate_item) ?? [])[0];
 
 /** Returns the outfit's body for the profession: the female one has the next number. */
-export const BodyIn = ({ q_art }: Q_fashion, job: number): number => Number(q_art) + 1 - (job % 2);
+export const BodyFor = ({ q_art }: Q_fashion, job: number): number => Number(q_art) + 1 - (job % 2);
 
 /** Returns the look as other players' clients know it. */
 export const LookOf = (row: Q_fashion, job: number): number =>
-  IsWeapon(row) ? maxClothesId * (2 - (job % 2)) + Number(row.q_art) : BodyIn(row, job);
+  IsWeapon(row) ? maxClothesId * (2 - (job % 2)) + Number(row.q_art) : BodyFor(row, job);

@@ -20,7 +20,7 @@ export class FasionModMgr {
   fashionList: number[] | null = null;
   wearFashion: number[] | null = null;
   /** The player has hidden the outfits from others. */
-  isHidden = false;
+  areOutfitsHidden = false;
   fashionPanel: ShizhuangPanelExt | null = null;
   chooseId = 1;
   /** False while an answer is due that must not open the window. */
@@ -50,7 +50,7 @@ export class FasionModMgr {
     this.fashionList = this.wearFashion = this.fashionPanel = null;
     this.chooseId = 1;
     this.isInit = true;
-    this.isHidden = false;
+    this.areOutfitsHidden = false;
   }
 
   IsHave(id: number): boolean {
@@ -66,7 +66,7 @@ export class FasionModMgr {
     Q_fashion.GetList().find((row) => PriceOf(row)?.[0] === itemModelId);
 
   /** Opens the window with the item's outfit chosen. */
-  Open(itemModelId: number): void {
+  OpenWindowFor(itemModelId: number): void {
     this.chooseId = this.FindByItem(itemModelId)?.q_id ?? this.chooseId;
     this.SendReqFashionPanelMessage();
   }
@@ -78,8 +78,8 @@ export class FasionModMgr {
 
   RecvResFashionPanelMessage({ fashions, waerFashions, hidden }: ResFashionPanelMessage): void {
     const hasNewOutfit = !!this.fashionList && this.fashionList.length < fashions.length;
-    // Only the client changes `isHidden`, and an older answer wouldn't know the latest change.
-    if (!this.isInit || !this.fashionList) this.isHidden = hidden > 0;
+    // Only the client changes `areOutfitsHidden`, and an older answer wouldn't know the latest change.
+    if (!this.isInit || !this.fashionList) this.areOutfitsHidden = hidden > 0;
     this.fashionList = fashions;
     this.wearFashion = waerFashions;
     this.mark.Changed();
@@ -108,7 +108,7 @@ export class FasionModMgr {
   }
 
   SendReqHiddenFashionMessage(isHidden: boolean): void {
-    this.isHidden = isHidden;
+    this.areOutfitsHidden = isHidden;
     Mgr.msgMgr.Send(new ReqHiddenFashionMessage({ hidden: isHidden ? 1 : 0 }));
   }
 }

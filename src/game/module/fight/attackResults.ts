@@ -14,56 +14,59 @@ import { Mgr } from '#game/main/mgr';
 import { AttackResultInfo, type ResreslineAttackResultMessage } from './fightMessages';
 import { EnumResultType, FightResultInfo } from './fightResultInfo';
 import { FightUtil } from './fightUtil';
-import { Recoil } from './impact';
+import { ShowRecoil } from './impact';
 import { LoadDeathAnimations } from './loadFight';
 
 const { TYPE_PET } = HuanhuaType;
 /** The body of a monster that throws coins when it is hit. */
-const coinMonsterBody = 23;
+const coinMonsterBodyId = 23;
 /** The maximum number of hits shown for one message. */
 const maxHits = 100;
 const hitIntervalMs = 200;
-const companionEffect = 5001;
+const companionEffectId = 5001;
 
 /**
  * How the damage of one hit is split into several numbers: their shares and moments, and the moments of the hit
  * effects, in milliseconds.
  */
-interface Series {
-  numbers: readonly (readonly [share: number, at: number])[];
-  hits: readonly number[];
+interface DamageSeries {
+  damageNumbers: readonly (readonly [share: number, at: number])[];
+  hitTimes: readonly number[];
 }
 
-const EqualShares = (share: number, ...times: number[]): Series => ({
-  numbers: times.map((at) => [share, at]),
-  hits: times,
+const CreateEqualSeries = (share: number, ...times: number[]): DamageSeries => ({
+  damageNumbers: times.map((at) => [share, at]),
+  hitTimes: times,
 });
-const Shares = (...numbers: [share: number, at: number][]): Series => ({ numbers, hits: numbers.map(([, at]) => at) });
+const CreateSeries = (...damageNumbers: [share: number, at: number][]): DamageSeries => ({
+  damageNumbers,
+  hitTimes: damageNumbers.map(([, at]) => at),
+});
 
-const seriesByAttack: Readonly<Record<number, Series>> = {
-  1: EqualShares(0.2, 300, 600, 900, 1200),
-  2: Shares([0.2, 200], [0.2, 300], [0.6, 700]),
-  3: Shares([0.2, 300], [0.3, 500], [0.5, 1100]),
+const seriesByAttack: Readonly<Record<number, DamageSeries>> = {
+  1: CreateEqualSeries(0.2, 300, 600, 900, 1200),
+  2: CreateSeries([0.2, 200], [0.2, 300], [0.6, 700]),
+  3: CreateSeries([0.2, 300], [0.3, 500], [0.5, 1100]),
 };
 /** An attack with equal, whole numbers. */
 const equalHitsAttack = { attack: 4, times: [80, 160, 240, 320, 400, 480, 560], hits: [160, 320, 480] } as const;
-const slowSeries = Shares([0.3, 300], [0.3, 700], [0.4, 1200]);
-const seriesByPattern: Readonly<Record<number, Series>> = {
+const slowSeries = CreateSeries([0.3, 300], [0.3, 700], [0.4, 1200]);
+const seriesByPattern: Readonly<Record<number, DamageSeries>> = {
   3: {
-    numbers: [
+    damageNumbers: [
       [0.3, 200],
       [0.3, 300],
       [0.4, 500],
     ],
-    hits: [500, 1000, 1500],
+    hitTimes: [500, 1000, 1500],
   },
   5: slowSeries,
   10: slowSeries,
 };
-const defaultSeries = Shares([0.2, 0], [0.2, 100], [0.6, 300]);
+const defaultSeries = CreateSeries([0.2, 0], [0.2, 100], [0.6, 300]);
 
-function RunLater(delay: number, func: () => void): void {
-  TimeTaskMgr.AddTask(TimeTaskMgr.NORMAL_PRIORITY, func, null, null, delay, TimeTaskMgr.TYPE_SCENE);
+function RunLater(delayMs: number, Callback: () => void): void {
+  TimeTaskMgr.AddTask(TimeTaskMgr.NORMAL_PRIORITY, Callback, null, null, delayMs, TimeTaskMgr.TYPE_SCENE);
 }
 
 /** Shows one attacker's hit on one target as numbers and effects. */
@@ -74,52 +77,52 @@ class HitDisplay {
     readonly result: FightResultInfo,
   ) {}
 
-  private ShowNumber(value: number, at: number): void {
+  private ShowNumber(value: number, delayMs: number): void {
     const { attacker, target, result } = this;
-    RunLater(at, () => FightUtil.CreateFightResultEffect(attacker, target, value, result.resultType));
+    RunLater(delayMs, () => FightUtil.CreateFightResultEffect(attacker, target, value, result.resultType));
   }
 
-  private ShowEffect(at: number): void {
+  private ShowEffect(delayMs: number): void {
     const { attacker, target, result } = this;
-    RunLater(at, () => {
+    RunLater(delayMs, () => {
       FightUtil.ShowAttackedEffect(attacker, target, result.skillm!, result.skillPublic);
-      if (result.IsDoWound()) Recoil(attacker, target);
+      if (result.IsDoWound()) ShowRecoil(attacker, target);
     });
   }
 
   /** Shows several equal hits. */
-  ShowEqualHits(each: number, all: number): void {
-    this.ShowNumber(each, 0);
-    for (let i = 1; i < Math.min(all / each, maxHits); i++) {
-      this.ShowNumber(each, i * hitIntervalMs);
+  ShowEqualHits(damageEach: number, totalDamage: number): void {
+    this.ShowNumber(damageEach, 0);
+    for (let i = 1; i < Math.min(totalDamage / damageEach, maxHits); i++) {
+      this.ShowNumber(damageEach, i * hitIntervalMs);
       this.ShowEffect(i * hitIntervalMs);
     }
   }
 
-  ShowWhole(): void {
+  ShowSingleHit(): void {
     this.ShowNumber(this.result.damage, 0);
     this.ShowEffect(0);
   }
 
   /** Splits the damage to fit the movement of the skill's animation. */
-  ShowSplit(): void {
+  ShowSplitHits(): void {
     const { damage, skillPublic } = this.result;
     if (!skillPublic) throw new Error('the skill of a hit has no row');
     const { q_attack_id: attack, q_use_effect: pattern } = skillPublic;
     if (attack === equalHitsAttack.attack) {
-      for (const at of equalHitsAttack.times) {
-        this.ShowNumber(Math.trunc(damage / equalHitsAttack.times.length), at);
-        if ((equalHitsAttack.hits as readonly number[]).includes(at)) this.ShowEffect(at);
+      for (const delayMs of equalHitsAttack.times) {
+        this.ShowNumber(Math.trunc(damage / equalHitsAttack.times.length), delayMs);
+        if ((equalHitsAttack.hits as readonly number[]).includes(delayMs)) this.ShowEffect(delayMs);
       }
       return;
     }
-    const { numbers, hits } =
+    const { damageNumbers, hitTimes } =
       seriesByAttack[attack] ?? seriesByPattern[Number.parseInt(pattern ?? '', 10)] ?? defaultSeries;
-    for (const [i, [share, at]] of numbers.entries()) {
-      this.ShowNumber(damage * share, at);
-      this.ShowEffect(hits[i]);
+    for (const [i, [share, delayMs]] of damageNumbers.entries()) {
+      this.ShowNumber(damage * share, delayMs);
+      this.ShowEffect(hitTimes[i]);
     }
-    for (const at of hits.slice(numbers.length)) this.ShowEffect(at);
+    for (const delayMs of hitTimes.slice(damageNumbers.length)) this.ShowEffect(delayMs);
   }
 }
 
@@ -131,8 +134,9 @@ function OnPlayerHit(attacker: SceneFightObject | null): void {
   if (2 * nCurHp < nMaxHp) LoadDeathAnimations();
   if (!attacker || attacker.IsDeadState()) return;
   // Another selected target stays only if the player can attack it.
-  const chosen = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
-  if (!chosen || chosen instanceof SceneNpc || Mgr.player.WhyNotStrike(chosen)) Mgr.map.SelTarget(attacker);
+  const selectedObject = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
+  if (!selectedObject || selectedObject instanceof SceneNpc || Mgr.player.AttackRefusal(selectedObject))
+    Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }
@@ -148,7 +152,7 @@ export function ShowAttackResult(state: AttackResultInfo): void {
   const attacker = FindObject(state.sourceId.toGID());
   const target = FindObject(state.entityId.toGID());
   if (!target) return;
-  if (Number(target.nBodyResId) === coinMonsterBody)
+  if (Number(target.nBodyResId) === coinMonsterBodyId)
     Mgr.dropEffect.ShowGold(target, 10 + ToolBase.RamdonRangeInt(0, 5));
   const result = new FightResultInfo(state);
   const player = Mgr.mainPlayer;
@@ -158,8 +162,8 @@ export function ShowAttackResult(state: AttackResultInfo): void {
   if (attacker !== target && result.damage > 0 && isOwn) {
     const hit = new HitDisplay(attacker ?? target, target, result);
     if (state.hit) hit.ShowEqualHits(state.hit, state.damage);
-    else if (target instanceof ScenePlayer) hit.ShowWhole();
-    else hit.ShowSplit();
+    else if (target instanceof ScenePlayer) hit.ShowSingleHit();
+    else hit.ShowSplitHits();
   }
   if (state.back && attacker) FightUtil.CreateFightResultEffect(attacker, attacker, state.back, EnumResultType.BACK);
 }
@@ -182,11 +186,22 @@ export function ShowCompanionResult(message: ResreslineAttackResultMessage): voi
   companion.TurnToObj(target);
   companion.SetStateShowAttack(1);
   if (owner !== Mgr.mainPlayer) return;
-  const side = Math.random() < 0.5 ? 1 : -1;
+  const mirrorScale = Math.random() < 0.5 ? 1 : -1;
   const { ENUM_TYPE_HIT } = EffectUtil;
-  RunLater(0, () => FightUtil.ShowBodySkillEffect(companion, companionEffect, false, true));
+  RunLater(0, () => FightUtil.ShowBodySkillEffect(companion, companionEffectId, false, true));
   RunLater(300, () =>
-    FightUtil.ShowSceneSkillEffect(target, companionEffect, false, false, 0, target, 0, side, 1, ENUM_TYPE_HIT),
+    FightUtil.ShowSceneSkillEffect(
+      target,
+      companionEffectId,
+      false,
+      false,
+      0,
+      target,
+      0,
+      mirrorScale,
+      1,
+      ENUM_TYPE_HIT,
+    ),
   );
   RunLater(500, () => FightUtil.CreateFightResultEffect(companion, target, result.damage, result.resultType));
 }

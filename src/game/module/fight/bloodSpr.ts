@@ -27,7 +27,7 @@ export class BloodSpr extends DisplayNode {
   private _digits!: PictureRow;
   private _badge!: Sprite;
   /** The number's animation. It speeds up when the next number appears. */
-  motion!: PacedAction | null;
+  riseAction!: PacedAction | null;
 
   override Init(): void {
     super.Init();
@@ -36,7 +36,7 @@ export class BloodSpr extends DisplayNode {
     this._digits = new PictureRow();
     this.addChild(this._badge);
     this.addChild(this._digits);
-    this.motion = null;
+    this.riseAction = null;
   }
 
   static Create(): BloodSpr {
@@ -49,7 +49,7 @@ export class BloodSpr extends DisplayNode {
 
   override OnRecycle(): void {
     this.stopAllActions();
-    this.motion = null;
+    this.riseAction = null;
     this.opacity = 255;
     this.scale = 1;
     Mgr.sceneLayer.RemoveTop(this);

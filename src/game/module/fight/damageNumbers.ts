@@ -20,18 +20,18 @@ import { EnumResultType } from './fightResultInfo';
 const { CRIT, MISS, PET } = EnumResultType;
 const startHeightPx = 70;
 const flightPx = 130;
-const overtakenRate = 2;
+const overtakenSpeedFactor = 2;
 const RandomOffset = () => Math.floor(Math.random() * 100) - 50;
 
 /** Numbers of hits on the local player fall beside the figure, so that it stays visible. */
 function PlayerNumberActions(type: number): Action[] {
   if (type === CRIT)
     return [scaleTo(0.1, 1.1), ease(scaleTo(0.5, 1), curves.expoOut), ease(moveBy(0.3, 30, -30), curves.expoIn)];
-  const drop = type === MISS ? startHeightPx : -startHeightPx;
+  const dropPx = type === MISS ? startHeightPx : -startHeightPx;
   return [
     scaleTo(0.1, 1.2),
     ease(scaleTo(0.2, 1), curves.expoOut),
-    ease(moveBy(0.5, startHeightPx, drop), curves.expoIn),
+    ease(moveBy(0.5, startHeightPx, dropPx), curves.expoIn),
   ];
 }
 
@@ -56,15 +56,15 @@ export const DamageNumbers = {
   },
 
   CreateDamageShow(attacker: SceneFightObject | null, target: SceneFightObject, damage: number, type: number): void {
-    const isMain = target === Mgr.mainPlayer;
+    const isOnMainPlayer = target === Mgr.mainPlayer;
     const number = BloodSpr.Create();
-    number.SetData(Math.trunc(damage), type, isMain);
+    number.SetData(Math.trunc(damage), type, isOnMainPlayer);
     number.setPosition(target.x, target.y + startHeightPx);
-    if (target.blood?.motion) target.blood.motion.rate = overtakenRate;
-    if (!isMain) number.setPosition(number.x + RandomOffset(), number.y + RandomOffset());
-    const actions = isMain ? PlayerNumberActions(type) : OtherNumberActions(attacker, target);
+    if (target.blood?.riseAction) target.blood.riseAction.rate = overtakenSpeedFactor;
+    if (!isOnMainPlayer) number.setPosition(number.x + RandomOffset(), number.y + RandomOffset());
+    const actions = isOnMainPlayer ? PlayerNumberActions(type) : OtherNumberActions(attacker, target);
     target.blood = number;
-    number.motion = number.runAction(
+    number.riseAction = number.runAction(
       new PacedAction(
         sequence(
           ...actions,

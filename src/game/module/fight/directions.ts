@@ -1,6 +1,6 @@
 import type { Point } from '#platform/point';
 
-const eighthTurn = Math.PI / 4;
+const eighthTurnRadians = Math.PI / 4;
 /** Corrections for the diagonals, since the map is seen at an angle. */
 const diagonalCorrections: Readonly<Record<number, number>> = { 1: 0.1, 3: -0.3, 5: 0.3, 7: -0.1 };
 const RoundHalfUp = (n: number) => Math.floor(n + 0.5);
@@ -10,8 +10,8 @@ const RoundHalfUp = (n: number) => Math.floor(n + 0.5);
  * the screen.
  */
 export const Directions = {
-  DirToRadian: (dir: number): number => (dir - 2) * eighthTurn,
-  DirToRadian45: (dir: number): number => (dir - 2) * eighthTurn + (diagonalCorrections[dir] ?? 0),
+  DirToRadian: (dir: number): number => (dir - 2) * eighthTurnRadians,
+  DirToRadian45: (dir: number): number => (dir - 2) * eighthTurnRadians + (diagonalCorrections[dir] ?? 0),
 
   /** In the scene's coordinates, where y grows upward. */
   GetTargetPointGL: ({ x, y }: Point, radian: number, distance: number): Point => ({
@@ -28,7 +28,7 @@ export const Directions = {
   PosToRadian: (a: Point, b: Point): number => Math.atan2(b.y - a.y, b.x - a.x),
 
   RadianToDir(radian: number): number {
-    const dir = RoundHalfUp(radian / eighthTurn + 2);
+    const dir = RoundHalfUp(radian / eighthTurnRadians + 2);
     return dir < 0 ? dir + 8 : dir;
   },
 

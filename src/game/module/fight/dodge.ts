@@ -12,45 +12,45 @@ const directionCount = 8;
 /** Danger marks that follow within so many milliseconds belong to the same attack. */
 const sameAttackMs = 2500;
 /** Of so many marked attacks, auto-fight reacts to the first one too late. */
-const missedEvery = 3;
+const attacksPerMiss = 3;
 
 /**
  * Makes auto-fight step out of danger marks, except for the first of every three attacks: a player who steers does
  * better.
  */
-export class Dodge {
+export class DodgeControl {
   private _attackCount = 0;
   private _lastMarkAt = 0;
   /** The `nGid` of the mark that hits the player. The object itself is used again for other marks. */
-  private _missedMark = 0;
+  private _missedMarkGid = 0;
   private _busyUntil = 0;
 
   Reset(): void {
-    this._attackCount = this._lastMarkAt = this._missedMark = this._busyUntil = 0;
+    this._attackCount = this._lastMarkAt = this._missedMarkGid = this._busyUntil = 0;
   }
 
-  /** Returns true while the player is dodging and mustn't attack. */
-  IsBusy(now: number): boolean {
+  /** Starts to dodge in a danger mark. Returns true while the player is dodging and must not attack. */
+  TryDodge(now: number): boolean {
     const player = Mgr.mainPlayer!;
     const mark = SceneEffect.DangerMarkAt(player);
     if (mark && now > this._lastMarkAt + sameAttackMs)
-      this._missedMark = this._attackCount++ % missedEvery ? 0 : mark.nGid;
+      this._missedMarkGid = this._attackCount++ % attacksPerMiss ? 0 : mark.nGid;
     if (mark) this._lastMarkAt = now;
-    if (mark && mark.nGid !== this._missedMark) {
+    if (mark && mark.nGid !== this._missedMarkGid) {
       // Stops attacking after the current attack.
       player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-      const isRunning = !player.IsMoving() && player.IsCanDoRun() && this._RunOut(mark);
+      const isRunning = !player.IsMoving() && player.IsCanDoRun() && this._RunOutOfMark(mark);
       this._busyUntil = Math.max(this._busyUntil, now + (isRunning ? dodgeMs : retryMs));
     }
     return now < this._busyUntil;
   }
 
   /** Runs out of the mark, in the shortest free direction. Returns false if there is none. */
-  private _RunOut({ x, y, radius }: SceneEffect): boolean {
+  private _RunOutOfMark({ x, y, radius }: SceneEffect): boolean {
     const player = Mgr.mainPlayer!;
-    const away = Math.atan2(player.y - y, player.x - x);
+    const awayAngle = Math.atan2(player.y - y, player.x - x);
     for (let i = 0; i < directionCount; i++) {
-      const angle = away + (i % 2 ? -1 : 1) * Math.ceil(i / 2) * ((2 * Math.PI) / directionCount);
+      const angle = awayAngle + (i % 2 ? -1 : 1) * Math.ceil(i / 2) * ((2 * Math.PI) / directionCount);
       const goal = { x: x + (radius + clearancePx) * Math.cos(angle), y: y + (radius + clearancePx) * Math.sin(angle) };
       const cell = ToolMap.PixPt2GridPt(goal.x, -goal.y);
       if (!Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) || SceneEffect.DangerMarkAt(goal)) continue;

@@ -20,9 +20,9 @@ test.each([
   [0, 100, 100, NORMAL, 0],
 ])(
   'a result of %i with damage %i, %i for each hit, is shown as type %i with %i',
-  (fightResult, damage, hit, type, shown) => {
+  (fightResult, damage, hit, type, shownDamage) => {
     const info = new FightResultInfo(new AttackResultInfo({ fightResult, damage, hit }));
-    expect([info.resultType, info.damage]).toEqual([type, shown]);
+    expect([info.resultType, info.damage]).toEqual([type, shownDamage]);
     expect(info.IsDoWound()).toBe(type === NORMAL || type === CRIT);
   },
 );
@@ -30,8 +30,8 @@ test.each([
 test('a direction converted to an angle and back stays the same, with and without the correction of diagonals', () => {
   for (let dir = 0; dir < 8; dir++)
     for (const Angle of [Directions.DirToRadian, Directions.DirToRadian45]) {
-      const to = Directions.GetTargetPoint({ x: 0, y: 0 }, Angle(dir), 1000);
-      expect(Directions.PosToDir({ x: 0, y: 0 }, to)).toBe(dir);
+      const endPoint = Directions.GetTargetPoint({ x: 0, y: 0 }, Angle(dir), 1000);
+      expect(Directions.PosToDir({ x: 0, y: 0 }, endPoint)).toBe(dir);
     }
   expect(Directions.GetTargetPointGL({ x: 10, y: 10 }, Math.PI / 2, 5)).toEqual({ x: 10, y: 5 });
 });

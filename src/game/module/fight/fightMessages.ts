@@ -2,7 +2,7 @@ import { Byte, Id, list, Short, VarInt, VarLong } from '#engine/net/codec';
 import { Position } from '#engine/net/position';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 102, manager: 'fight' });
+const { record, received, ignored, request } = protocol({ module: 102, manager: 'fight' });
 
 /**
  * One hit on one target. Bits of the result: 1 missed, 2 dodged by a jump, 4 critical, 8 parried, 16 immune, 32 already
@@ -32,9 +32,9 @@ export class ResFightBroadcastMessage extends received(102101, {
 export class ResAttackResultMessage extends received(102102, { state: AttackResultInfo }) {}
 
 /** The cells that an attack reaches, for testing. */
-export class ResAttackRangeMessage extends unheeded(102103, { grids: list(VarInt) }) {}
+export class ResAttackRangeMessage extends ignored(102103, { grids: list(VarInt) }) {}
 
-export class ResEffectBroadcastMessage extends unheeded(102104, {
+export class ResEffectBroadcastMessage extends ignored(102104, {
   personId: Id,
   fightDirection: Byte,
   fightType: VarInt,
@@ -52,7 +52,7 @@ export class ResFightFailedBroadcastMessage extends received(102105, {
 }) {}
 
 /** A flying skill has ended. */
-export class ResFightFinishBroadcastMessage extends unheeded(102106, {}) {}
+export class ResFightFinishBroadcastMessage extends ignored(102106, {}) {}
 
 /** A skill used on a cell of the ground. */
 export class ResAttackVentToClientMessage extends received(102107, {
@@ -64,13 +64,13 @@ export class ResAttackVentToClientMessage extends received(102107, {
   effects: Byte,
 }) {}
 
-export class ResAttackSingingToClientMessage extends unheeded(102108, {
+export class ResAttackSingingToClientMessage extends ignored(102108, {
   playerid: Id,
   fightType: VarInt,
   fightDirection: Byte,
 }) {}
 
-export class ResAttackBreakSingingToClientMessage extends unheeded(102109, { playerid: Id }) {}
+export class ResAttackBreakSingingToClientMessage extends ignored(102109, { playerid: Id }) {}
 
 /** A skill knocks the target back to this point. */
 export class ResSkillClickFlyMessage extends received(102111, {
@@ -100,7 +100,7 @@ export class ResreslineAttackResultMessage extends received(102117, {
  * Why a companion's attack was refused: 1 no target, 2 no companion, 3 no such skill, 4 cooling down, 5 out of range, 6
  * not an enemy.
  */
-export class ResreslineAttackFaliedResultMessage extends unheeded(102118, {
+export class ResreslineAttackFaliedResultMessage extends ignored(102118, {
   resType: Byte,
   otherType: Short,
   faliedType: VarInt,

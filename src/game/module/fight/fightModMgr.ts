@@ -57,8 +57,8 @@ export class FightModMgr {
       Fq.Error('FightToTarget: no target');
       return;
     }
-    const slant = ToolMap.CalcDirSlant(attacker.GetGridPt(), target.GetGridPt());
-    const direction = MDirection.IsValid(slant) ? slant : MDirection.UP;
+    const slantDirection = ToolMap.CalcDirSlant(attacker.GetGridPt(), target.GetGridPt());
+    const direction = MDirection.IsValid(slantDirection) ? slantDirection : MDirection.UP;
     if (attacker !== Mgr.mainPlayer) return;
     this._Dismount();
     attacker.oCtrlAutoFight?.SetAttackDelay();
@@ -138,14 +138,14 @@ export class FightModMgr {
     if (IsWindowOpen() && !TimerUtil.BlockTime('struck', warnIntervalMs)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 
-  private _OnOwnCast(skill: number, row: Q_skill_model | undefined): void {
+  private _OnOwnCast(skillId: number, row: Q_skill_model | undefined): void {
     const control = Mgr.mainPlayer!.oCtrlAutoFight;
     Mgr.player.UpdateNuqiValue();
     control?.ClearAttackDelay();
-    control?.AddSkillCooldown(skill);
+    control?.AddSkillCooldown(skillId);
     if (!row || !IsPlayerSkill(row)) return;
-    Mgr.skill.NextFightState();
-    if (!Mgr.msgMgr.IsInCross()) Mgr.skill.AutoUpdateSkill(skill);
+    Mgr.skill.AdvanceFightState();
+    if (!Mgr.msgMgr.IsInCross()) Mgr.skill.AutoUpdateSkill(skillId);
   }
 
   RecvResAttackVentToClientMessage({ playerid, fightType, effects, x, y }: ResAttackVentToClientMessage): void {
@@ -155,7 +155,7 @@ export class FightModMgr {
     caster.oCtrlAutoFight?.AddSkillCooldown(fightType);
     const row = Mgr.dataMgr.GetSkillModel(fightType);
     if (!row) throw new Error(`no skill ${fightType}`);
-    if (IsPlayerSkill(row)) Mgr.skill.NextFightState();
+    if (IsPlayerSkill(row)) Mgr.skill.AdvanceFightState();
     FightUtil.DoSkillEffectUser(caster, null, row, caster.nCurDirection, effects, { x, y }, this._PathOf(caster));
   }
 
@@ -190,6 +190,6 @@ export class FightModMgr {
   }
 
   RecvResClearSkillCDMessage({ skillIds }: ResClearSkillCDMessage): void {
-    for (const skill of skillIds) Mgr.mainPlayer?.oCtrlAutoFight?.RemoveSkillCd(skill);
+    for (const skillId of skillIds) Mgr.mainPlayer?.oCtrlAutoFight?.RemoveSkillCd(skillId);
   }
 }

@@ -14,14 +14,14 @@ export const EnumResultType = {
   PET: 8,
 } as const;
 
-const Bit = { MISS: 1, JUMPMISS: 2, CRIT: 4, PARRY: 8, HOLYSHIT: 16, DEAD_BEAT: 32, COMBO_KILL: 64 } as const;
+const ResultBit = { MISS: 1, JUMPMISS: 2, CRIT: 4, PARRY: 8, HOLYSHIT: 16, DEAD_BEAT: 32, COMBO_KILL: 64 } as const;
 
-function TypeOf(bits: number, damage: number): number {
-  if (bits & Bit.HOLYSHIT) return EnumResultType.HOLYSHIT;
-  if (bits & Bit.PARRY) return EnumResultType.PARRY;
-  if (bits & Bit.CRIT && damage > 1) return EnumResultType.CRIT;
-  if (bits & Bit.JUMPMISS) return EnumResultType.JUMPMISS;
-  return bits & Bit.MISS ? EnumResultType.MISS : EnumResultType.NORMAL;
+function ResultTypeOf(resultBits: number, damage: number): number {
+  if (resultBits & ResultBit.HOLYSHIT) return EnumResultType.HOLYSHIT;
+  if (resultBits & ResultBit.PARRY) return EnumResultType.PARRY;
+  if (resultBits & ResultBit.CRIT && damage > 1) return EnumResultType.CRIT;
+  if (resultBits & ResultBit.JUMPMISS) return EnumResultType.JUMPMISS;
+  return resultBits & ResultBit.MISS ? EnumResultType.MISS : EnumResultType.NORMAL;
 }
 
 /** A hit as the client shows it. */
@@ -35,9 +35,9 @@ export class FightResultInfo {
 
   constructor({ damage, hit, fightResult, skillId, skillLevel }: AttackResultInfo) {
     this.damage = damage >= hit ? damage - hit : damage;
-    this.resultType = TypeOf(fightResult, this.damage);
-    this.isDeadBeat = (fightResult & Bit.DEAD_BEAT) !== 0;
-    this.isComboKillMonster = (fightResult & Bit.COMBO_KILL) !== 0;
+    this.resultType = ResultTypeOf(fightResult, this.damage);
+    this.isDeadBeat = (fightResult & ResultBit.DEAD_BEAT) !== 0;
+    this.isComboKillMonster = (fightResult & ResultBit.COMBO_KILL) !== 0;
     this.skillm = Q_skill_model.Get(`${skillId}_${skillLevel || 1}`);
     this.skillPublic = Q_skill_public.Get(skillId);
   }

@@ -16,7 +16,7 @@ const backdropStyle = { fill: 0x0a0c14, opacity: 165 };
 const skillNamesFolder = 'other/jinengxuexi';
 
 /** Moves the target's figure back and forth, and colours it red for a moment. */
-export function Recoil(attacker: SceneFightObject, target: SceneFightObject): void {
+export function ShowRecoil(attacker: SceneFightObject, target: SceneFightObject): void {
   const { oAnimGroup: figure } = target;
   const angle = Directions.PosToRadian(attacker.GetPixPt(), target.GetPixPt());
   figure.stopAction(figure.getActionByTag(recoilTag));
@@ -33,7 +33,7 @@ export const ShakeMap = (strength: number, seconds: number): void => Mgr.sceneLa
 
 /** The dark backdrop, larger than every window, and the skill's name. Both are kept and used again. */
 let backdrop: Draw | null = null;
-let skillName: Sprite | null = null;
+let skillNameSprite: Sprite | null = null;
 const RemoveAction = (node: Node) => call(() => node.removeFromParent(false));
 
 /** Shows a rage skill: the map darkens around the player, and the skill's name appears. */
@@ -50,20 +50,20 @@ export function ShowRageSkill(skillId: number): void {
   // No large words over an open window.
   const frame = IsWindowOpen() ? null : UIRes.GetResByUrl(`${skillNamesFolder}/word/${skillId}.png`);
   if (!frame) return;
-  if (!skillName || skillName.destroyed) skillName = new Sprite();
-  skillName.stopAllActions();
-  skillName.removeFromParent(false);
-  skillName.frame = frame;
-  skillName.setPosition(winSize.width / 2, winSize.height * 0.78);
-  skillName.scale = 2.4;
-  skillName.opacity = 0;
-  Mgr.uiMgr.GetTipsLayer().addChild(skillName);
-  skillName.runAction(
+  if (!skillNameSprite || skillNameSprite.destroyed) skillNameSprite = new Sprite();
+  skillNameSprite.stopAllActions();
+  skillNameSprite.removeFromParent(false);
+  skillNameSprite.frame = frame;
+  skillNameSprite.setPosition(winSize.width / 2, winSize.height * 0.78);
+  skillNameSprite.scale = 2.4;
+  skillNameSprite.opacity = 0;
+  Mgr.uiMgr.GetTipsLayer().addChild(skillNameSprite);
+  skillNameSprite.runAction(
     sequence(
       together(fadeTo(0.12, 255), ease(scaleTo(0.2, 1.25), curves.backOut)),
       delay(0.9),
       together(fadeTo(0.35, 0), moveBy(0.35, 0, 40)),
-      RemoveAction(skillName),
+      RemoveAction(skillNameSprite),
     ),
   );
 }

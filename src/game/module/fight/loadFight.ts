@@ -16,19 +16,19 @@ export function LoadSkillAnimations(mid: number): void {
   if (!player || !row?.q_attack_id) return;
   const { job } = Mgr.player.mainPlayer;
   const { q_attack_id: attack, q_use_effect: pattern } = row;
-  const Load = (folder: string, action: string) =>
+  const LoadAction = (folder: string, action: string) =>
     LoadMgr.LoadAnimation(`${folder}/${action}/${action}`, player, LoadPriority_Preload);
   const LoadEffects = (type: number, pictures: readonly string[]) => {
     for (const [effect, action] of pictures.map((picture) => picture.split('/')))
-      Load(EffectUtil.GetEffectUrl(type, effect), action);
+      LoadAction(EffectUtil.GetEffectUrl(type, effect), action);
   };
-  Load(player.sBodyResUrl!, attack === 1 ? 'attack' : `attack${attack}`);
+  LoadAction(player.sBodyResUrl!, attack === 1 ? 'attack' : `attack${attack}`);
   LoadEffects(EffectUtil.ENUM_TYPE_UER, [`${1000 + job * 100 + attack}/stand5`, ...AnimationsOf(pattern ?? '', job)]);
   LoadEffects(EffectUtil.ENUM_TYPE_HIT, hitAnimations);
 }
 
 /** Returns the body that the revival screen shows, in dark clothes. */
-export const RevivalBody = (): number => (Mgr.player.mainPlayer.job === 2 ? 2001 : 1002);
+export const RevivalBodyId = (): number => (Mgr.player.mainPlayer.job === 2 ? 2001 : 1002);
 
 /** Loads the animations of death and revival when the player's HP is low. */
 export function LoadDeathAnimations(): void {
@@ -36,7 +36,7 @@ export function LoadDeathAnimations(): void {
   if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
   LoadMgr.LoadAnimation(`${player.sBodyResUrl}/death/death`, player, LoadPriority_Preload);
   LoadMgr.LoadAnimation(
-    `${SceneObjUtil.GetUIModelUrl(RevivalBody(), EnumResline.PLAYER)}/stand/stand`,
+    `${SceneObjUtil.GetUIModelUrl(RevivalBodyId(), EnumResline.PLAYER)}/stand/stand`,
     player,
     LoadPriority_Preload,
   );

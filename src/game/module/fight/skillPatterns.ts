@@ -4,70 +4,70 @@ import { ToolBase } from '#engine/tool/toolBase';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { Point } from '#platform/point';
 import { Directions } from './directions';
-import { EffectPlaces } from './effectPlaces';
+import { FightEffects } from './fightEffects';
 
 /** A use of a skill, for which a pattern of effects is shown. */
-interface Cast {
+interface SkillCast {
   caster: SceneFightObject;
   /** In the scene's coordinates, where y grows upward. */
-  at: Point;
+  origin: Point;
   cell: Point;
   job: number;
   /** Milliseconds from the cast to its first effect. */
-  wait: number;
+  waitMs: number;
 }
 
 const { GetTargetPointGL, AngleToRadian, DirToRadian45, RadianToAngle } = Directions;
-const { RamdonRangeFloat: Between } = ToolBase;
+const { RamdonRangeFloat: RandomBetween } = ToolBase;
 /** Returns a random integer between both, inclusive. */
-const RandomInteger = (first: number, last: number) => Math.floor(first + Math.random() * (last + 1 - first));
-const up = 0;
-const down = 4;
+const RandomInteger = (min: number, max: number) => Math.floor(min + Math.random() * (max + 1 - min));
+const directionUp = 0;
+const directionDown = 4;
 
 const ShowEffect = (
-  { caster }: Cast,
-  effect: number | string,
+  { caster }: SkillCast,
+  effectId: number | string,
   point: Point,
-  delay: number,
+  delayMs: number,
   scale = 1,
   isBelow = false,
   angle = 0,
-) => EffectPlaces.ShowSceneSkillEffect(caster, effect, false, isBelow, delay, point, angle, scale);
+) => FightEffects.ShowSceneSkillEffect(caster, effectId, false, isBelow, delayMs, point, angle, scale);
 
 /** Returns the point at an angle (in degrees) and a distance from the caster. */
-const PointAround = (cast: Cast, angle: number, distance: number) =>
-  GetTargetPointGL(cast.at, AngleToRadian(angle), distance);
+const PointAround = (cast: SkillCast, angle: number, distance: number) =>
+  GetTargetPointGL(cast.origin, AngleToRadian(angle), distance);
 
 /** Three blades fly ahead side by side, and the ground cracks under them. */
-function ShowFlyingBlades(cast: Cast): void {
-  const { caster, at, wait } = cast;
+function ShowFlyingBlades(cast: SkillCast): void {
+  const { caster, origin, waitMs } = cast;
   const direction = caster.nCurDirection;
-  const ahead = DirToRadian45(direction);
-  const isUpright = direction === up || direction === down;
-  const [from, to] = isUpright ? [-200, 300] : [0, 500];
-  const lanes = [
-    { lane: at, from: from - 250, to: to - 50, time: 800, later: 0, crack: 0 },
+  const aheadAngle = DirToRadian45(direction);
+  const isUpright = direction === directionUp || direction === directionDown;
+  const [startPx, endPx] = isUpright ? [-200, 300] : [0, 500];
+  const bladeLanes = [
+    { lane: origin, from: startPx - 250, to: endPx - 50, time: 800, later: 0, crack: 0 },
     {
-      lane: GetTargetPointGL(at, ahead - Math.PI / 2, 180),
-      from: from - 175,
-      to: to - 175,
+      lane: GetTargetPointGL(origin, aheadAngle - Math.PI / 2, 180),
+      from: startPx - 175,
+      to: endPx - 175,
       time: 720,
       later: 50,
       crack: -75,
     },
     {
-      lane: GetTargetPointGL(at, ahead + Math.PI / 2, 180),
-      from: from - 250,
-      to: to - 250,
+      lane: GetTargetPointGL(origin, aheadAngle + Math.PI / 2, 180),
+      from: startPx - 250,
+      to: endPx - 250,
       time: 720,
       later: 100,
       crack: -150,
     },
   ];
-  for (const { lane, from, to, time, later, crack } of lanes) {
-    const Along = (distance: number) => GetTargetPointGL(lane, ahead, distance);
-    EffectPlaces.ShowEffectFlyToPos(Along(from), Along(to), 10003, time, direction, wait + later, 1.2);
-    ShowEffect(cast, 10006, Along(crack), wait + 200, 1, true, RadianToAngle(ahead + Math.PI / 2));
+  for (const { lane, from, to, time, later, crack } of bladeLanes) {
+    const PointAhead = (distance: number) => GetTargetPointGL(lane, aheadAngle, distance);
+    FightEffects.ShowEffectFlyToPos(PointAhead(from), PointAhead(to), 10003, time, direction, waitMs + later, 1.2);
+    ShowEffect(cast, 10006, PointAhead(crack), waitMs + 200, 1, true, RadianToAngle(aheadAngle + Math.PI / 2));
   }
 }
 
@@ -87,14 +87,14 @@ const swordPlaces = [
 ] as const;
 
 /** A charge, an eruption, and swords that come down all around. */
-function ShowEruption(cast: Cast): void {
-  const { at, wait } = cast;
-  ShowEffect(cast, 103, at, wait);
-  ShowEffect(cast, 104, at, wait + 1000, 2);
+function ShowEruption(cast: SkillCast): void {
+  const { origin, waitMs } = cast;
+  ShowEffect(cast, 103, origin, waitMs);
+  ShowEffect(cast, 104, origin, waitMs + 1000, 2);
   for (const [angle, distance] of largeSwordPlaces)
-    ShowEffect(cast, 101, PointAround(cast, angle, distance), wait + 1500);
+    ShowEffect(cast, 101, PointAround(cast, angle, distance), waitMs + 1500);
   for (const [angle, distance] of swordPlaces)
-    ShowEffect(cast, 102, PointAround(cast, angle, distance), wait + 1500, Between(0.5, 1.1));
+    ShowEffect(cast, 102, PointAround(cast, angle, distance), waitMs + 1500, RandomBetween(0.5, 1.1));
 }
 
 const ringPlaces = [
@@ -109,9 +109,9 @@ const ringPlaces = [
   [140, 200, 1.1],
 ] as const;
 
-const RingPattern = (effect: number) => (cast: Cast) => {
+const RingPattern = (effectId: number) => (cast: SkillCast) => {
   for (const [angle, distance, scale] of ringPlaces)
-    ShowEffect(cast, effect, PointAround(cast, angle, distance), cast.wait, scale);
+    ShowEffect(cast, effectId, PointAround(cast, angle, distance), cast.waitMs, scale);
 };
 
 const moonPlaces = [
@@ -124,25 +124,30 @@ const moonPlaces = [
 const snowflakeCount = 40;
 
 /** Six moons break on the ground, and snow falls for two seconds. */
-function ShowMoonsAndSnow(cast: Cast): void {
+function ShowMoonsAndSnow(cast: SkillCast): void {
   const delays = [0, 400, 800, 1200, 1600, 2000];
-  const NextDelay = () => cast.wait + delays.splice(RandomInteger(0, delays.length - 1), 1)[0];
-  ShowEffect(cast, 20005, PointAround(cast, Between(0, 360), RandomInteger(-100, 99)), NextDelay());
-  for (const [angle, near, far] of moonPlaces)
-    ShowEffect(cast, 20005, PointAround(cast, angle + Between(0, 20), RandomInteger(near, far)), NextDelay());
-  const [x, y] = [Math.trunc(cast.at.x), Math.trunc(cast.at.y)];
+  const NextDelay = () => cast.waitMs + delays.splice(RandomInteger(0, delays.length - 1), 1)[0];
+  ShowEffect(cast, 20005, PointAround(cast, RandomBetween(0, 360), RandomInteger(-100, 99)), NextDelay());
+  for (const [angle, minDistance, maxDistance] of moonPlaces)
+    ShowEffect(
+      cast,
+      20005,
+      PointAround(cast, angle + RandomBetween(0, 20), RandomInteger(minDistance, maxDistance)),
+      NextDelay(),
+    );
+  const [x, y] = [Math.trunc(cast.origin.x), Math.trunc(cast.origin.y)];
   for (let i = 0; i < snowflakeCount; i++) {
-    const from = { x: RandomInteger(x - 500, x + 499), y: RandomInteger(y + 1, y + 400) };
-    const to = GetTargetPointGL(from, Math.PI / 2 + Between(0, 0.5), RandomInteger(600, 799));
+    const start = { x: RandomInteger(x - 500, x + 499), y: RandomInteger(y + 1, y + 400) };
+    const end = GetTargetPointGL(start, Math.PI / 2 + RandomBetween(0, 0.5), RandomInteger(600, 799));
     const { nCurDirection } = cast.caster;
-    EffectPlaces.ShowEffectFlyToPos(
-      from,
-      to,
+    FightEffects.ShowEffectFlyToPos(
+      start,
+      end,
       20006,
       RandomInteger(1000, 1399),
       nCurDirection,
-      cast.wait + 55 * i,
-      Between(0.8, 1),
+      cast.waitMs + 55 * i,
+      RandomBetween(0.8, 1),
     );
   }
 }
@@ -157,27 +162,27 @@ const vanishEffects = [
 const hiddenMs = 800;
 
 /** The caster disappears for a moment, strikes from all sides and is back. */
-function ShowVanishing(cast: Cast): void {
-  const { caster, cell, job, wait } = cast;
-  const middle = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
-  const At = (dx: number, dy: number) => ({ x: middle.x + dx, y: dy - middle.y });
+function ShowVanishing(cast: SkillCast): void {
+  const { caster, cell, job, waitMs } = cast;
+  const targetPoint = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
+  const PointAt = (dx: number, dy: number) => ({ x: targetPoint.x + dx, y: dy - targetPoint.y });
   const first = job * 10_000;
-  const isBelow = caster.nCurDirection === up;
-  for (const [effect, dx, dy, later] of vanishEffects)
-    ShowEffect(cast, first + effect, At(dx, dy), wait + later, 1, isBelow);
-  ShowEffect(cast, first + 22, At(0, 70), wait + 720, 1, true);
-  EffectPlaces.ShowBodySkillEffect(caster, first + 23, false);
-  EffectPlaces.ShowBodySkillEffect(caster, first + 24, false, false, 1, undefined, 700);
+  const isBelow = caster.nCurDirection === directionUp;
+  for (const [effect, dx, dy, delayMs] of vanishEffects)
+    ShowEffect(cast, first + effect, PointAt(dx, dy), waitMs + delayMs, 1, isBelow);
+  ShowEffect(cast, first + 22, PointAt(0, 70), waitMs + 720, 1, true);
+  FightEffects.ShowBodySkillEffect(caster, first + 23, false);
+  FightEffects.ShowBodySkillEffect(caster, first + 24, false, false, 1, undefined, 700);
   caster.HideBody(hiddenMs);
 }
 
 /** A single effect on the target cell. */
-function ShowSingleEffect(cast: Cast, effect: string): void {
+function ShowSingleEffect(cast: SkillCast, effectId: string): void {
   const { x, y } = ToolMap.GridPt2PixPt(cast.cell.x, cast.cell.y, true);
-  ShowEffect(cast, effect, { x, y: -y }, cast.wait);
+  ShowEffect(cast, effectId, { x, y: -y }, cast.waitMs);
 }
 
-const patternsByNumber: Readonly<Record<number, (cast: Cast) => void>> = {
+const patternsByNumber: Readonly<Record<number, (cast: SkillCast) => void>> = {
   3: ShowFlyingBlades,
   4: RingPattern(10004),
   5: ShowEruption,
@@ -213,7 +218,7 @@ export function AnimationsOf(useEffect: string, job: number): readonly string[] 
   return animationsByNumber[number]?.(job) ?? [];
 }
 
-export function PlaySkillPattern(cast: Cast, useEffect: string): void {
+export function PlaySkillPattern(cast: SkillCast, useEffect: string): void {
   const entry = EntryOf(useEffect, cast.job);
   const number = Number.parseInt(entry, 10);
   if (Number.isNaN(number)) {

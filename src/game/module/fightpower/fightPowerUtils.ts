@@ -6,7 +6,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
-import { KeyOf, PillsOf, RowOf } from '#game/module/resline/lineSteps';
+import { LinePillsOf, LineStepKey, LineStepRow } from '#game/module/resline/lineSteps';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
@@ -51,7 +51,7 @@ const transformationPillShare = 0.01;
 const TextPower = (text: string | null | undefined): number => Mgr.fightpower.GetFightPower(text);
 const ItemPower = (model: number): number => TextPower(Q_item_simpact.Get(model)?.q_attribute);
 
-function Sum<T>(list: Iterable<T>, ValueOf: (one: T) => number): number {
+function SumOf<T>(list: Iterable<T>, ValueOf: (one: T) => number): number {
   let sum = 0;
   for (const one of list) sum += ValueOf(one);
   return sum;
@@ -62,7 +62,7 @@ const LearnedSkillPower = ({ skillModelId, skillLevel }: Pick<SkillInfo, 'skillM
 
 // Growth lines
 
-const growthLineOf: Readonly<Record<number, number>> = {
+const growthLineByPart: Readonly<Record<number, number>> = {
   [kinds.ZUOQI]: EnumResline.HORSE,
   [kinds.GUANGWU]: EnumResline.GUANGWU,
   [kinds.SHUTONG]: EnumResline.SHUTONG,
@@ -77,27 +77,27 @@ const growthLineOf: Readonly<Record<number, number>> = {
 const StepOf = ({ reslineModelId, reslineStar }: ReslineDataInfo) => ({ layer: reslineModelId, star: reslineStar });
 
 const RankPower = (line: ReslineDataInfo, type: number): number =>
-  TextPower(Q_resline_addition.Get(KeyOf(type, StepOf(line)))?.q_attribute);
+  TextPower(Q_resline_addition.Get(LineStepKey(type, StepOf(line)))?.q_attribute);
 
 function PillPower(line: ReslineDataInfo, type: number): number {
-  const pills = PillsOf(RowOf(type, StepOf(line)));
-  const usedPillPower = pills.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
+  const pillTable = LinePillsOf(LineStepRow(type, StepOf(line)));
+  const usedPillPower = pillTable.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
   return usedPillPower + RankPower(line, type) * transformationPillShare * (line.attList[1] ?? 0);
 }
 
 const LinePower =
   (ValueOf: (line: ReslineDataInfo, type: number) => number): PowerFunction =>
   (of, main) => {
-    const line = of.lineOf(growthLineOf[main]);
-    return line ? ValueOf(line, growthLineOf[main]) : 0;
+    const line = of.getLine(growthLineByPart[main]);
+    return line ? ValueOf(line, growthLineByPart[main]) : 0;
   };
 
 const lineParts: PartGroup = {
   names: kinds.RESLINE_NAME_CONFIG,
   values: {
     [kinds.RESLINE_DENGJIE]: LinePower(RankPower),
-    [kinds.RESLINE_EQUIP]: LinePower(({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId))),
-    [kinds.RESLINE_SKILL]: LinePower(({ euipSkillInfo }) => Sum(euipSkillInfo, LearnedSkillPower)),
+    [kinds.RESLINE_EQUIP]: LinePower(({ equips }) => SumOf(equips, ({ itemModelId }) => ItemPower(itemModelId))),
+    [kinds.RESLINE_SKILL]: LinePower(({ euipSkillInfo }) => SumOf(euipSkillInfo, LearnedSkillPower)),
     [kinds.RESLINE_SHUXINGDAN]: LinePower(PillPower),
     [kinds.RESLINE_CUILIAN]: LinePower(({ cuilianLv }) => TextPower(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
   },
@@ -105,26 +105,26 @@ const lineParts: PartGroup = {
 
 // Gear, its slots and gems
 
-function StonePower(pairs: readonly number[]): number {
+function StonePower(stonePairs: readonly number[]): number {
   let sum = 0;
-  for (let i = 0; i + 1 < pairs.length; i += 2) sum += ItemPower(pairs[i]) * pairs[i + 1];
+  for (let i = 0; i + 1 < stonePairs.length; i += 2) sum += ItemPower(stonePairs[i]) * stonePairs[i + 1];
   return sum;
 }
 
 /** Returns the combat power of gems. Their ratios raise the attributes of all of them. */
-function GemPower(gems: readonly number[]): number {
-  const rows = gems.map((gem) => Q_item_simpact.Get(gem));
+function GemPower(gemIds: readonly number[]): number {
+  const rows = gemIds.map((gem) => Q_item_simpact.Get(gem));
   const ratios: Record<number, number> = {};
   for (const { type, value } of rows.flatMap((row) => ParseUtil.DecodAttribute(row?.q_attributeRatios)))
     ratios[type] = (ratios[type] ?? 0) + (Number.parseInt(value, 10) || 0);
-  return Sum(rows, (row) => Mgr.fightpower.GetFightPowerExt(row?.q_attribute, ratios));
+  return SumOf(rows, (row) => Mgr.fightpower.GetFightPowerExt(row?.q_attribute, ratios));
 }
 
-const SuitPower = ({ wardrobeOf }: Possessions): number =>
-  Sum(gearTypes, (type) => {
-    const { pieces, forged } = wardrobeOf(type);
+const SuitPower = ({ getWardrobe }: Possessions): number =>
+  SumOf(gearTypes, (type) => {
+    const { pieces, forged } = getWardrobe(type);
     const sum: Attributes = new Map();
-    AddSuitBonus(sum, type, pieces, forged.starAt);
+    AddSuitBonus(sum, type, pieces, forged.starOfSlot);
     return PowerIn(sum);
   });
 
@@ -132,16 +132,16 @@ const gearParts: PartGroup = {
   names: kinds.EQUIP_NAME_CONFIG,
   values: {
     [kinds.EQIUP_BASE]: ({ equips }) =>
-      Sum(equips, ({ itemModelId, extraNum }) => {
+      SumOf(equips, ({ itemModelId, extraNum }) => {
         const row = Q_item_simpact.Get(itemModelId);
         return TextPower(row?.q_attribute) + extraNum * TextPower(row?.q_extraAttributes);
       }),
     [kinds.EQIUP_QIANGHUA]: ({ equips }) =>
-      Sum(equips, ({ itemModelId, strenthenLv }) =>
+      SumOf(equips, ({ itemModelId, strenthenLv }) =>
         TextPower(StrengtheningRowOf(itemModelId, strenthenLv)?.q_attribute),
       ),
-    [kinds.EQIUP_JINGLIAN]: ({ refined }) => Sum(refined, ({ refinelList }) => StonePower(refinelList)),
-    [kinds.EQIUP_BAOSHI]: ({ gems }) => GemPower(gems),
+    [kinds.EQIUP_JINGLIAN]: ({ refinedSlots }) => SumOf(refinedSlots, ({ refinelList }) => StonePower(refinelList)),
+    [kinds.EQIUP_BAOSHI]: ({ gemIds }) => GemPower(gemIds),
     [kinds.EQIUP_TAOZHUANG]: SuitPower,
   },
 };
@@ -151,7 +151,9 @@ const gearParts: PartGroup = {
 const SkillPowerAt =
   (index: number): PowerFunction =>
   ({ skills }) =>
-    Sum(skills, (skill) => (Q_skill_public.Get(skill.skillModelId)?.q_index === index ? LearnedSkillPower(skill) : 0));
+    SumOf(skills, (skill) =>
+      Q_skill_public.Get(skill.skillModelId)?.q_index === index ? LearnedSkillPower(skill) : 0,
+    );
 
 const skillParts: PartGroup = {
   names: kinds.SKILL_NAME_CONFIG,
@@ -176,41 +178,42 @@ function DisguisePower(info: DisguiseInfo): number {
   const { disguiseId, disguiseAdvanceUp: rank } = info;
   const base = Q_disguise.Get(disguiseId);
   const skillLevel = Q_disguise_advance.Get(`${disguiseId}_${rank || 1}`)?.q_skill;
-  const skill = base && skillLevel ? LearnedSkillPower({ skillModelId: base.q_skill, skillLevel }) : 0;
-  const advance = TextPower(Q_disguise_advance.Get(`${disguiseId}_${rank}`)?.q_attribute);
-  return TextPower(base?.q_attribute) + StarPower(info) + advance + skill;
+  const skillPower = base && skillLevel ? LearnedSkillPower({ skillModelId: base.q_skill, skillLevel }) : 0;
+  const advancementPower = TextPower(Q_disguise_advance.Get(`${disguiseId}_${rank}`)?.q_attribute);
+  return TextPower(base?.q_attribute) + StarPower(info) + advancementPower + skillPower;
 }
 
 const disguiseParts: PartGroup = {
   names: kinds.YIRONG_NAME_CONFIG,
   values: {
-    [kinds.YIRONG_DENGJIE]: ({ disguises }) => Math.floor(Sum(disguises, DisguisePower)),
+    [kinds.YIRONG_DENGJIE]: ({ disguises }) => Math.floor(SumOf(disguises, DisguisePower)),
     [kinds.YIRONG_EQUIP]: ({ disguises }) =>
-      Math.floor(Sum(disguises, ({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId)))),
+      Math.floor(SumOf(disguises, ({ equips }) => SumOf(equips, ({ itemModelId }) => ItemPower(itemModelId)))),
   },
 };
 
-function GroupOf(main: number): PartGroup | undefined {
-  if (growthLineOf[main]) return lineParts;
+function PartGroupOf(main: number): PartGroup | undefined {
+  if (growthLineByPart[main]) return lineParts;
   return { [kinds.EQUIP]: gearParts, [kinds.SKILL]: skillParts, [kinds.YIRONG]: disguiseParts }[main];
 }
 
-const PowerOf = (of: Possessions, main: number, sub: number): number => GroupOf(main)?.values[sub]?.(of, main) ?? 0;
+const PowerOf = (possessions: Possessions, main: number, sub: number): number =>
+  PartGroupOf(main)?.values[sub]?.(possessions, main) ?? 0;
 
-function Compare(main: number, own: Possessions, others: Possessions): MainPower {
+function ComparePower(main: number, ownPossessions: Possessions, otherPossessions: Possessions): MainPower {
   const sub = FightPowerUtils.GetSubCategory(main).map((sub) => ({
     main,
     sub,
     name: FightPowerUtils.GetSubCategoryName(main, sub),
-    powerSelf: PowerOf(own, main, sub),
-    powerOther: PowerOf(others, main, sub),
+    powerSelf: PowerOf(ownPossessions, main, sub),
+    powerOther: PowerOf(otherPossessions, main, sub),
   }));
   return {
     name: FightPowerUtils.GetMainCategoryName(main),
     main,
     sub,
-    powerSelf: Sum(sub, ({ powerSelf }) => powerSelf),
-    powerOther: Sum(sub, ({ powerOther }) => powerOther),
+    powerSelf: SumOf(sub, ({ powerSelf }) => powerSelf),
+    powerOther: SumOf(sub, ({ powerOther }) => powerOther),
   };
 }
 
@@ -226,34 +229,34 @@ const GearWayOf = (main: number, sub: unknown): number | undefined =>
 
 /** Computes the parts of a player's combat power from the tables. Their sum may differ from the server's total. */
 export const FightPowerUtils = {
-  GetSubCategory: (main: number): number[] => Object.keys(GroupOf(main)?.values ?? {}).map(Number),
+  GetSubCategory: (main: number): number[] => Object.keys(PartGroupOf(main)?.values ?? {}).map(Number),
   GetMainCategoryName: (main: number): string => kinds.MAIN_NAME[main] ?? '',
-  GetSubCategoryName: (main: number, sub: number): string => GroupOf(main)?.names[sub] ?? '',
+  GetSubCategoryName: (main: number, sub: number): string => PartGroupOf(main)?.names[sub] ?? '',
   GetMySubFightPower: (main: number, sub: number): number => PowerOf(OwnPossessions(), main, sub),
   GetSubFightPower: (main: number, sub: number, other: PlayerBriefInfo): number =>
     PowerOf(PossessionsOf(other), main, sub),
-  convertReslineType: (main: number): number | undefined => growthLineOf[main],
+  convertReslineType: (main: number): number | undefined => growthLineByPart[main],
 
   /** Compares all parts of the player's combat power with another player's. */
   GetMainData(other: PlayerBriefInfo): MainPower[] {
-    const [own, others] = [OwnPossessions(), PossessionsOf(other)];
-    return Object.keys(kinds.MAIN_NAME).map((main) => Compare(Number(main), own, others));
+    const [ownPossessions, otherPossessions] = [OwnPossessions(), PossessionsOf(other)];
+    return Object.keys(kinds.MAIN_NAME).map((main) => ComparePower(Number(main), ownPossessions, otherPossessions));
   },
 
   /** Returns true if the feature that raises this part is open. Gear and skills are open from the start. */
   IsOpen(main: number, sub?: number): boolean {
-    const forge = GearWayOf(main, sub);
-    if (forge) return IsWayOpen(forge);
-    if (growthLineOf[main]) return Mgr.resline.GetMgrByType(growthLineOf[main]).IsOpenFunc();
+    const gearWay = GearWayOf(main, sub);
+    if (gearWay) return IsWayOpen(gearWay);
+    if (growthLineByPart[main]) return Mgr.resline.GetMgrByType(growthLineByPart[main]).IsOpenFunc();
     return main !== kinds.YIRONG || functions.IsFunctionOpen(functions.M_SHORTCUT, functions.SHORT_DISGUISE);
   },
 
   /** Opens the page where this part is raised. */
   OpenPanel(main: number, sub: number | readonly SubPower[]): number {
     const { uiMgr } = Mgr;
-    const forge = GearWayOf(main, sub);
-    if (forge) OpenWay(forge);
-    else if (growthLineOf[main]) OpenFuncUtil.OpenResline(growthLineOf[main]);
+    const gearWay = GearWayOf(main, sub);
+    if (gearWay) OpenWay(gearWay);
+    else if (growthLineByPart[main]) OpenFuncUtil.OpenResline(growthLineByPart[main]);
     else if (main === kinds.SKILL) uiMgr.ShowHidePanelByType('SkillPanelExt');
     else if (main === kinds.YIRONG) uiMgr.ShowPanelByType('YiRongPanelExt');
     else uiMgr.ShowPanelByType('PlayerPanelExt');

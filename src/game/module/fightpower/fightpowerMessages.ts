@@ -1,7 +1,7 @@
 import { Id, list, VarLong } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { received, unheeded, request } = protocol({ module: 115, manager: 'fightpower' });
+const { received, ignored, request } = protocol({ module: 115, manager: 'fightpower' });
 
 export class ReqFightPowerToServerMessage extends request(115101, {}) {}
 
@@ -10,4 +10,4 @@ export class ReqFightPowerBySysToServerMessage extends request(115102, {}) {}
 export class ResFightPowerToClientMessage extends received(115201, { playerId: Id, fightPower: VarLong }) {}
 
 /** Combat power by the part's number, from 1 on. */
-export class ResFightPowerSysToClientMessage extends unheeded(115202, { fightPowerList: list(Id) }) {}
+export class ResFightPowerSysToClientMessage extends ignored(115202, { fightPowerList: list(Id) }) {}

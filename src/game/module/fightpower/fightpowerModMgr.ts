@@ -16,11 +16,11 @@ export class FightpowerModMgr {
 
   RecvResFightPowerToClientMessage({ playerId, fightPower }: ResFightPowerToClientMessage): void {
     if (!playerId.Equal(Mgr.player.mainPlayer.sid)) return;
-    const before = this.fightPower;
+    const previousPower = this.fightPower;
     this.fightPower = fightPower;
-    if (before && before < fightPower) Mgr.tips.ShowFightpowerChange(fightPower - before);
+    if (previousPower && previousPower < fightPower) Mgr.tips.ShowFightpowerChange(fightPower - previousPower);
     Mgr.player.UpdateFightPower();
-    if (before !== fightPower) Mgr.uiMgr.RefreshWindows();
+    if (previousPower !== fightPower) Mgr.uiMgr.RefreshWindows();
     // Head titles require combat power.
     Mgr.title.headTitleMark.Changed();
   }

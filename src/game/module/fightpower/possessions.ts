@@ -6,41 +6,41 @@ import type { EquipRefineInfo } from '#game/module/equiprefine/equipRefineMessag
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
-import type { Wardrobe } from '#game/utils/gearPower';
-import { LocalWardrobe, WardrobeOf } from '#game/utils/wardrobe';
+import type { WornGear } from '#game/utils/gearPower';
+import { LocalPlayerGear, WornGearOf } from '#game/utils/wardrobe';
 
 /** The item types of gear worn by the player and the book boy. */
 export const gearTypes = [EnumItemType.Equip, EnumItemType.Equip_Shutong];
 
 /** All of a player's possessions that give combat power. */
 export interface Possessions {
-  lineOf(type: number): ReslineDataInfo | undefined;
+  getLine(type: number): ReslineDataInfo | undefined;
   equips: readonly ItemInfo[];
-  refined: readonly EquipRefineInfo[];
+  refinedSlots: readonly EquipRefineInfo[];
   /** The gems' models. */
-  gems: readonly number[];
+  gemIds: readonly number[];
   /** Returns the worn gear of an item type, and what has been done to its slots. */
-  wardrobeOf(type: number): Wardrobe;
+  getWardrobe(type: number): WornGear;
   skills: readonly SkillInfo[];
   disguises: readonly DisguiseInfo[];
 }
 
 export const OwnPossessions = (): Possessions => ({
-  lineOf: (type) => Mgr.resline.GetMgrByType(type).info,
+  getLine: (type) => Mgr.resline.GetMgrByType(type).info,
   equips: Mgr.player.mainPlayer.equips,
-  refined: Mgr.equipRefine.GetAllRefineStones(),
-  gems: gearTypes.flatMap((type) => Mgr.gem.GetInlayStonesWithinItemType(type)).map(({ mid }) => mid),
-  wardrobeOf: LocalWardrobe,
+  refinedSlots: Mgr.equipRefine.GetAllRefineStones(),
+  gemIds: gearTypes.flatMap((type) => Mgr.gem.GetInlayStonesWithinItemType(type)).map(({ mid }) => mid),
+  getWardrobe: LocalPlayerGear,
   skills: Mgr.skill.skillInfos.Values().map(({ _skillInfo }) => _skillInfo),
   disguises: Mgr.disguise.disguiseList ?? [],
 });
 
 export const PossessionsOf = (other: PlayerBriefInfo): Possessions => ({
-  lineOf: (type) => other.reslineInfo.find(({ reslineType }) => reslineType === type),
+  getLine: (type) => other.reslineInfo.find(({ reslineType }) => reslineType === type),
   equips: other.equips,
-  refined: other.refineSysInfos.flatMap(({ equipRefinelList }) => equipRefinelList),
-  gems: other.gemInfos.flatMap(({ gemModelList }) => gemModelList.map(({ gemModelId }) => gemModelId)),
-  wardrobeOf: (type) => WardrobeOf(other, type),
+  refinedSlots: other.refineSysInfos.flatMap(({ equipRefinelList }) => equipRefinelList),
+  gemIds: other.gemInfos.flatMap(({ gemModelList }) => gemModelList.map(({ gemModelId }) => gemModelId)),
+  getWardrobe: (type) => WornGearOf(other, type),
   skills: other.playerSkillInfos,
   disguises: other.disguiseInfoList,
 });

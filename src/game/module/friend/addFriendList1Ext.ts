@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { AddFriendList1 } from '#game/ui/friend';
-import { FaceOf, FaceUrl } from './faceOf';
+import { FaceNumberOf, FaceUrl } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
 
 /** A player who is recommended or was found, with a button to apply for friendship. */
@@ -22,12 +22,12 @@ export class AddFriendList1Ext extends AddFriendList1 {
     const { playerId, name, level, icon } = info;
     this.SetSubject(playerId);
     const isFriend = Mgr.friend.IsFriend(playerId);
-    const isDone = isFriend || Mgr.friend.HasApplied(playerId);
-    this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));
+    const isFriendOrApplied = isFriend || Mgr.friend.HasApplied(playerId);
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerId, icon)));
     this.labName.SetText(name ?? '');
     this.lablevel.SetText(`${level}级`);
     this.labName1.SetText(isFriend ? '好友' : '（已申请）');
-    this.labName1.visible = isDone;
-    this.btnAdd.visible = !isDone && !playerId.Equal(Mgr.player.mainPlayer.sid);
+    this.labName1.visible = isFriendOrApplied;
+    this.btnAdd.visible = !isFriendOrApplied && !playerId.Equal(Mgr.player.mainPlayer.sid);
   }
 }

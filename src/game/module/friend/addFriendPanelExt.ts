@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { AddFriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { AddFriendList1Ext } from './addFriendList1Ext';
-import { defaultFigure } from './faceOf';
+import { defaultFigureId } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
 
 const rowCount = 4;
@@ -18,8 +18,8 @@ export class AddFriendPanelExt extends AddFriendPanel {
   private _rows: AddFriendList1Ext[] = [];
   private _resultRow!: AddFriendList1Ext;
   /** Null until the server has sent recommendations. */
-  private _recommended: readonly RecFriendInfo[] | null = null;
-  private _result: RecFriendInfo | null = null;
+  private _recommendedPlayers: readonly RecFriendInfo[] | null = null;
+  private _foundPlayer: RecFriendInfo | null = null;
   private _searchedName = '';
   private _model: UIModel | null = null;
 
@@ -34,10 +34,10 @@ export class AddFriendPanelExt extends AddFriendPanel {
     this._resultRow = this._CreateRow();
     this._resultRow.setPosition((this.imgXian.width - this._resultRow.width) / 2, 0);
     this.imgXian.addChild(this._resultRow);
-    this.btn1.OnClick(() => this._Refresh());
+    this.btn1.OnClick(() => this._RequestOtherPlayers());
     this.btnApply.OnClick(() => Mgr.uiMgr.ShowPanelByType('ApplyFriendPanelExt'));
-    Mgr.friend.applicationsMark.Show(this.imgCue);
-    this.btnFace.OnClick(() => this._Search());
+    Mgr.friend.applicationsMark.ShowOnDot(this.imgCue);
+    this.btnFace.OnClick(() => this._SearchPlayer());
     this.editCue.setDelegate(this);
     this.Update();
   }
@@ -52,7 +52,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.friend.SendReqRecFriendInfoMessage();
-    this._model = new UIModel(defaultFigure);
+    this._model = new UIModel(defaultFigureId);
     this._model.setPosition(206, 0);
     this._model.scale = 1;
     this.imgModel.addChild(this._model);
@@ -66,20 +66,20 @@ export class AddFriendPanelExt extends AddFriendPanel {
     this._model = null;
   }
 
-  private _Refresh(): void {
+  private _RequestOtherPlayers(): void {
     Mgr.friend.SendReqRecFriendInfoMessage();
     this.btn1.SetEnabled(false);
-    let left = refreshSeconds;
+    let secondsLeft = refreshSeconds;
     const CountDown = () => {
-      this.btn1.SetTitleText(left ? `换一批(${left})` : '换一批');
-      if (!left) this.btn1.SetEnabled(true);
-      return left-- === 0;
+      this.btn1.SetTitleText(secondsLeft ? `换一批(${secondsLeft})` : '换一批');
+      if (!secondsLeft) this.btn1.SetEnabled(true);
+      return secondsLeft-- === 0;
     };
     CountDown();
     TimerUtil.TimeUpdate(CountDown, this, 1);
   }
 
-  private _Search(): void {
+  private _SearchPlayer(): void {
     const name = this.editCue.GetText().trim();
     if (!name) {
       Mgr.tips.ShowNotice('搜索玩家名字不能为空');
@@ -90,29 +90,29 @@ export class AddFriendPanelExt extends AddFriendPanel {
   }
 
   editBoxReturned(_box: MUIEdit): void {
-    this._Search();
+    this._SearchPlayer();
   }
 
   UpdataInfo(infos: readonly RecFriendInfo[]): void {
-    this._recommended = infos;
+    this._recommendedPlayers = infos;
     this.Update();
   }
 
-  UpdataSearchedPercenInfo([found]: readonly RecFriendInfo[]): void {
-    this._result = found ?? null;
+  UpdataSearchedPercenInfo([foundPlayer]: readonly RecFriendInfo[]): void {
+    this._foundPlayer = foundPlayer ?? null;
     this.Update();
   }
 
   override Update(): void {
     for (const [i, row] of this._rows.entries()) {
-      const info = this._recommended?.[i];
+      const info = this._recommendedPlayers?.[i];
       row.visible = Boolean(info);
       if (info) row.UpdataInfo(info);
     }
-    this.labNon.visible = this._recommended?.length === 0;
-    const { _resultRow: found, _result: result } = this;
-    found.visible = Boolean(result);
-    if (result) found.UpdataInfo(result);
+    this.labNon.visible = this._recommendedPlayers?.length === 0;
+    const { _resultRow: resultRow, _foundPlayer: result } = this;
+    resultRow.visible = Boolean(result);
+    if (result) resultRow.UpdataInfo(result);
     this.labCue.visible = !result;
     this.labCue.SetText(
       this._searchedName ? `江湖上没有叫“${this._searchedName}”的人。\n名字要一字不差。` : '请搜索您需要添加的好友！',

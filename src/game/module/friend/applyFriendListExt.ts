@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { ApplyFriendList } from '#game/ui/friend';
-import { FaceOf, FaceUrl } from './faceOf';
+import { FaceNumberOf, FaceUrl } from './faceOf';
 import { friendAnswers } from './relations';
 
 /** A player who has applied for friendship. */
@@ -10,11 +10,11 @@ export class ApplyFriendListExt extends ApplyFriendList {
 
   override Init(): void {
     super.Init();
-    this.btnYes1.OnClick(() => this._Answer(friendAnswers.agree));
-    this.btnNo1.OnClick(() => this._Answer(friendAnswers.refuse));
+    this.btnYes1.OnClick(() => this._AnswerApplication(friendAnswers.agree));
+    this.btnNo1.OnClick(() => this._AnswerApplication(friendAnswers.refuse));
   }
 
-  private _Answer(type: number): void {
+  private _AnswerApplication(type: number): void {
     // Hides the row until the list is updated, so that a second tap doesn't answer another player.
     this.visible = false;
     Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(this._brief.playerid, type);
@@ -24,7 +24,7 @@ export class ApplyFriendListExt extends ApplyFriendList {
     this._brief = brief;
     this.visible = true;
     this.SetSubject(brief.playerid);
-    this.imgHead.SetImage(FaceUrl(FaceOf(brief.playerid, brief.job)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(brief.playerid, brief.job)));
     this.labName1.SetText(brief.playerName ?? '');
     this.labLevel1.SetText(`${brief.level}级`);
   }

@@ -37,11 +37,11 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
   /** Removes answered players, and requests the data of new ones only. */
   override Update(): void {
     const { applyList } = Mgr.friend;
-    const known = this._applicants.filter(({ playerid }) => applyList.ContainsKey(playerid.toString()));
+    const knownApplicants = this._applicants.filter(({ playerid }) => applyList.ContainsKey(playerid.toString()));
     // Closes the dialog after the last answer.
     if (this._applicants.length && applyList.IsEmpty()) Mgr.uiMgr.HidePanel(this);
-    this._Show(known);
-    if (known.length < applyList.Size())
+    this._Show(knownApplicants);
+    if (knownApplicants.length < applyList.Size())
       Mgr.player.SendReqPlayerBriefMessage(applyList.Values(), EnumBriefType.FRIEND_APPLY);
   }
 
@@ -58,13 +58,13 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
 
   private _AnswerAll(type: number): void {
     const ids = this._applicants.map(({ playerid }) => playerid);
-    const Next = () => {
+    const AnswerNext = () => {
       // Leaves out players who have been answered meanwhile.
-      const waiting = ids.splice(0, answersAtOnce).filter((id) => Mgr.friend.applyList.ContainsKey(id.toString()));
-      for (const id of waiting) Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(id, type);
-      if (ids.length) TimerUtil.SetTimeout(this, Next, answerIntervalMs);
+      const waitingIds = ids.splice(0, answersAtOnce).filter((id) => Mgr.friend.applyList.ContainsKey(id.toString()));
+      for (const id of waitingIds) Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(id, type);
+      if (ids.length) TimerUtil.SetTimeout(this, AnswerNext, answerIntervalMs);
     };
-    Next();
+    AnswerNext();
   }
 
   numberOfCellsInTableView = (): number => this._applicants.length;

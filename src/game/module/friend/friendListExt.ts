@@ -1,9 +1,9 @@
 import { Mgr } from '#game/main/mgr';
 import { FriendList } from '#game/ui/friend';
-import { FaceOf, FaceUrl } from './faceOf';
+import { FaceNumberOf, FaceUrl } from './faceOf';
 import type { FriendRelationInfo } from './friendMessages';
 
-const emptyPlaceFace = FaceUrl(4);
+const emptyPlaceFaceUrl = FaceUrl(4);
 
 /** A row of the friend list: a player, or an empty place. */
 export class FriendListExt extends FriendList {
@@ -24,7 +24,7 @@ export class FriendListExt extends FriendList {
   }
 
   private _ShowEmptyPlace(): void {
-    this.imgHead.SetImage(emptyPlaceFace);
+    this.imgHead.SetImage(emptyPlaceFaceUrl);
     this.imgHead.gray = true;
     for (const part of [this.imgList, this.imgCover, this.btnLook, this.imgCue]) part.visible = false;
     this.imgCover1.visible = true;
@@ -38,13 +38,13 @@ export class FriendListExt extends FriendList {
     this._info = info;
     const { playerId, name, level, state, icon } = info;
     const isOffline = !state;
-    this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerId, icon)));
     this.imgHead.gray = isOffline;
     this.imgList.visible = !isSelected && !isOffline;
     this.imgCover1.visible = !isSelected && isOffline;
     this.imgCover.visible = isSelected;
     this.btnLook.visible = isSelected;
-    this.imgCue.visible = Mgr.chat.TalkWith(playerId).unread > 0;
+    this.imgCue.visible = Mgr.chat.TalkWith(playerId).unreadCount > 0;
     this.labName.SetText(name ?? '');
     this.lablevel.SetText(`${level}级`);
     this.labOnline.SetText(isOffline ? '离线' : '在线');

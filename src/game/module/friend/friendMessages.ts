@@ -1,7 +1,7 @@
 import { Byte, Id, list, Short, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 116, manager: 'friend' });
+const { record, received, ignored, request } = protocol({ module: 116, manager: 'friend' });
 
 /** State 1 is online; the relation type is that of `EnumRelationType`. */
 export class FriendRelationInfo extends record({
@@ -49,7 +49,7 @@ export class ResOperationFriendResultMessage extends received(116102, {
 }) {}
 
 /** For each setting, 1 hides it from others. */
-export class ResPlayerFriendSettingMessage extends unheeded(116104, {
+export class ResPlayerFriendSettingMessage extends ignored(116104, {
   signature: Str,
   openMapLocation: Byte,
   showRelation: Byte,
@@ -60,7 +60,7 @@ export class ResPlayerFriendSettingMessage extends unheeded(116104, {
 export class ResApplyMapFriendMessage extends received(116105, { playerIdList: list(Id), applyTypes: list(VarInt) }) {}
 
 /** Type 1: accepted; 2: refused. */
-export class ResAgreeRefuseApplyFriendMessage extends unheeded(116106, { playerId: Id, type: Byte }) {}
+export class ResAgreeRefuseApplyFriendMessage extends ignored(116106, { playerId: Id, type: Byte }) {}
 
 export class ResRecFriendListMessage extends received(116107, { recFriendInfos: list(RecFriendInfo) }) {}
 

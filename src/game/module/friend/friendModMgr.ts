@@ -31,13 +31,13 @@ const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 
 type RelationMap = HashMap<FriendRelationInfo>;
 
-function MapOf(people: readonly FriendRelationInfo[]): RelationMap {
+function RelationMapOf(players: readonly FriendRelationInfo[]): RelationMap {
   const map: RelationMap = new HashMap();
-  for (const one of people) if (!IsOwn(one.playerId)) map.Put(one.playerId.toString(), one);
+  for (const one of players) if (!IsLocalPlayer(one.playerId)) map.Put(one.playerId.toString(), one);
   return map;
 }
 
-const IsOwn = (id: Long) => id.Equal(Mgr.player.mainPlayer.sid);
+const IsLocalPlayer = (id: Long) => id.Equal(Mgr.player.mainPlayer.sid);
 
 /** The player's friends, black list, recent chat partners and applications for friendship. */
 export class FriendModMgr {
@@ -46,7 +46,7 @@ export class FriendModMgr {
   latelyList: RelationMap = new HashMap();
   applyList = new HashMap<Long>();
   /** By player id: when the player has applied for that friendship. */
-  private readonly _appliedAt = new Map<string, number>();
+  private readonly _applicationTimes = new Map<string, number>();
   /** Players whose chat was opened for the first time. The server doesn't know them as partners yet. */
   private _newPartners: FriendRelationInfo[] = [];
   private _menuPlace: Point = { x: 0, y: 0 };
@@ -62,7 +62,7 @@ export class FriendModMgr {
     this.blackList = new HashMap();
     this.latelyList = new HashMap();
     this.applyList = new HashMap();
-    this._appliedAt.clear();
+    this._applicationTimes.clear();
     this._newPartners = [];
   }
 
@@ -84,7 +84,7 @@ export class FriendModMgr {
     return this.blackList.ContainsKey(id.toString()) || this.blackList.Values().some((one) => one.name === name);
   }
 
-  Find(id: Long): FriendRelationInfo | null {
+  FindPlayer(id: Long): FriendRelationInfo | null {
     const key = id.toString();
     return this.friendList.Get(key) ?? this.latelyList.Get(key) ?? this.blackList.Get(key);
   }
@@ -100,9 +100,9 @@ export class FriendModMgr {
   // Messages
 
   RecvResFriendListInfoMessage({ friendList, blackList, latelyList }: ResFriendListInfoMessage): void {
-    this.friendList = MapOf(friendList);
-    this.blackList = MapOf(blackList);
-    this.latelyList = MapOf(latelyList);
+    this.friendList = RelationMapOf(friendList);
+    this.blackList = RelationMapOf(blackList);
+    this.latelyList = RelationMapOf(latelyList);
     for (const stranger of this._newPartners) {
       const key = stranger.playerId.toString();
       if (!this.latelyList.ContainsKey(key)) this.latelyList.Put(key, stranger);
@@ -111,7 +111,7 @@ export class FriendModMgr {
     this._window?.friendPanel?.UpdateSoon();
     Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')?.UpdateSoon();
     if (Mgr.uiMgr.IsPanelShowByName('YaoqingMainExt'))
-      Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.GetInvisiteFriendList();
+      Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.RequestFriendBriefs();
   }
 
   RecvResOperationFriendResultMessage(message: ResOperationFriendResultMessage): void {
@@ -119,7 +119,7 @@ export class FriendModMgr {
     const isAdded = operationType === relations.OPERATION_ADD;
     const key = info.playerId.toString();
     if (result !== relations.OPERATION_RESULT_SUCCESS) {
-      this._appliedAt.delete(key);
+      this._applicationTimes.delete(key);
       this._UpdateApplications();
       this._UpdateWindows();
       return;
@@ -130,7 +130,7 @@ export class FriendModMgr {
     if (isAdded) list?.Put(key, info);
     else {
       list?.Remove(key);
-      this._appliedAt.delete(key);
+      this._applicationTimes.delete(key);
     }
     if (relationType === FRIEND_LIST) {
       this.blackList.Remove(key);
@@ -162,12 +162,12 @@ export class FriendModMgr {
   }
 
   RecvResApplyMapFriendMessage({ playerIdList }: ResApplyMapFriendMessage): void {
-    const known = this.applyList;
+    const previousApplicants = this.applyList;
     this.applyList = new HashMap();
     // With applications switched off, those that are already shown can still be answered.
     const isOpen = !Mgr.plugset.GetSysSetInfo().banAddFriend;
     for (const id of playerIdList)
-      if (isOpen || known.ContainsKey(id.toString())) this.applyList.Put(id.toString(), id);
+      if (isOpen || previousApplicants.ContainsKey(id.toString())) this.applyList.Put(id.toString(), id);
     this._UpdateApplications();
   }
 
@@ -194,10 +194,10 @@ export class FriendModMgr {
 
   /** Returns true if the application was sent. Otherwise a notice says why not. */
   SendReqApplyFriendMessage(playerId: Long): boolean {
-    const refusal = IsOwn(playerId) ? '不能添加自己为好友' : this.IsFriend(playerId) ? '你们已经是好友了' : '';
+    const refusal = IsLocalPlayer(playerId) ? '不能添加自己为好友' : this.IsFriend(playerId) ? '你们已经是好友了' : '';
     if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      this._appliedAt.set(playerId.toString(), TimerUtil.GetTimer());
+      this._applicationTimes.set(playerId.toString(), TimerUtil.GetTimer());
       Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
       Mgr.tips.ShowNotice('好友申请发送成功');
     }
@@ -207,7 +207,8 @@ export class FriendModMgr {
   /** Returns true if the player has applied lately. After a while it is possible again. */
   HasApplied(id: Long): boolean {
     return (
-      TimerUtil.GetTimer() - (this._appliedAt.get(id.toString()) ?? Number.NEGATIVE_INFINITY) < repeatApplicationMs
+      TimerUtil.GetTimer() - (this._applicationTimes.get(id.toString()) ?? Number.NEGATIVE_INFINITY) <
+      repeatApplicationMs
     );
   }
 
@@ -239,16 +240,16 @@ export class FriendModMgr {
   // Opening windows
 
   /** Opens the friend window: the list of known players, or the page that recommends others. */
-  Open(isKnown = !(this.friendList.IsEmpty() && this.latelyList.IsEmpty())): YoujianPanelExt {
+  OpenWindow(showsKnownPlayers = !(this.friendList.IsEmpty() && this.latelyList.IsEmpty())): YoujianPanelExt {
     Mgr.chat.ShowHideChatPanel(false);
     const panel = Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
-    panel.ChangePanel(isKnown ? panel.FRIEND_PANEL : panel.ADD_FRIEND_PANEL);
+    panel.ChangePanel(showsKnownPlayers ? panel.FRIEND_PANEL : panel.ADD_FRIEND_PANEL);
     return panel;
   }
 
   /** Opens a menu for another player at this point, as soon as the server has sent the player's data. */
   ShowMenu(playerId: Long, place: Point): void {
-    if (IsOwn(playerId)) return;
+    if (IsLocalPlayer(playerId)) return;
     this._menuPlace = { ...place };
     Mgr.player.SendReqPlayerBriefMessage([playerId], EnumBriefType.HEAD_MENUE);
   }
@@ -259,7 +260,7 @@ export class FriendModMgr {
 
   /** Opens the private chat with a player, who may be new to the local one. */
   OpenChat({ playerid, playerName, level, job }: PlayerBriefInfo): void {
-    if (!this.Find(playerid)) {
+    if (!this.FindPlayer(playerid)) {
       const stranger = new FriendRelationInfo({
         playerId: playerid,
         name: playerName,
@@ -273,7 +274,7 @@ export class FriendModMgr {
       this._newPartners.push(stranger);
       this.latelyList.Put(playerid.toString(), stranger);
     }
-    this.Open(true).friendPanel!.Select(playerid);
+    this.OpenWindow(true).friendPanel!.SelectPlayer(playerid);
   }
 
   /** Removes partners of opened chats in which nothing was written. */

@@ -7,13 +7,13 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels, maxLinesPer10Seconds } from '#game/module/chat/chatChannel';
-import { ChatDraft, type Say } from '#game/module/chat/chatDraft';
-import { type ChatLine, OwnLine, remarkType } from '#game/module/chat/chatLine';
+import { ChatDraft, type SendLine } from '#game/module/chat/chatDraft';
+import { type ChatLine, CreateGameLine, remarkType } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
 import { FriendPanel } from '#game/ui/friend';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { defaultFigure, FaceOf, FigureOf } from './faceOf';
+import { defaultFigureId, FaceNumberOf, FigureIdOf } from './faceOf';
 import { FriendListExt } from './friendListExt';
 import type { FriendRelationInfo } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
@@ -28,7 +28,7 @@ const minRows = 6;
 /** Seconds between two updates of who is online. */
 const updateIntervalSeconds = 20;
 
-const lists = (): Record<number, HashMap<FriendRelationInfo>> => ({
+const getLists = (): Record<number, HashMap<FriendRelationInfo>> => ({
   [RECENT_LIST]: Mgr.friend.latelyList,
   [FRIEND_LIST]: Mgr.friend.friendList,
   [BLACK_LIST]: Mgr.friend.blackList,
@@ -48,12 +48,12 @@ const emptyListTexts: Readonly<Record<number, string>> = {
 };
 
 /** Adds a line with the time after each pause. */
-function WithTimes(lines: readonly ChatLine[]): ChatLine[] {
-  let last = 0;
+function AddTimeLines(lines: readonly ChatLine[]): ChatLine[] {
+  let lastTime = 0;
   return lines.flatMap((line) => {
-    const time = line.time ?? last;
-    const isNew = time - last > pauseSeconds;
-    last = time;
+    const time = line.time ?? lastTime;
+    const isNew = time - lastTime > pauseSeconds;
+    lastTime = time;
     return isNew ? [TimeLineOf(line, time), line] : [line];
   });
 }
@@ -61,22 +61,22 @@ function WithTimes(lines: readonly ChatLine[]): ChatLine[] {
 const timeLines = new WeakMap<ChatLine, ChatLine>();
 
 function TimeLineOf(line: ChatLine, time: number): ChatLine {
-  const [day, hour] = TimeUtil.GetDateStr(time, 'MM-dd hh:mm').split(' ');
+  const [day, timeOfDay] = TimeUtil.GetDateStr(time, 'MM-dd hh:mm').split(' ');
   const isToday = TimeUtil.GetDateStr(Mgr.login.GetServerTime() / 1000, 'MM-dd') === day;
-  const words = `${isToday ? '今日' : day} ${hour}`;
+  const timeText = `${isToday ? '今日' : day} ${timeOfDay}`;
   // After midnight the words change from "today" to a date.
-  const known = timeLines.get(line);
-  if (known?.j_content === words) return known;
-  const shown = OwnLine(remarkType, words);
-  timeLines.set(line, shown);
-  return shown;
+  const cachedLine = timeLines.get(line);
+  if (cachedLine?.j_content === timeText) return cachedLine;
+  const timeLine = CreateGameLine(remarkType, timeText);
+  timeLines.set(line, timeLine);
+  return timeLine;
 }
 
 /** The friend page: the lists of players, and the private chat with the chosen one. */
 export class FriendPanelExt extends FriendPanel implements TableSource {
   private _type: number = RECENT_LIST;
   private _players: FriendRelationInfo[] = [];
-  private _partner: Long | null = null;
+  private _partnerId: Long | null = null;
   private _table!: MUITableView;
   private _chatList!: ChatList;
   private _shownLines: ChatLine[] | null = null;
@@ -92,9 +92,9 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgXian.addChild(this._chatList);
     this._draft = new ChatDraft(this.editCue, maxLinesPer10Seconds.private);
     this.editCue.setDelegate(this);
-    this.btnHuSong.OnClick(() => (this._partner ? this.SendChatInfo() : Mgr.friend.Open(false)));
+    this.btnHuSong.OnClick(() => (this._partnerId ? this.SendChatInfo() : Mgr.friend.OpenWindow(false)));
     this.btnVoice.OnTouchPhase((_, phase) =>
-      Mgr.chat.Record(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._Say, voice)),
+      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._SendLine, voice)),
     );
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
@@ -119,10 +119,12 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Without recent partners it opens with the friends.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
-    const waiting = Mgr.friend.latelyList.Values().filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unread);
-    if (waiting.length) {
+    const unreadPartners = Mgr.friend.latelyList
+      .Values()
+      .filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unreadCount);
+    if (unreadPartners.length) {
       this._type = RECENT_LIST;
-      this._partner = waiting.sort(compareByList[RECENT_LIST])[0].playerId;
+      this._partnerId = unreadPartners.sort(compareByList[RECENT_LIST])[0].playerId;
     }
     this._shownLines = null;
     this.Update();
@@ -132,89 +134,92 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnHide();
     MainButtonLight.HideLight(this.btnHuSong);
     TimerUtil.ClearTimeUpdate(this._timer);
-    Mgr.chat.ReadTalk(null);
+    Mgr.chat.SetOpenTalk(null);
     this._ShowFigure(0);
   }
 
   private _ShowList(type: number): void {
     this._type = type;
-    this._partner = null;
+    this._partnerId = null;
     this._table.ScrollToTop();
     this.Update();
   }
 
   /** Opens the private chat with a player, in the first list that has this player. */
-  Select(id: Long): void {
+  SelectPlayer(id: Long): void {
     const key = id.toString();
-    this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => lists()[type].ContainsKey(key)) ?? this._type;
-    this._partner = id;
+    this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => getLists()[type].ContainsKey(key)) ?? this._type;
+    this._partnerId = id;
     this.Update();
   }
 
   override Update(): void {
     for (const [type, tab, count] of this._tabs) {
-      const people = lists()[type].Values();
+      const players = getLists()[type].Values();
       tab.SetButtonState(type === this._type ? 'check' : 'uncheck');
-      count.SetText(`${people.filter(({ state }) => state).length}/${people.length}`);
+      count.SetText(`${players.filter(({ state }) => state).length}/${players.length}`);
     }
-    this._players = lists()[this._type].Values().sort(compareByList[this._type]);
+    this._players = getLists()[this._type].Values().sort(compareByList[this._type]);
     const partner =
-      this._players.find(({ playerId }) => playerId.Equal(this._partner)) ??
-      this._FormerFriend() ??
+      this._players.find(({ playerId }) => playerId.Equal(this._partnerId)) ??
+      this._FindFormerFriend() ??
       this._players[0] ??
       null;
-    this._partner = partner?.playerId ?? null;
+    this._partnerId = partner?.playerId ?? null;
     this._ShowChat(partner);
     this._table.ReloadData();
   }
 
   /** Returns the chosen partner if the friendship has just ended: the chat stays open. */
-  private _FormerFriend(): FriendRelationInfo | null {
-    const { _partner: id, _type: type } = this;
-    return id && type === FRIEND_LIST && !Mgr.friend.IsBlocked(id) ? Mgr.friend.Find(id) : null;
+  private _FindFormerFriend(): FriendRelationInfo | null {
+    const { _partnerId: id, _type: type } = this;
+    return id && type === FRIEND_LIST && !Mgr.friend.IsBlocked(id) ? Mgr.friend.FindPlayer(id) : null;
   }
 
   private _ShowChat(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
-    Mgr.chat.ReadTalk(isOpen ? partner.playerId : null);
+    Mgr.chat.SetOpenTalk(isOpen ? partner.playerId : null);
     this._draft.SetPartner(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
     this.btnHuSong.visible = isOpen || !partner;
     this.btnHuSong.SetTitleText(partner ? '发送' : '去结识');
     this.labFriend.visible = partner !== null;
     if (partner) {
-      const isKnown = Mgr.friend.IsFriend(partner.playerId) || Mgr.friend.IsBlocked(partner.playerId);
-      this.labFriend.FormatHtmlText(`<font color="#b5382a">${partner.name}</font>`, isKnown ? '' : '(陌生人)');
+      const isFriendOrBlocked = Mgr.friend.IsFriend(partner.playerId) || Mgr.friend.IsBlocked(partner.playerId);
+      this.labFriend.FormatHtmlText(
+        `<font color="#b5382a">${partner.name}</font>`,
+        isFriendOrBlocked ? '' : '(陌生人)',
+      );
     }
     const talk = partner && Mgr.chat.TalkWith(partner.playerId);
-    const lines = WithTimes(talk?.lines ?? []);
-    const isSame = talk !== null && talk.lines === this._shownLines;
+    const lines = AddTimeLines(talk?.lines ?? []);
+    const isSameTalk = talk !== null && talk.lines === this._shownLines;
     this._shownLines = talk?.lines ?? null;
-    if (isSame) this._chatList.UpdateLines(lines);
+    if (isSameTalk) this._chatList.UpdateLines(lines);
     else this._chatList.ShowLines(lines);
     this.labCue.visible = !lines.length;
     this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : emptyListTexts[this._type]);
-    this._ShowFigure(partner ? FigureOf(FaceOf(partner.playerId, partner.icon)) : defaultFigure);
+    this._ShowFigure(partner ? FigureIdOf(FaceNumberOf(partner.playerId, partner.icon)) : defaultFigureId);
   }
 
-  private _ShowFigure(figure: number): void {
-    if (this._model?._bodyId === figure) return;
+  private _ShowFigure(figureId: number): void {
+    if (this._model?._bodyId === figureId) return;
     this._model?.Dispose();
     this._model = null;
-    if (!figure) return;
-    this._model = new UIModel(figure);
+    if (!figureId) return;
+    this._model = new UIModel(figureId);
     this._model.setPosition(206, 0);
     this._model.scale = 1;
     this.imgModel.addChild(this._model);
   }
 
   SendChatInfo(text?: string): void {
-    this._draft.Send(this._Say, text);
+    this._draft.SendText(this._SendLine, text);
   }
 
-  private readonly _Say: Say = (words, extra, Told) => {
-    extra.targetPlayerName = Mgr.friend.Find(this._partner!)!.name;
-    Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra, Told);
+  private readonly _SendLine: SendLine = (text, extra, OnDelivered) => {
+    extra.targetPlayerName = Mgr.friend.FindPlayer(this._partnerId!)!.name;
+    Mgr.chat.SendChantMsg(channels.PRIVATE, text, extra, OnDelivered);
   };
 
   /** Called at the return key: sends the text and keeps the field open. */
@@ -230,14 +235,14 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(FriendListExt);
     const info: FriendRelationInfo | undefined = this._players[index];
-    cell.row.SetInfomation(info, Boolean(info?.playerId.Equal(this._partner)));
+    cell.row.SetInfomation(info, Boolean(info?.playerId.Equal(this._partnerId)));
     return cell;
   }
 
   tableCellTouched(_table: MUITableView, { index }: TableCell): void {
     const info: FriendRelationInfo | undefined = this._players[index];
-    if (!info) return void Mgr.friend.Open(false);
-    this._partner = info.playerId;
+    if (!info) return void Mgr.friend.OpenWindow(false);
+    this._partnerId = info.playerId;
     this.Update();
   }
 }

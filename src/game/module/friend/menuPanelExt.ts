@@ -12,41 +12,41 @@ const gapPx = 24;
 /** The menu beside another player's portrait. */
 export class MenuPanelExt extends MenuPanel {
   private _brief!: PlayerBriefInfo;
-  private _slots: number[] = [];
+  private _buttonOffsetsPx: number[] = [];
 
   override Init(): void {
     super.Init();
     const buttons = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack];
-    this._slots = buttons.map(({ y }) => this.height - y);
+    this._buttonOffsetsPx = buttons.map(({ y }) => this.height - y);
     MakePopup(this);
     this._OnClickClose(this.btnLook, ({ playerid }) =>
       Mgr.player.SendReqPlayerBriefMessage([playerid], EnumBriefType.PAIHANB),
     );
     this._OnClickClose(this.btnChat, (brief) => Mgr.friend.OpenChat(brief));
     this._OnClickClose(this.btnAdd, (brief) => this._AddOrDelete(brief));
-    this._OnClickClose(this.btnBlack, (brief) => this._Block(brief));
+    this._OnClickClose(this.btnBlack, (brief) => this._ToggleBlocked(brief));
   }
 
-  private _OnClickClose(button: MUIButton, Act: (brief: PlayerBriefInfo) => void): void {
+  private _OnClickClose(button: MUIButton, HandleClick: (brief: PlayerBriefInfo) => void): void {
     button.OnClick(() => {
       this.closeHandler?.();
-      Act(this._brief);
+      HandleClick(this._brief);
     });
   }
 
   private _AddOrDelete({ playerid, playerName }: PlayerBriefInfo): void {
     const { friend, tips } = Mgr;
     if (friend.IsFriend(playerid))
-      tips.Ask(`确定与${playerName}解除好友关系吗？`, () => friend.SendReqDeleteFriendMessage(playerid));
+      tips.AskPlayer(`确定与${playerName}解除好友关系吗？`, () => friend.SendReqDeleteFriendMessage(playerid));
     else friend.SendReqApplyFriendMessage(playerid);
   }
 
-  private _Block({ playerid, playerName }: PlayerBriefInfo): void {
+  private _ToggleBlocked({ playerid, playerName }: PlayerBriefInfo): void {
     const { friend, tips } = Mgr;
     const { OPERATION_ADD, OPERATION_DELETE } = relations;
     if (friend.IsBlocked(playerid)) friend.SendReqAddBlackMessage(playerid, OPERATION_DELETE);
     else
-      tips.Ask(`将${playerName}加入黑名单后，不再收到他的任何消息。`, () =>
+      tips.AskPlayer(`将${playerName}加入黑名单后，不再收到他的任何消息。`, () =>
         friend.SendReqAddBlackMessage(playerid, OPERATION_ADD),
       );
   }
@@ -59,16 +59,16 @@ export class MenuPanelExt extends MenuPanel {
     this.btnAdd.SetTitleText(Mgr.friend.IsFriend(brief.playerid) ? '删除好友' : '加为好友');
     this.btnBlack.SetTitleText(isBlocked ? '移除黑名单' : '加入黑名单');
     this.btnChat.visible = !isBlocked;
-    this._Arrange();
+    this._ArrangeButtons();
   }
 
   /** Arranges the visible buttons, and keeps the menu inside the window. */
-  private _Arrange(): void {
-    const { labName, labLevel, _slots: slots } = this;
-    const shown = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack].filter(({ visible }) => visible);
-    const height = slots[shown.length - 1] + 14;
+  private _ArrangeButtons(): void {
+    const { labName, labLevel, _buttonOffsetsPx: offsetsPx } = this;
+    const visibleButtons = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack].filter(({ visible }) => visible);
+    const height = offsetsPx[visibleButtons.length - 1] + 14;
     this.SetContentSize(this.width, height);
-    for (const [i, button] of shown.entries()) button.y = height - slots[i];
+    for (const [i, button] of visibleButtons.entries()) button.y = height - offsetsPx[i];
     labName.y = height - 16 - labName.height;
     labLevel.y = labName.y - labLevel.height - 2;
     const { x, y } = Mgr.friend.menuPlace;

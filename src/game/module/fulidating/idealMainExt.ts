@@ -8,7 +8,7 @@ import { ShowFigure, ShowItems } from '#game/utils/parts';
 
 const rewardGlobalId = 1133;
 const maxTextLength = 300;
-const figureModel = 3302;
+const figureModelId = 3302;
 
 /** Welfare page (意见反馈): sends a rating and a comment on the game, for a reward. */
 export class IdealMainExt extends IdealMain {
@@ -23,12 +23,12 @@ export class IdealMainExt extends IdealMain {
     this.editTxt.setMaxLength(maxTextLength);
     this.editTxt.SetMultiline(this.labTxt);
     ShowItems(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewardGlobalId)?.q_string_value), 10);
-    this.btnGo.OnClick(() => this._Send());
+    this.btnGo.OnClick(() => this._SendFeedback());
   }
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, figureModel);
+    ShowFigure(this.imgModel, figureModelId);
     MainButtonLight.ShowLight(this.btnGo);
   }
 
@@ -46,7 +46,7 @@ export class IdealMainExt extends IdealMain {
     for (const [i, star] of this._stars.entries()) star.SetButtonState(i < stars ? STATE_CHECK : STATE_UNCHECK);
   }
 
-  private _Send(): void {
+  private _SendFeedback(): void {
     const text = this.editTxt.GetText();
     if (!this.selectStar) Mgr.tips.ShowNotice('请选择满意度');
     else if (text.length > maxTextLength) Mgr.tips.ShowNotice('输入的字数过多');

@@ -27,8 +27,8 @@ export class LevelGiftMainExt extends LevelGiftMain {
     const { claimedLevelGiftIds } = Mgr.weal;
     const { level } = Mgr.player.mainPlayer.attributeData;
     const IsTaken = ({ q_id }: Q_upgrade) => claimedLevelGiftIds.includes(q_id);
-    const gifts = Q_upgrade.GetList();
-    const order = [...gifts.filter((gift) => !IsTaken(gift)), ...gifts.filter(IsTaken)];
+    const levelGifts = Q_upgrade.GetList();
+    const order = [...levelGifts.filter((gift) => !IsTaken(gift)), ...levelGifts.filter(IsTaken)];
     ShowRows(this._list, FulidatingLevelListExt, order, (row, gift) => row.SetData(gift, level, IsTaken(gift)));
   }
 }

@@ -31,7 +31,7 @@ export class LixianExpMainExt extends LixianExpMain {
   private _rows: readonly LixianExpFrameExt[] = [];
 
   override Update(): void {
-    const { totalTime = 0, exp = 0 } = Mgr.offlineres.award ?? {};
+    const { totalTime = 0, exp = 0 } = Mgr.offlineres.offlineAward ?? {};
     const [hours, minutes] = [Math.floor(totalTime / 3600), Math.floor(totalTime / 60) % 60];
     this.labTime.FormatHtmlText(`${hours}小时${minutes}分${totalTime % 60}秒`);
     const list = ParseUtil.ReadJson<[vip: number, rate: number][]>(Q_global.Get(ratesGlobalId)?.q_string_value) ?? [];

@@ -30,7 +30,7 @@ export const welfarePages: readonly WelfarePage[] = [
     type: FuliTypeEnum.TYPE_OFFLINE,
     title: '离线经验',
     screen: 'LixianExpMainExt',
-    GetMark: () => Mgr.offlineres.offlineWarn,
+    GetMark: () => Mgr.offlineres.offlineExpMark,
   },
   { type: FuliTypeEnum.TYPE_EXCHANGE, title: '激活码兑换', screen: 'JihuomaMainExt' },
   { type: FuliTypeEnum.TYPE_FEEDBACK, title: '意见反馈', screen: 'IdealMainExt' },

@@ -8,8 +8,8 @@ import { ZaiXianListExt } from './zaiXianListExt';
 const timeUnits = ['小时', '分', '秒'];
 
 /** Formats seconds as hours, minutes and seconds, beginning with the first that isn't 0. */
-function FormatDuration(time: number): string {
-  const seconds = Math.round(time);
+function FormatDuration(duration: number): string {
+  const seconds = Math.round(duration);
   const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60];
   const first = parts.findIndex((part) => part > 0);
   return first < 0 ? '' : parts.map((part, i) => (i < first ? '' : `${part}${timeUnits[i]}`)).join('');

@@ -23,7 +23,7 @@ const isOfItemType = (request: { itemType: number }, answer: { itemType: number 
 export class ReqGemInfoToGameMessage extends request(
   182201,
   { itemType: VarInt },
-  { answer: ResSendGemInfoToClientMessage, fits: isOfItemType },
+  { answer: ResSendGemInfoToClientMessage, isAnswerTo: isOfItemType },
 ) {}
 
 /** `opType` 0 sets or replaces a gem, 1 upgrades it, 2 removes it. `gemLocation` is the socket, from 1. */
@@ -36,5 +36,5 @@ export class ReqGemChangeToGameMessage extends request(
     gemId: Id,
     gemLocation: VarInt,
   },
-  { answer: ResSendGemInfoToClientMessage, fits: isOfItemType },
+  { answer: ResSendGemInfoToClientMessage, isAnswerTo: isOfItemType },
 ) {}

@@ -77,43 +77,44 @@ export class GemModMgr {
   IsChangePending(itemType: number, equipType: number, stoneType: number): boolean {
     const socket = SocketPositionOf(stoneType);
     return Mgr.msgMgr.requests
-      .Unanswered(ReqGemChangeToGameMessage)
+      .GetUnanswered(ReqGemChangeToGameMessage)
       .some((one) => one.itemType === itemType && one.equipLocation === equipType && one.gemLocation === socket);
   }
 
   BestRank(stoneType: number): number {
-    const best = this._bestRanks ?? this._FindBestRanks();
-    return best.get(stoneType) ?? 0;
+    const bestRanks = this._bestRanks ?? this._FindBestRanks();
+    return bestRanks.get(stoneType) ?? 0;
   }
 
   /** The result isn't cached while the bag has gems that expire. */
   private _FindBestRanks(): Map<number, number> {
     const gems = Mgr.backpack.GetItemsByType(EnumItemType.GEM, true);
-    const best = new Map<number, number>();
+    const bestRanks = new Map<number, number>();
     for (const gem of gems) {
       const { q_location, q_rank } = gem.GetModel()!;
-      best.set(q_location, Math.max(q_rank, best.get(q_location) ?? 0));
+      bestRanks.set(q_location, Math.max(q_rank, bestRanks.get(q_location) ?? 0));
     }
-    if (gems.every((gem) => gem.GetOverdueTime() <= 0)) this._bestRanks = best;
-    return best;
+    if (gems.every((gem) => gem.GetOverdueTime() <= 0)) this._bestRanks = bestRanks;
+    return bestRanks;
   }
 
   // Messages
 
   RecvResSendGemAllInfoToClientMessage({ gemInfos }: ResSendGemAllInfoToClientMessage): void {
     this._gemsByItemType = new Map(gemInfos.map((info) => [info.itemType, GemsOf(info)]));
-    this._Changed();
+    this._OnGemsChanged();
   }
 
   RecvResSendGemInfoToClientMessage({ itemType, gemInfo }: ResSendGemInfoToClientMessage): void {
-    const before = this._gemsByItemType.get(itemType) ?? [];
-    const now = GemsOf(gemInfo);
-    this._gemsByItemType.set(itemType, now);
-    this._Changed();
-    if (now.length > before.length || RankSumOf(now) > RankSumOf(before)) this._page?.OnGemInlaid();
+    const previousGems = this._gemsByItemType.get(itemType) ?? [];
+    const currentGems = GemsOf(gemInfo);
+    this._gemsByItemType.set(itemType, currentGems);
+    this._OnGemsChanged();
+    if (currentGems.length > previousGems.length || RankSumOf(currentGems) > RankSumOf(previousGems))
+      this._page?.OnGemInlaid();
   }
 
-  private _Changed(): void {
+  private _OnGemsChanged(): void {
     Mgr.refining.UpdateMarks();
     this._page?.LayOutGrids();
   }

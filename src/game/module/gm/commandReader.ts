@@ -5,12 +5,12 @@ import { Mgr } from '#game/main/mgr';
 const maxAnswerLength = 800;
 const maxShownNames = 12;
 
-function Describe(value: unknown): string {
+function DescribeValue(value: unknown): string {
   if (typeof value === 'function') return `${value.name || 'function'}()`;
   if (typeof value !== 'object' || value === null) return JSON.stringify(value) ?? String(value);
   const names = [...Object.keys(value), ...Object.getOwnPropertyNames(Object.getPrototypeOf(value) ?? {})];
-  const shown = names.filter((name) => name !== 'constructor').slice(0, maxShownNames);
-  return `${value.constructor?.name ?? ''} { ${shown.join(', ')}${names.length > maxShownNames ? ' …' : ''} }`;
+  const shownNames = names.filter((name) => name !== 'constructor').slice(0, maxShownNames);
+  return `${value.constructor?.name ?? ''} { ${shownNames.join(', ')}${names.length > maxShownNames ? ' …' : ''} }`;
 }
 
 /** Returns the value at a path below `Mgr`, such as `player.mainPlayer`; undefined if there is none. */
@@ -25,7 +25,7 @@ function FindValue(path: string): unknown {
 
 function DescribePath(path = ''): string {
   const value = FindValue(path);
-  return value === undefined ? `没有 ${path}` : Describe(value);
+  return value === undefined ? `没有 ${path}` : DescribeValue(value);
 }
 
 /** Starts to measure the functions of an object. */
@@ -51,7 +51,7 @@ function ShowScreen(name = ''): string {
   return Mgr.uiMgr.ShowPanelByType(name) ? `已打开 ${name}` : `打不开 ${name}`;
 }
 
-const commands: Readonly<Record<string, readonly [does: string, Run: (...words: string[]) => string]>> = {
+const commands: Readonly<Record<string, readonly [usage: string, Run: (...words: string[]) => string]>> = {
   see: ['see player.mainPlayer.name：查看数据', DescribePath],
   measure: ['measure sceneObj：测量函数用时', MeasureObject],
   costs: ['costs：平均与最长用时', DescribeCosts],
@@ -66,15 +66,15 @@ const commands: Readonly<Record<string, readonly [does: string, Run: (...words: 
   ],
 };
 
-const help = [...Object.values(commands).map(([does]) => does), '&level 30：发送GM指令'].join('\n');
+const helpText = [...Object.values(commands).map(([usage]) => usage), '&level 30：发送GM指令'].join('\n');
 
 /** Runs a command of the debug window and returns its answer. Nothing that is typed is executed as code. */
 export function RunDebugCommand(line: string): string {
-  const [word, ...rest] = line.trim().split(/\s+/);
-  if (word.startsWith('&')) {
+  const [commandName, ...rest] = line.trim().split(/\s+/);
+  if (commandName.startsWith('&')) {
     Mgr.gm.SendReqGmCommandMessage(line.trim());
     return `已发送 ${line.trim()}`;
   }
-  const command = Object.hasOwn(commands, word) ? commands[word] : undefined;
-  return command ? command[1](...rest).slice(0, maxAnswerLength) : help;
+  const command = Object.hasOwn(commands, commandName) ? commands[commandName] : undefined;
+  return command ? command[1](...rest).slice(0, maxAnswerLength) : helpText;
 }

@@ -30,7 +30,7 @@ export class DebugPanelExt extends DebugPanel {
   override Init(): void {
     super.Init();
     for (const tab of this._tabs) tab.OnClick(() => this.ChangePanel(tab));
-    this.btnRunCode.OnClick(() => this._Run());
+    this.btnRunCode.OnClick(() => this._RunCommand());
     this.btnLevel.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&mvzd ${this.morvelnum++} ${levelsPerTap}`));
     for (const [i, button] of SeriesOf(this, 'btnQuick', 7).entries())
       button.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&${quickCommands[i]}`));
@@ -53,7 +53,7 @@ export class DebugPanelExt extends DebugPanel {
     this.scrpanLog.FitContent();
   }
 
-  private _Run(): void {
+  private _RunCommand(): void {
     const line = this.editCode.GetText();
     if (!line) return;
     try {

@@ -2,7 +2,7 @@ import { list, VarInt } from '#engine/net/codec';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 239, manager: 'godarm' });
+const { record, received, ignored, request } = protocol({ module: 239, manager: 'godarm' });
 
 export class GodArmDataInfo extends record({
   skillInfo: list(SkillInfo),
@@ -21,7 +21,7 @@ export class ResGodArmDataInfoToClientMessage extends received(239102, {
 }) {}
 
 /** `result` 1: the weapon has reached a new level. */
-export class ResUpGodArmResultToClientMessage extends unheeded(239103, {
+export class ResUpGodArmResultToClientMessage extends ignored(239103, {
   godarmId: VarInt,
   result: VarInt,
   exp: VarInt,

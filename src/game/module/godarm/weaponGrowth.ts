@@ -4,32 +4,36 @@ import { ParseUtil } from '#game/utils/parseUtil';
 export const weaponCount = 4;
 
 /** The materials that strengthen a weapon and the experience that each gives, from the smallest on. */
-export const WeaponMaterialsOf = (weapon: number): readonly (readonly [item: number, experience: number])[] =>
-  ParseUtil.ReadJson(Q_godarms_base.Get(weapon)?.q_item_cost) ?? [];
+export const WeaponMaterialsOf = (weaponId: number): readonly (readonly [item: number, experience: number])[] =>
+  ParseUtil.ReadJson(Q_godarms_base.Get(weaponId)?.q_item_cost) ?? [];
 
-export const SkillsOf = (weapon: number): readonly (readonly [level: number, skill: number])[] =>
-  ParseUtil.ReadJson(Q_godarms_base.Get(weapon)?.q_skill_activate) ?? [];
+export const SkillsOf = (weaponId: number): readonly (readonly [level: number, skill: number])[] =>
+  ParseUtil.ReadJson(Q_godarms_base.Get(weaponId)?.q_skill_activate) ?? [];
 
-export const LevelOf = (weapon: number, level: number): Q_godarms_up | undefined =>
-  Q_godarms_up.Get(`${weapon}_${level}`);
+export const LevelRowOf = (weaponId: number, level: number): Q_godarms_up | undefined =>
+  Q_godarms_up.Get(`${weaponId}_${level}`);
 
-export interface Growth {
+export interface WeaponGrowth {
   level: number;
   exp: number;
 }
 
 /** Experience that is missing until the next rank, 0 at the top rank. One request never adds more. */
-export function ExpToNextRank(weapon: number, { level, exp }: Growth): number {
-  const row = LevelOf(weapon, level);
+export function ExpToNextRank(weaponId: number, { level, exp }: WeaponGrowth): number {
+  const row = LevelRowOf(weaponId, level);
   return row && !row.q_top ? Math.max(0, row.q_exp - exp) : 0;
 }
 
-/** The rank and experience of a weapon after it has gained `gain` experience. */
-export function AddExp(weapon: number, { level, exp }: Growth, gain: number): Growth {
-  exp += gain;
-  for (let row = LevelOf(weapon, level); row && !row.q_top && exp >= row.q_exp; row = LevelOf(weapon, level)) {
+/** The rank and experience of a weapon after it has gained `gainedExp` experience. */
+export function AddExp(weaponId: number, { level, exp }: WeaponGrowth, gainedExp: number): WeaponGrowth {
+  exp += gainedExp;
+  for (
+    let row = LevelRowOf(weaponId, level);
+    row && !row.q_top && exp >= row.q_exp;
+    row = LevelRowOf(weaponId, level)
+  ) {
     exp -= row.q_exp;
     level++;
   }
-  return { level, exp: LevelOf(weapon, level)?.q_top ? 0 : exp };
+  return { level, exp: LevelRowOf(weaponId, level)?.q_top ? 0 : exp };
 }

@@ -1,12 +1,12 @@
 import { Byte, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { unheeded, request } = protocol({ module: 161, manager: 'goldcard' });
+const { ignored, request } = protocol({ module: 161, manager: 'goldcard' });
 
-export class ResGoldCardPanelMessage extends unheeded(161101, { count: VarInt }) {}
+export class ResGoldCardPanelMessage extends ignored(161101, { count: VarInt }) {}
 
 /** `nums`: how often the reward has been taken today. */
-export class ResOnlineAwardResultMessage extends unheeded(161102, { nums: Byte }) {}
+export class ResOnlineAwardResultMessage extends ignored(161102, { nums: Byte }) {}
 
 export class ReqGoldCardPanelMessage extends request(161201, {}) {}
 

@@ -18,7 +18,7 @@ function HoursText({ slot }: Schedule): string {
     const date = new Date(seconds * 1000);
     return `${TwoDigits(date.getHours())}:${TwoDigits(date.getMinutes())}`;
   };
-  return `${FormatTime(slot.start)}-${FormatTime(slot.start + slot.length)}`;
+  return `${FormatTime(slot.startSeconds)}-${FormatTime(slot.startSeconds + slot.durationSeconds)}`;
 }
 
 /** Returns "天" for an event of every day, otherwise its days of the week. */
@@ -28,14 +28,16 @@ function GetOpenDateStr(text: string | null): string {
 }
 
 const hourSeconds = 3600;
-const IsSoon = ({ slot }: Schedule): boolean => !!slot && slot.start - Mgr.login.GetServerTime() / 1000 < hourSeconds;
+const StartsSoon = ({ slot }: Schedule): boolean =>
+  !!slot && slot.startSeconds - Mgr.login.GetServerTime() / 1000 < hourSeconds;
 
 const timeTexts: Readonly<Record<number, (schedule: Schedule) => string>> = {
-  [states.RUNNING]: (one) => `火热进行中！活动时间：${HoursText(one)}`,
-  [states.NEXT]: (one) => `${IsSoon(one) ? '活动即将开启！' : ''}活动时间：${HoursText(one)}`,
-  [states.TODAY]: (one) => `活动时间：${HoursText(one)}`,
-  [states.LATER]: (one) => `下次活动时间：${TimeUtil.GetDateStr(one.slot?.start ?? 0, 'MM月dd日 ')}${HoursText(one)}`,
-  [states.OVER]: (one) => `今日活动已经结束！活动时间：${HoursText(one)}`,
+  [states.RUNNING]: (schedule) => `火热进行中！活动时间：${HoursText(schedule)}`,
+  [states.NEXT]: (schedule) => `${StartsSoon(schedule) ? '活动即将开启！' : ''}活动时间：${HoursText(schedule)}`,
+  [states.TODAY]: (schedule) => `活动时间：${HoursText(schedule)}`,
+  [states.LATER]: (schedule) =>
+    `下次活动时间：${TimeUtil.GetDateStr(schedule.slot?.startSeconds ?? 0, 'MM月dd日 ')}${HoursText(schedule)}`,
+  [states.OVER]: (schedule) => `今日活动已经结束！活动时间：${HoursText(schedule)}`,
   // A new server has other hours in its first days, so these come from the table's text.
   [states.TOO_LOW]: ({ data }) => `活动时间：${data.q_time}（每${GetOpenDateStr(data.q_day)}开启）`,
 };
@@ -51,7 +53,7 @@ export class RazezActivitiesListExt extends RazezActivitiesList {
     this.btnGo.OnClick(() => JoinEvent(this._type));
   }
 
-  SetActivityId(schedule: Schedule, chosen: number): void {
+  SetActivityId(schedule: Schedule, chosenId: number): void {
     const { data, state } = schedule;
     const { q_id: id, q_type: type } = data;
     const isRunning = state === states.RUNNING;
@@ -65,7 +67,7 @@ export class RazezActivitiesListExt extends RazezActivitiesList {
     const isOpen = isEscort && state !== states.TOO_LOW;
     this.labTime.SetString(isOpen && !isRunning ? `双倍酬劳时间：${HoursText(schedule)}` : timeTexts[state](schedule));
     this.labTime.SetColor(state <= states.NEXT ? openColor : closedColor);
-    this.imgGaoliang.visible = id === chosen;
+    this.imgGaoliang.visible = id === chosenId;
     this.imgDikuang.visible = isRunning;
     this.imgOver.visible = state === states.OVER && !isOpen;
     this.labCue.visible = this.imgDikuang2.visible = state === states.TOO_LOW;

@@ -71,9 +71,9 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
     this.imgBg.SetImage(`other/richangrenwu/image/bgyou/${id}.png`);
     this.labTitle.FormatHtmlText(row.q_name);
     this.labCue2.FormatHtmlText((row.q_introduce ?? '').replaceAll('|', '<br>'));
-    const gifts = ItemUtil.ParseReward(row.q_item_show);
-    this.imgBg2.visible = gifts.length > 0;
-    ShowItems(this.gridItem, gifts, 6);
+    const rewardItems = ItemUtil.ParseReward(row.q_item_show);
+    this.imgBg2.visible = rewardItems.length > 0;
+    ShowItems(this.gridItem, rewardItems, 6);
   }
 
   numberOfCellsInTableView = () => this.data.length;

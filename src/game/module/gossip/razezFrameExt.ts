@@ -56,7 +56,7 @@ const activities: Readonly<Record<number, DailyActivity>> = {
       BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
   },
   [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Start: OpenFuncUtil.OpenWorldBoss },
-  [types.TYPE_HUSONG]: { icon: 'husong', Start: () => Mgr.activeMark.Join(EnumZoneActiveType.TYPE_HUSONG) },
+  [types.TYPE_HUSONG]: { icon: 'husong', Start: () => Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_HUSONG) },
   [types.TYPE_JIANGHU]: { icon: 'wulindahui', Start: () => OpenFuncUtil.OpenJianghuHero(), keepsWindowOpen: true },
 };
 
@@ -71,7 +71,7 @@ export class RazezFrameExt extends RazezFrame {
     this._icon.setContentSize(this.gridItem.width, this.gridItem.height);
     this.gridItem.addChild(this._icon);
     this.SetTouchEnabled(true);
-    this.OnClick(() => this._Start());
+    this.OnClick(() => this._StartActivity());
   }
 
   InitData(kind: Q_taijizhidian_type): void {
@@ -90,7 +90,7 @@ export class RazezFrameExt extends RazezFrame {
     this.imgGo.visible = !this.imgCue.visible;
   }
 
-  private _Start(): void {
+  private _StartActivity(): void {
     const { Start, keepsWindowOpen = false } = activities[this._data.q_id] ?? {};
     Start?.();
     if (!keepsWindowOpen) Mgr.uiMgr.HidePanelByType('RazezPanelExt');

@@ -16,7 +16,7 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
 
   override Init(): void {
     super.Init();
-    this.btnZhaohuei.OnClick(() => this._Retrieve());
+    this.btnZhaohuei.OnClick(() => this._RetrieveReward());
   }
 
   SetActivity({ type, count, exp }: OfflineResZoneBackInfo, costType: number): void {
@@ -37,17 +37,18 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
     // A retrieved row shows no reward: the server doesn't say how it was paid.
     this.labCue1.visible = this.imgIcon.visible = exp > 0;
     this.labCue1.FormatHtmlText(`${TextUtil.FormatNum(isForGold ? exp : Math.floor(exp / 2))}+`);
-    const [gift] = ItemUtil.ParseReward(isForGold ? row.q_reward_gold : row.q_reward_silver);
-    const shown = !exp && !gift && Q_item.Get(row.q_show_item) ? ItemUtil.ItemIdToItem(row.q_show_item, 1, 1) : gift;
-    this.gridItem.visible = !!shown && isUnclaimed;
-    if (shown) GridUtil.ShowItem(this.gridItem, { ...shown, itemNum: Number(shown.itemNum) * count });
+    const [reward] = ItemUtil.ParseReward(isForGold ? row.q_reward_gold : row.q_reward_silver);
+    const shownReward =
+      !exp && !reward && Q_item.Get(row.q_show_item) ? ItemUtil.ItemIdToItem(row.q_show_item, 1, 1) : reward;
+    this.gridItem.visible = !!shownReward && isUnclaimed;
+    if (shownReward) GridUtil.ShowItem(this.gridItem, { ...shownReward, itemNum: Number(shownReward.itemNum) * count });
   }
 
-  private _Retrieve(): void {
+  private _RetrieveReward(): void {
     const { count } = Mgr.offlineres.activeDataHash.Get(this._id)!;
     const price = Q_resources_recovery.Get(this._id)!.q_cost_gold * count;
-    const lack = price - Mgr.player.mainPlayer.attributeData.Allgold();
-    if (this._costType === CostType.GOLD && lack > 0) Mgr.tips.alert.NoEnoughGold(lack);
+    const missingGold = price - Mgr.player.mainPlayer.attributeData.Allgold();
+    if (this._costType === CostType.GOLD && missingGold > 0) Mgr.tips.alert.NoEnoughGold(missingGold);
     else Mgr.offlineres.SendReqGetOfflineResZoneBackMessage(this._id, this._costType);
   }
 }

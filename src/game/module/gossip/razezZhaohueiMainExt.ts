@@ -7,7 +7,7 @@ import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { CostType } from './costType';
 import { RazezZhaohueiFrameExt } from './razezZhaohueiFrameExt';
 
-const figureModel = 1101;
+const figureModelId = 1101;
 const rowGapPx = 7;
 
 /** Page (资源找回) for missed rewards: half of them are free, all of them cost gold. */
@@ -20,12 +20,12 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
     this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
     this.imgBg.addChild(this._list);
     // A tap on the label chooses as well: the check box is small for a finger.
-    for (const [dot, words, type] of [
+    for (const [checkBox, label, type] of [
       [this.sbtnGouxuan1, this.labCue3, CostType.GOLD],
       [this.sbtnGouxuan, this.labCue2, CostType.FREE],
     ] as const) {
-      words.SetTouchEnabled(true);
-      for (const part of [dot, words]) part.OnClick(() => this._SetCostType(type));
+      label.SetTouchEnabled(true);
+      for (const part of [checkBox, label]) part.OnClick(() => this._SetCostType(type));
     }
   }
 
@@ -38,7 +38,7 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
 
   override OnShow(): void {
     super.OnShow();
-    ShowFigure(this.imgModel, figureModel, 1, [10, 0]);
+    ShowFigure(this.imgModel, figureModelId, 1, [10, 0]);
     Mgr.offlineres.SendReqOpenOfflineResPanelMessage();
     this.Update();
   }

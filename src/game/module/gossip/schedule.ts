@@ -2,7 +2,7 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
-import { SlotsAfter } from '#game/module/majorevents/nextSlot';
+import { UpcomingSlots } from '#game/module/majorevents/nextSlot';
 import { type TimeSlot, WeeklySlotOn } from '#game/module/majorevents/timeSlots';
 
 export const EventState = { RUNNING: 0, NEXT: 1, TODAY: 2, LATER: 3, OVER: 4, TOO_LOW: 5 } as const;
@@ -21,33 +21,34 @@ export interface Schedule {
 }
 
 /** The server's last announcement of the event in that row: not every event begins and ends by the clock. */
-function LastAnnouncementOf(row: Q_timing, now: number): MajorEventInfo | undefined {
-  const announced = Mgr.majorevents.GetActivityInfoByType(row.q_type);
-  if (!announced) return undefined;
+function LastAnnouncementOf(row: Q_timing, nowMs: number): MajorEventInfo | undefined {
+  const announcement = Mgr.majorevents.GetActivityInfoByType(row.q_type);
+  if (!announcement) return undefined;
   const rows = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
-  return row === (rows.find((one) => WeeklySlotOn(one, now)?.start === announced.startTime) ?? rows[0])
-    ? announced
+  return row === (rows.find((one) => WeeklySlotOn(one, nowMs)?.startSeconds === announcement.startTime) ?? rows[0])
+    ? announcement
     : undefined;
 }
 
 /** The guild's boss is dead. The event runs on for other guilds, but this one has nothing left to do. */
 const IsGuildBossDead = (type: number): boolean => type === EnumZoneActiveType.TYPE_GUILDBOSS && Mgr.guild.isBossKilled;
 
-function ScheduleOf(data: Q_timing, now: number): Schedule {
-  const announced = LastAnnouncementOf(data, now);
-  const isOn = !!announced && Mgr.majorevents.IsOn(data.q_type) && !IsGuildBossDead(data.q_type);
-  const next = isOn
-    ? { slot: { start: announced.startTime, length: announced.endTime }, ahead: 0 }
-    : SlotsAfter(data, now).next().value;
+function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
+  const announcement = LastAnnouncementOf(data, nowMs);
+  const isRunning = !!announcement && Mgr.majorevents.IsOn(data.q_type) && !IsGuildBossDead(data.q_type);
+  const next = isRunning
+    ? { slot: { startSeconds: announcement.startTime, durationSeconds: announcement.endTime }, daysAhead: 0 }
+    : UpcomingSlots(data, nowMs).next().value;
   const slot = next?.slot;
   const StateOf = (): number => {
     if (Mgr.player.mainPlayer.attributeData.level < data.q_level) return EventState.TOO_LOW;
-    if (isOn) return EventState.RUNNING;
-    if (!slot || next.ahead > 0) return EventState.LATER;
-    const secondsSinceStart = now / 1000 - slot.start;
+    if (isRunning) return EventState.RUNNING;
+    if (!slot || next.daysAhead > 0) return EventState.LATER;
+    const secondsSinceStart = nowMs / 1000 - slot.startSeconds;
     if (secondsSinceStart < 0) return EventState.TODAY;
     // After a login only running events are announced: this one has ended early.
-    return secondsSinceStart < Math.min(slot.length, maxClockLeadSeconds) && announced?.startTime !== slot.start
+    return secondsSinceStart < Math.min(slot.durationSeconds, maxClockLeadSeconds) &&
+      announcement?.startTime !== slot.startSeconds
       ? EventState.RUNNING
       : EventState.OVER;
   };
@@ -55,10 +56,10 @@ function ScheduleOf(data: Q_timing, now: number): Schedule {
 }
 
 /** Schedules of all timed events: those that the player can join come first. */
-export function SchedulesOf(now: number): Schedule[] {
-  const all = Q_timing.GetList().map((data) => ScheduleOf(data, now));
-  const today = all.filter(({ state }) => state === EventState.TODAY);
-  const [soonest] = today.sort((a, b) => a.slot!.start - b.slot!.start);
+export function SchedulesOf(nowMs: number): Schedule[] {
+  const schedules = Q_timing.GetList().map((data) => ScheduleOf(data, nowMs));
+  const todaysSchedules = schedules.filter(({ state }) => state === EventState.TODAY);
+  const [soonest] = todaysSchedules.sort((a, b) => a.slot!.startSeconds - b.slot!.startSeconds);
   if (soonest) soonest.state = EventState.NEXT;
-  return all.sort((a, b) => a.state - b.state || a.data.q_order - b.data.q_order);
+  return schedules.sort((a, b) => a.state - b.state || a.data.q_order - b.data.q_order);
 }

@@ -55,9 +55,9 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     const round = guardcpital.GetCurrentRound();
     const monsterTexts = [...(waves[round] ?? [])].map(([model, needed]) => this._MonsterText(model, needed));
     const lines = ['[活动] 京城守卫', `当前第${round + 1}/${waves.length}波`];
-    for (const [i, words] of [...lines.map((line) => TextUtil.AddColor(line, titleColor)), ...monsterTexts].entries()) {
+    for (const [i, text] of [...lines.map((line) => TextUtil.AddColor(line, titleColor)), ...monsterTexts].entries()) {
       this._labels[i] ??= this._CreateLabel();
-      this._labels[i].SetHtmlText(words);
+      this._labels[i].SetHtmlText(text);
       const roadIndex = i - lines.length;
       if (roadIndex < 0) continue;
       this._labels[i].OnClick(() => {
@@ -71,7 +71,7 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     this._ShowCountdown(this.labTimeNext, '下一波刷新：', guardcpital.__nextRoundTime);
     const event = guardcpital.CheckActivityIsOpen();
     this._ShowCountdown(this.labTimeTotal, '活动倒计时：', event ? event.startTime + event.endTime : 0);
-    this._Arrange();
+    this._ArrangeLines();
   }
 
   /** Shows the reward for a successful defence. */
@@ -82,29 +82,32 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     this.labReward.SetHtmlText(TextUtil.AddColor(`守住可得：${names.join(' ')}`, textColor));
   }
 
-  private _MonsterText(model: number, needed: number): string {
+  private _MonsterText(model: number, neededCount: number): string {
     const list = Mgr.guardcpital.GetKillTargetList();
-    const killed = list.reduce((known, one, i) => (i % 2 && list[i - 1] === model ? one : known), 0);
-    const name = TextUtil.AddColor(`<u>${Q_monster.Get(model)?.q_name}</u>`, killed >= needed ? doneColor : textColor);
-    return `${TextUtil.AddColor('[击杀:', titleColor)}${name}${TextUtil.AddColor(`](${killed}/${needed})`, titleColor)}`;
+    const killedCount = list.reduce((known, one, i) => (i % 2 && list[i - 1] === model ? one : known), 0);
+    const name = TextUtil.AddColor(
+      `<u>${Q_monster.Get(model)?.q_name}</u>`,
+      killedCount >= neededCount ? doneColor : textColor,
+    );
+    return `${TextUtil.AddColor('[击杀:', titleColor)}${name}${TextUtil.AddColor(`](${killedCount}/${neededCount})`, titleColor)}`;
   }
 
-  private _ShowCountdown(label: MUILabel, words: string, end: number): void {
+  private _ShowCountdown(label: MUILabel, prefix: string, end: number): void {
     label.visible = end > Mgr.login.GetServerTime() / 1000;
     if (!label.visible) return;
-    const Format = (seconds: number) => TextUtil.AddColor(words + TextUtil.SecondToHMS2(seconds), titleColor);
-    label.CountTo(end, { format: Format, done: () => Mgr.task._taskTrackPanel?.UpdateView() });
+    const FormatCountdown = (seconds: number) => TextUtil.AddColor(prefix + TextUtil.SecondToHMS2(seconds), titleColor);
+    label.CountTo(end, { format: FormatCountdown, done: () => Mgr.task._taskTrackPanel?.UpdateView() });
   }
 
   /** Places the lines, and fits the panel's height to them. */
-  private _Arrange(): void {
-    const shown = [...this._labels, this.labReward, this.labTimeNext, this.labTimeTotal].filter(
+  private _ArrangeLines(): void {
+    const visibleLabels = [...this._labels, this.labReward, this.labTimeNext, this.labTimeTotal].filter(
       ({ visible }) => visible,
     );
-    const height = lineHeightPx * shown.length + 10;
+    const height = lineHeightPx * visibleLabels.length + 10;
     this.setContentSize(this._area.width, height);
     (this._area as Widget).SetContentSize(this._area.width, height);
-    for (const [i, label] of shown.entries()) label.y = height - lineHeightPx * (i + 1);
+    for (const [i, label] of visibleLabels.entries()) label.y = height - lineHeightPx * (i + 1);
     this._headBackdrop.y = height - headHeight;
     StretchBackground(this._backdrop, 0, this._headBackdrop.y + headMarginPx);
   }

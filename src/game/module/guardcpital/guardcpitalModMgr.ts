@@ -46,9 +46,9 @@ export class GuardcpitalModMgr {
   }
 
   private _ReadWaves(): ReadonlyMap<number, number>[] {
-    const [east, west] = [ReadGlobalList(eastWavesGlobalId), ReadGlobalList(westWavesGlobalId)];
-    return Array.from({ length: Math.max(east.length, west.length) }, (_, i) => {
-      const monsters = [east[i], west[i]].filter(Boolean).map(([model, needed]) => [model, needed] as const);
+    const [eastWaves, westWaves] = [ReadGlobalList(eastWavesGlobalId), ReadGlobalList(westWavesGlobalId)];
+    return Array.from({ length: Math.max(eastWaves.length, westWaves.length) }, (_, i) => {
+      const monsters = [eastWaves[i], westWaves[i]].filter(Boolean).map(([model, needed]) => [model, needed] as const);
       return new Map(monsters.sort(([a], [b]) => a - b));
     });
   }
@@ -59,25 +59,25 @@ export class GuardcpitalModMgr {
 
   /** Returns the event while it is on and the player is on its map, otherwise false. */
   CheckActivityIsOpen(): MajorEventInfo | false {
-    return this.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(TYPE_GUARDCPITAL);
+    return this.CheckPlayerInActivityMap() && Mgr.majorevents.GetRunningEvent(TYPE_GUARDCPITAL);
   }
 
   /** Sends the player to the end of a road, to fight there. */
   AutoPath2ActivityRange(index: number): void {
     const [, x, y] = ReadGlobalList(roadsGlobalId)[index] ?? [];
-    const map = Q_global.Get(roadsGlobalId)?.q_int_value;
-    if (!map || x === undefined) return;
-    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(map, { x, y }, AutoPathParam.CreateAutoFight(), '');
+    const mapId = Q_global.Get(roadsGlobalId)?.q_int_value;
+    if (!mapId || x === undefined) return;
+    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(mapId, { x, y }, AutoPathParam.CreateAutoFight(), '');
   }
 
   /** Sends the player to the nearest road, or to a random one from another map. */
   Fly2ActivityArea(): void {
     const roads = ReadGlobalList(roadsGlobalId);
-    const own = Mgr.mainPlayer?.GetGridPt();
-    const DistanceTo = ([, x, y]: number[]) => Math.hypot(x - own!.x, y - own!.y);
-    const isThere = own && this.CheckPlayerInActivityMap();
-    const nearest = isThere ? roads.indexOf([...roads].sort((a, b) => DistanceTo(a) - DistanceTo(b))[0]) : -1;
-    this.AutoPath2ActivityRange(isThere ? nearest : Math.floor(Math.random() * roads.length));
+    const playerCell = Mgr.mainPlayer?.GetGridPt();
+    const DistanceTo = ([, x, y]: number[]) => Math.hypot(x - playerCell!.x, y - playerCell!.y);
+    const isOnMap = playerCell && this.CheckPlayerInActivityMap();
+    const nearestIndex = isOnMap ? roads.indexOf([...roads].sort((a, b) => DistanceTo(a) - DistanceTo(b))[0]) : -1;
+    this.AutoPath2ActivityRange(isOnMap ? nearestIndex : Math.floor(Math.random() * roads.length));
   }
 
   /** After a reload the player stands on the map without a target: sends the player to fight. */
@@ -86,12 +86,12 @@ export class GuardcpitalModMgr {
     if (this.CheckActivityIsOpen() && !isUnderWay) this.Fly2ActivityArea();
   }
 
-  private _chests: number[] = [];
+  private _chestModelIds: number[] = [];
 
   /** Models of the chests that rebels drop. They are cached: every NPC that comes into sight is compared with them. */
   GetNpcIdList(): number[] {
-    if (!this._chests.length) this._chests = ReadGlobalList(chestsGlobalId).map(([model]) => model);
-    return this._chests;
+    if (!this._chestModelIds.length) this._chestModelIds = ReadGlobalList(chestsGlobalId).map(([model]) => model);
+    return this._chestModelIds;
   }
 
   /** Collects a near chest during auto-fight, once the wave is beaten. Returns true if the player is sent to one. */
@@ -103,26 +103,26 @@ export class GuardcpitalModMgr {
     const player = Mgr.mainPlayer;
     if (!player) return false;
     const chest = Mgr.sceneObj.GetNearestNpc(this.GetNpcIdList());
-    const at = player.GetGridPt();
-    const place = chest?.GetGridPt();
-    if (!chest || !place || Math.hypot(at.x - place.x, at.y - place.y) >= maxChestCells) {
+    const playerCell = player.GetGridPt();
+    const chestCell = chest?.GetGridPt();
+    if (!chest || !chestCell || Math.hypot(playerCell.x - chestCell.x, playerCell.y - chestCell.y) >= maxChestCells) {
       this._GoToMissingMonsters(player);
       return false;
     }
-    player.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateSelectNpcInfo(chest));
+    player.oCtrlAutoPath?.RunToPt(chestCell, AutoPathParam.CreateSelectNpcInfo(chest));
     return true;
   }
 
   /** No monster is in sight: sends the player to the road on which some are still to come. */
   private _GoToMissingMonsters(player: SceneMainPlayer): void {
-    const foes = [...(this.GetMonsterConfigHashMap()[this.__round] ?? [])];
+    const monsterCounts = [...(this.GetMonsterConfigHashMap()[this.__round] ?? [])];
     const IsMissing = ([model, needed]: [number, number]) => {
-      const at = this.__killList.indexOf(model);
-      return at >= 0 && this.__killList[at + 1] < needed;
+      const index = this.__killList.indexOf(model);
+      return index >= 0 && this.__killList[index + 1] < needed;
     };
-    const [, x, y] = ReadGlobalList(roadsGlobalId)[foes.findIndex(IsMissing)] ?? [];
-    const at = player.GetGridPt();
-    if (x !== undefined && Math.hypot(at.x - x, at.y - y) > roadEndCells)
+    const [, x, y] = ReadGlobalList(roadsGlobalId)[monsterCounts.findIndex(IsMissing)] ?? [];
+    const playerCell = player.GetGridPt();
+    if (x !== undefined && Math.hypot(playerCell.x - x, playerCell.y - y) > roadEndCells)
       player.oCtrlAutoPath?.RunToPt({ x, y }, null, true);
   }
 
@@ -144,7 +144,7 @@ export class GuardcpitalModMgr {
   /** Shows the event's cue to a player who is on another map. */
   private _ShowCue(): void {
     const event = Mgr.majorevents.GetActivityInfoByType(TYPE_GUARDCPITAL);
-    if (!event || this.CheckPlayerInActivityMap() || Mgr.activeMark.IsShown(TYPE_GUARDCPITAL)) return;
+    if (!event || this.CheckPlayerInActivityMap() || Mgr.activeMark.IsCueShown(TYPE_GUARDCPITAL)) return;
     Mgr.activeMark.Show(TYPE_GUARDCPITAL, event);
   }
 }

@@ -10,12 +10,12 @@ const placeholderColor = 0xffd9a8;
 
 /** The dialog that creates a guild. The typed name appears on a banner. */
 export class CreateGuildPanelExt extends CreateGuildPanel {
-  private _cost = 0;
+  private _costGold = 0;
 
   override Init(): void {
     super.Init();
-    this._cost = Q_guild.Get(1)!.q_gold;
-    this.labCondition.SetText(`(花费${this._cost}元宝)`);
+    this._costGold = Q_guild.Get(1)!.q_gold;
+    this.labCondition.SetText(`(花费${this._costGold}元宝)`);
     this.editCue.SetDrawnByOwner();
     this.editCue.setPlaceholderFontColor(placeholderColor);
     this.editCue.setDelegate(this);
@@ -39,7 +39,7 @@ export class CreateGuildPanelExt extends CreateGuildPanel {
 
   private _CreateGuild(): void {
     const name = this.editCue.GetText();
-    const missingGold = this._cost - Mgr.player.mainPlayer.attributeData.TotalGold();
+    const missingGold = this._costGold - Mgr.player.mainPlayer.attributeData.TotalGold();
     if (!name) Mgr.tips.ShowNotice('请输入帮会名');
     else if (name.length > maxGuildNameLength) Mgr.tips.ShowNotice('帮会名长度超出');
     else if (!IsGuildName(name)) Mgr.tips.ShowNotice('帮会名字只可输入汉字');

@@ -21,6 +21,6 @@ export class GuildApplyItemExt extends GuildApplyItem {
     this.labName.SetText(application.applyerName ?? '');
     this.labLevel.SetText(application.applyerLevel);
     this.labPower.SetText(application.fightPower);
-    this.btnNo.visible = this.btnYes.visible = Mgr.guild.MayAccept();
+    this.btnNo.visible = this.btnYes.visible = Mgr.guild.MayAcceptApplications();
   }
 }

@@ -17,7 +17,7 @@ export class GuildApplyListExt extends GuildApplyList implements TableSource {
     this.btnAutoFail.OnClick(() => this._DecideAll(0));
     this.sbtnChoose.OnClick(() => {
       const vipAutoJoin = Number(this.sbtnChoose.GetState() === 'check');
-      if (Mgr.guild.MayAccept()) Mgr.guild.SendReqGuildConfigMessage(new GuildConfig({ vipAutoJoin }));
+      if (Mgr.guild.MayAcceptApplications()) Mgr.guild.SendReqGuildConfigMessage(new GuildConfig({ vipAutoJoin }));
       else this.SetVipState();
     });
   }
@@ -31,7 +31,7 @@ export class GuildApplyListExt extends GuildApplyList implements TableSource {
 
   override Update(): void {
     this.SetVipState();
-    this.btnAutoSure.visible = this.btnAutoFail.visible = Mgr.guild.MayAccept();
+    this.btnAutoSure.visible = this.btnAutoFail.visible = Mgr.guild.MayAcceptApplications();
     this.labNone.visible = Mgr.guild.guildAppliedHash.IsEmpty();
     this._table.ReloadData();
   }
@@ -41,10 +41,10 @@ export class GuildApplyListExt extends GuildApplyList implements TableSource {
   }
 
   private _DecideAll(agree: number): void {
-    const { own, guildAppliedHash } = Mgr.guild;
+    const { ownGuild, guildAppliedHash } = Mgr.guild;
     const ids = guildAppliedHash.Values().map(({ applyerId }) => applyerId);
     // One application more than there is room for: its refusal tells the player that the guild is full.
-    const maxDecisions = agree && own ? MaxMembers(own.level) - own.memberNum + 1 : ids.length;
+    const maxDecisions = agree && ownGuild ? MaxMembers(ownGuild.level) - ownGuild.memberNum + 1 : ids.length;
     if (ids.length) Mgr.guild.DecideApplications(ids.slice(0, maxDecisions), agree);
     else Mgr.tips.ShowNotice('不存在申请玩家!');
   }

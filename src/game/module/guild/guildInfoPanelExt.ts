@@ -2,7 +2,7 @@ import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { CleanText } from '#game/module/chat/chatChannel';
 import { LooksOf } from '#game/module/player/heroModel';
-import { HeroStand } from '#game/module/player/heroStand';
+import { FigureStand } from '#game/module/player/heroStand';
 import { EnumBriefType, RequestBriefs } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
@@ -19,17 +19,17 @@ const smallFontPx = 20;
 
 /** Guild page (帮派信息): the guild's leader, its notice and the daily reward. */
 export class GuildInfoPanelExt extends GuildInfoPanel {
-  private _leader!: HeroStand;
+  private _leaderFigure!: FigureStand;
   /** The guild leader whose appearance has been requested: there may be another one by now. */
   private _leaderId: Long | null = null;
 
   override Init(): void {
     super.Init();
-    this._leader = new HeroStand(this.imgModel);
+    this._leaderFigure = new FigureStand(this.imgModel);
     this.editNotice.visible = false;
-    const window = () => Mgr.uiMgr.GetPanelByType('GuildPanelExt')!;
-    this.btnSkill.OnClick(() => window().ChangePanel(GuildEnum.PANEL_SKILL));
-    this.btnBoss.OnClick(() => window().ChangePanel(GuildEnum.PANEL_BOSS));
+    const getWindow = () => Mgr.uiMgr.GetPanelByType('GuildPanelExt')!;
+    this.btnSkill.OnClick(() => getWindow().ChangePanel(GuildEnum.PANEL_SKILL));
+    this.btnBoss.OnClick(() => getWindow().ChangePanel(GuildEnum.PANEL_BOSS));
     for (const part of [this.btnChange, this.labChange])
       part.OnClick(() => Mgr.uiMgr.ShowPanelByType('GuildNoticePanelExt'));
     this.btnDaily.OnClick(() => {
@@ -54,25 +54,25 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
   }
 
   override Update(): void {
-    const { own, isGeted } = Mgr.guild;
-    if (!own) return;
-    if (!own.bangZhuid.Equal(this._leaderId)) {
-      this._leaderId = own.bangZhuid;
-      RequestBriefs([own.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE, true);
+    const { ownGuild, isGeted } = Mgr.guild;
+    if (!ownGuild) return;
+    if (!ownGuild.bangZhuid.Equal(this._leaderId)) {
+      this._leaderId = ownGuild.bangZhuid;
+      RequestBriefs([ownGuild.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE, true);
     }
-    this.labGuildName1.SetText(own.guildName ?? '');
-    this.labGuildLevel1.SetText(`${own.level}级`);
-    this.labGuildMembers1.SetText(`${own.memberNum}/${MaxMembers(own.level)}`);
-    this.labBangZhu1.SetText(own.bangZhuName ?? '');
-    this.labName.SetText(own.bangZhuName ?? '');
-    const notice = CleanText(own.guildAnnouncement ?? '') || '暂无公告!';
+    this.labGuildName1.SetText(ownGuild.guildName ?? '');
+    this.labGuildLevel1.SetText(`${ownGuild.level}级`);
+    this.labGuildMembers1.SetText(`${ownGuild.memberNum}/${MaxMembers(ownGuild.level)}`);
+    this.labBangZhu1.SetText(ownGuild.bangZhuName ?? '');
+    this.labName.SetText(ownGuild.bangZhuName ?? '');
+    const notice = CleanText(ownGuild.guildAnnouncement ?? '') || '暂无公告!';
     this.labNotice.SetFontSize(notice.length > maxLargeNoticeLength ? smallFontPx : largeFontPx);
     this.labNotice.SetText(notice);
     this.labChange.visible = Mgr.guild.IsGuilder();
     this.imgGeted.visible = isGeted === true;
     this.imgCue.visible = this.imgLight.visible = isGeted === false;
     this.btnQuit.SetTitleText(this._isOnGuildMap ? '退出领地' : '进入领地');
-    MainButtonLight.SetMain(this.btnQuit, this._isOnGuildMap || Mgr.guild.IsGuildEventOn());
+    MainButtonLight.SetMainStyle(this.btnQuit, this._isOnGuildMap || Mgr.guild.IsGuildEventOn());
   }
 
   private get _isOnGuildMap(): boolean {
@@ -88,6 +88,6 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
-    if (brief.playerid.Equal(Mgr.guild.own?.bangZhuid)) this._leader.Show(LooksOf(brief));
+    if (brief.playerid.Equal(Mgr.guild.ownGuild?.bangZhuid)) this._leaderFigure.Show(LooksOf(brief));
   }
 }

@@ -13,7 +13,7 @@ const applicationDelayMs = 500;
 const HasRoom = ({ memberNum, level }: GuildInfo): boolean => memberNum < MaxMembers(level);
 
 /** Sorts by combat power, then level, then members; of equal guilds the older one comes first. */
-const ByCombatPower = (a: GuildInfo, b: GuildInfo): number =>
+const CompareByCombatPower = (a: GuildInfo, b: GuildInfo): number =>
   b.memberFightPower - a.memberFightPower ||
   b.level - a.level ||
   b.memberNum - a.memberNum ||
@@ -23,9 +23,9 @@ const ByCombatPower = (a: GuildInfo, b: GuildInfo): number =>
 export class GuildListExt extends GuildList implements TableSource {
   private _table!: MUITableView;
   private _guilds: GuildInfo[] = [];
-  private _chosen: Long | null = null;
+  private _chosenId: Long | null = null;
   /** How many of the guilds with room the current quick application has reached. */
-  private _quickApplications = 0;
+  private _quickApplicationCount = 0;
   private _quickApplyTimer = 0;
 
   override Init(): void {
@@ -33,7 +33,7 @@ export class GuildListExt extends GuildList implements TableSource {
     for (const part of [this.imgEditBg, this.edite, this.btnFind]) part.visible = false;
     this._table = new MUITableView(this.imgBg1.width, this.imgBg1.height, this);
     this.imgBg1.addChild(this._table);
-    this.btnApply.OnClick(() => this._Apply());
+    this.btnApply.OnClick(() => this._ApplyToChosen());
     this.btnQuicly.OnClick(() => this._ApplyToAll());
     this.btnCeate.OnClick(() => this._OpenCreateDialog());
     this.Update();
@@ -51,9 +51,9 @@ export class GuildListExt extends GuildList implements TableSource {
   }
 
   override Update(): void {
-    this._guilds = Mgr.guild.guildMap.Values().sort(ByCombatPower);
-    const canJoin = !Mgr.guild.isInGuild && Mgr.guild.isListed;
-    const hasNoGuilds = Mgr.guild.isListed && !this._guilds.length;
+    this._guilds = Mgr.guild.guildMap.Values().sort(CompareByCombatPower);
+    const canJoin = !Mgr.guild.isInGuild && Mgr.guild.hasGuildList;
+    const hasNoGuilds = Mgr.guild.hasGuildList && !this._guilds.length;
     this.btnApply.visible = canJoin;
     this.btnQuicly.visible = this.btnCeate.visible = canJoin && !hasNoGuilds;
     this.btnApply.SetTitleText(hasNoGuilds ? '立即创建' : '申请加入');
@@ -64,13 +64,13 @@ export class GuildListExt extends GuildList implements TableSource {
   }
 
   private get _chosenGuild(): GuildInfo | undefined {
-    return this._guilds.find(({ guildId }) => guildId.Equal(this._chosen));
+    return this._guilds.find(({ guildId }) => guildId.Equal(this._chosenId));
   }
 
   /** Shows the banner of the chosen guild, or of the first in the list. */
   private _ShowFlag(): void {
     const guild = this._chosenGuild ?? this._guilds[0];
-    this.imgFlag.visible = this.labFlag.visible = Mgr.guild.isListed;
+    this.imgFlag.visible = this.labFlag.visible = Mgr.guild.hasGuildList;
     this.imgFlag.SetImage(`other/banghui/image/flag/${guild?.level ?? 1}.png`);
     this.labFlag.SetText(guild ? (guild.guildName ?? '') : '虚位以待');
   }
@@ -79,7 +79,7 @@ export class GuildListExt extends GuildList implements TableSource {
     Mgr.uiMgr.ShowHidePanelByType('CreateGuildPanelExt');
   }
 
-  private _Apply(): void {
+  private _ApplyToChosen(): void {
     const { _chosenGuild: guild } = this;
     if (!this._guilds.length) this._OpenCreateDialog();
     else if (!guild) Mgr.tips.ShowNotice('请选择一个帮会');
@@ -90,14 +90,14 @@ export class GuildListExt extends GuildList implements TableSource {
 
   /** Applies to one guild with room after the other, until one accepts the player. */
   private _ApplyToAll(): void {
-    this._quickApplications = 0;
+    this._quickApplicationCount = 0;
     TimerUtil.ClearTimeout(this._quickApplyTimer);
     if (this._guilds.some(HasRoom)) this._ApplyToNext();
     else Mgr.tips.ShowNotice('没有符合加入条件的帮会');
   }
 
   private _ApplyToNext(): void {
-    const guild = this._guilds.filter(HasRoom)[this._quickApplications++];
+    const guild = this._guilds.filter(HasRoom)[this._quickApplicationCount++];
     if (!guild || Mgr.guild.isInGuild || !Mgr.mainPlayer) return;
     if (!Mgr.guild.HasApplied(guild.guildId)) Mgr.guild.SendReqGuildApplyAddMessage(guild.guildId);
     this._quickApplyTimer = TimerUtil.SetTimeout(this, this._ApplyToNext, applicationDelayMs);
@@ -109,12 +109,12 @@ export class GuildListExt extends GuildList implements TableSource {
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(GuildListItemExt);
     const guild = this._guilds[index];
-    cell.row.SetData(guild, index + 1, guild.guildId.Equal(this._chosen));
+    cell.row.SetData(guild, index + 1, guild.guildId.Equal(this._chosenId));
     return cell;
   }
 
   tableCellTouched(table: MUITableView, { index }: TableCell): void {
-    this._chosen = this._guilds[index].guildId;
+    this._chosenId = this._guilds[index].guildId;
     table.RefreshCells();
     this._ShowFlag();
   }

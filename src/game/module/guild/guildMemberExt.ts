@@ -4,7 +4,7 @@ import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LooksOf } from '#game/module/player/heroModel';
-import { HeroStand } from '#game/module/player/heroStand';
+import { FigureStand } from '#game/module/player/heroStand';
 import { EnumBriefType, EnumDetails, RequestBriefs } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { GuildMember } from '#game/ui/guild';
@@ -15,12 +15,13 @@ import { ReqGuildGetMemberListMessage } from './guildMessages';
 import type { MemberInfo } from './guildRecords';
 import { MaxMembers } from './guildRights';
 
-type Order = (a: MemberInfo, b: MemberInfo) => number;
+type MemberOrder = (a: MemberInfo, b: MemberInfo) => number;
 
-const ByOffice: Order = (a, b) => a.guildPowerLevel - b.guildPowerLevel;
-const ByCombatPower: Order = (a, b) => b.fightPower - a.fightPower;
+const CompareByOffice: MemberOrder = (a, b) => a.guildPowerLevel - b.guildPowerLevel;
+const CompareByCombatPower: MemberOrder = (a, b) => b.fightPower - a.fightPower;
 /** Online members first, then by combat power. */
-const defaultOrder: Order = (a, b) => b.isOnline - a.isOnline || ByCombatPower(a, b) || ByOffice(a, b);
+const defaultOrder: MemberOrder = (a, b) =>
+  b.isOnline - a.isOnline || CompareByCombatPower(a, b) || CompareByOffice(a, b);
 
 /** The server doesn't announce changes of other members, so the page requests the list at this interval. */
 const refreshSeconds = 10;
@@ -34,38 +35,38 @@ const figureScale = 0.86;
 export class GuildMemberExt extends GuildMember implements TableSource {
   private _table!: MUITableView;
   private _members: MemberInfo[] = [];
-  private _order: Order = defaultOrder;
+  private _order: MemberOrder = defaultOrder;
   /** For each column: true if its last tap sorted in reverse order. */
-  private readonly _isReversed = new Map<MUILabel, boolean>();
-  private _chosen: Long | null = null;
-  private _figure!: HeroStand;
+  private readonly _isReversedByColumn = new Map<MUILabel, boolean>();
+  private _chosenId: Long | null = null;
+  private _figure!: FigureStand;
   private _timer = 0;
 
   override Init(): void {
     super.Init();
-    this._figure = new HeroStand(this.imgModel, figureScale);
+    this._figure = new FigureStand(this.imgModel, figureScale);
     this._table = new MUITableView(this.imgBg1.width, this.imgBg1.height, this);
     this.imgBg1.addChild(this._table);
-    this._SortOnTap(this.labJob, ByOffice, ByCombatPower);
-    this._SortOnTap(this.labLevel, (a, b) => b.level - a.level, ByOffice);
-    this._SortOnTap(this.labFight, ByCombatPower, ByOffice);
-    this._SortOnTap(this.labGongxian, (a, b) => b.devoteValue - a.devoteValue, ByOffice);
-    this._SortOnTap(this.labLastTime, (a, b) => b.lastOnlineTime - a.lastOnlineTime, ByOffice);
+    this._SortOnTap(this.labJob, CompareByOffice, CompareByCombatPower);
+    this._SortOnTap(this.labLevel, (a, b) => b.level - a.level, CompareByOffice);
+    this._SortOnTap(this.labFight, CompareByCombatPower, CompareByOffice);
+    this._SortOnTap(this.labGongxian, (a, b) => b.devoteValue - a.devoteValue, CompareByOffice);
+    this._SortOnTap(this.labLastTime, (a, b) => b.lastOnlineTime - a.lastOnlineTime, CompareByOffice);
     this.sbtnGouxuan.SetButtonState('uncheck');
     this.sbtnGouxuan.OnClick(() => this.Update());
     this.btnApplyMember.OnClick(() => Mgr.uiMgr.ShowHidePanelByType('GuildApplyListExt'));
-    Mgr.guild.memberMark.Show(this.imgTanhao);
+    Mgr.guild.memberMark.ShowOnDot(this.imgTanhao);
     this.btnQuit.OnClick(() => this._LeaveOrDissolve());
     this.labDownTime.visible = false;
   }
 
   /** A tap on the column's title sorts by the column, another tap in reverse order. */
-  private _SortOnTap(head: MUILabel, order: Order, otherwise: Order): void {
+  private _SortOnTap(head: MUILabel, order: MemberOrder, secondOrder: MemberOrder): void {
     head.SetTouchEnabled(true);
     head.OnClick(() => {
-      const isReversed = this._isReversed.get(head) === false;
-      this._isReversed.set(head, isReversed);
-      this._order = (a, b) => (isReversed ? order(b, a) : order(a, b)) || otherwise(a, b) || defaultOrder(a, b);
+      const isReversed = this._isReversedByColumn.get(head) === false;
+      this._isReversedByColumn.set(head, isReversed);
+      this._order = (a, b) => (isReversed ? order(b, a) : order(a, b)) || secondOrder(a, b) || defaultOrder(a, b);
       this.Update();
     });
   }
@@ -76,7 +77,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     this.Refresh();
     this._timer = TimerUtil.TimeUpdate(this.Refresh, this, refreshSeconds);
     this._order = defaultOrder;
-    this._RequestDetails(this._chosen ?? Mgr.player.mainPlayer.sid, false);
+    this._RequestDetails(this._chosenId ?? Mgr.player.mainPlayer.sid, false);
     this.Update();
   }
 
@@ -85,7 +86,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     TimerUtil.ClearTimeUpdate(this._timer);
     MainButtonLight.HideLight(this.btnApplyMember);
     // A player who is expelled while the dialog is open needn't decide any more.
-    Mgr.tips.Withdraw(leaveQuestion);
+    Mgr.tips.WithdrawDialog(leaveQuestion);
     // A player who has lost the guild can still read the applications.
     if (Mgr.guild.isInGuild) Mgr.uiMgr.HidePanelByType('GuildApplyListExt');
   }
@@ -97,45 +98,49 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   /** Called when a list of members has arrived. The player's sorting ends unless the page had requested the list. */
   CallBackProp(): void {
-    if (!Mgr.msgMgr.requests.Answered(ReqGuildGetMemberListMessage)) this._order = defaultOrder;
+    if (!Mgr.msgMgr.requests.GetAnswered(ReqGuildGetMemberListMessage)) this._order = defaultOrder;
   }
 
   override Update(): void {
-    const all = Mgr.guild.guildMembers.Values();
-    const isHere = ({ isOnline }: MemberInfo) => isOnline > 0;
-    const isChosen = ({ playerId }: MemberInfo) => playerId.Equal(this._chosen);
+    const members = Mgr.guild.guildMembers.Values();
+    const isOnlineMember = ({ isOnline }: MemberInfo) => isOnline > 0;
+    const isChosen = ({ playerId }: MemberInfo) => playerId.Equal(this._chosenId);
     // The chosen member has left the guild: the player is shown instead.
-    if (all.length && !all.some(isChosen)) this._RequestDetails(Mgr.player.mainPlayer.sid, false);
-    this._members = (this.sbtnGouxuan.GetState() === 'check' ? all.filter(isHere) : [...all]).sort(this._order);
+    if (members.length && !members.some(isChosen)) this._RequestDetails(Mgr.player.mainPlayer.sid, false);
+    this._members = (this.sbtnGouxuan.GetState() === 'check' ? members.filter(isOnlineMember) : [...members]).sort(
+      this._order,
+    );
     this._table.ReloadData();
-    const maxMembers = MaxMembers(Mgr.guild.own?.level ?? 0);
-    this.labCue.FormatHtmlText(all.filter(isHere).length, all.length, maxMembers);
+    const maxMembers = MaxMembers(Mgr.guild.ownGuild?.level ?? 0);
+    this.labCue.FormatHtmlText(members.filter(isOnlineMember).length, members.length, maxMembers);
     this.SetJiesanState();
   }
 
   SetJiesanState(): void {
-    const { deleteTime } = Mgr.guild;
-    const title = deleteTime ? '取消解散' : '解散帮会';
+    const { dissolvesAtSeconds } = Mgr.guild;
+    const title = dissolvesAtSeconds ? '取消解散' : '解散帮会';
     this.btnQuit.SetTitleText(Mgr.guild.IsGuilder() ? title : '退出帮会');
-    this.labDownTime.visible = deleteTime > 0;
-    if (deleteTime) this.labDownTime.CountTo(deleteTime, { format: (left) => `${TimeUtil.SecondToDHMS2(left)}后删除` });
+    this.labDownTime.visible = dissolvesAtSeconds > 0;
+    if (dissolvesAtSeconds)
+      this.labDownTime.CountTo(dissolvesAtSeconds, { format: (left) => `${TimeUtil.SecondToDHMS2(left)}后删除` });
   }
 
   private _LeaveOrDissolve(): void {
-    const isBeingDissolved = Mgr.guild.deleteTime > 0;
-    if (!Mgr.guild.IsGuilder()) Mgr.tips.Ask(leaveQuestion, () => Mgr.guild.SendReqGuildQuitMessage());
-    else if (isBeingDissolved) Mgr.tips.Ask('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
-    else Mgr.tips.Ask('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
+    const isBeingDissolved = Mgr.guild.dissolvesAtSeconds > 0;
+    if (!Mgr.guild.IsGuilder()) Mgr.tips.AskPlayer(leaveQuestion, () => Mgr.guild.SendReqGuildQuitMessage());
+    else if (isBeingDissolved)
+      Mgr.tips.AskPlayer('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
+    else Mgr.tips.AskPlayer('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
   }
 
   /** Requests the member's looks. With `opensWindow`, the answer also opens the member's window. */
   private _RequestDetails(id: Long, opensWindow: boolean): void {
-    this._chosen = id;
+    this._chosenId = id;
     RequestBriefs([id], EnumBriefType.TEAM_MAP_INVISITE, !opensWindow);
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
-    if (!brief.playerid.Equal(this._chosen)) return;
+    if (!brief.playerid.Equal(this._chosenId)) return;
     this._figure.Show(LooksOf(brief));
     if (!Mgr.msgMgr.requests.mayOpenWindow) return;
     Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt').SetData(brief, EnumDetails.OPEN_MODE_GUILD_MEMBER);
@@ -147,7 +152,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(GuildMemberItemExt);
     const member = this._members[index];
-    cell.row.SetData(member, index, member.playerId.Equal(this._chosen));
+    cell.row.SetData(member, index, member.playerId.Equal(this._chosenId));
     return cell;
   }
 

@@ -14,7 +14,7 @@ import {
   MemberInfo,
 } from './guildRecords';
 
-const { received, unheeded, request } = protocol({ module: 111, manager: 'guild' });
+const { received, ignored, request } = protocol({ module: 111, manager: 'guild' });
 
 /** All guilds, and those that the player has applied to. */
 export class ResGuildGetGuildListToClientMessage extends received(111101, {
@@ -35,7 +35,7 @@ export class ResGuildInviteAddMessage extends received(111103, {
 
 export class ResGuildGetMemberListMessage extends received(111104, { memberList: list(MemberInfo) }) {}
 
-export class ResGuildGetEventListMessage extends unheeded(111105, { eventList: list(EventInfo) }) {}
+export class ResGuildGetEventListMessage extends ignored(111105, { eventList: list(EventInfo) }) {}
 
 /** The player's own guild; the countdown is above 0 while it is being dissolved. */
 export class ResGuildGuildInfoMessage extends received(111106, {
@@ -64,7 +64,7 @@ export class ResGuildForbiddenBossInfoMessage extends received(111111, {
   playerName: Str,
 }) {}
 
-export class ResGuildForbiddenDamageInfoMessage extends unheeded(111113, { damageInfo: list(BossDamageInfo) }) {}
+export class ResGuildForbiddenDamageInfoMessage extends ignored(111113, { damageInfo: list(BossDamageInfo) }) {}
 
 /** `countdowm`: seconds until the boss leaves; 0: there is none. */
 export class ResGuildForbiddenZonePanelInfoMessage extends received(111114, {
@@ -75,12 +75,12 @@ export class ResGuildForbiddenZonePanelInfoMessage extends received(111114, {
   killNums: VarInt,
 }) {}
 
-export class ResGuildForbiddenZoneRewardInfoMessage extends unheeded(111115, { zhenqi: VarInt, exp: VarInt }) {}
+export class ResGuildForbiddenZoneRewardInfoMessage extends ignored(111115, { zhenqi: VarInt, exp: VarInt }) {}
 
 /** The boss has been summoned. */
 export class ResBroadcastGuildForbiddenBossRefreshMessage extends received(111116, {}) {}
 
-export class ResGuildBossAwardListMessage extends unheeded(111117, {
+export class ResGuildBossAwardListMessage extends ignored(111117, {
   guildBossAwardInfoList: list(GuildBossAwardInfo),
 }) {}
 
@@ -106,7 +106,7 @@ export class ResRejectApplicationGuildToPlayerMessage extends received(111128, {
 export class ResGuildAnswerRankMessage extends received(111129, { ranks: list(AnswerRankInfo), sum: VarInt }) {}
 
 /** Reminds the members who may summon the boss. */
-export class ResGuildBossZhaoHuanToClientMessage extends unheeded(111130, {}) {}
+export class ResGuildBossZhaoHuanToClientMessage extends ignored(111130, {}) {}
 
 /** `costType` 0: paid with silver; 1: paid with gold. */
 export class ReqGuildCreateMessage extends request(111201, { guildName: Str, costType: Byte }) {}
@@ -194,11 +194,11 @@ export class ReqExchangeItemMessage extends request(111303, { itemId: Id, num: V
 /** 1 deletes the item, 0 cancels that. */
 export class ReqGuildDeleteItemMessage extends request(111304, { itemId: Id, isDelete: Byte }) {}
 
-export class ResSendGuildStoreInfoMessage extends unheeded(111401, { maxCell: VarInt, items: list(ItemInfo) }) {}
+export class ResSendGuildStoreInfoMessage extends ignored(111401, { maxCell: VarInt, items: list(ItemInfo) }) {}
 
 /** Type 1: newly gained. */
-export class ResGuildItemAddMessage extends unheeded(111402, { type: Byte, item: ItemInfo }) {}
+export class ResGuildItemAddMessage extends ignored(111402, { type: Byte, item: ItemInfo }) {}
 
-export class ResGuildItemChangeMessage extends unheeded(111403, { type: Byte, item: ItemInfo }) {}
+export class ResGuildItemChangeMessage extends ignored(111403, { type: Byte, item: ItemInfo }) {}
 
-export class ResGuildItemRemoveMessage extends unheeded(111404, { itemId: Id }) {}
+export class ResGuildItemRemoveMessage extends ignored(111404, { itemId: Id }) {}

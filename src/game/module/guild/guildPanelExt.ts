@@ -34,7 +34,7 @@ export class GuildPanelExt extends GuildPanel {
       [PANEL_BOSS, this.sbtnGuildBoss, 'GuildBossMainExt'],
       [PANEL_FLAG, this.sbtnGuildQizhi, 'GuildFlagPanelExt'],
     ]);
-    Mgr.guild.welfareMark.Show(this.imgWarn);
+    Mgr.guild.welfareMark.ShowOnDot(this.imgWarn);
     this._AddRedDot(this.sbtnChengyuan, Mgr.guild.memberMark);
     this._AddRedDot(this.sbtnGuildSkill, Mgr.guild.skillMark);
   }
@@ -43,7 +43,7 @@ export class GuildPanelExt extends GuildPanel {
     const dot = UIUtil.CloneUI(this.imgWarn)!;
     tab.addChild(dot);
     dot.setPosition(this.imgWarn.x, this.imgWarn.y);
-    mark.Show(dot);
+    mark.ShowOnDot(dot);
   }
 
   get showType(): string | null {

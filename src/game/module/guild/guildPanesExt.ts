@@ -3,7 +3,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { Q_guild } from '#game/data/bean/guilds';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
-import { ShowShares } from '#game/module/monster/damageShares';
+import { ShowDamageShares } from '#game/module/monster/damageShares';
 import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { GuildBossAwardPanel, GuildDatiAwardPanel, GuildDatiTaskPane, GuildTaskPane } from '#game/ui/guild';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -21,9 +21,9 @@ const TrackerPane = <View extends new (...args: any[]) => MUIPanel>(View: View) 
   class extends View {
     private readonly _area: Node;
 
-    constructor(...[place]: any[]) {
+    constructor(...[area]: any[]) {
       super();
-      this._area = place;
+      this._area = area;
     }
 
     override Init(): void {
@@ -53,13 +53,13 @@ export class GuildTaskPaneExt extends TrackerPane(GuildTaskPane) {
   }
 
   UpdateView(): void {
-    const { own, zoneInfo, isExistGuildBoss, bossEnd } = Mgr.guild;
-    const boss = Q_monster.Get(Q_guild.Get(own?.level ?? 0)?.q_monster_boss ?? 0)?.q_name ?? '';
+    const { ownGuild, zoneInfo, isExistGuildBoss, bossEndSeconds } = Mgr.guild;
+    const bossName = Q_monster.Get(Q_guild.Get(ownGuild?.level ?? 0)?.q_monster_boss ?? 0)?.q_name ?? '';
     const isKilled = !isExistGuildBoss && !!zoneInfo?.killNums;
-    const words = TextUtil.AddColor(`${boss}(${isKilled ? 1 : 0}/1)`, isKilled ? doneColor : openColor);
-    this.labKill1.SetHtmlText(`击杀: <u>${words}</u>`);
+    const bossText = TextUtil.AddColor(`${bossName}(${isKilled ? 1 : 0}/1)`, isKilled ? doneColor : openColor);
+    this.labKill1.SetHtmlText(`击杀: <u>${bossText}</u>`);
     this.labCue.FormatHtmlText(zoneInfo?.killNums ?? 0);
-    ShowCountdown(this.labTime, bossEnd);
+    ShowCountdown(this.labTime, bossEndSeconds);
   }
 }
 
@@ -72,11 +72,11 @@ export class GuildBossAwardPanelExt extends TrackerPane(GuildBossAwardPanel) {
   }
 
   RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
-    ShowShares([this.labOne, this.labTwo, this.labThree], message);
+    ShowDamageShares([this.labOne, this.labTwo, this.labThree], message);
   }
 }
 
-const QuizEnd = (): number => {
+const QuizEndSeconds = (): number => {
   const event = Mgr.guild.CheckGuildActivityIsOpen();
   return event ? event.startTime + event.endTime : 0;
 };
@@ -90,7 +90,7 @@ export class GuildDatiTaskPaneExt extends TrackerPane(GuildDatiTaskPane) {
 
   UpdateView(): void {
     this.labTime1.FormatHtmlText(Mgr.guild.quizRanking?.sum ?? 0);
-    ShowCountdown(this.labTime, QuizEnd());
+    ShowCountdown(this.labTime, QuizEndSeconds());
   }
 }
 
@@ -106,6 +106,6 @@ export class GuildDatiAwardPanelExt extends TrackerPane(GuildDatiAwardPanel) {
       ({ playerName, num }: AnswerRankInfo) => `${playerName} (${num})`,
     );
     ShowRanking([this.labOne, this.labTwo, this.labThree], texts);
-    ShowCountdown(this.labTime, QuizEnd());
+    ShowCountdown(this.labTime, QuizEndSeconds());
   }
 }

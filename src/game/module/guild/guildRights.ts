@@ -16,11 +16,11 @@ const assignableOffices: Readonly<Record<number, Readonly<Record<number, readonl
   },
 };
 
-export const AssignableOfficesOf = (own: number, his: number): readonly (number | null)[] =>
-  assignableOffices[own]?.[his] ?? [];
+export const AssignableOfficesOf = (ownOffice: number, otherOffice: number): readonly (number | null)[] =>
+  assignableOffices[ownOffice]?.[otherOffice] ?? [];
 
 /** True if a member in that office can accept applications and invite players. */
-export const MayAccept = (office: number | undefined): boolean => office === leader || office === deputy;
+export const MayAcceptApplications = (office: number | undefined): boolean => office === leader || office === deputy;
 
 export const maxGuildNameLength = 5;
 export const maxNoticeLength = 70;

@@ -25,11 +25,11 @@ function BasicValueOf(attribute: number): number {
 
 /** Guild page (帮派技能): the list of skills at the left, the chosen one in the middle. */
 export class GuildSkillPanelExt extends GuildSkillPanel {
-  private _chosen = 0;
+  private _chosenSkillId = 0;
 
   override Init(): void {
     super.Init();
-    this.btnSkillUp.OnClick(() => this._LevelUp());
+    this.btnSkillUp.OnClick(() => this._LevelUpSkill());
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }
 
@@ -47,28 +47,28 @@ export class GuildSkillPanelExt extends GuildSkillPanel {
 
   override Update(): void {
     const skills = Mgr.guild.guildSkillMap.Values();
-    if (!skills.some(({ mid }) => mid === this._chosen)) this._chosen = skills[0]?.mid ?? 0;
+    if (!skills.some(({ mid }) => mid === this._chosenSkillId)) this._chosenSkillId = skills[0]?.mid ?? 0;
     ShowRows(this.imgLeft, GuildSkillItemExt, skills, (row, skill) => {
-      row.SetData(skill, skill.mid === this._chosen, Mgr.guild.CanLevelUpSkill(skill));
+      row.SetData(skill, skill.mid === this._chosenSkillId, Mgr.guild.CanLevelUpSkill(skill));
       row.SetTouchEnabled(true);
       row.OnClick(() => {
-        this._chosen = skill.mid;
+        this._chosenSkillId = skill.mid;
         this.Update();
       });
     });
-    this._ShowChosen();
+    this._ShowChosenSkill();
   }
 
   private get _row(): Q_guild_skill | undefined {
-    const level = Mgr.guild.guildSkillMap.Get(this._chosen)?.level ?? 0;
-    return Q_guild_skill.Get(`${this._chosen}_${level}`);
+    const level = Mgr.guild.guildSkillMap.Get(this._chosenSkillId)?.level ?? 0;
+    return Q_guild_skill.Get(`${this._chosenSkillId}_${level}`);
   }
 
   private get _contribution(): number {
     return Mgr.player.mainPlayer.attributeData.GetAttribute(EnumMoney.GUILDDEVOTE, AttributeData.Money);
   }
 
-  private _ShowChosen(): void {
+  private _ShowChosenSkill(): void {
     const { _row: row } = this;
     if (!row) return;
     const next = Q_guild_skill.Get(`${row.q_skill_id}_${row.q_level + 1}`);
@@ -86,7 +86,7 @@ export class GuildSkillPanelExt extends GuildSkillPanel {
     this.labNum.FormatHtmlText(this._contribution, row.q_levelup);
   }
 
-  private _LevelUp(): void {
+  private _LevelUpSkill(): void {
     const { _row: row } = this;
     if (!row) return;
     if (Mgr.guild.IsFullGuildSkill(row.q_skill_id, row.q_level)) Mgr.tips.ShowNotice('已满级');

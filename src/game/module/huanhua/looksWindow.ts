@@ -3,29 +3,29 @@ import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { IllusionDataInfo } from '#game/module/illusion/illusionMessages';
 import type { LooksPage } from '#game/ui/huanhua';
-import { type LookFrame, Looks, type LooksKind } from './looks';
+import { type LookRowClass, type LooksKind, LooksView } from './looks';
 
 /** Creates the class of a window of looks, with the given layout. */
 export const LooksWindow = <View extends new (...args: any[]) => LooksPage>(
   View: View,
-  Frame: LookFrame,
+  RowClass: LookRowClass,
   kind: LooksKind,
 ) =>
   class extends View {
     override modelPanelType: number = MUIPanelModelType.BLUR;
-    looks!: Looks;
+    looks!: LooksView;
 
     override Init(): void {
       super.Init();
-      this.looks = new Looks(this, kind, Frame);
+      this.looks = new LooksView(this, kind, RowClass);
       this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
     }
 
     override OnShow(): void {
       super.OnShow();
       Mgr.illusion.petPanel = this;
-      const known = Mgr.illusion.InfoOf(kind.type);
-      if (known) this.RefreshPanel(known);
+      const cachedInfo = Mgr.illusion.InfoOf(kind.type);
+      if (cachedInfo) this.RefreshPanel(cachedInfo);
       else this.Update();
       Mgr.illusion.SendReqIllusionDataInfoToGameMessage(kind.type);
     }
@@ -41,6 +41,6 @@ export const LooksWindow = <View extends new (...args: any[]) => LooksPage>(
     }
 
     RefreshPanel(info: IllusionDataInfo): void {
-      this.looks.Refresh(info);
+      this.looks.UpdateFromServer(info);
     }
   };

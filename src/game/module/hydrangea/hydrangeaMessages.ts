@@ -1,25 +1,25 @@
 import { Byte, Short, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { unheeded, request } = protocol({ module: 162, manager: 'hydrangea' });
+const { ignored, request } = protocol({ module: 162, manager: 'hydrangea' });
 
 /** Both times are in seconds: until the event ends, and until the next balls fall. */
-export class ResHydrangeaNoticeInfoMessage extends unheeded(162101, {
+export class ResHydrangeaNoticeInfoMessage extends ignored(162101, {
   startTime: VarInt,
   nextRefreshTime: VarInt,
   playerName: Str,
   num: VarInt,
 }) {}
 
-export class ResHydrangeaEndMessage extends unheeded(162102, { nextTime: VarInt }) {}
+export class ResHydrangeaEndMessage extends ignored(162102, { nextTime: VarInt }) {}
 
-export class ResGatherHydrangeaResultMessage extends unheeded(162103, {
+export class ResGatherHydrangeaResultMessage extends ignored(162103, {
   posX: Short,
   posY: Short,
   gatherResult: Byte,
 }) {}
 
-export class ResHydrangeaStartMessage extends unheeded(162104, {}) {}
+export class ResHydrangeaStartMessage extends ignored(162104, {}) {}
 
 export class ReqHydrangeaEnterToGameMessage extends request(162201, {}) {}
 

@@ -2,7 +2,7 @@ import { Id, list, VarInt } from '#engine/net/codec';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 238, manager: 'illusion' });
+const { record, received, ignored, request } = protocol({ module: 238, manager: 'illusion' });
 
 /** The look of one type that a player wears; 0: none. */
 export class ShowIllusionInfo extends record({ illusionId: VarInt, illusionType: VarInt }) {}
@@ -34,7 +34,7 @@ export class ResChangeIllusionShowToClientMessage extends received(238103, {
 }) {}
 
 /** `type` 1: unlocked with an item; 2: with a quest. `result` 0: success. */
-export class ResAddIllusionResultToClientMessage extends unheeded(238104, {
+export class ResAddIllusionResultToClientMessage extends ignored(238104, {
   illusionId: VarInt,
   illusionType: VarInt,
   type: VarInt,

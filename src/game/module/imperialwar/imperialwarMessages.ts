@@ -1,7 +1,7 @@
 import { Byte, Id, list, Short, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, unheeded, request } = protocol({ module: 126, manager: 'imperialwar' });
+const { record, ignored, request } = protocol({ module: 126, manager: 'imperialwar' });
 
 /** The player who holds the seal, and since how many seconds. */
 export class ImperialWarInfo extends record({
@@ -23,22 +23,22 @@ export class ImperialGuildPositionInfo extends record({
 }) {}
 
 /** `occupyTime`: days for which the guild has held the city. */
-export class ResImperialWarPanelInfoMessage extends unheeded(126101, {
+export class ResImperialWarPanelInfoMessage extends ignored(126101, {
   guildId: Id,
   guildName: Str,
   occupyTime: VarInt,
   imperialGuildPositionInfos: list(ImperialGuildPositionInfo),
 }) {}
 
-export class ResImperialWarFightInfoMessage extends unheeded(126102, { warInfo: ImperialWarInfo }) {}
+export class ResImperialWarFightInfoMessage extends ignored(126102, { warInfo: ImperialWarInfo }) {}
 
-export class ResWarRewardInfoMessage extends unheeded(126103, { warRewardInfo: WarRewardInfo }) {}
+export class ResWarRewardInfoMessage extends ignored(126103, { warRewardInfo: WarRewardInfo }) {}
 
 /** Position of the seal. */
-export class ResImperialWarYuxPosMessage extends unheeded(126104, { mx: Short, my: Short }) {}
+export class ResImperialWarYuxPosMessage extends ignored(126104, { mx: Short, my: Short }) {}
 
 /** A siege engine has fired at that position. */
-export class ResImperialWarCarFightResultToClinetMessage extends unheeded(126105, {
+export class ResImperialWarCarFightResultToClinetMessage extends ignored(126105, {
   modelId: VarInt,
   x: Short,
   y: Short,
@@ -46,7 +46,7 @@ export class ResImperialWarCarFightResultToClinetMessage extends unheeded(126105
 }) {}
 
 /** `type` 0: the seal has been taken; 1: it has been put back. */
-export class ResImperialWarYuxTeXiaoToClinetMessage extends unheeded(126106, { type: Byte, name: Str }) {}
+export class ResImperialWarYuxTeXiaoToClinetMessage extends ignored(126106, { type: Byte, name: Str }) {}
 
 export class ReqImperialWarPanelInfoMessage extends request(126201, {}) {}
 

@@ -1,7 +1,7 @@
 import { Id, list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 131, manager: 'kingguild' });
+const { record, received, ignored, request } = protocol({ module: 131, manager: 'kingguild' });
 
 export class Killtopinfo extends record({ playerid: Id, name: Str, killnum: VarInt }) {}
 
@@ -15,7 +15,7 @@ export class ReskingguildGameToClinetMessage extends received(131101, {
   canget: VarInt,
 }) {}
 
-export class ReskingguildTopGameToClinetMessage extends unheeded(131102, { toplist: list(Killtopinfo) }) {}
+export class ReskingguildTopGameToClinetMessage extends ignored(131102, { toplist: list(Killtopinfo) }) {}
 
 /** The guild that holds this city's flag, all guilds that hold one, and the seconds left. */
 export class ReskingguildTaskGameToClinetMessage extends received(131103, {

@@ -26,10 +26,10 @@ const textWidthPx = 322;
 const outlineColor = 0x12171b;
 /** The backdrop fades out at its right end, so it is wider than the lines. */
 const backdropWidthPx = 450;
-const noHolder = '虚位以待';
+const noHolderText = '虚位以待';
 const msPerSecond = 1000;
 
-const Now = () => Mgr.login.GetServerTime() / msPerSecond;
+const ServerSeconds = () => Mgr.login.GetServerTime() / msPerSecond;
 const TimeText = (seconds: number) => (seconds < 0 ? '??:??' : TextUtil.SecondToHMS2(seconds));
 const Underline = (words: string) => `<u>${words}</u>`;
 
@@ -56,7 +56,7 @@ abstract class WarPane extends MUIPanel {
   /** The panel has no layout: its constructor creates everything. */
   override LoadPanel(): void {}
 
-  protected AddLine(size: number, colour: number, Tap?: () => void): MUILabel {
+  protected AddLine(size: number, colour: number, OnTap?: () => void): MUILabel {
     const label = new MUILabel();
     label.SetFontSize(size);
     label.SetColor(colour);
@@ -64,10 +64,10 @@ abstract class WarPane extends MUIPanel {
     label.SetMultiline(true);
     label.SetUISize(textWidthPx);
     label.x = textLeftPx;
-    if (Tap) {
+    if (OnTap) {
       label.OnClick(() => {
         Mgr.task.SetChosenGoal({ kind: 'event' });
-        Tap();
+        OnTap();
       });
       this._tappableLines.push(label);
     }
@@ -83,7 +83,7 @@ abstract class WarPane extends MUIPanel {
     label.SetHtmlText(text);
   }
 
-  protected Arrange(): void {
+  protected ArrangeLines(): void {
     let y = panelHeightPx - textTopPx;
     for (const line of this._lines.filter(({ visible }) => visible)) {
       y -= line.GetHeight();
@@ -146,18 +146,18 @@ export class KingGuildTaskTrackPanelExt extends WarPane {
     for (const [i, line] of this._otherCityLines.entries())
       this.SetText(line, Underline(`前往${this._otherCities[i].name}`));
     this.OnTimer();
-    this.Arrange();
+    this.ArrangeLines();
   }
 
   OnTimer(): void {
     const { battleInfo, endTime } = Mgr.kingguild;
-    this.SetText(this.labOwner, `${this.curMapName}[${battleInfo?.ocguildname ?? noHolder}]`);
-    this.SetText(this.labLeftTime, `${TextUtil.AddColor(TimeText(endTime - Now()), 'ff6a4c')}后活动结束`);
+    this.SetText(this.labOwner, `${this.curMapName}[${battleInfo?.ocguildname ?? noHolderText}]`);
+    this.SetText(this.labLeftTime, `${TextUtil.AddColor(TimeText(endTime - ServerSeconds()), 'ff6a4c')}后活动结束`);
   }
 }
 
-const outerCity: readonly number[] = [18_006, 18_007, 18_008];
-const sealModel = 1041;
+const outerCityMapIds: readonly number[] = [18_006, 18_007, 18_008];
+const sealModelId = 1041;
 /** The guild that holds the seal for so long wins. */
 const winningHoldSeconds = 600;
 
@@ -170,11 +170,11 @@ function HolderOfSeal(): Long | null {
 /** Cell of the seal or of the player who holds it; null if that player is out of sight. */
 function SealCell(): Point | null {
   const holder = HolderOfSeal();
-  const one = holder ? Mgr.sceneObj.FindObject<ScenePlayer>(holder.toGID()) : FindSeal();
-  return one?.GetGridPt() ?? null;
+  const sealOrHolder = holder ? Mgr.sceneObj.FindObject<ScenePlayer>(holder.toGID()) : FindSeal();
+  return sealOrHolder?.GetGridPt() ?? null;
 }
 
-const FindSeal = () => Mgr.sceneObj.aNpcList.find(({ nBodyModelId }) => nBodyModelId === sealModel);
+const FindSeal = () => Mgr.sceneObj.aNpcList.find(({ nBodyModelId }) => nBodyModelId === sealModelId);
 
 const gateText = '时间紧迫，请速速攻破城门，进入内城，5分钟后城门将彻底关闭，无法进入，击破城门可获得丰厚奖励。';
 /** Shown until the server has sent the state of the war. */
@@ -197,40 +197,40 @@ export class KingNeutralTaskTrackPanelExt extends WarPane {
   }
 
   UpdateView(): void {
-    this.isInCity = !outerCity.includes(Mgr.sceneMap.nMapId);
+    this.isInCity = !outerCityMapIds.includes(Mgr.sceneMap.nMapId);
     this.SetText(this.labSubTitle, this.isInCity ? '内城战' : '外城战');
     this.labDesc.SetTouchEnabled(this.isInCity);
     this.labTarget.visible = !this.isInCity;
     this.SetText(this.labDesc, this.isInCity ? unknownSealText : gateText);
     this.OnTimer();
-    this.Arrange();
+    this.ArrangeLines();
   }
 
   private _GoToSeal(): void {
     const path = Mgr.mainPlayer?.oCtrlAutoPath;
-    const place = SealCell();
+    const cell = SealCell();
     const npc = FindSeal();
-    if (!this.isInCity || !path || !place) return;
-    if (HolderOfSeal()) path.RunToPt(place, AutoPathParam.CreateAutoFight(), true);
-    else if (npc) path.RunToPt(place, AutoPathParam.CreateSelectNpcInfo(npc), true);
+    if (!this.isInCity || !path || !cell) return;
+    if (HolderOfSeal()) path.RunToPt(cell, AutoPathParam.CreateAutoFight(), true);
+    else if (npc) path.RunToPt(cell, AutoPathParam.CreateSelectNpcInfo(npc), true);
   }
 
   OnTimer(): void {
     const { battleInfo } = Mgr.kingneutral;
     if (!battleInfo) return;
-    const left = battleInfo.__remandtime - Now();
-    const time = TextUtil.AddColor(TimeText(left), 'ff6a4c');
-    this.SetText(this.labLeftTime, `${time}${this.isInCity ? '后活动结束' : '后城门将彻底关闭'}`);
+    const secondsLeft = battleInfo.__remandtime - ServerSeconds();
+    const timeText = TextUtil.AddColor(TimeText(secondsLeft), 'ff6a4c');
+    this.SetText(this.labLeftTime, `${timeText}${this.isInCity ? '后活动结束' : '后城门将彻底关闭'}`);
     if (!this.isInCity) return;
-    const held = battleInfo.npcOwnId.IsZero() ? 0 : Now() - battleInfo.__npcOwnTime;
+    const heldSeconds = battleInfo.npcOwnId.IsZero() ? 0 : ServerSeconds() - battleInfo.__npcOwnTime;
     const { x, y } = SealCell() ?? { x: 0, y: 0 };
     const lines = [
       `玉玺持有人：${battleInfo.npcOwnName || '无'}`,
       Underline(`玉玺位置：${x}:${y}`),
-      `当前被持有时间：${left < 0 ? '??:??' : TimeText(held)}`,
-      `继续持有${TimeText(Math.max(0, winningHoldSeconds - held))}后将获得胜利`,
+      `当前被持有时间：${secondsLeft < 0 ? '??:??' : TimeText(heldSeconds)}`,
+      `继续持有${TimeText(Math.max(0, winningHoldSeconds - heldSeconds))}后将获得胜利`,
     ];
     this.SetText(this.labDesc, lines.join('<br>'));
-    this.Arrange();
+    this.ArrangeLines();
   }
 }

@@ -3,8 +3,8 @@ import { Mgr } from '#game/main/mgr';
 
 /** Sends the player to fight for a flag or a gate in sight, or else the monster that came into sight last. */
 export function WalkToWar(): void {
-  const living = Mgr.sceneObj.aMonsterList.filter((monster) => !monster.IsDeadState());
-  const target = living.findLast((monster) => monster.IsBoss()) ?? living.at(-1);
+  const livingMonsters = Mgr.sceneObj.aMonsterList.filter((monster) => !monster.IsDeadState());
+  const target = livingMonsters.findLast((monster) => monster.IsBoss()) ?? livingMonsters.at(-1);
   if (!target) return;
   Mgr.task.StopMainQuest();
   const path = Mgr.mainPlayer?.oCtrlAutoPath;

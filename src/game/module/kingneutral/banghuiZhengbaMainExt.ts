@@ -5,7 +5,7 @@ import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { territories } from '#game/module/kingguild/territories';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
-import { SlotsAfter } from '#game/module/majorevents/nextSlot';
+import { UpcomingSlots } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -13,8 +13,8 @@ import { ParseUtil } from '#game/utils/parseUtil';
 import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
 
-const noHolder = '虚位以待';
-const claimable = 1;
+const noHolderText = '虚位以待';
+const claimableState = 1;
 const royalWarId = 10;
 const cityWarId = 9;
 /** Model, scale and offset of the figure between the banners: a larger one would cover the names of guilds. */
@@ -77,10 +77,10 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     const [x, y] = [banner.width - imgChosen.width, banner.height - imgChosen.height];
     imgChosen.setPosition(banner.x + x / 2, banner.y + y / 2);
     const row = Q_timing.Get(this.selectedType ? cityWarId : royalWarId);
-    const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
-    ShowItems(this.gridAward, gifts);
-    const next = row && SlotsAfter(row, Mgr.login.GetServerTime()).next().value;
-    this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
+    const rewardItems = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
+    ShowItems(this.gridAward, rewardItems);
+    const next = row && UpcomingSlots(row, Mgr.login.GetServerTime()).next().value;
+    this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.startSeconds) : '???');
   }
 
   override Update(): void {
@@ -89,25 +89,25 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
 
   UpdateView(): void {
     this.OnTypeSelected();
-    const { stateInfo: royal } = Mgr.kingneutral;
+    const { stateInfo: royalCity } = Mgr.kingneutral;
     const { stateInfo: cities } = Mgr.kingguild;
-    const own = Mgr.guild.own?.guildName ?? '';
-    this.labName.SetText(royal?.captainname ?? noHolder);
+    const ownGuildName = Mgr.guild.ownGuild?.guildName ?? '';
+    this.labName.SetText(royalCity?.captainname ?? noHolderText);
     this.imgModel.removeAllChildren();
-    const [body, scale, place] = royal?.captainname && !royal.job ? femaleFigure : maleFigure;
-    ShowFigure(this.imgModel, body, scale, place);
+    const [body, scale, offset] = royalCity?.captainname && !royalCity.job ? femaleFigure : maleFigure;
+    ShowFigure(this.imgModel, body, scale, offset);
     const holders: [MUILabel, string | null | undefined, MUIImage, MUILabel, number | undefined][] = [
-      [this.labCue, royal?.guildname, this.imgBox, this.labGot, royal?.isAward],
+      [this.labCue, royalCity?.guildname, this.imgBox, this.labGot, royalCity?.isAward],
       [this.labCue2, cities?.ocname[0], this.imgBox1, this.labGot1, cities?.canget],
       [this.labCue3, cities?.ocname[1], this.imgBox2, this.labGot2, cities?.canget],
       [this.labCue4, cities?.ocname[2], this.imgBox3, this.labGot3, cities?.canget],
     ];
-    for (const [label, guild, box, got, state] of holders) {
+    for (const [label, guild, box, claimedLabel, state] of holders) {
       // The banner has no room for the server's name before the dot.
-      label.SetText((guild || noHolder).split('.').at(-1)!);
-      box.visible = !!own && guild === own;
-      box.SetTouchEnabled(state === claimable);
-      got.visible = box.visible && state !== claimable;
+      label.SetText((guild || noHolderText).split('.').at(-1)!);
+      box.visible = !!ownGuildName && guild === ownGuildName;
+      box.SetTouchEnabled(state === claimableState);
+      claimedLabel.visible = box.visible && state !== claimableState;
     }
   }
 }

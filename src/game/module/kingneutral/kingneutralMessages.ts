@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { Killtopinfo } from '#game/module/kingguild/kingguildMessages';
 import { protocol } from '#game/net/protocol';
 
-const { received, unheeded, request } = protocol({ module: 138, manager: 'kingneutral' });
+const { received, ignored, request } = protocol({ module: 138, manager: 'kingneutral' });
 
 /** The guild that holds the royal city, and its leader. `isAward`: the reward can be claimed (1) or has been (2). */
 export class ReskingneutralGameToClinetMessage extends received(138101, {
@@ -12,7 +12,7 @@ export class ReskingneutralGameToClinetMessage extends received(138101, {
   isAward: Byte,
 }) {}
 
-export class ReskingneutralTopGameToClinetMessage extends unheeded(138102, { toplist: list(Killtopinfo) }) {}
+export class ReskingneutralTopGameToClinetMessage extends ignored(138102, { toplist: list(Killtopinfo) }) {}
 
 /**
  * `npcOwnTime`: seconds for which `npcOwnName` has held the seal. `outstatue`: the gate stands (0), is broken (1) or is

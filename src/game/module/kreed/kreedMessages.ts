@@ -2,15 +2,15 @@ import { VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
 // `type` 1 is the realm of fire, 2 the realm of ice.
-const { unheeded, request } = protocol({ module: 188, manager: 'kreed' });
+const { ignored, request } = protocol({ module: 188, manager: 'kreed' });
 
-export class ResSendKreedInfoToClientMessage extends unheeded(188101, {
+export class ResSendKreedInfoToClientMessage extends ignored(188101, {
   type: VarInt,
   changenum: VarInt,
   toplv: VarInt,
 }) {}
 
-export class ResKreedChargeInfoToClientMessage extends unheeded(188102, {
+export class ResKreedChargeInfoToClientMessage extends ignored(188102, {
   type: VarInt,
   leftnum: VarInt,
   totalnum: VarInt,
@@ -18,7 +18,7 @@ export class ResKreedChargeInfoToClientMessage extends unheeded(188102, {
   remandtime: VarInt,
 }) {}
 
-export class ResKreedZoneClearanceToClientMessage extends unheeded(188103, { zoneModelid: VarInt, time: VarInt }) {}
+export class ResKreedZoneClearanceToClientMessage extends ignored(188103, { zoneModelid: VarInt, time: VarInt }) {}
 
 export class ReqKreedInfoToGameMessage extends request(188201, {}) {}
 

@@ -8,36 +8,36 @@ import { actions } from '#platform/actionRunner';
 import { Scene } from '#platform/scene';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
-import { ChoiceFigure, firstCharacter } from './choiceFigure';
+import { ChoiceFigure, firstCharacterId } from './choiceFigure';
 
 test('a character stays visible until its standing animation is loaded, and a hidden one doesn’t reappear with it', () => {
   const frames = [new SpriteFrame(textureFromCanvas(createCanvas(8, 8) as never))];
-  const pending = new Map<string, () => void>();
+  const pendingLoads = new Map<string, () => void>();
   vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(((url: string, target: object, _: number, args: LoadArgs) => {
     const animjson = { mdirnum: 1, mloop: url.endsWith('enter') ? '0' : '1', minterval: 100, blendMode: 0 };
-    pending.set(url.split('/').at(-1)!, () => args.complete!.call(target, { frames, animjson }));
+    pendingLoads.set(url.split('/').at(-1)!, () => args.complete!.call(target, { frames, animjson }));
   }) as never);
   vi.spyOn(LoadMgr, 'PreloadFiles').mockReturnValue(undefined as never);
   const scene = new Scene();
   scene.enter();
-  const figure = new ChoiceFigure(firstCharacter);
+  const figure = new ChoiceFigure(firstCharacterId);
   scene.addChild(figure);
   const isSeen = () => figure.children.some((part) => part.visible && !!(part as MAnimationObject).frame);
-  figure.Enter();
-  pending.get('enter')!();
+  figure.PlayEntrance();
+  pendingLoads.get('enter')!();
   for (let i = 0; i < 60; i++) actions.step(0.05);
   expect([isSeen(), figure.children.length]).toEqual([true, 2]);
-  const FinishLoading = pending.get('stand5')!;
-  figure.Leave();
+  const FinishLoading = pendingLoads.get('stand5')!;
+  figure.HideFigure();
   FinishLoading();
   expect(isSeen()).toBe(false);
-  figure.Enter();
-  pending.get('enter')!();
-  const shades = new Set<number>();
+  figure.PlayEntrance();
+  pendingLoads.get('enter')!();
+  const opacities = new Set<number>();
   for (let i = 0; i < 60; i++) {
     actions.step(0.05);
-    shades.add(figure.children[0].opacity);
+    opacities.add(figure.children[0].opacity);
   }
-  expect([isSeen(), figure.children.length, ...shades]).toEqual([true, 1, 255]);
+  expect([isSeen(), figure.children.length, ...opacities]).toEqual([true, 1, 255]);
   scene.destroy();
 });

@@ -7,7 +7,7 @@ import { Node } from '#platform/node';
 
 /** Folder of an animation of the screen on which a role is created. */
 export const AnimationUrl = (part: number): string => `res/animation/effect/ui/create/${part}`;
-export const firstCharacter = 5;
+export const firstCharacterId = 5;
 
 /** The entrance animation is drawn smaller than the standing one. */
 const enterScale = 1 / 0.7;
@@ -22,43 +22,43 @@ const CreateAnimation = (url: string): MAnimationObject => {
 
 /** A character on the screen on which a role is created: it enters with an animation, then stands there. */
 export class ChoiceFigure extends Node {
-  private readonly _standing: MAnimationObject;
-  private _entering: MAnimationObject | null = null;
+  private readonly _standingAnimation: MAnimationObject;
+  private _entranceAnimation: MAnimationObject | null = null;
 
   private readonly _url: string;
 
-  constructor(hero: number) {
+  constructor(characterId: number) {
     super();
-    this._url = AnimationUrl(hero);
-    this._standing = CreateAnimation(this._url);
-    this._standing.visible = false;
-    this.addChild(this._standing);
+    this._url = AnimationUrl(characterId);
+    this._standingAnimation = CreateAnimation(this._url);
+    this._standingAnimation.visible = false;
+    this.addChild(this._standingAnimation);
   }
 
   /** Loads the animations before the figure is chosen. */
-  Prepare(): void {
-    this._standing.DoAction('stand5', 0, EnumDefaultResType.NONE);
+  PreloadAnimations(): void {
+    this._standingAnimation.DoAction('stand5', 0, EnumDefaultResType.NONE);
     LoadMgr.PreloadFiles(['json', 'png'].map((kind) => `${this._url}/enter/enter.${kind}`));
   }
 
-  Enter(): void {
-    this.Leave();
-    const entering = CreateAnimation(this._url);
-    this._entering = entering;
-    entering.scale = enterScale;
+  PlayEntrance(): void {
+    this.HideFigure();
+    const entrance = CreateAnimation(this._url);
+    this._entranceAnimation = entrance;
+    entrance.scale = enterScale;
     // The entrance animation is loaded before everything else.
     LoadMgr.PausePreload(true);
-    entering.loadCallback = () => LoadMgr.PausePreload(false);
-    entering.DoAction('enter', 0, EnumDefaultResType.NONE);
-    this.Prepare();
-    entering.SetData({ CallbackAnimationPlayEnd: () => this._ShowStanding() });
-    this.addChild(entering, 1);
+    entrance.loadCallback = () => LoadMgr.PausePreload(false);
+    entrance.DoAction('enter', 0, EnumDefaultResType.NONE);
+    this.PreloadAnimations();
+    entrance.SetData({ CallbackAnimationPlayEnd: () => this._ShowStanding() });
+    this.addChild(entrance, 1);
     const ShowWithoutEntrance = () => {
-      if (this._entering !== entering || entering.frame) return;
+      if (this._entranceAnimation !== entrance || entrance.frame) return;
       LoadMgr.PausePreload(false);
       this._ShowStanding();
-      this._standing.opacity = 0;
-      this._standing.runAction(fadeIn(0.4));
+      this._standingAnimation.opacity = 0;
+      this._standingAnimation.runAction(fadeIn(0.4));
     };
     this.runAction(sequence(delay(maxEnterWaitSeconds), call(ShowWithoutEntrance)));
   }
@@ -68,32 +68,32 @@ export class ChoiceFigure extends Node {
    * released.
    */
   private _ShowStanding(): void {
-    if (this._entering?.frame && this._standing.isLoading) {
-      this._standing.loadCallback = () => this._ShowStanding();
+    if (this._entranceAnimation?.frame && this._standingAnimation.isLoading) {
+      this._standingAnimation.loadCallback = () => this._ShowStanding();
       return;
     }
-    this._standing.loadCallback = null;
-    this._standing.visible = true;
+    this._standingAnimation.loadCallback = null;
+    this._standingAnimation.visible = true;
     Sway.Restart();
-    this._entering?.Dispose();
-    this._entering = null;
+    this._entranceAnimation?.Dispose();
+    this._entranceAnimation = null;
   }
 
-  Leave(): void {
+  HideFigure(): void {
     this.stopAllActions();
-    this._standing.stopAllActions();
-    this._standing.loadCallback = null;
-    this._standing.opacity = 255;
-    this._standing.visible = false;
-    if (!this._entering) return;
+    this._standingAnimation.stopAllActions();
+    this._standingAnimation.loadCallback = null;
+    this._standingAnimation.opacity = 255;
+    this._standingAnimation.visible = false;
+    if (!this._entranceAnimation) return;
     LoadMgr.PausePreload(false);
-    this._entering.Dispose();
-    this._entering = null;
+    this._entranceAnimation.Dispose();
+    this._entranceAnimation = null;
   }
 
   Dispose(): void {
-    this.Leave();
-    this._standing.Dispose();
+    this.HideFigure();
+    this._standingAnimation.Dispose();
     this.destroy();
   }
 }

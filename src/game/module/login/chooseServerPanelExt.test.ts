@@ -10,8 +10,8 @@ test.each([
   [{ OPENDAYS: 7 }, 1],
   [{ OPENDAYS: 8 }, 3],
   [{ OPENDAYS: 1, STATE: 2 }, 4],
-])('a server with %o is shown with dot %i', (record, dot) => {
-  expect(StateDotUrl(record as ServerRecord)).toBe(`other/denglu/image/point/dian${dot}.png`);
+])('a server with %o is shown with dot %i', (record, dotNumber) => {
+  expect(StateDotUrl(record as ServerRecord)).toBe(`other/denglu/image/point/dian${dotNumber}.png`);
 });
 
 test('the own servers are those with a role, four to a row; the list of all has two to a row', () => {
@@ -19,16 +19,16 @@ test('the own servers are those with a role, four to a row; the list of all has 
   const { OWN, RECOMMAND } = ChooseServerPanelExt.TYPE;
   Object.assign(panel, { table: { ReloadData() {} } });
   const list = [1, 2, 3, 4, 5].map((SERVER_ID) => ({ SERVER_ID }) as ServerRecord);
-  const Shown = (selectedType: number) => {
+  const ShownServers = (selectedType: number) => {
     panel.selectedType = selectedType;
     panel.UpdateSever(list);
     return [panel.data.map(({ SERVER_ID }) => SERVER_ID), panel.numberOfCellsInTableView()];
   };
   GameConfig.roleData = null;
-  expect([Shown(RECOMMAND), Shown(OWN)]).toEqual([
+  expect([ShownServers(RECOMMAND), ShownServers(OWN)]).toEqual([
     [[1, 2, 3, 4, 5], 3],
     [[], 0],
   ]);
   GameConfig.roleData = ['3', 9, 1, 3, 2, 1].map((serverId) => ({ serverId }) as never);
-  expect(Shown(OWN)).toEqual([[3, 1, 3, 2, 1], 2]);
+  expect(ShownServers(OWN)).toEqual([[3, 1, 3, 2, 1], 2]);
 });

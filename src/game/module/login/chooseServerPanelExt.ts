@@ -13,16 +13,16 @@ const serverRowHeightPx = 102;
 
 interface Tab {
   cardsPerRow: number;
-  Card: new () => ServerListExt | RoleListExt;
+  CardClass: new () => ServerListExt | RoleListExt;
 }
 
 const tabs: Record<number, Tab> = {
-  [ownTab]: { cardsPerRow: 4, Card: RoleListExt },
-  [recommendedTab]: { cardsPerRow: 2, Card: ServerListExt },
+  [ownTab]: { cardsPerRow: 4, CardClass: RoleListExt },
+  [recommendedTab]: { cardsPerRow: 2, CardClass: ServerListExt },
 };
 
 /** A row of the list. It keeps the cards of both tabs, so they can be reused. */
-class Row extends TableCell {
+class ServerRow extends TableCell {
   readonly cards: Record<number, (ServerListExt | RoleListExt)[]> = { [ownTab]: [], [recommendedTab]: [] };
 }
 
@@ -40,8 +40,8 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   override Init(): void {
     super.Init();
     this.z = 1000;
-    this.sbtnTuiJian.OnClick(() => this.Select(recommendedTab));
-    this.sbtnYiyou.OnClick(() => this.Select(ownTab));
+    this.sbtnTuiJian.OnClick(() => this.SelectTab(recommendedTab));
+    this.sbtnYiyou.OnClick(() => this.SelectTab(ownTab));
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.table = new MUITableView(this.imgTitleBg.width, this.imgTitleBg.height, this);
     this.imgTitleBg.addChild(this.table);
@@ -53,7 +53,7 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
     this.sbtnYiyou.visible = !!GameConfig.u8login || !!GameConfig.roleData;
   }
 
-  private Select(type: number): void {
+  private SelectTab(type: number): void {
     this.selectedType = type;
     this.FilterServerAndReload();
     this.table.ScrollToTop();
@@ -83,16 +83,16 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
     return { width: table.width, height: this.selectedType === recommendedTab ? serverRowHeightPx : table.height / 2 };
   }
 
-  tableCellAtIndex(table: MUITableView, index: number): Row {
-    const row = (table.DequeueCell() as Row | null) ?? new Row();
-    const { cardsPerRow, Card } = tabs[this.selectedType];
+  tableCellAtIndex(table: MUITableView, index: number): ServerRow {
+    const row = (table.DequeueCell() as ServerRow | null) ?? new ServerRow();
+    const { cardsPerRow, CardClass } = tabs[this.selectedType];
     for (const type of [ownTab, recommendedTab]) for (const card of row.cards[type]) card.visible = false;
     const cards = row.cards[this.selectedType];
     for (let slot = 0; slot < cardsPerRow; slot++) {
       const server = this.data[index * cardsPerRow + slot];
       if (!server) continue;
       if (!cards[slot]) {
-        const card = new Card();
+        const card = new CardClass();
         card.LoadPanel(() => card.Init());
         card.x = (slot * table.width) / cardsPerRow;
         row.addChild(card);

@@ -20,13 +20,13 @@ test('a random name has a surname and two given names', () => {
 });
 
 test('a name that is too short isn’t sent, and a valid one only once, even if the button is pressed again', () => {
-  const sent = vi.fn(() => Object.assign(Mgr.login, { j_createRole: true }));
+  const sendCreateRequest = vi.fn(() => Object.assign(Mgr.login, { j_createRole: true }));
   const notice = vi.fn();
-  Object.assign(Mgr, { login: { SendReqCreateCharacterMessage: sent }, tips: { ShowNotice: notice } });
+  Object.assign(Mgr, { login: { SendReqCreateCharacterMessage: sendCreateRequest }, tips: { ShowNotice: notice } });
   const panel = new CreateRolePanelExt();
   for (const name of ['云', '晚云', '晚云']) {
     Object.assign(panel, { edit1: { GetText: () => name } });
     panel.Create();
   }
-  expect([notice.mock.calls, sent.mock.calls]).toEqual([[['名字长度不正确']], [[1, '晚云']]]);
+  expect([notice.mock.calls, sendCreateRequest.mock.calls]).toEqual([[['名字长度不正确']], [[1, '晚云']]]);
 });

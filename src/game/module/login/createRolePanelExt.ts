@@ -9,7 +9,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_role_random_name } from '#game/data/bean/screens';
 import { Mgr } from '#game/main/mgr';
-import { nameLength } from '#game/module/player/nameLength';
+import { nameLengthLimits } from '#game/module/player/nameLength';
 import { CreateRolePanel } from '#game/ui/login';
 import {
   call,
@@ -31,13 +31,13 @@ import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
 import { GameConfig } from '../../../gameConfig';
-import { AnimationUrl, ChoiceFigure, firstCharacter } from './choiceFigure';
+import { AnimationUrl, ChoiceFigure, firstCharacterId } from './choiceFigure';
 
 const artFolder = 'other/denglu/';
 const maleJob = 1;
 const femaleJob = 2;
-const petalAnimation = 4;
-const leafAnimation = 7;
+const petalAnimationId = 4;
+const leafAnimationId = 7;
 const effectIntervalSeconds = 0.3;
 const preloadDelaySeconds = 2;
 const rayTopPx = 250;
@@ -116,7 +116,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.GetNameList();
-    this.edit1.setMaxLength(nameLength.max);
+    this.edit1.setMaxLength(nameLengthLimits.max);
     this.btnBack.OnClick(() => {
       Mgr.msgMgr.CloseSocket(false);
       Mgr.login.OnLogout();
@@ -126,10 +126,10 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.imgMan.OnClick(() => this.ButtonChose(maleJob));
     this.imgGirl.OnClick(() => this.ButtonChose(femaleJob));
     this.btnChange.OnClick(() => this.DrawName());
-    const create = this.btnCreate as unknown as MouseEvents;
-    create.AddMouseEventListener(TouchPhase.Began, () => this.btnEff?.setScale(0.97), this);
+    const createButton = this.btnCreate as unknown as MouseEvents;
+    createButton.AddMouseEventListener(TouchPhase.Began, () => this.btnEff?.setScale(0.97), this);
     for (const phase of [TouchPhase.Ended, TouchPhase.Cancelled])
-      create.AddMouseEventListener(phase, () => this.btnEff?.setScale(1), this);
+      createButton.AddMouseEventListener(phase, () => this.btnEff?.setScale(1), this);
     this.btnCreate.OnClick(() => this.Create());
     this._AddLightAndMist();
     this.AddSexEffect();
@@ -157,9 +157,9 @@ export class CreateRolePanelExt extends CreateRolePanel {
   }
 
   GetNameList(): void {
-    const lists: Record<number, string[]> = { 2: this.nextName, 3: this.lastName };
+    const namesByType: Record<number, string[]> = { 2: this.nextName, 3: this.lastName };
     for (const { q_type, q_value } of Q_role_random_name.GetList())
-      (lists[q_type] ?? this.firstName).push(q_value ?? '');
+      (namesByType[q_type] ?? this.firstName).push(q_value ?? '');
   }
 
   DrawName(): void {
@@ -170,7 +170,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   Create(): void {
     if (Mgr.login.j_createRole) return;
     this.playerName = this.edit1.GetText();
-    if (this.playerName.length < nameLength.min) Mgr.tips.ShowNotice('名字长度不正确');
+    if (this.playerName.length < nameLengthLimits.min) Mgr.tips.ShowNotice('名字长度不正确');
     else Mgr.login.SendReqCreateCharacterMessage(this.job, this.playerName);
   }
 
@@ -201,9 +201,9 @@ export class CreateRolePanelExt extends CreateRolePanel {
     layer.setPosition(this.width / 2, 0);
     this.addChild(layer, -5);
     this._light = AddPicture('image/light.png', layer, 0, 410);
-    for (const [x, y, wide, seconds] of mistClouds) {
+    for (const [x, y, scaleX, seconds] of mistClouds) {
       const mist = AddPicture('image/mist.png', layer, x, y);
-      mist.setScale(wide, 1.3);
+      mist.setScale(scaleX, 1.3);
       mist.opacity = 150;
       mist.runAction(forever(sequence(moveTo(seconds, -x, y), moveTo(seconds, x, y))));
     }
@@ -211,10 +211,11 @@ export class CreateRolePanelExt extends CreateRolePanel {
 
   /** The chosen character enters, the other disappears. */
   private _EnterChosen(): void {
-    const [chosen, other] = this.job === maleJob ? [this.modelMan, this.modelGirl] : [this.modelGirl, this.modelMan];
-    if (!chosen) return;
-    other?.Leave();
-    chosen.Enter();
+    const [chosenFigure, otherFigure] =
+      this.job === maleJob ? [this.modelMan, this.modelGirl] : [this.modelGirl, this.modelMan];
+    if (!chosenFigure) return;
+    otherFigure?.HideFigure();
+    chosenFigure.PlayEntrance();
     Mgr.gameSoundMgr.PlaySound(this.job === maleJob ? '1_1' : '0_3', SoundType.Skill);
     this._light.stopAllActions();
     this._light.opacity = 0;
@@ -226,7 +227,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   AddSexEffect(): void {
     const seal = this.buttonFirework;
     this.addChild(seal);
-    for (const [x, y, across, along] of sealStrokes) AddPicture('btn/line.png', seal, x, y).setScale(across, along);
+    for (const [x, y, scaleX, scaleY] of sealStrokes) AddPicture('btn/line.png', seal, x, y).setScale(scaleX, scaleY);
     AddPicture('btn/downbtn2.png', seal);
     const wave = AddPicture('btn/lineround.png', seal);
     wave.setScale(0.6);
@@ -275,13 +276,13 @@ export class CreateRolePanelExt extends CreateRolePanel {
   }
 
   /** Fades in the lines of the poem, one after the other. */
-  ShowFadeText([line, ...others]: MUIImage[]): void {
+  ShowFadeText([line, ...otherLines]: MUIImage[]): void {
     if (!line) return;
     this.nameEff.visible = true;
     line.runAction(
       sequence(
         together(fadeIn(1), moveTo(1, line.initX, line.initY)),
-        call(() => this.ShowFadeText(others)),
+        call(() => this.ShowFadeText(otherLines)),
       ),
     );
   }
@@ -297,14 +298,14 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.InitPosition();
     this.ShowTextEffect();
     this.timerId = TimerUtil.TimeUpdate(this.OnFrame, this, effectIntervalSeconds);
-    this.modelMan ??= AddCharacter(firstCharacter, this.imgMan);
+    this.modelMan ??= AddCharacter(firstCharacterId, this.imgMan);
     this.modelGirl ??= AddCharacter(6, this.imgGirl);
     this._EnterChosen();
     // The other character is only loaded when the player has seen the first.
     this.runAction(
       sequence(
         delay(preloadDelaySeconds),
-        call(() => this.modelGirl?.Prepare()),
+        call(() => this.modelGirl?.PreloadAnimations()),
       ),
     );
     this.btnEff ??= AddAnimation(8, this.btnCreate, this.btnCreate.width / 2, this.btnCreate.height / 2);
@@ -347,7 +348,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   AddFlower(): void {
     const { width, height } = winSize;
     const top = 700 - (height - 1000) / 2;
-    const kind = this.job === maleJob ? leafAnimation : petalAnimation;
+    const kind = this.job === maleJob ? leafAnimationId : petalAnimationId;
     const flower = this.flowerList.pop() ?? AddAnimation(kind, this, 0, top, 5);
     flower.SetResUrlBase(AnimationUrl(kind));
     flower.DoAction('stand5', 5, EnumDefaultResType.NONE);

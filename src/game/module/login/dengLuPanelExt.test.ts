@@ -13,41 +13,41 @@ beforeEach(() => {
 
 test('the progress bar creeps on by itself, catches up after a step, and is full only when all steps are done', () => {
   TimerUtil.Init();
-  const shown: number[] = [];
+  const shownPercents: number[] = [];
   vi.spyOn(UIUtil, 'ConnectLabelText').mockImplementation((() => {}) as never);
   const panel = new DengLuPanelExt();
-  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent: (percent: number) => shown.push(percent) } });
+  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent: (percent: number) => shownPercents.push(percent) } });
   const FramesUntilFull = () => {
-    shown.length = 0;
-    while (shown.at(-1) !== 100) TimerUtil.OnFrame(0.016);
-    return shown.length;
+    shownPercents.length = 0;
+    while (shownPercents.at(-1) !== 100) TimerUtil.OnFrame(0.016);
+    return shownPercents.length;
   };
   panel.ShowProgress(8);
-  expect(shown).toEqual([0]);
+  expect(shownPercents).toEqual([0]);
   // A second progress bar replaces the first.
   panel.ShowProgress(8);
-  shown.length = 0;
+  shownPercents.length = 0;
   for (let frame = 0; frame < 600; frame++) TimerUtil.OnFrame(0.016);
-  expect(shown.every((percent, i) => !i || percent > shown[i - 1])).toBe(true);
-  expect(shown.at(-1)).toBeGreaterThan(80);
-  expect(shown.at(-1)).toBeLessThan(100);
+  expect(shownPercents.every((percent, i) => !i || percent > shownPercents[i - 1])).toBe(true);
+  expect(shownPercents.at(-1)).toBeGreaterThan(80);
+  expect(shownPercents.at(-1)).toBeLessThan(100);
   panel.ShowProgress(8);
   panel.SetProgress(8);
   expect(FramesUntilFull()).toBe(45);
   TimerUtil.OnFrame(0.016);
-  expect(shown.at(-1)).toBe(100);
+  expect(shownPercents.at(-1)).toBe(100);
 });
 
 test('while files fail to load, a text says so, and after a while the player is asked once whether to restart', () => {
-  const [Ask, Withdraw] = [vi.fn(), vi.fn()];
-  Object.assign(Mgr, { tips: { Ask, Withdraw, ClearRisingNotices() {} } });
+  const [AskPlayer, WithdrawDialog] = [vi.fn(), vi.fn()];
+  Object.assign(Mgr, { tips: { AskPlayer, WithdrawDialog, ClearRisingNotices() {} } });
   const panel = new DengLuPanelExt();
-  const said: string[] = [];
+  const shownTexts: string[] = [];
   Object.assign(panel, {
     imgJiaZai1: {},
     prog1: { setPercent() {} },
     labNum1: { text: '' },
-    labSpeed1: { SetString: (text: string) => said.push(text) },
+    labSpeed1: { SetString: (text: string) => shownTexts.push(text) },
   });
   const clock = vi.spyOn(TimerUtil, 'GetTimer').mockReturnValue(0);
   panel.ShowProgress(4);
@@ -55,16 +55,16 @@ test('while files fail to load, a text says so, and after a while the player is 
   panel.ProgressUpdate();
   LoadMgr.failureCount++;
   panel.ProgressUpdate();
-  expect(Ask).not.toHaveBeenCalled();
+  expect(AskPlayer).not.toHaveBeenCalled();
   clock.mockReturnValue(50_000);
   panel.ProgressUpdate();
   panel.ProgressUpdate();
-  expect(Ask).toHaveBeenCalledTimes(1);
-  expect(Withdraw).not.toHaveBeenCalled();
+  expect(AskPlayer).toHaveBeenCalledTimes(1);
+  expect(WithdrawDialog).not.toHaveBeenCalled();
   panel.OnHide();
-  expect(Withdraw.mock.calls).toEqual([[Ask.mock.calls[0][0]]]);
+  expect(WithdrawDialog.mock.calls).toEqual([[AskPlayer.mock.calls[0][0]]]);
   panel.ShowProgress(4);
-  expect(said).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
+  expect(shownTexts).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
   clock.mockRestore();
 });
 
@@ -74,7 +74,7 @@ test('what the loading screen covers isn’t drawn until it closes', () => {
   const [world, windows, below, above] = Array.from({ length: 4 }, () => new Node());
   const scene = new Node();
   for (const [i, layer] of [world, windows].entries()) scene.addChild(layer, i);
-  for (const [i, one] of [below, panel, above].entries()) windows.addChild(one, i);
+  for (const [i, node] of [below, panel, above].entries()) windows.addChild(node, i);
   const areDrawn = () => [world, windows, below, above].map(({ isDrawn }) => isDrawn);
   panel.ShowProgress(8);
   expect(areDrawn()).toEqual([false, true, false, true]);

@@ -15,15 +15,15 @@ import { onKey } from '#platform/keyboard';
 import type { Node } from '#platform/node';
 import { storage, windowStorage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
-import { installed } from '../../../hotUpdatePanel';
-import { AnimationUrl, firstCharacter } from './choiceFigure';
+import { installedGame } from '../../../hotUpdatePanel';
+import { AnimationUrl, firstCharacterId } from './choiceFigure';
 import { StateDotUrl } from './serverListExt';
 
 const loginPauseMs = 3000;
 /** Milliseconds between two frames while loading: drawing would slow down the loading. */
 const loadingFrameMs = 100;
 const slowLoadingFrameMs = 400;
-const slowAfterMs = 1500;
+const slowFramesAfterMs = 1500;
 /** After so long with failed files, a text tells the player. */
 const stuckAfterMs = 10_000;
 /** After so long, the player can choose to start again. */
@@ -31,7 +31,7 @@ const askAfterMs = 45_000;
 const restartQuestion = '文件还没有到齐，要返回登录重新开始吗？';
 /** Each frame the bar moves by this share: of the way that it lags behind, or of the rest while no step is reported. */
 const catchUpShare = 0.18;
-const creepShare = 0.004;
+const idleProgressShare = 0.004;
 
 /** Lines of poems. Each loading screen shows the next one. */
 const poemLines = [
@@ -47,11 +47,12 @@ const ServerKey = () => `${GameConfig.u8login?.sdkUserID ?? ''}sever`;
 
 /** Returns the saved server, otherwise the newest, otherwise the first. */
 export function DefaultServer(list: readonly ServerRecord[], savedId: string | null): ServerRecord {
-  const saved = list.find(({ SERVER_ID }) => String(SERVER_ID) === savedId);
-  if (saved) return saved;
-  let newest: ServerRecord | undefined;
-  for (const server of list) if (server.OPEN_TIME && server.OPEN_TIME >= (newest?.OPEN_TIME ?? 0)) newest = server;
-  return newest ?? list[0];
+  const savedServer = list.find(({ SERVER_ID }) => String(SERVER_ID) === savedId);
+  if (savedServer) return savedServer;
+  let newestServer: ServerRecord | undefined;
+  for (const server of list)
+    if (server.OPEN_TIME && server.OPEN_TIME >= (newestServer?.OPEN_TIME ?? 0)) newestServer = server;
+  return newestServer ?? list[0];
 }
 
 /** The login screen with server, account and password. It is also the loading screen with its progress bar. */
@@ -88,10 +89,10 @@ export class DengLuPanelExt extends DengLuPanel {
     const name = windowStorage.getItem('username') ?? storage.getItem('username');
     if (name) this.editName.SetText(name);
     // A new player will soon create a role: its first animation is loaded now.
-    else LoadMgr.LoadAnimation(`${AnimationUrl(firstCharacter)}/enter/enter`, this, LoadPriority_Preload);
+    else LoadMgr.LoadAnimation(`${AnimationUrl(firstCharacterId)}/enter/enter`, this, LoadPriority_Preload);
     for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._LogIn());
-    this._AddKeys();
+    this._AddKeyHandlers();
     img2.OnClick(() =>
       Mgr.uiMgr.ShowPanelByType('ChooseServerPanelExt', PanelLayer.TOP).UpdateSever(GameConfig.serverList),
     );
@@ -100,17 +101,17 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   /** Enter and Tab lead from the name to the password. Enter in the password, or outside both fields, logs in. */
-  private _AddKeys(): void {
+  private _AddKeyHandlers(): void {
     const { editName, editPassward } = this;
-    const Name = () => editName.Open();
-    const Password = () => editPassward.Open();
-    editName.setDelegate({ editBoxReturned: Password, editBoxTabbed: Password });
-    editPassward.setDelegate({ editBoxReturned: () => this._LogIn(), editBoxTabbed: Name });
+    const OpenNameField = () => editName.Open();
+    const OpenPasswordField = () => editPassward.Open();
+    editName.setDelegate({ editBoxReturned: OpenPasswordField, editBoxTabbed: OpenPasswordField });
+    editPassward.setDelegate({ editBoxReturned: () => this._LogIn(), editBoxTabbed: OpenNameField });
     onKey(this, {
       down: (key) => {
         if (!this.btn1.isVisibleInScene || Mgr.uiMgr.IsPanelShowByName('AlertExt')) return;
         if (key === 'Enter') this._LogIn();
-        else if (key === 'Tab') Name();
+        else if (key === 'Tab') OpenNameField();
       },
     });
   }
@@ -120,22 +121,22 @@ export class DengLuPanelExt extends DengLuPanel {
     const { current } = GameConfig;
     if (!current) return;
     // The server has accepted this login already: a new connection would begin again.
-    if (now < this.loginTime || Mgr.msgMgr.IsEntering()) {
+    if (now < this.loginTime || Mgr.msgMgr.IsLoggingIn()) {
       Mgr.tips.ShowNotice('请稍候再试');
       return;
     }
     if (this.imgUser.visible && !this.editName.GetText()) {
-      Mgr.tips.Tell('请输入账号', () => this.editName.Open());
+      Mgr.tips.ShowMessage('请输入账号', () => this.editName.Open());
       return;
     }
     if (this.imgPas.visible && !this.editPassward.GetText() && !GameConfig.LOGIN_PASSWORD) {
-      Mgr.tips.Tell('请输入密码', () => this.editPassward.Open());
+      Mgr.tips.ShowMessage('请输入密码', () => this.editPassward.Open());
       return;
     }
     this.loginTime = now + loginPauseMs;
     current.USER_NAME = this.editName.GetText();
     current.PASSWORD = this.editPassward.GetText();
-    for (const memory of [windowStorage, storage]) memory.setItem('username', current.USER_NAME);
+    for (const store of [windowStorage, storage]) store.setItem('username', current.USER_NAME);
     storage.setItem(ServerKey(), String(current.SERVER_ID));
     EnterGameMgr.ConnectServer();
   }
@@ -145,7 +146,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.labVerse.SetString(poemLines[this._poemIndex++ % poemLines.length]);
     Mgr.login.MoveBackgroundInto(this);
     this.InitPosition();
-    UIUtil.ConnectLabelText(this.labBanBen, [installed.version]);
+    UIUtil.ConnectLabelText(this.labBanBen, [installedGame.version]);
     this.labEngine.SetString(GameConfig.engineVersion);
     this.ShowDeluUI();
   }
@@ -196,7 +197,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this._loadingStart = { time: TimerUtil.GetTimer(), failures: LoadMgr.failureCount };
     this._StopProgress();
     director.minFrameMs = loadingFrameMs;
-    this._HideCovered();
+    this._HideCoveredNodes();
     this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
     this._ShowPercent();
   }
@@ -206,8 +207,9 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   ProgressUpdate(): void {
-    const { virtualProgress: shown, currentProgress: done, totalProgress: all } = this;
-    this.virtualProgress += shown < done ? catchUpShare : Math.max(all - shown, 0) * creepShare;
+    const { virtualProgress: shownSteps, currentProgress: doneSteps, totalProgress: allSteps } = this;
+    this.virtualProgress +=
+      shownSteps < doneSteps ? catchUpShare : Math.max(allSteps - shownSteps, 0) * idleProgressShare;
     this._ShowPercent();
   }
 
@@ -217,11 +219,11 @@ export class DengLuPanelExt extends DengLuPanel {
     UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);
     const { time, failures } = this._loadingStart;
     const waitedMs = TimerUtil.GetTimer() - time;
-    if (waitedMs > slowAfterMs && director.minFrameMs) director.minFrameMs = slowLoadingFrameMs;
+    if (waitedMs > slowFramesAfterMs && director.minFrameMs) director.minFrameMs = slowLoadingFrameMs;
     const isStuck = LoadMgr.failureCount > failures && waitedMs > stuckAfterMs;
     if (isStuck && waitedMs > askAfterMs && !this._isRestartOffered) {
       this._isRestartOffered = true;
-      Mgr.tips.Ask(restartQuestion, () => director.restart());
+      Mgr.tips.AskPlayer(restartQuestion, () => director.restart());
     }
     if (isStuck === this._isStuck) return;
     this._isStuck = isStuck;
@@ -230,22 +232,22 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   /** Stops drawing what the loading screen covers: that makes loading faster. */
-  private _HideCovered(): void {
+  private _HideCoveredNodes(): void {
     for (let node: Node = this; node.parent; node = node.parent)
-      for (const below of node.parent.children.slice(0, node.parent.children.indexOf(node)))
-        if (below.isDrawn) {
-          below.isDrawn = false;
-          this._hiddenNodes.push(below);
+      for (const nodeBelow of node.parent.children.slice(0, node.parent.children.indexOf(node)))
+        if (nodeBelow.isDrawn) {
+          nodeBelow.isDrawn = false;
+          this._hiddenNodes.push(nodeBelow);
         }
   }
 
   private _StopProgress(): void {
     director.minFrameMs = 0;
-    for (const below of this._hiddenNodes.splice(0)) below.isDrawn = true;
+    for (const node of this._hiddenNodes.splice(0)) node.isDrawn = true;
     if (this.progressTimeId) TimerUtil.ClearTimeUpdate(this.progressTimeId);
     this.progressTimeId = 0;
     // Loading has succeeded in the end.
-    if (this._isRestartOffered) Mgr.tips.Withdraw(restartQuestion);
+    if (this._isRestartOffered) Mgr.tips.WithdrawDialog(restartQuestion);
     this._isRestartOffered = false;
   }
 }

@@ -1,7 +1,7 @@
 import { Byte, Id, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { received, request, unheeded } = protocol({ module: 100, manager: 'login' });
+const { received, request, ignored } = protocol({ module: 100, manager: 'login' });
 
 /** The account has no role on this server yet: the player creates one. */
 export class ResCreateCharacterMessage extends received(100101, {}) {}
@@ -25,7 +25,7 @@ export class ResQuitMessage extends received(100105, { personId: Id }) {}
 export class ResHeartMessage extends received(100106, { time: VarInt, time2: VarInt, reset: VarInt }) {}
 
 /** Opens a connection: the counter of sent messages begins with these numbers. The message manager reads it. */
-export class ResSessionCreateMessage extends unheeded(100107, { id1: VarInt, rnd: VarInt, id2: VarInt }) {}
+export class ResSessionCreateMessage extends ignored(100107, { id1: VarInt, rnd: VarInt, id2: VarInt }) {}
 
 /** Forbids automatic reconnection. `type` 1: because of cheating. */
 export class ResDontLoginMessage extends received(100108, { type: Byte }) {}

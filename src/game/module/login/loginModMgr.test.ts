@@ -14,32 +14,32 @@ import { LoginModMgr } from './loginModMgr';
 
 let now = 0;
 let login: LoginModMgr;
-const sent: Message[] = [];
-const lost = vi.fn();
+const sentMessages: Message[] = [];
+const onClose = vi.fn();
 let isOpen = false;
-const moveReset = vi.fn();
+const resetMoveTime = vi.fn();
 
 beforeEach(() => {
   now = 1_700_000_000_000;
   vi.spyOn(Date, 'now').mockImplementation(() => now);
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   TimerUtil.Init();
-  sent.length = 0;
+  sentMessages.length = 0;
   isOpen = false;
-  lost.mockClear();
-  moveReset.mockClear();
+  onClose.mockClear();
+  resetMoveTime.mockClear();
   login = new LoginModMgr();
   Object.assign(Mgr, {
     login,
     msgMgr: {
-      Send: (message: Message) => sent.push(message),
-      OnClose: lost,
+      Send: (message: Message) => sentMessages.push(message),
+      OnClose: onClose,
       Resume() {},
       IsConnected: () => isOpen,
       requests: { Clear() {} },
     },
     gameSoundMgr: { PlayBGM() {} },
-    map: { ServerCheckReset: moveReset },
+    map: { ServerCheckReset: resetMoveTime },
     player: { shortPanel: null, TotalOnlineTime: null },
     uiMgr: {
       ShowPanelByType: () => ({ ShowDeluUI() {}, editPassward: { SetText() {} } }),
@@ -48,13 +48,13 @@ beforeEach(() => {
   });
 });
 
-const receiveHeartbeat = (time: number, time2 = 0, reset = 0) =>
-  login.RecvResHeartMessage({ time, time2, reset } as ResHeartMessage);
+const receiveHeartbeat = (serverSeconds: number, time2 = 0, reset = 0) =>
+  login.RecvResHeartMessage({ time: serverSeconds, time2, reset } as ResHeartMessage);
 
-function passTime(ms: number, step = 100): void {
+function passTime(ms: number, frameMs = 100): void {
   for (let end = now + ms; now < end; ) {
-    now += step;
-    TimerUtil.OnFrame(step / 1000);
+    now += frameMs;
+    TimerUtil.OnFrame(frameMs / 1000);
     login.OnFrame();
   }
 }
@@ -64,10 +64,10 @@ test('a heartbeat is sent every ten seconds, however many have been received', (
   receiveHeartbeat(1, 5000);
   receiveHeartbeat(2, 6000);
   passTime(9800);
-  expect(sent).toEqual([]);
+  expect(sentMessages).toEqual([]);
   passTime(21_000);
-  expect(sent).toHaveLength(3);
-  expect(sent[0]).toBeInstanceOf(ReqHeartMessage);
+  expect(sentMessages).toHaveLength(3);
+  expect(sentMessages[0]).toBeInstanceOf(ReqHeartMessage);
 });
 
 test('each heartbeat sets the server clock, which runs on between them once there is a check time', () => {
@@ -86,11 +86,11 @@ test.each([
   ['with the reset flag a lower check time is used, and the time of moves is reset', 1, 3000, 3001, 1],
   ['without a check time nothing is reset', 1, 0, 5001, 0],
   ['other flags reset nothing', 2, 9000, 5001, 0],
-])('%s', (_what, reset, time2, check, resets) => {
+])('%s', (_what, reset, time2, check, resetCount) => {
   receiveHeartbeat(1, 5000);
   receiveHeartbeat(2, time2, reset);
   expect(login.ServerTimeCheck()).toBe(check);
-  expect(moveReset).toHaveBeenCalledTimes(resets);
+  expect(resetMoveTime).toHaveBeenCalledTimes(resetCount);
 });
 
 test('an unanswered heartbeat closes the connection within 15 s, but not after the machine has slept', () => {
@@ -99,50 +99,50 @@ test('an unanswered heartbeat closes the connection within 15 s, but not after t
   receiveHeartbeat(1, 5000);
   Mgr.msgMgr.Send = () => receiveHeartbeat(2, 5000);
   passTime(60_000);
-  let isAsked = false;
+  let isHeartbeatSent = false;
   Mgr.msgMgr.Send = () => {
-    isAsked = true;
+    isHeartbeatSent = true;
   };
-  while (!isAsked) passTime(100);
+  while (!isHeartbeatSent) passTime(100);
   passTime(60_000, 60_000);
-  expect(lost).not.toHaveBeenCalled();
+  expect(onClose).not.toHaveBeenCalled();
   // While a map is downloaded, the answer takes longer.
-  const receiving = vi.spyOn(WebFiles, 'IsReceivingData').mockReturnValue(true);
+  const isReceivingData = vi.spyOn(WebFiles, 'IsReceivingData').mockReturnValue(true);
   for (let i = 0; i < 2; i++) {
     receiveHeartbeat(3, 5000);
     passTime(15_000);
-    expect(lost).toHaveBeenCalledTimes(i);
-    receiving.mockReturnValue(false);
+    expect(onClose).toHaveBeenCalledTimes(i);
+    isReceivingData.mockReturnValue(false);
   }
   isOpen = false;
   passTime(40_000);
-  expect(lost).toHaveBeenCalledTimes(1);
+  expect(onClose).toHaveBeenCalledTimes(1);
 });
 
 test('five minutes without a heartbeat close the connection, a long sleep restarts the client, and a logout ends the check', () => {
   const restart = vi.spyOn(director, 'restart').mockImplementation(() => {});
   receiveHeartbeat(1, 5000);
   passTime(301_000, 1000);
-  expect(lost).toHaveBeenCalledTimes(1);
+  expect(onClose).toHaveBeenCalledTimes(1);
   passTime(1_900_000, 1_900_000);
   expect(restart).toHaveBeenCalledTimes(1);
   login.j_createRole = true;
   login.OnLogout();
   expect(login.j_createRole).toBe(false);
   passTime(3_000_000, 1_000_000);
-  expect(lost).toHaveBeenCalledTimes(1);
+  expect(onClose).toHaveBeenCalledTimes(1);
 });
 
 test('midnight also updates the windows on a server whose clock is a day behind the last one’s', () => {
-  const renew = vi.spyOn(BtnGroupUtil, 'MainPlayerLevelUpHandler').mockImplementation(() => {});
+  const updateButtons = vi.spyOn(BtnGroupUtil, 'MainPlayerLevelUpHandler').mockImplementation(() => {});
   Mgr.uiMgr.RefreshWindows = () => {};
   const minuteBefore = (day: number) => new Date(2026, 0, day, 23, 59).getTime() / 1000;
   for (const day of [8, 7]) {
     receiveHeartbeat(minuteBefore(day), 5000);
     passTime(30_000, 1000);
-    renew.mockClear();
+    updateButtons.mockClear();
     passTime(40_000, 1000);
-    expect(renew).toHaveBeenCalledOnce();
+    expect(updateButtons).toHaveBeenCalledOnce();
     login.OnLogout();
     passTime(1000);
   }
@@ -163,27 +163,27 @@ test('a clock that is set ahead doesn’t restart the client if the server still
 });
 
 test('a role counts as requested until the server refuses it or asks for a role again', () => {
-  const told = vi.fn();
-  Object.assign(Mgr, { tips: { Tell: told } });
+  const tell = vi.fn();
+  Object.assign(Mgr, { tips: { ShowMessage: tell } });
   login.SendReqCreateCharacterMessage(1, '听雨');
   expect(login.j_createRole).toBe(true);
   login.RecvResErrorMessage({ reason: 10204 } as ResErrorMessage);
-  expect([login.j_createRole, told.mock.lastCall]).toEqual([false, ['角色名字重复']]);
+  expect([login.j_createRole, tell.mock.lastCall]).toEqual([false, ['角色名字重复']]);
   login.SendReqCreateCharacterMessage(1, '观潮');
   login.RecvResCreateCharacterMessage();
   expect(login.j_createRole).toBe(false);
 });
 
 test('the day on which the server opened is day 1', () => {
-  const opened = new Date(2026, 4, 3, 23).getTime();
+  const openingTime = new Date(2026, 4, 3, 23).getTime();
   expect(login.GetOpenServerDays()).toBe(1);
-  Mgr.player.TotalOnlineTime = { openTime: opened / 1000 } as never;
+  Mgr.player.TotalOnlineTime = { openTime: openingTime / 1000 } as never;
   for (const [hours, day] of [
     [0.5, 1],
     [2, 2],
     [26, 3],
   ]) {
-    receiveHeartbeat(opened / 1000 + hours * 3600);
+    receiveHeartbeat(openingTime / 1000 + hours * 3600);
     expect(login.GetOpenServerDays()).toBe(day);
   }
 });
@@ -194,15 +194,18 @@ test('the typed password is sent, unless the build has a password of its own', (
   GameConfig.LOGIN_PASSWORD = 'shared';
   login.SendReqLoginMessage('a', 'p', 1);
   GameConfig.LOGIN_PASSWORD = '';
-  expect(sent.map((message) => (message as unknown as { password: string }).password)).toEqual(['typed', 'shared']);
+  expect(sentMessages.map((message) => (message as unknown as { password: string }).password)).toEqual([
+    'typed',
+    'shared',
+  ]);
 });
 
 test.each([
   ['the server chosen before', '3', 3],
   ['otherwise the newest, and of equals the last', '99', 4],
-])('%s is selected at the login', (_what, saved, id) => {
+])('%s is selected at the login', (_what, savedId, id) => {
   const times = [undefined, 50, 20, 50];
   const list = times.map((OPEN_TIME, i) => ({ SERVER_ID: i + 1, OPEN_TIME }) as ServerRecord);
-  expect(DefaultServer(list, saved).SERVER_ID).toBe(id);
-  expect(DefaultServer(list.slice(0, 1), saved).SERVER_ID).toBe(1);
+  expect(DefaultServer(list, savedId).SERVER_ID).toBe(id);
+  expect(DefaultServer(list.slice(0, 1), savedId).SERVER_ID).toBe(1);
 });

@@ -30,7 +30,7 @@ import {
 const heartbeatSeconds = 10;
 /** Without a heartbeat for so long the connection counts as lost. */
 const connectionLostMs = 300_000;
-const sleptMs = 1_800_000;
+const longSleepMs = 1_800_000;
 /** So long the server can take to answer a heartbeat before the client reconnects. */
 const maxAnswerMs = 4500;
 /** The same while files are downloaded: the answer waits behind them. */
@@ -88,12 +88,12 @@ export class LoginModMgr {
   private _unansweredMs: number | null = null;
   /** Hours have passed within one frame: the machine slept, or its clock was set ahead. */
   private _isAfterLongSleep = false;
-  private _frameTime = 0;
+  private _lastFrameMs = 0;
   /** When the next day begins, by the local date or by days since 1970, in ms. */
-  private _dayEnds = 0;
+  private _dayEndMs = 0;
 
   get isLoginSuccess(): boolean {
-    return Mgr.msgMgr.IsLetIn();
+    return Mgr.msgMgr.IsLoggedIn();
   }
 
   /** The server's clock in ms since 1970; 0 until its first heartbeat. */
@@ -119,35 +119,35 @@ export class LoginModMgr {
   }
 
   /** Updates the open windows at midnight, since they may show something about the day. */
-  private _CheckDay(): void {
-    if (this._serverTime < this._dayEnds) return;
-    if (this._dayEnds) {
+  private _UpdateAtMidnight(): void {
+    if (this._serverTime < this._dayEndMs) return;
+    if (this._dayEndMs) {
       Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.clear();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       Mgr.uiMgr.RefreshWindows();
     }
     const nextCountedDay = (Math.floor(this._serverTime / dayMs) + 1) * dayMs;
-    this._dayEnds = Math.min(this.GetServerDate().setHours(24, 0, 0, 0), nextCountedDay);
+    this._dayEndMs = Math.min(this.GetServerDate().setHours(24, 0, 0, 0), nextCountedDay);
   }
 
   OnFrame(): void {
     this.ConnectionCheck();
-    this._CheckDay();
+    this._UpdateAtMidnight();
     if (!this._clientTimeCheck) return;
     const now = TimerUtil.GetTimer();
-    const passed = now - this._clientTimePass;
-    this._clientTimeCheck += passed;
-    this._serverTime += passed;
+    const passedMs = now - this._clientTimePass;
+    this._clientTimeCheck += passedMs;
+    this._serverTime += passedMs;
     this._clientTimePass = now;
   }
 
   ConnectionCheck(): void {
     const now = TimerUtil.GetTimer();
-    const frame = Math.min(now - this._frameTime, maxFrameMs);
-    this._frameTime = now;
+    const frameMs = Math.min(now - this._lastFrameMs, maxFrameMs);
+    this._lastFrameMs = now;
     if (!this._lastHeartTime) return;
     const maxWaitMs = WebFiles.IsReceivingData() ? maxAnswerMsWhileLoading : maxAnswerMs;
-    if (this._unansweredMs !== null && (this._unansweredMs += frame) > maxWaitMs) {
+    if (this._unansweredMs !== null && (this._unansweredMs += frameMs) > maxWaitMs) {
       this._unansweredMs = null;
       if (this._isAfterLongSleep) {
         director.restart();
@@ -160,7 +160,7 @@ export class LoginModMgr {
     const sinceHeartbeatMs = now - this._lastHeartTime;
     if (sinceHeartbeatMs <= connectionLostMs) return;
     this._lastHeartTime = now;
-    if (sinceHeartbeatMs <= sleptMs) Mgr.msgMgr.OnClose(false);
+    if (sinceHeartbeatMs <= longSleepMs) Mgr.msgMgr.OnClose(false);
     else if (Mgr.msgMgr.IsConnected()) {
       // If the server still answers, only the clock was set ahead.
       this._isAfterLongSleep = true;
@@ -193,7 +193,7 @@ export class LoginModMgr {
     if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeatSeconds);
     const now = TimerUtil.GetTimer();
     // Another server may have another date.
-    if (!this._lastHeartTime) this._dayEnds = 0;
+    if (!this._lastHeartTime) this._dayEndMs = 0;
     this._lastHeartTime = now;
     this._unansweredMs = null;
     this._isAfterLongSleep = false;
@@ -220,7 +220,7 @@ export class LoginModMgr {
   RecvResLoginSuccessMessage({ line, mapModelId }: ResLoginSuccessMessage): void {
     Fq.Log(`[Login] success line:${line} map:${mapModelId}`);
     this.line = line;
-    if (!ConnectMgr.isReconnect) Mgr.msgMgr.Turn('playing');
+    if (!ConnectMgr.isReconnect) Mgr.msgMgr.ChangeState('playing');
     if (ConnectMgr.isReconnect && Mgr.sceneMap.nMapId === mapModelId) Mgr.sceneMap.DoChangeMap(mapModelId, -2);
     else {
       this.SetLoadBackground('bg', true);
@@ -234,21 +234,21 @@ export class LoginModMgr {
   RecvResErrorMessage({ reason }: ResErrorMessage): void {
     this.j_createRole = false;
     const text = refusalTexts[reason] ?? '创建失败';
-    const isTyped = GameConfig.current?.LOGIN_TYPE !== EnumLoginType.App;
+    const isPasswordTyped = GameConfig.current?.LOGIN_TYPE !== EnumLoginType.App;
     const { state } = Mgr.msgMgr;
     // After a refused login this connection is useless, and the same data wouldn't open another one.
-    if (reason === wrongPasswordReason && !isTyped) ChannelUtil.LogInAgain();
+    if (reason === wrongPasswordReason && !isPasswordTyped) ChannelUtil.LogInAgain();
     else if (state === 'comingBack') EnterGameMgr.Logout();
     else if (state === 'entering') Mgr.msgMgr.CloseSocket(false);
-    if (reason === wrongPasswordReason && isTyped) {
+    if (reason === wrongPasswordReason && isPasswordTyped) {
       // Otherwise the player would type behind the wrong password.
       this.loginPanel?.editPassward.SetText('');
-      Mgr.tips.Tell('密码错误，请重新输入', () => this.loginPanel?.editPassward.Open());
-    } else Mgr.tips.Tell(text);
+      Mgr.tips.ShowMessage('密码错误，请重新输入', () => this.loginPanel?.editPassward.Open());
+    } else Mgr.tips.ShowMessage(text);
   }
 
   RecvResSubstituteMessage({ ip }: ResSubstituteMessage): void {
-    Mgr.msgMgr.EndWith(`您的账号在IP:[${ip}]处登录上线了`);
+    Mgr.msgMgr.OnSessionEnded(`您的账号在IP:[${ip}]处登录上线了`);
   }
 
   RecvResQuitMessage(): void {
@@ -256,7 +256,7 @@ export class LoginModMgr {
   }
 
   RecvResDontLoginMessage(_message: ResDontLoginMessage): void {
-    Mgr.msgMgr.EndWith();
+    Mgr.msgMgr.OnSessionEnded();
   }
 
   // Requests
@@ -330,10 +330,10 @@ export class LoginModMgr {
   }
 
   /** Takes over the background of the boot scene, and the function that changes it. */
-  AdoptBackground(picture: Node, Change: LoginModMgr['SetLoadBackground']): void {
+  TakeOverBackground(picture: Node, SetBackground: LoginModMgr['SetLoadBackground']): void {
     this.loadBackground = picture;
-    this.SetLoadBackground = Change;
-    Change('bg2', false);
+    this.SetLoadBackground = SetBackground;
+    SetBackground('bg2', false);
   }
 
   /** Moves the background into a screen, behind everything else. */

@@ -11,21 +11,21 @@ const newServerDays = 7;
 /** If the finger has moved farther up or down, it has scrolled the list. */
 const maxTapMovePx = 20;
 
-const IsNew = ({ OPENDAYS }: ServerRecord) => Boolean(OPENDAYS) && OPENDAYS! <= newServerDays;
+const IsNewServer = ({ OPENDAYS }: ServerRecord) => Boolean(OPENDAYS) && OPENDAYS! <= newServerDays;
 
 /** Url of the dot that shows a server's state. */
 export function StateDotUrl(server: ServerRecord): string {
-  const mark = server.STATE === maintenanceState ? 4 : IsNew(server) ? 1 : 3;
+  const mark = server.STATE === maintenanceState ? 4 : IsNewServer(server) ? 1 : 3;
   return `other/denglu/image/point/dian${mark}.png`;
 }
 
 /** A tap on the button chooses the server. The list below can still be dragged. */
-export function ChooseOnTap(button: Widget, server: () => ServerRecord | null): void {
+export function ChooseOnTap(button: Widget, getServer: () => ServerRecord | null): void {
   button.isSwallowTouches = false;
   button.OnTouchPhase((_, phase, touch: Touch) => {
-    const chosen = server();
-    if (phase !== TouchPhase.Ended || !chosen || Math.abs(touch.y - touch.startY) > maxTapMovePx) return;
-    Mgr.login.loginPanel?.ChangeSever(button, chosen);
+    const chosenServer = getServer();
+    if (phase !== TouchPhase.Ended || !chosenServer || Math.abs(touch.y - touch.startY) > maxTapMovePx) return;
+    Mgr.login.loginPanel?.ChangeSever(button, chosenServer);
     Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
   });
 }
@@ -45,6 +45,6 @@ export class ServerListExt extends ServerList {
     this.sbtn1.SetButtonState(server === GameConfig.current ? 'check' : 'uncheck');
     this.sbtn1.SetText(server.NAME);
     this.imgPoint.SetImage(StateDotUrl(server));
-    this.imgCue.visible = IsNew(server);
+    this.imgCue.visible = IsNewServer(server);
   }
 }

@@ -10,9 +10,9 @@ interface DrawPrices {
   /** Numbers of draws that the screen offers at once, in ascending order. */
   drawCounts: readonly number[];
   /** Number of cards for each entry of `drawCounts`. */
-  cards: readonly number[];
+  cardCounts: readonly number[];
   /** Price in gold that replaces one card. */
-  gold: number;
+  goldPerCard: number;
 }
 
 /** The prices of a kind of draw. */
@@ -23,7 +23,7 @@ export function DrawPricesOf(kind: number): DrawPrices {
   return {
     cardId: items[0]?.[1] ?? 0,
     drawCounts: items.map(([times]) => times),
-    cards: items.map(([, , num]) => num),
-    gold: costs[0]?.[2] ?? 0,
+    cardCounts: items.map(([, , num]) => num),
+    goldPerCard: costs[0]?.[2] ?? 0,
   };
 }

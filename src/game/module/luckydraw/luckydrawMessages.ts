@@ -2,7 +2,7 @@ import { Id, list, Str, UShort, VarInt } from '#engine/net/codec';
 import { BriefItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 167, manager: 'luckydraw', lists: UShort });
+const { record, received, ignored, request } = protocol({ module: 167, manager: 'luckydraw', lists: UShort });
 
 /** The prize of one draw, and the player who got it. */
 export class DrawRecordInfo extends record({
@@ -36,7 +36,7 @@ export class ResShenJiBoxLuckyDrawRecordToClinetMessage extends received(167103,
 }) {}
 
 /** `ownNums` is flat: a prize pool, the draws that the player has left there, the next pool … */
-export class ResLuckyDrawOwnNumsToClinetMessage extends unheeded(167104, { ownNums: list(VarInt) }) {}
+export class ResLuckyDrawOwnNumsToClinetMessage extends ignored(167104, { ownNums: list(VarInt) }) {}
 
 export class ResPrizePoolEnetrYanbaoNumToClinetMessage extends received(167105, {
   luckyDrawType: VarInt,
@@ -54,7 +54,7 @@ export class ResLuckyDrawRouletteInfoGameToClientMessage extends received(167106
 }) {}
 
 /** Rewards for three in a row: how many are left, and the progress towards the next as a fraction. */
-export class ResLuckDrawBatterInfoToClinetMessage extends unheeded(167107, {
+export class ResLuckDrawBatterInfoToClinetMessage extends ignored(167107, {
   remain: VarInt,
   molecule: VarInt,
   denominator: VarInt,
@@ -65,7 +65,7 @@ export class ReqLuckyDrawInfoClientToGameMessage extends request(
   { luckyDrawType: VarInt },
   {
     answer: ResLuckyDrawInfoGameToClientMessage,
-    fits: (request, answer) => request.luckyDrawType === answer.luckyDrawType,
+    isAnswerTo: (request, answer) => request.luckyDrawType === answer.luckyDrawType,
   },
 ) {}
 
@@ -74,7 +74,7 @@ export class ReqLuckyDrawPerformClientToGameMessage extends request(
   { luckyDrawType: VarInt, num: VarInt },
   {
     answer: ResLuckyDrawResultGameToClientMessage,
-    fits: (request, answer) => request.luckyDrawType === answer.luckyDrawType,
+    isAnswerTo: (request, answer) => request.luckyDrawType === answer.luckyDrawType,
   },
 ) {}
 

@@ -13,7 +13,7 @@ import { TextUtil } from '#game/utils/textUtil';
 import { ShuiJingShoplistExt } from './shuiJingShoplistExt';
 
 const { CRYSTAL_SHOP } = EnumShopType;
-const keeperModel = 4;
+const keeperModelId = 4;
 const keeperBottomPx = 60;
 const maxMoneyDigits = 7;
 
@@ -32,7 +32,7 @@ export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
 
   override OnShow(): void {
     super.OnShow();
-    const keeper = new UIModel(keeperModel, EnumResline.JIANLING);
+    const keeper = new UIModel(keeperModelId, EnumResline.JIANLING);
     keeper.setPosition(this.imgModel.width / 2, keeperBottomPx);
     this.imgModel.addChild(keeper);
     MUIPanel.CallOnClose(this.imgModel, () => keeper.Dispose());
@@ -46,12 +46,12 @@ export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
   }
 
   ArryGoods(): void {
-    const Fill = (cell: ShuiJingShoplistExt, goods: (typeof list)[number]) => {
+    const FillCell = (cell: ShuiJingShoplistExt, goods: (typeof list)[number]) => {
       cell.SetGoods(goods);
       cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuyPanelExt').SetData(goods));
     };
     const list = Mgr.shop.GetGoodsByHs(CRYSTAL_SHOP) ?? [];
-    ShowRows(this._list, ShuiJingShoplistExt, list, Fill, 2);
+    ShowRows(this._list, ShuiJingShoplistExt, list, FillCell, 2);
   }
 
   UpdateMoney(): void {

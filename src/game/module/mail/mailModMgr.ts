@@ -56,23 +56,23 @@ export class MailModMgr {
   }
 
   RecvResAllMailsMessage({ mailBriefInfos }: ResAllMailsMessage): void {
-    const known = this.mailList;
+    const knownMails = this.mailList;
     this.mailList = new HashMap();
     // Known mails are updated in place, so the open one stays open, and read ones stay read.
     for (const mail of mailBriefInfos) {
       const key = mail.mailInfoId.toString();
-      this.mailList.Put(key, Object.assign(known.Get(key) ?? mail, mail));
+      this.mailList.Put(key, Object.assign(knownMails.Get(key) ?? mail, mail));
     }
     this.UpdateNewMailNotice();
   }
 
   RecvResRecevieNewMailMessage({ mailInstance: mail }: ResRecevieNewMailMessage): void {
     const key = mail.mailInfoId.toString();
-    const known = this.mailList.Get(key);
-    this.mailList.Put(key, Object.assign(known ?? mail, mail, { isReaded: false }));
+    const knownMail = this.mailList.Get(key);
+    this.mailList.Put(key, Object.assign(knownMail ?? mail, mail, { isReaded: false }));
     this.UpdateNewMailNotice();
     // The open mail has got more attachments.
-    if (known && known === this._page?.selectedItem) this.SendReqGetMailAttachmentMessage(mail.mailInfoId);
+    if (knownMail && knownMail === this._page?.selectedItem) this.SendReqGetMailAttachmentMessage(mail.mailInfoId);
     if (mail.type === EnumMailType.CROSS_TEAM_ZONE && !mail.isReceive)
       this.SendReqReceiveMailMessage([mail.mailInfoId]);
   }

@@ -31,9 +31,9 @@ export class YoujianPanelExt extends YoujianPanel {
         },
       },
     );
-    Mgr.mail.newMails.Show(this.imgTanhao11);
-    Mgr.chat.unreadMark.Show(this.imgTanhao);
-    Mgr.friend.applicationsMark.Show(this.imgTanhao1);
+    Mgr.mail.newMails.ShowOnDot(this.imgTanhao11);
+    Mgr.chat.unreadMark.ShowOnDot(this.imgTanhao);
+    Mgr.friend.applicationsMark.ShowOnDot(this.imgTanhao1);
   }
 
   override OnHide(): void {

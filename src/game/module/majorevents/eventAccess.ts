@@ -1,4 +1,4 @@
-import { castingMap } from '#game/data/mapKinds';
+import { swordCastingMapId } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildEnum } from '#game/module/guild/guildEnum';
@@ -20,47 +20,47 @@ function GoToGuildMap(): void {
 }
 
 /** Also opens the guild's chat channel, in which the quiz is answered. */
-function GoToQuiz(): void {
+function GoToGuildQuiz(): void {
   if (Mgr.guild.isInGuild) Mgr.chat.OpenChannel(EnumChatChannelType.FACTION);
   GoToGuildMap();
 }
 
-const ShowWarPage = () => ShowRazezHall(EnumGrossipType.TYPE_GUILD);
+const ShowGuildWarPage = () => ShowRazezHall(EnumGrossipType.TYPE_GUILD);
 
 interface EventAccess {
   icon: string;
-  Go(): unknown;
-  /** `Go` opens a page or a list, and the player stays on the map for now. */
+  Join(): unknown;
+  /** `Join` opens a page or a list, and the player stays on the map for now. */
   opensPage?: boolean;
   /** The page is one of the daily window. */
   isInDailyWindow?: boolean;
 }
 
 /** For each timed event: its icon, and how the player joins it. */
-export const eventAccess: Readonly<Record<number, EventAccess>> = {
-  [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', Go: () => Mgr.guardcpital.Fly2ActivityArea() },
-  [kinds.TYPE_SWORD]: { icon: 'hslj_btn', Go: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
-  [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', Go: () => MasterBucketUtil.Fly2ActivityArea() },
-  [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Go: () => Mgr.map.FlyTo(castingMap) },
-  [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Go: OpenFuncUtil.OpenWorldBoss, opensPage: true },
-  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Go: GoToQuiz, opensPage: true },
-  [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Go: GoToGuildMap, opensPage: true },
-  [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Go: ShowWarPage, opensPage: true, isInDailyWindow: true },
-  [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Go: ShowWarPage, opensPage: true, isInDailyWindow: true },
-  [kinds.TYPE_HUSONG]: { icon: 'hs_btn', Go: () => Mgr.convoy.GoToCart() },
-  [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', Go: () => Mgr.zoneteam.RequestZoneListData(), opensPage: true },
+export const eventAccessByType: Readonly<Record<number, EventAccess>> = {
+  [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', Join: () => Mgr.guardcpital.Fly2ActivityArea() },
+  [kinds.TYPE_SWORD]: { icon: 'hslj_btn', Join: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
+  [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', Join: () => MasterBucketUtil.Fly2ActivityArea() },
+  [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Join: () => Mgr.map.FlyToMap(swordCastingMapId) },
+  [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Join: OpenFuncUtil.OpenWorldBoss, opensPage: true },
+  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Join: GoToGuildQuiz, opensPage: true },
+  [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Join: GoToGuildMap, opensPage: true },
+  [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Join: ShowGuildWarPage, opensPage: true, isInDailyWindow: true },
+  [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Join: ShowGuildWarPage, opensPage: true, isInDailyWindow: true },
+  [kinds.TYPE_HUSONG]: { icon: 'hs_btn', Join: () => Mgr.convoy.GoToCart() },
+  [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', Join: () => Mgr.zoneteam.RequestZoneListData(), opensPage: true },
   [kinds.TYPE_ERENGU]: {
     icon: 'erengu',
-    Go: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
+    Join: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
     opensPage: true,
   },
-  [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', Go: () => Mgr.task.GoHunting(true) },
+  [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', Join: () => Mgr.task.GoHunting(true) },
 };
 
 /** Joins an event from the daily window, which then closes. */
 export function JoinEvent(type: number): void {
-  Mgr.activeMark.Join(type);
+  Mgr.activeMark.JoinEvent(type);
   // The event's cue isn't needed any more.
-  Mgr.activeMark.Hide(type);
-  if (!eventAccess[type]?.isInDailyWindow) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+  Mgr.activeMark.HideCue(type);
+  if (!eventAccessByType[type]?.isInDailyWindow) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
 }

@@ -13,21 +13,21 @@ import type {
   ResSendChangeMajorEventInfoMessage,
   ResSendMajorEventsInfoMessage,
 } from './majoreventsMessages';
-import { SlotsAfter } from './nextSlot';
+import { UpcomingSlots } from './nextSlot';
 
-const Status = { ON: 1, OVER: 2 } as const;
+const EventStatus = { ON: 1, OVER: 2 } as const;
 const noticeColor = '6df38e';
-const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
+const TimingRowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
-const IsAlwaysShown = () => true;
+const AlwaysTrue = () => true;
 const IsInSwordTrial = () => Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
 const IsOutsideDungeons = () => !Mgr.zone.IsInZoneMap();
 const CanJoinGuildEvent = () => !IsInSwordTrial() && !Mgr.player.mainPlayer.guildId.IsZero();
 
 /** Events that have a cue, and whether it is shown now: most don't call the player out of a dungeon. */
-const cueConditions: Readonly<Record<number, () => boolean>> = {
-  [kinds.TYPE_GUARDCPITAL]: IsAlwaysShown,
-  [kinds.TYPE_HUSONG]: IsAlwaysShown,
+const isCueAllowedByType: Readonly<Record<number, () => boolean>> = {
+  [kinds.TYPE_GUARDCPITAL]: AlwaysTrue,
+  [kinds.TYPE_HUSONG]: AlwaysTrue,
   [kinds.TYPE_SWORD]: () => !IsInSwordTrial(),
   [kinds.TYPE_GUILD]: CanJoinGuildEvent,
   [kinds.TYPE_GUILDBOSS]: CanJoinGuildEvent,
@@ -41,7 +41,7 @@ const cueConditions: Readonly<Record<number, () => boolean>> = {
 };
 
 /** Notices at the end of events. Events without an entry announce their next time instead. */
-const endNotices: Readonly<Record<number, string>> = {
+const endNoticeByType: Readonly<Record<number, string>> = {
   [kinds.TYPE_GUARDCPITAL]: '守卫京城活动结束',
   [kinds.TYPE_SWORD]: '华山论剑活动结束',
   [kinds.TYPE_GUILD]: '',
@@ -52,7 +52,7 @@ const endNotices: Readonly<Record<number, string>> = {
 /** The event's next start, in seconds since 1970. */
 function NextStartOf(row: Q_timing): number {
   const now = Mgr.login.GetServerTime();
-  for (const { slot } of SlotsAfter(row, now)) if (slot.start * 1000 >= now) return slot.start;
+  for (const { slot } of UpcomingSlots(row, now)) if (slot.startSeconds * 1000 >= now) return slot.startSeconds;
   return Number.POSITIVE_INFINITY;
 }
 
@@ -63,10 +63,10 @@ export class MajoreventsModMgr {
 
   GetActivityInfoByType = (type: number): MajorEventInfo | undefined => this.activityHash.get(type);
 
-  IsOn = (type: number): boolean => this.activityHash.get(type)?.status === Status.ON;
+  IsOn = (type: number): boolean => this.activityHash.get(type)?.status === EventStatus.ON;
 
   /** Returns the event of that kind if it is on by the client's clock, otherwise false. */
-  GetOpen(type: number): MajorEventInfo | false {
+  GetRunningEvent(type: number): MajorEventInfo | false {
     const event = this.activityHash.get(type);
     const now = Mgr.login.GetServerTime() / 1000;
     return !!event && now >= event.startTime && now <= event.startTime + event.endTime && event;
@@ -75,8 +75,12 @@ export class MajoreventsModMgr {
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
     for (const info of majoreventsinfo) {
       // After a short disconnection the event is already known.
-      const known = this.activityHash.get(info.type);
-      if (info.status !== Status.ON || (known?.status === Status.ON && known.startTime === info.startTime)) continue;
+      const knownEvent = this.activityHash.get(info.type);
+      if (
+        info.status !== EventStatus.ON ||
+        (knownEvent?.status === EventStatus.ON && knownEvent.startTime === info.startTime)
+      )
+        continue;
       this.activityHash.set(info.type, info);
       this.OnActivityStart(info);
     }
@@ -87,13 +91,13 @@ export class MajoreventsModMgr {
   RecvResSendChangeMajorEventInfoMessage({ majoreventinfo: info }: ResSendChangeMajorEventInfoMessage): void {
     const { type, status } = info;
     this.activityHash.set(type, info);
-    if (status === Status.ON) this.OnActivityStart(info);
+    if (status === EventStatus.ON) this.OnActivityStart(info);
     else {
       // Status 0 hides the cue as well: the message of the event's end may have been missed.
-      Mgr.activeMark.Hide(type);
+      Mgr.activeMark.HideCue(type);
       this._CheckActiveEndAction(type);
     }
-    if (status === Status.OVER) {
+    if (status === EventStatus.OVER) {
       this.OnActivityEnd(info);
       this.ShowActiveEnded(info);
       if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isOnTemporaryMap) Mgr.task.EndEvent();
@@ -101,7 +105,7 @@ export class MajoreventsModMgr {
         Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
-    if (type === kinds.TYPE_GUILD || status !== Status.ON) this._UpdateTracker();
+    if (type === kinds.TYPE_GUILD || status !== EventStatus.ON) this._UpdateTracker();
   }
 
   private _UpdateTracker(): void {
@@ -111,30 +115,31 @@ export class MajoreventsModMgr {
   OnActivityStart(info: MajorEventInfo): void {
     const { type } = info;
     this.ShowActiveMarkPanel(info);
-    const row = RowOf(type);
+    const row = TimingRowOf(type);
     if (row) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
     if (type !== kinds.TYPE_MASTERBUCKET && type !== kinds.TYPE_GUARDCPITAL) return;
     this._UpdateTracker();
     // The client's clock is behind: for the tracker the event hasn't begun yet.
-    const early = info.startTime * 1000 - Mgr.login.GetServerTime();
-    if (early > 0) TimerUtil.SetTimeout(this, () => this._UpdateTracker(), early + 100);
+    const msUntilStart = info.startTime * 1000 - Mgr.login.GetServerTime();
+    if (msUntilStart > 0) TimerUtil.SetTimeout(this, () => this._UpdateTracker(), msUntilStart + 100);
   }
 
   ShowActiveMarkPanel(info: MajorEventInfo): void {
     const { type } = info;
     if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = true;
-    if (cueConditions[type]?.()) Mgr.activeMark.Show(type, info);
+    if (isCueAllowedByType[type]?.()) Mgr.activeMark.Show(type, info);
   }
 
   /** Shows the cues of running events that the player can join from this level on. */
-  OnLevelUp(before: number): void {
+  OnLevelUp(previousLevel: number): void {
     for (const info of this.activityHash.values())
-      if (info.status === Status.ON && (RowOf(info.type)?.q_level ?? 0) > before) this.ShowActiveMarkPanel(info);
+      if (info.status === EventStatus.ON && (TimingRowOf(info.type)?.q_level ?? 0) > previousLevel)
+        this.ShowActiveMarkPanel(info);
     this.OnActivityStateChanged();
   }
 
   OnActivityEnd({ type }: MajorEventInfo): void {
-    const row = RowOf(type);
+    const row = TimingRowOf(type);
     if (row) this._SendNotice(`【${row.q_name}】活动已结束`);
     if (type !== kinds.TYPE_MASTERBUCKET) return;
     this._UpdateTracker();
@@ -143,20 +148,20 @@ export class MajoreventsModMgr {
 
   ShowActiveEnded({ type }: MajorEventInfo): void {
     if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
-    const notice = endNotices[type];
+    const notice = endNoticeByType[type];
     if (notice) this._SendNotice(notice);
-    if (notice === undefined) this._AnnounceNext(type);
+    if (notice === undefined) this._AnnounceNextTime(type);
   }
 
-  private _AnnounceNext(type: number): void {
+  private _AnnounceNextTime(type: number): void {
     const [next] = Q_timing.GetList()
       .filter(({ q_type }) => q_type === type)
       .map((row) => ({ name: row.q_name, time: NextStartOf(row) }))
       .filter(({ time }) => Number.isFinite(time))
       .sort((a, b) => a.time - b.time);
     if (!next) return;
-    const date = TimeUtil.GetDateStr(next.time, 'yyyy年MM月dd日hh时mm分');
-    this._SendNotice(`本次【${next.name}】已经结束，下一场将在${date}开启`);
+    const dateText = TimeUtil.GetDateStr(next.time, 'yyyy年MM月dd日hh时mm分');
+    this._SendNotice(`本次【${next.name}】已经结束，下一场将在${dateText}开启`);
   }
 
   _CheckActiveEndAction(type: number): void {
@@ -172,10 +177,10 @@ export class MajoreventsModMgr {
 
   /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
-    const running = [...this.activityHash.values()].filter(
-      ({ type, status }) => status === Status.ON && Mgr.activeMark.CanJoin(type),
+    const runningEvents = [...this.activityHash.values()].filter(
+      ({ type, status }) => status === EventStatus.ON && Mgr.activeMark.CanJoin(type),
     );
-    return running.sort((a, b) => a.type - b.type)[0];
+    return runningEvents.sort((a, b) => a.type - b.type)[0];
   }
 
   OnActivityStateChanged(): void {

@@ -5,11 +5,17 @@ import { SlotOnDay, type TimeSlot } from './timeSlots';
 const dayMs = 86_400_000;
 const maxDaysAhead = 14;
 
-/** When the event takes place today and on the following days; `ahead` is the number of days from now. */
-export function* SlotsAfter(row: Q_timing, now: number): Generator<{ slot: TimeSlot; ahead: number }, undefined> {
-  const { openTime: opened, joinTime: merged } = Mgr.player.TotalOnlineTime ?? { openTime: 0, joinTime: 0 };
-  for (let ahead = 0; ahead <= maxDaysAhead; ahead++) {
-    const slot = SlotOnDay(row, now + ahead * dayMs, opened * 1000, merged * 1000);
-    if (slot) yield { slot, ahead };
+/** When the event takes place today and on the following days; `daysAhead` is the number of days from now. */
+export function* UpcomingSlots(
+  row: Q_timing,
+  now: number,
+): Generator<{ slot: TimeSlot; daysAhead: number }, undefined> {
+  const { openTime: openedAtSeconds, joinTime: mergedAtSeconds } = Mgr.player.TotalOnlineTime ?? {
+    openTime: 0,
+    joinTime: 0,
+  };
+  for (let daysAhead = 0; daysAhead <= maxDaysAhead; daysAhead++) {
+    const slot = SlotOnDay(row, now + daysAhead * dayMs, openedAtSeconds * 1000, mergedAtSeconds * 1000);
+    if (slot) yield { slot, daysAhead };
   }
 }

@@ -23,7 +23,7 @@ export interface ActivityEntry {
 export type ActivityGroup = readonly ActivityEntry[];
 
 /** Promotions with a window of their own. The others are opened when the server has sent their details. */
-const windowKeys: readonly number[] = [
+const keysWithWindow: readonly number[] = [
   keys.M_WU_LIN,
   keys.M_TE_HUI,
   keys.M_LEI_JI,
@@ -32,7 +32,7 @@ const windowKeys: readonly number[] = [
   keys.M_XYZP,
 ];
 /** Icons of promotions that every server has. Others bring the name of an icon. */
-const iconFiles: Readonly<Record<number, string>> = {
+const iconFileByKey: Readonly<Record<number, string>> = {
   [keys.M_WU_LIN]: 'wulinqingdian.png',
   [keys.M_TE_HUI]: 'xinfuhaoli.png',
   [keys.M_LEI_JI]: 'mianfeifuli.png',
@@ -41,9 +41,13 @@ const iconFiles: Readonly<Record<number, string>> = {
   [keys.M_XYZP]: 'fuyunzhuanpan.png',
   [keys.M_TTFL]: 'tiantianfanli.png',
 };
-const { M_DOUBLE_RECHARGE: doubleRecharge, M_REAL_DOUBLE_RECHARGE: doubleRebate, M_KAI_FU: openServer } = keys;
+const {
+  M_DOUBLE_RECHARGE: doubleRechargeKey,
+  M_REAL_DOUBLE_RECHARGE: doubleRebateKey,
+  M_KAI_FU: serverOpeningKey,
+} = keys;
 /** The button of a promotion that has a fixed one. */
-const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.button;
+const FixedButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.buttonName;
 
 const daySeconds = 86_400;
 const maxCountdownSeconds = 31 * daySeconds;
@@ -57,8 +61,8 @@ const timeUnits = [
 ] as const;
 
 /** Formats a countdown in its largest unit, since there is little room on a button. */
-export function TimeLeft(seconds: number): string {
-  const [length, unit] = timeUnits.find(([least]) => seconds >= least) ?? timeUnits[3];
+export function FormatTimeLeft(seconds: number): string {
+  const [length, unit] = timeUnits.find(([minSeconds]) => seconds >= minSeconds) ?? timeUnits[3];
   const rest = `${Math.floor(seconds / length)}${unit}`;
   // There is room for four characters.
   return rest.length > 3 ? rest : `剩${rest}`;
@@ -72,8 +76,8 @@ function OpenPromotion(group: ActivityGroup): void {
   const [first] = group;
   const { mainPanelKey: key } = first;
   const guide = first.GetFlagValue?.('guide')?.split('_').map(Number);
-  if (key === doubleRecharge) ActivityUtil.OpenGuidePanel(doubleRebate, 1, true);
-  else if (guide || windowKeys.includes(key)) {
+  if (key === doubleRechargeKey) ActivityUtil.OpenGuidePanel(doubleRebateKey, 1, true);
+  else if (guide || keysWithWindow.includes(key)) {
     const [main, tab] = guide ?? [key];
     ActivityUtil.OpenGuidePanel(main, tab);
   } else {
@@ -87,7 +91,7 @@ export class ActivityGroups {
   buttons: MUIButton[] = [];
   /** Number of buttons with a red dot. */
   readonly mark = new Mark(
-    () => this._ShownGroups().filter(([{ mainPanelKey: key }]) => ActivityUtil.MarkOf(key).count).length,
+    () => this._GroupsWithButton().filter(([{ mainPanelKey: key }]) => ActivityUtil.MarkOf(key).count).length,
   );
   private _groups: readonly ActivityGroup[] = [];
   private readonly _buttonsByName = new Map<string, MUIButton>();
@@ -101,7 +105,7 @@ export class ActivityGroups {
     private readonly _time: MUILabel,
   ) {}
 
-  private _ShownGroups = () => this._groups.filter(NeedsButton);
+  private _GroupsWithButton = () => this._groups.filter(NeedsButton);
 
   Show(groups: readonly ActivityGroup[]): void {
     this._groups = groups;
@@ -111,7 +115,7 @@ export class ActivityGroups {
 
   /** Updates the buttons: a promotion may have nothing left to give. */
   Refresh(): void {
-    this.buttons = this._ShownGroups().map((group) => this._ButtonOf(group));
+    this.buttons = this._GroupsWithButton().map((group) => this._ButtonOf(group));
     for (const [name, button] of this._buttonsByName) {
       if (this.buttons.includes(button)) continue;
       this._buttonsByName.delete(name);
@@ -119,9 +123,9 @@ export class ActivityGroups {
       button.destroy();
     }
     for (const [first] of this._groups) {
-      const own = first && FixedButtonOf(first.mainPanelKey);
-      const end = first?.mainPanelKey === openServer ? ServerOpeningEnd() : first?.endTime;
-      if (own) this._ShowCountdown((this._bar as Record<string, MUIButton>)[own], end);
+      const fixedButton = first && FixedButtonOf(first.mainPanelKey);
+      const end = first?.mainPanelKey === serverOpeningKey ? ServerOpeningEnd() : first?.endTime;
+      if (fixedButton) this._ShowCountdown((this._bar as Record<string, MUIButton>)[fixedButton], end);
     }
   }
 
@@ -140,11 +144,11 @@ export class ActivityGroups {
     button.ParseJson(this._model.jsonobj!);
     button.Init();
     button.id = `activity${key}`;
-    const icon = `other/zhujiemian/huodongicon/${activityIcon || iconFiles[key]}`;
+    const icon = `other/zhujiemian/huodongicon/${activityIcon || iconFileByKey[key]}`;
     button.SetImages([icon, icon, icon], null);
     const dot = this._dotTemplate.clone();
     button.addChild(dot, 1);
-    ActivityUtil.MarkOf(key).Show(dot);
+    ActivityUtil.MarkOf(key).ShowOnDot(dot);
     this._model.parent!.addChild(button);
     return button;
   }
@@ -152,16 +156,16 @@ export class ActivityGroups {
   /** Shows the countdown, unless the promotion has no end or a very late one. */
   private _ShowCountdown(button: MUIButton, endTime: number): void {
     const left = endTime - Mgr.login.GetServerTime() / 1000;
-    const isCounted = left >= 0 && left < maxCountdownSeconds;
-    if (!isCounted && !this._countdowns.has(button)) return;
+    const isCountdownShown = left >= 0 && left < maxCountdownSeconds;
+    if (!isCountdownShown && !this._countdowns.has(button)) return;
     const [strip, time] = this._CountdownOf(button);
-    strip.visible = time.visible = isCounted;
-    if (isCounted) time.CountTo(endTime, { format: TimeLeft });
+    strip.visible = time.visible = isCountdownShown;
+    if (isCountdownShown) time.CountTo(endTime, { format: FormatTimeLeft });
   }
 
   private _CountdownOf(button: MUIButton): [MUIImage, MUILabel] {
-    const known = this._countdowns.get(button);
-    if (known) return known;
+    const countdown = this._countdowns.get(button);
+    if (countdown) return countdown;
     const [strip, time] = [this._stripTemplate.clone(), this._time.clone()];
     strip.setPosition((button.uiWidth - strip.width) / 2, countdownBottomPx);
     time.setPosition((button.uiWidth - time.uiWidth) / 2, countdownBottomPx + 2);

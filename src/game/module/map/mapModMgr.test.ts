@@ -12,7 +12,7 @@ import '#game/net/messages';
 import { MapModMgr } from './mapModMgr';
 
 const { STAND, DEAD } = EnumActionType;
-const changes: [map: number, at: number][] = [];
+const mapChanges: [map: number, at: number][] = [];
 let now = 0;
 let map: MapModMgr;
 let state: number;
@@ -23,7 +23,7 @@ beforeEach(() => {
   now = 10_000;
   vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
   TimerUtil.Init();
-  changes.length = 0;
+  mapChanges.length = 0;
   flyOuts.mockClear();
   state = STAND;
   map = new MapModMgr();
@@ -41,7 +41,7 @@ beforeEach(() => {
     sceneMap: {
       bChangingState: false,
       SetLookMapMiddle() {},
-      DoChangeMap: (id: number) => changes.push([id, now - 10_000]),
+      DoChangeMap: (id: number) => mapChanges.push([id, now - 10_000]),
     },
   });
 });
@@ -63,12 +63,12 @@ test('the map changes after the player has flown out, and of two changes only th
   const landing = vi.fn();
   map.flyInMapTimer = TimerUtil.SetTimeout(null, landing, 400);
   ReceiveChange(2);
-  expect([Mgr.sceneMap.bChangingState, changes]).toEqual([true, []]);
+  expect([Mgr.sceneMap.bChangingState, mapChanges]).toEqual([true, []]);
   PassTime(300);
   ReceiveChange(3);
   PassTime(1500);
-  expect(changes).toHaveLength(1);
-  const [[id, at]] = changes;
+  expect(mapChanges).toHaveLength(1);
+  const [[id, at]] = mapChanges;
   expect([id, Math.abs(at - 900) <= 40, flyOuts.mock.calls.length]).toEqual([3, true, 1]);
   expect(landing).not.toHaveBeenCalled();
 });
@@ -101,5 +101,5 @@ test('a dead player changes the map at once, which cancels an earlier change', (
   state = DEAD;
   ReceiveChange(3);
   PassTime(1500);
-  expect(changes).toEqual([[3, 0]]);
+  expect(mapChanges).toEqual([[3, 0]]);
 });

@@ -40,9 +40,9 @@ export class MapModMgr extends MapMoves {
   private _positionMarks = new PositionMarks();
 
   RecvResChangeMapMessage({ mapId, type }: ResChangeMapMessage): void {
-    for (const war of [Mgr.kingguild, Mgr.kingneutral]) war.OnMapStartChanged(mapId);
+    for (const warMgr of [Mgr.kingguild, Mgr.kingneutral]) warMgr.OnMapStartChanged(mapId);
     const player = Mgr.mainPlayer;
-    const Change = () => {
+    const ChangeMap = () => {
       this.waitChangeMapTimer = null;
       Mgr.sceneMap.DoChangeMap(mapId, type);
     };
@@ -52,9 +52,9 @@ export class MapModMgr extends MapMoves {
       Mgr.sceneMap.DoChangeMap(mapId, type);
       return;
     }
-    const isUnderWay = this.waitChangeMapTimer !== null;
+    const isFlyingOut = this.waitChangeMapTimer !== null;
     this.CancelMapTimers();
-    if (!isUnderWay) {
+    if (!isFlyingOut) {
       Mgr.sceneMap.bChangingState = true;
       // During the flight the player can't be moved, and an earlier run or landing doesn't go on.
       Mgr.sceneAction.oCtrlObject = null;
@@ -64,7 +64,7 @@ export class MapModMgr extends MapMoves {
       player.runAction(ease(moveBy(flyOutMs / 1000, 0, (winSize.height / 100 + 1) * 50), curves.circIn));
       player.SetStateShow(EnumActionType.JUMP_SKY2);
     }
-    this.waitChangeMapTimer = TimerUtil.SetTimeout(this, Change, flyOutMs);
+    this.waitChangeMapTimer = TimerUtil.SetTimeout(this, ChangeMap, flyOutMs);
   }
 
   OnMapEntered(): void {
@@ -101,7 +101,7 @@ export class MapModMgr extends MapMoves {
   }
 
   RecvResSynPlayerPositionMessage({ position }: ResSynPlayerPositionMessage): void {
-    this._positionMarks.Show(position);
+    this._positionMarks.ShowServerPosition(position);
   }
 
   SendReqLoadFinishForChangeMapMessage(): void {
@@ -113,14 +113,14 @@ export class MapModMgr extends MapMoves {
   }
 
   /** Teleports the player to another map, at its entrance. */
-  FlyTo(map: number): void {
-    if (!MapUtil.CanEnter(map)) return;
+  FlyToMap(mapId: number): void {
+    if (!MapUtil.CanEnter(mapId)) return;
     Mgr.zone.LeaveDungeonThen(() => {
-      const isOpenMap = KindOfMap(map) === 'land';
+      const isOpenMap = KindOfMap(mapId) === 'land';
       Mgr.task.SetChosenGoal({ kind: isOpenMap ? 'place' : 'event' });
       Mgr.mainPlayer?.StopAutoPath();
-      if (isOpenMap) Mgr.player.LeaveAutoFight();
-      this.SendReqGoldMapTransMessage(map);
+      if (isOpenMap) Mgr.player.StopAutoFightIfOn();
+      this.SendReqGoldMapTransMessage(mapId);
     });
   }
 

@@ -33,13 +33,13 @@ class Mover {
 let map: MapModMgr;
 let main: Mover;
 let other: Mover;
-let clock = 0;
-let sent: Message[] = [];
+let serverTimeMs = 0;
+let sentMessages: Message[] = [];
 
 beforeEach(() => {
   TimerUtil.Init();
   vi.spyOn(console, 'log').mockImplementation(() => {});
-  [main, other, clock, sent] = [new Mover(), new Mover(), 0, []];
+  [main, other, serverTimeMs, sentMessages] = [new Mover(), new Mover(), 0, []];
   const objects: Record<number | string, Mover> = { [mainId.toGID()]: main, [otherId.toGID()]: other };
   map = new MapModMgr();
   Object.assign(Mgr, {
@@ -47,8 +47,8 @@ beforeEach(() => {
     convoy: { OnMainPlayerChangePosition() {} },
     mainPlayer: main,
     sceneObj: { FindObject: (gid: number) => objects[gid] ?? null },
-    login: { ServerTimeCheck: () => clock },
-    msgMgr: { Send: (message: Message) => sent.push(message) },
+    login: { ServerTimeCheck: () => serverTimeMs },
+    msgMgr: { Send: (message: Message) => sentMessages.push(message) },
     sceneMap: { jumpTransferArr: [{ q_tran_id: 7, q_tran_from_x: 3, q_tran_from_y: 4 }] },
   });
 });
@@ -56,14 +56,14 @@ beforeEach(() => {
 test('a position that arrives during the landing becomes the place of the landing', () => {
   Object.assign(Mgr, { sceneAction: { oCtrlObject: null } });
   map.landingCell = { x: 1, y: 1 };
-  map.RecvResChangePositionMessage(At(mainId, 910) as never);
+  map.RecvResChangePositionMessage(PositionMessage(mainId, 910) as never);
   expect([main.x, map.landingCell]).toEqual([500, { x: 18, y: 8 }]);
   Mgr.sceneAction.oCtrlObject = main as never;
-  map.RecvResChangePositionMessage(At(mainId, 910) as never);
+  map.RecvResChangePositionMessage(PositionMessage(mainId, 910) as never);
   expect(main.x).toBe(910);
 });
 
-const At = (id: Long, x: number) => ({ personId: id, monsterId: id, position: new Position(x, 400) });
+const PositionMessage = (id: Long, x: number) => ({ personId: id, monsterId: id, position: new Position(x, 400) });
 
 test.each([
   ['the player is near the position and only stops', 'Player', true, STAND, 600, [true], 500],
@@ -75,7 +75,7 @@ test.each([
 ])('a stop from the server: %s', (_what, kind, isMain, state, x, stop, end) => {
   const who = isMain ? main : other;
   who.state = state;
-  const message = At(isMain ? mainId : otherId, x) as never;
+  const message = PositionMessage(isMain ? mainId : otherId, x) as never;
   if (kind === 'Player') map.RecvResPlayerStopMessage(message);
   else if (kind === 'Monster') map.RecvResMonsterStopMessage(message);
   else map.RecvResPlayerRunEndMessage(message);
@@ -91,18 +91,18 @@ test.each([
   ['the player who stands takes the path', true, false, STAND, [0x45], true],
   ['a dead player doesn’t move', false, false, DEAD, [0x45], false],
   ['an empty path stops the movement', false, true, RUN, [], false],
-])('a path from the server: %s', (_what, isMain, isMoving, state, codes, runs) => {
+])('a path from the server: %s', (_what, isMain, isMoving, state, codes, isPathTaken) => {
   const who = isMain ? main : other;
   Object.assign(who, { isMoving, state });
   map.SynWaySPath(isMain ? mainId : otherId, new Position(120, 80), codes);
-  expect(who.SetRunWay.mock.calls).toEqual(runs ? [[[{ x: 375, y: 75 }]]] : []);
+  expect(who.SetRunWay.mock.calls).toEqual(isPathTaken ? [[[{ x: 375, y: 75 }]]] : []);
   expect(who.StopMove).toHaveBeenCalledTimes(codes.length ? 0 : 1);
 });
 
 test('messages about objects that aren’t on the client are ignored', () => {
   const nobody = new Long(9);
-  map.RecvResSetPositionMessage(At(nobody, 1) as never);
-  map.RecvResRoundJumpTransMessage(At(nobody, 1) as never);
+  map.RecvResSetPositionMessage(PositionMessage(nobody, 1) as never);
+  map.RecvResRoundJumpTransMessage(PositionMessage(nobody, 1) as never);
   map.SynWayPath(nobody, { x: 0, y: 0 }, [{ x: 1, y: 1 }]);
 });
 
@@ -113,20 +113,20 @@ test.each([
   ['faster than jumping it isn’t', true, 1000, 760, false],
   ['before the first heartbeat a small distance is accepted', false, 0, 40, true],
   ['and a larger one isn’t', false, 0, 60, false],
-])('the next move must begin where the last one can have led: %s', (_what, isChase, ms, way, isTaken) => {
+])('the next move must begin where the last one can have led: %s', (_what, isChase, ms, distancePx, isTaken) => {
   map.bFight = isChase;
   map.SendReqNewRunningMessage(main.x, main.y, [{ x: 625, y: -425 }]);
-  expect(sent[0]).toMatchObject({
+  expect(sentMessages[0]).toMatchObject({
     position: { x: 500, y: 400 },
     positions: [{ x: 625, y: 425 }],
     test: isChase ? 1 : 0,
   });
   expect(main.oCtrlAutoPath.SetMoveSendLock).toHaveBeenCalledOnce();
-  clock = ms;
+  serverTimeMs = ms;
   // Distances are measured between the middles of cells.
-  main.GetGridPt = () => ({ x: 10 + way / 50, y: 8 });
+  main.GetGridPt = () => ({ x: 10 + distancePx / 50, y: 8 });
   expect(map.ServerCheck()).toBe(isTaken);
-  map.RecvResPlayerStopMessage(At(mainId, 500) as never);
+  map.RecvResPlayerStopMessage(PositionMessage(mainId, 500) as never);
   expect(map.ServerCheck()).toBe(true);
 });
 
@@ -134,11 +134,11 @@ test('a jump point takes along a player who steps on it, but not one who flies o
   expect([map.CheckJumTransfer({ x: 4, y: 4 }), map.CheckJumTransfer({ x: 3, y: 4 })]).toEqual([false, true]);
   main.state = MOVEMOMENT;
   expect(map.CheckJumTransfer({ x: 3, y: 4 })).toBe(false);
-  expect(sent).toEqual([expect.objectContaining({ transId: 7 })]);
+  expect(sentMessages).toEqual([expect.objectContaining({ transId: 7 })]);
 });
 
 test('at a jump point the player’s auto path flies to the far end and goes on; other players just fly', () => {
-  for (const id of [mainId, otherId]) map.RecvResRoundJumpTransMessage(At(id, 900) as never);
+  for (const id of [mainId, otherId]) map.RecvResRoundJumpTransMessage(PositionMessage(id, 900) as never);
   expect(main.oCtrlAutoPath.FlyToPath).toHaveBeenCalledWith([{ x: 900, y: 400 }], null, 0.6);
   expect(main.SetMoveMoment).not.toHaveBeenCalled();
   expect(other.SetMoveMoment).toHaveBeenCalledWith([{ x: 900, y: 400 }], 0.6);

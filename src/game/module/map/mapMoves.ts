@@ -186,7 +186,7 @@ export class MapMoves extends MapObjects {
 
   SendReqNewRunningMessage(x: number, y: number, way: readonly Point[]): void {
     const player = Mgr.mainPlayer!;
-    this._NoteMove(CentreOf(player), this.bFight ? MMoveRule.JUMP_MAX_SPEED : player.nMoveSpeed);
+    this._RememberMove(CellCenterOf(player), this.bFight ? MMoveRule.JUMP_MAX_SPEED : player.nMoveSpeed);
     Mgr.msgMgr.Send(
       new ReqNewRunningMessage({
         position: ToPosition(x, -y),
@@ -197,7 +197,7 @@ export class MapMoves extends MapObjects {
   }
 
   SendReqJumpMessage(path: readonly Point[]): void {
-    this._NoteMove(path[0], MMoveRule.JUMP_MAX_SPEED);
+    this._RememberMove(path[0], MMoveRule.JUMP_MAX_SPEED);
     // A jump on the spot isn't answered.
     if (path.length > 1) Mgr.mainPlayer!.oCtrlAutoPath!.leapRequestedAt = TimerUtil.GetTimer();
     Mgr.msgMgr.Send(new ReqJumpMessage({ type: 1, positions: path.map(({ x, y }) => ToPosition(x, y)) }));
@@ -211,7 +211,7 @@ export class MapMoves extends MapObjects {
    * Also stops the player on the client. A player who ran on until the attack is confirmed would be set back to where
    * the server has it begin.
    */
-  StandStill(): void {
+  StopPlayer(): void {
     const player = Mgr.mainPlayer!;
     player.oCtrlAutoPath!.StopAutoPath();
     player.TryDoStand();
@@ -235,7 +235,7 @@ export class MapMoves extends MapObjects {
 
   // Checks that the server does as well
 
-  private _NoteMove({ x, y }: Point, speed: number): void {
+  private _RememberMove({ x, y }: Point, speed: number): void {
     this.preActionPostion = { x, y };
     this.preActionTime = Mgr.login.ServerTimeCheck();
     this.preActionSpeed = speed;
@@ -247,16 +247,16 @@ export class MapMoves extends MapObjects {
    * allows.
    */
   ServerCheck(): boolean {
-    const before = this.preActionPostion;
+    const previous = this.preActionPostion;
     const player = Mgr.mainPlayer;
-    if (!before || !player) return true;
-    const elapsed = Mgr.login.ServerTimeCheck() - this.preActionTime;
-    const at = CentreOf(player);
-    const distance = Math.hypot(at.x - before.x, at.y - before.y);
-    const allowed = Math.round((Math.max(this.preActionSpeed, player.nMoveSpeed) * elapsed) / 1000);
-    if (distance <= allowed + checkTolerancePx) return true;
+    if (!previous || !player) return true;
+    const elapsedMs = Mgr.login.ServerTimeCheck() - this.preActionTime;
+    const center = CellCenterOf(player);
+    const distance = Math.hypot(center.x - previous.x, center.y - previous.y);
+    const limit = Math.round((Math.max(this.preActionSpeed, player.nMoveSpeed) * elapsedMs) / 1000);
+    if (distance <= limit + checkTolerancePx) return true;
     Fq.Log(
-      `起始点距离过远, ${distance} > ${allowed} in ${elapsed} ms, from ${before.x},${before.y} to ${at.x},${at.y}`,
+      `起始点距离过远, ${distance} > ${limit} in ${elapsedMs} ms, from ${previous.x},${previous.y} to ${center.x},${center.y}`,
     );
     return false;
   }
@@ -273,10 +273,10 @@ export class MapMoves extends MapObjects {
     if (player.CheckState(EnumActionType.MOVEMOMENT) || player.CheckState(EnumActionType.JUMP_FLY)) return false;
     const point = Mgr.sceneMap.jumpTransferArr.find((row) => row.q_tran_from_x === x && row.q_tran_from_y === y);
     if (!point) return false;
-    const way = player.oCtrlAutoPath!;
+    const autoPath = player.oCtrlAutoPath!;
     // The player wanted to get to this very cell. Walking on from the far end would lead back here again and again.
-    if (way.targetMapId === Mgr.sceneMap.nMapId && way.targetPos?.x === x && way.targetPos.y === y)
-      way.StopAutoMapPath();
+    if (autoPath.targetMapId === Mgr.sceneMap.nMapId && autoPath.targetPos?.x === x && autoPath.targetPos.y === y)
+      autoPath.StopAutoMapPath();
     this.SendReqJumpTransMessage(point.q_tran_id);
     return true;
   }
@@ -286,7 +286,7 @@ export class MapMoves extends MapObjects {
   }
 }
 
-function CentreOf(object: SceneActiveObject): Point {
+function CellCenterOf(object: SceneActiveObject): Point {
   const { x, y } = object.GetGridPt();
   return { x: x * 50 + 25, y: y * 50 + 25 };
 }

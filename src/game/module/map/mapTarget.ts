@@ -9,8 +9,8 @@ export class MapTarget extends MapUnheeded {
   nCurtargetgid = 0;
 
   SelTarget(target: SceneBaseObject | null): void {
-    const before = this.nCurtargetgid;
-    if (before && before !== target?.nGid) {
+    const previousTargetGid = this.nCurtargetgid;
+    if (previousTargetGid && previousTargetGid !== target?.nGid) {
       this.nCurtargetgid = 0;
       Mgr.player.roleHeadPanel?.SetTarget(null);
     }

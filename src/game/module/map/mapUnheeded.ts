@@ -1,7 +1,7 @@
 import { Fq } from '#engine/tool/fq';
 
 /** Messages that the client doesn't need: it creates companions itself, and the rest isn't shown anywhere. */
-const unheeded = [
+const ignored = [
   'RoundPet',
   'RoundPetDisappear',
   'PetStop',
@@ -27,7 +27,7 @@ const unheeded = [
 /** Has handlers for these messages that only log them. A derived class can override one. */
 export class MapUnheeded {}
 
-for (const name of unheeded)
+for (const name of ignored)
   Object.defineProperty(MapUnheeded.prototype, `RecvRes${name}Message`, {
     value: () => Fq.Log(`RecvRes${name}Message`),
   });

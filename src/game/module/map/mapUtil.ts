@@ -1,7 +1,7 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
-import { IsPeaceful } from '#game/module/player/pkModes';
+import { IsPeacefulMap } from '#game/module/player/pkModes';
 import type { Point } from '#platform/point';
 
 /** Functions about maps for other features. */
@@ -18,15 +18,15 @@ export const MapUtil = {
   },
 
   /**
-   * Returns true if the player's level is enough for a map, or at most `ahead` levels too low. Otherwise a notice names
-   * the level. Called before the player gives up anything to go there.
+   * Returns true if the player's level is enough for a map, or at most `missingLevels` too low. Otherwise a notice
+   * names the level. Called before the player gives up anything to go there.
    */
-  CanEnter(map: number, ahead = 0): boolean {
+  CanEnter(map: number, missingLevels = 0): boolean {
     const level = Q_map.Get(map)?.q_map_min_level ?? 0;
-    const isOpen = Mgr.player.mainPlayer.attributeData.level + ahead >= level;
+    const isOpen = Mgr.player.mainPlayer.attributeData.level + missingLevels >= level;
     if (!isOpen) Mgr.tips.ShowNotice(`${level}级方可前往`);
     return isOpen;
   },
 
-  isMapCanPK: (mapId: number): boolean => !IsPeaceful(Q_map.Get(mapId)),
+  isMapCanPK: (mapId: number): boolean => !IsPeacefulMap(Q_map.Get(mapId)),
 };

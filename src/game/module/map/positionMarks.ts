@@ -4,7 +4,7 @@ import { Draw } from '#platform/draw';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 
-function FollowPlayer(mark: Node): void {
+function MoveToPlayer(mark: Node): void {
   if (Mgr.mainPlayer) mark.setPosition(Mgr.mainPlayer.x, Mgr.mainPlayer.y);
 }
 
@@ -12,12 +12,12 @@ function FollowPlayer(mark: Node): void {
 export class PositionMarks {
   private _serverDot: Draw | null = null;
 
-  Show({ x, y }: Point): void {
+  ShowServerPosition({ x, y }: Point): void {
     if (!this._serverDot) {
       this._serverDot = new Draw().circle(0, 0, 15, { fill: 0x00ff00, opacity: 150 });
       // Not a child of the player: the layer of players can't draw shapes.
       const square = new Draw().rect(-20, -20, 40, 40, { fill: 0xffff00, opacity: 50 });
-      square.runAction(forever(call(FollowPlayer)));
+      square.runAction(forever(call(MoveToPlayer)));
       for (const mark of [square, this._serverDot]) Mgr.sceneLayer.AddTop(mark);
     }
     this._serverDot.setPosition(x, -y);

@@ -15,7 +15,7 @@ export class WorldMapMainExt extends WorldMapMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   panelMgr!: TabPages;
   private _timeId = -1;
-  private _oldPos = '';
+  private _lastPosition = '';
 
   override Init(): void {
     super.Init();
@@ -60,8 +60,8 @@ export class WorldMapMainExt extends WorldMapMain {
   Updata(): void {
     const player = Mgr.mainPlayer;
     const now = `${player?.x},${player?.y}`;
-    if (now === this._oldPos) return;
-    this._oldPos = now;
+    if (now === this._lastPosition) return;
+    this._lastPosition = now;
     if (this.panelMgr.current === TYPE_AREA) this.areaPage?.Updata();
   }
 }

@@ -78,7 +78,7 @@ export class WorldMapPanelExt extends WorldMapPanel {
     // A tap on the name works, too.
     for (const part of [button, caption])
       part.OnClick(() => {
-        Mgr.map.FlyTo(map);
+        Mgr.map.FlyToMap(map);
         Mgr.uiMgr.HidePanelByType('WorldMapMainExt');
       });
     if (map !== Mgr.sceneMap.nMapId) return;
@@ -87,8 +87,8 @@ export class WorldMapPanelExt extends WorldMapPanel {
   }
 
   private _CaptionOf(map: number, button: MUIButton): WorldMapNameExt {
-    const known = this._mapTips.get(map);
-    if (known) return known;
+    const shownTip = this._mapTips.get(map);
+    if (shownTip) return shownTip;
     const caption = new WorldMapNameExt();
     caption.LoadPanel();
     caption.setAnchor(0.5, 1);

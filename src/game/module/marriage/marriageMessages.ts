@@ -1,17 +1,17 @@
 import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { unheeded, request } = protocol({ module: 118, manager: 'marriage' });
+const { ignored, request } = protocol({ module: 118, manager: 'marriage' });
 
 /** Sent to the player who receives the proposal. `itemModel` is the love token. */
-export class ResProposeNoticeMessage extends unheeded(118101, {
+export class ResProposeNoticeMessage extends ignored(118101, {
   fromPlayerId: Id,
   fromPlayerName: Str,
   itemModel: VarInt,
 }) {}
 
 /** `sendType`: sent after a login (0), a marriage (1) or a divorce (2). */
-export class ResMarriagePanelMessage extends unheeded(118102, {
+export class ResMarriagePanelMessage extends ignored(118102, {
   marryId: Id,
   playerName1: Str,
   playerJob1: Byte,
@@ -23,15 +23,15 @@ export class ResMarriagePanelMessage extends unheeded(118102, {
   sendType: Byte,
 }) {}
 
-export class ResDivorceNoticeMessage extends unheeded(118103, {}) {}
+export class ResDivorceNoticeMessage extends ignored(118103, {}) {}
 
-export class ResChangeTokenSucMessage extends unheeded(118104, { itemModel: VarInt }) {}
+export class ResChangeTokenSucMessage extends ignored(118104, { itemModel: VarInt }) {}
 
 /** The player can propose to `toPlayerName`. */
-export class ResProposeValidSucMessage extends unheeded(118105, { toPlayerId: Id, toPlayerName: Str }) {}
+export class ResProposeValidSucMessage extends ignored(118105, { toPlayerId: Id, toPlayerName: Str }) {}
 
 /** An invitation to the wedding. Guests send `zoneId` back to come. */
-export class ResNoticeVisitorMessage extends unheeded(118106, {
+export class ResNoticeVisitorMessage extends ignored(118106, {
   zoneId: Id,
   pname1: Str,
   pname2: Str,
@@ -40,9 +40,9 @@ export class ResNoticeVisitorMessage extends unheeded(118106, {
 }) {}
 
 /** The couple, for guests who have come to the wedding. */
-export class ResVisitZoneMarryInfoMessage extends unheeded(118107, { pid: list(Id) }) {}
+export class ResVisitZoneMarryInfoMessage extends ignored(118107, { pid: list(Id) }) {}
 
-export class ResMarryExteriorInfoMessage extends unheeded(118108, { playerId: Id, exteriorId: VarInt }) {}
+export class ResMarryExteriorInfoMessage extends ignored(118108, { playerId: Id, exteriorId: VarInt }) {}
 
 /** `validType` 0: for the first check, 1: for the second. */
 export class ReqProposeMessage extends request(118201, { toPlayerId: Id, itemModel: VarInt, validType: Byte }) {}

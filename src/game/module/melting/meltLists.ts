@@ -17,8 +17,8 @@ export function GetLowerEquip(): MeltCandidate[] {
     const model = Q_item.Get(item.itemModelId);
     if (!model || !ItemUtil.IsEquip(model.q_type) || !MeltingExpOf(model.q_id)) continue;
     if (!Mgr.equip.GetEquipByType(model.q_type, model.q_kind)) continue;
-    const gain = ItemUtil.GetFightPowerFromCurrent(item);
-    if (gain <= 0) list.push({ index: Math.sign(gain), item });
+    const powerGain = ItemUtil.GetFightPowerFromCurrent(item);
+    if (powerGain <= 0) list.push({ index: Math.sign(powerGain), item });
   }
   return list;
 }

@@ -11,29 +11,29 @@ import type { RonglianMainExt } from './ronglianMainExt';
 
 /** Melting (熔炼): old gear raises a level that gives the player attributes. */
 export class MeltingModMgr {
-  state: MeltingProgress = { level: 0, exp: 0 };
+  progress: MeltingProgress = { level: 0, exp: 0 };
   /** Whether the player is asked before precious gear is melted. */
   isTips = true;
   /** Whether drops that are of no use are melted at once. */
   isAutoMelting = false;
 
   Reset(): void {
-    this.state = { level: 0, exp: 0 };
+    this.progress = { level: 0, exp: 0 };
     this.isTips = true;
     this.isAutoMelting = false;
   }
 
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
-    const before = this.state;
-    this.state = { level: meltingLevel, exp: meltingExp };
-    const gain = TotalMeltingExp(this.state) - TotalMeltingExp(before);
+    const previousProgress = this.progress;
+    this.progress = { level: meltingLevel, exp: meltingExp };
+    const expGain = TotalMeltingExp(this.progress) - TotalMeltingExp(previousProgress);
     const isMelted =
-      !!Mgr.msgMgr.requests.Answered(ReqMeltingToGameMessage) && (gain > 0 || IsMeltingMaxed(this.state));
-    if (isMelted) Mgr.tips.ShowNotice(gain ? `熔炼成功，获得${gain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
+      !!Mgr.msgMgr.requests.GetAnswered(ReqMeltingToGameMessage) && (expGain > 0 || IsMeltingMaxed(this.progress));
+    if (isMelted) Mgr.tips.ShowNotice(expGain ? `熔炼成功，获得${expGain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')
       ?.GetPage<RonglianMainExt>(DuanzaoTypeEnum.EQUIP_MELTING)
-      ?.UpdateMelting(isMelted ? gain : null, before.level);
+      ?.UpdateMelting(isMelted ? expGain : null, previousProgress.level);
   }
 
   SendReqMeltingToGameMessage(itemList: Long[]): void {

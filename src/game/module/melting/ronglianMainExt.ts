@@ -32,7 +32,7 @@ export class RonglianMainExt extends RonglianMain {
   private _forgeStage!: ForgeStage;
   private _cells!: readonly MUIGrid[];
   private _pieces: readonly Item[] = [];
-  private _values!: readonly (readonly [type: number, value: MUILabel, next: MUILabel])[];
+  private _attributeLabels!: readonly (readonly [type: number, value: MUILabel, next: MUILabel])[];
 
   override Init(): void {
     super.Init();
@@ -41,14 +41,14 @@ export class RonglianMainExt extends RonglianMain {
       ...[this.gridItem1, this.gridItem2, this.gridItem3, this.gridItem4],
       ...[this.gridItem5, this.gridItem6, this.gridItem7],
     ];
-    this._values = [
+    this._attributeLabels = [
       [EnumAttribute.ATTACK, this.labAttack, this.labNum1],
       [EnumAttribute.DEFEND, this.labDef, this.labNum2],
       [EnumAttribute.MAX_BASEHP, this.labHp, this.labNum3],
     ];
     for (const [i, cell] of this._cells.entries()) {
       cell.SetTouchEnabled(true);
-      cell.OnClick(() => this._OnCell(this._pieces[i]));
+      cell.OnClick(() => this._MeltCellPiece(this._pieces[i]));
     }
     this.btnRonglian.OnClick(() => this._MeltAll());
     this.sbtnGouxuan.OnClick(() => {
@@ -70,7 +70,7 @@ export class RonglianMainExt extends RonglianMain {
   override OnHide(): void {
     super.OnHide();
     this._forgeStage.StopEffects();
-    for (const [, , gain] of this._values) this._EndGainAnimation(gain);
+    for (const [, , gainLabel] of this._attributeLabels) this._EndGainAnimation(gainLabel);
     MainButtonLight.HideLight(this.btnRonglian);
   }
 
@@ -96,88 +96,88 @@ export class RonglianMainExt extends RonglianMain {
   }
 
   private _ShowLevel(): void {
-    const { level, exp } = Mgr.melting.state;
+    const { level, exp } = Mgr.melting.progress;
     const row = Q_melt_attribute.Get(level);
     UIUtil.ConnectLabelHtmlText(this.labRonglianzhi, [level]);
-    const gain = FilterEquip().reduce((sum, { item }) => sum + MeltingExpOf(item.itemModelId), 0);
-    const more = gain ? ` <font color='#d4ff9e'>+${gain}</font>` : '';
-    this.labNumber.SetHtmlText(`${exp}/${row?.q_exp ?? 0}${more}`);
+    const expGain = FilterEquip().reduce((sum, { item }) => sum + MeltingExpOf(item.itemModelId), 0);
+    const gainText = expGain ? ` <font color='#d4ff9e'>+${expGain}</font>` : '';
+    this.labNumber.SetHtmlText(`${exp}/${row?.q_exp ?? 0}${gainText}`);
     this.progJindutiao.setPercent(row ? (exp / row.q_exp) * 100 : 0);
     const [now, next] = [AttributesOf(level), AttributesOf(level + 1)];
-    for (const [type, value, gain] of this._values) {
+    for (const [type, value, gainLabel] of this._attributeLabels) {
       value.SetText(now[type] ?? 0);
-      if (!gain.actions?.length) gain.SetText(next[type] ? `下级+${next[type] - (now[type] ?? 0)}` : '');
+      if (!gainLabel.actions?.length) gainLabel.SetText(next[type] ? `下级+${next[type] - (now[type] ?? 0)}` : '');
     }
     this.labNumber3.SetText(Math.floor(ItemUtil.GetFightPowerByAttr(now)));
   }
 
   /** After a new level, shows beside each value for a moment how much it has grown. */
-  private _ShowGains(before: number, level: number): void {
-    const [old, now] = [AttributesOf(before), AttributesOf(level)];
-    for (const [type, , gain] of this._values) {
-      gain.SetText(`+${now[type] - (old[type] ?? 0)}`);
-      gain.stopAllActions();
-      gain.opacity = 0;
-      gain.y = gain.initY - gainRisePx;
-      const Appear = together(ease(moveBy(0.4, 0, gainRisePx), curves.backOut), fadeTo(0.3, 255));
-      gain.runAction(
+  private _ShowGains(previousLevel: number, level: number): void {
+    const [previousAttributes, attributes] = [AttributesOf(previousLevel), AttributesOf(level)];
+    for (const [type, , gainLabel] of this._attributeLabels) {
+      gainLabel.SetText(`+${attributes[type] - (previousAttributes[type] ?? 0)}`);
+      gainLabel.stopAllActions();
+      gainLabel.opacity = 0;
+      gainLabel.y = gainLabel.initY - gainRisePx;
+      const appearAction = together(ease(moveBy(0.4, 0, gainRisePx), curves.backOut), fadeTo(0.3, 255));
+      gainLabel.runAction(
         sequence(
-          Appear,
+          appearAction,
           delay(0.9),
           fadeTo(0.2, 0),
-          call(() => this._EndGainAnimation(gain)),
+          call(() => this._EndGainAnimation(gainLabel)),
         ),
       );
     }
   }
 
-  private _EndGainAnimation(gain: MUILabel): void {
-    gain.stopAllActions();
-    gain.opacity = 255;
-    gain.y = gain.initY;
+  private _EndGainAnimation(gainLabel: MUILabel): void {
+    gainLabel.stopAllActions();
+    gainLabel.opacity = 255;
+    gainLabel.y = gainLabel.initY;
     this._ShowLevel();
   }
 
   // Melting
 
-  private _OnCell(piece: Item | undefined): void {
+  private _MeltCellPiece(piece: Item | undefined): void {
     if (!piece) {
       Mgr.tips.ShowNotice('没有装备');
       return;
     }
     // On a slow connection the piece stays in its cell until the answer arrives.
     const isMelting = Mgr.msgMgr.requests
-      .Unanswered(ReqMeltingToGameMessage)
+      .GetUnanswered(ReqMeltingToGameMessage)
       .some(({ itemList }) => itemList.some((id) => id.Equal(piece.itemId)));
     if (isMelting) return;
     const isPrecious = ItemUtil.GetItemQuality(piece) >= ItemUtil.ITEM_QT_RED;
-    if (!isPrecious || !Mgr.melting.isTips || piece.itemLevel) this._MeltOrAsk([piece]);
-    else Mgr.uiMgr.ShowPanelByType('RonglianTips2Ext').SetData(() => this._Melt([piece]));
+    if (!isPrecious || !Mgr.melting.isTips || piece.itemLevel) this._ConfirmAndMelt([piece]);
+    else Mgr.uiMgr.ShowPanelByType('RonglianTips2Ext').SetData(() => this._SendMelting([piece]));
   }
 
   private _MeltAll(): void {
     const pieces = FilterEquip().map(({ item }) => item);
-    if (pieces.length) this._MeltOrAsk(pieces);
+    if (pieces.length) this._ConfirmAndMelt(pieces);
     else Mgr.tips.ShowNotice('装备不足，无法熔炼');
   }
 
-  private _MeltOrAsk(pieces: readonly Item[]): void {
-    ConfirmLossOfStrengthening(pieces, '熔炼', () => this._Melt(pieces));
+  private _ConfirmAndMelt(pieces: readonly Item[]): void {
+    ConfirmLossOfStrengthening(pieces, '熔炼', () => this._SendMelting(pieces));
   }
 
-  private _Melt(pieces: readonly Item[]): void {
-    this._forgeStage.PlayStrike();
+  private _SendMelting(pieces: readonly Item[]): void {
+    this._forgeStage.PlayHammerStrike();
     Mgr.melting.SendReqMeltingToGameMessage(pieces.map(({ itemId }) => itemId!));
   }
 
-  /** Called with each answer of the server. `gain` is null if nothing was melted. */
-  UpdateMelting(gain: number | null, before: number): void {
+  /** Called with each answer of the server. `expGain` is null if nothing was melted. */
+  UpdateMelting(expGain: number | null, previousLevel: number): void {
     this.UpdateSoon();
-    if (gain === null || !this.isVisibleInScene) return;
-    const { level } = Mgr.melting.state;
-    this._forgeStage.ShowSuccess(level > before ? `熔炼升至${level}级` : '熔炼成功', {
-      number: gain ? `+${gain}` : '',
+    if (expGain === null || !this.isVisibleInScene) return;
+    const { level } = Mgr.melting.progress;
+    this._forgeStage.ShowSuccess(level > previousLevel ? `熔炼升至${level}级` : '熔炼成功', {
+      number: expGain ? `+${expGain}` : '',
     });
-    if (level > before) this._ShowGains(before, level);
+    if (level > previousLevel) this._ShowGains(previousLevel, level);
   }
 }

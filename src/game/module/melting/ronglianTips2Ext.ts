@@ -7,7 +7,7 @@ import { RonglianTips2 } from '#game/ui/smelt';
 export class RonglianTips2Ext extends RonglianTips2 {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  private _Melt: (() => void) | null = null;
+  private _onConfirmed: (() => void) | null = null;
 
   override Init(): void {
     super.Init();
@@ -16,11 +16,11 @@ export class RonglianTips2Ext extends RonglianTips2 {
     this.btnSure.OnClick(() => {
       Mgr.melting.isTips = this.sbtnGouxuan.GetState() !== STATE_CHECK;
       Mgr.uiMgr.HidePanel(this);
-      this._Melt?.();
+      this._onConfirmed?.();
     });
   }
 
-  SetData(Melt: () => void): void {
-    this._Melt = Melt;
+  SetData(onConfirmed: () => void): void {
+    this._onConfirmed = onConfirmed;
   }
 }

@@ -12,25 +12,25 @@ const killedStatus = -1;
 const aliveColor = '0x76fd56';
 const killedColor = '0xff4949';
 const waitingColor = '0xb9b2a6';
-const headFolder = 'other/shijieboss/image/touxiang3/';
+const portraitFolder = 'other/shijieboss/image/touxiang3/';
 
 /** Shows whether the boss can be fought, or the time until it returns. */
-export function ShowStatus(label: MUILabel, status: number): void {
+export function ShowBossStatus(label: MUILabel, status: number): void {
   label.SetString(
     status === aliveStatus ? '可击杀' : status === killedStatus ? '已击杀' : TimeUtil.SecondToDHMS2(status),
   );
   label.SetColor(status === aliveStatus ? aliveColor : status === killedStatus ? killedColor : waitingColor);
 }
 
-type BossEntry = MUIPanel & Pick<ErenguBossFrame, 'sbtn2' | 'imgName' | 'btnRight' | 'labTime'>;
+type BossCellView = MUIPanel & Pick<ErenguBossFrame, 'sbtn2' | 'imgName' | 'btnRight' | 'labTime'>;
 
-export const NameAndLevel = (boss: number): string => {
-  const row = Q_monster.Get(boss);
+export const BossNameAndLevel = (bossId: number): string => {
+  const row = Q_monster.Get(bossId);
   return row ? `${row.q_name!.split('·').at(-1)}Lv.${row.q_grade}` : '';
 };
 
 /** Creates the class of an entry of the boss wheel: the boss's head, name and status. */
-export function BossCell<View extends new (...values: any[]) => BossEntry>(Base: View) {
+export function BossCell<View extends new (...values: any[]) => BossCellView>(Base: View) {
   return class extends Base {
     boss: WGBossInfo | null = null;
     private _status: number | null = null;
@@ -42,13 +42,13 @@ export function BossCell<View extends new (...values: any[]) => BossEntry>(Base:
     }
 
     SetData(boss: WGBossInfo): void {
-      const isOther = boss.monsterModelId !== this.boss?.monsterModelId;
+      const isOtherBoss = boss.monsterModelId !== this.boss?.monsterModelId;
       this.boss = boss;
-      if (isOther) {
+      if (isOtherBoss) {
         const head = Q_monster.Get(boss.monsterModelId)?.q_head_resid;
-        this.sbtn2.SetStateImage(STATE_UNCHECK, `${headFolder}${head}.png`);
-        this.sbtn2.SetStateImage(STATE_CHECK, `${headFolder}0${head}.png`);
-        this.imgName.SetText(NameAndLevel(boss.monsterModelId));
+        this.sbtn2.SetStateImage(STATE_UNCHECK, `${portraitFolder}${head}.png`);
+        this.sbtn2.SetStateImage(STATE_CHECK, `${portraitFolder}0${head}.png`);
+        this.imgName.SetText(BossNameAndLevel(boss.monsterModelId));
       }
       this.UpdateTime();
     }
@@ -64,10 +64,10 @@ export function BossCell<View extends new (...values: any[]) => BossEntry>(Base:
     UpdateTime(): void {
       const { status } = this.boss!;
       if (status === this._status) return;
-      const wasAway = !!this._status;
+      const wasDead = !!this._status;
       this._status = status;
-      ShowStatus(this.labTime, status);
-      if (status && !wasAway) Filter.GrayScale(this.sbtn2);
+      ShowBossStatus(this.labTime, status);
+      if (status && !wasDead) Filter.GrayScale(this.sbtn2);
       else if (!status) Filter.UnGray(this.sbtn2);
     }
   };

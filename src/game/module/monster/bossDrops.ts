@@ -12,17 +12,17 @@ const rowPitchPx = 94;
 /** Shows what a boss may drop, in two rows that begin with the layout's cell. */
 export class BossDrops {
   private readonly _cells: MUIGrid[];
-  private _shownBoss = 0;
+  private _shownBossId = 0;
 
-  constructor(private readonly _first: MUIGrid) {
-    this._cells = [_first];
+  constructor(private readonly _firstCell: MUIGrid) {
+    this._cells = [_firstCell];
   }
 
-  Show(boss: number): void {
-    if (boss === this._shownBoss) return;
-    this._shownBoss = boss;
-    const { _first: first, _cells: cells } = this;
-    const items = ItemUtil.ParseReward(Q_monster_dropprob.Get(boss)?.q_drop_show).slice(0, maxItems);
+  Show(bossId: number): void {
+    if (bossId === this._shownBossId) return;
+    this._shownBossId = bossId;
+    const { _firstCell: first, _cells: cells } = this;
+    const items = ItemUtil.ParseReward(Q_monster_dropprob.Get(bossId)?.q_drop_show).slice(0, maxItems);
     while (cells.length < items.length) {
       const [i, cell] = [cells.length, UIUtil.CloneUI(first)!];
       first.parent!.addChild(cell);

@@ -6,14 +6,14 @@ import { CreatePart } from '#game/utils/parts';
 import type { WGBossInfo } from './monsterMessages';
 
 /** Distance between two heads. */
-const headPitchPx = 120;
-const endSpacePx = 280;
+const portraitPitchPx = 120;
+const extraHeightPx = 280;
 const wheelWidthPx = 480;
 const wheelHeightPx = 400;
 const turnSeconds = 0.5;
 const settleSeconds = 0.15;
 /** So many heads above and below the middle are visible. */
-const visibleBesideMiddle = 3;
+const visibleBesideCenter = 3;
 
 /** True if the boss's level isn't above the player's. */
 const IsBeatable = (model: number): boolean =>
@@ -29,13 +29,13 @@ export interface WheelCell extends Widget {
 export class BossWheel extends ScrollView {
   private readonly _cells: WheelCell[] = [];
   private _bosses: readonly WGBossInfo[] = [];
-  private _chosen = -1;
+  private _chosenIndex = -1;
   /** After a tap, heads that pass the middle aren't chosen. */
   private _isTurning = false;
 
   constructor(
     place: Widget,
-    private readonly _Class: new () => WheelCell,
+    private readonly _CellClass: new () => WheelCell,
     private readonly _onChoose: (boss: WGBossInfo | null) => void,
   ) {
     super(wheelWidthPx, wheelHeightPx);
@@ -46,7 +46,7 @@ export class BossWheel extends ScrollView {
   }
 
   get boss(): WGBossInfo | null {
-    return this._bosses[this._chosen] ?? null;
+    return this._bosses[this._chosenIndex] ?? null;
   }
 
   /** Keeps the chosen boss. Without one, it chooses the strongest whose level isn't above the player's. */
@@ -58,47 +58,47 @@ export class BossWheel extends ScrollView {
     for (const [i, cell] of this._cells.entries()) {
       cell.visible = i < count;
       if (!cell.visible) continue;
-      cell.setPosition(-10, (count - i) * headPitchPx + 30);
+      cell.setPosition(-10, (count - i) * portraitPitchPx + 30);
       cell.SetData(bosses[i]);
     }
-    this.SetInnerSize(wheelWidthPx, count * headPitchPx + endSpacePx);
+    this.SetInnerSize(wheelWidthPx, count * portraitPitchPx + extraHeightPx);
     const IsChosen = ({ monsterModelId: model }: WGBossInfo) =>
       boss ? model === boss.monsterModelId : IsBeatable(model);
-    const place = Math.max(0, bosses.findLastIndex(IsChosen));
-    if (place !== this._chosen) this.ScrollTo(0, place * headPitchPx);
-    this._chosen = -1;
-    this.ChooseCell(place);
+    const index = Math.max(0, bosses.findLastIndex(IsChosen));
+    if (index !== this._chosenIndex) this.ScrollTo(0, index * portraitPitchPx);
+    this._chosenIndex = -1;
+    this.ChooseCell(index);
   }
 
   /** Forgets the choice: the player may be stronger when the page opens again. */
-  Forget(): void {
-    this._chosen = -1;
+  ClearChoice(): void {
+    this._chosenIndex = -1;
   }
 
-  private _AddCell(i: number): void {
-    const cell = CreatePart(this._Class);
+  private _AddCell(index: number): void {
+    const cell = CreatePart(this._CellClass);
     this.addChild(cell);
-    cell.OnClick(() => this.TurnTo(i));
+    cell.OnClick(() => this.TurnToCell(index));
     this._cells.push(cell);
   }
 
-  TurnTo(i: number, seconds = turnSeconds): void {
+  TurnToCell(i: number, seconds = turnSeconds): void {
     this.ChooseCell(i);
     this._isTurning = seconds > 0;
-    this.ScrollTo(0, i * headPitchPx, seconds);
+    this.ScrollTo(0, i * portraitPitchPx, seconds);
   }
 
   ChooseCell(i: number): void {
-    if (i === this._chosen) return;
-    this._chosen = i < this._bosses.length ? i : -1;
-    for (const [k, cell] of this._cells.entries()) cell.SetSelect(k === this._chosen);
+    if (i === this._chosenIndex) return;
+    this._chosenIndex = i < this._bosses.length ? i : -1;
+    for (const [k, cell] of this._cells.entries()) cell.SetSelect(k === this._chosenIndex);
     this._onChoose(this.boss);
   }
 
   private _OnScrolled(): void {
     this.UpdateTime();
     if (this._isTurning || !this._bosses.length) return;
-    const nearest = Math.round(this.GetScrollOffset().y / headPitchPx);
+    const nearest = Math.round(this.GetScrollOffset().y / portraitPitchPx);
     this.ChooseCell(Math.max(0, Math.min(this._bosses.length - 1, nearest)));
   }
 
@@ -110,14 +110,15 @@ export class BossWheel extends ScrollView {
   /** The wheel always stops with a head in the middle. */
   protected override OnStopped(): void {
     this._isTurning = false;
-    const place = this._chosen * headPitchPx;
-    if (this._chosen >= 0 && Math.abs(this.GetScrollOffset().y - place) > 1) this.ScrollTo(0, place, settleSeconds);
+    const offsetPx = this._chosenIndex * portraitPitchPx;
+    if (this._chosenIndex >= 0 && Math.abs(this.GetScrollOffset().y - offsetPx) > 1)
+      this.ScrollTo(0, offsetPx, settleSeconds);
   }
 
   /** Updates the visible heads. Others are updated when they become visible. */
   UpdateTime(): void {
-    const middle = Math.round(this.GetScrollOffset().y / headPitchPx);
-    for (const cell of this._cells.slice(Math.max(0, middle - visibleBesideMiddle), middle + visibleBesideMiddle + 1))
+    const middle = Math.round(this.GetScrollOffset().y / portraitPitchPx);
+    for (const cell of this._cells.slice(Math.max(0, middle - visibleBesideCenter), middle + visibleBesideCenter + 1))
       if (cell.visible) cell.UpdateTime();
   }
 }

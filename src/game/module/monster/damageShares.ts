@@ -1,11 +1,11 @@
 import type { MUILabel } from '#engine/ui/base/label';
 import type { ResBossDamageInfosToClientMessage } from './monsterMessages';
 
-const damageUnit = 1000;
+const damagePerUnit = 1000;
 const maxPercent = 100;
 
 /** Shows who did the most damage to a boss, one player in each row. `totalDamage` is in thousands. */
-export function ShowShares(
+export function ShowDamageShares(
   rows: readonly MUILabel[],
   { BossDamageInfos: infos, totalDamage }: Pick<ResBossDamageInfosToClientMessage, 'BossDamageInfos' | 'totalDamage'>,
 ): void {
@@ -14,7 +14,7 @@ export function ShowShares(
     row.visible = i < infos.length;
     if (!row.visible) continue;
     const { playerName, damage } = infos[i];
-    const share = total ? Math.min(maxPercent, Math.ceil((Number(damage) / damageUnit / total) * maxPercent)) : 0;
+    const share = total ? Math.min(maxPercent, Math.ceil((Number(damage) / damagePerUnit / total) * maxPercent)) : 0;
     row.FormatHtmlText(`${playerName}    (${share}%)`);
   }
 }

@@ -10,7 +10,8 @@ import type { WGBossInfo } from './monsterMessages';
 
 const [firstFloor, secondFloor] = valleys;
 const secondFloorUrl = 'other/shijieboss/image/bgerengudierceng.png';
-const EntryPriceText = (vip: number) => `进入需要${valleyEntryPrice}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
+const EntryPriceText = (freeFromVip: number) =>
+  `进入需要${valleyEntryPrice}元宝，V${freeFromVip}可免费进入<br>(恶人谷不消耗疲劳值)`;
 
 /** Page for one floor of the villains' valley (恶人谷). */
 export class ErenguBossMainExt extends ErenguBossMain {
@@ -26,12 +27,12 @@ export class ErenguBossMainExt extends ErenguBossMain {
     this.imgTips1.visible = this.labCue111.visible = false;
     if (this._layer !== firstFloor.floor) this.imgBg1.SetImage(secondFloorUrl);
     this._drops = new BossDrops(this.gridItem);
-    this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._Show(boss));
+    this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._ShowBoss(boss));
     this.labCue1.OnClick(() => {
       this.imgTips1.visible = !this.imgTips1.visible;
     });
     this.sbtnGouxuan.OnClick(() => {
-      if (this.boss) Mgr.monster.Follow(this.boss, !Mgr.monster.IsFollowed(this.boss.monsterModelId));
+      if (this.boss) Mgr.monster.SetFollowed(this.boss, !Mgr.monster.IsFollowed(this.boss.monsterModelId));
       this._ShowFollowed();
     });
   }
@@ -43,7 +44,7 @@ export class ErenguBossMainExt extends ErenguBossMain {
 
   override OnShow(): void {
     super.OnShow();
-    this.wheel.Forget();
+    this.wheel.ClearChoice();
     this.Update();
   }
 
@@ -62,7 +63,7 @@ export class ErenguBossMainExt extends ErenguBossMain {
     this.wheel.UpdateTime();
   }
 
-  private _Show(boss: WGBossInfo | null): void {
+  private _ShowBoss(boss: WGBossInfo | null): void {
     const model = boss?.monsterModelId ?? 0;
     this.imgBg11.visible = !!boss;
     this._drops.Show(model);

@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt, VarLong } from '#engine/net/codec';
 import { MonsterInfo } from '#game/module/map/mapRecords';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 114, manager: 'monster' });
+const { record, received, ignored, request } = protocol({ module: 114, manager: 'monster' });
 
 /**
  * `type` 3: a world boss, 5: a guild's boss. `status` -1: killed for good, 0: alive, otherwise the seconds until it
@@ -44,7 +44,7 @@ export class ResMonsterReviveMessage extends received(114109, { monster: Monster
 export class ResMonsterSayMessage extends received(114110, { monsterId: Id, saycontent: Str }) {}
 
 /** `type` 1: double experience. `status` 1: on. `time` is in seconds. */
-export class ResMonsterDoubleNoticeMessage extends unheeded(114111, {
+export class ResMonsterDoubleNoticeMessage extends ignored(114111, {
   type: Byte,
   status: Byte,
   content: Str,
@@ -80,7 +80,7 @@ export class ResUndergroundBossPanelInfosToClientMessage extends received(114116
   refreshTime: VarInt,
 }) {}
 
-export class ResMyBossDamageInfoToClientMessage extends unheeded(114117, {
+export class ResMyBossDamageInfoToClientMessage extends ignored(114117, {
   bossDamageInfo: BossDamageInfo,
   monsterModelId: VarInt,
   totalDamage: VarInt,

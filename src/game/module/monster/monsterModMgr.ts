@@ -1,7 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
-import { AfterLargeAnimation, ShowLastWords } from '#game/base/effect/lastWords';
+import { CallAfterLargeAnimation, ShowLastWords } from '#game/base/effect/lastWords';
 import { CelebrateVictory } from '#game/base/effect/victoryMoment';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -22,12 +22,12 @@ import type {
 
 /** Tag of the icon over the player to whom a boss's drops belong. */
 export const GUISHU_TAG = 12_345;
-const DeathKind = { LIES: 3, CLEARED: 4 } as const;
+const DeathKind = { BODY_STAYS: 3, BODY_REMOVED: 4 } as const;
 /**
  * In ms: how long a dead body is visible, how much longer if last words cover it, and how long its object is kept
  * afterwards.
  */
-const bodyTimesMs = { normal: 1500, boss: 3000, unseen: 2600, after: 3000 } as const;
+const bodyTimesMs = { normal: 1500, boss: 3000, extraAfterLastWords: 2600, keepObject: 3000 } as const;
 
 /** HP, death and return of monsters. Deaths and returns are handled in a frame that has time for them. */
 export class MonsterModMgr extends BossLists {
@@ -37,7 +37,7 @@ export class MonsterModMgr extends BossLists {
   private readonly _latestMessages = new Map<number, object>();
 
   /** Last words of dead monsters. */
-  private readonly _lastWords = new Map<number, string>();
+  private readonly _lastWordsByGid = new Map<number, string>();
 
   private _FindMonster(id: { toGID(): number }): SceneMonster | null {
     return Mgr.sceneObj.FindObject<SceneMonster>(id.toGID());
@@ -74,7 +74,7 @@ export class MonsterModMgr extends BossLists {
   RecvResMonsterSayMessage({ monsterId, saycontent }: ResMonsterSayMessage): void {
     const monster = this._FindMonster(monsterId);
     monster?.ShowSpeech(saycontent);
-    if (monster && !monster.nCurHp) this._lastWords.set(monster.nGid, saycontent ?? '');
+    if (monster && !monster.nCurHp) this._lastWordsByGid.set(monster.nGid, saycontent ?? '');
   }
 
   RecvResMonsterDieMessage(message: ResMonsterDieMessage): void {
@@ -105,11 +105,11 @@ export class MonsterModMgr extends BossLists {
     monster.hpRate = 0;
     monster.DoDeadState();
     Mgr.map.CheckTargetOnRemove(monster);
-    if (die === DeathKind.LIES || die === DeathKind.CLEARED) this._HandleMosterDie();
-    if (die !== DeathKind.CLEARED) return;
+    if (die === DeathKind.BODY_STAYS || die === DeathKind.BODY_REMOVED) this._HandleMosterDie();
+    if (die !== DeathKind.BODY_REMOVED) return;
     const slayer = Mgr.sceneObj.FindObject<SceneFightObject>(killer.toGID());
     const hasSpoken = slayer === Mgr.mainPlayer && monster.IsBoss() && this._ShowBossEnd(monster);
-    this._lastWords.delete(monster.nGid);
+    this._lastWordsByGid.delete(monster.nGid);
     if (slayer && Q_monster.Get(monster.nBodyModelId)) FlyBackEffect.Create(slayer, monster, type);
     this.BeginTweenDel(monster, hasSpoken);
     this._CountKill(monster.nBodyModelId);
@@ -119,14 +119,14 @@ export class MonsterModMgr extends BossLists {
    * Shows the boss's last words, then the victory; dungeons have an ending of their own. Returns true if the last words
    * are shown large, which they aren't over an open window.
    */
-  private _ShowBossEnd(leader: SceneMonster): boolean {
-    const words = IsWindowOpen() ? '' : this._lastWords.get(leader.nGid);
-    if (words) {
-      leader.ShowSpeech();
-      ShowLastWords(leader.sBaseName, words);
+  private _ShowBossEnd(boss: SceneMonster): boolean {
+    const lastWords = IsWindowOpen() ? '' : this._lastWordsByGid.get(boss.nGid);
+    if (lastWords) {
+      boss.ShowSpeech();
+      ShowLastWords(boss.sBaseName, lastWords);
     }
-    if (!Mgr.zone.IsInZoneMap()) AfterLargeAnimation(() => leader.parent && CelebrateVictory(leader));
-    return !!words;
+    if (!Mgr.zone.IsInZoneMap()) CallAfterLargeAnimation(() => boss.parent && CelebrateVictory(boss));
+    return !!lastWords;
   }
 
   private _ResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {
@@ -141,10 +141,11 @@ export class MonsterModMgr extends BossLists {
   BeginTweenDel(monster: SceneMonster, hasSpoken = false): void {
     const { nGid } = monster;
     this.StopTweenDel(nGid);
-    const wait = (monster.IsBoss() ? bodyTimesMs.boss : bodyTimesMs.normal) + (hasSpoken ? bodyTimesMs.unseen : 0);
+    const waitMs =
+      (monster.IsBoss() ? bodyTimesMs.boss : bodyTimesMs.normal) + (hasSpoken ? bodyTimesMs.extraAfterLastWords : 0);
     this._delTimeIds.set(
       nGid,
-      TimerUtil.SetTimeout(this, () => this.OnTweenEnd(monster), wait),
+      TimerUtil.SetTimeout(this, () => this.OnTweenEnd(monster), waitMs),
     );
   }
 
@@ -156,7 +157,7 @@ export class MonsterModMgr extends BossLists {
       this._delRemoveHash.delete(nGid);
       Mgr.sceneObj.DeleteObject(nGid);
     };
-    this._delRemoveHash.set(nGid, TimerUtil.SetTimeout(this, Delete, bodyTimesMs.after));
+    this._delRemoveHash.set(nGid, TimerUtil.SetTimeout(this, Delete, bodyTimesMs.keepObject));
     monster.RemoveAllSkillEffect();
     monster.removeFromParent(false);
     monster.oShadow.removeFromParent(false);

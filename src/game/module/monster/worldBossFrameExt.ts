@@ -1,7 +1,7 @@
 import { Filter } from '#engine/filter/filter';
 import { Q_monster } from '#game/data/bean/monsters';
 import { WorldBossFrame } from '#game/ui/monster';
-import { NameAndLevel, ShowStatus } from './bossCell';
+import { BossNameAndLevel, ShowBossStatus } from './bossCell';
 import type { WGBossInfo } from './monsterMessages';
 
 /** A card that shows a boss and its status. */
@@ -11,14 +11,14 @@ export class WorldBossFrameExt extends WorldBossFrame {
   SetData(boss: WGBossInfo): void {
     this._boss = boss;
     this.imgModel.SetImage(`other/shijieboss/image/da/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
-    this.labName.SetString(NameAndLevel(boss.monsterModelId));
+    this.labName.SetString(BossNameAndLevel(boss.monsterModelId));
     this.UpdateTime();
   }
 
   UpdateTime(): void {
     if (!this._boss) return;
     const { status } = this._boss;
-    ShowStatus(this.labTime, status);
+    ShowBossStatus(this.labTime, status);
     if (status) Filter.GrayScale(this.imgDikuang);
     else Filter.UnGray(this.imgDikuang);
   }

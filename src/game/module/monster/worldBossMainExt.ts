@@ -6,7 +6,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
 import { WorldBossMain } from '#game/ui/monster';
 import { BossDrops } from './bossDrops';
-import { BossUrl } from './bossFigure';
+import { BossAnimationUrl } from './bossFigure';
 import { BossWheel } from './bossWheel';
 import type { WGBossInfo } from './monsterMessages';
 import { WorldBossFrame1Ext } from './worldBossFrame1Ext';
@@ -23,7 +23,7 @@ export class WorldBossMainExt extends WorldBossMain {
   private _drops!: BossDrops;
   private readonly _largeFigure = new MAnimationObject();
   private readonly _smallFigure = new MAnimationObject();
-  private _shownBoss = 0;
+  private _shownBossId = 0;
 
   override Init(): void {
     super.Init();
@@ -34,14 +34,14 @@ export class WorldBossMainExt extends WorldBossMain {
     this._smallFigure.setPosition(this.imgModel.x + this.imgModel.width / 2, 53);
     this.imgBg1.addChild(this._smallFigure);
     this._drops = new BossDrops(this.gridItem);
-    this.wheel = new BossWheel(this.imgBg, WorldBossFrame1Ext, (boss) => this._Show(boss));
+    this.wheel = new BossWheel(this.imgBg, WorldBossFrame1Ext, (boss) => this._ShowBoss(boss));
     this.btnBox.OnClick(() => this._ShowDrops(true));
     this.btnBox1.OnClick(() => this._ShowDrops(false));
     this.labCue.OnClick(() => {
       this.imgTips.visible = !this.imgTips.visible;
     });
     this.sbtnGouxuan.OnClick(() => {
-      if (this.boss) Mgr.monster.Follow(this.boss, !Mgr.monster.IsFollowed(this.boss.monsterModelId));
+      if (this.boss) Mgr.monster.SetFollowed(this.boss, !Mgr.monster.IsFollowed(this.boss.monsterModelId));
       this._ShowFollowed();
     });
     this._ShowDrops(true);
@@ -54,7 +54,7 @@ export class WorldBossMainExt extends WorldBossMain {
 
   override OnShow(): void {
     super.OnShow();
-    this.wheel.Forget();
+    this.wheel.ClearChoice();
     this.Update();
   }
 
@@ -64,33 +64,33 @@ export class WorldBossMainExt extends WorldBossMain {
     this.SetNum(killBossNum);
   }
 
-  SetNum(kills: number): void {
-    this.labCue1111.FormatHtmlText(kills, Q_global.Get(globalIds.dailyKills)!.q_int_value);
+  SetNum(killCount: number): void {
+    this.labCue1111.FormatHtmlText(killCount, Q_global.Get(globalIds.dailyKills)!.q_int_value);
   }
 
   OnFrame(): void {
     this.wheel.UpdateTime();
   }
 
-  private _ShowDrops(isChosen: boolean): void {
-    this.imgBg2.visible = isChosen && !!this.boss;
-    this.imgBg1.visible = !isChosen && !!this.boss;
+  private _ShowDrops(isShown: boolean): void {
+    this.imgBg2.visible = isShown && !!this.boss;
+    this.imgBg1.visible = !isShown && !!this.boss;
   }
 
-  private _Show(boss: WGBossInfo | null): void {
+  private _ShowBoss(boss: WGBossInfo | null): void {
     const model = boss?.monsterModelId ?? 0;
     const row = Q_monster.Get(model);
     this.imgBoss.visible = !!row;
     this.labName.SetString(row?.q_name ?? '');
     this._ShowDrops(!this.imgBg1.visible);
     if (!row) return;
-    if (model !== this._shownBoss) {
-      this._largeFigure.SetResUrlBase(BossUrl(row.q_head_resid!));
+    if (model !== this._shownBossId) {
+      this._largeFigure.SetResUrlBase(BossAnimationUrl(row.q_head_resid!));
       this._largeFigure.DoAction('stand', 0);
       this._smallFigure.SetResUrlBase(`res/animation/monster/${Q_boss_world.Get(model)!.q_show_boss}`);
       this._smallFigure.DoAction('stand', facingDown);
     }
-    this._shownBoss = model;
+    this._shownBossId = model;
     this._drops.Show(model);
     const { level } = Mgr.player.mainPlayer.attributeData;
     this.labCue111.visible = level - row.q_grade > Q_global.Get(globalIds.maxLevelGap)!.q_int_value;

@@ -1,7 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
-import { castingMap, valleys } from '#game/data/mapKinds';
+import { swordCastingMapId, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneActiveType';
 import { WorldBossPanel } from '#game/ui/monster';
@@ -13,18 +13,21 @@ import type { WorldBossMainExt } from './worldBossMainExt';
 const [firstFloor, secondFloor] = valleys;
 const valleyZoneId = 16_001;
 
-interface Destination {
+interface PageTarget {
   /** The timed event that must be on. */
-  event?: number;
-  Go(): void;
+  eventType?: number;
+  GoThere(): void;
 }
 
 /** Where the button of each page leads. On the first page it leads to the chosen boss instead. */
-const destinations: Readonly<Record<number, Destination>> = {
-  [kinds.VIP4ERENGU]: { Go: () => Mgr.map.FlyTo(firstFloor.map) },
-  [kinds.VIP10ERENGU]: { Go: () => Mgr.map.FlyTo(secondFloor.map) },
-  [kinds.ERENGU]: { event: events.TYPE_ERENGU, Go: () => Mgr.zone.SendReqZoneEnterToGameMessage(valleyZoneId) },
-  [kinds.ZHUJIANTIANXIA]: { event: events.TYPE_ZHUJIANTIANXIA, Go: () => Mgr.map.FlyTo(castingMap) },
+const targetByPage: Readonly<Record<number, PageTarget>> = {
+  [kinds.VIP4ERENGU]: { GoThere: () => Mgr.map.FlyToMap(firstFloor.map) },
+  [kinds.VIP10ERENGU]: { GoThere: () => Mgr.map.FlyToMap(secondFloor.map) },
+  [kinds.ERENGU]: {
+    eventType: events.TYPE_ERENGU,
+    GoThere: () => Mgr.zone.SendReqZoneEnterToGameMessage(valleyZoneId),
+  },
+  [kinds.ZHUJIANTIANXIA]: { eventType: events.TYPE_ZHUJIANTIANXIA, GoThere: () => Mgr.map.FlyToMap(swordCastingMapId) },
 };
 
 /** The boss window. */
@@ -43,7 +46,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
     sbtnZhujiantianxia.setPosition(sbtnErengu1.x, sbtnErengu1.y);
     sbtnErengu1.setPosition(sbtnBosshome.x, sbtnBosshome.y);
     sbtnErengu2.setPosition(sbtnErengu.x, sbtnErengu.y);
-    for (const old of [sbtnBosshome, sbtnErengu, sbtnJilu, sbtnJindi]) old.removeFromParent();
+    for (const unusedTab of [sbtnBosshome, sbtnErengu, sbtnJilu, sbtnJindi]) unusedTab.removeFromParent();
     this.imglabNum.SetText(firstFloor.freeFromVip);
     this.imglabNum1.SetText(secondFloor.freeFromVip);
     this.imgBg.SetTouchEnabled(false);
@@ -54,7 +57,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
       [kinds.ZHUJIANTIANXIA, sbtnZhujiantianxia, 'ZhuJianTianXiaMainExt'],
       [kinds.ERENGU, null, 'ERenGuMainExt'],
     ]);
-    this.btnGo.OnClick(() => this._Go());
+    this.btnGo.OnClick(() => this._OnGoButton());
   }
 
   get showType(): number {
@@ -81,7 +84,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
   }
 
   /** Opens the page of field bosses, whichever page was open last. */
-  ShowBosses(): void {
+  ShowFieldBosses(): void {
     this.ChangePanel(kinds.WORLDBOSS);
   }
 
@@ -90,8 +93,8 @@ export class WorldBossPanelExt extends WorldBossPanel {
   }
 
   private get _bossPage(): ErenguBossMainExt | WorldBossMainExt | undefined {
-    const isHunt = ([kinds.WORLDBOSS, kinds.VIP4ERENGU, kinds.VIP10ERENGU] as number[]).includes(this.showType);
-    return isHunt ? (this.page as WorldBossMainExt) : undefined;
+    const hasBossPage = ([kinds.WORLDBOSS, kinds.VIP4ERENGU, kinds.VIP10ERENGU] as number[]).includes(this.showType);
+    return hasBossPage ? (this.page as WorldBossMainExt) : undefined;
   }
 
   /** Called when bosses or the number of today's kills have changed. */
@@ -104,22 +107,22 @@ export class WorldBossPanelExt extends WorldBossPanel {
     if (this.isVisibleInScene) this._bossPage?.OnFrame();
   }
 
-  private _Go(): void {
+  private _OnGoButton(): void {
     if (this.showType === kinds.WORLDBOSS) {
       const { boss } = this._bossPage!;
       if (!boss) return;
       Mgr.uiMgr.HideCoveringWindows();
       Mgr.monster.FindBoss(boss);
     } else {
-      const { event, Go } = destinations[this.showType];
-      if (event && !Mgr.majorevents.IsOn(event)) {
+      const { eventType, GoThere } = targetByPage[this.showType];
+      if (eventType && !Mgr.majorevents.IsOn(eventType)) {
         Mgr.tips.ShowNotice('活动未开启');
         return;
       }
       // The event's cue isn't needed any more.
-      if (event) Mgr.activeMark.Hide(event);
+      if (eventType) Mgr.activeMark.HideCue(eventType);
       Mgr.uiMgr.HideCoveringWindows();
-      Go();
+      GoThere();
     }
   }
 }

@@ -1,7 +1,7 @@
 import { Id, list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 104, manager: 'npc' });
+const { record, received, ignored, request } = protocol({ module: 104, manager: 'npc' });
 
 /** `serviceId` is an `NpcTaskType`, `level` the level that the player needs. */
 export class ServiceInfo extends record({
@@ -18,11 +18,11 @@ export class ResStartGatherMessage extends received(104102, { personId: Id, tatg
 
 export class ResStopGatherMessage extends received(104103, { personId: Id }) {}
 
-export class ResNpcActionMessage extends unheeded(104104, { npcId: Id, tatget: Id, actionType: VarInt }) {}
+export class ResNpcActionMessage extends ignored(104104, { npcId: Id, tatget: Id, actionType: VarInt }) {}
 
 export class ResTaskNpcGatherFinishMessage extends received(104105, { npcId: Id }) {}
 
-export class ResNpcHpChangeMessage extends unheeded(104106, { npcId: Id, currentHp: VarInt }) {}
+export class ResNpcHpChangeMessage extends ignored(104106, { npcId: Id, currentHp: VarInt }) {}
 
 /** `state` 0: stands, 1: walks, 2: is being gathered. */
 export class ResNpcStateChangeMessage extends received(104107, { npcId: Id, state: VarInt }) {}

@@ -27,7 +27,7 @@ import { ENUM_TOPICBOX } from './topicBoxKind';
 const maxSearches = 10;
 const searchDelayMs = 300;
 /** After this time no answer is expected any more. */
-const maxAnswerMs = 4500;
+const answerTimeoutMs = 4500;
 
 /** The panel that shows a conversation. */
 interface TalkPanel {
@@ -42,11 +42,11 @@ export class NpcModMgr {
   /** True while the player gathers something or waits for a reward. */
   isCollection = false;
   /** Until then the chosen NPC may answer. */
-  private _answersUntil = 0;
+  private _answerExpectedUntilMs = 0;
   /** The NPC, chest or plant that the player has chosen last. */
   private _chosenNpc: SceneNpc | null = null;
   /** True if a window was already open when the NPC was asked. */
-  private _isAskedOverWindow = false;
+  private _wasWindowOpenWhenAsked = false;
 
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
@@ -59,14 +59,14 @@ export class NpcModMgr {
 
   /** True while the answer of an NPC is expected, or one is still searched for. */
   get isAnswerExpected(): boolean {
-    return TimerUtil.GetTimer() < this._answersUntil;
+    return TimerUtil.GetTimer() < this._answerExpectedUntilMs;
   }
 
   /**
    * True if auto-fight has to wait until the player has gathered something or talked. A chest may disappear before
    * that.
    */
-  get isBusy(): boolean {
+  get isPlayerBusy(): boolean {
     return this.isCollection || (this.isAnswerExpected && !!this._chosenNpc?.parent);
   }
 
@@ -78,13 +78,13 @@ export class NpcModMgr {
 
   /** The NPC to whom the player has turned doesn't talk any more. */
   ForgetNpc(): void {
-    this._answersUntil = 0;
+    this._answerExpectedUntilMs = 0;
     this._chosenNpc = null;
-    this.Deselect();
+    this.DeselectNpc();
   }
 
   /** The next attack isn't aimed at the NPC. */
-  Deselect(): void {
+  DeselectNpc(): void {
     if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === Mgr.map.nCurtargetgid)) Mgr.map.SelTarget(null);
   }
 
@@ -93,23 +93,24 @@ export class NpcModMgr {
   }
 
   /** Chooses the nearest NPC of that model. If there is none yet, it searches again a few times. */
-  SelectNpcByMid(modelId: number, looks = maxSearches): void {
-    const SearchAgain = (left: number) => {
-      if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid) this.SelectNpcByMid(modelId, left);
+  SelectNpcByMid(modelId: number, searchesLeft = maxSearches): void {
+    const SearchAgain = (nextSearchesLeft: number) => {
+      if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid)
+        this.SelectNpcByMid(modelId, nextSearchesLeft);
     };
     // During an escort the player may read in a window while following the cart. The NPC is chosen when the window
     // closes, unless its dialog is already open.
     if (Mgr.convoy.isHuSong && IsReadingWindow()) {
       this.SelectNpc(null);
       if (!Mgr.uiMgr.IsPanelShowByName('HuSongCuePanelExt'))
-        TimerUtil.SetTimeout(this, () => SearchAgain(looks), searchDelayMs);
+        TimerUtil.SetTimeout(this, () => SearchAgain(searchesLeft), searchDelayMs);
       return;
     }
     const npc = NpcUtil.GetNpcInfoByMid(modelId);
     this.SelectNpc(npc);
-    if (npc || looks <= 0) return;
-    this._answersUntil = TimerUtil.GetTimer() + 2 * searchDelayMs;
-    TimerUtil.SetTimeout(this, () => SearchAgain(looks - 1), searchDelayMs);
+    if (npc || searchesLeft <= 0) return;
+    this._answerExpectedUntilMs = TimerUtil.GetTimer() + 2 * searchDelayMs;
+    TimerUtil.SetTimeout(this, () => SearchAgain(searchesLeft - 1), searchDelayMs);
   }
 
   /** Called when the player taps an NPC. The current path ends. */
@@ -125,10 +126,10 @@ export class NpcModMgr {
     const player = Mgr.mainPlayer;
     if (!npc || !player) return;
     player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-    this._answersUntil = TimerUtil.GetTimer() + maxAnswerMs;
-    const [at, there] = [player.GetGridPt(), npc.GetGridPt()];
-    if (Math.hypot(at.x - there.x, at.y - there.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
-      player.oCtrlAutoPath?.RunToPt(there, AutoPathParam.CreateSelectNpcInfo(npc));
+    this._answerExpectedUntilMs = TimerUtil.GetTimer() + answerTimeoutMs;
+    const [playerCell, npcCell] = [player.GetGridPt(), npc.GetGridPt()];
+    if (Math.hypot(playerCell.x - npcCell.x, playerCell.y - npcCell.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
+      player.oCtrlAutoPath?.RunToPt(npcCell, AutoPathParam.CreateSelectNpcInfo(npc));
       return;
     }
     // The quest that the player is following would lead on to another NPC.
@@ -139,7 +140,7 @@ export class NpcModMgr {
 
   SendReqNpcServicesMessage({ oSid }: Pick<SceneNpc, 'oSid'>): void {
     if (!oSid) return;
-    this._isAskedOverWindow = IsReadingWindow();
+    this._wasWindowOpenWhenAsked = IsReadingWindow();
     Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
   }
 
@@ -156,9 +157,9 @@ export class NpcModMgr {
 
   RecvResNpcServicesMessage({ npcId, services }: ResNpcServicesMessage): void {
     if (!this._chosenNpc?.oSid?.Equal(npcId)) return;
-    this._answersUntil = 0;
+    this._answerExpectedUntilMs = 0;
     // The player has opened a window since the request. The quest will lead here again.
-    if (!this._isAskedOverWindow && IsReadingWindow()) {
+    if (!this._wasWindowOpenWhenAsked && IsReadingWindow()) {
       Mgr.task.PauseQuest();
       return;
     }
@@ -171,7 +172,7 @@ export class NpcModMgr {
       ([NpcTaskType.NPC_PANEL_TASK, NpcTaskType.NPC_PANEL_ESCORT] as number[]).includes(serviceId),
     );
     // The NPC that pays for an escort does so before talking about quests.
-    if (Mgr.convoy.IsPaidBy(row.q_id) || !first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
+    if (Mgr.convoy.IsRewardNpc(row.q_id) || !first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
     if (row.q_npctalk) Mgr.gameSoundMgr.PlaySound(String(row.q_npctalk), SoundType.NpcTalk);
   }
 
@@ -230,7 +231,7 @@ export class NpcModMgr {
     const player = Mgr.mainPlayer;
     // A player who has moved on doesn't gather any more.
     if (!player || player.IsMoving() || !personId.Equal(Mgr.player.mainPlayer.sid)) return;
-    this._answersUntil = 0;
+    this._answerExpectedUntilMs = 0;
     // The player dismounts and bends down.
     if (player.nHorseModelId > 0) Mgr.resline.UnEquipResline();
     player.SetStateShow(EnumActionType.SIT);

@@ -19,12 +19,12 @@ export const NpcUtil = {
   GetNpcInfoByMid(modelId: number): SceneNpc | null {
     const player = Mgr.mainPlayer;
     if (!player) return null;
-    const at = player.GetGridPt();
+    const playerCell = player.GetGridPt();
     let nearest: SceneNpc | null = null;
     let nearestDistance = Number.POSITIVE_INFINITY;
     for (const npc of Mgr.sceneObj.aNpcList) {
       const { x, y } = npc.GetGridPt();
-      const distance = Math.hypot(x - at.x, y - at.y);
+      const distance = Math.hypot(x - playerCell.x, y - playerCell.y);
       if (npc.nBodyModelId !== modelId || distance >= nearestDistance) continue;
       nearest = npc;
       nearestDistance = distance;

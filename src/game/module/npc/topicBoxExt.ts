@@ -15,8 +15,8 @@ import { ENUM_TOPICBOX } from './topicBoxKind';
 
 const { LINGQU, CAIJI } = ENUM_TOPICBOX;
 /** The server may finish a little later than the ring. */
-const serverDelayMs = 300;
-const ringParts = 72;
+const maxServerDelayMs = 300;
+const ringSegments = 72;
 const ringStyle = { radius: 62, width: 9, color: 0xf2c14e };
 
 /** A ring that fills while the player gathers something, or before the player gets a reward. */
@@ -49,8 +49,8 @@ export class TopicBoxExt extends TopicBox {
     this._ring.stopAllActions();
     this._DrawRing(0);
     this._isFilling = false;
-    Mgr.npc.Deselect();
-    this._resetTimeOutNum = TimerUtil.SetTimeout(this, this._ResetCollection, serverDelayMs);
+    Mgr.npc.DeselectNpc();
+    this._resetTimeOutNum = TimerUtil.SetTimeout(this, this._ResetCollection, maxServerDelayMs);
   }
 
   private _ResetCollection(): void {
@@ -93,7 +93,7 @@ export class TopicBoxExt extends TopicBox {
     if (this._isFilling && this._type === LINGQU) return;
     this._isFilling = true;
     this._ring.stopAllActions();
-    const fill = progress(this._time, (share) => this._DrawRing(share));
+    const fill = progress(this._time, (filledFraction) => this._DrawRing(filledFraction));
     this._ring.runAction(
       sequence(
         fill,
@@ -112,10 +112,10 @@ export class TopicBoxExt extends TopicBox {
     this._ring.clear();
     const { radius, width, color } = ringStyle;
     const PointAt = (part: number) => {
-      const angle = (part / ringParts) * Math.PI * 2;
+      const angle = (part / ringSegments) * Math.PI * 2;
       return { x: Math.sin(angle) * radius, y: Math.cos(angle) * radius };
     };
-    for (let part = 0; part < Math.round(share * ringParts); part++)
+    for (let part = 0; part < Math.round(share * ringSegments); part++)
       this._ring.line(PointAt(part - 0.2), PointAt(part + 1.2), width, color);
   }
 }

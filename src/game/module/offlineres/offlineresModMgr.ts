@@ -14,15 +14,15 @@ import {
 } from './offlineresMessages';
 
 /** `OfflineResZoneBackInfo.state` of rewards that aren't available. */
-const closedState = 0;
+const unavailableState = 0;
 
 /** Missed rewards (资源找回), and the experience for the time offline. */
 export class OfflineresModMgr {
   /** By `OfflineResZoneBackInfo.type`. */
   readonly activeDataHash = new HashMap<OfflineResZoneBackInfo>();
-  award: OfflineResAwardInfo | null = null;
-  readonly offlineWarn = new Mark(() => this.IsOfflineWarn());
-  readonly findWarn = new Mark(() => this.activeDataHash.Values().some(({ count }) => count > 0));
+  offlineAward: OfflineResAwardInfo | null = null;
+  readonly offlineExpMark = new Mark(() => this.IsOfflineWarn());
+  readonly missedRewardsMark = new Mark(() => this.activeDataHash.Values().some(({ count }) => count > 0));
 
   Entered(): void {
     this.SendReqOpenOfflineAwardPanelMessage();
@@ -31,32 +31,32 @@ export class OfflineresModMgr {
 
   Reset(): void {
     this.activeDataHash.Clear();
-    this.award = null;
+    this.offlineAward = null;
   }
 
-  IsOfflineWarn = (): boolean => (this.award?.exp ?? 0) > 0;
+  IsOfflineWarn = (): boolean => (this.offlineAward?.exp ?? 0) > 0;
 
   RecvResOfflineAwardPanelMessage({ offlineAward }: ResOfflineAwardPanelMessage): void {
-    this.award = offlineAward;
-    this.offlineWarn.Changed();
+    this.offlineAward = offlineAward;
+    this.offlineExpMark.Changed();
     Mgr.uiMgr.GetPanelByType('FulidatingPanelExt')?.UpdateSoon();
   }
 
   RecvResOfflineResPanelMessage({ zoneBackInfo }: ResOfflineResPanelMessage): void {
     this.activeDataHash.Clear();
-    for (const info of zoneBackInfo) if (info.state !== closedState) this.activeDataHash.Put(info.type, info);
-    this._UpdateFindPage();
+    for (const info of zoneBackInfo) if (info.state !== unavailableState) this.activeDataHash.Put(info.type, info);
+    this._UpdateMissedRewards();
   }
 
   RecvResGetOfflineSucMessage({ type }: ResGetOfflineSucMessage): void {
     const info = this.activeDataHash.Get(type);
     if (!info) return;
     info.count = info.exp = 0;
-    this._UpdateFindPage();
+    this._UpdateMissedRewards();
   }
 
-  private _UpdateFindPage(): void {
-    this.findWarn.Changed();
+  private _UpdateMissedRewards(): void {
+    this.missedRewardsMark.Changed();
     Mgr.gossip.razezPanel?.findPanel?.UpdateSoon();
   }
 

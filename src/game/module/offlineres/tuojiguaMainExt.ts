@@ -4,14 +4,14 @@ import { UIUtil } from '#engine/utils/uiUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
-import { HeroModel } from '#game/module/player/heroModel';
+import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { SetTypeEnum } from '#game/module/plugset/setTypeEnum';
 import { TuojiguaMain } from '#game/ui/setting';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TextUtil } from '#game/utils/textUtil';
 import { TuojiguaItemExt } from './tuojiguaItemExt';
 
-const columns = 2;
+const itemsPerRow = 2;
 const gapPx = 8;
 /** Small enough that the wings don't cover the text beside the model. */
 const modelScale = 0.88;
@@ -33,7 +33,7 @@ export class TuojiguaMainExt extends TuojiguaMain {
 
   override OnShow(): void {
     super.OnShow();
-    this._model = HeroModel(Mgr.player.mainPlayer);
+    this._model = CreatePlayerFigure(Mgr.player.mainPlayer);
     this._model.setScale(modelScale);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this.imgModel.addChild(this._model);
@@ -62,10 +62,13 @@ export class TuojiguaMainExt extends TuojiguaMain {
       return row;
     });
     const rowPitchPx = (rows[0]?.height ?? 0) + gapPx;
-    const listHeightPx = Math.ceil(rows.length / columns) * rowPitchPx;
+    const listHeightPx = Math.ceil(rows.length / itemsPerRow) * rowPitchPx;
     this._list.SetInnerSize(this.imgList.width, listHeightPx);
     for (const [i, row] of rows.entries())
-      row.setPosition((i % columns) * (row.width + gapPx), listHeightPx - (Math.floor(i / columns) + 1) * rowPitchPx);
+      row.setPosition(
+        (i % itemsPerRow) * (row.width + gapPx),
+        listHeightPx - (Math.floor(i / itemsPerRow) + 1) * rowPitchPx,
+      );
     this._list.ScrollToTop();
   }
 }

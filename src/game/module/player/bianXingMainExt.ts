@@ -3,9 +3,9 @@ import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
 import { BianXingMain } from '#game/ui/else';
-import { HeroModel } from './heroModel';
+import { CreatePlayerFigure } from './heroModel';
 
-const [man, woman] = [1, 2];
+const [maleJob, femaleJob] = [1, 2];
 
 /** The window that changes the role's gender and uses up a card. It shows the new figure. */
 export class BianXingMainExt extends BianXingMain {
@@ -16,7 +16,7 @@ export class BianXingMainExt extends BianXingMain {
   /** The new gender; 0 for roles that can't change it. */
   private get _newSex(): number {
     const { job } = Mgr.player.mainPlayer;
-    return job === man ? woman : job === woman ? man : 0;
+    return job === maleJob ? femaleJob : job === femaleJob ? maleJob : 0;
   }
 
   override Init(): void {
@@ -33,7 +33,7 @@ export class BianXingMainExt extends BianXingMain {
     super.OnShow();
     const job = this._newSex || Mgr.player.mainPlayer.job;
     this.imgHead.SetImage(ResUrl.GetPlayerHeadUrl(job));
-    this._model = HeroModel({ job, curFashion: [] });
+    this._model = CreatePlayerFigure({ job, curFashion: [] });
     this._model.setPosition(this.imgModel.width / 2, 0);
     this.imgModel.addChild(this._model);
   }

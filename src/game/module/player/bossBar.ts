@@ -4,7 +4,7 @@ import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 
 /** A boss's HP are shown as several full bars, one over the other, in this many colours. */
 const colorCount = 5;
-const layerUrl = (layer: number) => `other/zhujiemian/image/xuetiao_boss_xiaoguai/${layer}.png`;
+const barUrl = (colorNumber: number) => `other/zhujiemian/image/xuetiao_boss_xiaoguai/${colorNumber}.png`;
 /** The front bar shrinks in this many steps. */
 const stepCount = 3;
 const stepSeconds = 0.3;
@@ -22,50 +22,50 @@ export class BossBar {
   private _timer = 0;
 
   constructor(
-    private readonly _front: MUIProgressBar,
-    private readonly _trail: MUIProgressBar,
-    private readonly _back: MUIProgressBar,
+    private readonly _frontBar: MUIProgressBar,
+    private readonly _trailBar: MUIProgressBar,
+    private readonly _backBar: MUIProgressBar,
   ) {}
 
   Update({ hpRate, nCurHp, nMaxHp }: SceneMonster): void {
     if (this.hpRate - hpRate >= 1) {
       this._lastPercent = 0;
-      this._front.setPercent(fullPercent);
-      this._trail.setPercent(fullPercent);
+      this._frontBar.setPercent(fullPercent);
+      this._trailBar.setPercent(fullPercent);
     }
-    this._ShowLayers(hpRate);
+    this._ShowNextBar(hpRate);
     this.hpRate = hpRate;
     this._ShrinkBars(this._lastPercent || fullPercent, nMaxHp ? (nCurHp * fullPercent) / nMaxHp : 0);
   }
 
   /** Shows the next bar behind the current one. */
-  private _ShowLayers(left: number): void {
-    const colour = (left % colorCount) + 1;
-    this._front.ChangeRes(layerUrl(colour));
-    this._back.ChangeRes(layerUrl(colour > 1 ? colour - 1 : colorCount));
-    this._back.setPercent(left > 0 ? fullPercent : 0);
+  private _ShowNextBar(fullBarsLeft: number): void {
+    const colour = (fullBarsLeft % colorCount) + 1;
+    this._frontBar.ChangeRes(barUrl(colour));
+    this._backBar.ChangeRes(barUrl(colour > 1 ? colour - 1 : colorCount));
+    this._backBar.setPercent(fullBarsLeft > 0 ? fullPercent : 0);
   }
 
   private _ShrinkBars(from: number, to: number): void {
     this._lastPercent = to;
-    this._trail.stopAllActions();
-    this._trail.runAction(LoadingBarFromTo(trailSeconds, from, to, this._trail));
+    this._trailBar.stopAllActions();
+    this._trailBar.runAction(LoadingBarFromTo(trailSeconds, from, to, this._trailBar));
     const step = (from - to) / stepCount;
-    this.Stop();
+    this.StopShrinking();
     if (step < minStepPercent) {
-      this._front.setPercent(to);
+      this._frontBar.setPercent(to);
       return;
     }
     let done = 1;
-    this._front.setPercent(from - step);
-    const Next = () => {
-      this._front.setPercent(from - step * ++done);
+    this._frontBar.setPercent(from - step);
+    const ShrinkByStep = () => {
+      this._frontBar.setPercent(from - step * ++done);
       return done === stepCount;
     };
-    this._timer = TimerUtil.TimeUpdate(Next, this._front, stepSeconds);
+    this._timer = TimerUtil.TimeUpdate(ShrinkByStep, this._frontBar, stepSeconds);
   }
 
-  Stop(): void {
+  StopShrinking(): void {
     if (this._timer) TimerUtil.ClearTimeUpdate(this._timer);
     this._timer = 0;
   }

@@ -5,9 +5,9 @@ import { Mgr } from '#game/main/mgr';
 import { ChangeNamePanel } from '#game/ui/player';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { nameLength } from './nameLength';
+import { nameLengthLimits } from './nameLength';
 
-const [some, none] = [0x2f7d4a, 0xc8402f];
+const [availableColor, missingColor] = [0x2f7d4a, 0xc8402f];
 
 /** The window that changes the role's name and uses up a rename card. The server checks the name. */
 export class ChangeNamePanelExt extends ChangeNamePanel {
@@ -18,8 +18,8 @@ export class ChangeNamePanelExt extends ChangeNamePanel {
     super.Init();
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
     this.editName.setPlaceHolder('请输入新名称');
-    this.editName.setMaxLength(nameLength.max);
-    GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(knownItems.renameCard), { num: false });
+    this.editName.setMaxLength(nameLengthLimits.max);
+    GridUtil.ShowItem(this.grid1, ItemUtil.ItemIdToItem(knownItems.renameCard), { showsCount: false });
     this.btn1.OnClick(() => this._ChangeName());
   }
 
@@ -32,7 +32,7 @@ export class ChangeNamePanelExt extends ChangeNamePanel {
   override Update(): void {
     this._itemsNum = Mgr.backpack.GetItemNumber(knownItems.renameCard);
     this.labNumber.SetString(this._itemsNum);
-    this.labNumber.SetColor(this._itemsNum ? some : none);
+    this.labNumber.SetColor(this._itemsNum ? availableColor : missingColor);
   }
 
   private _ChangeName(): void {

@@ -6,7 +6,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { BtnGroupUtil as ids } from '#game/ways/btnGroupUtil';
 
 /** Model of the gear that the window shows. */
-const shownGear = 520001;
+const shownGearModel = 520001;
 
 /** Recommends the treasure hunt as a source of better gear, and opens it. */
 export class EquipGetExt extends EquipGet {
@@ -15,7 +15,7 @@ export class EquipGetExt extends EquipGet {
 
   override Init(): void {
     super.Init();
-    GridUtil.ShowItem(this.gridItem, ItemUtil.ItemIdToItem(shownGear), { tap: false });
+    GridUtil.ShowItem(this.gridItem, ItemUtil.ItemIdToItem(shownGearModel), { opensDetails: false });
     this.btnClose1.OnClick(() => Mgr.uiMgr.HidePanelByType('EquipGetExt'));
     this.btnIcon.OnClick(() => {
       if (!ids.unOpenAseert(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE)) return;

@@ -43,7 +43,7 @@ export class MainPlayerData {
   }
 
   /** Copies the server's record. */
-  Fill(info: MyPlayerInfo): void {
+  CopyRecord(info: MyPlayerInfo): void {
     this.sid = info.personId;
     this.sceneobjgid = info.personId.toGID();
     this.name = info.name ?? '';

@@ -6,7 +6,7 @@ import { MoshiMain } from '#game/ui/head';
 import { EnumPkMode } from './pkModes';
 
 const { PK_MODE_PEACE, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_SERVER } = EnumPkMode;
-const stateUrl = (isChosen: boolean) =>
+const choiceImageUrl = (isChosen: boolean) =>
   `other/zhujiemian/image/tanchuang/${isChosen ? 'xuanzhong' : 'weixuanzhong'}.png`;
 
 /** The window where the player chooses the PK mode, which decides which players can be attacked. */
@@ -38,7 +38,7 @@ export class MoshiMainExt extends MoshiMain {
     this.img1.visible = false;
     for (const [mode, image, button] of this._Rows) {
       const isChosen = mode === current;
-      image.SetImage(stateUrl(isChosen));
+      image.SetImage(choiceImageUrl(isChosen));
       button.visible = !isChosen;
       if (!isChosen) continue;
       this.img1.visible = true;

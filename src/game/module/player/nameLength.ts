@@ -1,2 +1,2 @@
 /** Letters in a role's name, also checked by the server. */
-export const nameLength = { min: 2, max: 8 };
+export const nameLengthLimits = { min: 2, max: 8 };

@@ -7,12 +7,12 @@ import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
 import { EnumEquipPos } from '#game/module/equip/enumEquipPos';
 import { OtherRoleItem } from '#game/ui/player';
-import { BindGear, type GearSlot, ShowGear } from './gearCells';
-import { HeroModel, LooksOf } from './heroModel';
+import { type GearSlot, OpenItemCardsOnTap, ShowGear } from './gearCells';
+import { CreatePlayerFigure, LooksOf } from './heroModel';
 import type { PlayerBriefInfo } from './playerRecords';
 
 const modelScale = 0.94;
-const [better, worse] = [0x2f7d4a, 0xc8402f];
+const [ownIsBetterColor, ownIsWorseColor] = [0x2f7d4a, 0xc8402f];
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
 /** Page of another player's window: the figure and the worn gear. */
@@ -34,7 +34,7 @@ export class OtherRoleItemExt extends OtherRoleItem {
       [this.gridEquip9, EnumEquipPos.EQUIP_HUFU_RIGHT],
       [this.gridEquip10, EnumEquipPos.EQUIP_RING_RIGHT],
     ];
-    BindGear(this._slots, GridTypeEnum.EQUIPOTHER);
+    OpenItemCardsOnTap(this._slots, GridTypeEnum.EQUIPOTHER);
   }
 
   SetData(brief: PlayerBriefInfo): void {
@@ -51,7 +51,7 @@ export class OtherRoleItemExt extends OtherRoleItem {
       [MAX_BASEHP, this.labHp, this.labHp1],
     ]);
     this.OnHide();
-    this._model = HeroModel(LooksOf(brief));
+    this._model = CreatePlayerFigure(LooksOf(brief));
     this._model.setPosition(this.img1.width / 2, 0);
     this._model.setScale(modelScale);
     this.img1.addChild(this._model);
@@ -59,12 +59,12 @@ export class OtherRoleItemExt extends OtherRoleItem {
 
   private _ShowAttributes({ fightAttributeInfos }: PlayerBriefInfo, rows: [number, MUILabel, MUILabel][]): void {
     const { attributeData } = Mgr.player.mainPlayer;
-    for (const [type, value, gap] of rows) {
+    for (const [type, value, differenceLabel] of rows) {
       const otherValue = fightAttributeInfos.find((info) => info.type === type)?.value ?? 0;
       const difference = otherValue - attributeData.GetAttribute(type, AttributeData.Fight);
       value.SetString(otherValue);
-      gap.SetString(difference > 0 ? `高${difference}` : difference < 0 ? `低${-difference}` : '相同');
-      gap.SetColor(difference > 0 ? worse : better);
+      differenceLabel.SetString(difference > 0 ? `高${difference}` : difference < 0 ? `低${-difference}` : '相同');
+      differenceLabel.SetColor(difference > 0 ? ownIsWorseColor : ownIsBetterColor);
     }
   }
 

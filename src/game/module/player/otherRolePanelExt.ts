@@ -8,7 +8,7 @@ import { Mgr } from '#game/main/mgr';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import { OtherRolePanel } from '#game/ui/player';
 import { TextUtil } from '#game/utils/textUtil';
-import { GuildActionsFor, officeAfter } from './guildPowers';
+import { GuildActionsFor, officeByAction } from './guildPowers';
 import { OtherRoleItem2Ext } from './otherRoleItem2Ext';
 import { OtherRoleItemExt } from './otherRoleItemExt';
 import { EnumDetails } from './playerBriefs';
@@ -19,11 +19,11 @@ const { HORSE, GUANGWU, DRAGON, SHUTONG, BAOQI } = EnumResline;
 const { OPEN_MODE_NORMAL, OPEN_MODE_GUILD_MEMBER, POWER_ADD_FRIEND, POWER_COMBAT_POWER } = EnumDetails;
 const { POWER_GUILD_BZCR, POWER_GUILD_TCBP } = EnumDetails;
 /** Asked before an action that can't be undone. */
-const confirmTexts: Readonly<Record<string, string>> = {
+const confirmTextByAction: Readonly<Record<string, string>> = {
   [POWER_GUILD_BZCR]: '把帮主之位让给{1}？此后帮会由他做主，无法收回。',
   [POWER_GUILD_TCBP]: '将{1}踢出帮派？他在帮会的职位随之失去。',
 };
-const [chosenColor, otherColor] = [0xfff8e8, 0xcdbfa5];
+const [chosenTabColor, otherTabColor] = [0xfff8e8, 0xcdbfa5];
 
 /** Another player's window: the role, its growth lines, and what the player can do with it. */
 export class OtherRolePanelExt extends OtherRolePanel {
@@ -33,7 +33,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
   private _lines = new Map<number, ReslineDataInfo>();
   private _pages!: TabPages;
   private _tabs: (readonly [type: number, tab: MUICheckBox, words: MUILabel])[] = [];
-  private _slots: { x: number; y: number }[] = [];
+  private _tabPositions: { x: number; y: number }[] = [];
   private _buttons: MUIButton[] = [];
   private _actions: readonly string[] = [];
 
@@ -47,7 +47,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
       [SHUTONG, this.sbtnShuTong, this.labShuTong],
       [BAOQI, this.sbtnBaoqi, this.labBaoqi],
     ];
-    this._slots = this._tabs.map(([, { x, y }]) => ({ x, y }));
+    this._tabPositions = this._tabs.map(([, { x, y }]) => ({ x, y }));
     this._pages = new TabPages(
       this.imgBg,
       this._tabs.map(([type, tab]) => [
@@ -74,10 +74,10 @@ export class OtherRolePanelExt extends OtherRolePanel {
 
   /** Shows tabs for the role and its active growth lines, without gaps. */
   private _ShowTabs(): void {
-    let place = 0;
+    let positionIndex = 0;
     for (const [type, tab] of this._tabs) {
       tab.visible = type === rolePage || (this._lines.get(type)?.reslineModelId ?? 0) > 0;
-      if (tab.visible) tab.setPosition(this._slots[place].x, this._slots[place++].y);
+      if (tab.visible) tab.setPosition(this._tabPositions[positionIndex].x, this._tabPositions[positionIndex++].y);
     }
   }
 
@@ -98,7 +98,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
 
   private _ShowPage(): void {
     const { current, page } = this._pages;
-    for (const [type, , words] of this._tabs) words.SetColor(type === current ? chosenColor : otherColor);
+    for (const [type, , label] of this._tabs) label.SetColor(type === current ? chosenTabColor : otherTabColor);
     if (!this._roleBriefInfo) return;
     if (page instanceof OtherRoleItemExt) page.SetData(this._roleBriefInfo);
     else if (page instanceof OtherRoleItem2Ext) page.SetData(this._lines.get(current!)!, this._roleBriefInfo.job);
@@ -107,28 +107,28 @@ export class OtherRolePanelExt extends OtherRolePanel {
   // Actions
 
   private _ActionsFor(brief: PlayerBriefInfo): readonly string[] {
-    const isKnown = Mgr.friend.IsFriend(brief.playerid) || brief.playerid.Equal(Mgr.player.mainPlayer.sid);
-    const befriends = isKnown ? [] : [POWER_ADD_FRIEND];
-    if (this._openMode === OPEN_MODE_NORMAL) return [...befriends, POWER_COMBAT_POWER];
-    return this._openMode === OPEN_MODE_GUILD_MEMBER ? [...befriends, ...GuildActionsFor(brief)] : [];
+    const isFriendOrSelf = Mgr.friend.IsFriend(brief.playerid) || brief.playerid.Equal(Mgr.player.mainPlayer.sid);
+    const friendActions = isFriendOrSelf ? [] : [POWER_ADD_FRIEND];
+    if (this._openMode === OPEN_MODE_NORMAL) return [...friendActions, POWER_COMBAT_POWER];
+    return this._openMode === OPEN_MODE_GUILD_MEMBER ? [...friendActions, ...GuildActionsFor(brief)] : [];
   }
 
   /**
    * Returns the actions in the order of the buttons. An action keeps its button while the window is open, so that a tap
    * never hits another one.
    */
-  private _KeepPlaces(actions: readonly string[]): readonly string[] {
-    const arranged = this._actions.map((action) => (actions.includes(action) ? action : ''));
+  private _AssignButtons(actions: readonly string[]): readonly string[] {
+    const arrangedActions = this._actions.map((action) => (actions.includes(action) ? action : ''));
     for (const action of actions) {
-      if (arranged.includes(action)) continue;
-      const free = arranged.indexOf('');
-      arranged[free < 0 ? arranged.length : free] = action;
+      if (arrangedActions.includes(action)) continue;
+      const freeIndex = arrangedActions.indexOf('');
+      arrangedActions[freeIndex < 0 ? arrangedActions.length : freeIndex] = action;
     }
-    return arranged;
+    return arrangedActions;
   }
 
   private _ShowActions(): void {
-    this._actions = this._KeepPlaces(this._ActionsFor(this._roleBriefInfo!));
+    this._actions = this._AssignButtons(this._ActionsFor(this._roleBriefInfo!));
     for (const [i, button] of this._buttons.entries()) {
       button.visible = !!this._actions[i];
       if (button.visible) button.SetTitleText(this._actions[i]);
@@ -139,8 +139,8 @@ export class OtherRolePanelExt extends OtherRolePanel {
     const brief = this._roleBriefInfo!;
     if (action === POWER_ADD_FRIEND) Mgr.friend.SendReqApplyFriendMessage(brief.playerid);
     else if (action === POWER_COMBAT_POWER) Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt').InitPlayerInfo(brief);
-    else if (confirmTexts[action])
-      Mgr.tips.Ask(TextUtil.FormatStr(confirmTexts[action], [brief.playerName ?? '']), () =>
+    else if (confirmTextByAction[action])
+      Mgr.tips.AskPlayer(TextUtil.FormatStr(confirmTextByAction[action], [brief.playerName ?? '']), () =>
         this._ChangeOffice(action, brief),
       );
     else this._ChangeOffice(action, brief);
@@ -148,6 +148,6 @@ export class OtherRolePanelExt extends OtherRolePanel {
 
   private _ChangeOffice(action: string, { playerid }: PlayerBriefInfo): void {
     if (action === POWER_GUILD_TCBP) Mgr.guild.SendReqGuildDeleteMemberMessage(playerid);
-    else Mgr.guild.SendReqGuildChangePowerLevelMessage(playerid, officeAfter[action]!);
+    else Mgr.guild.SendReqGuildChangePowerLevelMessage(playerid, officeByAction[action]!);
   }
 }

@@ -25,10 +25,16 @@ export const EnumSystemInfoType = {
 } as const;
 const kinds = EnumSystemInfoType;
 
-const green = '13db97';
+const noticeColor = '13db97';
 
-const floating: readonly number[] = [kinds.ERROR, kinds.NORMAL, kinds.SUCCESS, kinds.MOUSEPOS, kinds.MOUSEPOS_TURE];
-const inChat: readonly number[] = [
+const floatingNoticeTypes: readonly number[] = [
+  kinds.ERROR,
+  kinds.NORMAL,
+  kinds.SUCCESS,
+  kinds.MOUSEPOS,
+  kinds.MOUSEPOS_TURE,
+];
+const chatNoticeTypes: readonly number[] = [
   kinds.NORMAL,
   kinds.CHAT_TEAM,
   kinds.CHAT_ROLE,
@@ -41,7 +47,7 @@ function TextOf({ type, content, values }: ResPersonalNoticeMessage): string {
   const text = TextUtil.FormatStr(content ?? '', values, true);
   return type === kinds.GUILD_ANSWER
     ? text
-    : text.replace(/^(<font[^>]*?color\s*=\s*"#)[0-9a-f]{6}/i, (_, tag) => tag + green);
+    : text.replace(/^(<font[^>]*?color\s*=\s*"#)[0-9a-f]{6}/i, (_, tag) => tag + noticeColor);
 }
 
 /** Shows a notice of the server for this player: as a floating notice, in the marquee, or in the chat. */
@@ -49,13 +55,13 @@ export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
   const { type, contentId, values } = message;
   if (contentId > 0) return;
   const text = TextOf(message);
-  if (floating.includes(type)) Mgr.tips.ShowNotice(text);
+  if (floatingNoticeTypes.includes(type)) Mgr.tips.ShowNotice(text);
   if (type === kinds.SROLL) Mgr.tips.ShowNotice(text, TipsEnum.TYPE_MARQUEE);
   if (type === kinds.ERROR) Mgr.chat.OnRefused();
   if (type === kinds.NORMAL) Mgr.friend.SendReqApplyListInfoMessage();
   if (type === kinds.CHAT_WORLD && values[0] === Mgr.player.mainPlayer.name)
     Mgr.tips.ShowNotice('已发送寻求战友公告，请耐心等待');
   if (type === kinds.CHAT_ROLE && !Mgr.chat.isShowRole) return;
-  if (inChat.includes(type)) Mgr.chat.OnRecvClientMesage(EnumChatChannelType.SYSTEM, text);
+  if (chatNoticeTypes.includes(type)) Mgr.chat.OnRecvClientMesage(EnumChatChannelType.SYSTEM, text);
   if (type === kinds.GUILD_ANSWER) Mgr.chat.OnRecvClientMesage(kinds.GUILD_ANSWER, text);
 }

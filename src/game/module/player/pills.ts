@@ -5,32 +5,40 @@ import { GlobalParse } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 
 /** Row of `Q_global` with the attribute pills. */
-const pillsRow = 1190;
+const pillsGlobalId = 1190;
 
 export interface Pill {
   model: number;
-  held: number;
-  used: number;
+  ownedCount: number;
+  usedCount: number;
   /** The largest number that the role can use at its level. */
-  cap: number;
+  maxCount: number;
   /** How many pills of the bag can still be used. */
-  usable: number;
+  usableCount: number;
 }
 
-/** A row of the table. The limit rises by `growth` with each level above `from`. */
-type Row = readonly [model: number, from: number, growth: number];
+/** A row of the table. The limit rises by `perLevel` with each level above `fromLevel`. */
+type PillLimit = readonly [model: number, fromLevel: number, perLevel: number];
 
-export function Pills(): Pill[] {
+export function AttributePills(): Pill[] {
   const { attrItem, attributeData } = Mgr.player.mainPlayer;
   const level = attributeData.GetAttribute(EnumBaseAttribute.LEVEL, AttributeData.Base);
-  return (JSON.parse(GlobalParse.GetString(pillsRow) ?? '[]') as Row[]).flatMap(([model, from, growth]) => {
-    const item = Q_item.Get(model);
-    if (!item) return [];
-    const held = Mgr.backpack.GetItemNumber(model);
-    const used = attrItem.findLast(({ itemModelId }) => itemModelId === model)?.itemNum ?? 0;
-    const cap = item.q_item_limit + growth * Math.max(0, level - from);
-    return { model, held, used, cap, usable: Math.max(0, Math.min(cap - used, held)) };
-  });
+  return (JSON.parse(GlobalParse.GetString(pillsGlobalId) ?? '[]') as PillLimit[]).flatMap(
+    ([model, fromLevel, perLevel]) => {
+      const item = Q_item.Get(model);
+      if (!item) return [];
+      const ownedCount = Mgr.backpack.GetItemNumber(model);
+      const usedCount = attrItem.findLast(({ itemModelId }) => itemModelId === model)?.itemNum ?? 0;
+      const maxCount = item.q_item_limit + perLevel * Math.max(0, level - fromLevel);
+      return {
+        model,
+        ownedCount,
+        usedCount,
+        maxCount,
+        usableCount: Math.max(0, Math.min(maxCount - usedCount, ownedCount)),
+      };
+    },
+  );
 }
 
-export const HasUsablePill = (): boolean => Pills().some(({ usable }) => usable > 0);
+export const HasUsablePill = (): boolean => AttributePills().some(({ usableCount }) => usableCount > 0);

@@ -13,71 +13,72 @@ export const EnumPkMode = {
 } as const;
 
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL, PK_MODE_SERVER } = EnumPkMode;
-const minKillsOfRed = 3;
+const minKillsForRedName = 3;
 /** The minimum level of both players on maps that protect newcomers, for auto-fight and for attacks by hand. */
 export const minPkLevel = { auto: 30, byHand: 51 } as const;
 
 /** What the PK rules need to know about another player. */
-export interface Rival {
+export interface OtherPlayer {
   kills: number;
-  isGrey: boolean;
+  hasGreyName: boolean;
   /** In the same team. */
-  isMate: boolean;
+  isTeamMember: boolean;
   /** True also if neither has a guild. */
-  isOfGuild: boolean;
-  isOfServer: boolean;
+  isInOwnGuild: boolean;
+  isFromOwnServer: boolean;
 }
 
-type Rule = (rival: Rival) => boolean;
+type PlayerCheck = (rival: OtherPlayer) => boolean;
 
-export const IsRed = ({ kills }: Pick<Rival, 'kills'>): boolean => kills >= minKillsOfRed;
+export const HasRedName = ({ kills }: Pick<OtherPlayer, 'kills'>): boolean => kills >= minKillsForRedName;
 /** True if the player has attacked or killed peaceful players, so that everybody may attack them. */
-export const IsOutlaw = (rival: Pick<Rival, 'kills' | 'isGrey'>): boolean => rival.isGrey || IsRed(rival);
+export const IsOutlaw = (rival: Pick<OtherPlayer, 'kills' | 'hasGreyName'>): boolean =>
+  rival.hasGreyName || HasRedName(rival);
 
-const targets: Readonly<Record<number, Rule>> = {
+const canAttackByMode: Readonly<Record<number, PlayerCheck>> = {
   [PK_MODE_PEACE]: IsOutlaw,
-  [PK_MODE_TEAM]: ({ isMate }) => !isMate,
-  [PK_MODE_GUILD]: ({ isOfGuild }) => !isOfGuild,
+  [PK_MODE_TEAM]: ({ isTeamMember }) => !isTeamMember,
+  [PK_MODE_GUILD]: ({ isInOwnGuild }) => !isInOwnGuild,
   [PK_MODE_ALL]: () => true,
   [PK_MODE_EVIL]: IsOutlaw,
-  [PK_MODE_SERVER]: ({ isOfServer }) => isOfServer,
+  [PK_MODE_SERVER]: ({ isFromOwnServer }) => isFromOwnServer,
 };
 /** Players that auto-fight leaves alone, although the PK mode allows to attack them. */
-const sparedByAutoFight: Readonly<Record<number, Rule>> = {
-  [PK_MODE_PEACE]: ({ isMate, isOfGuild }) => isMate || isOfGuild,
-  [PK_MODE_EVIL]: (rival) => !IsRed(rival),
+const isSparedByMode: Readonly<Record<number, PlayerCheck>> = {
+  [PK_MODE_PEACE]: ({ isTeamMember, isInOwnGuild }) => isTeamMember || isInOwnGuild,
+  [PK_MODE_EVIL]: (rival) => !HasRedName(rival),
 };
 
-export const CanAttackInMode = (mode: number, rival: Rival): boolean => targets[mode]?.(rival) ?? false;
+export const CanAttackInMode = (mode: number, rival: OtherPlayer): boolean => canAttackByMode[mode]?.(rival) ?? false;
 /** True if auto-fight attacks this player. */
-export const CanAutoAttackInMode = (mode: number, rival: Rival): boolean =>
-  CanAttackInMode(mode, rival) && !sparedByAutoFight[mode]?.(rival);
+export const CanAutoAttackInMode = (mode: number, rival: OtherPlayer): boolean =>
+  CanAttackInMode(mode, rival) && !isSparedByMode[mode]?.(rival);
 
 /** True on maps where players can't fight each other at any level. */
-export const IsPeaceful = (map: Q_map | undefined): boolean =>
+export const IsPeacefulMap = (map: Q_map | undefined): boolean =>
   map?.q_map_safe === 1 || (map?.q_map_pk === 1 && map.q_map_pkprotection === 1);
 
-const warDungeons: readonly number[] = [
+const warZoneTypes: readonly number[] = [
   EnumZoneType.TYPE_SWORD,
   EnumZoneType.TYPE_KINGGUID,
   EnumZoneType.TYPE_KINGNEUTRAL,
 ];
 
 /** False in wars, whose maps have no safe areas. */
-export const HasSafeAreas = (map: Q_map | undefined): boolean => !warDungeons.includes(map?.q_mapzone_type ?? 0);
+export const HasSafeAreas = (map: Q_map | undefined): boolean => !warZoneTypes.includes(map?.q_mapzone_type ?? 0);
 
 export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',
-  novice: '很抱歉，你或对方玩家正处于新手保护期',
+  newcomer: '很抱歉，你或对方玩家正处于新手保护期',
   mode: '很抱歉，当前PK模式不能对玩家造成伤害',
-  risen: '对方刚刚苏醒，不受侵扰',
+  justRevived: '对方刚刚苏醒，不受侵扰',
 };
 
-/** Returns why players of these levels can't fight on this map; null if they can. `least` is from `minPkLevel`. */
-export function WhyNotHere(map: Q_map | undefined, least: number, ...levels: readonly number[]): string | null {
-  if (IsPeaceful(map)) return pkRefusals.safe;
-  return map?.q_map_pkprotection && Math.min(...levels) < least ? pkRefusals.novice : null;
+/** Returns why players of these levels can't fight on this map; null if they can. `minLevel` is from `minPkLevel`. */
+export function MapPkRefusal(map: Q_map | undefined, minLevel: number, ...levels: readonly number[]): string | null {
+  if (IsPeacefulMap(map)) return pkRefusals.safe;
+  return map?.q_map_pkprotection && Math.min(...levels) < minLevel ? pkRefusals.newcomer : null;
 }
 
-export const WhyNotInMode = (mode: number, rival: Rival): string | null =>
+export const ModePkRefusal = (mode: number, rival: OtherPlayer): string | null =>
   CanAttackInMode(mode, rival) ? null : pkRefusals.mode;

@@ -13,7 +13,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { BuffType } from '#game/module/buff/buffUtil';
-import { Dodge } from '#game/module/fight/dodge';
+import { DodgeControl } from '#game/module/fight/dodge';
 import { AutoFightSpot } from '#game/module/plugset/autoFightSpot';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { Point } from '#platform/point';
@@ -23,11 +23,11 @@ import {
   CanAutoAttackInMode,
   EnumPkMode,
   HasSafeAreas,
+  MapPkRefusal,
+  ModePkRefusal,
   minPkLevel,
+  type OtherPlayer,
   pkRefusals,
-  type Rival,
-  WhyNotHere,
-  WhyNotInMode,
 } from './pkModes';
 import {
   AutoFightState,
@@ -46,33 +46,33 @@ import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 
 /** Pixels above the feet of the tapped player, where the menu opens. */
 const menuHeightPx = 100;
-const experienceWindowSeconds = 60;
+const experiencePeriodSeconds = 60;
 /** `type` of `ReqLocalReviveMessage`: the player has pressed the button. */
-const revivalByButton = 1;
+const revivalByButtonType = 1;
 /** Delay after a revival before the player returns to the war or to the captain. Quests restart earlier. */
-const goBackAfterMs = 1200;
-const seekIntervalMs = 1000;
+const returnDelayMs = 1200;
+const monsterSearchIntervalMs = 1000;
 /** Auto-fight sees monsters within this distance. */
 const sightCells = 20;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
-function RivalOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePlayer): Rival {
-  const own = Mgr.mainPlayer!;
+function OtherPlayerOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePlayer): OtherPlayer {
+  const mainPlayer = Mgr.mainPlayer!;
   return {
     kills,
-    isGrey: pkValue > 0,
-    isMate: Mgr.team.IsTeamMember(oSid),
-    isOfGuild: (guildId?.toGID() ?? 0) === (own.guildId?.toGID() ?? 0),
-    isOfServer: serverKey === own.serverKey,
+    hasGreyName: pkValue > 0,
+    isTeamMember: Mgr.team.IsTeamMember(oSid),
+    isInOwnGuild: (guildId?.toGID() ?? 0) === (mainPlayer.guildId?.toGID() ?? 0),
+    isFromOwnServer: serverKey === mainPlayer.serverKey,
   };
 }
 
 const CurrentMap = () => Q_map.Get(Mgr.sceneMap.nMapId);
-const WhyNotOnThisMap = (player: ScenePlayer, least: number) =>
-  WhyNotHere(CurrentMap(), least, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
+const CurrentMapPkRefusal = (player: ScenePlayer, minLevel: number) =>
+  MapPkRefusal(CurrentMap(), minLevel, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
 const IsInSafeArea = (player: ScenePlayer) => player.IsSafeArea() && HasSafeAreas(CurrentMap());
 /** True for a short time after a revival. */
-const IsProtected = (player: ScenePlayer) =>
+const IsProtectedAfterRevival = (player: ScenePlayer) =>
   player.buffs.some((buff) => buff.Model()?.q_action_type === BuffType.PROTECTION) && HasSafeAreas(CurrentMap());
 
 /** Auto-fight, fights with other players, defeat and revival of the local player. */
@@ -89,8 +89,8 @@ export class PlayerFight {
   private _requestedState: 'on' | 'off' | null = null;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
-  private readonly _spot = new AutoFightSpot();
-  private readonly _dodge = new Dodge();
+  private readonly _autoFightSpot = new AutoFightSpot();
+  private readonly _dodge = new DodgeControl();
 
   /** Called when the connection is lost: the last request gets no answer. */
   OnLineLost(): void {
@@ -102,7 +102,7 @@ export class PlayerFight {
   StartOrStopAutoFight(): void {
     if (this.isAutoFight) Mgr.task.StopAutoFightByPlayer();
     else {
-      this._spot.SetHere();
+      this._autoFightSpot.BindToPlayerPosition();
       Mgr.npc.StopInteraction();
       Mgr.task.OnAutoFightStarted();
       this.TryStartAutoFight();
@@ -116,34 +116,34 @@ export class PlayerFight {
   }
 
   /** Stops auto-fight, if it is on or about to start. */
-  LeaveAutoFight(): void {
+  StopAutoFightIfOn(): void {
     if (this.isAutoFight || this._requestedState === 'on') this.TryStopAutoFight();
   }
 
   /** Called when the captain is on another map: auto-fight attacks nothing until the player is there. */
   HoldFightForCaptain(): void {
-    this._spot.SetHere(true);
+    this._autoFightSpot.BindToPlayerPosition(true);
   }
 
   /**
    * Called when the player no longer follows the captain. In dungeons, at events and near monsters auto-fight
    * continues.
    */
-  OnCaptainLeft(): void {
+  OnFollowingEnded(): void {
     if (Mgr.zone.isOnTemporaryMap) return;
     Mgr.task.StopWalking();
-    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._spot.hasMonsters)) {
-      this._spot.SetHere();
+    if (this.isAutoFightWanted && (Mgr.mainPlayer?.isInFightState || this._autoFightSpot.hasMonsters)) {
+      this._autoFightSpot.BindToPlayerPosition();
       // Marked as chosen, so that no quest that the hunt completes leads the player away.
       Mgr.task.SetChosenGoal({ kind: 'hunt' });
     } else {
-      this._spot.Clear();
-      this.LeaveAutoFight();
+      this._autoFightSpot.Clear();
+      this.StopAutoFightIfOn();
     }
   }
 
   /** True if auto-fight is on, and the player hasn't asked to stop it. */
-  get staysInFight(): boolean {
+  get isAutoFightWanted(): boolean {
     return this.isAutoFight && this._requestedState !== 'off';
   }
 
@@ -170,12 +170,12 @@ export class PlayerFight {
     Mgr.mainPlayer?.ClearActiveState();
     this.isAutoFight = true;
     this._expInMinute = 0;
-    if (!this._expTimeNum) this._expTimeNum = TimerUtil.TimeUpdate(this.OnExpTimer, this, experienceWindowSeconds);
+    if (!this._expTimeNum) this._expTimeNum = TimerUtil.TimeUpdate(this.OnExpTimer, this, experiencePeriodSeconds);
     this.shortPanel?.UpdateAutoFightState();
   }
 
   _StopAutoFight(): void {
-    this._spot.Clear();
+    this._autoFightSpot.Clear();
     this._dodge.Reset();
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
@@ -187,9 +187,11 @@ export class PlayerFight {
 
   /** Shows the experience of the last minute. */
   OnExpTimer(): void {
-    const gained = this._expInMinute;
+    const gainedExp = this._expInMinute;
     this._expInMinute = 0;
-    this.shortPanel?.UpdateExpShow(gained > 10000 ? `${Math.trunc(gained / 10000)}w` : gained ? String(gained) : '');
+    this.shortPanel?.UpdateExpShow(
+      gainedExp > 10000 ? `${Math.trunc(gainedExp / 10000)}w` : gainedExp ? String(gainedExp) : '',
+    );
   }
 
   /** Called each frame: dodges danger marks, and chooses the next enemy. */
@@ -197,72 +199,79 @@ export class PlayerFight {
     const player = Mgr.mainPlayer!;
     if (Mgr.sceneMap.bChangingState || !Mgr.sceneAction.oCtrlObject) return;
     // The player can't see danger marks behind a window that covers the map.
-    const isBlind = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
-    if (!this.isAutoFight && isBlind) this._dodge.IsBusy(TimerUtil.GetTimer());
-    if (!this.staysInFight || player.IsActiveState()) return;
-    if (this._dodge.IsBusy(TimerUtil.GetTimer()) || player.IsMoving()) return;
+    const isMapCovered = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
+    if (!this.isAutoFight && isMapCovered) this._dodge.TryDodge(TimerUtil.GetTimer());
+    if (!this.isAutoFightWanted || player.IsActiveState()) return;
+    if (this._dodge.TryDodge(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
   }
 
   AutoFight(): void {
     const player = Mgr.mainPlayer!;
     const control = player.oCtrlAutoFight;
-    if (!control || Mgr.npc.isBusy) return;
+    if (!control || Mgr.npc.isPlayerBusy) return;
     // In a city war players who hold a flag may only attack players.
-    const mayHunt = Mgr.kingguild.canAttackMonster();
+    const mayAttackMonsters = Mgr.kingguild.canAttackMonster();
     const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
-    if (this.WhyNotGoOn(locked) || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
+    if (this.ReasonToStopAttack(locked) || (locked instanceof SceneMonster && !mayAttackMonsters))
+      control.ClearLockAutoAttackTarget();
     else if (locked && !locked.IsDeadState()) return;
     const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
     const target: SceneFightObject | null =
       Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
-      (mayHunt ? (this._spot.isBound ? this._spot.ChooseMonster() : Mgr.task.ChoosePrey()) : null);
+      (mayAttackMonsters
+        ? this._autoFightSpot.isBoundToSpot
+          ? this._autoFightSpot.ChooseMonster()
+          : Mgr.task.ChoosePrey()
+        : null);
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target);
       return;
     }
-    if (this._spot.isBound) {
-      this._spot.ReturnToSpot();
+    if (this._autoFightSpot.isBoundToSpot) {
+      this._autoFightSpot.ReturnToSpot();
       return;
     }
-    if (mayHunt && (Mgr.task.WaitForRespawn() || this._WalkToMonsters(player))) return;
+    if (mayAttackMonsters && (Mgr.task.WaitForRespawn() || this._WalkToMonsters(player))) return;
     Mgr.guardcpital.CheckAutoCollectChests();
   }
 
   /** Walks to monsters that the player can beat, because none is in sight. Returns false if there are none. */
   private _WalkToMonsters(player: SceneMainPlayer): boolean {
-    if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', seekIntervalMs)) return false;
-    const at = player.GetGridPt();
-    const Far = ({ x, y }: Point) => Math.hypot(x - at.x, y - at.y);
-    const CanMaster = (level = Number.POSITIVE_INFINITY) => level <= player.nCurLevel + 3;
-    const seen = Mgr.sceneObj.aMonsterList
-      .filter((monster) => CanBeHunted(monster) && CanMaster(monster.nCurLevel))
+    if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', monsterSearchIntervalMs)) return false;
+    const playerCell = player.GetGridPt();
+    const DistanceTo = ({ x, y }: Point) => Math.hypot(x - playerCell.x, y - playerCell.y);
+    const IsBeatableLevel = (level = Number.POSITIVE_INFINITY) => level <= player.nCurLevel + 3;
+    const monstersInView = Mgr.sceneObj.aMonsterList
+      .filter((monster) => CanBeHunted(monster) && IsBeatableLevel(monster.nCurLevel))
       .map((monster) => monster.GetGridPt());
     // Monsters at nearer places would be in sight.
-    const grounds = Q_scene_monster_area.GetList()
-      .filter((area) => area.q_mapid === Mgr.sceneMap.nMapId && CanMaster(Q_monster.Get(area.q_monster_model)?.q_grade))
+    const monsterAreas = Q_scene_monster_area.GetList()
+      .filter(
+        (area) => area.q_mapid === Mgr.sceneMap.nMapId && IsBeatableLevel(Q_monster.Get(area.q_monster_model)?.q_grade),
+      )
       .map((area) => ({ x: area.q_center_x, y: area.q_center_y }))
-      .filter((place) => Far(place) > sightCells);
-    const [goal] = [...seen, ...grounds].sort((a, b) => Far(a) - Far(b));
-    if (goal) player.oCtrlAutoPath!.RunToPt(goal, null, true);
-    return goal !== undefined;
+      .filter((place) => DistanceTo(place) > sightCells);
+    const [nearestPosition] = [...monstersInView, ...monsterAreas].sort((a, b) => DistanceTo(a) - DistanceTo(b));
+    if (nearestPosition) player.oCtrlAutoPath!.RunToPt(nearestPosition, null, true);
+    return nearestPosition !== undefined;
   }
 
   // Other players
 
   /** True if auto-fight may attack this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    if (!player || IsProtected(player) || [player, Mgr.mainPlayer!].some(IsInSafeArea)) return false;
-    return !WhyNotOnThisMap(player, minPkLevel.auto) && this.CheckPkMode(player);
+    if (!player || IsProtectedAfterRevival(player) || [player, Mgr.mainPlayer!].some(IsInSafeArea)) return false;
+    return !CurrentMapPkRefusal(player, minPkLevel.auto) && this.CheckPkMode(player);
   }
 
   CheckPkMode(player: ScenePlayer): boolean {
-    return CanAutoAttackInMode(Mgr.mainPlayer!.curPkMode, RivalOf(player));
+    return CanAutoAttackInMode(Mgr.mainPlayer!.curPkMode, OtherPlayerOf(player));
   }
 
   CheckCanAttack(mode: number, player: ScenePlayer | null): boolean {
-    return !!player && !player.IsDeadState() && CanAttackInMode(mode, RivalOf(player));
+    return !!player && !player.IsDeadState() && CanAttackInMode(mode, OtherPlayerOf(player));
   }
 
   /** Returns the first PK mode in which this player could be attacked. */
@@ -272,37 +281,39 @@ export class PlayerFight {
   }
 
   ClickScenePlayer(player: ScenePlayer | null): void {
-    const own = Mgr.mainPlayer;
-    if (!player || !own || player === own) return;
+    const mainPlayer = Mgr.mainPlayer;
+    if (!player || !mainPlayer || player === mainPlayer) return;
     Mgr.map.SelTarget(player);
-    const refusal = this.WhyNotStrike(player);
+    const refusal = this.AttackRefusal(player);
     // In peace mode the tap opens the player's menu.
-    if (refusal && own.curPkMode === PK_MODE_PEACE && player.oSid)
+    if (refusal && mainPlayer.curPkMode === PK_MODE_PEACE && player.oSid)
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, menuHeightPx));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
     else {
-      own.StopAutoPath();
-      own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
+      mainPlayer.StopAutoPath();
+      mainPlayer.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
     }
   }
 
   /** Returns why the player can't be attacked; null if it is possible, or if the object isn't a player. */
-  WhyNotStrike(player: SceneBaseObject): string | null {
+  AttackRefusal(player: SceneBaseObject): string | null {
     if (!(player instanceof ScenePlayer)) return null;
     if (player.IsDeadState()) return '目标已被击败';
-    const refusal = WhyNotOnThisMap(player, minPkLevel.byHand);
+    const refusal = CurrentMapPkRefusal(player, minPkLevel.byHand);
     if (refusal) return refusal;
     if (IsInSafeArea(player)) return '当前PK模式，无法对其造成伤害';
     if (IsInSafeArea(Mgr.mainPlayer!)) return pkRefusals.safe;
-    return IsProtected(player) ? pkRefusals.risen : WhyNotInMode(Mgr.mainPlayer!.curPkMode, RivalOf(player));
+    return IsProtectedAfterRevival(player)
+      ? pkRefusals.justRevived
+      : ModePkRefusal(Mgr.mainPlayer!.curPkMode, OtherPlayerOf(player));
   }
 
   /**
    * Returns why an attack on this target must end: the enemy may have reached a safe area, or the PK mode has changed.
    * Null if it can continue.
    */
-  WhyNotGoOn(target: SceneFightObject | null): string | null {
-    return target instanceof ScenePlayer && !this.CanAttackPlayer(target) ? this.WhyNotStrike(target) : null;
+  ReasonToStopAttack(target: SceneFightObject | null): string | null {
+    return target instanceof ScenePlayer && !this.CanAttackPlayer(target) ? this.AttackRefusal(target) : null;
   }
 
   SendReqChangePKStateMessage(pkState: number): void {
@@ -339,7 +350,7 @@ export class PlayerFight {
     if (player === Mgr.mainPlayer) {
       Mgr.task.OnDefeated();
       Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
-      Mgr.arena.BreakOff();
+      Mgr.arena.BreakOffDuel();
       this.defeatedAtMs = TimerUtil.GetTimer();
       // Not shown if the defeat has ended the dungeon for the whole team; that message may come first.
       if (message.autoRevive === 1 && !Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'))
@@ -361,11 +372,11 @@ export class PlayerFight {
     this.HideRevivalWindows();
     Mgr.task.OnRevived();
     // The revival may have moved the player to another place on the map.
-    const Continue = () => {
+    const ReturnToFight = () => {
       for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
       if (Mgr.team.followState) Mgr.team.StartFollow();
     };
-    TimerUtil.SetTimeout(this, Continue, goBackAfterMs);
+    TimerUtil.SetTimeout(this, ReturnToFight, returnDelayMs);
   }
 
   /** Revives at the map's revival point. */
@@ -375,6 +386,6 @@ export class PlayerFight {
 
   /** Revives on the spot, for a price. */
   SendReqLocalReviveMessage(): void {
-    Mgr.msgMgr.Send(new ReqLocalReviveMessage({ type: revivalByButton }));
+    Mgr.msgMgr.Send(new ReqLocalReviveMessage({ type: revivalByButtonType }));
   }
 }

@@ -10,7 +10,7 @@ export const divinePage = -2;
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, JIANLING, BAOQI } = EnumResline;
 type FunctionKey = readonly [main: number, sub: number];
 
-const lines: readonly (readonly [line: number, func: FunctionKey])[] = [
+const growthLines: readonly (readonly [line: number, func: FunctionKey])[] = [
   [HORSE, [functions.M_JINJIE, functions.JINJIE_HOURSE]],
   [DRAGON, [functions.M_JINJIE, functions.JINJIE_FAQI]],
   [GUANGWU, [functions.M_JINJIE, functions.JINJIE_GUANGWU]],
@@ -19,24 +19,24 @@ const lines: readonly (readonly [line: number, func: FunctionKey])[] = [
   [JIANLING, [functions.M_SHUTONG, functions.SHUTONG_JIANLING]],
 ];
 
-const IsLineReady = (line: number, isCheckGold: boolean): boolean =>
+const CanAdvanceLine = (line: number, isCheckGold: boolean): boolean =>
   Mgr.resline.GetMgrByType(line).IsEnableUp(isCheckGold);
 
-const hasRedDot: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
+const redDotCheckByPage: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
   [rolePage, () => Mgr.title.ShowTouxianRedPoint() || Mgr.title.RefreshTitleMgrArr()],
   [armorPage, () => Mgr.armor.isOpen && !Mgr.armor.isOldedTime && Mgr.armor.JugementZhanjiaToolsEnough()],
   [divinePage, () => functions.IsFunctionOpen(functions.M_ROLE, functions.ROLE_SHNEBING) && Mgr.godarm.mark.count > 0],
-  ...lines.map(([line, [main, sub]]): [number, (isCheckGold: boolean) => boolean] => [
+  ...growthLines.map(([line, [main, sub]]): [number, (isCheckGold: boolean) => boolean] => [
     line,
-    (isCheckGold) => functions.IsFunctionOpen(main, sub) && IsLineReady(line, isCheckGold),
+    (isCheckGold) => functions.IsFunctionOpen(main, sub) && CanAdvanceLine(line, isCheckGold),
   ]),
 ]);
 
 /** True if a page of the role window has a red dot; without `page`, if any has. */
-export function IsRoleMarked(page?: number, isCheckGold = false): boolean {
-  if (page !== undefined) return hasRedDot.get(page)?.(isCheckGold) ?? false;
-  return [...hasRedDot.values()].some((Test) => Test(isCheckGold));
+export function HasRolePageRedDot(page?: number, isCheckGold = false): boolean {
+  if (page !== undefined) return redDotCheckByPage.get(page)?.(isCheckGold) ?? false;
+  return [...redDotCheckByPage.values()].some((Test) => Test(isCheckGold));
 }
 
-export const IsBookBoyMarked = (page?: number, isCheckGold = false): boolean =>
-  page === BAOQI && IsLineReady(BAOQI, isCheckGold);
+export const HasBookBoyRedDot = (page?: number, isCheckGold = false): boolean =>
+  page === BAOQI && CanAdvanceLine(BAOQI, isCheckGold);

@@ -4,7 +4,7 @@ import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 import { BasisAttriInfo, CurrencyInfo, FightAttributeInfo, MyPlayerInfo, PlayerBriefInfo } from './playerRecords';
 
-const { received, request, unheeded } = protocol({ module: 103, manager: 'player', lists: UShort });
+const { received, request, ignored } = protocol({ module: 103, manager: 'player', lists: UShort });
 
 export class ResMyPlayerInfoMessage extends received(103101, { myPlayerInfo: MyPlayerInfo }) {}
 
@@ -36,14 +36,14 @@ export class ResPlayerBriefMessage extends received(103107, {
   controlType: Byte,
 }) {}
 
-export class ResSyncServerTimeMessage extends unheeded(103108, { timestamp: VarInt, isSameDay: Byte }) {}
+export class ResSyncServerTimeMessage extends ignored(103108, { timestamp: VarInt, isSameDay: Byte }) {}
 
 /** 0: the player is in a fight; 1: not any more. */
 export class ResPlayerStateChangeMessage extends received(103109, { state: Byte }) {}
 
 export class ResChangePKStateMessage extends received(103110, { personId: Id, pkState: VarInt, auto: VarInt }) {}
 
-export class ResChangePlayerNameToClientMessage extends unheeded(103111, {
+export class ResChangePlayerNameToClientMessage extends ignored(103111, {
   playerId: Id,
   newname: Str,
   result: Byte,
@@ -54,7 +54,7 @@ export const AutoFightState = { OFF: 0, ON: 1, BY_HAND: 2 } as const;
 
 export class ResAutoStartStateMessage extends received(103112, { result: Byte }) {}
 
-export class RespopuGuideMessage extends unheeded(103113, { type: VarInt }) {}
+export class RespopuGuideMessage extends ignored(103113, { type: VarInt }) {}
 
 /** Killed by a monster of this model, or by a player. */
 export class ResPlayerDieMessage extends received(103114, {
@@ -71,17 +71,17 @@ export class ResPlayerDieMessage extends received(103114, {
 
 export class ResReviveSuccessMessage extends received(103115, { personId: Id }) {}
 
-export class ResPlayerNonageStateMessage extends unheeded(103116, { nonage: Byte }) {}
+export class ResPlayerNonageStateMessage extends ignored(103116, { nonage: Byte }) {}
 
 export class NonagePromptMessage extends received(103117, { content: VarInt }) {}
 
-export class ResPlayerNonageTimeMessage extends unheeded(103118, { time: VarInt }) {}
+export class ResPlayerNonageTimeMessage extends ignored(103118, { time: VarInt }) {}
 
-export class ResPlayerNonageRegisterMessage extends unheeded(103119, { result: Byte }) {}
+export class ResPlayerNonageRegisterMessage extends ignored(103119, { result: Byte }) {}
 
-export class ResPhoneVerificationStatusMessage extends unheeded(103121, { type: Byte, status: VarInt }) {}
+export class ResPhoneVerificationStatusMessage extends ignored(103121, { type: Byte, status: VarInt }) {}
 
-export class ResCountdownToClientMessage extends unheeded(103122, { playerId: Id, time: VarInt, type: VarInt }) {}
+export class ResCountdownToClientMessage extends ignored(103122, { playerId: Id, time: VarInt, type: VarInt }) {}
 
 export class ResRechargeInfoMessage extends received(103123, {
   day: VarInt,
@@ -102,7 +102,7 @@ export class ResTotalOnlineTimeMessage extends received(103124, {
 /** Kills, and the time for which the name is grey, change its colour. */
 export class ReskillnumToClientMessage extends received(103125, { personId: Id, killnum: Byte, isGreyname: Byte }) {}
 
-export class ResServerPlayerNumToClinetMessage extends unheeded(103126, { num: VarInt }) {}
+export class ResServerPlayerNumToClinetMessage extends ignored(103126, { num: VarInt }) {}
 
 export class BroadcastFightAttriChangeMessage extends received(103128, {
   playerid: Id,
@@ -124,7 +124,7 @@ export class ResPlayerPluginRecordMessage extends received(103132, {
 
 export class ResTodayGoldCostToClinetMessage extends received(103133, { costNums: VarInt }) {}
 
-export class ResPlayerFactionChangeToRoundMessage extends unheeded(103134, { playerId: Id, faction: VarInt }) {}
+export class ResPlayerFactionChangeToRoundMessage extends ignored(103134, { playerId: Id, faction: VarInt }) {}
 
 export class ResNotEnoughGoldChangeMessage extends received(103135, { type: Byte, gold: VarInt }) {}
 
@@ -158,7 +158,7 @@ export class ReqPlayerBriefMessage extends request(
   { personIds: list(Id), controlType: Byte },
   {
     answer: ResPlayerBriefMessage,
-    fits: ({ personIds, controlType }, { playerBriefs: [first], controlType: told }) =>
+    isAnswerTo: ({ personIds, controlType }, { playerBriefs: [first], controlType: told }) =>
       controlType === told && (!first || personIds.some((id) => id.Equal(first.playerid))),
   },
 ) {}

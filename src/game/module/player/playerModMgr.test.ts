@@ -32,10 +32,10 @@ const otherId = new Long(8);
 
 let player: PlayerModMgr;
 let calls: string[];
-let own: ReturnType<typeof Figure>;
-let other: ReturnType<typeof Figure>;
+let own: ReturnType<typeof CreateFigure>;
+let other: ReturnType<typeof CreateFigure>;
 
-const Figure = (nCurLevel: number) => ({
+const CreateFigure = (nCurLevel: number) => ({
   nCurLevel,
   nCurHp: 50,
   curPkMode: 0,
@@ -48,7 +48,7 @@ const Figure = (nCurLevel: number) => ({
 });
 
 /** Records its calls, and does nothing. */
-const Listener = (name: string) =>
+const CreateCallLog = (name: string) =>
   new Proxy(
     {},
     { get: (_, method) => (value?: unknown) => void calls.push(`${name}.${String(method)}(${value ?? ''})`) },
@@ -56,12 +56,12 @@ const Listener = (name: string) =>
 
 beforeEach(() => {
   calls = [];
-  own = Figure(40);
-  other = Figure(12);
+  own = CreateFigure(40);
+  other = CreateFigure(12);
   player = new PlayerModMgr();
   player.mainPlayer.sid = ownId;
-  player.shortPanel = Listener('hud') as never;
-  player.roleHeadPanel = Listener('head') as never;
+  player.shortPanel = CreateCallLog('hud') as never;
+  player.roleHeadPanel = CreateCallLog('head') as never;
   Object.assign(Mgr, {
     Entered() {},
     player,
@@ -73,7 +73,7 @@ beforeEach(() => {
       FindObject: (gid: number) => ({ [ownId.toGID()]: own, [otherId.toGID()]: other })[gid] ?? null,
     },
     uiMgr: {
-      GetPanelByType: (name: string) => (name === 'PlayerPanelExt' ? { _equipPanel: Listener('role') } : null),
+      GetPanelByType: (name: string) => (name === 'PlayerPanelExt' ? { _equipPanel: CreateCallLog('role') } : null),
       RefreshWindows() {},
     },
     backpack: { RecItemInfos: () => calls.push('bag'), OnLevelUp() {} },
@@ -87,7 +87,7 @@ beforeEach(() => {
   vi.spyOn(ChannelUtil, 'OnGame_Login').mockImplementation(((isNew = false) => calls.push(`login ${isNew}`)) as never);
 });
 
-const Changed = (playerid: Long, type: number, value: number) =>
+const AttributeChange = (playerid: Long, type: number, value: number) =>
   Object.assign(new BroadcastPlayerAttriChangeMessage(), {
     playerid,
     basisAttriInfo: Object.assign(new BasisAttriInfo(), { type, value }),
@@ -126,15 +126,15 @@ test.each([
 );
 
 test('the new level is set before its event; only a higher one has an effect', () => {
-  const heard: number[] = [];
-  const Hear = () => heard.push(player.mainPlayer.attributeData.level);
-  GameEvent.playerLevelUp.Add(Hear, null);
-  player.RecvBroadcastPlayerAttriChangeMessage(Changed(ownId, LEVEL, 41));
-  player.RecvBroadcastPlayerAttriChangeMessage(Changed(ownId, LEVEL, 40));
-  player.RecvBroadcastPlayerAttriChangeMessage(Changed(otherId, LEVEL, 13));
-  player.RecvBroadcastPlayerAttriChangeMessage(Changed(new Long(9), HP, 13));
-  GameEvent.playerLevelUp.Remove(Hear, null);
-  expect(heard).toEqual([41, 40]);
+  const levels: number[] = [];
+  const LogLevel = () => levels.push(player.mainPlayer.attributeData.level);
+  GameEvent.playerLevelUp.Add(LogLevel, null);
+  player.RecvBroadcastPlayerAttriChangeMessage(AttributeChange(ownId, LEVEL, 41));
+  player.RecvBroadcastPlayerAttriChangeMessage(AttributeChange(ownId, LEVEL, 40));
+  player.RecvBroadcastPlayerAttriChangeMessage(AttributeChange(otherId, LEVEL, 13));
+  player.RecvBroadcastPlayerAttriChangeMessage(AttributeChange(new Long(9), HP, 13));
+  GameEvent.playerLevelUp.Remove(LogLevel, null);
+  expect(levels).toEqual([41, 40]);
   expect(vi.mocked(EffectUtil.LevelUpEffect).mock.calls).toEqual([[own], [other]]);
   expect(player.mainPlayer.attributeData.level).toBe(40);
 });
@@ -154,9 +154,9 @@ test.each([
         Object.assign(new ResPlayerAttributesChangeMessage(), { attributeChangeList: [change] }),
       ),
   ],
-])('a new speed sent to %s counts at once, but a lower one doesn’t for moves already made', (_, Tell) => {
+])('a new speed sent to %s counts at once, but a lower one doesn’t for moves already made', (_, ReceiveChange) => {
   for (const value of [300, 250])
-    Tell(Object.assign(new FightAttributeInfo(), { type: EnumAttribute.MOVE_SPEED, value }));
+    ReceiveChange(Object.assign(new FightAttributeInfo(), { type: EnumAttribute.MOVE_SPEED, value }));
   expect([Mgr.map.preActionSpeed, own.SetMoveSpeed.mock.lastCall]).toEqual([300, [250]]);
 });
 
@@ -166,15 +166,15 @@ test.each([
   [[10_000], '10000'],
   [[25_000], '2w'],
 ])('a minute of auto-fight with the experience %j shows "%s"', (gains, text) => {
-  const Gain = (gain: number, reason: number) => {
+  const ReceiveExp = (gain: number, reason: number) => {
     const exp = player.mainPlayer.curExp + gain;
     player.RecvResPlayerAddExpMessage(Object.assign(new ResPlayerAddExpMessage(), { exp, reason }));
   };
-  Gain(900, 125);
+  ReceiveExp(900, 125);
   player._StartAutoFight();
-  for (const gain of gains) Gain(gain, 125);
-  Gain(700, 3);
-  Gain(-50, 125);
+  for (const gain of gains) ReceiveExp(gain, 125);
+  ReceiveExp(700, 3);
+  ReceiveExp(-50, 125);
   calls = [];
   TimerUtil.OnFrame(59);
   expect(calls).toEqual([]);
@@ -187,36 +187,36 @@ test.each([
 });
 
 test('auto-fight that is stopped and started again in one moment can still be stopped', () => {
-  const sent: unknown[] = [];
-  Object.assign(Mgr, { msgMgr: { Send: (message: object) => sent.push(message.constructor) }, sceneMap: {} });
-  const Answer = (result: number) =>
+  const sentTypes: unknown[] = [];
+  Object.assign(Mgr, { msgMgr: { Send: (message: object) => sentTypes.push(message.constructor) }, sceneMap: {} });
+  const ReceiveState = (result: number) =>
     player.RecvResAutoStartStateMessage(Object.assign(new ResAutoStartStateMessage(), { result }));
   player.TryStartAutoFight();
-  Answer(AutoFightState.ON);
+  ReceiveState(AutoFightState.ON);
   player.TryStopAutoFight();
   player.TryStartAutoFight();
   // This answers the stop.
-  Answer(AutoFightState.OFF);
-  player.LeaveAutoFight();
-  expect(sent).toEqual([ReqAutoStartMessage, ReqAutoEndMessage, ReqAutoStartMessage, ReqAutoEndMessage]);
-  Answer(AutoFightState.ON);
-  expect([player.isAutoFight, player.staysInFight]).toEqual([true, false]);
+  ReceiveState(AutoFightState.OFF);
+  player.StopAutoFightIfOn();
+  expect(sentTypes).toEqual([ReqAutoStartMessage, ReqAutoEndMessage, ReqAutoStartMessage, ReqAutoEndMessage]);
+  ReceiveState(AutoFightState.ON);
+  expect([player.isAutoFight, player.isAutoFightWanted]).toEqual([true, false]);
 });
 
 test('new money updates the screens that show prices', () => {
   const currencyInfo = Object.assign(new CurrencyInfo(), { type: EnumMoney.GOLD, value: 9 });
-  const Look = vi.fn();
-  events.on(EnumEventType.GAME_GOODS_CHANGED, Look);
+  const OnGoodsChanged = vi.fn();
+  events.on(EnumEventType.GAME_GOODS_CHANGED, OnGoodsChanged);
   player.RecvResPlayerCurrencyInfoMessage(Object.assign(new ResPlayerCurrencyInfoMessage(), { currencyInfo }));
   expect([player.mainPlayer.attributeData.gold, calls]).toEqual([9, ['head.UpdatePanel()']]);
-  expect(Look).toHaveBeenCalledTimes(1);
+  expect(OnGoodsChanged).toHaveBeenCalledTimes(1);
 });
 
 test('rage from own attacks has no limit until the server sets it', () => {
   for (let i = 0; i < 21; i++) player.UpdateNuqiValue();
   expect(player.mainPlayer.attributeData.nuqi).toBe(105);
   calls = [];
-  player.RecvBroadcastPlayerAttriChangeMessage(Changed(ownId, NUQI, 100));
+  player.RecvBroadcastPlayerAttriChangeMessage(AttributeChange(ownId, NUQI, 100));
   expect(calls).toEqual(['hud.UpdateNuqi()', 'role.UpdateInfo()']);
   expect(player.mainPlayer.attributeData.nuqi).toBe(100);
 });

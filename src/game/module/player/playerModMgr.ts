@@ -37,7 +37,7 @@ export class PlayerModMgr extends PlayerServices {
 
   /** The first message after the login: the figure and the screens are created from it. */
   RecvResMyPlayerInfoMessage({ myPlayerInfo }: ResMyPlayerInfoMessage): void {
-    this.mainPlayer.Fill(myPlayerInfo);
+    this.mainPlayer.CopyRecord(myPlayerInfo);
     if (GameConfig.current) GameConfig.current.IS_GM = this.mainPlayer.isGM;
     Mgr.sceneObj.CreateObject(this.mainPlayer);
     if (Mgr.login.j_createRole) ChannelUtil.OnGame_Login(true);
@@ -63,10 +63,10 @@ export class PlayerModMgr extends PlayerServices {
   }
 
   RecvResPlayerAddExpMessage({ exp, reason }: ResPlayerAddExpMessage): void {
-    const gain = exp - this.mainPlayer.curExp;
+    const expGain = exp - this.mainPlayer.curExp;
     this.mainPlayer.curExp = exp;
     this.shortPanel?.UpdateExp();
-    if (reason === monsterKillReason && this.isAutoFight && gain > 0) this._expInMinute += gain;
+    if (reason === monsterKillReason && this.isAutoFight && expGain > 0) this._expInMinute += expGain;
   }
 
   RecvResPlayerAttributesChangeMessage({ attributeChangeList }: ResPlayerAttributesChangeMessage): void {

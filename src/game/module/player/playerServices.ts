@@ -12,7 +12,7 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
 import { RequestBriefs, ShowBriefs } from './playerBriefs';
 import { PlayerFight } from './playerFight';
-import { divinePage, IsBookBoyMarked, IsRoleMarked } from './playerMarks';
+import { divinePage, HasBookBoyRedDot, HasRolePageRedDot } from './playerMarks';
 import {
   type NonagePromptMessage,
   ReqAppRecharegeOrderMessage,
@@ -31,9 +31,9 @@ import {
 } from './playerMessages';
 
 /** Items that add time for offline hunting. The first is on sale, the second isn't sold any more. */
-const offlineTimeItems = [116, 102];
+const offlineTimeItemModels = [116, 102];
 
-const firstWarningId = 528;
+const firstPlayTimeWarningId = 528;
 const playTimeWarnings = [
   '您已累计在线1小时，请合理安排游戏时间。',
   '您已累计在线2小时，请合理安排游戏时间。',
@@ -62,22 +62,22 @@ export class PlayerServices extends PlayerFight {
       Mgr.fasion.mark.count +
       Mgr.armor.mark.count +
       Mgr.resline.roleMark.count +
-      Number(IsRoleMarked(divinePage)),
+      Number(HasRolePageRedDot(divinePage)),
   );
 
   IsMarkBySubType(page?: number, isCheckGold = false): boolean {
-    return IsRoleMarked(page, isCheckGold);
+    return HasRolePageRedDot(page, isCheckGold);
   }
 
   IsMarkBySubType2(page?: number, isCheckGold = false): boolean {
-    return IsBookBoyMarked(page, isCheckGold);
+    return HasBookBoyRedDot(page, isCheckGold);
   }
 
   /** Shows new outfits on the player's figure. */
-  ChangeDress(fashions: number[]): void {
+  SetOutfits(fashions: number[]): void {
     this.mainPlayer.curFashion = fashions;
     const page = Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?._equipPanel;
-    if (page?._model) page.ShowHero();
+    if (page?._model) page.ShowFigure();
   }
 
   /** Requests the records of players. `controlType` is an `EnumBriefType`: it names the window that gets the answer. */
@@ -162,13 +162,13 @@ export class PlayerServices extends PlayerFight {
 
   /** Uses an item that adds time for offline hunting, or shows where to get one. */
   UseOfflineTimeItem(): void {
-    const held = offlineTimeItems.find((model) => Mgr.backpack.GetItemNumber(model));
+    const held = offlineTimeItemModels.find((model) => Mgr.backpack.GetItemNumber(model));
     if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
-    else Mgr.shop.OnItemMissing(offlineTimeItems[0]);
+    else Mgr.shop.OnItemMissing(offlineTimeItemModels[0]);
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
-    Mgr.tips.cues.Offer(CueKind.RESULT, () => {
+    Mgr.tips.cues.OfferCue(CueKind.RESULT, () => {
       const record = Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt');
       record.SetInfo(pluginTime, remainTime, exp, items);
       return record;
@@ -176,7 +176,7 @@ export class PlayerServices extends PlayerFight {
   }
 
   RecvNonagePromptMessage({ content }: NonagePromptMessage): void {
-    const prompt = playTimeWarnings[content - firstWarningId];
-    if (prompt) Mgr.tips.Tell(prompt);
+    const warningText = playTimeWarnings[content - firstPlayTimeWarningId];
+    if (warningText) Mgr.tips.ShowMessage(warningText);
   }
 }

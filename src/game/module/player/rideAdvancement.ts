@@ -2,7 +2,7 @@ import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { AdvanceLine, TriesPerTap } from '#game/module/resline/lineAdvance';
-import { MaterialOf } from '#game/module/resline/lineSteps';
+import { LineMaterialOf } from '#game/module/resline/lineSteps';
 import { ReqReslineStratumUpToGameMessage } from '#game/module/resline/reslineMessages';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
@@ -10,10 +10,10 @@ import type { RidePanel } from '#game/ui/player';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { RankPicture, rankCount } from './rideRanks';
+import { maxShownRank, RankImageUrl } from './rideRanks';
 
 const tryIntervalSeconds = 0.3;
-const [enough, lacking] = ['#a9dd8d', '#ff8a70'];
+const [enoughColor, missingColor] = ['#a9dd8d', '#ff8a70'];
 
 /** Advancement of a growth line: the blessing bar, the cost, one try or automatic tries. */
 export class RideAdvancement {
@@ -21,7 +21,7 @@ export class RideAdvancement {
 
   constructor(
     private readonly _page: RidePanel,
-    private readonly _Line: () => SubReslineMgr,
+    private readonly _GetLine: () => SubReslineMgr,
   ) {
     _page.btnGo.OnClick(() => this.TryOnce());
     _page.btnZidong.OnClick(() => this.StartAutoTries());
@@ -29,16 +29,16 @@ export class RideAdvancement {
     this._ShowButtons();
   }
 
-  get isBuying(): boolean {
+  get isAutoBuying(): boolean {
     return this._page.sbtnGouxuan.GetState() === STATE_CHECK;
   }
 
-  StopBuying(): void {
+  StopAutoBuying(): void {
     this._page.sbtnGouxuan.SetButtonState(STATE_UNCHECK);
   }
 
   TryOnce(): void {
-    if (!AdvanceLine(this._Line(), this.isBuying)) this.StopAutoTries();
+    if (!AdvanceLine(this._GetLine(), this.isAutoBuying)) this.StopAutoTries();
   }
 
   StartAutoTries(): void {
@@ -49,7 +49,7 @@ export class RideAdvancement {
 
   /** Called at intervals: tries again unless the last try is unanswered, since that may have reached the next rank. */
   private _OnTimer(): void {
-    if (!Mgr.msgMgr.requests.Unanswered(ReqReslineStratumUpToGameMessage).length) this.TryOnce();
+    if (!Mgr.msgMgr.requests.GetUnanswered(ReqReslineStratumUpToGameMessage).length) this.TryOnce();
   }
 
   StopAutoTries(): void {
@@ -65,13 +65,13 @@ export class RideAdvancement {
   }
 
   Show(): void {
-    const line = this._Line();
+    const line = this._GetLine();
     const { row } = line;
     const { imgBg2, imgBg21, imgUp, labRate, progJindutiao } = this._page;
     imgBg2.visible = !!row && !row.q_ismax;
     imgBg21.visible = !imgBg2.visible;
     if (!row || row.q_ismax) return;
-    imgUp.SetImage(RankPicture(line.type, 'next', Math.min(line.GetLayer() + 1, rankCount)));
+    imgUp.SetImage(RankImageUrl(line.type, 'next', Math.min(line.GetLayer() + 1, maxShownRank)));
     labRate.SetText(`${line.nowBlessnum} / ${row.q_blessnum_limit}`);
     progJindutiao.setPercent((line.nowBlessnum / row.q_blessnum_limit) * 100);
     this._ShowExpiry();
@@ -80,7 +80,7 @@ export class RideAdvancement {
 
   /** Shows when the blessing expires. At some ranks it doesn't. */
   private _ShowExpiry(): void {
-    const line = this._Line();
+    const line = this._GetLine();
     const { labCue2 } = this._page;
     if (!line.row!.q_reset_time) labCue2.SetText('本阶祝福值不会被清空');
     else if (!line.nowBlessnum) labCue2.SetText('本阶进阶祝福值会被清空');
@@ -93,21 +93,23 @@ export class RideAdvancement {
 
   /** Shows the material's name and count. The count includes an item that can replace it. */
   private _ShowMaterial(): void {
-    const line = this._Line();
-    const { q_up_item_id: model, q_up_item_num: each } = line.row!;
-    const need = each * TriesPerTap(line);
-    const held = Mgr.backpack.GetOwned(MaterialOf(line.row!, (one) => Mgr.backpack.GetOwned(one)));
-    const color = held < need ? lacking : enough;
-    const count = `${TextUtil.FormatNum(held)}/${need}`;
+    const line = this._GetLine();
+    const { q_up_item_id: model, q_up_item_num: countPerTry } = line.row!;
+    const neededCount = countPerTry * TriesPerTap(line);
+    const ownedCount = Mgr.backpack.GetOwnedAmount(
+      LineMaterialOf(line.row!, (one) => Mgr.backpack.GetOwnedAmount(one)),
+    );
+    const color = ownedCount < neededCount ? missingColor : enoughColor;
+    const count = `${TextUtil.FormatNum(ownedCount)}/${neededCount}`;
     this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${count}</font>`);
   }
 
   /** Shows the blessing and experience that failed tries have brought. */
-  ShowGain(blessing: number, tries: number): void {
+  ShowGain(blessing: number, tryCount: number): void {
     // The line has advanced in the meantime.
     if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     const { progJindutiao } = this._page;
-    const experience = tries * (this._Line().row?.q_up_fail_addexp ?? 0);
+    const experience = tryCount * (this._GetLine().row?.q_up_fail_addexp ?? 0);
     const text = experience ? `祝福值+${blessing},经验+${experience}` : `祝福值+${blessing}`;
     Mgr.tips.ShowNotice(text, TipsEnum.TYPE_UP_HIDE, progJindutiao.toWorld(progJindutiao.width / 2, 20));
   }

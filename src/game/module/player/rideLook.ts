@@ -1,23 +1,23 @@
 import type { MUIImage } from '#engine/ui/base/image';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumResline } from '#game/data/enumResline';
-import { RideMove } from './rideMove';
-import { RideSteps } from './rideSteps';
+import { SwordMoveModel } from './rideMove';
+import { FootprintsModel } from './rideSteps';
 
-export type LineModel = UIModel | RideSteps | RideMove;
+export type LineModel = UIModel | FootprintsModel | SwordMoveModel;
 
 /** Returns the model of a growth line's look. Some looks are shown on a figure. */
 export function LineModelOf(type: number, layer: number): LineModel {
-  if (type === EnumResline.STEP) return new RideSteps(layer);
-  return type === EnumResline.ZHAOSHI ? new RideMove(layer) : new UIModel(layer, type);
+  if (type === EnumResline.STEP) return new FootprintsModel(layer);
+  return type === EnumResline.ZHAOSHI ? new SwordMoveModel(layer) : new UIModel(layer, type);
 }
 
 /** The look that a growth line's page shows. */
-export class RideLook {
+export class LineModelView {
   private _model: LineModel | null = null;
 
   constructor(
-    private readonly _place: MUIImage,
+    private readonly _parent: MUIImage,
     private readonly _type: number,
   ) {}
 
@@ -25,8 +25,8 @@ export class RideLook {
     if (this._model) this._model.SetModelId(layer);
     else {
       this._model = LineModelOf(this._type, layer);
-      this._model.setPosition(this._place.width / 2, 0);
-      this._place.addChild(this._model);
+      this._model.setPosition(this._parent.width / 2, 0);
+      this._parent.addChild(this._model);
     }
     this._model.setScale(1);
   }

@@ -5,10 +5,10 @@ import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { call, delay, forever, sequence } from '#platform/action';
-import { HeroModel } from './heroModel';
+import { CreatePlayerFigure } from './heroModel';
 
 /** Places of the footprints around the figure, in the order in which they appear. */
-const places = [
+const printPositions = [
   [-150, 6],
   [40, -30],
   [190, 10],
@@ -17,49 +17,50 @@ const places = [
   [-210, 36],
   [20, 10],
 ] as const;
-const [beat, size] = [0.28, 1.9];
+const [printIntervalSeconds, printScale] = [0.28, 1.9];
 
 /** Shows the footprints of a growth line's look: they appear around a standing figure again and again. */
-export class RideSteps extends DisplayNode {
-  private readonly _hero: UIModel = HeroModel(Mgr.player.mainPlayer);
-  private readonly _prints: readonly MAnimationGroup[];
-  private _next = 0;
+export class FootprintsModel extends DisplayNode {
+  private readonly _figure: UIModel = CreatePlayerFigure(Mgr.player.mainPlayer);
+  private readonly _footprints: readonly MAnimationGroup[];
+  private _nextPrintIndex = 0;
 
   constructor(layer: number) {
     super();
-    this._prints = places.map(([x, y]) => {
-      const print = new MAnimationGroup();
-      print.setPosition(x, y);
-      print.setScale(size);
-      this.addChild(print, -y);
-      return print;
+    this._footprints = printPositions.map(([x, y]) => {
+      const footprint = new MAnimationGroup();
+      footprint.setPosition(x, y);
+      footprint.setScale(printScale);
+      this.addChild(footprint, -y);
+      return footprint;
     });
-    this._hero.setScale(0.84);
-    this.addChild(this._hero, 0);
+    this._figure.setScale(0.84);
+    this.addChild(this._figure, 0);
     this.SetModelId(layer);
     this.runAction(
       forever(
         sequence(
           call(() => this._ShowNextPrint()),
-          delay(beat),
+          delay(printIntervalSeconds),
         ),
       ),
     );
   }
 
   SetModelId(layer: number): void {
-    for (const print of this._prints) print.SetResUrlNoAction(SceneObjUtil.GetUIModelUrl(layer, EnumResline.STEP)!);
+    for (const footprint of this._footprints)
+      footprint.SetResUrlNoAction(SceneObjUtil.GetUIModelUrl(layer, EnumResline.STEP)!);
   }
 
   private _ShowNextPrint(): void {
-    const print = this._prints[this._next++ % places.length];
-    print.Rewind();
-    print.ForceDoAction('stand');
+    const footprint = this._footprints[this._nextPrintIndex++ % printPositions.length];
+    footprint.Rewind();
+    footprint.ForceDoAction('stand');
   }
 
   override Dispose(): void {
     if (this.bDispose) return;
-    for (const part of [this._hero, ...this._prints]) part.Dispose();
+    for (const part of [this._figure, ...this._footprints]) part.Dispose();
     super.Dispose();
   }
 }

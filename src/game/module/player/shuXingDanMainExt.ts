@@ -2,12 +2,12 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ShuXingDanMain } from '#game/ui/player';
-import { Pills } from './pills';
+import { AttributePills } from './pills';
 import { ShuXingDanGridExt } from './shuXingDanGridExt';
 
-const columns = 3;
+const cellsPerRow = 3;
 const firstCellPx = { x: 59, y: 304 };
-const cellStepPx = { x: 256, y: 186 };
+const cellPitchPx = { x: 256, y: 186 };
 
 /** The window of the attribute pills: what they have added, and a button that uses all pills in the bag. */
 export class ShuXingDanMainExt extends ShuXingDanMain {
@@ -16,12 +16,12 @@ export class ShuXingDanMainExt extends ShuXingDanMain {
 
   override Init(): void {
     super.Init();
-    for (const i of Pills().keys()) {
+    for (const i of AttributePills().keys()) {
       const cell = new ShuXingDanGridExt();
       cell.LoadPanel();
       cell.setPosition(
-        firstCellPx.x + (i % columns) * cellStepPx.x,
-        firstCellPx.y - Math.floor(i / columns) * cellStepPx.y,
+        firstCellPx.x + (i % cellsPerRow) * cellPitchPx.x,
+        firstCellPx.y - Math.floor(i / cellsPerRow) * cellPitchPx.y,
       );
       this.addChild(cell);
       this._cells.push(cell);
@@ -41,20 +41,20 @@ export class ShuXingDanMainExt extends ShuXingDanMain {
   }
 
   override Update(): void {
-    for (const [i, pill] of Pills().entries()) this._cells[i]?.SetData(pill);
+    for (const [i, pill] of AttributePills().entries()) this._cells[i]?.SetData(pill);
   }
 
   private _UseAllPills(): void {
-    const usable = Pills().filter((pill) => pill.usable > 0);
-    if (!usable.length) Mgr.tips.ShowNotice('没有属性丹或已达上限');
-    for (const { model, usable: num } of usable)
+    const usablePills = AttributePills().filter((pill) => pill.usableCount > 0);
+    if (!usablePills.length) Mgr.tips.ShowNotice('没有属性丹或已达上限');
+    for (const { model, usableCount: num } of usablePills)
       Mgr.backpack.SendReqUseItemMessage(Mgr.backpack.GetItemsByMid(model).at(-1)!.itemId!, num);
   }
 
   private _ShowItemSources(): void {
     if (Mgr.uiMgr.GetPanelByType('HuoquTujingCueExt')?.visible) return;
-    const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
-    ways.SetItemMid(Pills()[0]?.model);
-    ways.SetDepend(this);
+    const sourcesPanel = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
+    sourcesPanel.SetItemMid(AttributePills()[0]?.model);
+    sourcesPanel.SetDepend(this);
   }
 }

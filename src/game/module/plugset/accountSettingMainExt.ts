@@ -10,7 +10,7 @@ export class AccountSettingMainExt extends AccountSettingMain {
   override Init(): void {
     super.Init();
     this.btnWeihu.OnClick(() => Mgr.uiMgr.ShowPanelByType('GonggaoMainExt'));
-    this.btnQiehuan2.OnClick(() => Mgr.tips.Ask('你确定要切换账号吗？', () => this.ChangeZh()));
+    this.btnQiehuan2.OnClick(() => Mgr.tips.AskPlayer('你确定要切换账号吗？', () => this.ChangeZh()));
   }
 
   override OnShow(): void {

@@ -8,7 +8,7 @@ const maxMonsterDistanceCells = 9;
 /** Without a monster to attack, a player farther away than this returns to the spot. */
 const maxIdleDistanceCells = 1;
 /** Monsters respawn within this time. If none was found for longer, the place counts as empty. */
-const emptyAfterMs = 30_000;
+const maxRespawnMs = 30_000;
 
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
@@ -17,36 +17,36 @@ const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
  * place where auto-fight began, if the settings ask for it.
  */
 export class AutoFightSpot {
-  private _start: Point | null = null;
+  private _startCell: Point | null = null;
   private _mapId = 0;
   private _isWaitingForCaptain = false;
-  private _lastMonsterMs = Number.NEGATIVE_INFINITY;
+  private _lastMonsterSeenMs = Number.NEGATIVE_INFINITY;
 
   /**
    * Sets the spot to where the player stands. If the player waits there for the captain, auto-fight is bound to it
    * whatever the settings say.
    */
-  SetHere(isWaitingForCaptain = false): void {
+  BindToPlayerPosition(isWaitingForCaptain = false): void {
     this._isWaitingForCaptain = isWaitingForCaptain;
-    this._start = Mgr.mainPlayer?.GetGridPt() ?? null;
+    this._startCell = Mgr.mainPlayer?.GetGridPt() ?? null;
     this._mapId = Mgr.sceneMap.nMapId;
   }
 
   Clear(): void {
-    this._start = null;
-    this._lastMonsterMs = Number.NEGATIVE_INFINITY;
+    this._startCell = null;
+    this._lastMonsterSeenMs = Number.NEGATIVE_INFINITY;
   }
 
   private get _spot(): Point | null {
-    return Mgr.team.captainPlace ?? this._start;
+    return Mgr.team.captainPlace ?? this._startCell;
   }
 
   /** True if auto-fight must stay near the spot. */
-  get isBound(): boolean {
+  get isBoundToSpot(): boolean {
     if (Mgr.team.captainPlace) return true;
     const isWaiting = this._isWaitingForCaptain && Mgr.team.followState;
     const isRequired = isWaiting || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
-    return isRequired && this._start !== null && this._mapId === Mgr.sceneMap.nMapId;
+    return isRequired && this._startCell !== null && this._mapId === Mgr.sceneMap.nMapId;
   }
 
   /** Returns the monster to attack next, or nothing if there is none near the spot. */
@@ -54,7 +54,7 @@ export class AutoFightSpot {
     const nearMonster = Mgr.sceneObj.GetNearestMonster(
       (monster) => Distance(monster.GetGridPt(), this._spot!) <= maxMonsterDistanceCells,
     );
-    if (nearMonster) this._lastMonsterMs = TimerUtil.GetTimer();
+    if (nearMonster) this._lastMonsterSeenMs = TimerUtil.GetTimer();
     // The time in a dungeon is limited, so a player attacks on even while the captain stands still.
     const mayLeaveSpot = !nearMonster && Mgr.team.captainPlace && Mgr.zone.IsInZoneMap();
     return mayLeaveSpot ? Mgr.sceneObj.GetNearestMonster() : nearMonster;
@@ -62,7 +62,7 @@ export class AutoFightSpot {
 
   /** True if there are monsters on the map, and one was near the spot in the last 30 seconds. */
   get hasMonsters(): boolean {
-    return TimerUtil.GetTimer() - this._lastMonsterMs < emptyAfterMs && !!Mgr.sceneObj.GetNearestMonster();
+    return TimerUtil.GetTimer() - this._lastMonsterSeenMs < maxRespawnMs && !!Mgr.sceneObj.GetNearestMonster();
   }
 
   ReturnToSpot(): void {

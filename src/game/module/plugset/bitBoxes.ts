@@ -6,10 +6,10 @@ export type BitBoxes = readonly (readonly [box: MUICheckBox, tag: number])[];
 export const SetTicked = (box: MUICheckBox, isOn: number | boolean): void =>
   box.SetButtonState(isOn ? STATE_CHECK : STATE_UNCHECK);
 
-export function ShowBits(boxes: BitBoxes, value: number): void {
+export function TickBoxesByBits(boxes: BitBoxes, value: number): void {
   for (const [box, tag] of boxes) SetTicked(box, value & tag);
 }
 
-export function OnBoxClick(boxes: BitBoxes, callback: (tag: number) => void): void {
+export function SetBoxCallback(boxes: BitBoxes, callback: (tag: number) => void): void {
   for (const [box, tag] of boxes) box.OnClick(() => callback(tag));
 }

@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { ChatSettingMain } from '#game/ui/setting';
-import { type BitBoxes, OnBoxClick, ShowBits } from './bitBoxes';
+import { type BitBoxes, SetBoxCallback, TickBoxesByBits } from './bitBoxes';
 import type { ChatSetInfo } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 
@@ -31,9 +31,9 @@ export class ChatSettingMainExt extends ChatSettingMain {
       [this.sbtnGouxuan11, Bit._CHAT_4G_GUILD],
       [this.sbtnGouxuan12, Bit._CHAT_4G_TEAM],
     ];
-    OnBoxClick(this._channelBoxList, (mask) => this.UseChannel(mask));
-    OnBoxClick(this._wifiBoxList, (mask) => this.UseWifi(mask));
-    OnBoxClick(this._4gBoxList, (mask) => this.Use4g(mask));
+    SetBoxCallback(this._channelBoxList, (mask) => this.UseChannel(mask));
+    SetBoxCallback(this._wifiBoxList, (mask) => this.UseWifi(mask));
+    SetBoxCallback(this._4gBoxList, (mask) => this.Use4g(mask));
   }
 
   override OnShow(): void {
@@ -43,12 +43,12 @@ export class ChatSettingMainExt extends ChatSettingMain {
 
   override Update(): void {
     const { channelDisplay, wifiAutoPlay, noWifiAutoPlay } = Mgr.plugset.GetChatSetInfo();
-    ShowBits(this._channelBoxList, channelDisplay);
-    ShowBits(this._wifiBoxList, wifiAutoPlay);
-    ShowBits(this._4gBoxList, noWifiAutoPlay);
+    TickBoxesByBits(this._channelBoxList, channelDisplay);
+    TickBoxesByBits(this._wifiBoxList, wifiAutoPlay);
+    TickBoxesByBits(this._4gBoxList, noWifiAutoPlay);
   }
 
-  private _Toggle(field: keyof ChatSetInfo & ('channelDisplay' | 'wifiAutoPlay' | 'noWifiAutoPlay'), mask: number) {
+  private _ToggleBit(field: keyof ChatSetInfo & ('channelDisplay' | 'wifiAutoPlay' | 'noWifiAutoPlay'), mask: number) {
     const info = Mgr.plugset.GetChatSetInfo();
     info[field] ^= mask;
     Mgr.plugset.SendReqSetChatSetMessage(info);
@@ -56,14 +56,14 @@ export class ChatSettingMainExt extends ChatSettingMain {
   }
 
   UseChannel(mask: number): void {
-    this._Toggle('channelDisplay', mask);
+    this._ToggleBit('channelDisplay', mask);
   }
 
   UseWifi(mask: number): void {
-    this._Toggle('wifiAutoPlay', mask);
+    this._ToggleBit('wifiAutoPlay', mask);
   }
 
   Use4g(mask: number): void {
-    this._Toggle('noWifiAutoPlay', mask);
+    this._ToggleBit('noWifiAutoPlay', mask);
   }
 }

@@ -3,12 +3,12 @@ import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { GuajiSettingMain } from '#game/ui/setting';
 import { TextUtil } from '#game/utils/textUtil';
-import { type BitBoxes, OnBoxClick, SetTicked, ShowBits } from './bitBoxes';
-import { IsPickingUp } from './pickups';
+import { type BitBoxes, SetBoxCallback, SetTicked, TickBoxesByBits } from './bitBoxes';
+import { IsPickupOn } from './pickups';
 import { SettingConstant as Bit } from './settingConstant';
 
 /** Id in `Q_global` of the item that revives a player, and its price. */
-const reviveCostId = 47;
+const reviveCostGlobalId = 47;
 
 /** Settings page (挂机): pick-up, range of auto-fight, reviving and team invitations. */
 export class GuajiSettingMainExt extends GuajiSettingMain {
@@ -33,9 +33,9 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
       [this.sbtnGouxuan7, Bit._OFF_TEAM_INVITE],
       [this.sbtnGouxuan8, Bit._OFF_TEAM_ACCEPT],
     ];
-    OnBoxClick(this._pickBoxList, (mask) => this.UsePickUp(mask));
-    OnBoxClick(this._hookBoxList, (range) => this.UseHookRange(range));
-    OnBoxClick(this._offTeamBoxList, (tag) => this.UseOffTeam(tag));
+    SetBoxCallback(this._pickBoxList, (mask) => this.UsePickUp(mask));
+    SetBoxCallback(this._hookBoxList, (range) => this.UseHookRange(range));
+    SetBoxCallback(this._offTeamBoxList, (tag) => this.UseOffTeam(tag));
     this.btnON.OnClick(() => this.UsePickOnOff(true));
     this.btnOFF.OnClick(() => this.UsePickOnOff(false));
     this.btnOFF1.OnClick(() => this.UseBuyRevive(1));
@@ -51,50 +51,50 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
 
   override Update(): void {
     const { pickup, range, skillauto, autoBuyRevive, autoInvite, autoAgree } = Mgr.plugset.GetPlugSetInfo();
-    ShowBits(this._pickBoxList, pickup);
+    TickBoxesByBits(this._pickBoxList, pickup);
     // Only one button of each pair is visible. For pick-up it names what a tap changes, for reviving it names the
     // current state.
-    this.btnOFF.visible = IsPickingUp(pickup);
+    this.btnOFF.visible = IsPickupOn(pickup);
     this.btnON.visible = !this.btnOFF.visible;
-    ShowBits(this._hookBoxList, range);
+    TickBoxesByBits(this._hookBoxList, range);
     SetTicked(this.sbtnGouxuan9, skillauto);
     this.btnON1.visible = autoBuyRevive > 0;
     this.btnOFF1.visible = !this.btnON1.visible;
     SetTicked(this.sbtnGouxuan7, autoInvite);
     SetTicked(this.sbtnGouxuan8, autoAgree);
-    const [[, price]] = JSON.parse(Q_global.Get(reviveCostId)!.q_string_value!) as [[number, number]];
+    const [[, price]] = JSON.parse(Q_global.Get(reviveCostGlobalId)!.q_string_value!) as [[number, number]];
     UIUtil.ConnectLabelHtmlText(this.labFuhuo1, [price]);
     UIUtil.ConnectLabelHtmlText(this.labNumber, [TextUtil.SecondToHMS2(Mgr.player._exitRemainTime)]);
   }
 
-  private _Set(changes: Partial<ReturnType<typeof Mgr.plugset.GetPlugSetInfo>>): void {
+  private _ChangeSettings(changes: Partial<ReturnType<typeof Mgr.plugset.GetPlugSetInfo>>): void {
     Mgr.plugset.SendReqPlugSetInfoMessage(Object.assign(Mgr.plugset.GetPlugSetInfo(), changes));
     this.Update();
   }
 
   UsePickUp(mask: number): void {
-    this._Set({ pickup: Mgr.plugset.GetPlugSetInfo().pickup ^ mask });
+    this._ChangeSettings({ pickup: Mgr.plugset.GetPlugSetInfo().pickup ^ mask });
   }
 
   UsePickOnOff(isOn: boolean): void {
-    this._Set({ pickup: (Mgr.plugset.GetPlugSetInfo().pickup & Bit._VALUE) + (isOn ? Bit._SWITCH : 0) });
+    this._ChangeSettings({ pickup: (Mgr.plugset.GetPlugSetInfo().pickup & Bit._VALUE) + (isOn ? Bit._SWITCH : 0) });
   }
 
   UseHookRange(range: number): void {
-    this._Set({ range });
+    this._ChangeSettings({ range });
   }
 
   UseAutoSkill(): void {
-    this._Set({ skillauto: Mgr.plugset.GetPlugSetInfo().skillauto ? 0 : 1 });
+    this._ChangeSettings({ skillauto: Mgr.plugset.GetPlugSetInfo().skillauto ? 0 : 1 });
   }
 
   UseBuyRevive(autoBuyRevive: number): void {
-    this._Set({ autoBuyRevive });
+    this._ChangeSettings({ autoBuyRevive });
   }
 
   UseOffTeam(tag: number): void {
     const { autoInvite, autoAgree } = Mgr.plugset.GetPlugSetInfo();
-    this._Set(tag === Bit._OFF_TEAM_INVITE ? { autoInvite: 1 - autoInvite } : { autoAgree: 1 - autoAgree });
+    this._ChangeSettings(tag === Bit._OFF_TEAM_INVITE ? { autoInvite: 1 - autoInvite } : { autoAgree: 1 - autoAgree });
   }
 
   UseTimeItem(): void {

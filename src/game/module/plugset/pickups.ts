@@ -10,7 +10,7 @@ const pickupBits: Readonly<Record<number, number>> = {
 };
 
 /** True if auto-fight picks up items at all. */
-export const IsPickingUp = (pickup: number): boolean => (pickup & Bit._SWITCH) !== 0;
+export const IsPickupOn = (pickup: number): boolean => (pickup & Bit._SWITCH) !== 0;
 
 export const PicksUpType = (pickup: number, itemType: number): boolean =>
   (pickup & (pickupBits[itemType] ?? Bit._PICKUP_OTHER)) !== 0;

@@ -1,7 +1,7 @@
 import { Byte, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 113, manager: 'plugset' });
+const { record, received, ignored, request } = protocol({ module: 113, manager: 'plugset' });
 
 /** Settings of auto-fight and pick-up. `SettingConstant` has their values and bits. */
 export class PlugSetInfo extends record({
@@ -41,10 +41,10 @@ export class ResPlugSetInfoMessage extends received(113101, {
   chatSetInfo: ChatSetInfo,
 }) {}
 
-export class ResMenuStatusMessage extends unheeded(113102, { sysSetInfo: SysSetInfo }) {}
+export class ResMenuStatusMessage extends ignored(113102, { sysSetInfo: SysSetInfo }) {}
 
 /** Increased experience for everybody begins (1) or ends (0). */
-export class ResSystemExpMagnificationMessage extends unheeded(113103, { state: VarInt, time: VarInt }) {}
+export class ResSystemExpMagnificationMessage extends ignored(113103, { state: VarInt, time: VarInt }) {}
 
 export class ReqPlugSetInfoMessage extends request(113201, { plugsetinfo: PlugSetInfo }) {}
 

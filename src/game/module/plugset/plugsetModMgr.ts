@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { NativeUtil } from '#game/ways/nativeUtil';
-import { IsPickingUp, PicksUpType } from './pickups';
+import { IsPickupOn, PicksUpType } from './pickups';
 import {
   ChatSetInfo,
   PlugSetInfo,
@@ -14,10 +14,10 @@ import {
 import { SettingConstant as Bit } from './settingConstant';
 
 /** Value of `NetInfo` for a mobile network. */
-const mobileNetwork = 2;
+const mobileNetworkType = 2;
 
 /** Bits of `channelDisplay` for `EnumChatChannelType`. Channels without a bit are always shown. */
-const channelBits: Readonly<Record<number, number>> = {
+const bitByChannel: Readonly<Record<number, number>> = {
   [EnumChatChannelType.SYSTEM]: Bit._CHAT_CHANNEL_SYS,
   [EnumChatChannelType.WORLD]: Bit._CHAT_CHANNEL_WORLD,
   [EnumChatChannelType.FACTION]: Bit._CHAT_CHANNEL_GUILD,
@@ -25,7 +25,7 @@ const channelBits: Readonly<Record<number, number>> = {
   [EnumChatChannelType.SOUND]: Bit._CHAT_CHANNEL_PRIVATE,
 };
 /** Bits of `wifiAutoPlay` and `noWifiAutoPlay` for `EnumChatChannelType`. */
-const voiceBits: Readonly<Record<number, number>> = {
+const voiceBitByChannel: Readonly<Record<number, number>> = {
   [EnumChatChannelType.WORLD]: Bit._CHAT_WIFI_WORLD,
   [EnumChatChannelType.FACTION]: Bit._CHAT_WIFI_GUILD,
   [EnumChatChannelType.TEAM]: Bit._CHAT_WIFI_TEAM,
@@ -93,25 +93,25 @@ export class PlugsetModMgr {
   }
 
   IsReceiveCurrentChannelChatInfo(type: number): boolean {
-    return HasBit(this._chatSetInfo.channelDisplay, channelBits[type]);
+    return HasBit(this._chatSetInfo.channelDisplay, bitByChannel[type]);
   }
 
   IsAutoPlayYuyingOnWifi(type: number): boolean {
-    return HasBit(this._chatSetInfo.wifiAutoPlay, voiceBits[type]);
+    return HasBit(this._chatSetInfo.wifiAutoPlay, voiceBitByChannel[type]);
   }
 
   IsAutoPlayYuyingOnFourG(type: number): boolean {
-    return HasBit(this._chatSetInfo.noWifiAutoPlay, voiceBits[type]);
+    return HasBit(this._chatSetInfo.noWifiAutoPlay, voiceBitByChannel[type]);
   }
 
   /** True if voice messages of the channel play automatically on the current network. */
-  IsVoicePlayed(type: number): boolean {
-    const isMobile = NativeUtil.GetNetInfo()?.[0] === mobileNetwork;
+  IsVoiceAutoPlayed(type: number): boolean {
+    const isMobile = NativeUtil.GetNetInfo()?.[0] === mobileNetworkType;
     return isMobile ? this.IsAutoPlayYuyingOnFourG(type) : this.IsAutoPlayYuyingOnWifi(type);
   }
 
-  get isPickingUp(): boolean {
-    return IsPickingUp(this._plugSetInfo.pickup);
+  get isPickupOn(): boolean {
+    return IsPickupOn(this._plugSetInfo.pickup);
   }
 
   IsAutoPickByType(itemType: number): boolean {

@@ -2,7 +2,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
-import { HeroModel } from '#game/module/player/heroModel';
+import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { SettingPanel } from '#game/ui/setting';
 import { SetTypeEnum } from './setTypeEnum';
 
@@ -32,7 +32,7 @@ export class SettingPanelExt extends SettingPanel {
 
   override OnShow(): void {
     super.OnShow();
-    this._model = HeroModel(Mgr.player.mainPlayer);
+    this._model = CreatePlayerFigure(Mgr.player.mainPlayer);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this.imgModel.addChild(this._model);
   }

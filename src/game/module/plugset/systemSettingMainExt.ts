@@ -5,7 +5,7 @@ import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import { SystemSettingMain } from '#game/ui/setting';
 import { GameConfig } from '../../../gameConfig';
-import { type BitBoxes, OnBoxClick, SetTicked, ShowBits } from './bitBoxes';
+import { type BitBoxes, SetBoxCallback, SetTicked, TickBoxesByBits } from './bitBoxes';
 import type { SysSetInfo } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 import { VolumeSlider } from './volumeSlider';
@@ -23,8 +23,8 @@ export class SystemSettingMainExt extends SystemSettingMain {
   private _propertyBoxList!: BitBoxes;
   private _shielderBoxList!: BitBoxes;
   private _refuseBoxList!: BitBoxes;
-  private _music!: VolumeSlider;
-  private _sound!: VolumeSlider;
+  private _musicSlider!: VolumeSlider;
+  private _soundSlider!: VolumeSlider;
 
   override Init(): void {
     super.Init();
@@ -44,14 +44,14 @@ export class SystemSettingMainExt extends SystemSettingMain {
       [this.sbtnGouxuan11, Bit._SYS_REFUSE_TEAM],
       [this.sbtnGouxuan12, Bit._SYS_REFUSE_GUILD],
     ];
-    this._music = this._CreateVolumeSlider('music', this.imgTrack, this.img1, this.progJindutiao);
-    this._sound = this._CreateVolumeSlider('sound', this.imgTrack1, this.img2, this.progJindutiao1);
+    this._musicSlider = this._CreateVolumeSlider('music', this.imgTrack, this.img1, this.progJindutiao);
+    this._soundSlider = this._CreateVolumeSlider('sound', this.imgTrack1, this.img2, this.progJindutiao1);
     this.labRate1.visible = false;
     this.sbtnGouxuan.OnClick(() => this.UseMusic());
     this.sbtnGouxuan1.OnClick(() => this.UseMusicSound());
-    OnBoxClick(this._propertyBoxList, (level) => this.UseProperty(level));
-    OnBoxClick(this._shielderBoxList, (mask) => this.UseShield(mask));
-    OnBoxClick(this._refuseBoxList, (tag) => this.UseRefuse(tag as keyof typeof refusalFields));
+    SetBoxCallback(this._propertyBoxList, (level) => this.UseProperty(level));
+    SetBoxCallback(this._shielderBoxList, (mask) => this.UseShield(mask));
+    SetBoxCallback(this._refuseBoxList, (tag) => this.UseRefuse(tag as keyof typeof refusalFields));
   }
 
   private _CreateVolumeSlider(
@@ -65,13 +65,14 @@ export class SystemSettingMainExt extends SystemSettingMain {
     percentLabel.setPosition((knob.width - percentLabel.width) / 2, knob.height);
     const { gameSoundMgr, plugset } = Mgr;
     return new VolumeSlider(track, knob, bar, percentLabel, {
-      moved(percent) {
+      onMoved(percent) {
         if (field === 'music') gameSoundMgr.SetBackgroundVolume(percent / 100);
         else gameSoundMgr.SetEffectVolume(percent / 100);
       },
-      done: (percent) => {
-        const before = plugset.GetSysSetInfo()[field];
-        if (percent !== (before & Bit._VALUE)) this._Set({ [field]: (before & Bit._SWITCH) + percent });
+      onReleased: (percent) => {
+        const previousValue = plugset.GetSysSetInfo()[field];
+        if (percent !== (previousValue & Bit._VALUE))
+          this._ChangeSettings({ [field]: (previousValue & Bit._SWITCH) + percent });
       },
     });
   }
@@ -85,10 +86,10 @@ export class SystemSettingMainExt extends SystemSettingMain {
     const info = Mgr.plugset.GetSysSetInfo();
     SetTicked(this.sbtnGouxuan, info.music & Bit._SWITCH);
     SetTicked(this.sbtnGouxuan1, info.sound & Bit._SWITCH);
-    this._music.Show(info.music & Bit._VALUE);
-    this._sound.Show(info.sound & Bit._VALUE);
-    ShowBits(this._propertyBoxList, info.performance);
-    ShowBits(this._shielderBoxList, info.shield);
+    this._musicSlider.Show(info.music & Bit._VALUE);
+    this._soundSlider.Show(info.sound & Bit._VALUE);
+    TickBoxesByBits(this._propertyBoxList, info.performance);
+    TickBoxesByBits(this._shielderBoxList, info.shield);
     for (const [box, tag] of this._refuseBoxList)
       SetTicked(box, info[refusalFields[tag as keyof typeof refusalFields]]);
     this._ShowSerRole();
@@ -100,7 +101,7 @@ export class SystemSettingMainExt extends SystemSettingMain {
     UIUtil.ConnectLabelHtmlText(this.labCue, [`${NAME}_${USER_NAME}_ID:${Mgr.player.mainPlayer.sid.toGID()}`]);
   }
 
-  private _Set(changes: Partial<SysSetInfo>): void {
+  private _ChangeSettings(changes: Partial<SysSetInfo>): void {
     const { plugset } = Mgr;
     plugset.SendReqSetMenuStatusMessage(Object.assign(plugset.GetSysSetInfo(), changes));
     plugset._SetSystemVolume(plugset.GetSysSetInfo());
@@ -108,23 +109,23 @@ export class SystemSettingMainExt extends SystemSettingMain {
   }
 
   UseMusic(): void {
-    this._Set({ music: Mgr.plugset.GetSysSetInfo().music ^ Bit._SWITCH });
+    this._ChangeSettings({ music: Mgr.plugset.GetSysSetInfo().music ^ Bit._SWITCH });
   }
 
   UseMusicSound(): void {
-    this._Set({ sound: Mgr.plugset.GetSysSetInfo().sound ^ Bit._SWITCH });
+    this._ChangeSettings({ sound: Mgr.plugset.GetSysSetInfo().sound ^ Bit._SWITCH });
   }
 
   UseProperty(performance: number): void {
-    this._Set({ performance });
+    this._ChangeSettings({ performance });
   }
 
   UseShield(mask: number): void {
-    this._Set({ shield: Mgr.plugset.GetSysSetInfo().shield ^ mask });
+    this._ChangeSettings({ shield: Mgr.plugset.GetSysSetInfo().shield ^ mask });
   }
 
   UseRefuse(tag: keyof typeof refusalFields): void {
     const field = refusalFields[tag];
-    this._Set({ [field]: Mgr.plugset.GetSysSetInfo()[field] ? 0 : 1 });
+    this._ChangeSettings({ [field]: Mgr.plugset.GetSysSetInfo()[field] ? 0 : 1 });
   }
 }

@@ -9,14 +9,14 @@ import type { Touch } from '#platform/touch';
 export class VolumeSlider {
   percent = 0;
   /** Distance from the finger to the middle of the knob, so that the knob doesn't jump when it is touched. */
-  private _gripOffset = 0;
+  private _gripOffsetPx = 0;
 
   constructor(
     private readonly _track: MUIPanel,
     private readonly _knob: MUIImage,
     private readonly _bar: MUIProgressBar,
     private readonly _percentLabel: MUILabel,
-    private readonly _callbacks: { moved(percent: number): void; done(percent: number): void },
+    private readonly _callbacks: { onMoved(percent: number): void; onReleased(percent: number): void },
   ) {
     _percentLabel.visible = false;
     // The track isn't enough: at both ends half of the knob lies outside it.
@@ -36,16 +36,16 @@ export class VolumeSlider {
 
   private _OnTouch(phase: number, touch: Touch): void {
     const { x } = this._track.toLocal(touch.x, touch.y);
-    const { _knob: knob, _percentLabel: rate, _callbacks: hear } = this;
+    const { _knob: knob, _percentLabel: percentLabel, _callbacks: callbacks } = this;
     if (phase === TouchPhase.Began) {
       const knobMiddle = knob.x + knob.width / 2;
-      this._gripOffset = Math.abs(x - knobMiddle) <= knob.width / 2 ? knobMiddle - x : 0;
+      this._gripOffsetPx = Math.abs(x - knobMiddle) <= knob.width / 2 ? knobMiddle - x : 0;
     }
-    const isHeld = phase === TouchPhase.Began || phase === TouchPhase.Moved;
-    rate.visible = isHeld;
-    if (isHeld) {
-      this.Show(((x + this._gripOffset) * 100) / this._track.width);
-      hear.moved(this.percent);
-    } else hear.done(Math.trunc(this.percent));
+    const isDragging = phase === TouchPhase.Began || phase === TouchPhase.Moved;
+    percentLabel.visible = isDragging;
+    if (isDragging) {
+      this.Show(((x + this._gripOffsetPx) * 100) / this._track.width);
+      callbacks.onMoved(this.percent);
+    } else callbacks.onReleased(Math.trunc(this.percent));
   }
 }

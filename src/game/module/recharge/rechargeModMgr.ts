@@ -7,24 +7,24 @@ import type { ResCreditToClientMessage } from './rechargeMessages';
  */
 export class RechargeModMgr {
   /** What the player can still buy on a server that takes no real money. Infinite where real money is paid. */
-  credit = Number.POSITIVE_INFINITY;
+  creditInGold = Number.POSITIVE_INFINITY;
 
   Reset(): void {
-    this.credit = Number.POSITIVE_INFINITY;
+    this.creditInGold = Number.POSITIVE_INFINITY;
   }
 
   RecvResCreditToClientMessage({ left }: ResCreditToClientMessage): void {
-    this.credit = left;
+    this.creditInGold = left;
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
   }
 
   /** Fills in the remaining credit. Hidden where real money is paid. */
   ShowCredit(label: MUILabel): void {
-    label.visible = Number.isFinite(this.credit);
-    label.FormatHtmlText(this.credit);
+    label.visible = Number.isFinite(this.creditInGold);
+    label.FormatHtmlText(this.creditInGold);
   }
 
-  Recharge(product: number | string): void {
-    Mgr.player.SendReqAppRecharegeOrderMessage(Number(product));
+  Recharge(productNumber: number | string): void {
+    Mgr.player.SendReqAppRecharegeOrderMessage(Number(productNumber));
   }
 }

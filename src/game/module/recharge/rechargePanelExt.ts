@@ -17,14 +17,14 @@ import { RechargeTypeEnum as types } from './rechargePages';
 
 const chosenTabColor = 0xffffff;
 const otherTabColor = 0xcbb386;
-const { M_SHOU_CHONG: firstRechargeActivity, M_REAL_DOUBLE_RECHARGE: rebateActivity } = EnumActivityKey;
+const { M_SHOU_CHONG: firstRechargeActivityKey, M_REAL_DOUBLE_RECHARGE: rebateActivityKey } = EnumActivityKey;
 
-interface Tab {
+interface RechargeTab {
   type: number;
   button: MUICheckBox;
   label: MUILabel;
   title: MUIImage;
-  dot: MUIImage;
+  redDot: MUIImage;
   screen: keyof Panels;
   functionIds: readonly [main: number, sub: number];
   mark?: Mark;
@@ -36,7 +36,7 @@ interface Tab {
 export class RechargePanelExt extends RechargePanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   panelMgr!: TabPages;
-  private _tabs: readonly Tab[] = [];
+  private _tabs: readonly RechargeTab[] = [];
 
   override Init(): void {
     super.Init();
@@ -46,17 +46,17 @@ export class RechargePanelExt extends RechargePanel {
         button: this.imgVip,
         label: this.labVip,
         title: this.imgTitleVip,
-        dot: this.imgWarn,
+        redDot: this.imgWarn,
         screen: 'VipInfoPanelExt',
         functionIds: [ids.M_RECHARGE, ids.RECHARGE_VIP],
-        mark: Mgr.vip.rewardWarn,
+        mark: Mgr.vip.rewardMark,
       },
       {
         type: types.TYPE_INVEST_GOLEDEN,
         button: this.imgGoldenInvest,
         label: this.labZhanjia,
         title: this.imgTitleGoldInvest,
-        dot: this.imgWarn1,
+        redDot: this.imgWarn1,
         screen: 'GoldenInvestPanelExt',
         functionIds: [ids.M_RECHARGE, ids.RECHARGE_GOLDINVEST],
         mark: Mgr.bank.levelWarn,
@@ -66,17 +66,17 @@ export class RechargePanelExt extends RechargePanel {
         button: this.imgCardInvest,
         label: this.labYueka,
         title: this.imgTitleCardInves,
-        dot: this.imgWarn2,
+        redDot: this.imgWarn2,
         screen: 'MonthCardInvestPanelExt',
         functionIds: [ids.M_RECHARGE, ids.RECHARGE_CHANGWAN],
-        mark: Mgr.bank.monthWarn,
+        mark: Mgr.bank.monthMark,
       },
       {
         type: types.TYPE_RECHARGE,
         button: this.imgRecharge,
         label: this.labGuangyi,
         title: this.imgTitleRecharge,
-        dot: this.imgWarn3,
+        redDot: this.imgWarn3,
         screen: 'RechargeRebatePanelExt',
         functionIds: [ids.M_RECHARGE, ids.RECHARGE_RECHARGE],
       },
@@ -85,7 +85,7 @@ export class RechargePanelExt extends RechargePanel {
         button: this.imgTeQuan,
         label: this.labGuangyi1,
         title: this.imgTitleTeQuan,
-        dot: this.imgWarn31,
+        redDot: this.imgWarn31,
         screen: 'TeQuanPanelExt',
         functionIds: [ids.M_MINIMAP1, ids.MINIMAP1_SUPER_VIP],
         mark: Mgr.special.mark,
@@ -99,9 +99,9 @@ export class RechargePanelExt extends RechargePanel {
         beforeShow: (type, page) => this._OnPageShown(type, page),
       },
     );
-    for (const { dot, mark, functionIds } of this._tabs) {
-      dot.visible = false;
-      mark?.Show(dot);
+    for (const { redDot, mark, functionIds } of this._tabs) {
+      redDot.visible = false;
+      mark?.ShowOnDot(redDot);
       BtnGroupUtil.registerNewFuncOpenedCallback(this, ...functionIds);
     }
     this._ReposBtns();
@@ -121,18 +121,18 @@ export class RechargePanelExt extends RechargePanel {
       title.visible = type === shown;
     }
     page.x = page.y = 0;
-    Mgr.dailyactivity.StopWaiting(rebateActivity);
+    Mgr.dailyactivity.CancelWindowOpening(rebateActivityKey);
   }
 
   override OnShow(): void {
     super.OnShow();
-    Mgr.bank.RequestAll();
+    Mgr.bank.RequestInvestments();
     this._ReposBtns();
   }
 
   override OnHide(): void {
     super.OnHide();
-    Mgr.dailyactivity.StopWaiting(rebateActivity);
+    Mgr.dailyactivity.CancelWindowOpening(rebateActivityKey);
   }
 
   /**
@@ -148,13 +148,13 @@ export class RechargePanelExt extends RechargePanel {
     if (this._tabs.some((tab) => tab.type === type)) this.panelMgr.Show(type);
   }
 
-  private _IsTabOpen({ type, functionIds }: Tab): boolean {
+  private _IsTabOpen({ type, functionIds }: RechargeTab): boolean {
     if (type !== types.TYPE_RECHARGE) return BtnGroupUtil.IsFunctionOpen(...functionIds);
-    return ActivityUtil.IsActivityFinishedStatus(firstRechargeActivity) && (Mgr.player.rechargeInfo?.all ?? 0) > 0;
+    return ActivityUtil.IsActivityFinishedStatus(firstRechargeActivityKey) && (Mgr.player.rechargeInfo?.all ?? 0) > 0;
   }
 
   /** Shows the tabs of open features one below the other, without gaps, and returns them. */
-  _ReposBtns(): readonly Tab[] {
+  _ReposBtns(): readonly RechargeTab[] {
     const openTabs = this._tabs.filter((tab) => this._IsTabOpen(tab));
     for (const { button } of this._tabs) button.visible = false;
     for (const [index, { button }] of openTabs.entries()) {

@@ -4,11 +4,11 @@ import { RechargeRebateItem } from '#game/ui/recharge';
 import { YuanOf } from '#game/ways/rechargeRules';
 
 /** `status` of an offer whose first-purchase bonus has been given. */
-const bonusTaken = 1;
+const bonusTakenStatus = 1;
 
 /** One offer of gold for real money. */
 export class RechargeRebateItemExt extends RechargeRebateItem {
-  private _product = 0;
+  private _productNumber = 0;
 
   /** The whole cell is a button that spends money. Marked as a button, so that fast repeated taps buy only once. */
   override get isPressable(): boolean {
@@ -18,20 +18,20 @@ export class RechargeRebateItemExt extends RechargeRebateItem {
   override Init(): void {
     super.Init();
     this.SetTouchEnabled(true);
-    this.OnClick(() => Mgr.recharge.Recharge(this._product));
+    this.OnClick(() => Mgr.recharge.Recharge(this._productNumber));
   }
 
   /** The first purchase gives the same amount again as a bonus. `place` is the number of the offer, from 1. */
-  SetData(product: number, { gold, status }: { gold: number; status?: number }): void {
-    this._product = product;
+  SetData(productNumber: number, { gold, status }: { gold: number; status?: number }): void {
+    this._productNumber = productNumber;
     this.SetSelect(false);
     // The player's remaining credit doesn't cover it.
-    if (gold > Mgr.recharge.credit) Filter.GrayScale(this);
+    if (gold > Mgr.recharge.creditInGold) Filter.GrayScale(this);
     else Filter.UnGray(this);
-    this.img1.visible = status !== bonusTaken;
+    this.img1.visible = status !== bonusTakenStatus;
     this.labGold.SetText(gold);
     this.labGiveValue.SetText(gold);
-    this.imgBg.SetImage(`other/touzi/image/yuanbaoicon/${product}.png`);
+    this.imgBg.SetImage(`other/touzi/image/yuanbaoicon/${productNumber}.png`);
     this.labRechage.FormatHtmlText(Math.floor(YuanOf(gold)));
   }
 

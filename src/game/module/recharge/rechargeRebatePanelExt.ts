@@ -6,9 +6,9 @@ import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { RechargeRebateItemExt } from './rechargeRebateItemExt';
 
-const rebateActivity = EnumActivityKey.M_REAL_DOUBLE_RECHARGE;
+const rebateActivityKey = EnumActivityKey.M_REAL_DOUBLE_RECHARGE;
 const rechargeTab = 1;
-const columns = 4;
+const offersPerRow = 4;
 const gapPx = 2;
 
 /** Recharge page (充值): the offers of gold for real money. */
@@ -29,8 +29,15 @@ export class RechargeRebatePanelExt extends RechargeRebatePanel {
   /** The number of an offer is its position in the server's list, from 1. */
   override Update(): void {
     Mgr.recharge.ShowCredit(this.labCredit);
-    const [activity] = ActivityUtil.GetActivityList(rebateActivity, rechargeTab);
+    const [activity] = ActivityUtil.GetActivityList(rebateActivityKey, rechargeTab);
     const tiers = (activity && Mgr.dailyactivity.GetGradeInfoById(activity.activityId)) ?? [];
-    ShowRows(this._list, RechargeRebateItemExt, tiers, (cell, tier, i) => cell.SetData(i + 1, tier), columns, gapPx);
+    ShowRows(
+      this._list,
+      RechargeRebateItemExt,
+      tiers,
+      (cell, tier, i) => cell.SetData(i + 1, tier),
+      offersPerRow,
+      gapPx,
+    );
   }
 }

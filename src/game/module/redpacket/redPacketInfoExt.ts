@@ -30,7 +30,7 @@ export class RedPacketInfoExt extends RedPacketCue {
   }
 
   /** True if the player has scrolled down. */
-  get isScrolled(): boolean {
+  get isScrolledDown(): boolean {
     return this._list.GetScrollOffset().y > 0;
   }
 

@@ -7,15 +7,15 @@ import type { RedPacketReceiveRecords } from './redpacketMessages';
 
 /** One share in the list of the player's own (`RedPacketMainExt`). */
 export class RedPacketListInfo1Ext extends RedPacketListInfo1 {
-  private _uniqueId!: Long;
+  private _packetId!: Long;
 
   override Init(): void {
     super.Init();
-    this.btnCaozuo.OnClick(() => Mgr.redpacket.SendReqOpenRedPacketPanelMessage(this._uniqueId));
+    this.btnCaozuo.OnClick(() => Mgr.redpacket.SendReqOpenRedPacketPanelMessage(this._packetId));
   }
 
   SetData({ uniqueId, senderName, receiverNum, time, optimum }: RedPacketReceiveRecords): void {
-    this._uniqueId = uniqueId!;
+    this._packetId = uniqueId!;
     this.imgGood.visible = optimum !== 0;
     this.labName1.SetText(senderName ?? '');
     this.labTime.SetText(TimeUtil.GetDateStr(time));

@@ -11,38 +11,38 @@ const autoOpenSeconds = 15;
 /** An unopened red packet. It opens automatically after 15 seconds. */
 export class RedPacketPanelExt extends RedPacketPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _uniqueId!: Long;
+  private _packetId!: Long;
   /** Seconds until the packet opens automatically. */
   private _time = 0;
   timeId = -1;
 
   override Init(): void {
     super.Init();
-    this.btnChai.OnClick(() => this._Open());
+    this.btnChai.OnClick(() => this._OpenPacket());
   }
 
   SetData({ uniqueId, senderName, itemNum, title }: RedPacketBriefInfo): void {
-    this._uniqueId = uniqueId!;
+    this._packetId = uniqueId!;
     this._time = autoOpenSeconds;
     this.labCue.SetText(senderName ?? '');
     if (title) this.labCue1.SetText(title);
     UIUtil.ConnectLabelHtmlText(this.labGold, [itemNum]);
     UIUtil.ConnectLabelHtmlText(this.labTime, [autoOpenSeconds]);
     this._StopCountdown();
-    this.timeId = TimerUtil.TimeUpdate(this._Tick, this, 1);
+    this.timeId = TimerUtil.TimeUpdate(this._OnCountdownTick, this, 1);
   }
 
-  private _Tick(): void {
+  private _OnCountdownTick(): void {
     this._time--;
     UIUtil.ConnectLabelHtmlText(this.labTime, [this._time]);
     if (this._time >= 1) return;
     Mgr.uiMgr.HidePanel(this);
-    Mgr.redpacket.OpenAutomatically(this._uniqueId);
+    Mgr.redpacket.OpenAutomatically(this._packetId);
   }
 
-  private _Open(): void {
+  private _OpenPacket(): void {
     Mgr.uiMgr.HidePanel(this);
-    Mgr.redpacket.SendReqGetRedPacketMessage(this._uniqueId);
+    Mgr.redpacket.SendReqGetRedPacketMessage(this._packetId);
   }
 
   private _StopCountdown(): void {

@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import type { Long } from '#engine/net/long';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 133, manager: 'redpacket' });
+const { record, received, ignored, request } = protocol({ module: 133, manager: 'redpacket' });
 
 /** One player's share. */
 export class RedPacketMoneyInfo extends record({ playerName: Str, playerId: Id, num: VarInt, time: VarInt }) {}
@@ -52,9 +52,9 @@ export class ResRedPacketPanelMessage extends received(133101, { redPacketInfo: 
 /** A new red packet. */
 export class ResRedPacketBriefMessage extends received(133102, { redPacketBriefInfo: RedPacketBriefInfo }) {}
 
-export class ResDeleteRedPacketListMessage extends unheeded(133103, { rplist: list(Id) }) {}
+export class ResDeleteRedPacketListMessage extends ignored(133103, { rplist: list(Id) }) {}
 
-export class ResRedPacketGetLogMessage extends unheeded(133104, {
+export class ResRedPacketGetLogMessage extends ignored(133104, {
   uniqueId: Id,
   packetType: Byte,
   senderName: Str,
@@ -67,9 +67,9 @@ export class ResRedPacketGetLogMessage extends unheeded(133104, {
 export class ResRedPacketMyLogMessage extends received(133105, { records: list(RedPacketReceiveRecords) }) {}
 
 /** How many red packets the player can still send today, and the gold recharged. */
-export class ResRechargeNumMessage extends unheeded(133106, { canSendNum: VarInt, rechargeNum: VarInt }) {}
+export class ResRechargeNumMessage extends ignored(133106, { canSendNum: VarInt, rechargeNum: VarInt }) {}
 
-export class ResRechargeIconMessage extends unheeded(133107, { canSendNum: VarInt }) {}
+export class ResRechargeIconMessage extends ignored(133107, { canSendNum: VarInt }) {}
 
 const isAboutPacket = ({ uniqueId }: { uniqueId: Long }, { redPacketInfo }: ResRedPacketPanelMessage): boolean =>
   uniqueId.Equal(redPacketInfo.uniqueId);
@@ -77,14 +77,14 @@ const isAboutPacket = ({ uniqueId }: { uniqueId: Long }, { redPacketInfo }: ResR
 export class ReqOpenRedPacketPanelMessage extends request(
   133201,
   { uniqueId: Id },
-  { answer: ResRedPacketPanelMessage, fits: isAboutPacket },
+  { answer: ResRedPacketPanelMessage, isAnswerTo: isAboutPacket },
 ) {}
 
 /** Opens the packet and takes a share. */
 export class ReqGetRedPacketMessage extends request(
   133202,
   { uniqueId: Id },
-  { answer: ResRedPacketPanelMessage, fits: isAboutPacket },
+  { answer: ResRedPacketPanelMessage, isAnswerTo: isAboutPacket },
 ) {}
 
 /** Sends a red packet: `money` in all, split into `num` shares. */

@@ -20,14 +20,14 @@ const autoCloseMs = 10_000;
 /** Red packets (红包) that the player can open. */
 export class RedpacketModMgr {
   /** Packets that haven't been shown to the player yet. */
-  private _unopened: { packet: RedPacketBriefInfo; expiresMs: number }[] = [];
+  private _unopenedPackets: { packet: RedPacketBriefInfo; expiresMs: number }[] = [];
   /** Ids of the packets that have arrived: the server sends them again after a reconnect. */
   private readonly _receivedIds = new Set<string>();
   /** Id of the packet that has opened automatically. The player may be away, so its list closes automatically, too. */
   private _autoOpenedId = '';
 
   Reset(): void {
-    this._unopened = [];
+    this._unopenedPackets = [];
     this._receivedIds.clear();
     this._autoOpenedId = '';
   }
@@ -36,18 +36,18 @@ export class RedpacketModMgr {
     const id = redPacketBriefInfo.uniqueId.toString();
     if (this._receivedIds.has(id)) return;
     this._receivedIds.add(id);
-    this._unopened.push({ packet: redPacketBriefInfo, expiresMs: TimerUtil.GetTimer() + packetLifetimeMs });
+    this._unopenedPackets.push({ packet: redPacketBriefInfo, expiresMs: TimerUtil.GetTimer() + packetLifetimeMs });
     this._OfferCue();
   }
 
   private _OfferCue(): void {
-    if (this._unopened.length) Mgr.tips.cues.Offer(CueKind.PACKET, () => this._ShowNext());
+    if (this._unopenedPackets.length) Mgr.tips.cues.OfferCue(CueKind.PACKET, () => this._ShowNextPacket());
   }
 
   /** Opens the next packet that hasn't expired: the cue may have waited for hours. Null if there is none. */
-  private _ShowNext(): MUIPanel | null {
-    this._unopened = this._unopened.filter(({ expiresMs }) => expiresMs > TimerUtil.GetTimer());
-    const next = this._unopened.shift();
+  private _ShowNextPacket(): MUIPanel | null {
+    this._unopenedPackets = this._unopenedPackets.filter(({ expiresMs }) => expiresMs > TimerUtil.GetTimer());
+    const next = this._unopenedPackets.shift();
     if (!next) return null;
     const window = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
     window.SetData(next.packet);
@@ -65,10 +65,10 @@ export class RedpacketModMgr {
     list.SetData(redPacketInfo);
     if (redPacketInfo.uniqueId.toString() !== this._autoOpenedId) return;
     this._autoOpenedId = '';
-    const Close = () => {
-      if (!list.isScrolled) Mgr.uiMgr.HidePanel(list);
+    const CloseUnlessRead = () => {
+      if (!list.isScrolledDown) Mgr.uiMgr.HidePanel(list);
     };
-    const closeTimer = TimerUtil.SetTimeout(list, Close, autoCloseMs);
+    const closeTimer = TimerUtil.SetTimeout(list, CloseUnlessRead, autoCloseMs);
     // A window that the player opens again stays open.
     MUIPanel.CallOnClose(list, () => TimerUtil.ClearTimeout(closeTimer));
   }

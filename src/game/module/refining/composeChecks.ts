@@ -6,7 +6,7 @@ import { GetItemComposeList, GetItemForgeCondition } from './composeRules';
 /** True if the bag holds the materials for one piece. */
 export function IsItemComposableWithConfig(row: Q_item_forge | undefined): boolean {
   const needs = [...GetItemForgeCondition(row)];
-  return needs.length > 0 && needs.every(([item, num]) => Mgr.backpack.GetOwned(item) >= num);
+  return needs.length > 0 && needs.every(([item, num]) => Mgr.backpack.GetOwnedAmount(item) >= num);
 }
 
 /** The materials that the bag holds for a recipe. */
@@ -20,11 +20,11 @@ export interface RecipeStock {
 /** Returns what the bag holds for a recipe, without expired items. */
 export function RecipeStockOf(row: Q_item_forge | undefined): RecipeStock {
   const found = [...GetItemForgeCondition(row)].map(([item, num]) => ({
-    times: Math.floor(Mgr.backpack.GetItemNumber(item, true) / num),
+    count: Math.floor(Mgr.backpack.GetItemNumber(item, true) / num),
     stack: Mgr.backpack.GetItemsByMid(item, true)[0]?.itemId,
   }));
   const firstStacks = found.flatMap(({ stack }) => stack ?? []);
-  return { maxCount: found.length ? Math.min(...found.map(({ times }) => times)) : 0, firstStacks };
+  return { maxCount: found.length ? Math.min(...found.map(({ count }) => count)) : 0, firstStacks };
 }
 
 /** Returns the first recipe of a type, or of one group of it, for which the bag holds the materials. */

@@ -12,15 +12,15 @@ export const maxGemRank = 9;
 
 /** Returns the number of each material that one piece takes. A material that the row names twice is added up. */
 export function GetItemForgeCondition(row: Q_item_forge | undefined): Map<number, number> {
-  const needs = new Map<number, number>();
-  if (!row) return needs;
+  const neededCounts = new Map<number, number>();
+  if (!row) return neededCounts;
   for (const [item, num] of [
     [row.q_material_main, row.q_material_main_num],
     [row.q_material_minor_one, row.q_material_minor_one_num],
     [row.q_material_minor_two, row.q_material_minor_two_num],
   ])
-    if (item) needs.set(item, (needs.get(item) ?? 0) + num);
-  return needs;
+    if (item) neededCounts.set(item, (neededCounts.get(item) ?? 0) + num);
+  return neededCounts;
 }
 
 /** True if the combining page offers the recipe. Divine gear has pages of its own. */
@@ -58,8 +58,8 @@ export function GetItemComposeList(main: number): readonly RecipeGroup[] {
     const rows = GetAllItemForgeListByType(main).filter(IsQItemForgeElementOpen);
     const levels = [...new Set(rows.map(({ q_level }) => q_level))].sort((a, b) => a - b);
     list = levels.map((level) => {
-      const own = rows.filter(({ q_level }) => q_level === level);
-      return { level, name: own[0].q_name ?? '', rows: own };
+      const rowsOfLevel = rows.filter(({ q_level }) => q_level === level);
+      return { level, name: rowsOfLevel[0].q_name ?? '', rows: rowsOfLevel };
     });
     groupsByType.set(main, list);
   }

@@ -11,7 +11,7 @@ import { IsShenZhuang, UpgradeOf } from './divineRules';
 const { EQUIP_PLAYER, EQUIP_SHUTONG } = EnumItemForgeType;
 
 /** Returns the recipe for the divine piece of a slot. Where the piece depends on the job, it is the player's. */
-export function DivineRecipe(itemType: number, slot: number): Q_item_forge | undefined {
+export function FindDivineRecipe(itemType: number, slot: number): Q_item_forge | undefined {
   const rows = GetAllItemForgeListByType(itemType === EnumItemType.Equip ? EQUIP_PLAYER : EQUIP_SHUTONG);
   return rows.find(({ q_item_id }) => {
     const model = Q_item.Get(q_item_id);
@@ -39,5 +39,5 @@ export const IsUnneededDivinePiece = (item: Item): boolean =>
 export function IsShenZhuangCanUpgrade(piece: { itemModelId: number } | null | undefined): boolean {
   const upgrade = piece && UpgradeOf(piece.itemModelId);
   if (!upgrade || Mgr.player.mainPlayer.attributeData.level < upgrade.next.q_level) return false;
-  return Mgr.backpack.GetOwned(upgrade.cost.model) >= upgrade.cost.num;
+  return Mgr.backpack.GetOwnedAmount(upgrade.cost.model) >= upgrade.cost.num;
 }

@@ -6,7 +6,7 @@ import { ShenZhuangDaZao } from '#game/ui/divine';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { GetItemForgeCondition } from './composeRules';
-import { DivineRecipe } from './divineChecks';
+import { FindDivineRecipe } from './divineChecks';
 import type { ItemAmount } from './divineRules';
 import { ForgeStage, ItemKey } from './forgeStage';
 import { GearRing, type GearRingOptions } from './gearRing';
@@ -15,7 +15,7 @@ import type { ResStrengthenResultMessage } from './refiningMessages';
 import { ShowUpgradeGains } from './upgradeGains';
 
 /** The next divine piece for a slot, and its materials. */
-export interface DivineOffer {
+export interface DivineRecipeOffer {
   /** The piece that it replaces, if the slot isn't empty. */
   worn: ItemInfo | null;
   next: Q_item;
@@ -28,19 +28,19 @@ export interface DivineOffer {
  */
 export abstract class DivinePage extends ShenZhuangDaZao {
   protected _gearRing!: GearRing;
-  protected _stage!: ForgeStage;
+  protected _forgeStage!: ForgeStage;
 
   /** What the page does, in two Chinese characters for its notices. */
   protected abstract readonly _actionName: string;
-  protected abstract _RingOptions(): Omit<GearRingOptions, 'OnChosen'>;
-  protected abstract _OfferFor(piece: ItemInfo): DivineOffer | null;
-  protected abstract _HintFor(next: Q_item | undefined): string;
+  protected abstract _RingOptions(): Omit<GearRingOptions, 'OnPieceChosen'>;
+  protected abstract _OfferFor(piece: ItemInfo): DivineRecipeOffer | null;
+  protected abstract _LevelHint(next: Q_item | undefined): string;
   abstract OnBtnClicked_Hecheng(): void;
 
   override Init(): void {
     super.Init();
-    this._stage = new ForgeStage(this);
-    this._gearRing = new GearRing(this, { ...this._RingOptions(), OnChosen: () => this._ShowOffer() });
+    this._forgeStage = new ForgeStage(this);
+    this._gearRing = new GearRing(this, { ...this._RingOptions(), OnPieceChosen: () => this._ShowOffer() });
     this.btnHeCheng.OnClick(() => this.OnBtnClicked_Hecheng());
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_REFINING_RESULT, this._OnResult);
   }
@@ -48,14 +48,14 @@ export abstract class DivinePage extends ShenZhuangDaZao {
   override OnShow(): void {
     super.OnShow();
     this._gearRing.SetAnimated(true);
-    this._stage.StartEffects();
+    this._forgeStage.StartEffects();
     MainButtonLight.ShowLight(this.btnHeCheng);
   }
 
   override OnHide(): void {
     super.OnHide();
     this._gearRing.SetAnimated(false);
-    this._stage.StopEffects();
+    this._forgeStage.StopEffects();
     MainButtonLight.HideLight(this.btnHeCheng);
   }
 
@@ -67,29 +67,29 @@ export abstract class DivinePage extends ShenZhuangDaZao {
     this.SetData();
   }
 
-  protected get _offer(): DivineOffer | null {
-    const { chosen } = this._gearRing;
-    return chosen && this._OfferFor(chosen);
+  protected get _offer(): DivineRecipeOffer | null {
+    const { chosenPiece } = this._gearRing;
+    return chosenPiece && this._OfferFor(chosenPiece);
   }
 
   /** Returns the offer to make the divine piece for the slot of a worn one. */
-  protected _OfferToMake({ itemModelId }: ItemInfo): DivineOffer | null {
-    const place = Q_item.Get(itemModelId)!.q_kind;
-    const recipe = DivineRecipe(this._gearRing.itemType, place);
+  protected _OfferToMake({ itemModelId }: ItemInfo): DivineRecipeOffer | null {
+    const pieceKind = Q_item.Get(itemModelId)!.q_kind;
+    const recipe = FindDivineRecipe(this._gearRing.itemType, pieceKind);
     const next = recipe && Q_item.Get(recipe.q_item_id);
     if (!next) return null;
     const materials = [...GetItemForgeCondition(recipe)].map(([model, num]) => ({ model, num }));
-    return { worn: Mgr.equip.GetEquipByType(this._gearRing.itemType, place), next, materials };
+    return { worn: Mgr.equip.GetEquipByType(this._gearRing.itemType, pieceKind), next, materials };
   }
 
   protected _ShowOffer(): void {
-    const { chosen } = this._gearRing;
+    const { chosenPiece } = this._gearRing;
     const offer = this._offer;
-    this.labName.SetText(chosen ? ItemUtil.GetItemName(chosen.itemModelId) : '还没有穿戴装备');
-    this._stage.SetItem(chosen);
+    this.labName.SetText(chosenPiece ? ItemUtil.GetItemName(chosenPiece.itemModelId) : '还没有穿戴装备');
+    this._forgeStage.SetItem(chosenPiece);
     this.imgDi2.visible = !!offer;
-    this.imgMaxLv.visible = !!chosen && !offer;
-    this.labLevel.SetText(this._HintFor(offer?.next));
+    this.imgMaxLv.visible = !!chosenPiece && !offer;
+    this.labLevel.SetText(this._LevelHint(offer?.next));
     if (!offer) return;
     const { worn, next, materials } = offer;
     this.labBefore.SetText(worn ? ItemUtil.GetItemName(worn.itemModelId) : '未穿戴');
@@ -106,10 +106,12 @@ export abstract class DivinePage extends ShenZhuangDaZao {
     this.UpdateSoon();
     if (!this.isVisibleInScene) return;
     // The better piece is put on at once, so that the page doesn't offer to make it again.
-    const made = Mgr.backpack.GetItems().find((item) => item.itemModelId === model && Mgr.backpack.IsBetter(item));
-    if (suc && made) Mgr.equip.SendWearEquipMessage(made.itemId!);
+    const craftedPiece = Mgr.backpack
+      .GetItems()
+      .find((item) => item.itemModelId === model && Mgr.backpack.IsBetter(item));
+    if (suc && craftedPiece) Mgr.equip.SendWearEquipMessage(craftedPiece.itemId!);
     const key = ItemKey(model);
-    if (suc) this._stage.ShowSuccess(`${this._actionName}成功`, { subject: key });
-    else this._stage.ShowFailure(`${this._actionName}失败`, key);
+    if (suc) this._forgeStage.ShowSuccess(`${this._actionName}成功`, { subject: key });
+    else this._forgeStage.ShowFailure(`${this._actionName}失败`, key);
   }
 }

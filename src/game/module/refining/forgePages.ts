@@ -7,7 +7,7 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { IsItemComposableWithinType } from './composeChecks';
 import { EnumItemForgeType } from './composeRules';
-import { DivineRecipe, IsShenZhuangCanUpgrade, IsUnneededDivinePiece, IsWorthMaking } from './divineChecks';
+import { FindDivineRecipe, IsShenZhuangCanUpgrade, IsUnneededDivinePiece, IsWorthMaking } from './divineChecks';
 import { SuitMakeUtil } from './suitMakeUtil';
 
 /** All pages of the forge window and of the divine gear window. */
@@ -89,10 +89,10 @@ const redDotChecks: Readonly<Record<number, (itemType: number) => boolean>> = {
     UpgradableGearOf(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
   [pages.EQUIP_COMPOSE_NEW]: () => !!IsItemComposableWithinType(EnumItemForgeType.STONE),
   [pages.EQUIP_MELTING]: () => FilterEquip().length > 0,
-  [pages.EQUIP_GORGE]: (itemType) => forgeSlots.some((slot) => IsWorthMaking(DivineRecipe(itemType, slot))),
+  [pages.EQUIP_GORGE]: (itemType) => forgeSlots.some((slot) => IsWorthMaking(FindDivineRecipe(itemType, slot))),
   [pages.EQUIP_UPGRADE]: (itemType) => Mgr.equip.GetEquipsByType(itemType).some(IsShenZhuangCanUpgrade),
   [pages.EQUIP_SUIT]: (itemType) =>
-    UpgradableGearOf(itemType).some(({ itemModelId }) => !SuitMakeUtil.RefusalOf(itemModelId)),
+    UpgradableGearOf(itemType).some(({ itemModelId }) => !SuitMakeUtil.StarRefusalOf(itemModelId)),
   [pages.EQUIP_DECOMPOSE]: () => Mgr.backpack.GetItems().some(IsUnneededDivinePiece),
 };
 

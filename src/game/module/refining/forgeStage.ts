@@ -77,43 +77,49 @@ const CreatePicture = (url: string) => {
 
 /** The large picture of the chosen item on a forge page, with the effects of a try and of its result. */
 export class ForgeStage {
-  private readonly _piece: MUIImage;
-  private readonly _effects = new Node();
-  private readonly _flash = CreatePicture('public/image/stage/halo.png');
-  private readonly _sparks = Array.from({ length: sparkCount }, () => CreatePicture(starUrl));
-  private readonly _smoke = Array.from({ length: smokeCount }, () => CreatePicture(smokeUrl));
-  private readonly _message = new Text('', {
+  private readonly _itemImage: MUIImage;
+  private readonly _effectsLayer = new Node();
+  private readonly _flashImage = CreatePicture('public/image/stage/halo.png');
+  private readonly _sparkImages = Array.from({ length: sparkCount }, () => CreatePicture(starUrl));
+  private readonly _smokeImages = Array.from({ length: smokeCount }, () => CreatePicture(smokeUrl));
+  private readonly _messageText = new Text('', {
     font: GameFont.DEFAULT,
     size: 34,
     outline: { color: 0x2a120c, width: 3 },
   });
-  private readonly _digits = new MUIImageLabel();
+  private readonly _numberLabel = new MUIImageLabel();
   private readonly _particles: readonly ParticleEffect[];
   private _item: ItemLike | null = null;
   private _gridType: number = GridTypeEnum.SHOWITEM;
   private _url = '';
   /** Key of the shown item, see `ItemKey`. */
-  private _key = '';
-  private readonly _center: { x: number; y: number };
+  private _itemKey = '';
+  private readonly _centerPosition: { x: number; y: number };
 
   constructor(private readonly _view: ForgeStageView) {
     UIRes.LoadOtherRes(forgeFolder, loadReleasable);
     const { imgEffect, imgRond, imgEffect1, imgEffect2 } = _view;
-    this._piece = imgEffect;
-    this._piece.visible = false;
-    for (const turning of [imgEffect, imgRond]) {
-      turning.setAnchor(0.5, 0.5);
-      turning.setPosition(turning.x + turning.width / 2, turning.y + turning.height / 2);
+    this._itemImage = imgEffect;
+    this._itemImage.visible = false;
+    for (const turningImage of [imgEffect, imgRond]) {
+      turningImage.setAnchor(0.5, 0.5);
+      turningImage.setPosition(turningImage.x + turningImage.width / 2, turningImage.y + turningImage.height / 2);
     }
     imgEffect.OnClick(() => ItemUtil.ShowTips(this._item, this._gridType));
-    this._center = { x: imgEffect.x, y: imgEffect.y };
-    this._flash.blend = 'add';
-    this._digits.SetImageUrl('public/num/might/0.png');
-    this._digits.visible = this._message.visible = false;
-    this._effects.setPosition(this._center.x, this._center.y);
-    for (const part of [this._flash, ...this._smoke, ...this._sparks, this._message, this._digits])
-      this._effects.addChild(part);
-    imgEffect.parent!.addChild(this._effects, 30);
+    this._centerPosition = { x: imgEffect.x, y: imgEffect.y };
+    this._flashImage.blend = 'add';
+    this._numberLabel.SetImageUrl('public/num/might/0.png');
+    this._numberLabel.visible = this._messageText.visible = false;
+    this._effectsLayer.setPosition(this._centerPosition.x, this._centerPosition.y);
+    for (const part of [
+      this._flashImage,
+      ...this._smokeImages,
+      ...this._sparkImages,
+      this._messageText,
+      this._numberLabel,
+    ])
+      this._effectsLayer.addChild(part);
+    imgEffect.parent!.addChild(this._effectsLayer, 30);
 
     const starParticles = ParticleEffect.Create(imgEffect1, starUrl, 1, 300, 120, 190);
     starParticles.SetFade(0.2, 0.6);
@@ -128,22 +134,22 @@ export class ForgeStage {
   StartEffects(): void {
     for (const particles of this._particles) particles.Play();
     this._view.imgRond.runAction(forever(rotateBy(24, 360)));
-    this._FloatPiece();
+    this._FloatItem();
   }
 
   StopEffects(): void {
     for (const particles of this._particles) particles.Dispose();
-    for (const part of [this._view.imgRond, this._piece]) part.stopAllActions();
-    for (const part of this._effects.children) {
+    for (const part of [this._view.imgRond, this._itemImage]) part.stopAllActions();
+    for (const part of this._effectsLayer.children) {
       part.stopAllActions();
       part.visible = false;
     }
   }
 
-  private _FloatPiece(): void {
-    const piece = this._piece;
+  private _FloatItem(): void {
+    const piece = this._itemImage;
     piece.stopAllActions();
-    piece.setPosition(this._center.x, this._center.y);
+    piece.setPosition(this._centerPosition.x, this._centerPosition.y);
     piece.rotation = 0;
     piece.setScale(1);
     piece.color = 0xffffff;
@@ -159,45 +165,45 @@ export class ForgeStage {
     this._item = item ?? null;
     this._gridType = gridType;
     const url = item ? LargePictureOf(item.itemModelId) : '';
-    this._key = item ? ItemKey(item.itemModelId) : '';
+    this._itemKey = item ? ItemKey(item.itemModelId) : '';
     if (url === this._url) return;
     this._url = url;
-    this._piece.visible = false;
+    this._itemImage.visible = false;
     if (!url) return;
-    const Show = () => {
-      if (this._piece.destroyed || this._url !== url) return;
-      this._piece.SetImage(url);
-      this._piece.visible = true;
+    const ShowImage = () => {
+      if (this._itemImage.destroyed || this._url !== url) return;
+      this._itemImage.SetImage(url);
+      this._itemImage.visible = true;
     };
-    UIRes.LoadOtherRes(SplitUrl(url)[0], { Callback: Show, ErrCallback() {} });
+    UIRes.LoadOtherRes(SplitUrl(url)[0], { Callback: ShowImage, ErrCallback() {} });
   }
 
   // Effects of a try
 
   /** Plays the hammer's strike at the begin of a try. */
-  PlayStrike(): void {
+  PlayHammerStrike(): void {
     Mgr.gameSoundMgr.PlaySound('forge_strike', SoundType.UI);
-    const piece = this._piece;
+    const piece = this._itemImage;
     piece.setScale(1);
     piece.runAction(sequence(ease(scaleTo(0.07, 1.06, 0.88), curves.quadOut), scaleTo(0.08, 1)));
     this._PlaySparks(8, 150, 0.35);
   }
 
   /** Shows the message as a notice, and returns true, if the item that the result is for isn't on screen. */
-  private _IsForHiddenItem(message: string, key: string): boolean {
-    const isHidden = key !== this._key || !this._view.imgRond.isVisibleInScene;
+  private _ShowNoticeIfHidden(message: string, key: string): boolean {
+    const isHidden = key !== this._itemKey || !this._view.imgRond.isVisibleInScene;
     if (isHidden) Mgr.tips.ShowNotice(message);
     return isHidden;
   }
 
   /** Plays a success. `number` appears in large digits; `subject` is the key of the item that the result is for. */
-  ShowSuccess(message: string, { number = '', subject: key = this._key } = {}): void {
-    if (this._IsForHiddenItem(message, key)) return;
+  ShowSuccess(message: string, { number = '', subject: key = this._itemKey } = {}): void {
+    if (this._ShowNoticeIfHidden(message, key)) return;
     Mgr.gameSoundMgr.PlaySound('forge_success', SoundType.UI);
-    this._FloatPiece();
-    this._piece.setScale(1.22);
-    this._piece.runAction(ease(scaleTo(0.35, 1), curves.backOut));
-    const flash = this._flash;
+    this._FloatItem();
+    this._itemImage.setScale(1.22);
+    this._itemImage.runAction(ease(scaleTo(0.35, 1), curves.backOut));
+    const flash = this._flashImage;
     this._ResetPart(flash);
     flash.setScale(0.4);
     flash.runAction(sequence(together(ease(scaleTo(0.45, 1.7), curves.quadOut), fadeTo(0.45, 0)), hide()));
@@ -207,26 +213,26 @@ export class ForgeStage {
   }
 
   /** Plays a failure: the item shakes, and smoke rises. */
-  ShowFailure(message: string, key = this._key): void {
-    if (this._IsForHiddenItem(message, key)) return;
+  ShowFailure(message: string, key = this._itemKey): void {
+    if (this._ShowNoticeIfHidden(message, key)) return;
     Mgr.gameSoundMgr.PlaySound('forge_fail', SoundType.UI);
-    this._FloatPiece();
-    const piece = this._piece;
+    this._FloatItem();
+    const piece = this._itemImage;
     piece.color = 0x5a4a4a;
     const ShakeBy = (distancePx: number) => moveBy(0.04, distancePx, 0);
     piece.runAction(sequence(ShakeBy(-12), ShakeBy(22), ShakeBy(-18), ShakeBy(12), ShakeBy(-4)));
     piece.runAction(tintTo(0.5, 0xffffff));
-    for (const [i, puff] of this._smoke.entries()) {
-      this._ResetPart(puff);
-      puff.color = 0x3a2e2c;
-      puff.setPosition((i - smokeCount / 2) * 46, -60);
-      puff.setScale(0.7);
-      const rise = together(
+    for (const [i, smokeImage] of this._smokeImages.entries()) {
+      this._ResetPart(smokeImage);
+      smokeImage.color = 0x3a2e2c;
+      smokeImage.setPosition((i - smokeCount / 2) * 46, -60);
+      smokeImage.setScale(0.7);
+      const riseAction = together(
         moveBy(0.9, (i - smokeCount / 2) * 14, 130 + 20 * (i % 3)),
         scaleTo(0.9, 1.7),
         fadeTo(0.9, 0),
       );
-      puff.runAction(sequence(rise, hide()));
+      smokeImage.runAction(sequence(riseAction, hide()));
     }
     this._ShowMessage(message, failureColor, -20);
   }
@@ -239,19 +245,19 @@ export class ForgeStage {
   }
 
   private _PlaySparks(count: number, maxDistancePx: number, seconds: number): void {
-    for (const [i, spark] of this._sparks.slice(0, count).entries()) {
-      this._ResetPart(spark);
+    for (const [i, sparkImage] of this._sparkImages.slice(0, count).entries()) {
+      this._ResetPart(sparkImage);
       const angle = (i / count + Math.random() / count) * Math.PI * 2;
       const distancePx = maxDistancePx * (0.5 + Math.random() / 2);
-      spark.setPosition(Math.cos(angle) * 40, Math.sin(angle) * 40);
-      spark.setScale(1.2 + 1.6 * Math.random());
+      sparkImage.setPosition(Math.cos(angle) * 40, Math.sin(angle) * 40);
+      sparkImage.setScale(1.2 + 1.6 * Math.random());
       const fly = ease(moveTo(seconds, Math.cos(angle) * distancePx, Math.sin(angle) * distancePx), curves.quadOut);
-      spark.runAction(sequence(together(fly, fadeTo(seconds, 0), scaleTo(seconds, 0.3)), hide()));
+      sparkImage.runAction(sequence(together(fly, fadeTo(seconds, 0), scaleTo(seconds, 0.3)), hide()));
     }
   }
 
   private _ShowMessage(message: string, color: number, risePx: number): void {
-    const text = this._message;
+    const text = this._messageText;
     text.text = message;
     text.textColor = color;
     this._ResetPart(text);
@@ -261,10 +267,10 @@ export class ForgeStage {
 
   /** Shows the reached level in large digits. */
   private _ShowNumber(number: string): void {
-    const digits = this._digits;
-    digits.SetString(number);
-    this._ResetPart(digits);
-    digits.setPosition(-digits.width / 2, 70);
-    digits.runAction(sequence(ease(moveBy(0.3, 0, 50), curves.backOut), delay(0.45), fadeTo(0.3, 0), hide()));
+    const numberLabel = this._numberLabel;
+    numberLabel.SetString(number);
+    this._ResetPart(numberLabel);
+    numberLabel.setPosition(-numberLabel.width / 2, 70);
+    numberLabel.runAction(sequence(ease(moveBy(0.3, 0, 50), curves.backOut), delay(0.45), fadeTo(0.3, 0), hide()));
   }
 }

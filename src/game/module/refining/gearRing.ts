@@ -5,7 +5,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
-import { gearNames } from '#game/data/gearNames';
+import { gearSlotNames } from '#game/data/gearNames';
 import type { Item } from '#game/data/item';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
@@ -47,25 +47,25 @@ interface RingCell {
 
 export interface GearRingOptions {
   /** Returns what can be done with a piece now, in two or three Chinese characters; an empty text if nothing. */
-  NoteOf(piece: ItemInfo): string;
+  GetNote(piece: ItemInfo): string;
   /** Called when another piece is chosen, and when the chosen one has changed. */
-  OnChosen(): void;
-  /** Called when another piece is chosen, before `OnChosen`: automatic tries were meant for the previous one. */
+  OnPieceChosen(): void;
+  /** Called when another piece is chosen, before `OnPieceChosen`: automatic tries were meant for the previous one. */
   OnPieceSwitched?(): void;
   /** True if the same slot stays chosen when the page changes to the gear of another item type. */
   keepsSlot?: boolean;
   /** Returns the piece to show in a slot, if that isn't the worn one. */
-  PieceIn?(itemType: number, slot: number): ItemInfo | null;
+  GetShownPiece?(itemType: number, slot: number): ItemInfo | null;
   /** Returns the text on a piece, in place of its strengthening. */
-  TagOf?(piece: ItemInfo): string;
+  GetTag?(piece: ItemInfo): string;
 }
 
 /**
  * Shows a piece of gear in a cell. White pieces have no frame of their own; the plain one hides the plus sign of an
  * empty cell.
  */
-export function ShowPiece(cell: MUIGrid, piece: Item | null | undefined, level = false): void {
-  GridUtil.ShowItem(cell, piece, { lock: false, tap: false, num: false, level });
+export function ShowPiece(cell: MUIGrid, piece: Item | null | undefined, showsLevel = false): void {
+  GridUtil.ShowItem(cell, piece, { showsLock: false, opensDetails: false, showsCount: false, showsLevel: showsLevel });
   if (piece && !ItemUtil.GetItemQuality(piece)) cell.SetFrame(plainFrameUrl);
 }
 
@@ -75,7 +75,7 @@ export function ShowPiece(cell: MUIGrid, piece: Item | null | undefined, level =
  */
 export class GearRing {
   itemType: number = EnumItemType.Equip;
-  chosen: ItemInfo | null = null;
+  chosenPiece: ItemInfo | null = null;
   private readonly _cells: readonly RingCell[];
   private _isAnimated = false;
 
@@ -110,27 +110,27 @@ export class GearRing {
   }
 
   private _OnTap({ piece }: RingCell): void {
-    if (piece) this.Choose(piece);
+    if (piece) this.ChoosePiece(piece);
     else Mgr.tips.ShowNotice('没有装备!');
   }
 
   /** Slot of the chosen piece; null without one. */
   get chosenSlot(): number | null {
-    return this.chosen && (Q_item.Get(this.chosen.itemModelId)?.q_kind ?? null);
+    return this.chosenPiece && (Q_item.Get(this.chosenPiece.itemModelId)?.q_kind ?? null);
   }
 
-  Choose(piece: ItemInfo | null): void {
-    const isSame = !!this.chosen?.itemId?.Equal(piece?.itemId);
-    this.chosen = piece;
-    if (!isSame) this._options.OnPieceSwitched?.();
+  ChoosePiece(piece: ItemInfo | null): void {
+    const isSamePiece = !!this.chosenPiece?.itemId?.Equal(piece?.itemId);
+    this.chosenPiece = piece;
+    if (!isSamePiece) this._options.OnPieceSwitched?.();
     const slot = this._cells.find((one) => one.piece === piece && piece);
     this._view.imgSelect.visible = !!slot;
     if (slot) this._view.imgSelect.setPosition(slot.cell.x - frameInsetPx, slot.cell.y - frameInsetPx);
-    for (const one of this._cells) {
-      one.note.visible = !one.piece || one === slot;
-      one.arrow.visible = !one.note.visible && !!this._options.NoteOf(one.piece!);
+    for (const cell of this._cells) {
+      cell.note.visible = !cell.piece || cell === slot;
+      cell.arrow.visible = !cell.note.visible && !!this._options.GetNote(cell.piece!);
     }
-    this._options.OnChosen();
+    this._options.OnPieceChosen();
   }
 
   /** Shows all pieces that are worn now. `itemType` sets whose gear it is. */
@@ -138,22 +138,22 @@ export class GearRing {
     const keptSlot = itemType === this.itemType || this._options.keepsSlot ? this.chosenSlot : null;
     this.itemType = itemType;
     for (const ringCell of this._cells) this._ShowPiece(ringCell, this._PieceIn(ringCell.gearSlot));
-    this.Choose(this._cells.find(({ gearSlot }) => gearSlot === keptSlot)?.piece ?? this._DefaultPiece());
+    this.ChoosePiece(this._cells.find(({ gearSlot }) => gearSlot === keptSlot)?.piece ?? this._DefaultPiece());
   }
 
   private _PieceIn(slot: number): ItemInfo | null {
     const { _options: page, itemType } = this;
-    return page.PieceIn ? page.PieceIn(itemType, slot) : Mgr.equip.GetEquipByType(itemType, slot);
+    return page.GetShownPiece ? page.GetShownPiece(itemType, slot) : Mgr.equip.GetEquipByType(itemType, slot);
   }
 
   private _TagOf(piece: ItemInfo): string {
-    return this._options.TagOf?.(piece) ?? (piece.strenthenLv ? `+${piece.strenthenLv}` : '');
+    return this._options.GetTag?.(piece) ?? (piece.strenthenLv ? `+${piece.strenthenLv}` : '');
   }
 
   /** Returns the first piece with which something can be done, or else the first one. */
   private _DefaultPiece(): ItemInfo | null {
     const worn = this._cells.flatMap(({ piece }) => piece ?? []);
-    return worn.find((piece) => this._options.NoteOf(piece)) ?? worn[0] ?? null;
+    return worn.find((piece) => this._options.GetNote(piece)) ?? worn[0] ?? null;
   }
 
   private _ShowPiece(slot: RingCell, piece: ItemInfo | null): void {
@@ -161,7 +161,7 @@ export class GearRing {
     if (piece?.itemModelId !== slot.piece?.itemModelId) ShowPiece(cell, piece && ItemUtil.ItemInfoToItem(piece));
     slot.piece = piece;
     tag.SetText(piece ? this._TagOf(piece) : '');
-    const noteText = piece ? this._options.NoteOf(piece) : gearNames[this.itemType as 1][slot.gearSlot];
+    const noteText = piece ? this._options.GetNote(piece) : gearSlotNames[this.itemType as 1][slot.gearSlot];
     note.SetString(noteText);
     note.SetColor(piece ? readyColor : emptyColor);
     this._AnimateNote(slot, !!piece && !!noteText);
@@ -180,6 +180,6 @@ export class GearRing {
   /** Starts or stops the animation of the notes. Call it in `OnShow` and `OnHide`. */
   SetAnimated(isAnimated: boolean): void {
     this._isAnimated = isAnimated;
-    for (const slot of this._cells) this._AnimateNote(slot, !!slot.piece && !!this._options.NoteOf(slot.piece));
+    for (const slot of this._cells) this._AnimateNote(slot, !!slot.piece && !!this._options.GetNote(slot.piece));
   }
 }

@@ -24,7 +24,11 @@ export function ShowMaterials(view: MaterialsView, materials: readonly ItemAmoun
     const material = materials[i];
     cell.visible = name.visible = count.visible = !!material;
     if (!material) continue;
-    GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(material.model), { lock: false, tap: false, num: false });
+    GridUtil.ShowItem(cell, ItemUtil.ItemIdToItem(material.model), {
+      showsLock: false,
+      opensDetails: false,
+      showsCount: false,
+    });
     cell.SetTouchEnabled(true);
     cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(material.model));
     name.SetText(ItemUtil.GetItemName(material.model));

@@ -7,20 +7,20 @@ export interface MeltingProgress {
   exp: number;
 }
 
-const RowOf = (level: number) => Q_melt_attribute.Get(level);
+const MeltingRowOf = (level: number) => Q_melt_attribute.Get(level);
 
 /**
  * Returns the progress after melting for `gain` experience. At the top level the experience stops when its bar is full.
  */
 export function AddMeltingExp({ level, exp }: MeltingProgress, gain: number): MeltingProgress {
   let left = exp + gain;
-  while (RowOf(level + 1) && left >= RowOf(level)!.q_exp) left -= RowOf(level++)!.q_exp;
-  return { level, exp: Math.min(left, RowOf(level)?.q_exp ?? 0) };
+  while (MeltingRowOf(level + 1) && left >= MeltingRowOf(level)!.q_exp) left -= MeltingRowOf(level++)!.q_exp;
+  return { level, exp: Math.min(left, MeltingRowOf(level)?.q_exp ?? 0) };
 }
 
 /** True if the top level is reached and its bar is full. */
 export const IsMeltingMaxed = ({ level, exp }: MeltingProgress): boolean =>
-  !RowOf(level + 1) && exp >= (RowOf(level)?.q_exp ?? 0);
+  !MeltingRowOf(level + 1) && exp >= (MeltingRowOf(level)?.q_exp ?? 0);
 
 /** Returns all experience from melting, including that of earlier levels. */
 export const TotalMeltingExp = ({ level, exp }: MeltingProgress): number =>

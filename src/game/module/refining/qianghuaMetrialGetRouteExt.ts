@@ -28,7 +28,7 @@ export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
   }
 
   private _OpenSource(source: number, model: number): void {
-    if (Mgr.tips.itemSources.Take(source, model)) Mgr.uiMgr.HidePanelByType('DuanzaoPanelExt');
+    if (Mgr.tips.itemSources.Open(source, model)) Mgr.uiMgr.HidePanelByType('DuanzaoPanelExt');
     Mgr.uiMgr.HidePanel(this);
   }
 }

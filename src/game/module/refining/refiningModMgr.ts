@@ -22,10 +22,10 @@ import {
 } from './refiningMessages';
 
 /** `type` of `ResStrengthenResultMessage`. All others are results of combining. */
-const resultType = { strengthen: 0, upgrade: 10, dismantle: 11, suitDismantle: 12, suitMake: 13 } as const;
-const suitActionNames: Readonly<Record<number, string>> = {
-  [resultType.suitDismantle]: '拆解',
-  [resultType.suitMake]: '打造',
+const resultTypes = { strengthen: 0, upgrade: 10, dismantle: 11, suitDismantle: 12, suitMake: 13 } as const;
+const suitActionByResultType: Readonly<Record<number, string>> = {
+  [resultTypes.suitDismantle]: '拆解',
+  [resultTypes.suitMake]: '打造',
 };
 const { GAME_GOODS_CHANGED, GAME_EQUIP_CHANGED, GAME_EQUIP_REFINING_SUIT_CHANGED } = EnumEventType;
 /** Events after which the red dots of the forge are checked again. */
@@ -42,8 +42,8 @@ export class RefiningModMgr {
       new Mark(() => CheckDuanzaoFuncOpenWithType(page) && HasPageRedDot(page), ...redDotEvents),
     ]),
   );
-  readonly mark = this._WindowMark(forgeTabs);
-  readonly divineMark = this._WindowMark(divineTabs);
+  readonly mark = this._CreateWindowMark(forgeTabs);
+  readonly divineMark = this._CreateWindowMark(divineTabs);
 
   Reset(): void {
     this.isAutoBuying = false;
@@ -64,7 +64,7 @@ export class RefiningModMgr {
   }
 
   /** Returns the red dot of a window: on if one of its pages has one. */
-  private _WindowMark(tabs: readonly ForgeTab[]): Mark {
+  private _CreateWindowMark(tabs: readonly ForgeTab[]): Mark {
     return new Mark(() => tabs.some(({ type }) => this.pageMarks.get(type)?.count));
   }
 
@@ -87,15 +87,17 @@ export class RefiningModMgr {
 
   RecvResStrengthenResultMessage(message: ResStrengthenResultMessage): void {
     const { type, suc, itemInfo } = message;
-    if (type === resultType.strengthen) {
+    if (type === resultTypes.strengthen) {
       const model = Q_item.Get(itemInfo.itemModelId);
       if (suc && model) Mgr.equip.ChangEquip(model.q_type, itemInfo);
       this._strengthenPage?.OnStrengthenResult(suc === 1, itemInfo);
       return;
     }
-    if (suitActionNames[type])
-      Mgr.tips.ShowNotice(suc ? `套装${suitActionNames[type]}成功！` : `装备${suitActionNames[type]}失败！`);
-    else if (!suc && type !== resultType.upgrade && type !== resultType.dismantle) Fq.Log('合成失败');
+    if (suitActionByResultType[type])
+      Mgr.tips.ShowNotice(
+        suc ? `套装${suitActionByResultType[type]}成功！` : `装备${suitActionByResultType[type]}失败！`,
+      );
+    else if (!suc && type !== resultTypes.upgrade && type !== resultTypes.dismantle) Fq.Log('合成失败');
     GameEventMgr.DispatchEvent(EnumEventType.GAME_REFINING_RESULT, message);
   }
 }

@@ -4,8 +4,8 @@ import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { IsItemComposableWithConfig } from './composeChecks';
-import { DivineRecipe, IsWorthMaking } from './divineChecks';
-import { type DivineOffer, DivinePage } from './divinePage';
+import { FindDivineRecipe, IsWorthMaking } from './divineChecks';
+import { DivinePage, type DivineRecipeOffer } from './divinePage';
 
 /** Forge page (神装打造): the divine piece for each slot, compared with the worn one. */
 export class ShenZhuangDaZaoExt extends DivinePage {
@@ -13,40 +13,40 @@ export class ShenZhuangDaZaoExt extends DivinePage {
 
   protected override _RingOptions() {
     return {
-      PieceIn: (itemType: number, slot: number) => {
-        const recipe = DivineRecipe(itemType, slot);
+      GetShownPiece: (itemType: number, slot: number) => {
+        const recipe = FindDivineRecipe(itemType, slot);
         return recipe ? new ItemInfo({ itemModelId: recipe.q_item_id }) : null;
       },
-      NoteOf: (piece: ItemInfo) => (IsWorthMaking(this._RecipeFor(piece)) ? '可打造' : ''),
+      GetNote: (piece: ItemInfo) => (IsWorthMaking(this._RecipeFor(piece)) ? '可打造' : ''),
     };
   }
 
   private _RecipeFor({ itemModelId }: ItemInfo) {
-    return DivineRecipe(this._gearRing.itemType, Q_item.Get(itemModelId)!.q_kind);
+    return FindDivineRecipe(this._gearRing.itemType, Q_item.Get(itemModelId)!.q_kind);
   }
 
-  protected override _OfferFor(piece: ItemInfo): DivineOffer | null {
+  protected override _OfferFor(piece: ItemInfo): DivineRecipeOffer | null {
     return this._OfferToMake(piece);
   }
 
-  protected override _HintFor(next: Q_item | undefined): string {
+  protected override _LevelHint(next: Q_item | undefined): string {
     return !next || this._HasLevelFor(next) ? '' : `${next.q_level}级可穿戴`;
   }
 
   override OnBtnClicked_Hecheng(): void {
-    const recipe = this._gearRing.chosen && this._RecipeFor(this._gearRing.chosen);
+    const recipe = this._gearRing.chosenPiece && this._RecipeFor(this._gearRing.chosenPiece);
     if (!recipe) return;
     if (!IsItemComposableWithConfig(recipe)) {
       Mgr.tips.ShowNotice('材料不足！');
       return;
     }
     const makePiece = () => {
-      this._stage.PlayStrike();
+      this._forgeStage.PlayHammerStrike();
       Mgr.refining.SendReqComposeGodEquipMessage(0, recipe.q_item_id, 1, []);
     };
     const isBetter = ItemUtil.GetFightPowerFromCurrent({ itemModelId: recipe.q_item_id }) > 0;
     // A better piece in the bag is about to be put on, or waits for the player's level.
-    const isInBag = Mgr.backpack.GetOwned(recipe.q_item_id) > 0;
+    const isInBag = Mgr.backpack.GetOwnedAmount(recipe.q_item_id) > 0;
     const warning = isBetter ? isInBag && '背包里已有一件' : '身上这件并不比它差';
     if (warning)
       Mgr.tips.alert.Show(`${warning}，仍要打造吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: makePiece });

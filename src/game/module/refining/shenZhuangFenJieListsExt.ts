@@ -14,7 +14,7 @@ export class ShenZhuangFenJieListsExt extends ShenZhuangFenJieLists {
   SetData(item: Item): void {
     this.SetSubject(item.itemId!);
     const yieldedMaterial = DismantleYieldOf(item.itemModelId);
-    GridUtil.ShowItem(this.grid1, item, { num: false, level: true });
+    GridUtil.ShowItem(this.grid1, item, { showsCount: false, showsLevel: true });
     this.lab1.SetText(ItemUtil.GetItemName(item.itemModelId));
     this.lab2.SetText(`${item.GetModel()?.q_level ?? ''}级`);
     this.lab3.visible = ItemUtil.GetFightPowerFromCurrent(item) <= 0;

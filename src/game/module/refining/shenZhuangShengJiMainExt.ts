@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { ShenZhuangShengJiMain } from '#game/ui/divine';
 import { IsShenZhuangCanUpgrade } from './divineChecks';
-import { type DivineOffer, DivinePage } from './divinePage';
+import { DivinePage, type DivineRecipeOffer } from './divinePage';
 import { IsShenZhuang, UpgradeOf } from './divineRules';
 import { DuanzaoTypeEnum } from './forgePages';
 
@@ -18,18 +18,18 @@ export class ShenZhuangShengJiMainExt extends DivinePage {
   protected override readonly _actionName = '升级';
 
   protected override _RingOptions() {
-    return { NoteOf: (piece: ItemInfo) => (IsShenZhuangCanUpgrade(piece) ? '可升级' : '') };
+    return { GetNote: (piece: ItemInfo) => (IsShenZhuangCanUpgrade(piece) ? '可升级' : '') };
   }
 
-  protected override _OfferFor(worn: ItemInfo): DivineOffer | null {
+  protected override _OfferFor(worn: ItemInfo): DivineRecipeOffer | null {
     if (!IsShenZhuang(worn.itemModelId)) return this._OfferToMake(worn);
     const upgrade = UpgradeOf(worn.itemModelId);
     return upgrade && { worn, next: upgrade.next, materials: [upgrade.cost] };
   }
 
   private get _isDivine(): boolean {
-    const { chosen } = this._gearRing;
-    return !!chosen && !!IsShenZhuang(chosen.itemModelId);
+    const { chosenPiece } = this._gearRing;
+    return !!chosenPiece && !!IsShenZhuang(chosenPiece.itemModelId);
   }
 
   protected override _ShowOffer(): void {
@@ -38,20 +38,20 @@ export class ShenZhuangShengJiMainExt extends DivinePage {
     this.btnHeCheng.SetTitleText(this._isDivine ? '合 成' : '去打造');
   }
 
-  protected override _HintFor(next: Q_item | undefined): string {
+  protected override _LevelHint(next: Q_item | undefined): string {
     if (!this._isDivine) return '只有神装可以升级，先去打造一件吧';
     if (!next) return '';
     return this._HasLevelFor(next) ? '强化等级会无损保留' : `${next.q_level}级可升级`;
   }
 
   override OnBtnClicked_Hecheng(): void {
-    const { chosen } = this._gearRing;
-    const upgrade = chosen && UpgradeOf(chosen.itemModelId);
+    const { chosenPiece } = this._gearRing;
+    const upgrade = chosenPiece && UpgradeOf(chosenPiece.itemModelId);
     if (!upgrade) {
       Mgr.uiMgr.GetPanelByType('ShenZhuangPanelExt')?.ChangePanel(DuanzaoTypeEnum.EQUIP_GORGE);
       return;
     }
-    if (IsShenZhuangCanUpgrade(chosen)) this._stage.PlayStrike();
-    Mgr.refining.SendReqUpOrDismantlrEquipMessage(upgradeType, upgrade.next.q_type, [chosen.itemId]);
+    if (IsShenZhuangCanUpgrade(chosenPiece)) this._forgeStage.PlayHammerStrike();
+    Mgr.refining.SendReqUpOrDismantlrEquipMessage(upgradeType, upgrade.next.q_type, [chosenPiece.itemId]);
   }
 }

@@ -16,9 +16,9 @@ interface GainsView {
 const shortNumberScale = 0.72;
 const longNumberScale = 0.6;
 
-export function ShowPower(digits: MUIImageLabel, power: number): void {
-  digits.SetScale(power < 10_000 ? shortNumberScale : longNumberScale);
-  digits.SetText(power);
+export function ShowPowerScaled(numberLabel: MUIImageLabel, power: number): void {
+  numberLabel.SetScale(power < 10_000 ? shortNumberScale : longNumberScale);
+  numberLabel.SetText(power);
 }
 
 const WithSign = (gain: number) => (gain > 0 ? `+${gain}` : gain ? String(gain) : '');
@@ -27,16 +27,16 @@ const WithSign = (gain: number) => (gain > 0 ? `+${gain}` : gain ? String(gain) 
  * Shows the attribute and the combat power of two item models and their differences. Without a model before, it
  * compares with zero. `level` is the strengthening of both.
  */
-export function ShowUpgradeGains(view: GainsView, before: number | null, after: number, level = 0): void {
-  const next = DuanzaoUtil.GetAttributeV(after, level);
-  const now = before ? DuanzaoUtil.GetAttributeV(before, level).value : 0;
-  const nextPower = DuanzaoUtil.GetEquipFighting(after, level);
-  const power = before ? DuanzaoUtil.GetEquipFighting(before, level) : 0;
+export function ShowUpgradeGains(view: GainsView, beforeModel: number | null, afterModel: number, level = 0): void {
+  const next = DuanzaoUtil.GetAttributeV(afterModel, level);
+  const now = beforeModel ? DuanzaoUtil.GetAttributeV(beforeModel, level).value : 0;
+  const nextPower = DuanzaoUtil.GetEquipFighting(afterModel, level);
+  const power = beforeModel ? DuanzaoUtil.GetEquipFighting(beforeModel, level) : 0;
   view.labGainName.SetText(next.str);
   view.labNow.SetText(now);
   view.labNext.SetText(next.value);
   view.labGain.SetText(WithSign(next.value - now));
-  ShowPower(view.imgNow, power);
-  ShowPower(view.imgNext, nextPower);
+  ShowPowerScaled(view.imgNow, power);
+  ShowPowerScaled(view.imgNext, nextPower);
   view.labPowerGain.SetText(WithSign(nextPower - power));
 }

@@ -6,14 +6,14 @@ import { PillTips } from './pillTips';
 export class HuanhuadanTipsExt extends HuanhuadanTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  private _pill!: PillTips;
+  private _pillTips!: PillTips;
 
   override Init(): void {
     super.Init();
-    this._pill = new PillTips(this, 1);
+    this._pillTips = new PillTips(this, 1);
   }
 
   SetData(type: number): void {
-    this._pill.Show(type);
+    this._pillTips.Show(type);
   }
 }

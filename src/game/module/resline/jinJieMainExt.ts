@@ -48,15 +48,15 @@ export class JinJieMainExt extends JinJieMain {
   override Init(): void {
     super.Init();
     this.SetSoundName(null);
-    this.OnClick(() => this._Close());
-    this.btnYes.OnClick(() => this._Close());
+    this.OnClick(() => this._HideAnnouncement());
+    this.btnYes.OnClick(() => this._HideAnnouncement());
     for (const part of [this.imgLight, this.imgMoon, this.imgBird, this.imgTitle]) {
       part.setAnchor(0.5, 0.5);
       part.setPosition(part.x + part.width / 2, part.y + part.height / 2);
     }
   }
 
-  private _Close = (): void => Mgr.uiMgr.HidePanel(this);
+  private _HideAnnouncement = (): void => Mgr.uiMgr.HidePanel(this);
 
   SetData(type: number): void {
     const line = Mgr.resline.GetMgrByType(type);
@@ -79,7 +79,7 @@ export class JinJieMainExt extends JinJieMain {
     this.imgLight.stopAllActions();
     this.imgLight.runAction(forever(rotateBy(24, 360)));
     this.stopAllActions();
-    if (isStar) this.runAction(sequence(delay(starCloseSeconds), call(this._Close)));
+    if (isStar) this.runAction(sequence(delay(starCloseSeconds), call(this._HideAnnouncement)));
     else MainButtonLight.ShowLight(this.btnYes);
   }
 
@@ -100,14 +100,19 @@ export class JinJieMainExt extends JinJieMain {
   private _ShowAttributes(line: SubReslineMgr, rank: number, star: number): void {
     const attributes = line.GetAtt(0, rank, star);
     const previousAttributes = star ? line.GetAtt(0, rank, star - 1) : line.GetLastAtt();
-    const power = line.PowerAt(rank, star);
-    const powerBefore = star ? line.PowerAt(rank, star - 1) : line.GetLastFighting();
+    const power = line.CombatPowerAt(rank, star);
+    const powerBefore = star ? line.CombatPowerAt(rank, star - 1) : line.GetLastFighting();
     const columns = [
       ['战力', power, power - powerBefore, String] as const,
       ...line.attributes.map((type) => {
         const value = attributes.get(type) ?? 0;
-        const Shown = (amount: number) => ItemTexts.GetValueByAttrType(type, amount);
-        return [ItemTexts.GetStrByAttrType(type), value, value - (previousAttributes?.get(type) ?? 0), Shown] as const;
+        const FormatValue = (amount: number) => ItemTexts.GetValueByAttrType(type, amount);
+        return [
+          ItemTexts.GetStrByAttrType(type),
+          value,
+          value - (previousAttributes?.get(type) ?? 0),
+          FormatValue,
+        ] as const;
       }),
     ];
     const columnViews = [
@@ -116,15 +121,15 @@ export class JinJieMainExt extends JinJieMain {
       [this.panNumber3, this.labWords3, this.labDef1, this.labAtk111, this.imgUp11],
       [this.panNumber4, this.labWords4, this.labHp1, this.labAtk1111, this.imgUp111],
     ] as const;
-    for (const [i, [panel, words, label, gain, arrow]] of columnViews.entries()) {
+    for (const [i, [panel, nameLabel, valueLabel, gainLabel, arrow]] of columnViews.entries()) {
       panel.visible = i < columns.length;
       if (!panel.visible) continue;
-      const [name, value, difference, Shown] = columns[i];
+      const [name, value, difference, FormatValue] = columns[i];
       panel.x = (this.width - columns.length * attributePitchPx) / 2 + i * attributePitchPx;
-      words.SetText(name);
-      label.SetText(Shown(value));
-      gain.SetText(`+${Shown(difference)}`);
-      for (const part of [gain, arrow]) {
+      nameLabel.SetText(name);
+      valueLabel.SetText(FormatValue(value));
+      gainLabel.SetText(`+${FormatValue(difference)}`);
+      for (const part of [gainLabel, arrow]) {
         part.stopAllActions();
         part.visible = previousAttributes !== null && difference > 0;
         part.opacity = 255;

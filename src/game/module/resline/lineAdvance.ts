@@ -2,18 +2,18 @@ import { RefreshWhileVisible } from '#engine/ui/base/refreshWhileVisible';
 import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ItemTexts } from '#game/utils/itemTexts';
-import { MaterialOf } from './lineSteps';
+import { LineMaterialOf } from './lineSteps';
 import type { SubReslineMgr } from './subReslineMgr';
 
 /** `autoUp` of `ReqReslineStratumUpToGameMessage`. */
-const buyMissing = 1;
-const superAdvance = 2;
+const buyMissingMode = 1;
+const manyTriesMode = 2;
 
 /** Returns how many tries one tap makes: many for a line of high rank if there is enough material, otherwise one. */
 export function TriesPerTap(line: SubReslineMgr): number {
   const { backpack } = Mgr;
   const row = line.row!;
-  const ownedCount = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
+  const ownedCount = backpack.GetOwnedAmount(LineMaterialOf(row, (model) => backpack.GetOwnedAmount(model)));
   const maxTries = backpack.GetSuperUpNum();
   return line.GetLayer() >= backpack.GetSuperUpLayer() && ownedCount >= row.q_up_item_num * maxTries ? maxTries : 1;
 }
@@ -27,12 +27,12 @@ export function AdvanceLine(line: SubReslineMgr, isAutoBuying: boolean): boolean
   if (!row) return false;
   const { q_up_item_num: neededCount, q_up_figure_level: requiredLevel } = row;
   const { tips, backpack, player } = Mgr;
-  const ownedCount = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
+  const ownedCount = backpack.GetOwnedAmount(LineMaterialOf(row, (model) => backpack.GetOwnedAmount(model)));
   if (requiredLevel > player.mainPlayer.attributeData.level) tips.ShowNotice(`需求等级：${requiredLevel}`);
   else if (row.q_ismax) tips.ShowNotice('最高阶了，无法继续进阶');
   else if (ownedCount >= neededCount)
-    line.SendReqReslineStratumUpToGameMessage(0, TriesPerTap(line) > 1 ? superAdvance : 0);
-  else if (isAutoBuying) return AdvanceWithPurchase(line, neededCount - ownedCount);
+    line.SendReqReslineStratumUpToGameMessage(0, TriesPerTap(line) > 1 ? manyTriesMode : 0);
+  else if (isAutoBuying) return BuyMaterialAndAdvance(line, neededCount - ownedCount);
   else {
     tips.ShowNotice(`进阶失败，还需要${neededCount - ownedCount}个${ItemTexts.GetItemName(row.q_up_item_id)}`);
     return false;
@@ -40,10 +40,10 @@ export function AdvanceLine(line: SubReslineMgr, isAutoBuying: boolean): boolean
   return true;
 }
 
-function AdvanceWithPurchase(line: SubReslineMgr, missingCount: number): boolean {
+function BuyMaterialAndAdvance(line: SubReslineMgr, missingCount: number): boolean {
   const currency = line.CurrencyFor(missingCount);
-  const [, price] = line.prices.find(([currency]) => currency === EnumMoney.GOLD) ?? [];
-  if (currency) line.SendReqReslineStratumUpToGameMessage(currency, buyMissing);
+  const [, price] = line.materialPrices.find(([currency]) => currency === EnumMoney.GOLD) ?? [];
+  if (currency) line.SendReqReslineStratumUpToGameMessage(currency, buyMissingMode);
   else if (!price) Mgr.tips.ShowNotice('老板儿说不卖这个东西!!!');
   else {
     const name = ItemTexts.GetItemName(line.row!.q_up_item_id);

@@ -1,29 +1,29 @@
 import { Q_resline_addition } from '#game/data/bean/growthLines';
 import { Q_item_simpact } from '#game/data/bean/items';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { KeyOf, type LineStep } from './lineSteps';
+import { type LineStep, LineStepKey } from './lineSteps';
 
 /** The potential pill and the transformation pill, each with the maximum that can be used. */
 export type PillTable = readonly (readonly [id: number, most: number])[];
 export type PillCounts = readonly number[];
-export type Attributes = ReadonlyMap<number, number>;
+export type AttributeValues = ReadonlyMap<number, number>;
 
-const noAttributes: Attributes = new Map();
-const parsedAttributes = new Map<string, Attributes>();
+const noAttributes: AttributeValues = new Map();
+const parsedAttributes = new Map<string, AttributeValues>();
 
 /** Returns the attributes in a table's text. Each text is parsed only once. */
-function ParseAttributes(key: string, text: string | null | undefined): Attributes {
-  let found = parsedAttributes.get(key);
-  if (!found) {
-    found = new Map(ParseUtil.ReadAttributes(text).map(({ type, value }) => [type, value]));
-    parsedAttributes.set(key, found);
+function ParseAttributes(key: string, text: string | null | undefined): AttributeValues {
+  let attributes = parsedAttributes.get(key);
+  if (!attributes) {
+    attributes = new Map(ParseUtil.ReadAttributes(text).map(({ type, value }) => [type, value]));
+    parsedAttributes.set(key, attributes);
   }
-  return found;
+  return attributes;
 }
 
-const AttributesOfPill = (id: number): Attributes =>
+const AttributesOfPill = (id: number): AttributeValues =>
   id ? ParseAttributes(`pill ${id}`, Q_item_simpact.Get(id)?.q_attribute) : noAttributes;
-const AttributesOfStep = (key: string): Attributes | undefined => {
+const AttributesOfStep = (key: string): AttributeValues | undefined => {
   const row = Q_resline_addition.Get(key);
   return row && ParseAttributes(key, row.q_attribute);
 };
@@ -42,15 +42,17 @@ export function AttributesOfLine(
   pills: PillTable,
   counts: PillCounts,
 ): Map<number, number> {
-  const own = AttributesOfStep(KeyOf(type, step));
+  const stepAttributes = AttributesOfStep(LineStepKey(type, step));
   const row =
-    own ?? (step.layer ? AttributesOfStep(KeyOf(type, { layer: step.layer + 1, star: 0 })) : undefined) ?? noAttributes;
+    stepAttributes ??
+    (step.layer ? AttributesOfStep(LineStepKey(type, { layer: step.layer + 1, star: 0 })) : undefined) ??
+    noAttributes;
   const [[potential], [change]] = pills;
   const [potentialCount = 0, changeCount = 0] = counts;
-  const addPills = (attribute: number, value: number) =>
+  const ValueWithPills = (attribute: number, value: number) =>
     value +
     PillBonus(potential, potentialCount, attribute) +
     PillBonus(change, changeCount, attribute) +
-    ((own?.get(attribute) ?? 0) * changeCount) / 100;
-  return new Map([...row].map(([attribute, value]) => [attribute, Math.floor(addPills(attribute, value))]));
+    ((stepAttributes?.get(attribute) ?? 0) * changeCount) / 100;
+  return new Map([...row].map(([attribute, value]) => [attribute, Math.floor(ValueWithPills(attribute, value))]));
 }

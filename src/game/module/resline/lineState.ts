@@ -8,7 +8,7 @@ import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { AttributesOfLine, PillBonus, type PillCounts, type PillTable } from './lineAttributes';
-import { type LineStep, PillsOf, RowOf } from './lineSteps';
+import { LinePillsOf, type LineStep, LineStepRow } from './lineSteps';
 import { ReslineDataInfo } from './reslineMessages';
 
 const dayMs = 86_400_000;
@@ -20,7 +20,7 @@ export class LineState {
   curShowLayer = 0;
   private _isOpened = false;
   private _page: RidePanelExt | null = null;
-  private _lastAtt: ReadonlyMap<number, number> | null = null;
+  private _lastAttributes: ReadonlyMap<number, number> | null = null;
   private _lastFighting = 0;
   private readonly _maxStarByRank = new Map<number, number>();
   private _skills: readonly (readonly [layer: number, skill: number])[] | null = null;
@@ -54,12 +54,12 @@ export class LineState {
   }
 
   get row(): Q_resline_up | undefined {
-    return RowOf(this.type, this.step);
+    return LineStepRow(this.type, this.step);
   }
 
   /** Returns the name of the look, as it is called for the player's job. */
   GetLookName(step = this.step): string {
-    return LookNameFor(Mgr.player.mainPlayer.job, RowOf(this.type, step)?.q_name ?? '');
+    return LookNameFor(Mgr.player.mainPlayer.job, LineStepRow(this.type, step)?.q_name ?? '');
   }
 
   get nowBlessnum(): number {
@@ -99,7 +99,7 @@ export class LineState {
 
   /** Returns the pills for a rank and star; 0 stands for the current ones. */
   GetDanDataArr = (layer = 0, star = 0): PillTable =>
-    PillsOf(RowOf(this.type, { layer: layer || this.GetMaxModelId(), star: star || this.GetStars() }));
+    LinePillsOf(LineStepRow(this.type, { layer: layer || this.GetMaxModelId(), star: star || this.GetStars() }));
   GetDanNumArr = (): PillCounts => [this.info.attList[0] ?? 0, this.info.attList[1] ?? 0];
 
   GetAtt(
@@ -112,11 +112,11 @@ export class LineState {
     return AttributesOfLine(this.type, { layer, star }, pills, used);
   }
 
-  GetAttribute(...asked: Parameters<LineState['GetAtt']>): AttributeInfo[] {
-    return [...this.GetAtt(...asked)].map(([type, value]) => new AttributeInfo({ type, value }));
+  GetAttribute(...args: Parameters<LineState['GetAtt']>): AttributeInfo[] {
+    return [...this.GetAtt(...args)].map(([type, value]) => new AttributeInfo({ type, value }));
   }
 
-  PowerAt(layer: number, star: number): number {
+  CombatPowerAt(layer: number, star: number): number {
     return Math.round(ItemTexts.GetFightPowerByAttr(Object.fromEntries(this.GetAtt(0, layer, star))));
   }
 
@@ -124,7 +124,7 @@ export class LineState {
     PillBonus(pill, count, type);
 
   /** Attributes before the last new rank; null if there was none since the login. */
-  GetLastAtt = (): ReadonlyMap<number, number> | null => this._lastAtt;
+  GetLastAtt = (): ReadonlyMap<number, number> | null => this._lastAttributes;
   GetLastFighting = (): number => this._lastFighting;
 
   // Messages of the server
@@ -133,8 +133,8 @@ export class LineState {
     this.RecReslineAddToClient();
     const { layer, star } = this.step;
     if (layer && layer !== info.reslineModelId) {
-      this._lastAtt = this.GetAtt(0, layer, star);
-      this._lastFighting = this.PowerAt(layer, star);
+      this._lastAttributes = this.GetAtt(0, layer, star);
+      this._lastFighting = this.CombatPowerAt(layer, star);
     }
     // The page stays at the rank that the player has turned to, until the line reaches another one.
     if (info.reslineModelId !== this.info.reslineModelId) this.curShowLayer = info.reslineModelId;

@@ -8,33 +8,34 @@ export interface LineStep {
   star: number;
 }
 
-export const KeyOf = (type: number, { layer, star }: LineStep): string => `${type}_${layer}_${star}`;
-export const RowOf = (type: number, step: LineStep): Q_resline_up | undefined => Q_resline_up.Get(KeyOf(type, step));
+export const LineStepKey = (type: number, { layer, star }: LineStep): string => `${type}_${layer}_${star}`;
+export const LineStepRow = (type: number, step: LineStep): Q_resline_up | undefined =>
+  Q_resline_up.Get(LineStepKey(type, step));
 
 /** Returns the next star or rank; undefined at the top of the line. */
 export const NextStep = (type: number, { layer, star }: LineStep): LineStep | undefined =>
   [
     { layer, star: star + 1 },
     { layer: layer + 1, star: 0 },
-  ].find((step) => RowOf(type, step));
+  ].find((step) => LineStepRow(type, step));
 
 /** Returns the item that a try uses: the first substitute of which there is enough, otherwise the material itself. */
-export function MaterialOf(row: Q_resline_up, CountOf: (model: number) => number): number {
+export function LineMaterialOf(row: Q_resline_up, GetOwnedCount: (model: number) => number): number {
   const substitutes: number[] = JSON.parse(row.q_replace_item || '[]');
-  return substitutes.find((model) => CountOf(model) >= row.q_up_item_num) ?? row.q_up_item_id;
+  return substitutes.find((model) => GetOwnedCount(model) >= row.q_up_item_num) ?? row.q_up_item_id;
 }
 
 /** Parsed pill tables by their texts, since pages ask for them again and again. */
-const pillTables = new Map<string, PillTable>();
+const parsedPillTables = new Map<string, PillTable>();
 
 /** Returns the potential pill and the transformation pill, each with the maximum that can be used. */
-export function PillsOf(row: Q_resline_up | undefined): PillTable {
+export function LinePillsOf(row: Q_resline_up | undefined): PillTable {
   const text = row?.q_intensify_item || '[]';
-  let pills = pillTables.get(text);
+  let pills = parsedPillTables.get(text);
   if (!pills) {
     const [potential = [0, 0], change = [0, 0]] = JSON.parse(text);
     pills = [potential, change];
-    pillTables.set(text, pills);
+    parsedPillTables.set(text, pills);
   }
   return pills;
 }
@@ -43,15 +44,18 @@ export function PillsOf(row: Q_resline_up | undefined): PillTable {
 export type FindPrice = (shop: number, offer: number) => number | undefined;
 
 /** Shops that sell for free gold, and for paid gold. */
-const freeGoldShop = 2;
-const paidGoldShop = 1;
+const freeGoldShopId = 2;
+const paidGoldShopId = 1;
 
 /** Returns the currencies that can buy the material, each with the price of one. Free gold comes first. */
-export function PricesOf({ q_shop_data }: Q_resline_up, findPrice: FindPrice): [money: number, price: number][] {
-  const [free, paid]: number[] = JSON.parse(q_shop_data || '[]');
+export function LineMaterialPrices(
+  { q_shop_data }: Q_resline_up,
+  findPrice: FindPrice,
+): [money: number, price: number][] {
+  const [freeOfferId, paidOfferId]: number[] = JSON.parse(q_shop_data || '[]');
   const prices = [
-    [EnumMoney.TIME_GOLD, findPrice(freeGoldShop, free)],
-    [EnumMoney.GOLD, findPrice(paidGoldShop, paid)],
+    [EnumMoney.TIME_GOLD, findPrice(freeGoldShopId, freeOfferId)],
+    [EnumMoney.GOLD, findPrice(paidGoldShopId, paidOfferId)],
   ] as const;
   return prices.flatMap(([money, price]) => (price === undefined ? [] : [[money, price]]));
 }

@@ -34,12 +34,12 @@ export class PillTips {
     private readonly _page: PillTipsView,
     private readonly _pillIndex: number,
   ) {
-    _page.btnClose.OnClick(() => this._Close());
+    _page.btnClose.OnClick(() => this._CloseTips());
     _page.btnGo.OnClick(() => this._UseOrShowSources());
     _page.btnGo.countsEachTap = true;
   }
 
-  private _Close(): void {
+  private _CloseTips(): void {
     if (Mgr.uiMgr.IsPanelShowByName(sourcesWindow)) Mgr.uiMgr.HidePanelByType(sourcesWindow);
     Mgr.uiMgr.HidePanel(this._page);
   }
@@ -59,7 +59,7 @@ export class PillTips {
     const [, maxCount] = line.GetDanDataArr()[this._pillIndex];
     // Of the line's own rank, even if its page shows another one.
     const [, next] = line.GetDanDataArr(line.GetLayer() + 1)[this._pillIndex];
-    const ownedCount = Mgr.backpack.GetOwned(this.pillId);
+    const ownedCount = Mgr.backpack.GetOwnedAmount(this.pillId);
     page.btnGo.SetTitleText(ownedCount ? '使用' : '获取');
     for (const [label, ...values] of [
       [page.labName, ItemTexts.GetItemName(this.pillId)],
@@ -73,7 +73,11 @@ export class PillTips {
     // After the last rank there is no next one.
     page.labCue1.visible = page.labjichu.visible = next > 0;
     page.labCue6.SetText(Q_item.Get(this.pillId)?.q_output ?? '');
-    GridUtil.ShowItem(page.gridIcon, ItemUtil.ItemIdToItem(this.pillId), { lock: false, tap: false, num: false });
+    GridUtil.ShowItem(page.gridIcon, ItemUtil.ItemIdToItem(this.pillId), {
+      showsLock: false,
+      opensDetails: false,
+      showsCount: false,
+    });
   }
 
   /** Uses one pill. Without a pill in the bag it shows the sources. */

@@ -8,15 +8,15 @@ import { PillTips } from './pillTips';
 export class QiannengdanTipsExt extends QiannengdanTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  private _pill!: PillTips;
+  private _pillTips!: PillTips;
 
   override Init(): void {
     super.Init();
-    this._pill = new PillTips(this, 0);
+    this._pillTips = new PillTips(this, 0);
   }
 
   SetData(type: number): void {
-    this._pill.Show(type);
+    this._pillTips.Show(type);
     const line = Mgr.resline.GetMgrByType(type);
     const types = line.attributes;
     for (const [i, [name, value]] of [
@@ -26,7 +26,7 @@ export class QiannengdanTipsExt extends QiannengdanTips {
     ].entries()) {
       name.visible = value.visible = i < types.length;
       if (!name.visible) continue;
-      const gained = line.GetQnDanAttribute(0, 0, 0, this._pill.pillId, this._pill.usedCount, types[i]);
+      const gained = line.GetQnDanAttribute(0, 0, 0, this._pillTips.pillId, this._pillTips.usedCount, types[i]);
       name.SetText(ItemTexts.GetStrByAttrType(types[i]));
       value.SetText(`+${ItemTexts.GetValueByAttrType(types[i], gained)}`);
     }

@@ -21,18 +21,18 @@ export interface RailTab {
 
 /** The tabs at the side of a window. A tab appears when its feature opens. */
 export class RailTabs {
-  private readonly _slots: readonly { x: number; y: number }[];
+  private readonly _tabPositions: readonly { x: number; y: number }[];
 
   constructor(
     private readonly _tabs: readonly RailTab[],
     dot: MUIImage,
   ) {
-    this._slots = _tabs.map(({ button: { x, y } }) => ({ x, y }));
+    this._tabPositions = _tabs.map(({ button: { x, y } }) => ({ x, y }));
     dot.visible = false;
     for (const { button, mark } of _tabs) {
-      const own = dot.clone();
-      button.addChild(own, 1);
-      mark.Show(own);
+      const ownDot = dot.clone();
+      button.addChild(ownDot, 1);
+      mark.ShowOnDot(ownDot);
     }
   }
 
@@ -42,7 +42,7 @@ export class RailTabs {
     for (const { button } of this._tabs) button.visible = false;
     for (const [index, { button }] of openTabs.entries()) {
       button.visible = true;
-      button.setPosition(this._slots[index].x, this._slots[index].y);
+      button.setPosition(this._tabPositions[index].x, this._tabPositions[index].y);
     }
     return openTabs.map(({ type }) => type);
   }

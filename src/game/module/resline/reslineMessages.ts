@@ -3,7 +3,7 @@ import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 214, manager: 'resline' });
+const { record, received, ignored, request } = protocol({ module: 214, manager: 'resline' });
 
 /** One growth line. The model of the worn look is negative while the look is taken off. */
 export class ReslineDataInfo extends record({
@@ -57,7 +57,7 @@ export class ResReslineEquipSkillInfoToClientMessage extends received(214106, {
   euipSkillInfo: list(SkillInfo),
 }) {}
 
-export class ResReslineCuilianResultToClientMessage extends unheeded(214107, {
+export class ResReslineCuilianResultToClientMessage extends ignored(214107, {
   reslineType: VarInt,
   isSuccess: Byte,
   cuilianExp: VarInt,
@@ -80,7 +80,10 @@ export class ReqReslineStratumUpToGameMessage extends request(
     autoUp: Byte,
     costType: Byte,
   },
-  { answer: ResReslineUpResultToClientMessage, fits: (request, answer) => request.reslineType === answer.reslineType },
+  {
+    answer: ResReslineUpResultToClientMessage,
+    isAnswerTo: (request, answer) => request.reslineType === answer.reslineType,
+  },
 ) {}
 
 /** Wears the look of a rank; 0 or a negative model takes it off. */

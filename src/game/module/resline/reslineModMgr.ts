@@ -25,7 +25,7 @@ import { SubReslineMgr } from './subReslineMgr';
 
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
 /** Growth lines whose page warns the player before a blessing is lost. */
-const linesWithWarning: readonly number[] = [HORSE, DRAGON, GUANGWU, SHUTONG, BAOQI];
+const linesWithBlessingWarning: readonly number[] = [HORSE, DRAGON, GUANGWU, SHUTONG, BAOQI];
 
 /** The player's growth lines, and the looks of growth lines that all players wear. */
 export class ReslineModMgr {
@@ -42,11 +42,11 @@ export class ReslineModMgr {
     ]),
   );
   /** Red dot of the book boy window. */
-  readonly mark = this._WindowMark(SHUTONG, BAOQI, JIANLING, ZHAOSHI);
+  readonly mark = this._CreateWindowMark(SHUTONG, BAOQI, JIANLING, ZHAOSHI);
   /** Red dot of the role window. */
-  readonly roleMark = this._WindowMark(HORSE, DRAGON, GUANGWU, WUXUE, STEP);
+  readonly roleMark = this._CreateWindowMark(HORSE, DRAGON, GUANGWU, WUXUE, STEP);
 
-  private _WindowMark(...types: readonly number[]): Mark {
+  private _CreateWindowMark(...types: readonly number[]): Mark {
     return new Mark(() => types.some((type) => this.lineMarks.get(type)?.count));
   }
 
@@ -83,7 +83,7 @@ export class ReslineModMgr {
   /** True if the player loses a blessing by leaving the page for long. */
   _CheckZhuFu(type: number): boolean {
     const line = this.GetMgrByType(type);
-    return linesWithWarning.includes(type) && (line.row?.q_reset_time ?? 0) > 0 && line.nowBlessnum > 0;
+    return linesWithBlessingWarning.includes(type) && (line.row?.q_reset_time ?? 0) > 0 && line.nowBlessnum > 0;
   }
 
   EquipResline(type: number = HORSE): void {
@@ -95,7 +95,7 @@ export class ReslineModMgr {
    * Mounts before a long way. Only once the player knows the mount: while its introduction is still to come, nothing
    * happens.
    */
-  MountForLongWay(): void {
+  MountForLongDistance(): void {
     if (!BtnGroupUtil.IsCueWaiting(HORSE)) this.EquipResline();
   }
 
@@ -130,10 +130,10 @@ export class ReslineModMgr {
 
   RecvResSendReslineInfoToClientMessage({ reslineType, reslineDataInfo }: ResSendReslineInfoToClientMessage): void {
     this.GetMgrByType(reslineType).RecAllInfoToClient(reslineDataInfo);
-    this._UpdateLine(reslineType);
+    this._UpdateLineScreens(reslineType);
   }
 
-  private _UpdateLine(type: number): void {
+  private _UpdateLineScreens(type: number): void {
     this._VisiblePage(type)?.showInfo();
     GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_CHANGED);
   }
@@ -168,12 +168,12 @@ export class ReslineModMgr {
     const { reslineType: type, isSuccess, exp, advanceNum } = message;
     const line = this.GetMgrByType(type);
     const gainedBlessing = exp - line.nowBlessnum;
-    const tries = advanceNum - line.info.advanceNum;
+    const tryCount = advanceNum - line.info.advanceNum;
     line.info.advanceNum = advanceNum;
     if (isSuccess) this._OnAdvanced(line);
     else {
       line.info.exp = exp;
-      this._VisiblePage(type)?.ShowStageUpEffect(false, gainedBlessing, tries);
+      this._VisiblePage(type)?.ShowStageUpEffect(false, gainedBlessing, tryCount);
       // Auto-advancing ends when the page isn't on screen, so that nothing is spent unseen.
       if (!this.IsShowPanel(type)) line.GetReslineMainPanel()?.stopAutoStageUp();
     }
@@ -205,6 +205,6 @@ export class ReslineModMgr {
   RecvResReslineEquipSkillInfoToClientMessage(message: ResReslineEquipSkillInfoToClientMessage): void {
     const { reslineType: type, euipSkillInfo } = message;
     this.GetMgrByType(type).RecReslineEquipSkillInfoToClient(euipSkillInfo);
-    this._UpdateLine(type);
+    this._UpdateLineScreens(type);
   }
 }

@@ -3,9 +3,9 @@ import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import { RidepanelGetRoute } from '#game/ui/growth';
 
-const windows = ['PlayerPanelExt', 'ShuTongPanelExt'];
+const growthLineWindows = ['PlayerPanelExt', 'ShuTongPanelExt'];
 /** Item sources of the rows, from top to bottom: hunting, advancement dungeons, story dungeons, shop. */
-const rowSources = [8, 4, 3, 1];
+const sourceIdByRow = [8, 4, 3, 1];
 
 /** Window with the sources of the material of a growth line. */
 export class RidepanelGetRouteExt extends RidepanelGetRoute {
@@ -24,17 +24,17 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
     const rowPitchPx = panels[0].initY - panels[1].initY;
     let y = panels[0].initY;
     for (const [i, button] of [this.btnWay1, this.btnWay2, this.btnWay3, this.btnWay4].entries()) {
-      panels[i].visible = sources.includes(rowSources[i]);
+      panels[i].visible = sources.includes(sourceIdByRow[i]);
       if (!panels[i].visible) continue;
       panels[i].y = y;
       y -= rowPitchPx;
-      button.OnClick(() => this._OpenSource(rowSources[i], material));
+      button.OnClick(() => this._OpenSource(sourceIdByRow[i], material));
     }
   }
 
   private _OpenSource(source: number, material: number): void {
-    if (Mgr.tips.itemSources.Take(source, material))
-      for (const name of windows) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
+    if (Mgr.tips.itemSources.Open(source, material))
+      for (const name of growthLineWindows) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
     Mgr.uiMgr.HidePanel(this);
   }
 }

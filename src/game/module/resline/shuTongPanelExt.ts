@@ -66,13 +66,13 @@ export class ShuTongPanelExt extends ShuTongPanel {
       },
     );
     this.btnClose.OnClick(() => {
-      if (AskBeforeLeaving(this.showType, () => this._Hide())) this._Hide();
+      if (AskBeforeLeaving(this.showType, () => this._HideWindow())) this._HideWindow();
     });
     for (const key of pageByFunction.keys())
       functions.registerNewFuncOpenedCallback(this, Math.floor(key / 100), key % 100);
   }
 
-  private _Hide = (): void => Mgr.uiMgr.HidePanel(this);
+  private _HideWindow = (): void => Mgr.uiMgr.HidePanel(this);
 
   get showType(): number {
     return this._pages.current ?? gearPage;

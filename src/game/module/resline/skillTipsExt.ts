@@ -2,7 +2,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import { GridInteractionType } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
-import { EffectOf } from '#game/module/skill/skillTexts';
+import { SkillEffectText } from '#game/module/skill/skillTexts';
 import { SkillTips } from '#game/ui/growth';
 import { GridUtil, type SkillVo } from '#game/utils/gridUtil';
 import { log, logError } from '#platform/log';
@@ -32,7 +32,7 @@ export class SkillTipsExt extends SkillTips {
     GridUtil.SetSkillGridByMID(GridInteractionType.BLACK, this.gridIcon, id, level);
     this.gridIcon.SetTouchEnabled(false);
     this.labName.SetText(level > 0 ? `${row.q_skillName} ${level}级` : (row.q_skillName ?? ''));
-    this.labCue.SetHtmlText(EffectOf(model, row));
+    this.labCue.SetHtmlText(SkillEffectText(model, row));
     this.labCue1.SetText(level > 0 ? '已激活' : this._UnlockText(skill, kind));
   }
 

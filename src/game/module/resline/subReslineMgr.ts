@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
 import { LineState } from './lineState';
-import { MaterialOf, maxLineSkillLevel, PricesOf, RowOf } from './lineSteps';
+import { LineMaterialOf, LineMaterialPrices, LineStepRow, maxLineSkillLevel } from './lineSteps';
 import {
   ReqReslineIllusionToGameMessage,
   ReqReslineSkillUpByModelidToGameMessage,
@@ -14,18 +14,20 @@ import {
 } from './reslineMessages';
 
 /** Attributes that are listed first, in reverse order. */
-const sortedAttributes: readonly number[] = [EnumAttribute.MAX_BASEHP, EnumAttribute.DEFEND, EnumAttribute.ATTACK];
-const CountOf = (model: number): number => Mgr.backpack.GetOwned(model);
+const firstListedAttributes: readonly number[] = [EnumAttribute.MAX_BASEHP, EnumAttribute.DEFEND, EnumAttribute.ATTACK];
+const OwnedCountOf = (model: number): number => Mgr.backpack.GetOwnedAmount(model);
 
 /** One growth line of the player: its names, the checks for its red dots, and its requests. */
 export class SubReslineMgr extends LineState {
   GetResLineName = (): string => lineNames[this.type]?.name ?? '未知资源线名称';
-  GetResLineEquipName = (): readonly string[] => lineNames[this.type]?.slots ?? [];
+  GetResLineEquipName = (): readonly string[] => lineNames[this.type]?.slotNames ?? [];
 
   /** Up to three attributes of the line, as many as screens have room for. Attack, defence and HP come first. */
   get attributes(): number[] {
     const attributes = [...this.GetAtt(0, 1, 0).keys()];
-    return attributes.sort((a, b) => sortedAttributes.indexOf(b) - sortedAttributes.indexOf(a) || a - b).slice(0, 3);
+    return attributes
+      .sort((a, b) => firstListedAttributes.indexOf(b) - firstListedAttributes.indexOf(a) || a - b)
+      .slice(0, 3);
   }
 
   IsOpenFunc(): boolean {
@@ -40,26 +42,27 @@ export class SubReslineMgr extends LineState {
   IsShortMaterial(isGoldIgnored = true): boolean {
     const { row } = this;
     if (!row) return true;
-    const material = MaterialOf(row, CountOf);
+    const material = LineMaterialOf(row, OwnedCountOf);
     if (material !== row.q_up_item_id) return false;
-    const missing = row.q_up_item_num - CountOf(material);
-    if (missing > 0) return isGoldIgnored || !this.GetReslineMainPanel()?._isAutoBuyItem || !this.CurrencyFor(missing);
+    const missingCount = row.q_up_item_num - OwnedCountOf(material);
+    if (missingCount > 0)
+      return isGoldIgnored || !this.GetReslineMainPanel()?._isAutoBuyItem || !this.CurrencyFor(missingCount);
     return row.q_reset_time > 0 && !this.nowBlessnum;
   }
 
   /** Returns the currency that can pay for the missing materials; 0 if none suffices. */
   CurrencyFor(missing: number): number {
-    return this.prices.find(([money, price]) => CountOf(money) >= price * missing)?.[0] ?? 0;
+    return this.materialPrices.find(([money, price]) => OwnedCountOf(money) >= price * missing)?.[0] ?? 0;
   }
 
   /** The price of one material in free gold and in paid gold, as far as shops sell it. */
-  get prices(): [money: number, price: number][] {
-    const Ask = (shop: number, offer: number) => Mgr.shop.GetShopItemVoDatas(offer, shop)[0]?.price;
-    return this.row ? PricesOf(this.row, Ask) : [];
+  get materialPrices(): [money: number, price: number][] {
+    const FindPrice = (shop: number, offer: number) => Mgr.shop.GetShopItemVoDatas(offer, shop)[0]?.price;
+    return this.row ? LineMaterialPrices(this.row, FindPrice) : [];
   }
 
   /** True if the skill can level up and the bag holds the books for it. */
-  IsSkillReady(skill: number): boolean {
+  CanLevelUpSkill(skill: number): boolean {
     const level = this.GetSysSkillLev(skill);
     const cost = level > 0 && level < maxLineSkillLevel ? Q_resline_skills.Get(`${skill}_${level}`) : undefined;
     // Expired books can be used, too.
@@ -67,16 +70,16 @@ export class SubReslineMgr extends LineState {
   }
 
   IsResSkillEnableUp(): boolean {
-    return this.GetSkillArray().some(([, skill]) => this.IsSkillReady(skill));
+    return this.GetSkillArray().some(([, skill]) => this.CanLevelUpSkill(skill));
   }
 
-  IsPillReady(pillIndex: number): boolean {
+  CanUsePill(pillIndex: number): boolean {
     const [pill, maxCount] = this.GetDanDataArr()[pillIndex];
-    return pill > 0 && CountOf(pill) > 0 && this.GetDanNumArr()[pillIndex] < maxCount;
+    return pill > 0 && OwnedCountOf(pill) > 0 && this.GetDanNumArr()[pillIndex] < maxCount;
   }
 
   IsDanUsable(): boolean {
-    return this.IsPillReady(0) || this.IsPillReady(1);
+    return this.CanUsePill(0) || this.CanUsePill(1);
   }
 
   IsEnableUpgrade(isGoldIgnored = true): boolean {
@@ -87,7 +90,7 @@ export class SubReslineMgr extends LineState {
 
   /** True if the line, one of its skills or its pills can be used now. The red dot shows this. */
   IsEnableUp(isGoldIgnored = true): boolean {
-    if (!RowOf(this.type, this.step)) return false;
+    if (!LineStepRow(this.type, this.step)) return false;
     return this.IsEnableUpgrade(isGoldIgnored) || this.IsResSkillEnableUp() || this.IsDanUsable();
   }
 

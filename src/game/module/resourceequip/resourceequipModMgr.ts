@@ -9,8 +9,8 @@ import {
 } from './resourceequipMessages';
 
 /** `type` of `ResResourceEquipChangeToClientMessage`. */
-const putOn = 0;
-const takenOff = 1;
+const putOnType = 0;
+const takenOffType = 1;
 const slotCount = 4;
 
 /** Line gear: the four pieces that each growth line wears. */
@@ -26,11 +26,11 @@ export class ResourceequipModMgr {
   RecvResResourceEquipChangeToClientMessage(message: ResResourceEquipChangeToClientMessage): void {
     const { resourceType, type, pos, equipInfo } = message;
     const line = Mgr.resline.GetMgrByType(resourceType);
-    if (type === putOn) Mgr.tips.ShowNotice('穿戴成功');
-    if (pos < slotCount && (type === putOn || type === takenOff)) {
+    if (type === putOnType) Mgr.tips.ShowNotice('穿戴成功');
+    if (pos < slotCount && (type === putOnType || type === takenOffType)) {
       const equips = line.GetEquip();
       while (equips.length < slotCount) equips.push(new ItemInfo());
-      equips[pos] = type === putOn ? equipInfo : new ItemInfo();
+      equips[pos] = type === putOnType ? equipInfo : new ItemInfo();
       GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_CHANGED);
     }
     line.GetReslineMainPanel()?._updataGrid();

@@ -2,10 +2,10 @@ import { Id, list, VarInt } from '#engine/net/codec';
 import { TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-const { unheeded, request } = protocol({ module: 164, manager: 'selectgift' });
+const { ignored, request } = protocol({ module: 164, manager: 'selectgift' });
 
 /** The prices and the contents of the eight choices. */
-export class ResSendSelectGiftInfoToClientMessage extends unheeded(164101, {
+export class ResSendSelectGiftInfoToClientMessage extends ignored(164101, {
   itemGiftId: Id,
   itemGiftModelId: VarInt,
   costTypeList: list(VarInt),

@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { CreatePart } from '#game/utils/parts';
 import type { ShopItemVo } from './shopModMgr';
 
-const columns = 2;
+const offersPerRow = 2;
 const gapPx = 2;
 const rowHeightPx = 114;
 
@@ -13,9 +13,9 @@ interface OfferCell extends Widget {
 }
 
 class OfferRow extends TableCell {
-  constructor(readonly frames: readonly OfferCell[]) {
+  constructor(readonly offerCells: readonly OfferCell[]) {
     super();
-    frames.forEach((frame, i) => {
+    offerCells.forEach((frame, i) => {
       frame.setPosition(i * (frame.width + gapPx), gapPx);
       this.addChild(frame);
     });
@@ -29,15 +29,15 @@ export class OfferTable extends MUITableView {
   private _goods: readonly ShopItemVo[] = [];
 
   constructor(width: number, height: number, Class: new () => OfferCell) {
-    const createRow = () => new OfferRow(Array.from({ length: columns }, () => CreatePart(Class)));
+    const createRow = () => new OfferRow(Array.from({ length: offersPerRow }, () => CreatePart(Class)));
     const size = { width, height: rowHeightPx + gapPx };
     super(width, height, {
-      numberOfCellsInTableView: () => Math.ceil(this._goods.length / columns),
+      numberOfCellsInTableView: () => Math.ceil(this._goods.length / offersPerRow),
       tableCellSizeForIndex: () => size,
       tableCellAtIndex: (table, index) => {
         const row = (table.DequeueCell() as OfferRow | null) ?? createRow();
-        row.frames.forEach((frame, i) => {
-          const goods = this._goods[index * columns + i];
+        row.offerCells.forEach((frame, i) => {
+          const goods = this._goods[index * offersPerRow + i];
           frame.visible = goods !== undefined;
           if (!goods) return;
           frame.SetGoods(goods);

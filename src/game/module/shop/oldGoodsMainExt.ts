@@ -2,26 +2,26 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
-import { BagSide, type Side, SideTables } from '#game/module/backpack/sideTables';
+import { CreateBagSide, type TransferSide, TransferTables } from '#game/module/backpack/transferTables';
 import { OldGoodsMain } from '#game/ui/shop';
 import { ItemUtil } from '#game/utils/itemUtil';
 
 /** The shop keeps only this many sold items; the oldest are removed. */
 const maxSoldItems = 20;
 
-const soldSide: Side = {
+const soldSide: TransferSide = {
   GetItems: () => Mgr.shop.soldItems.map((info, i) => Object.assign(ItemUtil.ItemInfoToItem(info), { gridId: i + 1 })),
-  GetCells: () => maxSoldItems,
+  GetCellCount: () => maxSoldItems,
   gridType: GridTypeEnum.TEMPORARYBACK,
-  Move: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
+  MoveItem: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
 };
 
-const bagSide = BagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
+const bagSide = CreateBagSide(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
 
 /** Window that sells items of the bag and buys them back, with two taps on an item. */
 export class OldGoodsMainExt extends OldGoodsMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _tables: SideTables | null = null;
+  private _sideTables: TransferTables | null = null;
 
   constructor() {
     super();
@@ -30,7 +30,7 @@ export class OldGoodsMainExt extends OldGoodsMain {
 
   override Init(): void {
     super.Init();
-    this._tables = new SideTables(this, soldSide, bagSide);
+    this._sideTables = new TransferTables(this, soldSide, bagSide);
   }
 
   override OnShow(): void {
@@ -40,6 +40,6 @@ export class OldGoodsMainExt extends OldGoodsMain {
   }
 
   override Update(): void {
-    this._tables?.Update();
+    this._sideTables?.Update();
   }
 }

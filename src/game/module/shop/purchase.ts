@@ -20,25 +20,25 @@ interface PurchaseView extends MUIPanel {
  * Returns a purchase dialog based on a layout: the player chooses a number, sees the price, and buys. `tooManyNotice`
  * is the notice when more isn't possible.
  */
-export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View: View, tooManyNotice: string) =>
+export const PurchaseDialog = <View extends new (...args: any[]) => PurchaseView>(View: View, tooManyNotice: string) =>
   class extends View {
     override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
-    count!: CountField;
+    countField!: CountField;
 
     override Init(): void {
       super.Init();
-      this.count = new CountField(
+      this.countField = new CountField(
         this.labBuyNums,
         { lessButton: this.btnJian, moreButton: this.btnJia, maxButton: this.btnMax },
         {
-          Most: () => this.maxNum,
-          Changed: () => this.RefreshPrice(),
-          words: { least: '购买数量必须大于0', most: tooManyNotice },
+          GetMaxCount: () => this.maxNum,
+          OnChange: () => this.RefreshPrice(),
+          notices: { atMinimum: '购买数量必须大于0', atMaximum: tooManyNotice },
         },
       );
-      this.btnBuy.OnClick(() => this.Buy());
+      this.btnBuy.OnClick(() => this.BuyChosen());
       this.btnClose.OnClick(() => {
-        this.count.Set(1);
+        this.countField.Set(1);
         Mgr.uiMgr.HidePanel(this);
       });
     }
@@ -59,5 +59,5 @@ export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View
 
     RefreshPrice(): void {}
 
-    Buy(): void {}
+    BuyChosen(): void {}
   };

@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 149, manager: 'shop' });
+const { record, received, ignored, request } = protocol({ module: 149, manager: 'shop' });
 
 /** An offer. `moneyInfo` is a JSON list of pairs [currency, price], `discount` is in units of 0.01 %. */
 export class ShopItemInfo extends record({
@@ -41,12 +41,12 @@ export class ResBuyItemResultMessage extends received(149105, {
 }) {}
 
 /** Rare items from refreshing a shop: the player's own, and those of all players. */
-export class ResMythShopRefreshPreciousInfoGameToClientMessage extends unheeded(149106, {
+export class ResMythShopRefreshPreciousInfoGameToClientMessage extends ignored(149106, {
   myinfos: list(TempItemInfo),
   platforminfos: list(MythRefreshInfo),
 }) {}
 
-export class ResShoppingCartInfoGameToClientMessage extends unheeded(149107, { shopItemId: list(VarInt) }) {}
+export class ResShoppingCartInfoGameToClientMessage extends ignored(149107, { shopItemId: list(VarInt) }) {}
 
 /** Item, offer id and price repeat those of the offer. */
 export class ReqBuyItemMessage extends request(149201, {

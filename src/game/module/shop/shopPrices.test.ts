@@ -18,7 +18,7 @@ test('reduced offers are cheaper than the same item in every other shop', () => 
   expect(reduced).not.toEqual([]);
   for (const { q_id, q_goods_id } of reduced) {
     const [{ mod }] = JSON.parse(q_goods_id!);
-    const { price, num } = OffersOf(mod).find(({ offer }) => offer === q_id)!;
-    expect(price / num, `${mod}`).toBeLessThan(GoldPriceOf(mod, 1)!);
+    const { price, itemCount } = OffersOf(mod).find(({ offerId }) => offerId === q_id)!;
+    expect(price / itemCount, `${mod}`).toBeLessThan(GoldPriceOf(mod, 1)!);
   }
 });

@@ -1,23 +1,23 @@
 import { EnumMoney } from '#game/data/attributeIds';
 import { Q_shop_data } from '#game/data/bean/shops';
 
-const fullPriceUnits = 10_000;
+const fullPriceInUnits = 10_000;
 
 /** An offer of a shop: what one purchase brings and costs. */
 export interface OfferPrice {
-  offer: number;
-  shop: number;
-  money: number;
+  offerId: number;
+  shopId: number;
+  currency: number;
   price: number;
-  num: number;
+  itemCount: number;
 }
 
-/** Returns the price with the discount, rounded up. `paid` is the part that is left to pay, in units of 0.01 %. */
+/** Returns the price with the discount, rounded up. `paidShare` is the part that is left to pay, in units of 0.01 %. */
 export const DiscountedPrice = (price: number, paidShare: number): number =>
-  Math.ceil((price * paidShare) / fullPriceUnits);
+  Math.ceil((price * paidShare) / fullPriceInUnits);
 
 /** Shops that always sell the same. Prices of missing items are taken from them. */
-const permanentShops = [1, 2];
+const permanentShopIds = [1, 2];
 
 let cachedOffers: { list: Q_shop_data[]; byModel: Map<number, OfferPrice[]> } | null = null;
 
@@ -30,11 +30,11 @@ export function OffersOf(model: number): readonly OfferPrice[] {
       const [{ mod, num = 1 }]: { mod: number; num?: number }[] = JSON.parse(row.q_goods_id!);
       const [[money, price]]: [number, number][] = JSON.parse(row.q_money_cost!);
       const offer = {
-        offer: row.q_id,
-        shop: row.q_data_id,
-        money,
+        offerId: row.q_id,
+        shopId: row.q_data_id,
+        currency: money,
         price: DiscountedPrice(price, row.q_discount_number),
-        num,
+        itemCount: num,
       };
       byModel.set(mod, [...(byModel.get(mod) ?? []), offer]);
     }
@@ -43,12 +43,13 @@ export function OffersOf(model: number): readonly OfferPrice[] {
   return cachedOffers.byModel.get(model) ?? [];
 }
 
-/** Returns what `num` items cost in gold, free or paid; null if no shop sells them for gold. */
+/** Returns what `itemCount` items cost in gold, free or paid; null if no shop sells them for gold. */
 export function GoldPriceOf(model: number, num: number): number | null {
   const prices = OffersOf(model)
     .filter(
-      ({ shop, money }) => permanentShops.includes(shop) && (money === EnumMoney.GOLD || money === EnumMoney.TIME_GOLD),
+      ({ shopId, currency }) =>
+        permanentShopIds.includes(shopId) && (currency === EnumMoney.GOLD || currency === EnumMoney.TIME_GOLD),
     )
-    .map((offer) => Math.ceil((offer.price * num) / offer.num));
+    .map((offer) => Math.ceil((offer.price * num) / offer.itemCount));
   return prices.length ? Math.min(...prices) : null;
 }

@@ -18,7 +18,7 @@ const pulseSeconds = 0.6;
 const lightUrl = 'other/zhujiemian/image/mainScreen/main-rage.png';
 
 /** True until auto-fight opens: the player has to press the attack button. */
-const AttacksByHand = () =>
+const MustAttackByHand = () =>
   !BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
 
 /**
@@ -27,7 +27,7 @@ const AttacksByHand = () =>
  */
 export class ButtonGuide {
   /** The button that is lit now. */
-  button: MUIButton | null = null;
+  litButton: MUIButton | null = null;
   private readonly _glow = new UIPicture();
 
   constructor(
@@ -36,17 +36,17 @@ export class ButtonGuide {
   ) {
     this._glow.setAnchor(0.5, 0.5);
     // The timer ends with the button.
-    TimerUtil.TimeUpdate(() => this._Update(), this._jumpButton, updateSeconds);
+    TimerUtil.TimeUpdate(() => this._UpdateLitButton(), this._jumpButton, updateSeconds);
   }
 
-  private _Update(): void {
+  private _UpdateLitButton(): void {
     if (this._glow.destroyed) return;
     const button = this._ChooseButton();
-    if (button !== this.button) this._SetGlow(button);
+    if (button !== this.litButton) this._SetGlow(button);
   }
 
   private _SetGlow(button: MUIButton | null): void {
-    this.button = button;
+    this.litButton = button;
     const { _glow: glow } = this;
     glow.stopAllActions();
     glow.removeFromParent();
@@ -65,10 +65,10 @@ export class ButtonGuide {
     if (!player || Mgr.sceneMap.bChangingState || player.IsDeadState()) return null;
     const row = Q_mission_base.Get(Mgr.task.aCurTaskId);
     if (row?.q_mission_type === NpcSubTaskType.TASK_USE_PROPS) return this._jumpButton;
-    if (this._IsInDanger(player)) return this._jumpButton;
-    if (player.oCtrlAutoFight?.nAutoAttackGID) return this._UnusedSkill();
+    if (this._IsOnDangerMark(player)) return this._jumpButton;
+    if (player.oCtrlAutoFight?.nAutoAttackGID) return this._UnusedSkillButton();
     const monster = player.IsMoving() ? null : this._MonsterToAttack(row);
-    return monster && (AttacksByHand() || !monster.IsNormalMonster()) ? this._skills[normalSkillIndex] : null;
+    return monster && (MustAttackByHand() || !monster.IsNormalMonster()) ? this._skills[normalSkillIndex] : null;
   }
 
   /**
@@ -78,19 +78,19 @@ export class ButtonGuide {
   private _MonsterToAttack(row: Q_mission_base | null | undefined): SceneMonster | null {
     const isInDungeon = Mgr.zone.IsInZoneMap();
     if (isInDungeon ? Mgr.player.isAutoFight : row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER) return null;
-    const nearest = Mgr.task.ChoosePrey();
-    return isInDungeon || nearest?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId
-      ? nearest
+    const nearestMonster = Mgr.task.ChoosePrey();
+    return isInDungeon || nearestMonster?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId
+      ? nearestMonster
       : null;
   }
 
   /** True if the player stands on a danger mark and doesn't move away. */
-  private _IsInDanger(player: SceneMainPlayer): boolean {
+  private _IsOnDangerMark(player: SceneMainPlayer): boolean {
     return !Mgr.player.isAutoFight && !player.IsMoving() && !!SceneEffect.DangerMarkAt(player);
   }
 
   /** Returns the button of a skill that has never been used. */
-  private _UnusedSkill(): MUIButton | null {
+  private _UnusedSkillButton(): MUIButton | null {
     const isUnused = ({ data, cdImg }: SkillButton, i: number) =>
       i !== normalSkillIndex && i !== specialSkillIndex && data?.FullLevel() === 1 && !data.Exp() && !cdImg.isCd;
     return this._skills.find(isUnused) ?? null;

@@ -8,18 +8,18 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 
 const cooldownMs = 2000;
 /** How long the button shows the requested state. Afterwards it shows whether the player is riding. */
-const requestedStateMs = 600;
+const showRequestedStateMs = 600;
 
 /** The button that mounts and dismounts. */
 export class RideButton {
-  private readonly _cd = new CdUtil();
-  private _requestMs = 0;
+  private readonly _cooldown = new CdUtil();
+  private _requestedAtMs = 0;
 
   constructor(private readonly _button: MUICheckBox) {
     const { width, height } = _button;
-    this._cd.scale = height / this._cd.height;
-    this._cd.setPosition(width / 2, height / 2);
-    _button.addChild(this._cd, 1);
+    this._cooldown.scale = height / this._cooldown.height;
+    this._cooldown.setPosition(width / 2, height / 2);
+    _button.addChild(this._cooldown, 1);
     _button.OnClick(() => this._MountOrDismount());
     this.ShowOrHideRideButton();
     RefreshWhileVisible(_button, () => this.ShowOrHideRideButton());
@@ -31,16 +31,16 @@ export class RideButton {
 
   ShowOrHideRideButton(): void {
     this._button.visible = BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_ROLE, BtnGroupUtil.ROLE_RIDE);
-    const isWaiting = Mgr.msgMgr.requests.Unanswered(ReqReslineIllusionToGameMessage).length > 0;
-    if (ToolBase.GetTimer() > this._requestMs + requestedStateMs && !isWaiting)
+    const isWaiting = Mgr.msgMgr.requests.GetUnanswered(ReqReslineIllusionToGameMessage).length > 0;
+    if (ToolBase.GetTimer() > this._requestedAtMs + showRequestedStateMs && !isWaiting)
       this._button.SetButtonState(this._isRiding ? STATE_CHECK : STATE_UNCHECK);
   }
 
   private _MountOrDismount(): void {
-    if (this._cd.isCd) return;
-    this._requestMs = ToolBase.GetTimer();
+    if (this._cooldown.isCd) return;
+    this._requestedAtMs = ToolBase.GetTimer();
     if (this._isRiding) Mgr.resline.UnEquipResline();
     else Mgr.resline.EquipResline();
-    this._cd.CdStart(this._requestMs + cooldownMs);
+    this._cooldown.CdStart(this._requestedAtMs + cooldownMs);
   }
 }

@@ -12,14 +12,14 @@ const runSeconds = 0.8;
 const cellPx = 50;
 
 /** Shows the mount running to the landing point while its rider jumps. */
-export function RunMountTo(player: SceneMainPlayer, landing: Point): void {
-  const art = SceneObjUtil.GetSceneReslineId(EnumResline.HORSE, player, player.nHorseModelId);
+export function ShowMountRunningTo(player: SceneMainPlayer, landingPoint: Point): void {
+  const modelId = SceneObjUtil.GetSceneReslineId(EnumResline.HORSE, player, player.nHorseModelId);
   const mount = new MAnimationObject();
-  mount.SetResUrlBase(SceneObjUtil.GetSceneReslineUrl(EnumResline.HORSE, art, 1));
+  mount.SetResUrlBase(SceneObjUtil.GetSceneReslineUrl(EnumResline.HORSE, modelId, 1));
   mount.setPosition(player.x, player.y);
   mount.z = player.z - 1;
   mount.DoAction('walk', player.GetCurDirection(), EnumDefaultResType.NONE);
   Mgr.sceneLayer.AddMiddle(mount);
-  mount.runAction(moveTo(runSeconds, (landing.x + 0.5) * cellPx, -(landing.y + 0.5) * cellPx));
+  mount.runAction(moveTo(runSeconds, (landingPoint.x + 0.5) * cellPx, -(landingPoint.y + 0.5) * cellPx));
   TimerUtil.SetTimeout(mount, mount.Dispose, runSeconds * 1000);
 }

@@ -11,7 +11,7 @@ import { curves, ease, progress, scaleTo, sequence } from '#platform/action';
 import type { Node } from '#platform/node';
 
 /** The skill id of each button, by the player's job. */
-const skillIds = [
+const skillIdByButton = [
   (job: number) => 10 * job + 1,
   (job: number) => 10020 + job,
   (job: number) => 10 * job + 4,
@@ -37,7 +37,7 @@ export interface SkillSlot {
 
 const shakePx = 5;
 /** Shakes the rage skill's button when it becomes ready. */
-const Shake = (node: Node) => {
+const ShakeAction = (node: Node) => {
   const { x, y } = node;
   const randomOffset = () => ToolBase.RamdonRangeFloat(-shakePx, shakePx);
   return progress(0.5, (t) =>
@@ -51,10 +51,10 @@ export class SkillBar {
   private _wasRageFull = false;
 
   constructor(
-    private readonly _slots: readonly SkillSlot[],
+    private readonly _skillSlots: readonly SkillSlot[],
     private readonly _rageLight: Node,
   ) {
-    this.buttons = _slots.map(({ button }) => {
+    this.buttons = _skillSlots.map(({ button }) => {
       const cdImg = new CdUtil();
       cdImg.cdscale = button.height / cdImg.height;
       cdImg.scale = cdImg.cdscale;
@@ -66,8 +66,8 @@ export class SkillBar {
   }
 
   /** Shows all skills but the normal attack as locked, until the server has sent which are learned. */
-  ShowAsLocked(): void {
-    for (const [i, { cover, label }] of this._slots.entries()) {
+  ShowAllAsLocked(): void {
+    for (const [i, { cover, label }] of this._skillSlots.entries()) {
       this.buttons[i].data = null;
       cover.visible = label.visible = i !== normalSkillIndex;
     }
@@ -76,22 +76,22 @@ export class SkillBar {
   UpdateSkillInfo(): void {
     const { job } = Mgr.player.mainPlayer;
     for (const [i, button] of this.buttons.entries()) {
-      button.skillId = skillIds[i](job);
+      button.skillId = skillIdByButton[i](job);
       UIUtil.LoadButtonImage(button, `other/zhujiemian/btn/skill/${button.skillId}.png`);
     }
-    this.ShowAsLocked();
-    this._ShowLevels(job);
+    this.ShowAllAsLocked();
+    this._ShowRequiredLevels(job);
     for (const mid of Mgr.skill.skillInfos.Keys()) this.OnSkillAdd(Number(mid));
     this.UpdateNuqi();
   }
 
   /** Shows on each locked button the level at which its skill is learned. */
-  private _ShowLevels(job: number): void {
+  private _ShowRequiredLevels(job: number): void {
     for (const { q_level, q_auto_addskill } of Q_character.GetList())
       for (const pair of q_auto_addskill?.split(',') ?? []) {
         const [owner, skill] = pair.split('|').map(Number);
         const buttonIndex = owner === job ? this.buttons.findIndex(({ skillId }) => skillId === skill) : -1;
-        if (buttonIndex > normalSkillIndex) this._slots[buttonIndex].label.SetString(`${q_level}级`);
+        if (buttonIndex > normalSkillIndex) this._skillSlots[buttonIndex].label.SetString(`${q_level}级`);
       }
   }
 
@@ -99,7 +99,7 @@ export class SkillBar {
     const buttonIndex = this.buttons.findIndex(({ skillId }) => skillId === mid);
     if (buttonIndex < 0) return;
     this.buttons[buttonIndex].data = Mgr.skill.skillInfos.Get(mid);
-    this._slots[buttonIndex].cover.visible = this._slots[buttonIndex].label.visible = false;
+    this._skillSlots[buttonIndex].cover.visible = this._skillSlots[buttonIndex].label.visible = false;
     this.UpdateSkillCd(mid);
     if (buttonIndex === specialSkillIndex) this.UpdateNuqi();
   }
@@ -108,8 +108,8 @@ export class SkillBar {
     const button = this.buttons.find(({ skillId }) => skillId === mid);
     const end = Mgr.mainPlayer?.oCtrlAutoFight?.GetSkillCoolDown(mid);
     // Cooldowns under a second aren't shown: the button would only flicker.
-    const isLong = end && end - ToolBase.GetTimer() >= minShownCooldownMs;
-    if (isLong && button !== this.buttons[specialSkillIndex]) button?.cdImg.CdStart(end);
+    const isCooldownShown = end && end - ToolBase.GetTimer() >= minShownCooldownMs;
+    if (isCooldownShown && button !== this.buttons[specialSkillIndex]) button?.cdImg.CdStart(end);
   }
 
   /** Updates the last button: it fills with rage, and glows when the rage skill is ready. */
@@ -121,7 +121,7 @@ export class SkillBar {
     button.cdImg.isCd = !isRageFull;
     this._rageLight.visible = isRageFull;
     if (isRageFull && !this._wasRageFull) {
-      button.runAction(Shake(button));
+      button.runAction(ShakeAction(button));
       button.cdImg.runAction(sequence(scaleTo(0, 1.3), ease(scaleTo(0.3, button.cdImg.cdscale), curves.backOut)));
     }
     this._wasRageFull = isRageFull;

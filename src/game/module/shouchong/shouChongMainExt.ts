@@ -15,24 +15,24 @@ import { ActivityStatus, EnumActivityFlag } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { goldPerYuan } from '#game/ways/rechargeRules';
 
-const firstTierProduct = 11;
+const firstTierProductNumber = 11;
 /** `q_activate_type` of a disguise that comes with the first recharge. */
-const activatedByRecharge = 1;
+const rechargeActivateType = 1;
 const modelScale = 1.04;
 
 interface RechargeTier {
   button: MUIButton;
   yuan: number;
-  product: number;
-  claim: MUILabel;
+  productNumber: number;
+  claimLabel: MUILabel;
   /** The parts that are hidden while the tier's label offers the reward. */
-  price: readonly (MUIImage | MUILabel)[];
+  priceParts: readonly (MUIImage | MUILabel)[];
 }
 
 /** The first recharge window (首充): four amounts to choose from, each with the same rewards. */
 export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _key = 0;
+  private _activityKey = 0;
   private _tiers: readonly RechargeTier[] = [];
   private _activity: ActivityVo | null = null;
 
@@ -45,12 +45,18 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
       [this.btnAnNiu68, this.img4, this.imgNum68, this.labYuanBao4, 200],
     ] as const;
     this._tiers = tiers.map(([button, goldImage, amountImage, gold, yuan], i) => {
-      const claim = UIUtil.CloneUI(this.lab1)!;
-      button.addChild(claim);
-      claim.SetText([...'领取奖励'].join('\n'));
-      claim.setPosition((button.width - claim.width) / 2, (button.height - claim.GetTextHeight()) / 2);
+      const claimLabel = UIUtil.CloneUI(this.lab1)!;
+      button.addChild(claimLabel);
+      claimLabel.SetText([...'领取奖励'].join('\n'));
+      claimLabel.setPosition((button.width - claimLabel.width) / 2, (button.height - claimLabel.GetTextHeight()) / 2);
       gold.FormatHtmlText(yuan * goldPerYuan);
-      const tier = { button, yuan, product: firstTierProduct + i, claim, price: [goldImage, amountImage, gold] };
+      const tier = {
+        button,
+        yuan,
+        productNumber: firstTierProductNumber + i,
+        claimLabel,
+        priceParts: [goldImage, amountImage, gold],
+      };
       button.OnClick(() => this._RechargeOrClaim(tier));
       return tier;
     });
@@ -60,19 +66,19 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
   override OnShow(): void {
     super.OnShow();
     // The disguise that the first recharge gives.
-    const disguise = Q_disguise.GetList().find(({ q_activate_type }) => q_activate_type === activatedByRecharge);
+    const disguise = Q_disguise.GetList().find(({ q_activate_type }) => q_activate_type === rechargeActivateType);
     if (!disguise) return;
     ShowFigure(this.imgModel, Number(disguise.q_show), modelScale).AddPlainWeapon();
     this.labFace.FormatHtmlText(disguise.q_name);
   }
 
   SetActivityKey(key: number): void {
-    this._key = key;
+    this._activityKey = key;
     this.UpdateActivityInfo();
   }
 
   UpdateActivityInfo(): void {
-    const [activity] = ActivityUtil.GroupOf(this._key);
+    const [activity] = ActivityUtil.GroupOf(this._activityKey);
     if (activity) this.UpdatePanel(activity);
   }
 
@@ -110,11 +116,11 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
   SetButtonInfo(): void {
     const isReady = this._activity?.status === ActivityStatus.READY;
     const isOver = this._activity?.status === ActivityStatus.TAKEN;
-    for (const { button, yuan, claim, price } of this._tiers) {
+    for (const { button, yuan, claimLabel, priceParts } of this._tiers) {
       const isClaimable = isReady && yuan === this._reachedYuan;
-      claim.visible = isClaimable;
-      for (const part of price) part.visible = !isClaimable;
-      const isUnaffordable = !isReady && yuan * goldPerYuan > Mgr.recharge.credit;
+      claimLabel.visible = isClaimable;
+      for (const part of priceParts) part.visible = !isClaimable;
+      const isUnaffordable = !isReady && yuan * goldPerYuan > Mgr.recharge.creditInGold;
       button.gray = isOver || isUnaffordable || (isReady && !isClaimable);
     }
     this.imgHot.visible = !isReady && !isOver;
@@ -123,9 +129,9 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
     if (isReady || isOver) this.labCredit.visible = false;
   }
 
-  private _RechargeOrClaim({ yuan, product }: RechargeTier): void {
+  private _RechargeOrClaim({ yuan, productNumber }: RechargeTier): void {
     const { status, activityId } = this._activity!;
-    if (status === ActivityStatus.LATER) Mgr.recharge.Recharge(product);
+    if (status === ActivityStatus.LATER) Mgr.recharge.Recharge(productNumber);
     else if (status === ActivityStatus.READY && yuan === this._reachedYuan)
       Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId, 1);
   }

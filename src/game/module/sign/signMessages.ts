@@ -1,7 +1,7 @@
 import { Byte, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 154, manager: 'sign' });
+const { record, received, ignored, request } = protocol({ module: 154, manager: 'sign' });
 
 /** The reward for a time online, in seconds. */
 export class OnlineRewardInfo extends record({ timetype: VarInt, itemModelid: VarInt, itemnum: VarInt }) {}
@@ -19,7 +19,7 @@ export class ResSendSignInfoToClientMessage extends received(154101, {
 }) {}
 
 /** `mark` has a bit for each day whose reward has been claimed, from the lowest. */
-export class ResSendRechargeSignInfoToClientMessage extends unheeded(154102, {
+export class ResSendRechargeSignInfoToClientMessage extends ignored(154102, {
   mark: VarInt,
   allRechargeDays: Byte,
 }) {}
@@ -32,7 +32,7 @@ export class ResOnlineRewardsToClientMessage extends received(154104, {
 
 export class ResExtractRewardToClientMessage extends received(154105, { infos: list(OnlineRewardInfo) }) {}
 
-export class ResActivityOffLineToClientMessage extends unheeded(154106, { offLineTime: VarInt, awardState: VarInt }) {}
+export class ResActivityOffLineToClientMessage extends ignored(154106, { offLineTime: VarInt, awardState: VarInt }) {}
 
 /** `type` 1 requests the days with a recharge. */
 export class ReqSignInfoToGameMessage extends request(154201, { type: Byte }) {}

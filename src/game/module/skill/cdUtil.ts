@@ -19,7 +19,7 @@ export class CdUtil extends Node {
   private _cdEndTime = 0;
   private readonly _cover = new ClockwiseWipe(coverUrl);
   private readonly _cdLabel = new MUIImageLabel();
-  private _sweep: Action | null = null;
+  private _coverAnimation: Action | null = null;
 
   constructor() {
     super();
@@ -46,7 +46,7 @@ export class CdUtil extends Node {
     this._cdEndTime = cdEndTime;
     this.isCd = true;
     this._UpdateRemainingTime();
-    this._sweep = this.runAction(progress(this.cdTime, (share) => this.SetPercentage(100 * (1 - share))));
+    this._coverAnimation = this.runAction(progress(this.cdTime, (share) => this.SetPercentage(100 * (1 - share))));
     this.cdUpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, updateSeconds);
     this._cdLabel.visible = true;
     this._ShowSeconds();
@@ -72,7 +72,7 @@ export class CdUtil extends Node {
   private _StopAnimation(): void {
     if (this.cdUpdateId) TimerUtil.ClearTimeUpdate(this.cdUpdateId);
     this.cdUpdateId = 0;
-    this.stopAction(this._sweep);
+    this.stopAction(this._coverAnimation);
   }
 
   /** Ends the cooldown. */

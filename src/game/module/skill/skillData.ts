@@ -2,7 +2,7 @@ import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import type { SkillInfo } from './skillMessages';
 
 /** `q_trigger_type` of passive skills. */
-const passiveTrigger = 2;
+const passiveTriggerType = 2;
 
 /** A skill that the player has learned. */
 export class SkillData {
@@ -38,7 +38,7 @@ export class SkillData {
   }
 
   IsPassiveSkill(): boolean {
-    return this.Model()?.q_trigger_type === passiveTrigger;
+    return this.Model()?.q_trigger_type === passiveTriggerType;
   }
 
   Name(): string {
@@ -47,8 +47,8 @@ export class SkillData {
 
   /** Counts one use, up to the number that this level needs. */
   ExpAddOne(): void {
-    const needed = this.Model()?.q_upgrade_proficiency ?? 0;
-    if (this._skillInfo.skillExp < needed) this._skillInfo.skillExp++;
+    const neededExp = this.Model()?.q_upgrade_proficiency ?? 0;
+    if (this._skillInfo.skillExp < neededExp) this._skillInfo.skillExp++;
   }
 
   Exp(): number {

@@ -1,7 +1,7 @@
 import { Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 123, manager: 'skill' });
+const { record, received, ignored, request } = protocol({ module: 123, manager: 'skill' });
 
 /** A skill and its level, of a player, a monster or a companion. */
 export class SkillInfo extends record({ skillId: Id, skillModelId: VarInt, skillLevel: VarInt, skillExp: VarInt }) {}
@@ -14,9 +14,9 @@ export class ResSkillInfosMessage extends received(123101, { defaultSkill: VarIn
 
 export class ResSkillAddMessage extends received(123102, { skillInfo: SkillInfo }) {}
 
-export class ResSkillStartLevelUpMessage extends unheeded(123103, { skillModelId: VarInt }) {}
+export class ResSkillStartLevelUpMessage extends ignored(123103, { skillModelId: VarInt }) {}
 
-export class ResSkillRemoveMessage extends unheeded(123104, { skillModelId: VarInt }) {}
+export class ResSkillRemoveMessage extends ignored(123104, { skillModelId: VarInt }) {}
 
 export class ResSkillResetEffectsidMessage extends received(123105, { skilleffectsid: VarInt }) {}
 

@@ -8,7 +8,7 @@ import { SkillPanel } from '#game/ui/skill';
 export const SkillPanelType = { PANEL_ACTIVE: 'panel_active', PANEL_STATIC: 'panel_static' } as const;
 
 const { PANEL_ACTIVE, PANEL_STATIC } = SkillPanelType;
-const pages: readonly string[] = [PANEL_ACTIVE, PANEL_STATIC];
+const pageTypes: readonly string[] = [PANEL_ACTIVE, PANEL_STATIC];
 /** The page that lists a skill, by its `q_index`. */
 const pageByIndex: Readonly<Record<number, string>> = { 1: PANEL_ACTIVE, 2: PANEL_STATIC, 3: PANEL_ACTIVE };
 
@@ -29,13 +29,13 @@ export class SkillPanelExt extends SkillPanel {
         [0, this.sbtnActiveSkill, 'SkillActivePanelExt'],
         [1, this.sbtnStaticSkill, 'SkillStaticPanelExt'],
       ],
-      { beforeShow: (key, page) => (page as unknown as SkillPage).SetData(this._SkillIdsOf(pages[key])) },
+      { beforeShow: (key, page) => (page as unknown as SkillPage).SetData(this._SkillIdsOf(pageTypes[key])) },
     );
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateSkills);
   }
 
   get showType(): string {
-    return pages[this._pages.current ?? 0];
+    return pageTypes[this._pages.current ?? 0];
   }
 
   get curSkillIds(): number[] {
@@ -50,7 +50,7 @@ export class SkillPanelExt extends SkillPanel {
   }
 
   ChangePanel(type: string): void {
-    this._pages.Show(pages.indexOf(type));
+    this._pages.Show(pageTypes.indexOf(type));
   }
 
   /** Called when the skills or the player's books have changed. */

@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { TextUtil } from '#game/utils/textUtil';
 
 /** `q_index` of skills that have no level of their own. */
-const innerSkill = 3;
+const innerSkillIndex = 3;
 
 /** What the skill pages show of a skill. `level` is 0 until it is learned. */
 export interface SkillDetails {
@@ -22,7 +22,7 @@ function RequireRow<T>(row: T | undefined, table: string, key: string): T {
   return row;
 }
 
-export function DetailsOf(mid: number): SkillDetails {
+export function SkillDetailsOf(mid: number): SkillDetails {
   const skill = Mgr.skill.skillInfos.Get(mid);
   const level = skill?.FullLevel() ?? 0;
   const row = RequireRow(Q_skill_public.Get(mid), 'Q_skill_public', `mid: ${mid}`);
@@ -35,9 +35,9 @@ export function DetailsOf(mid: number): SkillDetails {
   const nextRow = isMaxLevel
     ? null
     : RequireRow(Q_skill_model.Get(`${mid}_${level + 1}`), 'Q_skill_model', `next_id_level: ${mid}_${level + 1}`);
-  return { mid, level, exp: skill?.Exp() ?? 0, row, levelRow, nextRow, isInner: row.q_index === innerSkill };
+  return { mid, level, exp: skill?.Exp() ?? 0, row, levelRow, nextRow, isInner: row.q_index === innerSkillIndex };
 }
 
 /** Returns the description of a skill, with the numbers of one of its levels. */
-export const EffectOf = ({ q_desc }: Q_skill_public, { q_introduce }: Q_skill_model): string =>
+export const SkillEffectText = ({ q_desc }: Q_skill_public, { q_introduce }: Q_skill_model): string =>
   TextUtil.ConectParam(q_desc ?? '', (q_introduce ?? '').slice(1, -1).split(','));

@@ -2,12 +2,12 @@ import { Byte, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
 /** `skillType`: 0 for the role's skills, 1 for those of the mount. */
-const { record, unheeded, request } = protocol({ module: 175, manager: 'skillenchant' });
+const { record, ignored, request } = protocol({ module: 175, manager: 'skillenchant' });
 
 /** An item that enchants skills, and how many the player has. */
 export class SkillEnchantInfo extends record({ itemModelId: VarInt, num: VarInt }) {}
 
-export class ResSkillEnchantPanelMessage extends unheeded(175101, {
+export class ResSkillEnchantPanelMessage extends ignored(175101, {
   skillModelId: VarInt,
   skillType: Byte,
   enchantInfos: list(SkillEnchantInfo),

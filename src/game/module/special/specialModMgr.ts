@@ -27,7 +27,7 @@ export class SpecialModMgr {
   CardOf = (type: number): SpecialInfo | undefined => this.cards.find((card) => card.type === type);
 
   /** Returns when a card expires, in seconds since 1970; 0 if the player hasn't got it. */
-  ExpiryOf(type: number): number {
+  ExpirySecondsOf(type: number): number {
     const time = this.CardOf(type)?.time ?? 0;
     return time > 0 ? Math.ceil(this._receivedSeconds + time) : 0;
   }

@@ -10,18 +10,20 @@ import { YuanOf } from '#game/ways/rechargeRules';
 import { SpecialReceiveType } from './specialModMgr';
 
 /** The product number of a card is this number + its id. */
-const productBase = 100;
+const productNumberBase = 100;
 const imageFolder = 'other/zhizuntequan';
 /** By card id, the image names of its title and of its effect. */
-const titleImages: Readonly<Record<number, readonly [name: string, effect: string]>> = {
+const titleImagesByCard: Readonly<Record<number, readonly [name: string, effect: string]>> = {
   1: ['zttq', 'jyjc'],
   2: ['bjtq', 'shjm'],
   3: ['hjtq', 'shjc'],
 };
 
-export function ConfirmPurchase(product: number, yuan: number, name = ''): void {
+export function ConfirmPurchase(productNumber: number, yuan: number, name = ''): void {
   const question = TextUtil.FormatStr(`是否花费{1}元购买${name}`, [yuan]);
-  Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: () => Mgr.recharge.Recharge(product) });
+  Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, {
+    _onFunc: () => Mgr.recharge.Recharge(productNumber),
+  });
 }
 
 /** Formats the remaining time, such as 3天 5:7:9. */
@@ -33,13 +35,13 @@ function FormatTimeLeft(seconds: number): string {
 /** One privilege card: its attributes, its price, and its daily reward once it is bought. */
 export class TeQuanFrameExt extends TeQuanFrame {
   private _card!: Q_special;
-  private _expiry = 0;
+  private _shownExpirySeconds = 0;
 
   override Init(): void {
     super.Init();
     const buy = () => {
       const { q_id, q_value, q_name } = this._card;
-      ConfirmPurchase(productBase + q_id, YuanOf(Number(q_value)), q_name ?? '');
+      ConfirmPurchase(productNumberBase + q_id, YuanOf(Number(q_value)), q_name ?? '');
     };
     this.btnCue.OnClick(buy);
     this.btnXufei.OnClick(buy);
@@ -50,7 +52,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
     const { q_id: type, q_name, q_value, q_attribute, q_gift } = card;
     if (card !== this._card) {
       this._card = card;
-      const [name, effect] = titleImages[type] ?? ['', ''];
+      const [name, effect] = titleImagesByCard[type] ?? ['', ''];
       this.imgBg1.SetImage(`${imageFolder}/image/di${type}.png`);
       this.imgCue.SetImage(name && `${imageFolder}/word/${name}.png`);
       this.imgCue1.SetImage(effect && `${imageFolder}/word/${effect}.png`);
@@ -65,18 +67,18 @@ export class TeQuanFrameExt extends TeQuanFrame {
   private _ShowState(): void {
     const { q_id: type } = this._card;
     const state = Mgr.special.CardOf(type)?.state ?? SpecialReceiveType.CANT_GET;
-    const expiry = Mgr.special.ExpiryOf(type);
-    this.btnCue.gray = this.btnXufei.gray = Number(this._card.q_value) > Mgr.recharge.credit;
+    const expiry = Mgr.special.ExpirySecondsOf(type);
+    this.btnCue.gray = this.btnXufei.gray = Number(this._card.q_value) > Mgr.recharge.creditInGold;
     for (const part of [this.labTime, this.btnGet, this.btnXufei]) part.visible = expiry > 0;
     for (const part of [this.labXiaohao, this.imglabNum, this.labRmb, this.btnCue]) part.visible = !expiry;
     const isClaimable = state === SpecialReceiveType.CAN_GET;
     this.btnGet.gray = !isClaimable;
     this.btnGet.SetTitleText(state === SpecialReceiveType.IS_GET ? '已领取' : '领取');
-    if (expiry && expiry !== this._expiry)
+    if (expiry && expiry !== this._shownExpirySeconds)
       this.labTime.CountTo(expiry, {
         format: FormatTimeLeft,
         done: () => Mgr.special.SendReqSpecialDataInfoToGameMessage(),
       });
-    this._expiry = expiry;
+    this._shownExpirySeconds = expiry;
   }
 }

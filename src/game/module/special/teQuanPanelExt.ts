@@ -9,19 +9,19 @@ import { SpecialType } from './specialModMgr';
 import { ConfirmPurchase, TeQuanFrameExt } from './teQuanFrameExt';
 
 /** Id in `Q_global` of the price of all cards together. */
-const bundlePriceId = 363;
+const bundlePriceGlobalId = 363;
 
 /** Recharge page (至尊特权): the privilege cards, which can be bought one by one or all together. */
 export class TeQuanPanelExt extends TeQuanPanel {
   override Init(): void {
     super.Init();
-    const price = YuanOf(this._price);
+    const price = YuanOf(this._bundlePrice);
     this.labXianjia.SetText(`现价:${price}元`);
     this.btnBuy.OnClick(() => ConfirmPurchase(SpecialType.ALL_BUY, price));
   }
 
-  private get _price(): number {
-    return Q_global.Get(bundlePriceId)?.q_int_value ?? 0;
+  private get _bundlePrice(): number {
+    return Q_global.Get(bundlePriceGlobalId)?.q_int_value ?? 0;
   }
 
   override OnShow(): void {
@@ -38,7 +38,7 @@ export class TeQuanPanelExt extends TeQuanPanel {
 
   override Update(): void {
     const cards = Q_special.GetList();
-    this.btnBuy.gray = this._price > Mgr.recharge.credit;
+    this.btnBuy.gray = this._bundlePrice > Mgr.recharge.creditInGold;
     Mgr.recharge.ShowCredit(this.labCredit);
     const frames = ShowRows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
     for (const [i, frame] of frames.entries())

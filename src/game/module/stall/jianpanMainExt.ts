@@ -24,15 +24,15 @@ export class JianpanMainExt extends JianpanMain {
       key.OnClick(() => this.Delegate?.UpdateByKeyBord(digit));
     });
     this.btnC.OnClick(() => this.Delegate?.UpdateByKeyBord(clearCode));
-    const hide = () => Mgr.uiMgr.HidePanel(this);
-    this.btnOK.OnClick(hide);
+    const CloseKeypad = () => Mgr.uiMgr.HidePanel(this);
+    this.btnOK.OnClick(CloseKeypad);
     this.imgBg.SetTouchEnabled(true);
     this.isSwallowTouches = false;
-    this.OnClick(hide);
+    this.OnClick(CloseKeypad);
   }
 
   /** True if the keypad is open for a field of that window. */
-  BelongsTo(window: Node): boolean {
+  IsOpenForWindow(window: Node): boolean {
     let node: Node | null = this.Delegate;
     while (node && node !== window) node = node.parent;
     return !!node && Mgr.uiMgr.IsPanelShow(this);

@@ -18,10 +18,10 @@ const merchantModel = 1402;
 const rowHeightPx = 98;
 const tenThousand = 10_000;
 /** `searchType` of a search by category. */
-const kindSearch = 2;
+const categorySearchType = 2;
 const noCategory = -1;
 /** The page requests the listings again at this interval, since other players buy and sell, too. */
-const refreshSeconds = 5;
+const refreshIntervalSeconds = 5;
 
 /** Market page (市场): the listings of all players, by category or name. */
 export class ShichangMainExt extends ShichangMain {
@@ -40,10 +40,10 @@ export class ShichangMainExt extends ShichangMain {
     this._table = new MUITableView(imgBg.width, imgBg.height, this);
     imgBg.addChild(this._table);
     this.editTxt.setPlaceHolder('输入物品名字');
-    this.editTxt.setDelegate({ editBoxReturned: () => this._Search() });
-    this.btnGo.OnClick(() => this._Search());
+    this.editTxt.setDelegate({ editBoxReturned: () => this._SearchTypedName() });
+    this.btnGo.OnClick(() => this._SearchTypedName());
     for (const [button, priceKind] of [
-      [this.sbtnPaixu, PriceKind.EACH],
+      [this.sbtnPaixu, PriceKind.PER_ITEM],
       [this.sbtnPaixu1, PriceKind.TOTAL],
     ] as const)
       button.OnClick(() => StallUtil.SortByPrice(priceKind, button.GetState() === STATE_UNCHECK));
@@ -72,7 +72,7 @@ export class ShichangMainExt extends ShichangMain {
       this.cNum = noCategory;
       this.ChangeMenu(StallUtil.TYPE_PLAYER_EQUIP);
     }
-    this._timer = TimerUtil.TimeUpdate(() => Mgr.stall.RefreshGoods(), this, refreshSeconds);
+    this._timer = TimerUtil.TimeUpdate(() => Mgr.stall.RefreshGoods(), this, refreshIntervalSeconds);
     this.Update();
   }
 
@@ -87,12 +87,12 @@ export class ShichangMainExt extends ShichangMain {
   }
 
   /** Searches for a name as if the player had typed it. */
-  SearchFor(name: string): void {
+  SearchByName(name: string): void {
     this.editTxt.SetText(name);
-    this._Search();
+    this._SearchTypedName();
   }
 
-  private _Search(): void {
+  private _SearchTypedName(): void {
     const name = this.editTxt.GetText().trim();
     if (name) Mgr.stall.SendReqStallSearchMessage(name);
     else Mgr.tips.ShowNotice('请输入正确的物品名字');
@@ -119,7 +119,7 @@ export class ShichangMainExt extends ShichangMain {
   }
 
   SetText(searchType: number): void {
-    this.labCue1.SetText(searchType === kindSearch ? '暂无物品出售' : '暂时没有搜索到你想要的道具');
+    this.labCue1.SetText(searchType === categorySearchType ? '暂无物品出售' : '暂时没有搜索到你想要的道具');
   }
 
   /** Unfolds a category and shows its first subcategory. If the category is unfolded, it is folded. */

@@ -1,7 +1,7 @@
 import type { Q_item } from '#game/data/bean/items';
 import { Q_vip } from '#game/data/bean/vip';
 import { EnumItemType } from '#game/data/enumItemType';
-import { gearLines, lineNames } from '#game/data/lineNames';
+import { lineNames, linesWithGear } from '#game/data/lineNames';
 
 /** A category of the market. `maxType` and `minType` of the protocol are its type and subtype. */
 export interface MarketCategory {
@@ -39,7 +39,7 @@ export const marketCategories: readonly MarketCategory[] = [
   },
   {
     label: '资源装备',
-    subcategories: gearLines.map((line) => [lineNames[line].gear, `${lineNames[line].name}装备`]),
+    subcategories: linesWithGear.map((line) => [lineNames[line].gearItemType, `${lineNames[line].name}装备`]),
   },
   {
     label: '宝石',
@@ -59,22 +59,22 @@ const listedTypes: ReadonlySet<number> = new Set(
 );
 
 /** The book boy's gear is listed together with the line gear of his growth line. */
-const TypeOf = ({ q_type }: Q_item): number => {
+const MarketTypeOf = ({ q_type }: Q_item): number => {
   const type = q_type === EnumItemType.Equip_Shutong ? EnumItemType.GirlEquip : q_type;
   return listedTypes.has(type) ? type : otherType;
 };
 
-const SubtypeOf = ({ q_type, q_kind, q_location }: Q_item): number =>
+const MarketSubtypeOf = ({ q_type, q_kind, q_location }: Q_item): number =>
   q_type === EnumItemType.GEM ? q_location : q_kind || weaponSubtype;
 
 export const IsInCategory = (model: Q_item, maxType: number, minType: number): boolean =>
-  TypeOf(model) === maxType && (!minType || SubtypeOf(model) === minType);
+  MarketTypeOf(model) === maxType && (!minType || MarketSubtypeOf(model) === minType);
 
 /** Maximum number of listings that a player can have. */
 export const maxListings = 8;
 export const maxListingPrice = 9_999_999;
 
 /** Returns the tax on sales in percent. Players without a VIP level pay as much as those of level 1. */
-export const TaxRateOf = (vip: number): number => Q_vip.Get(Math.max(1, vip))?.q_deal_tax_rate ?? 0;
+export const TaxPercentOf = (vip: number): number => Q_vip.Get(Math.max(1, vip))?.q_deal_tax_rate ?? 0;
 
-export const TaxOf = (gold: number, vip: number): number => Math.floor((gold * TaxRateOf(vip)) / 100);
+export const TaxOf = (gold: number, vip: number): number => Math.floor((gold * TaxPercentOf(vip)) / 100);

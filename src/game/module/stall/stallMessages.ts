@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 142, manager: 'stall' });
+const { record, received, ignored, request } = protocol({ module: 142, manager: 'stall' });
 
 /** A listing. `gold` is the price for all of its items together. */
 export class StallGoodsInfo extends record({
@@ -49,7 +49,7 @@ export class ResStallGoodsMessage extends received(142101, {
 
 export class ResStallInfoMessage extends received(142102, { stallInfo: StallInfo }) {}
 
-export class ResChangeStallNameMessage extends unheeded(142103, { name: Str, status: Byte }) {}
+export class ResChangeStallNameMessage extends ignored(142103, { name: Str, status: Byte }) {}
 
 export class ResStallGoodsSearchMessage extends received(142104, { stallGoodsInfoList: list(StallGoodsInfo) }) {}
 

@@ -36,7 +36,7 @@ export const StallPriceUpdateEnum = { STALL: 1, BACKPACK: 2, STORE: 3 } as const
 export const StallTips = { BUY: 1, TAKE_DOWN: 2 } as const;
 
 /** `searchType` of a search by category. */
-const kindSearch = 2;
+const categorySearchType = 2;
 
 type ListingOrder = (a: StallGoodsInfo, b: StallGoodsInfo) => number;
 
@@ -137,38 +137,38 @@ export class StallModMgr {
   /** Opens the dialog that lists an item of the bag on the market, if the market is open. */
   OpenListingDialog(item: Item, price: PriceInfo | null): void {
     if (!BtnGroupUtil.unOpenAseert(BtnGroupUtil.M_MINIMAP1, BtnGroupUtil.MINIMAP1_STALL)) return;
-    const editor = Mgr.uiMgr.ShowPanelByType('TanweiShangjiaExt', PanelLayer.TOP);
-    editor.SetData(item);
-    if (price) editor.UpdatePriceInfo(price);
+    const listingPanel = Mgr.uiMgr.ShowPanelByType('TanweiShangjiaExt', PanelLayer.TOP);
+    listingPanel.SetData(item);
+    if (price) listingPanel.UpdatePriceInfo(price);
   }
 
-  ShowGoods(goods: StallGoodsInfo[]): void {
+  ShowListings(goods: StallGoodsInfo[]): void {
     this.findGoodsList = this._order ? goods.toSorted(this._order) : goods;
     this.backPanel?.findPanel?.SetData(goods);
   }
 
   /** Sorts the listings. Those that compare equal keep their order. */
-  Sort(order: ListingOrder): void {
+  SortListings(order: ListingOrder): void {
     this._order = order;
     this.backPanel?.findPanel?.ScrollToTopNext();
-    this.ShowGoods(this.findGoodsList);
+    this.ShowListings(this.findGoodsList);
   }
 
   RecvResStallGoodsMessage({ maxType, minType, searchType, stallGoodsInfoList }: ResStallGoodsMessage): void {
-    const isSearch = searchType !== kindSearch;
+    const isNameSearch = searchType !== categorySearchType;
     // The player has started another search since.
-    if (this._lastSearch && isSearch !== this._lastSearch instanceof ReqStallSearchMessage) return;
-    if (!isSearch && (maxType !== this.maxType || minType !== this.minType)) return;
+    if (this._lastSearch && isNameSearch !== this._lastSearch instanceof ReqStallSearchMessage) return;
+    if (!isNameSearch && (maxType !== this.maxType || minType !== this.minType)) return;
     // The category of all player gear. Gear for others has a `q_location`.
     const isPlayerGear = maxType === 1 && minType === 0;
-    this.ShowGoods(
+    this.ShowListings(
       stallGoodsInfoList.filter(({ iteminfo }) => !isPlayerGear || !Q_item.Get(iteminfo.itemModelId)?.q_location),
     );
     this.backPanel?.findPanel?.SetText(searchType);
   }
 
   RecvResStallGoodsSearchMessage({ stallGoodsInfoList }: ResStallGoodsSearchMessage): void {
-    this.ShowGoods(stallGoodsInfoList);
+    this.ShowListings(stallGoodsInfoList);
   }
 
   RecvResStallInfoMessage({ stallInfo }: ResStallInfoMessage): void {
@@ -183,7 +183,7 @@ export class StallModMgr {
 
   RecvResStallItemPriceMessage({ stallItemPriceInfo: price }: ResStallItemPriceMessage): void {
     // The player has chosen another item since.
-    if (Mgr.msgMgr.requests.Unanswered(ReqStallItemPriceMessage).length) return;
+    if (Mgr.msgMgr.requests.GetUnanswered(ReqStallItemPriceMessage).length) return;
     const { STALL, STORE, BACKPACK } = StallPriceUpdateEnum;
     const { pricePanel, itemAdjustmentPanel: dialog } = this;
     if (pricePanel === STALL || pricePanel === STORE) {

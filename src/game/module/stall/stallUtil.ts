@@ -9,7 +9,7 @@ interface Subcategories {
 }
 
 /** Compares listings by their total price or by the price of one item. */
-export const PriceKind = { TOTAL: 0, EACH: 1 } as const;
+export const PriceKind = { TOTAL: 0, PER_ITEM: 1 } as const;
 
 let subcategoriesByCategory: HashMap<Subcategories> | null = null;
 
@@ -37,7 +37,8 @@ export const StallUtil = {
   },
 
   SortByPrice(priceKind: number, isAscending: boolean): void {
-    const priceOf = ({ gold, iteminfo }: StallGoodsInfo) => (priceKind === PriceKind.EACH ? gold / iteminfo.num : gold);
-    Mgr.stall.Sort((a, b) => (isAscending ? priceOf(a) - priceOf(b) : priceOf(b) - priceOf(a)));
+    const priceOf = ({ gold, iteminfo }: StallGoodsInfo) =>
+      priceKind === PriceKind.PER_ITEM ? gold / iteminfo.num : gold;
+    Mgr.stall.SortListings((a, b) => (isAscending ? priceOf(a) - priceOf(b) : priceOf(b) - priceOf(a)));
   },
 };

@@ -1,8 +1,8 @@
 import { Mgr } from '#game/main/mgr';
 import { TaenWeiItemList } from '#game/ui/stall';
 
-const chosenColor = 0x4a2414;
-const otherColor = 0xcdbfa5;
+const chosenTextColor = 0x4a2414;
+const otherTextColor = 0xcdbfa5;
 
 /** A subcategory in the market's menu. */
 export class TaenWeiItemListExt extends TaenWeiItemList {
@@ -15,7 +15,7 @@ export class TaenWeiItemListExt extends TaenWeiItemList {
 
   SetState(isOn: boolean): void {
     this.imgBg.visible = isOn;
-    this.labCue.SetColor(isOn ? chosenColor : otherColor);
+    this.labCue.SetColor(isOn ? chosenTextColor : otherTextColor);
   }
 
   RequestListings(): void {

@@ -10,7 +10,7 @@ export class TanweiFrameExt extends TanweiFrame {
   SetData(goods: StallGoodsInfo): void {
     const { iteminfo, gold, goodsIndex } = goods;
     this.SetSubject(goodsIndex);
-    GridUtil.ShowItem(this.gridItem, iteminfo, { tap: false });
+    GridUtil.ShowItem(this.gridItem, iteminfo, { opensDetails: false });
     this.labName.SetText(ItemUtil.GetItemName(iteminfo.itemModelId));
     this.labName.SetColor(ItemUtil.GetSoftColor(iteminfo.itemModelId));
     this.labNumber.SetText(gold);

@@ -6,8 +6,8 @@ import type { ShangjiaMainExt } from './shangjiaMainExt';
 import type { ShichangMainExt } from './shichangMainExt';
 import type { TanweiJiluMainExt } from './tanweiJiluMainExt';
 
-const pages = { market: 0, ownListings: 1, log: 2 } as const;
-const { market, ownListings, log } = pages;
+const pageIndexes = { market: 0, ownListings: 1, log: 2 } as const;
+const { market, ownListings, log } = pageIndexes;
 const backgroundNames = ['market', 'market', 'ledger'];
 
 /** The market window (摆摊). It opens on the page where players buy. */
@@ -33,19 +33,19 @@ export class TanweiPanelExt extends TanweiPanel {
     this.ShowPage('market');
   }
 
-  ShowPage(page: keyof typeof pages): void {
-    this._pages.Show(pages[page]);
+  ShowPage(page: keyof typeof pageIndexes): void {
+    this._pages.Show(pageIndexes[page]);
   }
 
   /** Where the marquee runs while the market page is shown: elsewhere it would cover the search field. */
-  get marqueePlace() {
+  get marqueeArea() {
     return this._pages.current === market ? { x: 1008, y: 92, width: 316 } : null;
   }
 
   /** Searches the market for an item. */
-  SearchFor(model: number): void {
+  SearchForItem(model: number): void {
     this.ShowPage('market');
-    this.findPanel!.SearchFor(ItemUtil.GetItemName(model));
+    this.findPanel!.SearchByName(ItemUtil.GetItemName(model));
   }
 
   get findPanel(): ShichangMainExt | undefined {

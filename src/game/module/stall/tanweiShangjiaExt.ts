@@ -10,7 +10,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { AddPart } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
-import { maxListingPrice, maxListings, TaxRateOf } from './stallKinds';
+import { maxListingPrice, maxListings, TaxPercentOf } from './stallKinds';
 import { TanweiDanjiaFrameExt } from './tanweiDanjiaFrameExt';
 
 const sliderWidthPx = 170;
@@ -94,11 +94,11 @@ export class TanweiShangjiaExt extends TanweiShangjia {
     this.labName.SetColor(ItemUtil.GetSoftColor(item.itemModelId));
     this.labName.x = nameCenterPx - halfLetterPx * name.length;
     this._priceField.setString('');
-    GridUtil.ShowItem(this.gridItem, item, { lock: false, tap: false });
+    GridUtil.ShowItem(this.gridItem, item, { showsLock: false, opensDetails: false });
     this.labCue.FormatHtmlText(Math.max(0, maxListings - Mgr.stall.sellGoodsList.length));
     const { VIP } = Mgr.player.mainPlayer;
     this.labVip.FormatHtmlText(VIP);
-    this.labShui1.visible = TaxRateOf(VIP) < TaxRateOf(0);
+    this.labShui1.visible = TaxPercentOf(VIP) < TaxPercentOf(0);
     this.labShui.visible = !this.labShui1.visible;
     this.Update();
   }

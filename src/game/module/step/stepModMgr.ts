@@ -17,8 +17,8 @@ import {
 } from './stepMessages';
 
 /** Ids in `Q_global`. */
-const floorRewardsId = 20_004;
-const diceItemId = 20_005;
+const floorRewardsGlobalId = 20_004;
+const diceItemGlobalId = 20_005;
 
 export interface ThrowResult {
   /** True if the throw has led to the next floor. */
@@ -35,7 +35,7 @@ export class StepModMgr {
   stepDataInfo: StepDataInfo | null = null;
   /** The last throw. Null after the server has sent the position again. */
   throwResultParam: ThrowResult | null = null;
-  private _seenResult: ThrowResult | null = null;
+  private _lastSeenResult: ThrowResult | null = null;
   private _layer = 0;
   private _boxId = 0;
   private _diceCount = 0;
@@ -53,12 +53,12 @@ export class StepModMgr {
   }
 
   Reset(): void {
-    this.stepDataInfo = this.throwResultParam = this._seenResult = null;
+    this.stepDataInfo = this.throwResultParam = this._lastSeenResult = null;
     this._layer = this._boxId = this._diceCount = 0;
   }
 
   private _DiceModel(): number {
-    return ParseUtil.ReadJson<number[]>(Q_global.Get(diceItemId)?.q_string_value)?.[0] ?? 0;
+    return ParseUtil.ReadJson<number[]>(Q_global.Get(diceItemGlobalId)?.q_string_value)?.[0] ?? 0;
   }
 
   GetRequestItemAmount(): number {
@@ -73,7 +73,7 @@ export class StepModMgr {
 
   /** Returns the rewards of each floor that has some. */
   GetLayerAward(): [layer: number, items: Item[]][] {
-    const rows = ParseUtil.ReadJson<[number, ItemEntry[]][]>(Q_global.Get(floorRewardsId)?.q_string_value) ?? [];
+    const rows = ParseUtil.ReadJson<[number, ItemEntry[]][]>(Q_global.Get(floorRewardsGlobalId)?.q_string_value) ?? [];
     return rows.map(([layer, entries]) => [layer, ItemUtil.GetItemRewards(entries)]);
   }
 
@@ -86,8 +86,8 @@ export class StepModMgr {
     this.stepDataInfo = stepDataInfo;
     this._layer = stepDataInfo.layer;
     this._boxId = stepDataInfo.boxId;
-    if (this._seenResult === this.throwResultParam) this.throwResultParam = null;
-    this._seenResult = this.throwResultParam;
+    if (this._lastSeenResult === this.throwResultParam) this.throwResultParam = null;
+    this._lastSeenResult = this.throwResultParam;
     GameEventMgr.DispatchEvent(message.getId());
   }
 
@@ -110,7 +110,7 @@ export class StepModMgr {
       activity.status = this.canThrowOrClaim ? ActivityStatus.READY : ActivityStatus.LATER;
       Mgr.dailyactivity.UpdateWindow(activity);
     }
-    Mgr.dailyactivity.UpdateBar();
+    Mgr.dailyactivity.UpdatePromotionButtons();
   }
 
   SendReqStepDataInfoToGameMessage(): void {

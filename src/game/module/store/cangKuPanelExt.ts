@@ -23,7 +23,7 @@ export class CangKuPanelExt extends CangKuPanel {
   private _chosenIndex = -1;
   private readonly _doubleTap = new DoubleTap<GridItem>(
     (cell) => this._ShowItemTips(cell),
-    (cell) => this._TakeItem(cell.GetItem()),
+    (cell) => this._MoveToBag(cell.GetItem()),
   );
 
   override Init(): void {
@@ -36,47 +36,47 @@ export class CangKuPanelExt extends CangKuPanel {
     // The label has to be above the empty cells.
     this.labCue.z = 1;
     this.btn11.OnClick(() => Mgr.store.SendReqStoreClearUpMessage(EnumStore.LUCKY));
-    this.btn2.OnClick(() => this._TakeAllItems());
+    this.btn2.OnClick(() => this._MoveAllToBag());
     this.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }
 
   override OnShow(): void {
     super.OnShow();
     this._chosenIndex = -1;
-    if (!this._store.isLoaded) Mgr.store.SendReqStoreGetItemsMessage(EnumStore.LUCKY);
+    if (!this._depot.isLoaded) Mgr.store.SendReqStoreGetItemsMessage(EnumStore.LUCKY);
     this.Update();
   }
 
-  private get _store() {
+  private get _depot() {
     return Mgr.store.Get(EnumStore.LUCKY);
   }
 
   override Update(): void {
-    const items = [...this._store.items.values()];
+    const items = [...this._depot.items.values()];
     this._items = ItemUtil.ArrangeItem(items, true);
     this.labCue.visible = !items.length;
-    this.lab1.FormatHtmlText(items.length, this._store.cells);
-    this._Reload();
+    this.lab1.FormatHtmlText(items.length, this._depot.cells);
+    this._ReloadCells();
   }
 
-  private _Reload(): void {
+  private _ReloadCells(): void {
     // Rows are used again for other items, so the frame is hidden until its cell is drawn.
     this.imgXiaoguo.visible = false;
     this._table.ReloadData();
   }
 
-  numberOfCellsInTableView = () => Math.ceil(this._store.cells / cellsPerRow);
+  numberOfCellsInTableView = () => Math.ceil(this._depot.cells / cellsPerRow);
   tableCellSizeForIndex = () => ({ width: this._table.width, height: this._table.width / cellsPerRow });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(StoreGridListExt);
-    cell.row.OnChoose = (grid) => this._doubleTap.Tap(grid);
-    cell.row.SetData(index, this._items, this._store.cells);
-    for (const grid of cell.row.gridList) this._UpdateFrame(grid);
+    cell.row.OnCellChosen = (grid) => this._doubleTap.HandleTap(grid);
+    cell.row.SetData(index, this._items, this._depot.cells);
+    for (const grid of cell.row.gridList) this._UpdateSelectionFrame(grid);
     return cell;
   }
 
-  private _UpdateFrame(cell: GridItem): void {
+  private _UpdateSelectionFrame(cell: GridItem): void {
     const { imgXiaoguo: frame } = this;
     if (cell.index === this._chosenIndex) {
       frame.removeFromParent();
@@ -88,19 +88,19 @@ export class CangKuPanelExt extends CangKuPanel {
 
   private _ShowItemTips(cell: GridItem): void {
     this._chosenIndex = cell.index;
-    this._UpdateFrame(cell);
+    this._UpdateSelectionFrame(cell);
     ItemUtil.ShowTips(cell.GetItem(), GridTypeEnum.XUNBAOSTORE);
   }
 
-  private _TakeItem(item: Item | null): void {
+  private _MoveToBag(item: Item | null): void {
     if (!item) return;
     if (Mgr.backpack.GetEmptyGrid() > 0) Mgr.store.SendReqStoreToBagMessage(item.itemId!, 0, EnumStore.LUCKY);
     else Mgr.tips.ShowNotice(bagFullNotice);
   }
 
   /** Takes all items, if one cell of the bag stays free. */
-  private _TakeAllItems(): void {
-    if (Mgr.backpack.GetEmptyGrid() > this._store.items.size)
+  private _MoveAllToBag(): void {
+    if (Mgr.backpack.GetEmptyGrid() > this._depot.items.size)
       Mgr.store.SendReqGetOutStoreAllItemsMessage(EnumStore.LUCKY);
     else Mgr.tips.ShowNotice(bagFullNotice);
   }

@@ -7,11 +7,13 @@ import { StoreGridList } from '#game/ui/store';
 /** A row of eight cells in the depot. */
 export class StoreGridListExt extends StoreGridList {
   gridList: readonly GridItem[] = [];
-  OnChoose: (cell: GridItem) => void = () => {};
+  OnCellChosen: (cell: GridItem) => void = () => {};
 
   override Init(): void {
     super.Init();
-    this.gridList = ReplaceCells(SeriesOf(this, 'grid', 8), GridTypeEnum.XUNBAOSTORE, (cell) => this.OnChoose(cell));
+    this.gridList = ReplaceCells(SeriesOf(this, 'grid', 8), GridTypeEnum.XUNBAOSTORE, (cell) =>
+      this.OnCellChosen(cell),
+    );
     this.SetTouchEnabled(false);
   }
 

@@ -14,25 +14,25 @@ interface ImprovementPage {
   functionIds: readonly [main: number, sub: number];
   screen: keyof Panels;
   /** Opens the right page, if opening the window isn't enough. */
-  Open?(): unknown;
+  OpenPage?(): unknown;
 }
 
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
 
-const RolePage = (name: string, page: number, ...functionIds: [number, number]): ImprovementPage => ({
+const CreateRolePage = (name: string, page: number, ...functionIds: [number, number]): ImprovementPage => ({
   name,
   functionIds,
   screen: 'PlayerPanelExt',
-  Open: () => Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage(page),
+  OpenPage: () => Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage(page),
 });
-const BookBoyPage = (name: string, line: number, ...functionIds: [number, number]): ImprovementPage => ({
+const CreateBookBoyPage = (name: string, line: number, ...functionIds: [number, number]): ImprovementPage => ({
   name,
   functionIds,
   screen: 'ShuTongPanelExt',
-  Open: () => Mgr.uiMgr.ShowPanelByType('ShuTongPanelExt').ChangePanel(line),
+  OpenPage: () => Mgr.uiMgr.ShowPanelByType('ShuTongPanelExt').ChangePanel(line),
 });
 type ForgeWindow = 'DuanzaoPanelExt' | 'ShenZhuangPanelExt';
-const ForgePage = (
+const CreateForgePage = (
   name: string,
   page: number,
   sub: number,
@@ -41,28 +41,28 @@ const ForgePage = (
   name,
   functionIds: [ids.M_FORGR, sub],
   screen,
-  Open: () => Mgr.uiMgr.ShowPanelByType(screen).ChangePanel(page),
+  OpenPage: () => Mgr.uiMgr.ShowPanelByType(screen).ChangePanel(page),
 });
 
 const improvementPages: Readonly<Record<number, ImprovementPage>> = {
-  [types.ELSE_ZHANJIA]: RolePage('光羽淬炼', armorPage, ids.M_ROLE, ids.ROLE_ARMOR),
+  [types.ELSE_ZHANJIA]: CreateRolePage('光羽淬炼', armorPage, ids.M_ROLE, ids.ROLE_ARMOR),
   [types.ELSE_SKILL]: {
     name: '被动技能',
     functionIds: [ids.M_SHORTCUT, ids.SHORT_SKILL],
     screen: 'SkillPanelExt',
-    Open: () => Mgr.uiMgr.ShowPanelByType('SkillPanelExt').ChangePanel('panel_static'),
+    OpenPage: () => Mgr.uiMgr.ShowPanelByType('SkillPanelExt').ChangePanel('panel_static'),
   },
-  [types.ELSE_UP]: ForgePage('装备强化', pages.EQUIP_UP, ids.FORGR_UP),
-  [types.ELSE_INLAY]: ForgePage('宝石镶嵌', pages.EQUIP_INLAY, ids.FORGR_INLAY),
-  [types.ELSE_COMPOSE]: ForgePage('宝石合成', pages.EQUIP_COMPOSE_NEW, ids.FORGR_COMPOSE),
-  [types.ELSE_MELTING]: ForgePage('装备熔炼', pages.EQUIP_MELTING, ids.FORGR_MELT),
-  [types.ELSE_REFINE]: ForgePage('装备精炼', pages.EQUIP_REFINE, ids.FORGR_REFINE),
-  [types.ELSE_SUIT]: ForgePage('套装打造', pages.EQUIP_SUIT, ids.FORGR_SUIT, 'ShenZhuangPanelExt'),
+  [types.ELSE_UP]: CreateForgePage('装备强化', pages.EQUIP_UP, ids.FORGR_UP),
+  [types.ELSE_INLAY]: CreateForgePage('宝石镶嵌', pages.EQUIP_INLAY, ids.FORGR_INLAY),
+  [types.ELSE_COMPOSE]: CreateForgePage('宝石合成', pages.EQUIP_COMPOSE_NEW, ids.FORGR_COMPOSE),
+  [types.ELSE_MELTING]: CreateForgePage('装备熔炼', pages.EQUIP_MELTING, ids.FORGR_MELT),
+  [types.ELSE_REFINE]: CreateForgePage('装备精炼', pages.EQUIP_REFINE, ids.FORGR_REFINE),
+  [types.ELSE_SUIT]: CreateForgePage('套装打造', pages.EQUIP_SUIT, ids.FORGR_SUIT, 'ShenZhuangPanelExt'),
   [types.ELSE_GUILDSKILL]: {
     name: '帮会技能',
     functionIds: [ids.M_SHORTCUT, ids.SHORT_GUILD],
     screen: 'GuildPanelExt',
-    Open: () => Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel('guild_panel_skill'),
+    OpenPage: () => Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel('guild_panel_skill'),
   },
   [types.ELSE_TUJIAN]: { name: '怪物图鉴', functionIds: [ids.M_SHORTCUT, ids.SHORT_POKEDEX], screen: 'TujianPanelExt' },
   [types.ELSE_TOUXIAN]: {
@@ -79,7 +79,7 @@ const improvementPages: Readonly<Record<number, ImprovementPage>> = {
     name: '太玄阵',
     functionIds: [ids.M_RAZEZ, ids.RAZEZ_RAZEZ],
     screen: 'RazezPanelExt',
-    Open: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
+    OpenPage: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
   },
   [types.ELSE_YIRONG]: {
     name: '角色易容',
@@ -91,18 +91,18 @@ const improvementPages: Readonly<Record<number, ImprovementPage>> = {
     functionIds: [ids.M_SHORTCUT, ids.SHORT_FASHION],
     screen: 'ShizhuangPanelExt',
     // The window opens when the server has answered.
-    Open: () => Mgr.fasion.SendReqFashionPanelMessage(),
+    OpenPage: () => Mgr.fasion.SendReqFashionPanelMessage(),
   },
-  [types.ELSE_RIDE]: RolePage('坐骑进阶', HORSE, ids.M_JINJIE, ids.JINJIE_HOURSE),
-  [types.ELSE_DRAGON]: RolePage('法器进阶', DRAGON, ids.M_JINJIE, ids.JINJIE_FAQI),
-  [types.ELSE_GUANGWU]: RolePage('光武进阶', GUANGWU, ids.M_JINJIE, ids.JINJIE_GUANGWU),
-  [types.ELSE_SHUTONG]: BookBoyPage('书童进阶', SHUTONG, ids.M_JINJIE, ids.JINJIE_SHUTONG),
-  [types.ELSE_BAOQI]: BookBoyPage('宝骑进阶', BAOQI, ids.M_JINJIE, ids.JINJIE_BAOQI),
-  [types.ELSE_WUXUE]: RolePage('武学进阶', WUXUE, ids.M_ROLE, ids.ROLE_WUXUE),
-  [types.ELSE_STEP]: RolePage('脚印进阶', STEP, ids.M_SHUTONG, ids.SHUTONG_JIAOYING),
-  [types.ELSE_SHENBING]: RolePage('神兵锤炼', divinePage, ids.M_ROLE, ids.ROLE_SHNEBING),
-  [types.ELSE_JIANLING]: BookBoyPage('剑灵进阶', JIANLING, ids.M_SHUTONG, ids.SHUTONG_JIANLING),
-  [types.ELSE_JIANZAHO]: BookBoyPage('招式进阶', ZHAOSHI, ids.M_SHUTONG, ids.SHUTONG_JIANZHAO),
+  [types.ELSE_RIDE]: CreateRolePage('坐骑进阶', HORSE, ids.M_JINJIE, ids.JINJIE_HOURSE),
+  [types.ELSE_DRAGON]: CreateRolePage('法器进阶', DRAGON, ids.M_JINJIE, ids.JINJIE_FAQI),
+  [types.ELSE_GUANGWU]: CreateRolePage('光武进阶', GUANGWU, ids.M_JINJIE, ids.JINJIE_GUANGWU),
+  [types.ELSE_SHUTONG]: CreateBookBoyPage('书童进阶', SHUTONG, ids.M_JINJIE, ids.JINJIE_SHUTONG),
+  [types.ELSE_BAOQI]: CreateBookBoyPage('宝骑进阶', BAOQI, ids.M_JINJIE, ids.JINJIE_BAOQI),
+  [types.ELSE_WUXUE]: CreateRolePage('武学进阶', WUXUE, ids.M_ROLE, ids.ROLE_WUXUE),
+  [types.ELSE_STEP]: CreateRolePage('脚印进阶', STEP, ids.M_SHUTONG, ids.SHUTONG_JIAOYING),
+  [types.ELSE_SHENBING]: CreateRolePage('神兵锤炼', divinePage, ids.M_ROLE, ids.ROLE_SHNEBING),
+  [types.ELSE_JIANLING]: CreateBookBoyPage('剑灵进阶', JIANLING, ids.M_SHUTONG, ids.SHUTONG_JIANLING),
+  [types.ELSE_JIANZAHO]: CreateBookBoyPage('招式进阶', ZHAOSHI, ids.M_SHUTONG, ids.SHUTONG_JIANZHAO),
 };
 
 export const ImprovementTypesIn = (screen: string): number[] =>
@@ -123,7 +123,7 @@ export function ImprovementIcon(type: number): string {
 }
 
 export function OpenImprovement(type: number): void {
-  const { screen, Open: openPage } = improvementPages[type];
+  const { screen, OpenPage: openPage } = improvementPages[type];
   if (openPage) openPage();
   else Mgr.uiMgr.ShowPanelByType(screen);
 }

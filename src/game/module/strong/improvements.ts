@@ -96,24 +96,24 @@ const improvements: readonly Improvement[] = [
 ];
 
 /** Improvements whose check has thrown an error, which is logged only once. */
-const failed = new Set<Improvement>();
+const failedImprovements = new Set<Improvement>();
 
 /** An error in one check must not stop the others. */
 function IsAvailable(improvement: Improvement): boolean {
   try {
     return !!improvement.isAvailable();
   } catch (error) {
-    if (!failed.has(improvement)) Fq.Error(ErrorText(`StrongModMgr ${improvement.subject}`, error));
-    failed.add(improvement);
+    if (!failedImprovements.has(improvement)) Fq.Error(ErrorText(`StrongModMgr ${improvement.subject}`, error));
+    failedImprovements.add(improvement);
     return false;
   }
 }
 
 /** Returns the improvements that are available now, one for each type. */
 export function AvailableImprovements(): Map<number, Improvement> {
-  const available = new Map<number, Improvement>();
+  const improvementByType = new Map<number, Improvement>();
   for (const improvement of improvements)
-    if (!available.has(improvement.type) && IsImprovementOpen(improvement.type) && IsAvailable(improvement))
-      available.set(improvement.type, improvement);
-  return available;
+    if (!improvementByType.has(improvement.type) && IsImprovementOpen(improvement.type) && IsAvailable(improvement))
+      improvementByType.set(improvement.type, improvement);
+  return improvementByType;
 }

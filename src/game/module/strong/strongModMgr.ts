@@ -18,67 +18,67 @@ const minCueIntervalMs = 300_000;
  */
 export class StrongModMgr {
   /** Available improvements by type, in the order in which they appeared. */
-  private _available = new Map<number, Improvement>();
+  private _availableByType = new Map<number, Improvement>();
   /** When the player was last told of a type, by a cue or by opening its window. */
-  private readonly _announcedMs = new Map<number, number>();
-  private _unannounced: number[] = [];
-  private _nextCueMs = 0;
+  private readonly _announcedAtMs = new Map<number, number>();
+  private _unannouncedTypes: number[] = [];
+  private _nextCueAtMs = 0;
   /**
    * Until this time new improvements are listed without a cue, because the server is still sending what the player has.
    */
   private _silentUntilMs = 0;
-  readonly mark = new Mark(() => this._available.size);
+  readonly mark = new Mark(() => this._availableByType.size);
 
   constructor() {
     TimerUtil.TimeUpdate(this.UpdateStrongState, this, checkIntervalSeconds);
   }
 
   Reset(): void {
-    this._available.clear();
-    this._announcedMs.clear();
-    this._unannounced = [];
-    this._silentUntilMs = this._nextCueMs = 0;
+    this._availableByType.clear();
+    this._announcedAtMs.clear();
+    this._unannouncedTypes = [];
+    this._silentUntilMs = this._nextCueAtMs = 0;
   }
 
   GetTypes(): readonly number[] {
-    return [...this._available.keys()];
+    return [...this._availableByType.keys()];
   }
 
   UpdateStrongState(): void {
     if (!Mgr.mainPlayer || Mgr.sceneMap.bChangingState) return;
     this._silentUntilMs ||= TimerUtil.GetGameTimer() + silentAfterLoginMs;
-    const available = AvailableImprovements();
-    const newTypes = [...available.keys()].filter((type) => !this._available.has(type));
-    const isSame = !newTypes.length && available.size === this._available.size;
-    const keptTypes = [...this._available.keys()].filter((type) => available.has(type));
-    this._available = new Map([...keptTypes, ...newTypes].map((type) => [type, available.get(type)!]));
-    if (isSame) return;
+    const improvementByType = AvailableImprovements();
+    const newTypes = [...improvementByType.keys()].filter((type) => !this._availableByType.has(type));
+    const isUnchanged = !newTypes.length && improvementByType.size === this._availableByType.size;
+    const keptTypes = [...this._availableByType.keys()].filter((type) => improvementByType.has(type));
+    this._availableByType = new Map([...keptTypes, ...newTypes].map((type) => [type, improvementByType.get(type)!]));
+    if (isUnchanged) return;
     this.mark.Changed();
     const cue = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt');
-    if (cue && !available.has(cue.type)) Mgr.uiMgr.HidePanel(cue);
+    if (cue && !improvementByType.has(cue.type)) Mgr.uiMgr.HidePanel(cue);
     this._OfferCue(newTypes);
     Mgr.uiMgr.GetPanelByType('BianqiangMainExt')?.UpdateSoon();
   }
 
   private _OfferCue(types: readonly number[]): void {
     const nowMs = TimerUtil.GetGameTimer();
-    if (nowMs < this._silentUntilMs) for (const type of types) this._announcedMs.set(type, nowMs);
-    this._unannounced.push(
-      ...types.filter((type) => nowMs - (this._announcedMs.get(type) ?? -repeatAfterMs) >= repeatAfterMs),
+    if (nowMs < this._silentUntilMs) for (const type of types) this._announcedAtMs.set(type, nowMs);
+    this._unannouncedTypes.push(
+      ...types.filter((type) => nowMs - (this._announcedAtMs.get(type) ?? -repeatAfterMs) >= repeatAfterMs),
     );
     // Only one is announced at a time; the others are only in the list.
-    if (nowMs < this._nextCueMs) this._unannounced = [];
-    if (this._unannounced.length) Mgr.tips.cues.Offer(CueKind.STRONGER, () => this._ShowNext());
+    if (nowMs < this._nextCueAtMs) this._unannouncedTypes = [];
+    if (this._unannouncedTypes.length) Mgr.tips.cues.OfferCue(CueKind.STRONGER, () => this._ShowNextImprovement());
   }
 
   /** Announces the newest improvement: it belongs to what the player has just received. */
-  private _ShowNext(): MUIPanel | null {
-    for (let type = this._unannounced.pop(); type; type = this._unannounced.pop()) {
-      const improvement = this._available.get(type);
+  private _ShowNextImprovement(): MUIPanel | null {
+    for (let type = this._unannouncedTypes.pop(); type; type = this._unannouncedTypes.pop()) {
+      const improvement = this._availableByType.get(type);
       if (!improvement) continue;
-      this._announcedMs.set(type, TimerUtil.GetGameTimer());
-      this._unannounced = [];
-      this._nextCueMs = TimerUtil.GetGameTimer() + minCueIntervalMs;
+      this._announcedAtMs.set(type, TimerUtil.GetGameTimer());
+      this._unannouncedTypes = [];
+      this._nextCueAtMs = TimerUtil.GetGameTimer() + minCueIntervalMs;
       const panel = Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt');
       panel.UpdateView(improvement, ImprovementIcon(improvement.type), () => OpenImprovement(improvement.type));
       return panel;
@@ -90,8 +90,8 @@ export class StrongModMgr {
   OnPanelHided(name: string): void {
     const types = ImprovementTypesIn(name);
     if (!types.length) return;
-    for (const type of types) this._announcedMs.set(type, TimerUtil.GetGameTimer());
-    this._unannounced = this._unannounced.filter((type) => !types.includes(type));
+    for (const type of types) this._announcedAtMs.set(type, TimerUtil.GetGameTimer());
+    this._unannouncedTypes = this._unannouncedTypes.filter((type) => !types.includes(type));
     const cue = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt');
     if (cue && types.includes(cue.type)) Mgr.uiMgr.HidePanel(cue);
   }

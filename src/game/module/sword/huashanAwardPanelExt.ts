@@ -7,8 +7,8 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import type { Node } from '#platform/node';
 
 /** Ids in `Q_global`. */
-const finalRewardId = 1033;
-const floorRewardsId = 1034;
+const finalRewardGlobalId = 1033;
+const floorRewardsGlobalId = 1034;
 
 /** The rewards of the sword trial beside the quest tracker: for the current peak, and for the whole trial. */
 export class HuashanAwardPanelExt extends HuashanAwardPanel {
@@ -34,14 +34,14 @@ export class HuashanAwardPanelExt extends HuashanAwardPanel {
     this.labName.SetString('华山论剑');
     this.labJifen.FormatHtmlText(`${score}分`);
     if (!layer) return;
-    const [layers = []] = this._Read(floorRewardsId) as unknown[][];
-    this._Show(this._floorRow, this.gridAward, layers[layer - 1]);
-    this._Show(this._finalRow, this.gridAward1, this._Read(finalRewardId)[0]);
+    const [layers = []] = this._ReadGlobalList(floorRewardsGlobalId) as unknown[][];
+    this._ShowRewardRow(this._floorRow, this.gridAward, layers[layer - 1]);
+    this._ShowRewardRow(this._finalRow, this.gridAward1, this._ReadGlobalList(finalRewardGlobalId)[0]);
   }
 
-  private _Read = (row: number): unknown[] => JSON.parse(Q_global.Get(row)?.q_string_value || '[]');
+  private _ReadGlobalList = (row: number): unknown[] => JSON.parse(Q_global.Get(row)?.q_string_value || '[]');
 
-  private _Show(row: TaskRewardsGridCon, template: MUIGrid, reward: unknown): void {
+  private _ShowRewardRow(row: TaskRewardsGridCon, template: MUIGrid, reward: unknown): void {
     row.ShowRow(ItemUtil.ParseReward(reward ? JSON.stringify(reward) : null), template, 0, false);
   }
 }

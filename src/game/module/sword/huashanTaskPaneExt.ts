@@ -33,7 +33,7 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
     const {
       _curlayer: layer,
       _myscore: score,
-      _mykillNums: kills,
+      _mykillNums: killCount,
       npcOwnerName,
       wangzheName,
       wangzheScore,
@@ -50,10 +50,10 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
       this.labKill11.FormatHtmlText(npcOwnerName || '(暂无)');
       return;
     }
-    const needed = Mgr.sword.GetNeedSkill();
-    this.labKill2.FormatHtmlText(`${kills}人`);
-    this.labNum.SetString(`${kills}/${needed}`);
-    this.progJindutiao3.setPercent(needed ? (kills / needed) * 100 : 0);
+    const neededKills = Mgr.sword.GetNeedSkill();
+    this.labKill2.FormatHtmlText(`${killCount}人`);
+    this.labNum.SetString(`${killCount}/${neededKills}`);
+    this.progJindutiao3.setPercent(neededKills ? (killCount / neededKills) * 100 : 0);
     this.labCeng.FormatHtmlText(layer);
     this.labCeng1.FormatHtmlText(layer + 1);
   }

@@ -69,11 +69,11 @@ export class AutoQuest extends PlayerGoal {
     const quest = Mgr.task.aCurTaskId || (wasFighting ? Mgr.task.interlude : 0);
     // The player first reads the result of the offline hunting.
     if (Mgr.tips.cues.isShowingResult) {
-      Mgr.player.LeaveAutoFight();
+      Mgr.player.StopAutoFightIfOn();
       this._CallLater(() => this._ContinueAfterLogin(wasFighting));
     } else if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
     else if (IsAtEvent()) this.SetChosenGoal({ kind: 'event' });
-    else if (Mgr.convoy.isHuSong) Mgr.player.LeaveAutoFight();
+    else if (Mgr.convoy.isHuSong) Mgr.player.StopAutoFightIfOn();
     else if (wasFighting && !this._IsFightOf(quest)) {
       // The main quest has no next step yet, so the fight only passes the time.
       if (!Mgr.zone.IsInZoneMap()) this._goal = { kind: 'hunt', isChosen: !!Mgr.task.aCurTaskId };
@@ -121,7 +121,7 @@ export class AutoQuest extends PlayerGoal {
     const { _interruption: was } = this;
     const { task, kind, isChosen } = this._goal;
     if (!Mgr.mainPlayer?.IsDeadState()) this._interruption = null;
-    if (Mgr.player.staysInFight) {
+    if (Mgr.player.isAutoFightWanted) {
       if (was && was.map !== Mgr.sceneMap.nMapId) this._ContinueAfterInterruption(was);
       else Mgr.player.TryStartAutoFight();
     }
@@ -141,7 +141,7 @@ export class AutoQuest extends PlayerGoal {
     const isElsewhere = Mgr.sceneMap.bChangingState || Mgr.sceneMap.nMapId !== was.map;
     const next = AfterInterruption({ ...was, goal }, isElsewhere && !Mgr.zone.isOnTemporaryMap);
     if (next === 'stay') return;
-    Mgr.player.LeaveAutoFight();
+    Mgr.player.StopAutoFightIfOn();
     if (next === 'rest') {
       goal.travel = null;
       if (goal.kind === 'hunt') this._goal = { kind: 'none' };
@@ -226,7 +226,7 @@ export class AutoQuest extends PlayerGoal {
     const isUnderWay = this.IsUnderWay(q_mission_id);
     if (!isUnderWay && this._goal.isChosen) return;
     if (!this._isNextOpen) this.EndGoal('main');
-    else if (isUnderWay && q_mission_type === NpcSubTaskType.TASK_MONSTER) Mgr.player.LeaveAutoFight();
+    else if (isUnderWay && q_mission_type === NpcSubTaskType.TASK_MONSTER) Mgr.player.StopAutoFightIfOn();
   }
 
   /** True if the player's level is high enough for the next step of the main quest. */
@@ -238,7 +238,7 @@ export class AutoQuest extends PlayerGoal {
   /** Ends all activity. The player stands still until the next tap. */
   protected EndActivity(): void {
     this._SetGoal({ kind: 'none' });
-    Mgr.player.LeaveAutoFight();
+    Mgr.player.StopAutoFightIfOn();
   }
 
   // Stopping and starting

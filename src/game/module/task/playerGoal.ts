@@ -42,7 +42,7 @@ const bossSightCells = 9;
 export function StopAll(): void {
   Mgr.npc.ForgetNpc();
   Mgr.mainPlayer!.StopAutoPath();
-  Mgr.player.LeaveAutoFight();
+  Mgr.player.StopAutoFightIfOn();
   Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
 }
 
@@ -144,7 +144,7 @@ export class PlayerGoal {
     const kind = !isOpenMap ? 'event' : prey ? 'hunt' : 'place';
     const Start = () => this._Travel({ kind, isChosen: true, prey }, map, cell, end);
     if (map === Mgr.sceneMap.nMapId) Start();
-    else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValley(map);
+    else if (KindOfMap(map) === 'valley') Mgr.monster.ShowValleyPage(map);
     else if (MapUtil.CanEnter(map, isOpenMap ? maxLevelsAbovePlayer : 0)) Mgr.zone.LeaveDungeonThen(Start);
   }
 

@@ -74,7 +74,7 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     for (const card of itemCards) Mgr.uiMgr.HidePanelByType(card);
     // A quest that waited to open this dialogue needn't any more.
     if (Mgr.task.waitTaskId && Mgr.task.waitTaskId === this._task?.q_mission_id) Mgr.task.waitTaskId = 0;
-    Mgr.npc.Deselect();
+    Mgr.npc.DeselectNpc();
   }
 
   /** The figure moves in from the side, and the button pulses. */

@@ -1,6 +1,6 @@
 import type { MUICheckBox } from '#engine/ui/base/checkBox';
 import { Mgr } from '#game/main/mgr';
-import { HeroStand } from '#game/module/player/heroStand';
+import { FigureStand } from '#game/module/player/heroStand';
 import type { PlugSetInfo } from '#game/module/plugset/plugsetMessages';
 import { TeamCreatePanel } from '#game/ui/team';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
@@ -8,11 +8,11 @@ import { TeamEnum } from './teamEnum';
 
 /** Team page of a player without a team. */
 export class TeamCreatePanelExt extends TeamCreatePanel {
-  private _own!: HeroStand;
+  private _own!: FigureStand;
 
   override Init(): void {
     super.Init();
-    this._own = new HeroStand(this.imgModel);
+    this._own = new FigureStand(this.imgModel);
     this.btnChuangjian11.visible = false;
     this.btnChuangjian.OnClick(() => Mgr.team.SendReqCreateTeamMessage());
     this.btnKuaisu.OnClick(() => Mgr.uiMgr.GetPanelByType('TeamPanelExt')!.ChangePanel(TeamEnum.PANEL_TEAM_QUICK_TEAM));

@@ -3,7 +3,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { TeamMemberInfoPanel } from '#game/ui/team';
@@ -77,13 +77,13 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
     this.labFight1.SetText(brief.fightpower);
     this.labTeamNum1.SetText(`${Mgr.team.teamInfo?.memberinfo.length ?? 0}/${Mgr.team.teamTopPlayerNum}`);
     this.imgHead.visible = true;
-    this.imgHead.SetImage(FaceUrl(FaceOf(brief.playerid, brief.job)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(brief.playerid, brief.job)));
     this.RepBtnPos();
   }
 
   RepBtnPos(): void {
     const brief = this._briefInfo!;
-    const mayInvite = !brief.guildName && Mgr.guild.isInGuild && Mgr.guild.MayAccept();
+    const mayInvite = !brief.guildName && Mgr.guild.isInGuild && Mgr.guild.MayAcceptApplications();
     const shown = [
       this.btnXiaoxi,
       ...(mayInvite ? [this.btnGroup] : []),

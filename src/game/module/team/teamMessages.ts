@@ -2,7 +2,7 @@ import { Byte, Id, list, Short, Str, VarInt, VarLong } from '#engine/net/codec';
 import { PlayerAppearanceInfo } from '#game/module/player/playerRecords';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 109, manager: 'team' });
+const { record, received, ignored, request } = protocol({ module: 109, manager: 'team' });
 
 export class TeamMemberInfo extends record({
   memberId: Id,
@@ -77,10 +77,10 @@ export class ResInviteTeamMessage extends received(109104, {
 }) {}
 
 /** A player in sight has another team. */
-export class ResTeamExteriorClientMessage extends unheeded(109105, { playerid: Id, teamid: Id }) {}
+export class ResTeamExteriorClientMessage extends ignored(109105, { playerid: Id, teamid: Id }) {}
 
 /** The player is asked to become captain. */
-export class ResAppointClientMessage extends unheeded(109106, { teamid: Id, captaininfo: TeamMemberInfo }) {}
+export class ResAppointClientMessage extends ignored(109106, { teamid: Id, captaininfo: TeamMemberInfo }) {}
 
 export class ResMapSearchTeamInfoClientMessage extends received(109111, { mapteaminfo: list(MapTeamInfo) }) {}
 
@@ -95,15 +95,15 @@ export class ResTeamSynMemberinfoClientMessage extends received(109114, {
 }) {}
 
 /** Invitations first, applications second; the request has them the other way round. */
-export class ResSetTeamOptionsClientMessage extends unheeded(109115, {
+export class ResSetTeamOptionsClientMessage extends ignored(109115, {
   autoJoinTeam: Byte,
   autoIntoTeamApply: Byte,
 }) {}
 
-export class ResGenericSearchToClientMessage extends unheeded(109116, { mapplayerinfo: list(MapPlayerInfo) }) {}
+export class ResGenericSearchToClientMessage extends ignored(109116, { mapplayerinfo: list(MapPlayerInfo) }) {}
 
 /** A player announces a team to the whole server. */
-export class ResNotifyWorldTeamInfoMessage extends unheeded(109117, { playerName: Str, teamId: Id }) {}
+export class ResNotifyWorldTeamInfoMessage extends ignored(109117, { playerName: Str, teamId: Id }) {}
 
 export class ReqCreateTeamMessage extends request(109201, {}) {}
 

@@ -117,7 +117,7 @@ export class TeamModMgr {
       this.ApplyChanged();
     }
     if (isFirst) {
-      Mgr.tips.WithdrawAbout('team');
+      Mgr.tips.WithdrawDialogsAbout('team');
       if (
         (this.isLeader && this._hasLanded && Mgr.msgMgr.requests.mayOpenWindow) ||
         Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')
@@ -198,7 +198,7 @@ export class TeamModMgr {
 
   RecvResInviteTeamMessage({ playerName, teamId }: ResInviteTeamMessage): void {
     if (Mgr.plugset.GetSysSetInfo().banInviteTeam) return;
-    Mgr.tips.Invite(
+    Mgr.tips.ShowInvitation(
       `${playerName}邀请你加入队伍`,
       () => this.SendReqInviteTeamSelectMessage(teamId, 1),
       () => this.SendReqInviteTeamSelectMessage(teamId, 0),
@@ -254,7 +254,7 @@ export class TeamModMgr {
   OnParted(): void {
     windowStorage.setItem(this._storageKey, '');
     this.lastActiveTime = TimerUtil.GetTimer();
-    Mgr.player.OnCaptainLeft();
+    Mgr.player.OnFollowingEnded();
   }
 
   /** Key under which the browser's tab remembers that the player follows the captain. */

@@ -28,7 +28,7 @@ export class TeamPanelExt extends TeamPanel {
       ],
       { beforeShow: () => this._ShowTabs() },
     );
-    Mgr.team.applyMark.Show(this.imgWarn);
+    Mgr.team.applyMark.ShowOnDot(this.imgWarn);
     this.btnClose.OnClick(() => {
       Mgr.uiMgr.HidePanel(this);
       Mgr.uiMgr.HidePanelByType('TeamMemberInfoPanelExt');

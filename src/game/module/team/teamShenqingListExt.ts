@@ -1,5 +1,5 @@
 import { Mgr } from '#game/main/mgr';
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { TeamShenqingList } from '#game/ui/team';
 import type { TeamMemberInfo } from './teamMessages';
 
@@ -17,7 +17,7 @@ export class TeamShenqingListExt extends TeamShenqingList {
     const { memberId, memberName, appearanceInfo } = applicant;
     this.SetSubject(memberId);
     this.labName.SetText(memberName ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceOf(memberId, appearanceInfo.job)));
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(memberId, appearanceInfo.job)));
   }
 
   /** Removes the applicant from the list before the server answers. */

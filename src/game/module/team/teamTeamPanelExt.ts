@@ -5,7 +5,7 @@ import type { Widget } from '#engine/ui/base/widget';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import { type Looks, LooksOf } from '#game/module/player/heroModel';
-import { HeroStand } from '#game/module/player/heroStand';
+import { FigureStand } from '#game/module/player/heroStand';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { TeamTeamPanel } from '#game/ui/team';
@@ -19,7 +19,7 @@ const sideScale = 0.86;
 const gapPx = 10;
 
 interface Stone {
-  hero: HeroStand;
+  hero: FigureStand;
   model: MUIImage;
   name: MUILabel;
   level: MUILabel;
@@ -81,7 +81,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     const taken = [model, name, words, level];
     const scale = model === this.imgModelC ? 1 : sideScale;
     const stone: Stone = {
-      hero: new HeroStand(model, scale),
+      hero: new FigureStand(model, scale),
       model,
       name,
       level,

@@ -1,5 +1,5 @@
 import { Mgr } from '#game/main/mgr';
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { TeamYaoQingList } from '#game/ui/team';
 import type { Guest } from './teamYaoqingPanelExt';
 
@@ -17,6 +17,6 @@ export class TeamYaoQingListExt extends TeamYaoQingList {
     this.SetSubject(id);
     this.labName.SetText(name ?? '');
     this.imgHead.visible = !!job;
-    if (job) this.imgHead.SetImage(FaceUrl(FaceOf(id, job)));
+    if (job) this.imgHead.SetImage(FaceUrl(FaceNumberOf(id, job)));
   }
 }

@@ -28,11 +28,11 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
 
   override Init(): void {
     super.Init();
-    this.imgBg.OnClick(() => this._GoTo(1 - this.href));
-    for (const [i, name] of [this.labKill1, this.labKill2].entries()) name.OnClick(() => this._GoTo(i));
+    this.imgBg.OnClick(() => this._GoToMarket(1 - this.href));
+    for (const [i, name] of [this.labKill1, this.labKill2].entries()) name.OnClick(() => this._GoToMarket(i));
   }
 
-  private _GoTo(market: number): void {
+  private _GoToMarket(market: number): void {
     this.href = market;
     Mgr.task.SetChosenGoal({ kind: 'event' });
     MasterBucketUtil.AutoPath2ActivityRange(market);

@@ -4,16 +4,16 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 
-type Area = readonly [map: number, x: number, y: number, radius: number];
+type ChestArea = readonly [map: number, x: number, y: number, radius: number];
 
 /** Ids in `Q_global`. */
-const areasId = 1123;
-const chestId = 1125;
-const maxChestsId = 1128;
+const areasGlobalId = 1123;
+const chestGlobalId = 1125;
+const maxChestsGlobalId = 1128;
 
-const ChestAreas = (): Area[] => JSON.parse(Q_global.Get(areasId)?.q_string_value || '[]');
-const IsOnThisMap = ([map]: Area) => map === Mgr.sceneMap.nMapId;
-const CenterPx = ([, x, y]: Area) => ToolMap.GridPt2PixPt(x, y, true);
+const ChestAreas = (): ChestArea[] => JSON.parse(Q_global.Get(areasGlobalId)?.q_string_value || '[]');
+const IsOnThisMap = ([map]: ChestArea) => map === Mgr.sceneMap.nMapId;
+const CenterPx = ([, x, y]: ChestArea) => ToolMap.GridPt2PixPt(x, y, true);
 
 /** The chest contest (掌门斗宝): the areas with the chests, and how many the player has opened. */
 export const MasterBucketUtil = {
@@ -22,22 +22,25 @@ export const MasterBucketUtil = {
   CheckPlayerInActivityMap: (): boolean => ChestAreas().some(IsOnThisMap),
 
   CheckPlayerInActivityMapArea(): boolean {
-    const own = Mgr.mainPlayer;
-    if (!own) return false;
+    const mainPlayer = Mgr.mainPlayer;
+    if (!mainPlayer) return false;
     return ChestAreas().some((area) => {
       const center = CenterPx(area);
-      return IsOnThisMap(area) && Math.hypot(center.x - own.x, center.y + own.y) < area[3];
+      return IsOnThisMap(area) && Math.hypot(center.x - mainPlayer.x, center.y + mainPlayer.y) < area[3];
     });
   },
 
   /** Returns the timed event while it is open on this map, otherwise false. */
   CheckActivityIsOpen(): MajorEventInfo | false {
-    return MasterBucketUtil.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(EnumZoneActiveType.TYPE_MASTERBUCKET);
+    return (
+      MasterBucketUtil.CheckPlayerInActivityMap() &&
+      Mgr.majorevents.GetRunningEvent(EnumZoneActiveType.TYPE_MASTERBUCKET)
+    );
   },
 
   GetGatherCount: (): [gathered: number, most: number] => [
     MasterBucketUtil.nGatherNum,
-    Q_global.Get(maxChestsId)?.q_int_value ?? 0,
+    Q_global.Get(maxChestsGlobalId)?.q_int_value ?? 0,
   ],
 
   UpdateGatherCount(count: number): void {
@@ -47,7 +50,7 @@ export const MasterBucketUtil = {
 
   AutoPath2ActivityRange(index: number): void {
     const area = ChestAreas()[index];
-    if (!area || !Q_global.Get(chestId)?.q_int_value) return;
+    if (!area || !Q_global.Get(chestGlobalId)?.q_int_value) return;
     if (IsOnThisMap(area)) Mgr.map.SendReqSameMapFlyMoveMessage(CenterPx(area));
     else Mgr.map.SendReqSmallFlyShoesMessage(area[0], CenterPx(area));
   },
@@ -55,10 +58,13 @@ export const MasterBucketUtil = {
   /** Flies to the nearest area on this map, from other maps to a random one. */
   Fly2ActivityArea(): void {
     const areas = ChestAreas();
-    const own = Mgr.mainPlayer?.GetGridPt();
-    const here = areas.filter(IsOnThisMap);
-    const distanceTo = ([, x, y]: Area) => Math.hypot(x - own!.x, y - own!.y);
-    const nearest = own && here.length ? here.reduce((a, b) => (distanceTo(b) < distanceTo(a) ? b : a)) : null;
+    const playerCell = Mgr.mainPlayer?.GetGridPt();
+    const areasOnThisMap = areas.filter(IsOnThisMap);
+    const distanceTo = ([, x, y]: ChestArea) => Math.hypot(x - playerCell!.x, y - playerCell!.y);
+    const nearest =
+      playerCell && areasOnThisMap.length
+        ? areasOnThisMap.reduce((a, b) => (distanceTo(b) < distanceTo(a) ? b : a))
+        : null;
     MasterBucketUtil.AutoPath2ActivityRange(
       nearest ? areas.indexOf(nearest) : Math.floor(Math.random() * areas.length),
     );

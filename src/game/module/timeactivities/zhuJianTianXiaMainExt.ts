@@ -5,7 +5,7 @@ import { ZhuJianTianXiaMain } from '#game/ui/timeactivities/zhujiantianxia';
 import { GridUtil } from '#game/utils/gridUtil';
 
 /** Id in `Q_global` of the items that can be won. */
-const rewardsId = 640;
+const rewardsGlobalId = 640;
 
 /** Page of the sword casting (铸剑天下): its hours and the possible rewards. */
 export class ZhuJianTianXiaMainExt extends ZhuJianTianXiaMain {
@@ -25,7 +25,7 @@ export class ZhuJianTianXiaMainExt extends ZhuJianTianXiaMain {
 
   InitGrid(): void {
     const { imgBg, gridAward, gridList } = this;
-    const models: number[] = JSON.parse(Q_global.Get(rewardsId)?.q_string_value || '[]');
+    const models: number[] = JSON.parse(Q_global.Get(rewardsGlobalId)?.q_string_value || '[]');
     const left = (imgBg.width - gridAward.width * models.length) / 2;
     for (const [i, itemModelId] of models.entries()) {
       gridList[i] ??= gridAward.Clone();

@@ -42,8 +42,8 @@ const retryMs = 500;
 
 /** Dialogs are shown one after the other. The first stays in the list until it is answered. */
 const queue: Dialog[] = [];
-let latest: Dialog | null = null;
-let shown: Dialog | null = null;
+let latestDialog: Dialog | null = null;
+let shownDialog: Dialog | null = null;
 
 /**
  * Adds a dialog to the queue. The player's own come before those of other players, and one with the same text is
@@ -51,21 +51,21 @@ let shown: Dialog | null = null;
  */
 function Enqueue(dialog: Dialog): void {
   const { html, args } = dialog;
-  latest = dialog;
+  latestDialog = dialog;
   const sameIndex = queue.findIndex((other) => other.html === html);
   if (sameIndex >= 0) {
-    if (queue[sameIndex] === shown) shown = null;
+    if (queue[sameIndex] === shownDialog) shownDialog = null;
     queue[sameIndex] = dialog;
     return;
   }
-  const otherPlayersIndex = queue.findIndex((other) => other !== shown && other.args?.isFromOtherPlayer);
+  const otherPlayersIndex = queue.findIndex((other) => other !== shownDialog && other.args?.isFromOtherPlayer);
   queue.splice(args?.isFromOtherPlayer || otherPlayersIndex < 0 ? queue.length : otherPlayersIndex, 0, dialog);
 }
 
 function ShowNext(): void {
   const next = queue[0];
-  if (!next || next === shown) return;
-  if (next.args?.isFromOtherPlayer && !Mgr.tips.hasTimeForOthers) {
+  if (!next || next === shownDialog) return;
+  if (next.args?.isFromOtherPlayer && !Mgr.tips.canAnswerOthers) {
     TimerUtil.SetTimeout(null, ShowNext, retryMs);
     return;
   }
@@ -80,7 +80,7 @@ function ShowNext(): void {
     }
     args = { ...args, _offTime: secondsLeft };
   }
-  shown = next;
+  shownDialog = next;
   const alert = Mgr.uiMgr.ShowPanelByType('AlertExt');
   const position = next.isRight && alert.GetLayoutPos();
   if (position) alert.setPosition(position.x + alert.uiWidth, position.y);
@@ -106,7 +106,7 @@ export class AlertExt extends Alert {
   _offTimerId = 0;
   private _html: string | null = null;
   private _isBuilt = false;
-  private _cueY = 0;
+  private _textY = 0;
 
   static Show(html: string, type?: string, args?: AlertArgs | null, alian?: number, isRight = false): void {
     Enqueue({
@@ -123,9 +123,9 @@ export class AlertExt extends Alert {
 
   /** Closes a dialog whose reason no longer exists. */
   static Withdraw(html: string): void {
-    const at = queue.findIndex((question) => question.html === html);
-    if (at >= 0 && queue[at] === shown) Mgr.uiMgr.HidePanelByType('AlertExt');
-    else if (at >= 0) queue.splice(at, 1);
+    const queueIndex = queue.findIndex((question) => question.html === html);
+    if (queueIndex >= 0 && queue[queueIndex] === shownDialog) Mgr.uiMgr.HidePanelByType('AlertExt');
+    else if (queueIndex >= 0) queue.splice(queueIndex, 1);
   }
 
   /** Withdraws all dialogs about a subject, for example after the player has joined a team. */
@@ -135,8 +135,8 @@ export class AlertExt extends Alert {
 
   /** Hides a dialog of another player. It is shown again when the player has time for it. */
   static Postpone(): void {
-    if (!shown?.args?.isFromOtherPlayer) return;
-    shown = null;
+    if (!shownDialog?.args?.isFromOtherPlayer) return;
+    shownDialog = null;
     Mgr.uiMgr.HidePanelByType('AlertExt');
   }
 
@@ -144,19 +144,19 @@ export class AlertExt extends Alert {
   static Clear(): void {
     queue.length = 0;
     Mgr.uiMgr.HidePanelByType('AlertExt');
-    latest = shown = null;
+    latestDialog = shownDialog = null;
   }
 
   /** Changes the button titles of the dialog that was added last. */
   static SetButtonTitle(on?: string | null, off?: string | null): void {
-    if (!latest) return;
-    latest.titles = [on ?? latest.titles[0], off ?? latest.titles[1]];
-    if (latest === shown) Mgr.uiMgr.GetPanelByType('AlertExt')?.SetButtonTitle(on, off);
+    if (!latestDialog) return;
+    latestDialog.titles = [on ?? latestDialog.titles[0], off ?? latestDialog.titles[1]];
+    if (latestDialog === shownDialog) Mgr.uiMgr.GetPanelByType('AlertExt')?.SetButtonTitle(on, off);
   }
 
   static NoEnoughGold(amount?: number): void {
-    const missing = `元宝不足，还需要${TextUtil.AddColor('{1}元宝', '2ed515')}`;
-    const text = amount ? TextUtil.FormatStr(missing, [amount]) : '元宝不足';
+    const missingGoldText = `元宝不足，还需要${TextUtil.AddColor('{1}元宝', '2ed515')}`;
+    const text = amount ? TextUtil.FormatStr(missingGoldText, [amount]) : '元宝不足';
     AlertExt.Show(text, TipsEnum.BUTTON_SURE, { _onFunc: () => OpenFuncUtil.OpenRecharge() }, centerAlignment);
     AlertExt.SetButtonTitle('前往充值');
   }
@@ -167,7 +167,7 @@ export class AlertExt extends Alert {
     this._leftPt = { x: btnSure.x, y: btnSure.y };
     this._rightPt = { x: btnFalse.x, y: btnFalse.y };
     this._centerPt = { x: (this.uiWidth - btnFalse.uiWidth) / 2, y: btnSure.y };
-    this._cueY = this.labCue.y;
+    this._textY = this.labCue.y;
     this.labName.SetString('系统提示');
     this.btnClose.OnClick(() => this._Answer('_offFunc'));
     btnSure.OnClick(() => this._Answer('_onFunc'));
@@ -195,8 +195,8 @@ export class AlertExt extends Alert {
     super.OnHide();
     this.ClearTimerOn();
     this.ClearTimerOff();
-    if (queue[0] === shown) queue.shift();
-    shown = null;
+    if (queue[0] === shownDialog) queue.shift();
+    shownDialog = null;
     if (queue.length) TimerUtil.NextFrame(ShowNext);
   }
 
@@ -220,12 +220,12 @@ export class AlertExt extends Alert {
     const { labCue, btnSure, btnFalse, _type: type, _args: args } = this;
     labCue.SetTextAlign(this._alian);
     labCue.SetString(this._html ?? '');
-    labCue.y = this._cueY - (labCue.GetHeight() - labCue.GetTextHeight()) / 2;
-    const isBoth = type === TipsEnum.BUTTON_SURE_AND_FALSE;
-    if (isBoth || type === TipsEnum.BUTTON_SURE || type === TipsEnum.BUTTON_FALSE) {
+    labCue.y = this._textY - (labCue.GetHeight() - labCue.GetTextHeight()) / 2;
+    const hasTwoButtons = type === TipsEnum.BUTTON_SURE_AND_FALSE;
+    if (hasTwoButtons || type === TipsEnum.BUTTON_SURE || type === TipsEnum.BUTTON_FALSE) {
       btnSure.visible = type !== TipsEnum.BUTTON_FALSE;
       btnFalse.visible = type !== TipsEnum.BUTTON_SURE;
-      const [surePt, falsePt] = isBoth ? [this._leftPt, this._rightPt] : [this._centerPt, this._centerPt];
+      const [surePt, falsePt] = hasTwoButtons ? [this._leftPt, this._rightPt] : [this._centerPt, this._centerPt];
       btnSure.setPosition(surePt.x, surePt.y);
       btnFalse.setPosition(falsePt.x, falsePt.y);
     }
@@ -248,9 +248,9 @@ export class AlertExt extends Alert {
   }
 
   private _ShowTitles(): void {
-    const secondsText = (timer: number, seconds: number) => (timer ? ` (${seconds}秒)` : '');
-    this.btnSure.SetTitleText(this._onBtnTitle + secondsText(this._onTimerId, this._onTime));
-    this.btnFalse.SetTitleText(this._offBtnTitle + secondsText(this._offTimerId, this._offTime));
+    const CountdownText = (timer: number, seconds: number) => (timer ? ` (${seconds}秒)` : '');
+    this.btnSure.SetTitleText(this._onBtnTitle + CountdownText(this._onTimerId, this._onTime));
+    this.btnFalse.SetTitleText(this._offBtnTitle + CountdownText(this._offTimerId, this._offTime));
   }
 
   OnTimer(left = this._onTime - 1): void {

@@ -3,7 +3,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import type { AttributeLine } from '#game/utils/itemTexts';
 import type { CardLayout } from './cardLayout';
 
-export const lineHeightPx = 32;
+export const rowHeightPx = 32;
 const nameColor = '0xcdbfa5';
 const betterColor = '0xa9dd8d';
 export const worseColor = '0xff9b84';
@@ -26,7 +26,7 @@ export class AttributeRows {
     const difference = wornValues ? Number.parseFloat(value) - Number.parseFloat(wornValues.get(name) ?? '0') : 0;
     card.Add(
       true,
-      lineHeightPx,
+      rowHeightPx,
       this._CreateLabel(name, width, nameColor),
       this._CreateLabel(value, wornValues ? width - 120 : width),
       ...(difference

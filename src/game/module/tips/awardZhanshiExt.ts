@@ -40,22 +40,22 @@ interface Reward {
 export class AwardZhanshiExt extends AwardZhanshi {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  private _row!: RewardRow;
+  private _rewardRow!: RewardRow;
   private _time = 0;
   private _timerId = 0;
 
   override Init(): void {
     super.Init();
     UIRes.LoadOtherRes('other/danrenfuben', loadReleasable);
-    this._row = new RewardRow(this.gridItem);
+    this._rewardRow = new RewardRow(this.gridItem);
     const { imgLight: light } = this;
     light.setAnchor(0.5, 0.5);
     light.setPosition(light.x + light.width / 2, light.y + light.height / 2);
-    this.OnClick(() => this._Close());
-    this.btnConfirm.OnClick(() => this._Close());
+    this.OnClick(() => this._HideRewards());
+    this.btnConfirm.OnClick(() => this._HideRewards());
   }
 
-  private _Close(): void {
+  private _HideRewards(): void {
     Mgr.uiMgr.HidePanel(this);
   }
 
@@ -100,7 +100,7 @@ export class AwardZhanshiExt extends AwardZhanshi {
   private _ShowRewards(title: string, content: string, items: readonly Reward[], closesItself: boolean): void {
     this.labCue.SetString(title);
     this.labCue1.SetHtmlText(content);
-    this._row.Show(
+    this._rewardRow.Show(
       items.map(({ itemModelId, mod, num, bind }) => ({
         itemModelId: itemModelId || mod || 0,
         itemNum: num,
@@ -122,7 +122,7 @@ export class AwardZhanshiExt extends AwardZhanshi {
     if (Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt')) return;
     this._time--;
     if (this._time > 0) this._ShowCountdown();
-    else this._Close();
+    else this._HideRewards();
   }
 
   private _ShowCountdown(): void {

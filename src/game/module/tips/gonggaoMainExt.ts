@@ -4,7 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { GonggaoMain } from '#game/ui/tips';
 
 /** Id in `Q_global` of the announcement: the date, then what is new, separated by `|`. */
-const announcementId = 1900;
+const announcementGlobalId = 1900;
 
 /** The announcement window (公告): what has changed in the game. */
 export class GonggaoMainExt extends GonggaoMain {
@@ -14,10 +14,10 @@ export class GonggaoMainExt extends GonggaoMain {
   override Init(): void {
     super.Init();
     this.btnYep.OnClick(() => Mgr.uiMgr.HidePanel(this));
-    const [date, ...news] = (GlobalParse.GetString(announcementId) ?? '').split('|');
-    this.labCue.FormatHtmlText(date);
+    const [dateText, ...paragraphs] = (GlobalParse.GetString(announcementGlobalId) ?? '').split('|');
+    this.labCue.FormatHtmlText(dateText);
     this.labCue1.SetLeading(14);
-    this.labCue1.SetHtmlText(news.join('<br>'));
+    this.labCue1.SetHtmlText(paragraphs.join('<br>'));
     this.scrText.FitContent();
   }
 }

@@ -27,7 +27,7 @@ interface CardView extends MUIPanel {
 
 /** `StallTips.BUY`: the listing of another player. */
 const buyMode = 1;
-const { STALL, TRANSACTIONSGRID: forSale } = GridTypeEnum;
+const { STALL, TRANSACTIONSGRID: ownListingGridType } = GridTypeEnum;
 
 /**
  * Returns an item card based on a layout: an item with its price on the market, and a button for what the player can do
@@ -39,22 +39,22 @@ export const GoodsCard = <View extends new (...args: any[]) => CardView>(View: V
     override isClosePanel = true;
     /** True for the card of the worn piece, which is shown beside the main card. */
     isAtt = false;
-    price!: PriceRow;
+    priceRow!: PriceRow;
 
     override Init(): void {
       super.Init();
-      this.price = new PriceRow(this.labCue3, this.labNumber, this.imgGold);
+      this.priceRow = new PriceRow(this.labCue3, this.labNumber, this.imgGold);
     }
 
     Updatedata(itemLike: ItemLike, gridType: number): void {
       const item = ToItem(itemLike);
       const isForListing = gridType === STALL;
-      if (isForListing) this.price.Ask(item.itemModelId);
-      else this.price.Leave();
+      if (isForListing) this.priceRow.RequestMarketPrice(item.itemModelId);
+      else this.priceRow.IgnoreMarketPrice();
       this.Fill(
         item,
         gridType,
-        isForListing ? createListAction(() => this.price.price) : ActionFor(item, gridType),
+        isForListing ? createListAction(() => this.priceRow.price) : ActionFor(item, gridType),
         isForListing,
       );
     }
@@ -64,16 +64,16 @@ export const GoodsCard = <View extends new (...args: any[]) => CardView>(View: V
       if (!goods) return;
       const item = ToItem(goods.iteminfo);
       if (mode === buyMode) {
-        this.price.Total(goods.gold);
+        this.priceRow.ShowTotal(goods.gold);
         this.Fill(item, STALL, createBuyAction(goods), true);
       } else {
-        this.price.Ask(item.itemModelId);
-        this.Fill(item, forSale, createDelistAction(goods), true);
+        this.priceRow.RequestMarketPrice(item.itemModelId);
+        this.Fill(item, ownListingGridType, createDelistAction(goods), true);
       }
     }
 
     UpdatePriceInfo(price: PriceInfo): void {
-      this.price.Update(price);
+      this.priceRow.Update(price);
     }
 
     Fill(item: Item, _gridType: number, action: TipsAction | null, _hasPrice: boolean): void {

@@ -2,7 +2,7 @@ import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { Mgr } from '#game/main/mgr';
 
-const forStall = 1;
+const stallPriceType = 1;
 
 /** The price of the last sale, 0 for none, and the lowest prices that other players ask now. */
 export interface PriceInfo {
@@ -14,41 +14,41 @@ export interface PriceInfo {
 export class PriceRow {
   price: PriceInfo | null = null;
   /** The item that is shown has a market price. */
-  private _isAsking = false;
+  private _isMarketPriceShown = false;
 
   constructor(
-    private readonly _caption: MUILabel,
-    private readonly _number: MUILabel,
-    private readonly _coin: MUIImage,
+    private readonly _captionLabel: MUILabel,
+    private readonly _priceLabel: MUILabel,
+    private readonly _coinImage: MUIImage,
   ) {}
 
   /** The answer comes through `UpdatePriceInfo` of the tips. */
-  Ask(modelId: number): void {
-    this._isAsking = true;
+  RequestMarketPrice(modelId: number): void {
+    this._isMarketPriceShown = true;
     this.price = null;
-    this._Show('【最近成交价】', '', false);
-    Mgr.stall.SendReqStallItemPriceMessage(modelId, forStall);
+    this._ShowPrice('【最近成交价】', '', false);
+    Mgr.stall.SendReqStallItemPriceMessage(modelId, stallPriceType);
   }
 
   /** Called when the card shows an item without a price. */
-  Leave(): void {
-    this._isAsking = false;
+  IgnoreMarketPrice(): void {
+    this._isMarketPriceShown = false;
   }
 
   Update(price: PriceInfo): void {
-    if (!this._isAsking) return;
+    if (!this._isMarketPriceShown) return;
     this.price = price;
-    this._Show('【最近成交价】', price.lastPrice || '暂无成交记录', price.lastPrice > 0);
+    this._ShowPrice('【最近成交价】', price.lastPrice || '暂无成交记录', price.lastPrice > 0);
   }
 
-  Total(gold: number): void {
-    this._isAsking = false;
-    this._Show('【总价】', gold, true);
+  ShowTotal(gold: number): void {
+    this._isMarketPriceShown = false;
+    this._ShowPrice('【总价】', gold, true);
   }
 
-  private _Show(caption: string, number: string | number, hasCoin: boolean): void {
-    this._caption.SetString(caption);
-    this._number.SetString(number);
-    this._coin.visible = hasCoin;
+  private _ShowPrice(caption: string, number: string | number, hasCoin: boolean): void {
+    this._captionLabel.SetString(caption);
+    this._priceLabel.SetString(number);
+    this._coinImage.visible = hasCoin;
   }
 }

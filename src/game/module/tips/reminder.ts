@@ -18,14 +18,14 @@ export class Reminder extends GuildBossMark {
 
   override Init(): void {
     super.Init();
-    this.btnJoin.OnClick(() => this._Accept());
+    this.btnJoin.OnClick(() => this._CloseAndAccept());
   }
 
   OnShownAgain(): void {
     if (this._isValid && !this._isValid()) Mgr.uiMgr.HidePanel(this);
   }
 
-  protected _Accept(): void {
+  protected _CloseAndAccept(): void {
     const onAccept = this._onAccept;
     Mgr.uiMgr.HidePanel(this);
     onAccept?.();

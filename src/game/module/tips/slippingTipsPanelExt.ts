@@ -8,7 +8,7 @@ import { Clip } from '#platform/clip';
 import { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { designSize, winSize } from '#platform/winSize';
-import { noticeMotions } from './noticeMotions';
+import { noticeMotionByType } from './noticeMotions';
 import { TipsEnum } from './tipsEnum';
 
 const marginPx = 30;
@@ -16,9 +16,9 @@ const marqueeSeconds = 10;
 /**
  * The marquee's place over an open window: between its title and the currency bar. Counted from the upper left corner.
  */
-const defaultMarqueePlace = { x: 0.2 * designSize.width, y: 14, width: 0.46 * designSize.width };
+const defaultMarqueeArea = { x: 0.2 * designSize.width, y: 14, width: 0.46 * designSize.width };
 /** A window that needs this place itself can set another one. */
-type WindowWithMarquee = MUIPanel & { marqueePlace?: typeof defaultMarqueePlace | null };
+type WindowWithMarquee = MUIPanel & { marqueeArea?: typeof defaultMarqueeArea | null };
 /** Tag of a notice's rising action, so that it can be sped up when more notices follow. */
 export const riseActionTag = 9527;
 
@@ -33,7 +33,7 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   j_startTime: number | null = null;
   /** The node that moves: the whole notice, or only the text of the marquee. */
   private _content = new Node();
-  private _clip!: Clip;
+  private _marqueeClip!: Clip;
 
   constructor() {
     super();
@@ -87,11 +87,11 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     if (!this.initMarquee) {
       this.initMarquee = true;
       this.scheduleUpdate();
-      this._clip = new Clip();
-      this._clip.setPosition(marginPx, 0);
+      this._marqueeClip = new Clip();
+      this._marqueeClip.setPosition(marginPx, 0);
       this._content.removeFromParent(false);
-      this._clip.addChild(this._content);
-      this.addChild(this._clip);
+      this._marqueeClip.addChild(this._content);
+      this.addChild(this._marqueeClip);
     }
     this.height = height;
     this.update();
@@ -107,16 +107,16 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     const { width, height } = designSize;
     const openWindow: WindowWithMarquee | undefined = Mgr.uiMgr.VisibleWindows().find((one) => one.width >= width);
     if (openWindow) {
-      const place = openWindow.marqueePlace ?? defaultMarqueePlace;
-      this.SetContentSize(place.width, this.height);
-      this.setPosition((W - width) / 2 + place.x, (H + height) / 2 - this.height - place.y);
+      const marqueeArea = openWindow.marqueeArea ?? defaultMarqueeArea;
+      this.SetContentSize(marqueeArea.width, this.height);
+      this.setPosition((W - width) / 2 + marqueeArea.x, (H + height) / 2 - this.height - marqueeArea.y);
     } else {
       const chat = Mgr.uiMgr.GetPanelByType('ChatPanelExt');
       const left = Math.max(0.2 * W, chat?.visible ? chat.x + chat.width : 0);
       this.SetContentSize(0.8 * W - left, this.height);
       this.setPosition(left, 0.8 * H);
     }
-    this._clip.setContentSize(this.width - 3 * marginPx, this.height);
+    this._marqueeClip.setContentSize(this.width - 3 * marginPx, this.height);
   }
 
   _beginShow(): void {
@@ -128,11 +128,16 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
       this._content.runAction(sequence(moveBy(marqueeSeconds, -this.width - this.labCue._textWidth, 0), complete));
       return;
     }
-    const { lift = 0, dy = 0, opacity = 255, show } = noticeMotions[this._type] ?? noticeMotions[TipsEnum.TYPE_STATIC];
+    const {
+      startHeightFactor = 0,
+      startOffsetPx = 0,
+      startOpacity = 255,
+      createShowAction,
+    } = noticeMotionByType[this._type] ?? noticeMotionByType[TipsEnum.TYPE_STATIC];
     const { x, y } = this._StartPoint();
-    this.setPosition(x - this.width / 2, y + lift * this.height + dy);
-    this.opacity = opacity;
-    this.runAction(sequence(show(), complete)).tag = riseActionTag;
+    this.setPosition(x - this.width / 2, y + startHeightFactor * this.height + startOffsetPx);
+    this.opacity = startOpacity;
+    this.runAction(sequence(createShowAction(), complete)).tag = riseActionTag;
   }
 
   private _StartPoint(): Point {
@@ -148,18 +153,18 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
       else this.destory();
       return;
     }
-    const { stay: stayMs } = noticeMotions[this._type];
+    const { stayMs } = noticeMotionByType[this._type];
     if (stayMs) this._timeOutId = TimerUtil.SetTimeout(this, this._hideShow, stayMs);
     else this._hideShow();
   }
 
   _hideShow(): void {
     this._timeOutId = -1;
-    const hide = noticeMotions[this._type].hide?.();
-    if (hide)
+    const hideAction = noticeMotionByType[this._type].createHideAction?.();
+    if (hideAction)
       this.runAction(
         sequence(
-          hide,
+          hideAction,
           call(() => this._hideComplete()),
         ),
       );
@@ -174,7 +179,7 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   destory(): void {
     this.removeFromParent();
     this._ClearStayTimer();
-    Mgr.tips.Release(this);
+    Mgr.tips.ReleaseNotice(this);
   }
 
   private _ClearStayTimer(): void {

@@ -26,7 +26,7 @@ export interface TipsAction {
   isSecondary?: boolean;
 }
 
-const depotStore = 2;
+const depotStoreType = 2;
 
 const usableTypes: ReadonlySet<number> = new Set([
   type.GIFT,
@@ -80,7 +80,7 @@ const fetchAction: TipsAction = { title: '取出', run: ({ itemId }) => Mgr.stor
 const fetchFromDepotAction: TipsAction = {
   title: '取出',
   run: ({ itemId }) => {
-    if (Mgr.backpack.GetEmptyGrid() > 0) Mgr.store.SendReqStoreToBagMessage(itemId!, 0, depotStore);
+    if (Mgr.backpack.GetEmptyGrid() > 0) Mgr.store.SendReqStoreToBagMessage(itemId!, 0, depotStoreType);
     else Mgr.tips.ShowNotice('角色背包剩余空间不足，无法取出');
   },
 };

@@ -59,7 +59,7 @@ describe('the dialog', () => {
     ['btnClose', 'no'],
   ] as const)('%s answers "%s" and closes the dialog', (button, answer) => {
     const answers: string[] = [];
-    Mgr.tips.Ask(
+    Mgr.tips.AskPlayer(
       '?',
       () => answers.push('yes'),
       () => answers.push('no'),
@@ -70,7 +70,7 @@ describe('the dialog', () => {
   });
 
   test('a dialog that is opened by an answer stays open', () => {
-    Mgr.tips.Ask('first', () => Mgr.tips.Tell('second'));
+    Mgr.tips.AskPlayer('first', () => Mgr.tips.ShowMessage('second'));
     pressButton('btnSure');
     expect(isDialogOpen()).toBe(true);
     expect(dialog().labCue.GetString()).toBe('second');
@@ -107,7 +107,7 @@ describe('the dialog', () => {
   });
 
   test('a dialog beside the centre is on screen completely, however often it is shown', () => {
-    Mgr.tips.Tell('in the middle');
+    Mgr.tips.ShowMessage('in the middle');
     const { x } = dialog();
     pressButton('btnSure');
     for (let i = 0; i < 3; i++) AlertExt.Show('beside', undefined, null, 0, true);
@@ -118,9 +118,9 @@ describe('the dialog', () => {
   test("a shown dialog stays first, then come the player's own, and those of other players last", () => {
     const answers: string[] = [];
     const answer = (text: string) => () => void answers.push(text);
-    Mgr.tips.Ask('dissolve?', answer('dissolved'));
-    Mgr.tips.Invite('come with us', answer('went along'), answer('stayed'), 30);
-    Mgr.tips.Ask('sure?', answer('sure'));
+    Mgr.tips.AskPlayer('dissolve?', answer('dissolved'));
+    Mgr.tips.ShowInvitation('come with us', answer('went along'), answer('stayed'), 30);
+    Mgr.tips.AskPlayer('sure?', answer('sure'));
     const shownText = () => dialog().labCue.GetString();
     expect(shownText()).toBe('dissolve?');
     pressButton('btnSure');
@@ -137,7 +137,7 @@ describe('the dialog', () => {
 
   test('Enter answers a dialog only after it has been drawn', () => {
     const yes = vi.fn();
-    Mgr.tips.Ask('?', yes);
+    Mgr.tips.AskPlayer('?', yes);
     events.emit('keyDown', 'Enter');
     expect(yes).not.toHaveBeenCalled();
     touches.noteDrawnFrame(Number.NEGATIVE_INFINITY);
@@ -150,7 +150,7 @@ describe('the dialog', () => {
     expect(dialog().btnSure.GetTitleText()).toBe('前往充值');
     expect(dialog().labCue.GetString()).toContain('30元宝');
     pressButton('btnClose');
-    Mgr.tips.Tell('ok');
+    Mgr.tips.ShowMessage('ok');
     expect(dialog().btnSure.GetTitleText()).toBe('确定');
   });
 });

@@ -26,7 +26,7 @@ const staticNoticeDelayMs = 2000 / 3;
 /** Above dialogs and their dark background. */
 const noticeZ = 900;
 const effectZ = 1000;
-const powerGainEffect = 10;
+const powerGainEffectId = 10;
 /** Below the player's figure and above the cues. */
 const powerGainY = 300;
 const powerGainZ = 10000;
@@ -36,14 +36,14 @@ const effectTextSeconds = 0.5;
 const noticeColor = 0xececec;
 
 function FontTag(html: string, color: number | string = noticeColor, size = 20): string {
-  const digits = typeof color === 'number' ? color.toString(16) : color.replace(/0x/gi, '#');
-  const sized = size === -1 ? '' : `size = '${size}' `;
-  return `<font ${sized}color='${digits.startsWith('#') ? digits : `#${digits}`}'>${html}</font>`;
+  const colorCode = typeof color === 'number' ? color.toString(16) : color.replace(/0x/gi, '#');
+  const sizeAttribute = size === -1 ? '' : `size = '${size}' `;
+  return `<font ${sizeAttribute}color='${colorCode.startsWith('#') ? colorCode : `#${colorCode}`}'>${html}</font>`;
 }
 
-const retryMs = 300;
+const retryIntervalMs = 300;
 /** Gains of combat power within this time are shown as one sum. */
-const powerGainSumMs = 100;
+const powerGainPeriodMs = 100;
 
 /**
  * True while the loading screen hides the game. The same window is also used before the game and after a lost
@@ -52,7 +52,7 @@ const powerGainSumMs = 100;
 const IsLoadingMap = () => Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt') && Mgr.msgMgr.state === 'playing';
 
 /** True while nothing should cover the screen: during a large animation or the loading screen. */
-const MustWait = () => TimerUtil.GetTimer() < largeAnimation.endsAt || IsLoadingMap();
+const IsScreenReserved = () => TimerUtil.GetTimer() < largeAnimation.endsAt || IsLoadingMap();
 
 /** A text of the marquee. */
 interface MarqueeText {
@@ -63,10 +63,10 @@ interface MarqueeText {
 
 /** Messages to the player: dialogs, floating notices, the marquee, cues and gains of combat power. */
 export class TipsModMgr {
-  /** The dialog, for callers that need more than `Tell` and `Ask`. */
+  /** The dialog, for callers that need more than `ShowMessage` and `AskPlayer`. */
   readonly alert = AlertExt;
   /** Item sources: their ids, their names, and the function that leads there. */
-  readonly itemSources = { IdsOf: ItemSourceIds, NameOf: ItemSourceName, Take: OpenItemSource };
+  readonly itemSources = { IdsOf: ItemSourceIds, NameOf: ItemSourceName, Open: OpenItemSource };
   readonly cues = new CueLine();
   readonly slippingPool = new MCachePool<SlippingTipsPanelExt>();
   /** Static notices on screen, the newest first. */
@@ -100,38 +100,44 @@ export class TipsModMgr {
   }
 
   /** Shows a message. The callback runs however the player closes it. */
-  Tell(html: string, onFunc?: () => void): void {
+  ShowMessage(html: string, onFunc?: () => void): void {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE, { _onFunc: onFunc, _offFunc: onFunc });
   }
 
-  Withdraw(html: string): void {
+  WithdrawDialog(html: string): void {
     AlertExt.Withdraw(html);
   }
 
-  WithdrawAbout(subject: string): void {
+  WithdrawDialogsAbout(subject: string): void {
     AlertExt.WithdrawAbout(subject);
   }
 
   /** Asks the player for a decision. */
-  Ask(html: string, onFunc: () => void, offFunc?: () => void): void {
+  AskPlayer(html: string, onFunc: () => void, offFunc?: () => void): void {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: onFunc, _offFunc: offFunc });
   }
 
   /** Asks the player in the name of another player. `subject` can be used to withdraw it. */
-  Invite(html: string, yes: () => void, no: () => void, seconds?: number, subject?: string): void {
-    const args: AlertArgs = { _onFunc: yes, _offFunc: no, _offTime: seconds, isFromOtherPlayer: true, subject };
+  ShowInvitation(html: string, onAccept: () => void, onRefuse: () => void, seconds?: number, subject?: string): void {
+    const args: AlertArgs = {
+      _onFunc: onAccept,
+      _offFunc: onRefuse,
+      _offTime: seconds,
+      isFromOtherPlayer: true,
+      subject,
+    };
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, args);
   }
 
   /** False while the player is typing or choosing how to revive. */
-  get hasTimeForOthers(): boolean {
+  get canAnswerOthers(): boolean {
     return !isEditing() && !Mgr.uiMgr.IsPanelShowByName('FuhuoPanelExt');
   }
 
   /** Postpones dialogs and invitations of other players, because something more urgent opens. */
   PostponeInvitations(): void {
     AlertExt.Postpone();
-    Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.PutOff();
+    Mgr.uiMgr.GetPanelByType('YaoqingCueExt')?.PostponeInvitation();
   }
 
   /** Shows a notice that floats by, in the middle of the screen unless `where` gives a point. */
@@ -144,8 +150,8 @@ export class TipsModMgr {
   ): void {
     const text = color != null || size != null ? FontTag(html, color ?? undefined, size ?? undefined) : html;
     const type = showtype || TipsEnum.TYPE_STATIC;
-    const show = () => this._Show(text, type, where);
-    if (MustWait()) this._ShowLater(show);
+    const show = () => this._ShowNoticeNow(text, type, where);
+    if (IsScreenReserved()) this._ShowLater(show);
     else show();
   }
 
@@ -153,14 +159,14 @@ export class TipsModMgr {
   private _ShowLater(show: () => void): void {
     this._waitingNotices = [...this._waitingNotices.slice(1 - maxStaticNotices), show];
     const showAll = () => {
-      if (MustWait()) return false;
+      if (IsScreenReserved()) return false;
       for (const show of this._waitingNotices.splice(0)) show();
       return true;
     };
-    if (this._waitingNotices.length === 1) TimerUtil.TimeUpdate(showAll, this, retryMs / 1000);
+    if (this._waitingNotices.length === 1) TimerUtil.TimeUpdate(showAll, this, retryIntervalMs / 1000);
   }
 
-  private _Show(text: string, type: number, where?: Partial<Point> | null): void {
+  private _ShowNoticeNow(text: string, type: number, where?: Partial<Point> | null): void {
     if (type === TipsEnum.TYPE_STATIC) this.DirectShowStaticTimer(text);
     else if (type === TipsEnum.TYPE_MARQUEE) this.ShowMarquee(text);
     else this._AddNotice(text, type, where);
@@ -219,7 +225,7 @@ export class TipsModMgr {
   }
 
   /** Called when a notice or the marquee has ended. Notices are reused, the marquee isn't. */
-  Release(panel: SlippingTipsPanelExt): void {
+  ReleaseNotice(panel: SlippingTipsPanelExt): void {
     const isMarquee = panel._type === TipsEnum.TYPE_MARQUEE;
     this.OnNoticeRemoved(panel);
     if (isMarquee) panel.destroy();
@@ -270,19 +276,19 @@ export class TipsModMgr {
     }
     this._powerGain += changePower;
     TimerUtil.ClearTimeout(this._powerTimer);
-    if (MustWait() || Mgr.uiMgr.VisibleWindows().some(IsLargeAnimation)) {
-      this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, retryMs, 0);
+    if (IsScreenReserved() || Mgr.uiMgr.VisibleWindows().some(IsLargeAnimation)) {
+      this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, retryIntervalMs, 0);
       return;
     }
-    this._powerTimer = TimerUtil.SetTimeout(this, this._ClearPowerGain, powerGainSumMs);
+    this._powerTimer = TimerUtil.SetTimeout(this, this._ClearPowerGain, powerGainPeriodMs);
     const wasVisible = this._RemovePowerEffect();
-    const effect = EffectUtil.GetShowEffect(powerGainEffect, EffectUtil.ENUM_TYPE_UI);
+    const effect = EffectUtil.GetShowEffect(powerGainEffectId, EffectUtil.ENUM_TYPE_UI);
     // The effect continues where the last one was, otherwise its text would never appear during many quick gains.
     if (wasVisible) effect.oCCAnimte?.advance(effectTextSeconds);
     this._powerEffect = effect;
     effect.setPosition(winSize.width / 2, powerGainY);
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectZ);
-    if (!this.fightPowerImg || this.fightPowerImg.destroyed) this.fightPowerImg = this._MakeFightPower();
+    if (!this.fightPowerImg || this.fightPowerImg.destroyed) this.fightPowerImg = this._CreatePowerGainLabel();
     this.fightPowerImg.SetString(`+${this._powerGain}`);
     this.fightPowerImg.setPosition(winSize.width / 2 + 90, powerGainY - 15);
     this.fightPowerImg.visible = true;
@@ -295,7 +301,7 @@ export class TipsModMgr {
     return !!this.fightPowerImg?.visible && !this.fightPowerImg.destroyed;
   }
 
-  private _MakeFightPower(): MUIImageLabel {
+  private _CreatePowerGainLabel(): MUIImageLabel {
     const number = new MUIImageLabel();
     number.SetImageUrl('public/image/num/zhandouli/num/0.png');
     number.setScale(1.2);

@@ -20,7 +20,7 @@ export const AttributesText = (text: string | null): string =>
 /** A title in the list of `ChengHaoPanelExt`. */
 export class ChengHaoListExt extends ChengHaoList {
   data: Q_title | null = null;
-  private _effect: Node | null = null;
+  private _animatedTitle: Node | null = null;
 
   override Init(): void {
     super.Init();
@@ -49,16 +49,16 @@ export class ChengHaoListExt extends ChengHaoList {
   }
 
   /** Shows the title: animated if the player can wear it, otherwise as a gray picture. */
-  private _SetTempTextTitle(row: Q_title, isBright: boolean): void {
+  private _SetTempTextTitle(row: Q_title, isAvailable: boolean): void {
     const { imgChengHao: picture } = this;
-    this._effect = RemoveTitle(this._effect);
-    const isMoving = IsAnimatedTitle(row) && isBright;
+    this._animatedTitle = RemoveTitle(this._animatedTitle);
+    const isMoving = IsAnimatedTitle(row) && isAvailable;
     picture.visible = !isMoving;
-    picture.gray = !isBright;
+    picture.gray = !isAvailable;
     if (isMoving) {
-      this._effect = CreateTitle(row);
-      this._effect.setPosition(picture.x + picture.width / 2, picture.y + picture.height / 2);
-      this.addChild(this._effect, 1);
+      this._animatedTitle = CreateTitle(row);
+      this._animatedTitle.setPosition(picture.x + picture.width / 2, picture.y + picture.height / 2);
+      this.addChild(this._animatedTitle, 1);
     } else picture.SetImage(`other/zhujiemian/chenghao/${row.q_id}.png`);
   }
 }

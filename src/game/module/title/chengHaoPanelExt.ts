@@ -4,7 +4,7 @@ import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
-import { HeroModel } from '#game/module/player/heroModel';
+import { CreatePlayerFigure } from '#game/module/player/heroModel';
 import { ChengHaoPanel } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
 import type { Node } from '#platform/node';
@@ -36,7 +36,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this.imgRight.addChild(this._list);
     // The item that activates a title may arrive while the window is open.
     let activatableCount = Mgr.title.titlesMark.count;
-    Mgr.title.titlesMark.Follow(this, (count) => {
+    Mgr.title.titlesMark.RefreshOnChange(this, (count) => {
       if (count !== activatableCount) this.UpdateSoon();
       activatableCount = count;
     });
@@ -58,7 +58,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
         const dot = imgCue.clone();
         dot.setPosition(tab.width - 56, tab.height - 46);
         tab.addChild(dot, 1);
-        Mgr.title.MarkOf(i).Show(dot);
+        Mgr.title.MarkOf(i).ShowOnDot(dot);
       }
       tab.OnClick(() => this._ChooseTab(i));
       this._tabs.push(tab);
@@ -68,7 +68,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
 
   override OnShow(): void {
     super.OnShow();
-    this._model = HeroModel(Mgr.player.mainPlayer);
+    this._model = CreatePlayerFigure(Mgr.player.mainPlayer);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this._model.setScale(modelScale);
     this.imgModel.addChild(this._model);
@@ -111,8 +111,8 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
   }
 
   private _GetGotData(): void {
-    const owned = Mgr.title.GetTitleListData().Values();
-    Mgr.title.GetTitleData()[ownedTab] = owned.filter((row) => row !== null);
+    const ownedTitles = Mgr.title.GetTitleListData().Values();
+    Mgr.title.GetTitleData()[ownedTab] = ownedTitles.filter((row) => row !== null);
   }
 
   /** Sorts the titles: those that can be activated, those that the player has, all others. */
@@ -132,8 +132,8 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
       this.imgWorn.addChild(this._wornTitle);
     }
     const totals = new Map<number, number>();
-    for (const owned of Mgr.title.GetTitleData()[ownedTab])
-      for (const { type, value } of ParseUtil.ReadAttributes(owned.q_attribute))
+    for (const ownedTitle of Mgr.title.GetTitleData()[ownedTab])
+      for (const { type, value } of ParseUtil.ReadAttributes(ownedTitle.q_attribute))
         totals.set(type, (totals.get(type) ?? 0) + value);
     const attributes = [...totals]
       .sort(([a], [b]) => a - b)

@@ -1,7 +1,7 @@
 import { Byte, Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 110, manager: 'title' });
+const { record, received, ignored, request } = protocol({ module: 110, manager: 'title' });
 
 /** `lostTime` is when the title expires, in seconds; 0 for never. */
 export class TitleInfo extends record({ titleModel: VarInt, lostTime: VarInt }) {}
@@ -9,14 +9,14 @@ export class TitleInfo extends record({ titleModel: VarInt, lostTime: VarInt }) 
 export class ResTitleInfoMessage extends received(110101, { titleInfos: list(TitleInfo) }) {}
 
 /** The progress of each condition for the title. */
-export class ResTitleActivateInfoMessage extends unheeded(110102, { titleModel: VarInt, progress: list(VarInt) }) {}
+export class ResTitleActivateInfoMessage extends ignored(110102, { titleModel: VarInt, progress: list(VarInt) }) {}
 
 export class ResActivateTitleMessage extends received(110103, { actTitleInfo: TitleInfo }) {}
 
 /** A player nearby has changed the title; 0 for none. */
 export class ResTitleChangeMessage extends received(110104, { titleModel: VarInt, playerid: Id }) {}
 
-export class ResTitleLostMessage extends unheeded(110105, { titleModel: VarInt }) {}
+export class ResTitleLostMessage extends ignored(110105, { titleModel: VarInt }) {}
 
 /** The player's head title (`Q_monicker`); 0 for none. */
 export class ResHeadTitleInfoMessage extends received(110106, { headTitleId: Byte }) {}

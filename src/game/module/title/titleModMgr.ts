@@ -23,7 +23,7 @@ const putOnType = 1;
 
 /** The price of a title: a number of one item. */
 export interface TitlePrice {
-  item: number;
+  itemModel: number;
   count: number;
 }
 
@@ -88,14 +88,14 @@ export class TitleModMgr {
   /** Parses a price: the first item in the text, and its number. */
   ParsePrice(text: string | null): TitlePrice | null {
     const [, item, count] = /(\d+)\D*,\D*(\d+)/.exec(text ?? '') ?? [];
-    return item ? { item: Number(item), count: Number(count) } : null;
+    return item ? { itemModel: Number(item), count: Number(count) } : null;
   }
 
   // What can be activated
 
   IsEnableActivate({ q_id, q_activate_item }: Q_title): boolean {
     const price = this.ParsePrice(q_activate_item);
-    return !!price && !this.titleList.ContainsKey(q_id) && this.GetTouxianUpItemCount(price.item) >= price.count;
+    return !!price && !this.titleList.ContainsKey(q_id) && this.GetTouxianUpItemCount(price.itemModel) >= price.count;
   }
 
   RefreshTitleMgrArr(): boolean {
@@ -116,7 +116,7 @@ export class TitleModMgr {
     if (!q_activate_item) return false;
     const price = this.ParsePrice(q_activate_item);
     if (!price) return true;
-    return this.GetTouxianUpItemCount(price.item) >= price.count && level !== Q_monicker.GetList().length;
+    return this.GetTouxianUpItemCount(price.itemModel) >= price.count && level !== Q_monicker.GetList().length;
   }
 
   // Messages of the server

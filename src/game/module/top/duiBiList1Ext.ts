@@ -1,6 +1,6 @@
 import { FightPowerUtils, type MainPower } from '#game/module/fightpower/fightPowerUtils';
 import { DuiBiList1 } from '#game/ui/top';
-import { ShowComparison } from './comparison';
+import { ShowPowerComparison } from './comparison';
 
 /** A category of combat power in the comparison of two players. A tap unfolds its parts. */
 export class DuiBiList1Ext extends DuiBiList1 {
@@ -8,7 +8,7 @@ export class DuiBiList1Ext extends DuiBiList1 {
 
   UpdateView({ name, main, sub, powerOther, powerSelf }: MainPower, toggle: () => void): void {
     this._name = name;
-    ShowComparison(
+    ShowPowerComparison(
       [this.labNumber3, this.progJindutiao3, powerOther],
       [this.labNumber4, this.progJindutiao4, powerSelf],
     );

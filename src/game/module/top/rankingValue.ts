@@ -14,6 +14,6 @@ export function RankedValueText({ toptype, param, otherParamList: [star] }: TopI
 export function GapToNextText(nextBetter: TopInfo | undefined, own: TopInfo): string {
   if (own.rank === 0) return '独占鳌头';
   if (own.rank < 0 || !nextBetter) return '';
-  const missing = nextBetter.param - own.param;
-  return missing > 0 ? `距上一名还差 ${missing}` : '与上一名只差毫厘';
+  const gapValue = nextBetter.param - own.param;
+  return gapValue > 0 ? `距上一名还差 ${gapValue}` : '与上一名只差毫厘';
 }

@@ -40,7 +40,7 @@ export class ReqToplistToGameMessage extends request(
   },
   {
     answer: ResToplistToClientMessage,
-    fits: ({ toptype }, { meTopInfo, type }) => type === 0 && toptype === meTopInfo.toptype,
+    isAnswerTo: ({ toptype }, { meTopInfo, type }) => type === 0 && toptype === meTopInfo.toptype,
   },
 ) {}
 

@@ -3,7 +3,7 @@ import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { PlayerAppearanceInfo } from '#game/module/player/playerRecords';
 import { protocol } from '#game/net/protocol';
 
-const { record, unheeded, request } = protocol({ module: 122, manager: 'transactions' });
+const { record, ignored, request } = protocol({ module: 122, manager: 'transactions' });
 
 export class RoleModeInfo extends record({
   playerid: Id,
@@ -12,39 +12,39 @@ export class RoleModeInfo extends record({
   appearanceInfo: PlayerAppearanceInfo,
 }) {}
 
-export class ResTransactionsLaunchMessage extends unheeded(122101, {
+export class ResTransactionsLaunchMessage extends ignored(122101, {
   rolemodeinfo: RoleModeInfo,
   launchtime: VarInt,
   transid: Id,
 }) {}
 
-export class ResTransactionsCanceledMessage extends unheeded(122102, {}) {}
+export class ResTransactionsCanceledMessage extends ignored(122102, {}) {}
 
 /** `arolemodeinfo` is the player who has asked to trade. */
-export class ResTransactionsStartMessage extends unheeded(122103, {
+export class ResTransactionsStartMessage extends ignored(122103, {
   arolemodeinfo: RoleModeInfo,
   brolemodeinfo: RoleModeInfo,
 }) {}
 
-export class ResTransactionsIntoItemMessage extends unheeded(122104, {
+export class ResTransactionsIntoItemMessage extends ignored(122104, {
   playerid: Id,
   itemposition: Short,
   iteminfo: ItemInfo,
 }) {}
 
-export class ResTransactionsRemoveItemMessage extends unheeded(122105, { playerid: Id, itemid: Id }) {}
+export class ResTransactionsRemoveItemMessage extends ignored(122105, { playerid: Id, itemid: Id }) {}
 
-export class ResTransactionsChangeGoldMessage extends unheeded(122106, { playerid: Id, gold: VarInt }) {}
+export class ResTransactionsChangeGoldMessage extends ignored(122106, { playerid: Id, gold: VarInt }) {}
 
-export class ResTransactionsChangeYuanbaoMessage extends unheeded(122107, { playerid: Id, yuanbao: VarInt }) {}
+export class ResTransactionsChangeYuanbaoMessage extends ignored(122107, { playerid: Id, yuanbao: VarInt }) {}
 
 /** `state` 0: trading, 1: own side locked, 2: agreed. */
-export class ResTransactionsSetStateMessage extends unheeded(122108, { playerid: Id, state: Byte }) {}
+export class ResTransactionsSetStateMessage extends ignored(122108, { playerid: Id, state: Byte }) {}
 
-export class ResTransactionsSuccessMessage extends unheeded(122109, { tsexp: Id }) {}
+export class ResTransactionsSuccessMessage extends ignored(122109, { tsexp: Id }) {}
 
 /** `errorid` 1: the item can't be traded, 2: too much gold, 3: too much yuanbao. */
-export class ResTransactionsErrorMessage extends unheeded(122111, { errorid: VarInt }) {}
+export class ResTransactionsErrorMessage extends ignored(122111, { errorid: VarInt }) {}
 
 export class ReqTransactionsLaunchMessage extends request(122201, { playerid: Id }) {}
 

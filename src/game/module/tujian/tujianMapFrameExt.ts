@@ -31,6 +31,6 @@ export class TujianMapFrameExt extends TujianMapFrame {
   }
 
   NeedShowJihuo(): boolean {
-    return this.list.some((row) => Mgr.tujian.IsActionable(row));
+    return this.list.some((row) => Mgr.tujian.CanUpgradeCard(row));
   }
 }

@@ -41,7 +41,7 @@ export class TujianModMgr {
    * True if the bag holds the items to activate or raise a card. Activating takes all items at once, a higher level
    * takes them one by one.
    */
-  IsActionable(row: Q_tujian): boolean {
+  CanUpgradeCard(row: Q_tujian): boolean {
     const id = Number.parseInt(row.q_id!, 10);
     const level = this.tujianMonsterInfoHash.Get(id)?.level ?? 0;
     const next = Q_tujian.Get(`${id}_${level + 1}`);
@@ -50,7 +50,7 @@ export class TujianModMgr {
 
   CanUp(): boolean {
     const groups = this.TujianHash().Values();
-    return groups.some((rows) => rows.some((row) => this.IsActionable(row)));
+    return groups.some((rows) => rows.some((row) => this.CanUpgradeCard(row)));
   }
 
   CheckJihuoItem(_itemId: number): void {

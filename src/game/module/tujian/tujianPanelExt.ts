@@ -22,9 +22,9 @@ export class TujianPanelExt extends TujianPanel {
   private _vScrollView!: MUIListView;
   private _hScrollView!: MUIListView;
   /** Kept when another map is chosen, because creating them takes time. */
-  private readonly _maps: TujianMapFrameExt[] = [];
-  private readonly _cells: TujianMonsterFrameExt[] = [];
-  private _count = 0;
+  private readonly _mapFrames: TujianMapFrameExt[] = [];
+  private readonly _cards: TujianMonsterFrameExt[] = [];
+  private _cardCount = 0;
 
   override Init(): void {
     super.Init();
@@ -61,15 +61,15 @@ export class TujianPanelExt extends TujianPanel {
     this.sbtnKuafu.SetButtonState(type === TYPE_KF ? 'check' : 'uncheck');
     const maps = this._MapsOf(type);
     maps.forEach((rows, i) => {
-      this._maps[i] ??= this._AddMap();
-      this._maps[i].SetData(rows);
+      this._mapFrames[i] ??= this._AddMap();
+      this._mapFrames[i].SetData(rows);
     });
-    this._maps.forEach((map, i) => {
+    this._mapFrames.forEach((map, i) => {
       map.visible = i < maps.length;
     });
     this._vScrollView.LayOutItems();
     // Scrolls to the first map with a red dot.
-    const markedIndex = maps.findIndex((rows) => rows.some((row) => Mgr.tujian.IsActionable(row)));
+    const markedIndex = maps.findIndex((rows) => rows.some((row) => Mgr.tujian.CanUpgradeCard(row)));
     this._ScrollToMap(markedIndex);
     this.ShowMonsterCell(maps[0]?.[0].q_second_type ?? 0, true);
   }
@@ -112,19 +112,19 @@ export class TujianPanelExt extends TujianPanel {
   ShowMonsterCell(
     type: number,
     isChangeMain = false,
-    isTarget = (row: Q_tujian): boolean => Mgr.tujian.IsActionable(row),
+    isTarget = (row: Q_tujian): boolean => Mgr.tujian.CanUpgradeCard(row),
   ): void {
     if (!isChangeMain && type === this.curHType) return;
     this.curHType = type;
-    for (const map of this._maps) map.SetShowSelect(map.visible && map.list[0].q_second_type === type);
+    for (const map of this._mapFrames) map.SetShowSelect(map.visible && map.list[0].q_second_type === type);
     const group = Mgr.tujian.TujianHash().Get(`${this.curVType}_${type}`) ?? [];
     const rows = [...group].sort((a, b) => a.q_show_level - b.q_show_level);
-    this._count = rows.length;
+    this._cardCount = rows.length;
     rows.forEach((row, i) => {
-      this._cells[i] ??= this._AddCell();
-      this._cells[i].SetData(row);
+      this._cards[i] ??= this._AddCell();
+      this._cards[i].SetData(row);
     });
-    this._cells.forEach((cell, i) => {
+    this._cards.forEach((cell, i) => {
       cell.visible = i < rows.length;
     });
     this._hScrollView.LayOutItems();
@@ -143,14 +143,14 @@ export class TujianPanelExt extends TujianPanel {
 
   /** Called when the server has sent new levels, and when the bag has changed. */
   override Update(): void {
-    for (const cell of this._cells) if (cell.visible) cell.SetInfo();
-    for (const map of this._maps) if (map.visible) map.UpdataShowJihuo();
+    for (const cell of this._cards) if (cell.visible) cell.SetInfo();
+    for (const map of this._mapFrames) if (map.visible) map.UpdataShowJihuo();
     this.UpdataShowJihuo();
   }
 
   UpdataShowJihuo(): void {
     const canUpgradeAny = (type: number) =>
-      this._MapsOf(type).some((rows) => rows.some((row) => Mgr.tujian.IsActionable(row)));
+      this._MapsOf(type).some((rows) => rows.some((row) => Mgr.tujian.CanUpgradeCard(row)));
     this.imgTanhao.visible = canUpgradeAny(TYPE_YW);
     this.imgTanhao1.visible = canUpgradeAny(TYPE_KF);
   }
@@ -158,7 +158,7 @@ export class TujianPanelExt extends TujianPanel {
   // Scrolling
 
   private get _maxStartIndex(): number {
-    return Math.max(0, this._count - this._cellNum);
+    return Math.max(0, this._cardCount - this._cellNum);
   }
 
   UpdataBtnState(): void {

@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 187, manager: 'vacant' });
+const { record, received, ignored, request } = protocol({ module: 187, manager: 'vacant' });
 
 /** `maxVacantId` is the highest floor ever cleared, `nowVacantId` the highest since the last reset. */
 export class VacantInfo extends record({
@@ -26,15 +26,15 @@ export class ResVacantInfoToClientMessage extends received(187101, {
 }) {}
 
 /** `isMaxRecord` is 1 if no other player on the server has cleared a higher floor. */
-export class ResVacantfinishToClientMessage extends unheeded(187102, { vacantId: VarInt, isMaxRecord: VarInt }) {}
+export class ResVacantfinishToClientMessage extends ignored(187102, { vacantId: VarInt, isMaxRecord: VarInt }) {}
 
-export class ResVacantMopUpResultToClientMessage extends unheeded(187103, { itemInfos: list(TempItemInfo) }) {}
+export class ResVacantMopUpResultToClientMessage extends ignored(187103, { itemInfos: list(TempItemInfo) }) {}
 
-export class ResVacantBossSpeakToClientMessage extends unheeded(187104, {}) {}
+export class ResVacantBossSpeakToClientMessage extends ignored(187104, {}) {}
 
-export class ResVacantEnterToClientMessage extends unheeded(187105, { vacantId: VarInt, creatTime: VarInt }) {}
+export class ResVacantEnterToClientMessage extends ignored(187105, { vacantId: VarInt, creatTime: VarInt }) {}
 
-export class ResVacantMopUpInfoToClientMessage extends unheeded(187106, { vacantMopUplist: list(VacantMopUpInfo) }) {}
+export class ResVacantMopUpInfoToClientMessage extends ignored(187106, { vacantMopUplist: list(VacantMopUpInfo) }) {}
 
 export class ReqVacantInfoToGameMessage extends request(187201, {}) {}
 

@@ -23,7 +23,7 @@ const rewardsPerRow = 4;
 const rowHeightPx = 97;
 const scrollSeconds = 0.5;
 /** `q_activate_type` of a disguise that comes with a VIP level. */
-const activatedByVip = 2;
+const vipActivateType = 2;
 
 type LevelButton = MUICheckBox & { imgVipDengJi: MUIImageLabel; imgDot: MUIImage };
 
@@ -37,7 +37,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
   private _levelList!: ScrollView;
   private _arrBtnVip: readonly VipLevel[] = [];
   /** First cell of the second row of rewards. */
-  private _secondRow!: MUIGrid;
+  private _secondRewardRow!: MUIGrid;
   private readonly _privilegeRows: (readonly [dot: MUIImage, words: MUILabel])[] = [];
   private _curVipData: Q_vip | null = null;
   /** The model that is shown, and the function that removes it. */
@@ -49,7 +49,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
    * level when one of them has changed.
    */
   private _lastVipLevel = -1;
-  private _hadReward = false;
+  private _hadClaimableReward = false;
 
   override Init(): void {
     super.Init();
@@ -66,12 +66,12 @@ export class VipInfoPanelExt extends VipInfoPanel {
       part.visible = false;
     this._privilegeRows.push([this.imgVipDian, this.labVipPowerStr]);
     this._CreateLevelButtons();
-    this._secondRow = UIUtil.CloneUI(this.grid1)!;
-    this.grid1.parent!.addChild(this._secondRow);
+    this._secondRewardRow = UIUtil.CloneUI(this.grid1)!;
+    this.grid1.parent!.addChild(this._secondRewardRow);
     this.grid1.setPosition(this.grid1.initX, rowHeightPx);
-    this._secondRow.setPosition(this.grid1.initX, 0);
+    this._secondRewardRow.setPosition(this.grid1.initX, 0);
     this.btnRecharge.OnClick(() => OpenFuncUtil.OpenRecharge());
-    this.btnBug.OnClick(() => this._Claim());
+    this.btnBug.OnClick(() => this._ClaimReward());
   }
 
   private _CreateLevelButtons(): void {
@@ -112,13 +112,13 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   override Update(): void {
     const { exp, vipLevel } = Mgr.vip.info;
-    const needed = Q_vip.Get(vipLevel + 1)?.q_exp ?? exp;
+    const neededExp = Q_vip.Get(vipLevel + 1)?.q_exp ?? exp;
     this.imgVipGrade.SetText(vipLevel);
-    this.labRate.FormatHtmlText(exp, needed);
-    this.progRate.setPercent(needed ? Math.min(100, (exp / needed) * 100) : 0);
+    this.labRate.FormatHtmlText(exp, neededExp);
+    this.progRate.setPercent(neededExp ? Math.min(100, (exp / neededExp) * 100) : 0);
     for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsRewardClaimable(row.q_level);
     const rewardIndex = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
-    const isClaimed = this._hadReward && !Mgr.vip.IsRewardClaimable(this._curVipData!.q_level);
+    const isClaimed = this._hadClaimableReward && !Mgr.vip.IsRewardClaimable(this._curVipData!.q_level);
     const hasChanged = this._lastVipLevel !== vipLevel || isClaimed;
     this._lastVipLevel = vipLevel;
     if (rewardIndex >= 0 && hasChanged) this.onBtnClicked_Vip(rewardIndex);
@@ -143,7 +143,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this._ShowDisguise(level);
     const { vipLevel } = Mgr.vip.info;
     const isClaimable = Mgr.vip.IsRewardClaimable(level);
-    this._hadReward = isClaimable;
+    this._hadClaimableReward = isClaimable;
     this.btnBug.gray = !isClaimable;
     this.btnBug.SetTitleText(isClaimable ? '领取' : level > vipLevel ? 'VIP等级不够' : '已领取');
   }
@@ -156,25 +156,25 @@ export class VipInfoPanelExt extends VipInfoPanel {
       this._privilegeRows.push(pair);
     }
     let offsetY = 0;
-    for (const [i, [dot, words]] of this._privilegeRows.entries()) {
-      dot.visible = words.visible = i < texts.length;
+    for (const [i, [dot, label]] of this._privilegeRows.entries()) {
+      dot.visible = label.visible = i < texts.length;
       if (!dot.visible) continue;
-      words.SetString(texts[i]);
+      label.SetString(texts[i]);
       dot.setPosition(imgVipDian.initX, imgVipDian.initY - offsetY);
-      words.setPosition(labVipPowerStr.initX, labVipPowerStr.initY - offsetY);
-      offsetY += Math.max(words.GetTextHeight(), dot.height) + lineGapPx;
+      label.setPosition(labVipPowerStr.initX, labVipPowerStr.initY - offsetY);
+      offsetY += Math.max(label.GetTextHeight(), dot.height) + lineGapPx;
     }
   }
 
   private _ShowRewards(rewards: readonly Item[]): void {
-    const { grid1: first, _secondRow: second } = this;
+    const { grid1: first, _secondRewardRow: second } = this;
     ShowItems(first, rewards.slice(0, rewardsPerRow), cellPitchPx - first.width);
     ShowItems(second, rewards.slice(rewardsPerRow, maxRewards), cellPitchPx - first.width);
   }
 
   /** Shows the disguise that the next suitable VIP level brings. */
   private _ShowDisguise(level: number): void {
-    const disguises = Q_disguise.GetList().filter(({ q_activate_type }) => q_activate_type === activatedByVip);
+    const disguises = Q_disguise.GetList().filter(({ q_activate_type }) => q_activate_type === vipActivateType);
     const disguise = disguises.find(({ q_activate_need }) => Number(q_activate_need) >= level) ?? disguises.at(-1);
     if (!disguise || this._shownModel?.[0] === disguise.q_show) return;
     this._shownModel?.[1]();
@@ -183,7 +183,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this.labLook.FormatHtmlText(disguise.q_activate_need, disguise.q_name);
   }
 
-  private _Claim(): void {
+  private _ClaimReward(): void {
     const level = this._curVipData?.q_level ?? 1;
     const { vipLevel } = Mgr.vip.info;
     if (!vipLevel) Mgr.tips.ShowNotice('您还不是VIP，请先充值！');

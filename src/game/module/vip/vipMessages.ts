@@ -1,7 +1,7 @@
 import { Byte, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 206, manager: 'vip' });
+const { record, received, ignored, request } = protocol({ module: 206, manager: 'vip' });
 
 /**
  * Lists of VIP levels: whose reward has been claimed, whose weekly gift pack has been claimed, whose gift pack has been
@@ -19,7 +19,7 @@ export class VipDataInfo extends record({
 export class ResVipDataInfoMessage extends received(206101, { vipInfo: VipDataInfo }) {}
 
 /** `state` has a bit for each level whose reward has been claimed. */
-export class ResPlatformVipRewardStateMessage extends unheeded(206110, { state: VarInt }) {}
+export class ResPlatformVipRewardStateMessage extends ignored(206110, { state: VarInt }) {}
 
 export class ReqGetWeeklyAwardMessage extends request(206201, {}) {}
 

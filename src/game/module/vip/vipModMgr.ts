@@ -13,10 +13,10 @@ import {
 export class VipModMgr {
   info = new VipDataInfo();
   /** Number of reached VIP levels with an unclaimed reward. */
-  readonly rewardWarn = new Mark(() => Q_vip.GetList().filter(({ q_level }) => this.IsRewardClaimable(q_level)).length);
+  readonly rewardMark = new Mark(() => Q_vip.GetList().filter(({ q_level }) => this.IsRewardClaimable(q_level)).length);
   /** Number of red dots in the recharge window, for the button that opens it. */
   readonly mark = new Mark(
-    () => this.rewardWarn.count + Mgr.bank.levelWarn.count + Mgr.bank.monthWarn.count + Mgr.special.mark.count,
+    () => this.rewardMark.count + Mgr.bank.levelWarn.count + Mgr.bank.monthMark.count + Mgr.special.mark.count,
   );
 
   Reset(): void {
@@ -28,7 +28,7 @@ export class VipModMgr {
   RecvResVipDataInfoMessage({ vipInfo }: ResVipDataInfoMessage): void {
     this.info = vipInfo;
     Mgr.player.mainPlayer.VIP = vipInfo.vipLevel;
-    this.rewardWarn.Changed();
+    this.rewardMark.Changed();
     Mgr.disguise.mark.Changed();
     Mgr.uiMgr.RefreshWindows();
   }

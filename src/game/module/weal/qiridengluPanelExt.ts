@@ -16,13 +16,13 @@ import { ShowFigure, ShowItems } from '#game/utils/parts';
 import { fadeIn, moveTo, together } from '#platform/action';
 
 /** For each day, the image name of its slogan and the model of its disguise; 0 if it has none. */
-const slogans = ['jinhang4', 'wuyou', 'jinhang2', 'jinhang3', 'feixue', 'jinhang', 'beiyao'];
-const disguiseModels = [0, 1116, 0, 0, 1126, 0, 1129];
+const sloganImageByDay = ['jinhang4', 'wuyou', 'jinhang2', 'jinhang3', 'feixue', 'jinhang', 'beiyao'];
+const disguiseModelByDay = [0, 1116, 0, 0, 1126, 0, 1129];
 const gapPx = 12;
-const slidePx = 100;
+const slideDistancePx = 100;
 const risePx = 50;
 const slideSeconds = 0.3;
-const modelY = 48;
+const modelYPx = 48;
 
 interface DayCell {
   day: number;
@@ -30,7 +30,7 @@ interface DayCell {
   name: MUILabel;
   glow: Widget;
   frame: Widget;
-  seal: Widget;
+  claimedStamp: Widget;
 }
 
 const wordImageUrl = (name: string) => `other/qiredenglu/word/${name}.png`;
@@ -43,32 +43,32 @@ const dayImageUrl = (name: string, day: number) => {
 /** The seven-day rewards window (七日登录): the seven days, and the rewards of the chosen one. */
 export class QiridengluPanelExt extends QiridengluPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _days: readonly DayCell[] = [];
+  private _dayCells: readonly DayCell[] = [];
   private _firstDayImage: MUIImage | undefined;
   private _chosenDay = 0;
   /** True if the chosen day's rewards had been claimed when the player chose it. */
   private _wasClaimed = false;
-  private _firstX = 0;
+  private _firstRewardX = 0;
   private _model: UIModel | null = null;
 
   override Init(): void {
     super.Init();
     this._firstDayImage = this.grid1.children.find((part) => part instanceof MUIImage);
     const names = [this.labItemName, ...SeriesOf(this, 'labItemName', 6)];
-    this._days = SeriesOf(this, 'grid', 7).map((cell, i) => ({
+    this._dayCells = SeriesOf(this, 'grid', 7).map((cell, i) => ({
       day: i + 1,
       cell,
       name: names[i],
       glow: this._AddCopy(this.imgAwardA, cell, -1),
       frame: this._AddCopy(this.gridCheck, cell, 1),
-      seal: this._AddCopy(this.imgGet, cell, 2),
+      claimedStamp: this._AddCopy(this.imgGet, cell, 2),
     }));
     for (const template of [this.imgAwardA, this.gridCheck, this.imgGet, this.imgModel]) template.visible = false;
-    for (const { day, cell } of this._days) {
+    for (const { day, cell } of this._dayCells) {
       cell.SetTouchEnabled(true);
       cell.OnClick(() => this.ChangeGird(day));
     }
-    this._firstX = this.gridItem.x;
+    this._firstRewardX = this.gridItem.x;
     this.btnGet.OnClick(() => Mgr.weal.SendReqGetLandRewardToGameMessage(this._chosenDay));
   }
 
@@ -100,13 +100,13 @@ export class QiridengluPanelExt extends QiridengluPanel {
    */
   override Update(): void {
     const { landDay, claimedDays } = Mgr.weal;
-    for (const { day, name, glow, seal } of this._days) {
+    for (const { day, name, glow, claimedStamp } of this._dayCells) {
       const isClaimed = claimedDays.includes(day);
-      seal.visible = isClaimed;
+      claimedStamp.visible = isClaimed;
       name.visible = !isClaimed;
       glow.visible = day <= landDay && !isClaimed;
     }
-    const next = this._days.find(({ day }) => !claimedDays.includes(day))?.day ?? (this._chosenDay || 1);
+    const next = this._dayCells.find(({ day }) => !claimedDays.includes(day))?.day ?? (this._chosenDay || 1);
     const mayChooseNext = !this._chosenDay || (claimedDays.includes(this._chosenDay) && !this._wasClaimed);
     if (mayChooseNext && next !== this._chosenDay) this.ChangeGird(next);
     else this._ShowButton();
@@ -120,18 +120,18 @@ export class QiridengluPanelExt extends QiridengluPanel {
   ChangeGird(day: number): void {
     this._chosenDay = day;
     this._wasClaimed = Mgr.weal.claimedDays.includes(day);
-    for (const { day: other, frame } of this._days) frame.visible = other === day;
+    for (const { day: other, frame } of this._dayCells) frame.visible = other === day;
     this._ShowButton();
     this._ShowMainReward(day);
     this.imgNum.SetImage(wordImageUrl(String(day)));
-    this.imgCue2.SetImage(wordImageUrl(slogans[day - 1]));
+    this.imgCue2.SetImage(wordImageUrl(sloganImageByDay[day - 1]));
     this.imgCue.SetImage(wordImageUrl('sqzyb'));
     const { job: ownJob } = Mgr.player.mainPlayer;
     const all = ParseUtil.ReadItems(Q_seven_land.Get(day)?.q_reward);
     const rewards = ItemUtil.GetItemRewards(all.filter(({ job }) => !job || (job - ownJob) % 2 === 0));
-    this.gridItem.x = this._firstX - ((rewards.length - 1) * (this.gridItem.width + gapPx)) / 2;
+    this.gridItem.x = this._firstRewardX - ((rewards.length - 1) * (this.gridItem.width + gapPx)) / 2;
     ShowItems(this.gridItem, rewards, gapPx);
-    for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slidePx, 0);
+    for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slideDistancePx, 0);
     this._SlideIn(this.imgCue2, 0, -risePx);
   }
 
@@ -143,9 +143,9 @@ export class QiridengluPanelExt extends QiridengluPanel {
   }
 
   private _ShowMainReward(day: number): void {
-    const disguiseModel = disguiseModels[day - 1];
+    const disguiseModel = disguiseModelByDay[day - 1];
     this._model?.Dispose();
-    this._model = disguiseModel ? ShowFigure(this.imgTj, disguiseModel, 1, [0, modelY]) : null;
+    this._model = disguiseModel ? ShowFigure(this.imgTj, disguiseModel, 1, [0, modelYPx]) : null;
     this.imgTj.visible = disguiseModel > 0;
     this.imgPrize.visible = !disguiseModel;
     if (!disguiseModel) this.imgPrize.SetImage(dayImageUrl('prize', day));

@@ -16,7 +16,7 @@ import {
   type ResUpGradeRewardToClinetMessage,
 } from './wealMessages';
 
-const rewardDays = 7;
+const rewardDayCount = 7;
 
 /** Welfare (福利): the seven-day rewards, the level rewards, and the feedback form. */
 export class WealModMgr {
@@ -28,9 +28,9 @@ export class WealModMgr {
   canFeedBack = 0;
   firstRechargheInfo: ResFirstRechargeInfoToClientMessage | null = null;
   /** Red dot of the button for the seven-day rewards. */
-  readonly mark = new Mark(() => Math.min(rewardDays, this.landDay) > this.claimedDays.length);
+  readonly mark = new Mark(() => Math.min(rewardDayCount, this.landDay) > this.claimedDays.length);
   /** Off once all seven rewards have been claimed: the button disappears then. */
-  readonly daysLeftMark = new Mark(() => this.claimedDays.length < rewardDays);
+  readonly daysLeftMark = new Mark(() => this.claimedDays.length < rewardDayCount);
   readonly levelWarn = new Mark(() => {
     const { level } = Mgr.player.mainPlayer.attributeData;
     return Q_upgrade.GetList().some(
@@ -57,8 +57,8 @@ export class WealModMgr {
     this._SetClaimedLevels([...this.claimedLevelGiftIds, giftId]);
   }
 
-  private _SetClaimedLevels(gifts: readonly number[]): void {
-    this.claimedLevelGiftIds = gifts;
+  private _SetClaimedLevels(giftIds: readonly number[]): void {
+    this.claimedLevelGiftIds = giftIds;
     this.levelWarn.Changed();
     Mgr.uiMgr.GetPanelByType('FulidatingPanelExt')?.UpdateSoon();
   }
@@ -72,8 +72,8 @@ export class WealModMgr {
     this._SetClaimedDays([...new Set([...this.claimedDays, giftId])]);
   }
 
-  private _SetClaimedDays(gifts: readonly number[]): void {
-    this.claimedDays = gifts;
+  private _SetClaimedDays(days: readonly number[]): void {
+    this.claimedDays = days;
     this.mark.Changed();
     this.daysLeftMark.Changed();
     Mgr.uiMgr.GetPanelByType('QiridengluPanelExt')?.UpdateSoon();

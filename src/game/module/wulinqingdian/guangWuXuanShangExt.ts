@@ -13,7 +13,7 @@ import { ParseUtil } from '#game/utils/parseUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 
 /** Id in `Q_global` of the bounty bosses. */
-const bossesId = 1154;
+const bountyBossesGlobalId = 1154;
 const bountyBossType = 5;
 /** `WGBossInfo.status`; positive values are the seconds until the boss respawns. */
 const killedStatus = -1;
@@ -26,18 +26,18 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
 
   override Init(): void {
     super.Init();
-    this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bossesId)?.q_string_value) ?? [];
-    for (const [i, [go, state, stamp, dot, dropLabel, icon]] of this._BossRows().entries()) {
+    this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bountyBossesGlobalId)?.q_string_value) ?? [];
+    for (const [i, [goButton, state, stamp, dot, dropLabel, icon]] of this._BossRows().entries()) {
       const id = this.bossIdList[i];
       const [drop] = ParseUtil.ReadItems(Q_monster_dropprob.Get(id)?.q_drop_show);
       state.SetFontSize(18);
-      go.SetTitleText('追缉');
+      goButton.SetTitleText('追缉');
       stamp.visible = dot.visible = false;
       if (drop) {
         dropLabel.SetText(`${ItemUtil.GetItemName(drop.mod)}X${drop.num ?? 1}`);
         icon.SetImage(ResUrl.GetItemIconKey(drop.mod) ?? ResUrl.GetDefaultItemUrl());
       }
-      go.OnClick(() => {
+      goButton.OnClick(() => {
         const row = Q_boss_world.Get(id);
         if (!row) return;
         // The window closes by itself when the player goes to another map.
@@ -62,16 +62,16 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
 
   RefreshPanel(bosses: HashMap<WGBossInfo>): void {
     this._bossMap = bosses;
-    for (const [i, [go, state, stamp, dot]] of this._BossRows().entries()) {
+    for (const [i, [goButton, state, stamp, dot]] of this._BossRows().entries()) {
       const boss = bosses.Get(this.bossIdList[i]);
       if (!boss) continue;
       const { status } = boss;
       stamp.visible = false;
-      dot.visible = Mgr.monster.CanHunt(boss);
-      go.visible = true;
-      go.SetTouchEnabled(status !== killedStatus);
-      if (status === killedStatus) Filter.GrayScale(go);
-      else Filter.UnGray(go);
+      dot.visible = Mgr.monster.CanAttackBoss(boss);
+      goButton.visible = true;
+      goButton.SetTouchEnabled(status !== killedStatus);
+      if (status === killedStatus) Filter.GrayScale(goButton);
+      else Filter.UnGray(goButton);
       if (status === killedStatus) state.SetText('已击杀');
       else if (status === aliveStatus) state.SetText('已刷新');
       else {

@@ -17,14 +17,14 @@ const allTab = 3;
 
 /** A row of the lucky draw's records: the player and the prize. */
 class RecordRow extends TableCell {
-  private readonly _dot = this._page.imgDian.clone();
+  private readonly _redDot = this._page.imgDian.clone();
   private readonly _label = this._page.lab1.clone();
 
   constructor(private readonly _page: JiLuFrame) {
     super();
     const { img1, imgDian, lab1 } = _page;
     for (const [part, { x, y }] of [
-      [this._dot, imgDian],
+      [this._redDot, imgDian],
       [this._label, lab1],
     ] as const) {
       this.addChild(part);

@@ -10,7 +10,7 @@ import { TextUtil } from '#game/utils/textUtil';
 const rowSize = { width: 663, height: 111 };
 const medalCount = 3;
 /** Image names of the players' faces, by job. */
-const faceImages: Readonly<Record<number, string>> = { 1: 'nansheng', 2: 'nvsheng' };
+const faceImageByJob: Readonly<Record<number, string>> = { 1: 'nansheng', 2: 'nvsheng' };
 
 function RankedPlayersOf({ special }: ActivityVo): readonly TopInfo[] {
   const ranking = special[0]?.beanInfo;
@@ -28,7 +28,7 @@ export class XiaoHaoPaiHangListExt extends XiaoHaoPaiHangList {
     this.imgNum.SetText(index + 1);
     this.imgicon.visible = this.labCue11.visible = hasMedal && !!leader;
     if (hasMedal && leader) {
-      const face = faceImages[leader.job];
+      const face = faceImageByJob[leader.job];
       if (face) this.imgicon.SetImage(`other/wulinqingdian/image/${face}.png`);
       this.labCue11.FormatHtmlText(leader.playername);
     }

@@ -24,7 +24,7 @@ export class DuiHuanShangChengFrameExt extends DuiHuanShangChengFrame {
   SetData(offer: ActivityVo): void {
     this._offer = offer;
     const reward = offer.GetRewardList()?.[0];
-    GridUtil.ShowItem(this.grid1, reward, { tap: false });
+    GridUtil.ShowItem(this.grid1, reward, { opensDetails: false });
     this.lab1.FormatHtmlText(reward ? ItemUtil.GetItemName(reward.itemModelId) : '');
     this.labNum.FormatHtmlText(offer.GetPriceText());
     this.labLeft.FormatHtmlText(this._remainingCount);

@@ -6,7 +6,7 @@ import { ShopUtil } from '#game/utils/shopUtil';
 import { DuiHuanShangChengFrameExt } from './duiHuanShangChengFrameExt';
 
 const rewardsPerRow = 4;
-const leftPx = 80;
+const firstCellLeftPx = 80;
 const gapPx = 100;
 const shelfOffsetPx = 20;
 
@@ -26,7 +26,7 @@ export class DuiHuanShangChengMainExt extends DuiHuanShangChengMain {
     const { x, y } = index < rewardsPerRow ? this.imgHengTiao1 : this.imgHengTiao2;
     const cell = CreatePart(DuiHuanShangChengFrameExt);
     this.img1.addChild(cell);
-    cell.setPosition(x + leftPx + (gapPx + cell.width) * (index % rewardsPerRow), y - shelfOffsetPx);
+    cell.setPosition(x + firstCellLeftPx + (gapPx + cell.width) * (index % rewardsPerRow), y - shelfOffsetPx);
     return cell;
   }
 }

@@ -22,7 +22,7 @@ export class ArenaDefeatedExt extends FubenDefeatedExt {
   protected override _SetAutoFight(): void {}
 
   /** Returns false, since monsters on the map had no part in the duel. */
-  protected override _HasMetBoss(): boolean {
+  protected override _IsBossNear(): boolean {
     return false;
   }
 

@@ -20,7 +20,7 @@ export class ArenaWinExt extends FubenWinExt {
     btnGo.visible = false;
     btnOk.x = (imgBg.uiWidth - btnOk.uiWidth) / 2;
     btnOk.SetTitleText('我知道了');
-    MainButtonLight.SetMain(btnOk, true);
+    MainButtonLight.SetMainStyle(btnOk, true);
     this._ShowRewards(itemInfos.map(({ mod, num }) => ({ itemModelId: mod, itemNum: num })));
     this._StartCountdown(closeAfterSeconds);
   }

@@ -6,7 +6,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from './enumZoneType';
 import { AddUpItems, FubenWinExt } from './fubenWinExt';
 
-const swordTrialRewardRow = 1036;
+const swordTrialRewardGlobalId = 1036;
 
 /** The result of the experience dungeon, with the rewards of all waves. It is also used for the sword trial. */
 export class ExpFubenWinExt extends FubenWinExt {
@@ -24,16 +24,16 @@ export class ExpFubenWinExt extends FubenWinExt {
   }
 
   private _SwordTrialRewards(): CellItem[] {
-    const given = this._DropsOf(Mgr.sceneMap.nMapId);
-    if (given.length) return given;
-    const [reward] = JSON.parse(Q_global.Get(swordTrialRewardRow)?.q_string_value || '[]') as object[];
+    const drops = this._DropsOf(Mgr.sceneMap.nMapId);
+    if (drops.length) return drops;
+    const [reward] = JSON.parse(Q_global.Get(swordTrialRewardGlobalId)?.q_string_value || '[]') as object[];
     return reward ? AddUpItems(ItemUtil.ParseReward(JSON.stringify(reward))) : [];
   }
 
   private _WaveRewards(): CellItem[] {
     const { jingyanEntermapWave: first } = Mgr.zone;
     const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id >= first && q_id <= this._zoneModelId);
-    const lessons = AddUpItems(waves.flatMap(({ q_reward }) => ItemUtil.ParseReward(q_reward)));
-    return [...lessons, ...this._DropsOf(Q_exp_zone.Get(this._zoneModelId)?.q_zone ?? 0)];
+    const waveRewards = AddUpItems(waves.flatMap(({ q_reward }) => ItemUtil.ParseReward(q_reward)));
+    return [...waveRewards, ...this._DropsOf(Q_exp_zone.Get(this._zoneModelId)?.q_zone ?? 0)];
   }
 }

@@ -8,7 +8,7 @@ import { FubenTimeCue } from '#game/ui/zone';
 import { ease, rateOut, scaleTo } from '#platform/action';
 import { EnumZoneType } from './enumZoneType';
 
-type Begin = (type?: number) => void;
+type StartCallback = (type?: number) => void;
 
 /** Shows the countdown to a dungeon's start. Then it starts auto-fight and the dungeon's clock. */
 export class FubenTimeCueExt extends FubenTimeCue {
@@ -16,8 +16,8 @@ export class FubenTimeCueExt extends FubenTimeCue {
   private _time = 0;
   private _timer = 0;
   private _visibilityTimer = 0;
-  private _zone = 0;
-  private _onZero: (() => void) | null = null;
+  private _zoneType = 0;
+  private _onCountdownEnd: (() => void) | null = null;
 
   constructor() {
     super();
@@ -38,9 +38,9 @@ export class FubenTimeCueExt extends FubenTimeCue {
   }
 
   /** Starts the countdown. `callback` runs at its end in team dungeons. */
-  ShowBeginTime(time: number, zonetype = 0, callback?: Begin, type?: number, target?: object): void {
-    this._zone = zonetype;
-    this._onZero = callback ? () => callback.call(target, type) : null;
+  ShowBeginTime(time: number, zonetype = 0, callback?: StartCallback, type?: number, target?: object): void {
+    this._zoneType = zonetype;
+    this._onCountdownEnd = callback ? () => callback.call(target, type) : null;
     // Teams count down before they change to the battle server's map.
     const isElsewhere = zonetype === EnumZoneType.TYPE_KFDR;
     this.labName.SetString(
@@ -52,14 +52,14 @@ export class FubenTimeCueExt extends FubenTimeCue {
     }
     this._time = time;
     this._timer ||= TimerUtil.TimeUpdate(this._OnTimer, this, 1);
-    this._visibilityTimer ||= TimerUtil.TimeUpdate(this._UpdateVisible, this);
-    this._UpdateVisible();
+    this._visibilityTimer ||= TimerUtil.TimeUpdate(this._UpdateVisibility, this);
+    this._UpdateVisibility();
     this._ShowNumber();
   }
 
   /** Hides the countdown of a team dungeon that doesn't start. */
-  CallOff(): void {
-    if (this._zone === EnumZoneType.TYPE_KFDR) Mgr.uiMgr.HidePanel(this);
+  CancelTeamCountdown(): void {
+    if (this._zoneType === EnumZoneType.TYPE_KFDR) Mgr.uiMgr.HidePanel(this);
   }
 
   ClearTime(): void {
@@ -70,8 +70,8 @@ export class FubenTimeCueExt extends FubenTimeCue {
   }
 
   /** Hides the countdown behind windows, except before the change to the battle server. */
-  private _UpdateVisible(): void {
-    this.isOptimizeHide = this._zone !== EnumZoneType.TYPE_KFDR && IsReadingWindow();
+  private _UpdateVisibility(): void {
+    this.isOptimizeHide = this._zoneType !== EnumZoneType.TYPE_KFDR && IsReadingWindow();
     this.visible = !this.isOptimizeHide;
   }
 
@@ -91,7 +91,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
     Mgr.uiMgr.HidePanel(this);
     Mgr.player.TryStartAutoFight();
     const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
-    if (this._zone === TYPE_KFDR || this._zone === TYPE_LFDR) this._onZero?.();
+    if (this._zoneType === TYPE_KFDR || this._zoneType === TYPE_LFDR) this._onCountdownEnd?.();
     else Mgr.zone.StartCountdown();
   }
 }

@@ -7,8 +7,8 @@ import { FubenTime } from '#game/ui/zone';
 const gapPx = 10;
 /** Interval between two updates, in seconds. */
 const updateSeconds = 0.2;
-const Now = () => Mgr.login.GetServerTime() / 1000;
-const Digits = (seconds: number) =>
+const ServerSeconds = () => Mgr.login.GetServerTime() / 1000;
+const FormatTime = (seconds: number) =>
   [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');
 
 /** The remaining time of a dungeon, at the top of the window. */
@@ -33,22 +33,26 @@ export class FubenTimeExt extends FubenTime {
   }
 
   SetZoneData(seconds: number): void {
-    this._endsAtSeconds = Now() + seconds;
-    this._timer ||= TimerUtil.TimeUpdate(() => this._ShowTime(this._endsAtSeconds - Now()), this, updateSeconds);
+    this._endsAtSeconds = ServerSeconds() + seconds;
+    this._timer ||= TimerUtil.TimeUpdate(
+      () => this._ShowTime(this._endsAtSeconds - ServerSeconds()),
+      this,
+      updateSeconds,
+    );
     this._ShowTime(seconds);
   }
 
   private _ShowTime(left: number): void {
     // Rounded like the tracker's time.
     this._secondsLeft = Math.max(0, Math.ceil(left));
-    if (!this._secondsLeft) this._Stop();
+    if (!this._secondsLeft) this._StopTimer();
     const { labCue, labTime } = this;
-    labTime.FormatHtmlText(Digits(this._secondsLeft));
+    labTime.FormatHtmlText(FormatTime(this._secondsLeft));
     labCue.x = (this.uiWidth - labCue._textWidth - gapPx - labTime._textWidth) / 2;
     labTime.x = labCue.x + labCue._textWidth + gapPx;
   }
 
-  private _Stop(): void {
+  private _StopTimer(): void {
     TimerUtil.ClearTimeUpdate(this._timer);
     this._timer = 0;
   }
@@ -56,7 +60,7 @@ export class FubenTimeExt extends FubenTime {
   OnOutZone(): void {
     if (this._secondsLeft <= 0) return;
     this._secondsLeft = 0;
-    this._Stop();
+    this._StopTimer();
     Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.ClearTime();
   }
 }

@@ -99,10 +99,10 @@ export class TweenParticleMovie extends ParticleMovie {
     const angle = this.angleRound + (2 * Math.random() - 1) * this.angleRandom;
     const share = this.radiusRandomShow ? Math.random() : 0;
     const start = this.radiusMin + share * (this.radiusNum - this.radiusMin);
-    const At = (radius: number): Point => ({ x: radius * Math.cos(angle), y: radius * Math.sin(angle) });
-    const { x, y } = At(start);
+    const PointAt = (radius: number): Point => ({ x: radius * Math.cos(angle), y: radius * Math.sin(angle) });
+    const { x, y } = PointAt(start);
     holder.setPosition(x, y);
-    return this.ifMove ? At(this.radiusNum) : null;
+    return this.ifMove ? PointAt(this.radiusNum) : null;
   }
 }
 
@@ -119,10 +119,10 @@ export class TweenParticleRectMovie extends ParticleMovie {
   }
 
   protected override PlaceCopy(holder: Node): Point {
-    const Any = (): Point => ({ x: Math.random() * this.widMax, y: Math.random() * this.heiMax });
-    const { x, y } = Any();
+    const RandomPoint = (): Point => ({ x: Math.random() * this.widMax, y: Math.random() * this.heiMax });
+    const { x, y } = RandomPoint();
     holder.setPosition(x, y);
     holder.setScale(Math.random(), Math.random());
-    return Any();
+    return RandomPoint();
   }
 }

@@ -7,8 +7,8 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TaskRewardsGridCon } from './taskRewardsGridCon';
 
-const rewardsRow = 1034;
-const lastLayer = 7;
+const floorRewardsGlobalId = 1034;
+const lastFloor = 7;
 const continueAfterSeconds = 10;
 const cellGapPx = 10;
 
@@ -27,10 +27,10 @@ export class WendingCueExt extends WendingCue {
 
   override Init(): void {
     super.Init();
-    [this._rawards = []] = JSON.parse(Q_global.Get(rewardsRow)?.q_string_value || '[]') as object[][];
+    [this._rawards = []] = JSON.parse(Q_global.Get(floorRewardsGlobalId)?.q_string_value || '[]') as object[][];
     this.gridItem.visible = false;
     this.gridItem.parent!.addChild(this._rawardCon);
-    this.btnGo.OnClick(() => (this._hasNext ? this.NextZone() : this.OutZone()));
+    this.btnGo.OnClick(() => (this._hasNextFloor ? this.NextZone() : this.OutZone()));
     this.btnOk.OnClick(() => this.OutZone());
   }
 
@@ -47,8 +47,8 @@ export class WendingCueExt extends WendingCue {
     this._rawardCon.Clear();
   }
 
-  private get _hasNext(): boolean {
-    return Mgr.sword._curlayer <= lastLayer;
+  private get _hasNextFloor(): boolean {
+    return Mgr.sword._curlayer <= lastFloor;
   }
 
   SetSwordZoneInfo(layer: number): void {
@@ -56,7 +56,7 @@ export class WendingCueExt extends WendingCue {
     this.imglabNumber.SetText(layer + 1);
     this.labCue1.SetString(`您可继续接受更高挑战，进入华山论剑第${layer + 1}层`);
     this.UpdateRaward();
-    for (const one of [this.labTime, this.labCue1]) one.visible = this._hasNext;
+    for (const label of [this.labTime, this.labCue1]) label.visible = this._hasNextFloor;
     this._time = continueAfterSeconds;
     this.OnTimer();
     TimerUtil.ClearTimeUpdate(this._timerNum);

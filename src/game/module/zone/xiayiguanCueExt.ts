@@ -3,7 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { XiayiguanCue } from '#game/ui/zone';
 
-const shownMs = 2000;
+const visibleMs = 2000;
 
 /** Shows the number of the new floor in the sword trial for a moment. */
 export class XiayiguanCueExt extends XiayiguanCue {
@@ -20,6 +20,6 @@ export class XiayiguanCueExt extends XiayiguanCue {
 
   SetLayer(layer: number): void {
     this.imglabNumber.SetText(layer);
-    TimerUtil.SetTimeout(this, () => Mgr.uiMgr.HidePanel(this), shownMs);
+    TimerUtil.SetTimeout(this, () => Mgr.uiMgr.HidePanel(this), visibleMs);
   }
 }

@@ -1,7 +1,7 @@
 import { Id, list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 155, manager: 'zone' });
+const { record, received, ignored, request } = protocol({ module: 155, manager: 'zone' });
 
 /** `isFirst` 1: cleared at least once. The numbers are today's clears and bought runs. */
 export class ZoneBasicInfo extends record({
@@ -49,17 +49,17 @@ export class ResExpZoneInfoToClientMessage extends received(155106, {
 /** 1: success; 2: failure. */
 export class ResExpZoneResultToClientMessage extends received(155107, { nowWave: VarInt, result: VarInt }) {}
 
-export class ResClimbTowerZoneInfoToClientMessage extends unheeded(155108, {
+export class ResClimbTowerZoneInfoToClientMessage extends ignored(155108, {
   nowWave: VarInt,
   maxWave: VarInt,
   fristRewardWave: list(VarInt),
   challengeTimes: VarInt,
 }) {}
 
-export class ResClimbTowerZoneResultToClientMessage extends unheeded(155109, { nowWave: VarInt, result: VarInt }) {}
+export class ResClimbTowerZoneResultToClientMessage extends ignored(155109, { nowWave: VarInt, result: VarInt }) {}
 
 /** The best player in the tower; type 1: wears the champion's look. */
-export class ResClimbTowerFasionToClientMessage extends unheeded(155110, {
+export class ResClimbTowerFasionToClientMessage extends ignored(155110, {
   type: VarInt,
   wingId: Id,
   wingName: Str,
@@ -71,7 +71,7 @@ export class ReqZoneBasicObtainToGameMessage extends request(
   { zonetype: VarInt },
   {
     answer: ResZoneBasicInfoObtainToClientMessage,
-    fits: (request, answer) => request.zonetype === answer.zonetype,
+    isAnswerTo: (request, answer) => request.zonetype === answer.zonetype,
   },
 ) {}
 

@@ -17,7 +17,7 @@ import {
 } from './zoneMessages';
 
 /** Button effects: the size of the button for which each animation is drawn, by the animation's id. */
-const buttonLights: Readonly<Record<number, readonly [width: number, height: number]>> = {
+const effectButtonSizes: Readonly<Record<number, readonly [width: number, height: number]>> = {
   995: [150, 52],
   996: [112, 44],
 };
@@ -26,11 +26,11 @@ const buttonLights: Readonly<Record<number, readonly [width: number, height: num
 export class ZoneProgress {
   /** Red dot of the experience dungeon: a first reward can be claimed, or waves can be swept. */
   readonly experienceMark = new Mark(() => {
-    const { jingyanFristRewardWave: opened, jingyanMaxWave: best, jingyanNowWave: wave } = this;
+    const { jingyanFristRewardWave: opened, jingyanMaxWave: bestWave, jingyanNowWave: wave } = this;
     const hasChest = Q_exp_zone.GetList().some(
-      ({ q_id, q_reward_first }) => q_reward_first && q_id <= best && !opened.includes(q_id),
+      ({ q_id, q_reward_first }) => q_reward_first && q_id <= bestWave && !opened.includes(q_id),
     );
-    return hasChest || wave < best;
+    return hasChest || wave < bestWave;
   });
   readonly storyMark = new Mark(() => this._hasStoryRunLeft);
   readonly towerMark = new Mark(() => Mgr.zonejianghu.canSweep);
@@ -54,23 +54,23 @@ export class ZoneProgress {
   }
 
   /** Returns the last known records of a kind of dungeon. */
-  InfosOf(kind: number): ZoneBasicInfo[] {
+  ZoneInfosOf(kind: number): ZoneBasicInfo[] {
     return [...this._zoneInfos.values()].filter(({ zoneModelid }) => Q_zone.Get(zoneModelid)?.q_zone_type === kind);
   }
 
   /** Returns true if this run brings rewards. Without runs left, a quest may still lead to the dungeon. */
-  BringsRewards(zone: number): boolean {
+  HasRewardsLeft(zone: number): boolean {
     const maxRuns = Q_story.Get(zone)?.q_challenge_num;
     return !maxRuns || (this._zoneInfos.get(zone)?.crossnum ?? 0) < maxRuns;
   }
 
   /** The experience from this run of the experience dungeon, including the current wave. */
   get experienceOfRun(): number {
-    const { jingyanDeployNum: last } = this;
+    const { jingyanDeployNum: lastWave } = this;
     // The wave may be announced before the run's first wave is known.
-    const first = this.jingyanEntermapWave || last;
+    const first = this.jingyanEntermapWave || lastWave;
     return Q_exp_zone.GetList().reduce(
-      (sum, { q_id }) => sum + (q_id >= first && q_id <= last ? WaveExperience(q_id) : 0),
+      (sum, { q_id }) => sum + (q_id >= first && q_id <= lastWave ? WaveExperience(q_id) : 0),
       0,
     );
   }
@@ -109,8 +109,8 @@ export class ZoneProgress {
       if (!countsAll && Q_monster.Get(q_monster)?.q_monster_type === normalMonster) continue;
       const list = lists.get(q_zone) ?? [];
       lists.set(q_zone, list);
-      const known = list.find((target) => target.q_monster === q_monster);
-      if (known) known.q_num += q_num;
+      const knownTarget = list.find((target) => target.q_monster === q_monster);
+      if (knownTarget) knownTarget.q_num += q_num;
       else list.push({ q_monster, q_num, q_order, q_center_x, q_center_y });
     }
     return lists;
@@ -120,7 +120,7 @@ export class ZoneProgress {
   AddbuttonEffect(btn: MUIButton & { effect?: { visible: boolean } }, id: number, isShow: boolean): void {
     if (isShow && !btn.effect) {
       const effect = UIUtil.AddButtonEffect(btn as never, `res/animation/effect/ui/${id}`);
-      const [width, height] = buttonLights[id];
+      const [width, height] = effectButtonSizes[id];
       effect.SetPlaySpeedScale(0.5);
       effect.setScale((effect.scaleX * btn.uiWidth) / width, (effect.scaleY * btn.uiHeight) / height);
       effect.setPosition(btn.uiWidth / 2, btn.uiHeight / 2);

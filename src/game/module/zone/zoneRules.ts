@@ -1,7 +1,7 @@
 import type { Q_story } from '#game/data/bean/zones';
 
-/** Returns the price of another run. `bought` is the number of runs bought today; the last price of the list stays. */
-export function PriceOfRun({ q_cost_buy }: Q_story, bought: number): number {
+/** Returns the price of another run. After as many runs as the list has prices, the last price stays. */
+export function PriceOfRun({ q_cost_buy }: Q_story, boughtRuns: number): number {
   const prices = JSON.parse(q_cost_buy || '[]') as number[][];
-  return prices[Math.min(bought, prices.length - 1)]?.[0] ?? 0;
+  return prices[Math.min(boughtRuns, prices.length - 1)]?.[0] ?? 0;
 }

@@ -7,7 +7,7 @@ import {
   type ResJianghuResultToClientMessage,
 } from './zonejianghuMessages';
 
-const wonResult = 1;
+const victoryResult = 1;
 const leaveDelayMs = 500;
 const noTimer = -1;
 /**
@@ -16,7 +16,7 @@ const noTimer = -1;
  */
 const floorsPerMap = 4;
 const stairsCell = { x: 54, y: 41 };
-const climbMs = 3000;
+const climbDelayMs = 3000;
 /** During this quest the player leaves the tower after this floor, so that the main quest goes on. */
 const towerQuestId = 10_089;
 const towerQuestFloor = 4;
@@ -44,8 +44,8 @@ export class ZonejianghuModMgr {
   }
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
-    if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId) this._LeaveSoon();
-    else if (result === wonResult) Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId));
+    if (stepId === towerQuestFloor && Mgr.task.aCurTaskId === towerQuestId) this._LeaveAfterDelay();
+    else if (result === victoryResult) Mgr.zone.ShowAfterLastWords(() => this._ShowVictory(stepId));
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
 
@@ -54,14 +54,14 @@ export class ZonejianghuModMgr {
     if (Mgr.zone.IsInZoneMap()) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(floor);
   }
 
-  private _LeaveSoon(): void {
+  private _LeaveAfterDelay(): void {
     TimerUtil.SetTimeout(Mgr.zone, Mgr.zone.SendReqZoneOutToGameMessage, leaveDelayMs);
   }
 
   /** Enters the next floor, or leaves the tower after the last one. */
   NextWending(floor: number): void {
     if (floor >= Q_temple.GetList().length) {
-      this._LeaveSoon();
+      this._LeaveAfterDelay();
       return;
     }
     this.nowWave++;
@@ -70,7 +70,7 @@ export class ZonejianghuModMgr {
       return;
     }
     Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(stairsCell);
-    this._zoneTimerNum = TimerUtil.SetTimeout(this, this.SendReqEnterJianghuNextToGameMessage, climbMs);
+    this._zoneTimerNum = TimerUtil.SetTimeout(this, this.SendReqEnterJianghuNextToGameMessage, climbDelayMs);
   }
 
   Reset(): void {

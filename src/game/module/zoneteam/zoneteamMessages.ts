@@ -1,7 +1,7 @@
 import { Byte, Id, list, Str, VarInt, VarLong } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 215, manager: 'zoneteam' });
+const { record, received, ignored, request } = protocol({ module: 215, manager: 'zoneteam' });
 
 /** `job` 0 stands for the captain. */
 export class ZoneTeamMemberInfo extends record({
@@ -39,7 +39,7 @@ export class ResZoneTeamInfoGameToClinetMessage extends received(215101, {
 
 export class ResZoneTeamInfoRefreshGameToClinetMessage extends received(215102, { teamInfo: ZoneTeamInfo }) {}
 
-export class ResTeamMemberStatusGameToClinetMessage extends unheeded(215103, {
+export class ResTeamMemberStatusGameToClinetMessage extends ignored(215103, {
   teamcaptain: Id,
   teamInfos: list(MemberZoneInfo),
 }) {}

@@ -1,6 +1,6 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import { type LobbyRequests, type LobbyTeam, linkedDungeon } from '#game/module/crossteam/lobbyTeams';
+import { type LobbyRequests, type LobbyTeam, linkedDungeonId } from '#game/module/crossteam/lobbyTeams';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { ZoneBasicInfo } from '#game/module/zone/zoneMessages';
 import {
@@ -28,7 +28,7 @@ const ToLobbyTeam = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: Z
   autoStart,
   needCheck,
   memberinfo,
-  zoneModelId: linkedDungeon,
+  zoneModelId: linkedDungeonId,
 });
 
 /** Teams for the cross-server dungeon. They use the same lobby as the team dungeons. */
@@ -109,18 +109,18 @@ export class ZoneteamModMgr {
     Mgr.msgMgr.Send(new ReqZoneTeamInviteNoticeClinetToGameMessage());
   }
 
-  readonly ways: LobbyRequests = {
+  readonly lobbyRequests: LobbyRequests = {
     RequestTeams: () => this.SendReqZoneTeamClientToGameMessage(),
-    Create: () => this.SendReqZoneTeamCreatClientToGameMessage(0, 0),
-    Join: (team, _zone, isReady) =>
+    CreateTeam: () => this.SendReqZoneTeamCreatClientToGameMessage(0, 0),
+    JoinTeam: (team, _zone, isReady) =>
       this.SendReqZoneTeamJoinClientToGameMessage(team?.teamId ?? noTeamId, Number(isReady)),
-    Leave: () => this.SendReqZoneTeamLeaveClientToGameMessage(),
-    Kick: (member) => this.SendReqZoneTeamPickClientToGameMessage(member),
+    LeaveTeam: () => this.SendReqZoneTeamLeaveClientToGameMessage(),
+    KickMember: (member) => this.SendReqZoneTeamPickClientToGameMessage(member),
     SetReady: () => this.SendReqZoneTeamReadyClientToGameMessage(),
-    Start: () => this.SendReqZoneTeamStarClientToGameMessage(),
+    StartRun: () => this.SendReqZoneTeamStarClientToGameMessage(),
     SetOptions: (isInvitedOnly, isAutoStart) =>
       this.SendReqZoneTeamChangeConfigToGameMessage(Number(isInvitedOnly), Number(isAutoStart)),
-    Invite: (player) => this.SendReqZoneTeamInvitePlayerToGameMessage(player),
+    InvitePlayer: (player) => this.SendReqZoneTeamInvitePlayerToGameMessage(player),
     AnnounceTeam: () => this.SendReqZoneTeamInviteNoticeClinetToGameMessage(),
   };
 }

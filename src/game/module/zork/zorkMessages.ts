@@ -1,7 +1,7 @@
 import { list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, unheeded, request } = protocol({ module: 186, manager: 'zork' });
+const { record, ignored, request } = protocol({ module: 186, manager: 'zork' });
 
 /** `state` 1: dead. */
 export class ZorkBossInfo extends record({
@@ -14,10 +14,10 @@ export class ZorkBossInfo extends record({
   hp: VarInt,
 }) {}
 
-export class ResSendZorkOpenToClientMessage extends unheeded(186101, { openTime: VarInt }) {}
+export class ResSendZorkOpenToClientMessage extends ignored(186101, { openTime: VarInt }) {}
 
-export class ResSendZorkBossInfoToClientMessage extends unheeded(186102, { zorkBossInfos: list(ZorkBossInfo) }) {}
+export class ResSendZorkBossInfoToClientMessage extends ignored(186102, { zorkBossInfos: list(ZorkBossInfo) }) {}
 
-export class ResSendZorkEarningsToClientMessage extends unheeded(186103, { exp: VarInt, zhengqi: VarInt }) {}
+export class ResSendZorkEarningsToClientMessage extends ignored(186103, { exp: VarInt, zhengqi: VarInt }) {}
 
 export class ReqSendEnterZorkToGameMessage extends request(186201, {}) {}

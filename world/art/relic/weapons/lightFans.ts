@@ -6,7 +6,7 @@ import { fillPath, readPoints, fullTurn } from '../craft/line.ts';
 import { metals } from '../craft/metal.ts';
 import { drawRidge, drawPagoda, drawPines } from '../craft/ridge.ts';
 import { addStar } from '../craft/star.ts';
-import { fanPoint, type Folding } from './foldingFan.ts';
+import { fanPoint, type FoldingFan } from './foldingFan.ts';
 
 /** Each of these fans has the same subject as one of the swords. */
 
@@ -23,12 +23,12 @@ function paintPond(brush: Brush): void {
       3.4 + rand() * 2,
     ];
   });
-  brush.inks(
+  brush.inkLines(
     reeds.slice(0, 20).map(([line, width]) => [[line], width] as const),
     '#4c7050',
     0.1,
   );
-  brush.inks(
+  brush.inkLines(
     reeds.slice(20).map(([line, width]) => [[line], width] as const),
     '#1c3424',
     0.1,
@@ -57,7 +57,7 @@ function paintSnowPeaks(brush: Brush): void {
       ctx.ellipse(x, y, size, size, 0, 0, fullTurn);
     }
   });
-  for (const [from, to, base, tall, seed] of [
+  for (const [from, to, base, maxHeight, seed] of [
     [-210, -40, -52, 62, 6],
     [30, 210, -52, 66, 9],
     [-110, 110, -84, 56, 17],
@@ -66,13 +66,13 @@ function paintSnowPeaks(brush: Brush): void {
       from,
       to,
       base,
-      tall,
+      maxHeight,
       seed,
-      peaks: 3,
-      peak: '#ffffff',
-      slope: '#a4c8e8',
-      foot: '#4c78b400',
-      ink: '#1c3458',
+      peakCount: 3,
+      peakColour: '#ffffff',
+      slopeColour: '#a4c8e8',
+      footColour: '#4c78b400',
+      inkColour: '#1c3458',
     });
   const stars = dipper.map(([reach, share]) => fanPoint(reach, share));
   ctx.beginPath();
@@ -105,7 +105,7 @@ function paintWaves(brush: Brush): void {
       ] as const;
     }),
   ).flat();
-  brush.inks(waves, '#e4e4ff99', 0.5);
+  brush.inkLines(waves, '#e4e4ff99', 0.5);
   const shards = Array.from({ length: 34 }, (_, i): Point => {
     const distance = i / 33;
     return fanPoint(lerp(98, 226, distance), 0.5 + (rand() - 0.5) * lerp(0.4, 0.2, distance));
@@ -126,14 +126,26 @@ function paintLandscape(brush: Brush): void {
   const [sx, sy] = fanPoint(208, 0.74);
   brush.ellipse(sx, sy, 13, '#8e2a20', 13);
   brush.ellipse(sx, sy, 11.8, '#e0583c', 11.8);
-  for (const [from, to, base, tall, seed, peaks, peak, slope, foot] of [
+  for (const [from, to, base, maxHeight, seed, peakCount, peakColour, slopeColour, footColour] of [
     [-190, 40, -116, 84, 5, 3, '#5c88a8', '#a4c0c0', '#f4e8c400'],
     [-30, 200, -104, 74, 8, 3, '#5c88a8', '#a4c0c0', '#f4e8c400'],
     [-216, -50, -58, 92, 14, 3, '#1f5480', '#4c9490', '#f0e4b800'],
     [46, 216, -54, 84, 21, 3, '#1f5480', '#4c9490', '#f0e4b800'],
     [-92, 84, -80, 66, 3, 3, '#1c5078', '#3f8c74', '#e4e4b400'],
   ] as const)
-    drawRidge(brush, { from, to, base, tall, seed, peaks, peak, slope, foot, ink: '#142838', rim: '#ffe48c' });
+    drawRidge(brush, {
+      from,
+      to,
+      base,
+      maxHeight,
+      seed,
+      peakCount,
+      peakColour,
+      slopeColour,
+      footColour,
+      inkColour: '#142838',
+      rimColour: '#ffe48c',
+    });
   drawPagoda(brush, -62, -136, 34);
   drawPines(brush, readPoints('-128,-86 -22,-108 34,-104 110,-84 140,-76'), 19, '#1c2c28', '#3f7050');
 }
@@ -146,7 +158,7 @@ export const lightFans = {
       [0.8, '#a4b468'],
       [1, '#d8cc84'],
     ],
-    painting: paintPond,
+    drawPainting: paintPond,
     ribs: ['#a49054', '#d4c484', '#4c4424'],
     sticks: metals.bronze,
     inlay: '#e8f0a0',
@@ -158,7 +170,7 @@ export const lightFans = {
       [0.4, '#3c68a4'],
       [1, '#1c3468'],
     ],
-    painting: paintSnowPeaks,
+    drawPainting: paintSnowPeaks,
     ribs: ['#a4b8cc', '#e8f4ff', '#3c5474'],
     sticks: metals.silver,
     inlay: '#5c90cc',
@@ -171,7 +183,7 @@ export const lightFans = {
       [0.45, '#8c88c0'],
       [1, '#4c4884'],
     ],
-    painting: paintWaves,
+    drawPainting: paintWaves,
     ribs: ['#c8c4dc', '#ffffff', '#5c5c84'],
     sticks: metals.silver,
     inlay: '#a8acf0',
@@ -184,10 +196,10 @@ export const lightFans = {
       [0.85, '#f8d890'],
       [1, '#f4c870'],
     ],
-    painting: paintLandscape,
+    drawPainting: paintLandscape,
     ribs: ['#c9902c', '#fce08c', '#7a4414'],
     sticks: metals.gold,
     inlay: '#b5382a',
     silk: ['#7a1c1c', '#c04434', '#f8a878'],
   },
-} satisfies Record<string, Folding>;
+} satisfies Record<string, FoldingFan>;

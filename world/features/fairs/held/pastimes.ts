@@ -17,7 +17,7 @@ export default {
       tab: 13,
       pageType: pages.S_DOUBLE_DROP,
       minLevel: 21,
-      when: { weekDays: [7, 7] },
+      schedule: { weekDays: [7, 7] },
       deals: [{ text: '首领掉落加倍' }],
     },
     { firstDealId: 151, name: '砸金蛋', tab: 12, pageType: pages.S_GOLD_EGG, deals: [{ text: '一锤见喜' }] },

@@ -16,7 +16,7 @@ export default {
       deals: [
         {
           text: '充值元宝',
-          rechargeSteps: rechargeTiers.map((minGold) => ({ minGold, text: `${minGold}元宝`, gives: '' })),
+          rechargeSteps: rechargeTiers.map((minGold) => ({ minGold, text: `${minGold}元宝`, rewardText: '' })),
         },
       ],
     },

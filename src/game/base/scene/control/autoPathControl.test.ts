@@ -70,7 +70,7 @@ beforeEach(() => {
     sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1 },
     convoy: { isHuSong: false },
     kingneutral: { HasSeal: () => false },
-    sword: { HasSword: () => false },
+    sword: { HoldsSword: () => false },
     sceneAction: { oCtrlObject: player },
     player: { mainPlayer: { attributeData: { level: 1 } } },
     zone: { IsInZoneMap: () => false },

@@ -30,7 +30,7 @@ const ToPoints = (cells: [number, number][] | null): Point[] | null => cells?.ma
 const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinExit(gate, cell));
 
 /** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
-export const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HasSword();
+export const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HoldsSword();
 
 /** Plans a move to a cell. A run may end `near` cells before it. */
 export function PlanMove(object: SceneActiveObject, target: Point, near: number, isFight: boolean): MovePlan {

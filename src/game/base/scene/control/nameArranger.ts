@@ -6,7 +6,7 @@ import type { SceneDecorLayout } from './sceneDecorLayout';
 const lineHeight = 26;
 const hpBarHeight = 13;
 /** A name rises no higher than this, plus the height of titles below it. */
-const maxRise = 2 * (lineHeight + hpBarHeight);
+const maxRisePx = 2 * (lineHeight + hpBarHeight);
 /** Pixels by which a name moves in a frame. */
 const riseStepPx = 2;
 /** The names are arranged once in so many frames. */
@@ -20,7 +20,7 @@ interface NamePlace {
   height: number;
   /** Height of the guild and the title above the name. */
   titleHeight: number;
-  rise: number;
+  risePx: number;
   isMoving: boolean;
 }
 
@@ -28,14 +28,14 @@ const TitleHeightOf = ({ oGuildNameBar, otitleBar }: Partial<SceneActiveObject>)
   [oGuildNameBar, otitleBar].reduce((sum, bar) => sum + (bar?.visible ? bar.GetHeight() : 0), 0);
 
 const namePlaces: NamePlace[] = [];
-let count = 0;
-let frame = 0;
+let placeCount = 0;
+let frameCount = 0;
 
 function AddPlace(object: Partial<SceneActiveObject>): void {
   const { x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: moveRule } = object;
   if (!bar?.oNameShow || !decor?.visible) return;
-  namePlaces[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, titleHeight: 0, rise: 0, isMoving: false };
-  const place = namePlaces[count++];
+  namePlaces[placeCount] ??= { top: decor.oTop, x, y, width: 0, height: 0, titleHeight: 0, risePx: 0, isMoving: false };
+  const place = namePlaces[placeCount++];
   place.top = decor.oTop;
   place.x = x;
   place.y = y + decor.y + bar.y - decor.oTop.nRise;
@@ -43,7 +43,7 @@ function AddPlace(object: Partial<SceneActiveObject>): void {
   const lowest = decor.oTop.aList.at(-1);
   place.height = lowest !== bar && lowest?.visible ? lineHeight + hpBarHeight : lineHeight;
   place.titleHeight = TitleHeightOf(object);
-  place.rise = 0;
+  place.risePx = 0;
   place.isMoving = moveRule?.IsMoving() ?? false;
 }
 
@@ -52,22 +52,22 @@ function AddPlace(object: Partial<SceneActiveObject>): void {
  * they are past the others soon, and all names would move up and down.
  */
 function RaiseOverlappingNames(): void {
-  namePlaces.length = count;
+  namePlaces.length = placeCount;
   const standing = namePlaces.filter(({ isMoving }) => !isMoving).sort((a, b) => a.y - b.y);
   for (let i = 1; i < standing.length; i++) {
-    let limit = maxRise;
+    let limit = maxRisePx;
     for (let j = 0; j < i; j++) {
       const [upper, lower] = [standing[i], standing[j]];
       if (Math.abs(upper.x - lower.x) >= (upper.width + lower.width) / 2) continue;
       limit += lower.titleHeight;
-      const overlap = lower.y + lower.rise + lower.titleHeight + upper.height - upper.y - upper.rise;
+      const overlap = lower.y + lower.risePx + lower.titleHeight + upper.height - upper.y - upper.risePx;
       // In a crowd there isn't enough room. Then the name stays above its head.
-      if (overlap > 0) upper.rise = upper.rise + overlap > limit ? 0 : upper.rise + overlap;
+      if (overlap > 0) upper.risePx = upper.risePx + overlap > limit ? 0 : upper.risePx + overlap;
     }
   }
 }
 
-function Show(bar: { visible: boolean } | null | undefined, isShown: boolean): boolean {
+function SetVisible(bar: { visible: boolean } | null | undefined, isShown: boolean): boolean {
   if (!bar || bar.visible === isShown) return false;
   bar.visible = isShown;
   return true;
@@ -76,16 +76,16 @@ function Show(bar: { visible: boolean } | null | undefined, isShown: boolean): b
 /** Shows titles only over the local player and the selected target; in safe areas guild names, too. */
 function ShowTitles(object: Partial<SceneActiveObject>, localPlayer: SceneActiveObject, isInSafeArea: boolean): void {
   const { otitleBar: title, oGuildNameBar: guild, oCtrlDecor: decor, nGid } = object;
-  const isRead = nGid === localPlayer.nGid || nGid === Mgr.map.nCurtargetgid;
-  const hasTitleChanged = Show(title, isRead);
-  if (Show(guild, isRead || !isInSafeArea) || hasTitleChanged) decor!.oTop.Layout();
+  const isLocalOrTarget = nGid === localPlayer.nGid || nGid === Mgr.map.nCurtargetgid;
+  const hasTitleChanged = SetVisible(title, isLocalOrTarget);
+  if (SetVisible(guild, isLocalOrTarget || !isInSafeArea) || hasTitleChanged) decor!.oTop.Layout();
 }
 
 /** Moves names that would cover each other above one another. */
 export const NameArranger = {
   OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
-    if (++frame % arrangeIntervalFrames === 0) {
-      count = 0;
+    if (++frameCount % arrangeIntervalFrames === 0) {
+      placeCount = 0;
       const { mainPlayer: localPlayer } = Mgr;
       const isInSafeArea = !!localPlayer?.IsSafeArea();
       for (const object of objects) {
@@ -95,11 +95,11 @@ export const NameArranger = {
       }
       RaiseOverlappingNames();
     }
-    for (let i = 0; i < count; i++) {
-      const { top, rise } = namePlaces[i];
-      if (top.nRise === rise) continue;
-      const remaining = rise - top.nRise;
-      top.SetRise(Math.abs(remaining) <= riseStepPx ? rise : top.nRise + Math.sign(remaining) * riseStepPx);
+    for (let i = 0; i < placeCount; i++) {
+      const { top, risePx } = namePlaces[i];
+      if (top.nRise === risePx) continue;
+      const remaining = risePx - top.nRise;
+      top.SetRise(Math.abs(remaining) <= riseStepPx ? risePx : top.nRise + Math.sign(remaining) * riseStepPx);
     }
   },
 };

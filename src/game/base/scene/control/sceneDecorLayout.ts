@@ -34,9 +34,9 @@ export class SceneDecorLayout {
   }
 
   Remove(bar: Decor | null | undefined): void {
-    const at = bar ? this.aList.indexOf(bar) : -1;
-    if (at < 0) return;
-    this.aList.splice(at, 1);
+    const index = bar ? this.aList.indexOf(bar) : -1;
+    if (index < 0) return;
+    this.aList.splice(index, 1);
     bar!.Dispose();
     this.Layout();
   }
@@ -56,19 +56,19 @@ export class SceneDecorLayout {
 
   Layout(): void {
     this.aList.sort((a, b) => a.GetSortIdx() - b.GetSortIdx());
-    if (this.nLayoutType === EnumSceneDecorLayout.Top) this._Stack(this.nPosY - this.nRise, -1);
+    if (this.nLayoutType === EnumSceneDecorLayout.Top) this._PlaceBars(this.nPosY - this.nRise, -1);
     else if (this.nLayoutType === EnumSceneDecorLayout.Center) {
       const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), this.nPosY);
-      this._Stack(height / 2 - 10, 1);
+      this._PlaceBars(height / 2 - 10, 1);
     }
   }
 
-  private _Stack(from: number, up: number): void {
-    this.nOffY = from;
+  private _PlaceBars(startY: number, direction: number): void {
+    this.nOffY = startY;
     for (let i = this.aList.length - 1; i >= 0; i--) {
       const bar = this.aList[i];
       this.nOffY -= bar.GetHeight();
-      bar.setPosition(-bar.GetWidth() / 2, up * this.nOffY);
+      bar.setPosition(-bar.GetWidth() / 2, direction * this.nOffY);
     }
   }
 }

@@ -7,7 +7,7 @@ import { Node } from '#platform/node';
 import { Text } from '#platform/text';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
-const folder = 'other/zhujiemian/image/hud';
+const imageFolder = 'other/zhujiemian/image/hud';
 const textColor = 0x2a2018;
 const fontSize = 24;
 const lineHeight = 32;
@@ -19,9 +19,9 @@ const tailHeight = 16;
 const reservedHeight = 14;
 
 /** Breaks the text after punctuation. */
-function LinesOf(words: string): string[] {
+function SplitIntoLines(text: string): string[] {
   const lines: string[] = [];
-  for (const phrase of words.match(phrasePattern) ?? []) {
+  for (const phrase of text.match(phrasePattern) ?? []) {
     const last = lines.at(-1);
     if (last && last.length + phrase.length <= maxLineChars) lines[lines.length - 1] = last + phrase;
     else lines.push(phrase);
@@ -47,8 +47,8 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
 
   /** Keeps the bubble above the head. */
   override update(): void {
-    const at = this.toWorld(0, 0);
-    const { x, y } = this._bubble.parent!.toLocal(at.x, at.y);
+    const worldPosition = this.toWorld(0, 0);
+    const { x, y } = this._bubble.parent!.toLocal(worldPosition.x, worldPosition.y);
     this._bubble.setPosition(x, y);
     this._bubble.visible = this.isVisibleInScene;
   }
@@ -65,8 +65,8 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
     return EnumDecorTopIdx.Speech;
   }
 
-  Show(words: string, onEnd: () => void): void {
-    const lines = LinesOf(words).map(
+  Show(text: string, onEnd: () => void): void {
+    const lines = SplitIntoLines(text).map(
       (line) => new Text(line, { font: GameFont.DEFAULT, size: fontSize, color: textColor }),
     );
     const width = Math.max(...lines.map((line) => line.width)) + 2 * padding.x;
@@ -74,8 +74,8 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
     const [plate, tail] = [new UIPicture(), new UIPicture()];
     plate.setContentSize(width, height);
     plate.setPosition(-width / 2, tailHeight);
-    plate.SetUrl(`${folder}/speech.png`, { x: 22, y: 20, width: 20, height: 12 });
-    tail.SetUrl(`${folder}/speech-tail.png`);
+    plate.SetUrl(`${imageFolder}/speech.png`, { x: 22, y: 20, width: 20, height: 12 });
+    tail.SetUrl(`${imageFolder}/speech-tail.png`);
     tail.setPosition(-12, tailHeight - 10);
     this._bubble.addChild(plate);
     this._bubble.addChild(tail);
@@ -87,7 +87,7 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
     this.scheduleUpdate();
     this.update();
     this._bubble.setScale(0.6);
-    const readingSeconds = 2 + words.length * 0.12;
+    const readingSeconds = 2 + text.length * 0.12;
     this._bubble.runAction(ease(scaleTo(0.18, 1), rateOut(3)));
     this.runAction(sequence(delay(readingSeconds), call(onEnd)));
   }

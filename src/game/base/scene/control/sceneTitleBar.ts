@@ -41,7 +41,7 @@ export class SceneTitleBar extends DisplayNode implements Decor {
     if (!row || this.bDispose || (titleId === this.titleId && this.oTitleShow)) return;
     this._titleData = row;
     this.titleId = titleId;
-    this._RemoveShow();
+    this._RemovePicture();
     const show =
       row.q_art_type === effectArtType
         ? EffectUtil.GetShowEffect(row.q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1)
@@ -55,14 +55,14 @@ export class SceneTitleBar extends DisplayNode implements Decor {
       });
   }
 
-  private _RemoveShow(): void {
+  private _RemovePicture(): void {
     if (this.oTitleShow instanceof SkillEffect) SkillEffect.Delete(this.oTitleShow);
     else this.oTitleShow?.destroy();
     this.oTitleShow = null;
   }
 
   override Dispose(): void {
-    this._RemoveShow();
+    this._RemovePicture();
     super.Dispose();
   }
 }

@@ -9,7 +9,7 @@ import { SceneObjUtil } from '../sceneObjUtil';
 import type { ScenePlayer } from './scenePlayer';
 
 const leapMs = 1000;
-const leapHeight = 150;
+const leapHeightPx = 150;
 /** The old mount runs away for this long. */
 const runOffMs = 500;
 /** Below all figures: the rider may run up the map while the mount stays behind. */
@@ -22,7 +22,7 @@ export const rideLeapAction = 'jump2';
 export class RideJump {
   private elapsedMs = 0;
   private mount: MAnimationObject | null = null;
-  isRunning = false;
+  isLeaping = false;
 
   constructor(private readonly player: ScenePlayer) {}
 
@@ -60,11 +60,11 @@ export class RideJump {
     }
     player.oAnimGroup?.DoAction(rideLeapAction);
     this.elapsedMs = 0;
-    this.isRunning = true;
+    this.isLeaping = true;
   }
 
   OnFrame(now: number): void {
-    if (!this.isRunning) return;
+    if (!this.isLeaping) return;
     this.elapsedMs += now - TimerUtil._lastTime;
     const { player, mount, offset } = this;
     const share = this.elapsedMs / leapMs;
@@ -72,14 +72,14 @@ export class RideJump {
       player.SimulateJumpEnd();
       return;
     }
-    player.SetObjectHeightPos(Math.sin(Math.PI * share) * leapHeight);
+    player.SetObjectHeightPos(Math.sin(Math.PI * share) * leapHeightPx);
     mount?.setPosition(player.x + offset.x * (1 - share), player.y + offset.y * (1 - share));
   }
 
   /** True if the leap led onto a mount, false if it led off one. */
   EndLeap(): boolean {
     const hadMount = this.mount !== null;
-    this.isRunning = false;
+    this.isLeaping = false;
     this.elapsedMs = 0;
     this.RemoveMount();
     return hadMount;

@@ -454,13 +454,13 @@ export class SceneActiveObject extends SceneBaseObject {
   }
 
   /** Shows a speech bubble for as long as it takes to read; without words removes it. */
-  ShowSpeech(words?: string | null): void {
+  ShowSpeech(text?: string | null): void {
     this.oCtrlDecor.RemoveTop(this.oSpeechBar);
     this.oSpeechBar = null;
-    if (!words) return;
+    if (!text) return;
     this.oSpeechBar = new SceneSpeechBar();
     this.oCtrlDecor.AddTop(this.oSpeechBar);
-    this.oSpeechBar.Show(words, () => this.ShowSpeech());
+    this.oSpeechBar.Show(text, () => this.ShowSpeech());
   }
 
   /** The server's prefix before the dot isn't shown. */
@@ -516,8 +516,13 @@ export class SceneActiveObject extends SceneBaseObject {
     const { scaleX, scaleY } = this.oAnimGroup;
     // A mirrored figure has a mirrored hit area.
     const left = scaleX < 0 ? -rect.x - rect.width : rect.x;
-    const shown = { x: left * scaleY, y: rect.y * scaleY, width: rect.width * scaleY, height: rect.height * scaleY };
-    return ToolBase.IsContainsPoint(shown, this._ToLocal(worldPt));
+    const shownRect = {
+      x: left * scaleY,
+      y: rect.y * scaleY,
+      width: rect.width * scaleY,
+      height: rect.height * scaleY,
+    };
+    return ToolBase.IsContainsPoint(shownRect, this._ToLocal(worldPt));
   }
 
   override OnMouseIn(): void {

@@ -13,7 +13,7 @@ import type { SceneRecord } from './sceneBaseObject';
 
 const { STAND, DEAD } = EnumActionType;
 /** `q_overlay` of buffs that replace an older one of their kind. */
-const replacingOverlay = 1;
+const replacingOverlayType = 1;
 /** Bit of `nBuffState`: the object can't move. */
 const rootedBit = 0x1;
 
@@ -164,11 +164,12 @@ export class SceneFightObject extends SceneActiveObject {
   }
 
   AddBuff(vo: BuffVo): void {
-    const at = this.buffs.findIndex(
+    const index = this.buffs.findIndex(
       (buff) =>
-        buff.Sid().Equal(vo.Sid()) || (buff.ModelId() === vo.ModelId() && vo.Model()?.q_overlay === replacingOverlay),
+        buff.Sid().Equal(vo.Sid()) ||
+        (buff.ModelId() === vo.ModelId() && vo.Model()?.q_overlay === replacingOverlayType),
     );
-    if (at >= 0) this.buffs.splice(at, 1);
+    if (index >= 0) this.buffs.splice(index, 1);
     this.buffs.push(vo);
   }
 
@@ -177,8 +178,8 @@ export class SceneFightObject extends SceneActiveObject {
   }
 
   DelBuff(buffId: Long): BuffVo | null {
-    const at = this.buffs.findIndex((buff) => buff.Sid().Equal(buffId));
-    return at < 0 ? null : this.buffs.splice(at, 1)[0];
+    const index = this.buffs.findIndex((buff) => buff.Sid().Equal(buffId));
+    return index < 0 ? null : this.buffs.splice(index, 1)[0];
   }
 
   RemoveAllBuff(): void {

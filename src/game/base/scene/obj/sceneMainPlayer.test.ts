@@ -36,7 +36,7 @@ beforeEach(() => {
     npc: { TurnToMainplayer: vi.fn() },
     team: { followState: false, lastActiveTime: 0 },
     zone: { IsInZoneMap: () => false },
-    resline: { MountForLongWay: vi.fn() },
+    resline: { MountForLongDistance: vi.fn() },
     gameSoundMgr: { PlaySoundAction: vi.fn() },
     task: { CheckAutoTask() {} },
     player: { OnAutoFight() {} },
@@ -104,7 +104,7 @@ test.each([
     player.SetStateShow(action);
     Pass(ms);
   }
-  expect(Mgr.resline.MountForLongWay).toHaveBeenCalledTimes(times);
+  expect(Mgr.resline.MountForLongDistance).toHaveBeenCalledTimes(times);
 });
 
 test('the player mounts only after leaving a dungeon', () => {
@@ -112,10 +112,10 @@ test('the player mounts only after leaving a dungeon', () => {
   zone.IsInZoneMap = () => true;
   player.SetStateShow(RUN);
   Pass(1500);
-  expect(Mgr.resline.MountForLongWay).not.toHaveBeenCalled();
+  expect(Mgr.resline.MountForLongDistance).not.toHaveBeenCalled();
   zone.IsInZoneMap = () => false;
   Pass(50);
-  expect(Mgr.resline.MountForLongWay).toHaveBeenCalledOnce();
+  expect(Mgr.resline.MountForLongDistance).toHaveBeenCalledOnce();
 });
 
 test('a refused action plays no sound', () => {

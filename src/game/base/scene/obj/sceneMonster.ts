@@ -12,14 +12,14 @@ import { PreloadDangerMarks } from './sceneEffect';
 import { SceneFightObject } from './sceneFightObject';
 
 /** `q_is_direction_fixed` of monsters that always face up. */
-const facingUpFixed = -2;
+const alwaysFacingUpValue = -2;
 /** `q_exchange` of mirrored monsters. */
 const mirroredValue = 1;
 /** Values of `q_monster_type`. */
-const Kind = { NORMAL: 1, ELITE: 2, FIELD_BOSS: 3, GUILD_BOSS: 5 } as const;
-const bossKinds: readonly number[] = [Kind.ELITE, Kind.FIELD_BOSS, Kind.GUILD_BOSS];
+const MonsterType = { NORMAL: 1, ELITE: 2, FIELD_BOSS: 3, GUILD_BOSS: 5 } as const;
+const bossMonsterTypes: readonly number[] = [MonsterType.ELITE, MonsterType.FIELD_BOSS, MonsterType.GUILD_BOSS];
 /** Values of a record's `friend`: friend of all players, or clone of one. */
-const Friend = { ALL: 1, CLONE: 3 } as const;
+const FriendType = { ALL: 1, CLONE: 3 } as const;
 
 /** Job and weapon of a monster that looks like a player; zeros for others. */
 function ReadPlayerLook(text: string | null): { job: number; weapon: number } {
@@ -94,7 +94,7 @@ export class SceneMonster extends SceneFightObject {
     this._PlayTalkSound(TimerUtil.GetTimer());
     this.nBodyModelId = record.monsterModelId;
     this.RefreshShowBody();
-    this.nCurDirection = row?.q_is_direction_fixed === facingUpFixed ? 0 : record.dir;
+    this.nCurDirection = row?.q_is_direction_fixed === alwaysFacingUpValue ? 0 : record.dir;
     this.hpRate = record.hprate;
     const cell = ToolMap.PixPt2GridPt(record.x, record.y);
     this.SetServPt(cell);
@@ -166,21 +166,21 @@ export class SceneMonster extends SceneFightObject {
   }
 
   IsNormalMonster(): boolean {
-    return this._row?.q_monster_type === Kind.NORMAL;
+    return this._row?.q_monster_type === MonsterType.NORMAL;
   }
 
   IsBoss(): boolean {
-    return this._row !== null && bossKinds.includes(this._row.q_monster_type);
+    return this._row !== null && bossMonsterTypes.includes(this._row.q_monster_type);
   }
 
   /** True if the local player can't fight it. */
   IsFriend(): boolean {
-    return this.nFriendType === Friend.ALL || this.IsMyShadow();
+    return this.nFriendType === FriendType.ALL || this.IsMyShadow();
   }
 
   /** True for the local player's own clone. */
   IsMyShadow(): boolean {
-    const own = Mgr.mainPlayer?.oSid;
-    return this.nFriendType === Friend.CLONE && !!own && new Long(this.sFriendParam ?? '').Equal(own);
+    const playerId = Mgr.mainPlayer?.oSid;
+    return this.nFriendType === FriendType.CLONE && !!playerId && new Long(this.sFriendParam ?? '').Equal(playerId);
   }
 }

@@ -100,7 +100,7 @@ export class ScenePlayerLook extends SceneWingedObject {
     const field = lineFields[type];
     if (!field) return;
     this[field] = model;
-    if (type === BAOQI) this._Companion(this.sShutongGid)?.UpdateReslineModelid(type, model);
+    if (type === BAOQI) this._FindCompanion(this.sShutongGid)?.UpdateReslineModelid(type, model);
   }
 
   RefreshResline(type: number): boolean {
@@ -111,7 +111,7 @@ export class ScenePlayerLook extends SceneWingedObject {
     else if (type === JIANLING)
       this.sJianLingGid = this._ReplaceCompanion(this.sJianLingGid, JIANLING, this.nJianLingModelId);
     else if (type === BAOQI) {
-      const boy = this._Companion(this.sShutongGid);
+      const boy = this._FindCompanion(this.sShutongGid);
       boy?.RefreshResline(BAOQI);
       boy?.RefreshShowBody();
     } else if (type === DRAGON) this._RefreshDragon();
@@ -188,19 +188,19 @@ export class ScenePlayerLook extends SceneWingedObject {
 
   // Companions, which are made by this client alone
 
-  protected _Companion(gid: number): ScenePet | null {
+  protected _FindCompanion(gid: number): ScenePet | null {
     return gid ? Mgr.sceneObj.FindObject<ScenePet>(gid) : null;
   }
 
   /** Where new companions are put. */
-  protected get _companionPlace(): Point {
+  protected get _companionStartPoint(): Point {
     return this;
   }
 
-  private _ReplaceCompanion(old: number, type: number, model: number): number {
-    if (old) Mgr.sceneObj.DeleteObject(old);
+  private _ReplaceCompanion(oldGid: number, type: number, model: number): number {
+    if (oldGid) Mgr.sceneObj.DeleteObject(oldGid);
     if (model <= 0) return 0;
-    const { x, y } = this._companionPlace;
+    const { x, y } = this._companionStartPoint;
     const petId = SceneObjUtil.CreateSimSID();
     const art =
       type === TYPE_PET ? SceneObjUtil.GetIllusionId(type, model) : SceneObjUtil.GetSceneReslineId(type, null, model);

@@ -42,10 +42,10 @@ export class SceneWingedObject extends SceneFightObject {
     this.ShowWing();
   }
 
-  /** Calls `next` after a random time between the two. */
-  private _ScheduleAfterRandomTime([minMs, maxMs]: readonly [number, number], next: () => void): void {
+  /** Calls `callback` after a random time between the two. */
+  private _ScheduleAfterRandomTime([minMs, maxMs]: readonly [number, number], callback: () => void): void {
     TimerUtil.ClearTimeout(this._wingTimeId || null);
-    this._wingTimeId = TimerUtil.SetTimeout(this, next, ToolBase.RamdonRangeInt(minMs, maxMs));
+    this._wingTimeId = TimerUtil.SetTimeout(this, callback, ToolBase.RamdonRangeInt(minMs, maxMs));
   }
 
   ShowWing(): void {

@@ -13,7 +13,7 @@ import type { WendingJianghuMainExt } from './wendingJianghuMainExt';
 
 const { TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP } = EnumZoneType;
 
-const firstPages = [
+const defaultPages = [
   [TYPE_JJ, functionIds.FB_JINJIE],
   [TYPE_JQ, functionIds.FB_JUQING],
 ] as const;
@@ -37,11 +37,11 @@ export class BattlePanelExt extends BattlePanel {
       ],
       { keepsOpenPage: true },
     );
-    Mgr.zone.experienceMark.Show(this.imgWarn);
-    Mgr.zone.storyMark.Show(this.imgWarn1);
-    Mgr.zone.towerMark.Show(this.imgWarn2);
+    Mgr.zone.experienceMark.ShowOnDot(this.imgWarn);
+    Mgr.zone.storyMark.ShowOnDot(this.imgWarn1);
+    Mgr.zone.towerMark.ShowOnDot(this.imgWarn2);
     // Opens the first page whose function is open.
-    const open = firstPages.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
+    const open = defaultPages.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
     if (open) this._pages.Show(open[0]);
   }
 
@@ -79,7 +79,7 @@ export class BattlePanelExt extends BattlePanel {
       this._pages.Hidden();
       this._pages.Shown();
     } else return;
-    if (zoneId && kind === TYPE_JQ) this.storyPanel?.TurnTo(zoneId);
-    if (zoneId && kind === TYPE_JJ) this.jinjiePanel?.TurnTo(zoneId);
+    if (zoneId && kind === TYPE_JQ) this.storyPanel?.ScrollToZone(zoneId);
+    if (zoneId && kind === TYPE_JJ) this.jinjiePanel?.ScrollToZone(zoneId);
   }
 }

@@ -7,6 +7,6 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 export function ShowEnterButton(button: MUIButton, zone: number | undefined, title: string): void {
   const level = Q_zone.Get(zone ?? 0)?.q_level ?? 0;
   const isOpen = Mgr.player.mainPlayer.attributeData.level >= level;
-  MainButtonLight.SetMain(button, isOpen);
+  MainButtonLight.SetMainStyle(button, isOpen);
   button.SetTitleText(isOpen ? title : `${level}级开启`);
 }

@@ -16,7 +16,7 @@ const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_VIP } = EnumZoneType;
 const wavesPerFirstReward = 5;
 const cellGapPx = 5;
 const cyan = '00eefd';
-const titles: Readonly<Record<number, string>> = {
+const titleByZoneType: Readonly<Record<number, string>> = {
   [TYPE_JQ]: '剧情副本',
   [TYPE_JJ]: '进阶副本',
   [TYPE_JY]: '经验副本',
@@ -29,8 +29,8 @@ export class FBAwardPanelExt extends FBAwardPanel {
   readonly zoneType = Mgr.sceneMap.ZoneType;
   /** The wave of that first reward. */
   nowWave = 0;
-  private readonly _rewards = new TaskRewardsGridCon();
-  private readonly _first = new TaskRewardsGridCon();
+  private readonly _rewardRow = new TaskRewardsGridCon();
+  private readonly _firstRewardRow = new TaskRewardsGridCon();
 
   /** The tracker passes arguments to each pane. */
   constructor(_place?: Node) {
@@ -39,9 +39,9 @@ export class FBAwardPanelExt extends FBAwardPanel {
 
   override Init(): void {
     super.Init();
-    for (const one of [this.btnGet, this.labAwardCue1, this.gridAward, this.gridAward1]) one.visible = false;
-    this.addChild(this._rewards);
-    this.addChild(this._first);
+    for (const control of [this.btnGet, this.labAwardCue1, this.gridAward, this.gridAward1]) control.visible = false;
+    this.addChild(this._rewardRow);
+    this.addChild(this._firstRewardRow);
     this.btnGet.OnClick(() => {
       if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.zone.SendReqExpFirstRewardToGameMessage(this.nowWave);
     });
@@ -53,40 +53,40 @@ export class FBAwardPanelExt extends FBAwardPanel {
     if (!Mgr.zone.IsInZoneMap()) return;
     const { zoneType } = this;
     const { _curZoneId: zone, jingyanDeployNum: step } = Mgr.zone;
-    const story = Q_story.Get(zone);
+    const storyRow = Q_story.Get(zone);
     const floor = zoneType === TYPE_WD ? Q_temple.Get(step) : undefined;
     const { ParseReward } = ItemUtil;
     const isFirst =
       (zoneType === TYPE_JQ && Mgr.zone.StoryIsFirst(zone) !== 1) ||
       (zoneType === TYPE_WD && step > Mgr.zonejianghu.jianghuMaxWave);
-    this.labFB1.SetString(titles[zoneType] ?? '');
+    this.labFB1.SetString(titleByZoneType[zoneType] ?? '');
     this.labAwardCue.SetString(isFirst ? '首通奖励' : '通关奖励');
     const rewards: Readonly<Record<number, readonly CellItem[]>> = {
-      [TYPE_JQ]: story ? StoryRewardsOf(story, isFirst) : [],
-      [TYPE_JJ]: ParseReward(story?.q_reward),
-      [TYPE_VIP]: ParseReward(story?.q_reward),
+      [TYPE_JQ]: storyRow ? StoryRewardsOf(storyRow, isFirst) : [],
+      [TYPE_JJ]: ParseReward(storyRow?.q_reward),
+      [TYPE_VIP]: ParseReward(storyRow?.q_reward),
       [TYPE_JY]: ParseReward(Q_exp_zone.Get(step)?.q_reward),
       [TYPE_WD]: ParseReward(isFirst ? floor?.q_reward_first : floor?.q_reward_daily),
     };
-    this._Show(this._rewards, rewards[zoneType] ?? [], this.gridAward);
+    this._ShowRewardItems(this._rewardRow, rewards[zoneType] ?? [], this.gridAward);
     this.UpdateView();
   }
 
-  private _Show(row: TaskRewardsGridCon, items: readonly CellItem[], template: MUIGrid): void {
+  private _ShowRewardItems(row: TaskRewardsGridCon, items: readonly CellItem[], template: MUIGrid): void {
     row.ShowRow(items, template, cellGapPx, false);
   }
 
   /** Shows the next first reward. After the last one this part is hidden. */
   UpdateView(): void {
     if (!Mgr.zone.IsInZoneMap() || this.zoneType !== TYPE_JY) return;
-    const { jingyanFristRewardWave: claimed, jingyanMaxWave: best, jingyanDeployNum: wave } = Mgr.zone;
+    const { jingyanFristRewardWave: claimed, jingyanMaxWave: bestWave, jingyanDeployNum: wave } = Mgr.zone;
     this.nowWave = (claimed.at(-1) ?? 0) + wavesPerFirstReward;
     const chest = Q_exp_zone.Get(this.nowWave)?.q_reward_first;
-    const canGet = !!chest && (best >= this.nowWave || wave > this.nowWave);
+    const canGet = !!chest && (bestWave >= this.nowWave || wave > this.nowWave);
     this.btnGet.visible = canGet;
     Mgr.task._taskTrackPanel?.UpdateAwardWarn(canGet);
     this.labAwardCue1.visible = !!chest;
     this.labAwardCue1.SetHtmlText(`首通第${TextUtil.AddColor(this.nowWave, cyan)}波奖励`);
-    this._Show(this._first, ItemUtil.ParseReward(chest), this.gridAward1);
+    this._ShowRewardItems(this._firstRewardRow, ItemUtil.ParseReward(chest), this.gridAward1);
   }
 }

@@ -19,11 +19,11 @@ const { AddColor } = TextUtil;
 const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
 const rowHeightPx = 33;
 /** Bosses' portraits in a row. */
-const headsPerRow = 3;
-const headGapPx = 8;
+const portraitsPerRow = 3;
+const portraitGapPx = 8;
 /** `alive` of a boss that is about to respawn. */
-const respawnsSoon = 2;
-const Now = () => Mgr.login.GetServerTime() / 1000;
+const respawningSoonState = 2;
+const ServerSeconds = () => Mgr.login.GetServerTime() / 1000;
 
 /** A boss in the server's list of the sword casting event. */
 interface CastingBoss {
@@ -34,15 +34,15 @@ interface CastingBoss {
   alive: number;
 }
 
-type Row = Target & { label: MUILabel; mark: Node; count: number; returns: number };
+type TargetRow = Target & { label: MUILabel; mark: Node; killCount: number; respawnsAtSeconds: number };
 
-const TargetOf = (one: Target | CastingBoss): Target =>
-  'modeldId' in one
-    ? { q_monster: one.modeldId, q_num: one.num, q_center_x: one.x, q_center_y: one.y, alive: one.alive }
-    : one;
+const TargetOf = (target: Target | CastingBoss): Target =>
+  'modeldId' in target
+    ? { q_monster: target.modeldId, q_num: target.num, q_center_x: target.x, q_center_y: target.y, alive: target.alive }
+    : target;
 
-const PlaceOf = (boss: number): Point => {
-  const row = Q_boss_world.Get(boss);
+const BossPositionOf = (bossId: number): Point => {
+  const row = Q_boss_world.Get(bossId);
   return { x: row?.q_appear_x ?? 0, y: row?.q_appear_y ?? 0 };
 };
 
@@ -50,14 +50,14 @@ const PlaceOf = (boss: number): Point => {
  * The tracker's page in dungeons and at bosses: targets, progress and time. A tap walks to the target and attacks it.
  */
 export class FBTaskPanelExt extends FBTaskPanel {
-  private readonly _rows: Row[] = [];
+  private readonly _rows: TargetRow[] = [];
   private readonly _lines: MUILabel[] = [];
-  private readonly _heads = new Map<number, MUIButton>();
+  private readonly _portraits = new Map<number, MUIButton>();
   private _list!: ScrollView;
   private _endsAtSeconds = 0;
   /** True if the time is that of a timed event. It is hidden after the event. */
-  private _isEvent = false;
-  private _goal: Point | null = null;
+  private _isEventTime = false;
+  private _targetPoint: Point | null = null;
   private _timer = 0;
 
   /** The tracker passes arguments to each pane. */
@@ -67,12 +67,12 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   override Init(): void {
     super.Init();
-    for (const one of [this.labKill1, this.imgTaskCue1, this.btnHead, this.labTxt]) one.visible = false;
+    for (const control of [this.labKill1, this.imgTaskCue1, this.btnHead, this.labTxt]) control.visible = false;
     this.labTime.SetString('');
     this._list = new ScrollView(this.imgBg2.width, this.imgBg2.height);
     this.imgBg2.addChild(this._list);
     this.SetTouchEnabled(true);
-    this.OnClick(() => this._goal && Mgr.task.FightAt(this._goal));
+    this.OnClick(() => this._targetPoint && Mgr.task.FightAt(this._targetPoint));
   }
 
   override onEnter(): void {
@@ -102,28 +102,28 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   InitView(list: readonly (Target | CastingBoss)[] = []): void {
     for (const { label } of this._rows.splice(0)) label.destroy();
-    for (const head of this._heads.values()) head.destroy();
-    this._heads.clear();
+    for (const head of this._portraits.values()) head.destroy();
+    this._portraits.clear();
     this.btnHead.visible = this.labTxt.visible = false;
-    this._isEvent = false;
+    this._isEventTime = false;
     this._ShowTime(true, '剩余时间：');
-    const place = TrackerContentFor(this._zoneType, this.allExp);
-    if (!place) return;
-    this.labFB.SetString(place.kind);
-    this.labName.SetString(place.name);
-    this.labKill.SetHtmlText(AddColor(place.header, yellow));
-    for (const target of place.targets ?? list.map(TargetOf)) this._AddRow(target);
-    if (place.event) this._ShowTimeOfEvent(place.event);
+    const content = TrackerContentFor(this._zoneType, this.allExp);
+    if (!content) return;
+    this.labFB.SetString(content.kind);
+    this.labName.SetString(content.name);
+    this.labKill.SetHtmlText(AddColor(content.header, yellow));
+    for (const target of content.targets ?? list.map(TargetOf)) this._AddRow(target);
+    if (content.eventType) this._ShowTimeOfEvent(content.eventType);
     if (!this._zoneType) this._InitBoss();
-    this._ShowLines(place.lines ?? []);
+    this._ShowLines(content.lines ?? []);
     const [first] = this._rows;
-    if (first) this._goal = { x: first.q_center_x, y: first.q_center_y };
+    if (first) this._targetPoint = { x: first.q_center_x, y: first.q_center_y };
     this._PlaceRows();
     this._OnTimer();
   }
 
   private _ShowTime(isShown: boolean, caption = ''): void {
-    for (const one of [this.labTimeCue, this.labTime, this.imgTime]) one.visible = isShown;
+    for (const control of [this.labTimeCue, this.labTime, this.imgTime]) control.visible = isShown;
     this.labTimeCue.SetString(caption);
   }
 
@@ -137,27 +137,32 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const { q_center_x: x, q_center_y: y, alive = 0 } = target;
     label.SetTouchEnabled(true);
     label.OnClick(() => Mgr.task.FightAt({ x, y }));
-    const row: Row = { ...target, label, mark, count: 0, returns: Now() - alive };
+    const row: TargetRow = { ...target, label, mark, killCount: 0, respawnsAtSeconds: ServerSeconds() - alive };
     this._rows.push(row);
     this._UpdateRow(row);
   }
 
   /** Shows a target's progress, or for a boss whether it is alive. */
-  private _UpdateRow(row: Row): void {
-    const { q_monster, q_num, count, alive, returns, label, mark } = row;
+  private _UpdateRow(row: TargetRow): void {
+    const { q_monster, q_num, killCount, alive, respawnsAtSeconds, label, mark } = row;
     const name = Q_monster.Get(q_monster)?.q_name?.replace(bossNamePrefix, '') ?? '';
-    const Name = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
-    const kill = AddColor('击杀: ', pale);
+    const ProgressText = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
+    const killText = AddColor('击杀: ', pale);
     if (alive === undefined) {
-      const isDone = count >= q_num;
-      label.SetHtmlText(kill + Name(Math.min(count, q_num), isDone ? gray : green));
+      const isDone = killCount >= q_num;
+      label.SetHtmlText(killText + ProgressText(Math.min(killCount, q_num), isDone ? gray : green));
       mark.visible = isDone;
       mark.setPosition(label._textWidth + 6, 0);
     } else if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
-      if (alive === respawnsSoon) label.SetHtmlText(AddColor('即将刷新: ', pale) + Name(1, red));
-      else label.SetHtmlText(alive ? kill + Name(1, green) : Name(0, gray));
-    } else if (alive > 0) label.SetHtmlText(kill + Name(1, green));
-    else label.SetHtmlText(kill + Name(0, gray) + AddColor(`(${Math.max(0, Math.ceil(returns - Now()))})`, gray));
+      if (alive === respawningSoonState) label.SetHtmlText(AddColor('即将刷新: ', pale) + ProgressText(1, red));
+      else label.SetHtmlText(alive ? killText + ProgressText(1, green) : ProgressText(0, gray));
+    } else if (alive > 0) label.SetHtmlText(killText + ProgressText(1, green));
+    else
+      label.SetHtmlText(
+        killText +
+          ProgressText(0, gray) +
+          AddColor(`(${Math.max(0, Math.ceil(respawnsAtSeconds - ServerSeconds()))})`, gray),
+      );
   }
 
   private _ShowLines(lines: readonly (readonly [string, string, string])[]): void {
@@ -193,13 +198,15 @@ export class FBTaskPanelExt extends FBTaskPanel {
       this._ShowTime(false);
       this.labTxt.visible = true;
       const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
-      (map === valleys[0].map ? vip4ErenguBossList : vip10ErenguBossList).forEach((boss, i) => this._AddHead(boss, i));
+      (map === valleys[0].map ? vip4ErenguBossList : vip10ErenguBossList).forEach((boss, i) =>
+        this._AddPortrait(boss, i),
+      );
       return;
     }
     if (!Mgr.monster.GetWorldBossIdByMapId(map)) return;
     const boss = Mgr.monster.curWorldBossInfo!;
     const row = Q_boss_world.Get(boss.monsterModelId)!;
-    const { x, y } = PlaceOf(row.q_boss_id);
+    const { x, y } = BossPositionOf(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (kind === 'bounty') this._ShowRespawnTime(boss.status);
     else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
@@ -212,38 +219,38 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   /** Shows the time until the boss respawns. */
   private _ShowRespawnTime(seconds: number): void {
-    const isAway = seconds > 0;
-    if (isAway) this.SetTime(seconds);
+    const isDead = seconds > 0;
+    if (isDead) this.SetTime(seconds);
     else this._endsAtSeconds = 0;
     // The time is negative if the player has already had today's rewards from this boss.
-    this._ShowTime(seconds >= 0, isAway ? '剩余刷新时间：' : '');
-    if (!isAway) this.labTime.SetString('已刷新');
+    this._ShowTime(seconds >= 0, isDead ? '剩余刷新时间：' : '');
+    if (!isDead) this.labTime.SetString('已刷新');
   }
 
   private _SetPortrait(button: MUIButton, url: string): void {
     button.SetImages([url, url, url], null);
   }
 
-  private _AddHead(boss: WGBossInfo, place: number): void {
+  private _AddPortrait(boss: WGBossInfo, index: number): void {
     const head = UIUtil.CloneUI(this.btnHead)!;
     const { uiWidth: width, uiHeight: height } = head;
-    const [column, line] = [place % headsPerRow, Math.floor(place / headsPerRow)];
-    this._list.SetInnerSize(this._list.width, Math.max(this._list.height, (line + 1) * (height + headGapPx)));
+    const [column, line] = [index % portraitsPerRow, Math.floor(index / portraitsPerRow)];
+    this._list.SetInnerSize(this._list.width, Math.max(this._list.height, (line + 1) * (height + portraitGapPx)));
     this._list.addChild(head);
     head.setPosition(
-      this.labKill1.x + column * (width + headGapPx),
-      this._list.content.height - (line + 1) * (height + headGapPx),
+      this.labKill1.x + column * (width + portraitGapPx),
+      this._list.content.height - (line + 1) * (height + portraitGapPx),
     );
     this._SetPortrait(head, `other/shijieboss/image/head/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
-    head.OnClick(() => Mgr.task.FightAt(PlaceOf(boss.monsterModelId)));
-    this._heads.set(boss.monsterModelId, head);
+    head.OnClick(() => Mgr.task.FightAt(BossPositionOf(boss.monsterModelId)));
+    this._portraits.set(boss.monsterModelId, head);
     this.UpdateVipErenGuBossLabel(boss);
   }
 
   UpdateVipErenGuBossLabel({ monsterModelId, status }: WGBossInfo): void {
-    const [die, go] = this._heads.get(monsterModelId)?.children.filter(({ z }) => z >= 0) ?? [];
-    if (die) die.visible = status !== 0;
-    if (go) go.visible = status === 0;
+    const [deadMark, goMark] = this._portraits.get(monsterModelId)?.children.filter(({ z }) => z >= 0) ?? [];
+    if (deadMark) deadMark.visible = status !== 0;
+    if (goMark) goMark.visible = status === 0;
   }
 
   UpdateBossHead({ monsterModelId, status }: WGBossInfo): void {
@@ -262,42 +269,42 @@ export class FBTaskPanelExt extends FBTaskPanel {
   }
 
   /** Called after a return to the dungeon: sets how many monsters are left, by model. */
-  Recount(left: ReadonlyMap<number, number>): void {
+  Recount(countByModel: ReadonlyMap<number, number>): void {
     for (const row of this._rows) {
-      row.count = Math.max(0, row.q_num - (left.get(row.q_monster) ?? 0));
+      row.killCount = Math.max(0, row.q_num - (countByModel.get(row.q_monster) ?? 0));
       this._UpdateRow(row);
     }
   }
 
-  private _CountKill(row: Row): void {
-    row.count++;
+  private _CountKill(row: TargetRow): void {
+    row.killCount++;
     this._UpdateRow(row);
-    const at = this._rows.indexOf(row);
-    if (row.count < row.q_num) this._goal = { x: row.q_center_x, y: row.q_center_y };
-    else if (this._rows.length > 3 && this._rows.length - at >= 3) this._list.ScrollTo(0, at * rowHeightPx);
+    const rowIndex = this._rows.indexOf(row);
+    if (row.killCount < row.q_num) this._targetPoint = { x: row.q_center_x, y: row.q_center_y };
+    else if (this._rows.length > 3 && this._rows.length - rowIndex >= 3) this._list.ScrollTo(0, rowIndex * rowHeightPx);
   }
 
   SetTime(seconds: number, isRunning = true): void {
-    this._endsAtSeconds = isRunning ? Now() + seconds : 0;
+    this._endsAtSeconds = isRunning ? ServerSeconds() + seconds : 0;
     this.labTime.SetString(TextUtil.SecondToHMS2(Math.ceil(seconds)));
   }
 
-  private _ShowTimeOfEvent(event: number): void {
-    const info = Mgr.majorevents.GetActivityInfoByType(event);
+  private _ShowTimeOfEvent(eventType: number): void {
+    const info = Mgr.majorevents.GetActivityInfoByType(eventType);
     if (!info) return;
     this._endsAtSeconds = info.startTime + info.endTime;
-    this._isEvent = true;
+    this._isEventTime = true;
   }
 
   private _OnTimer(): void {
     if (!this._endsAtSeconds || !this.jsonobj) return;
-    const rest = Math.max(0, Math.ceil(this._endsAtSeconds - Now()));
+    const rest = Math.max(0, Math.ceil(this._endsAtSeconds - ServerSeconds()));
     this.labTime.SetString(TextUtil.SecondToHMS2(rest));
-    if (!rest && this._isEvent) this._ShowTime(false);
+    if (!rest && this._isEventTime) this._ShowTime(false);
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
-      const left = Mgr.monster.refreshTime - Now();
-      const words = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';
-      this.labKill.SetHtmlText(AddColor(words, yellow));
+      const left = Mgr.monster.refreshTime - ServerSeconds();
+      const refreshText = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';
+      this.labKill.SetHtmlText(AddColor(refreshText, yellow));
     } else for (const row of this._rows) if (row.alive !== undefined && row.alive <= 0) this._UpdateRow(row);
   }
 }

@@ -10,7 +10,7 @@ const cellGapPx = 5;
 const scrollSeconds = 0.5;
 const visibleCells = 4;
 /** A dungeon that isn't listed, since only a quest leads there. */
-const questDungeon = 10_013;
+const questDungeonId = 10_013;
 
 export type ZoneCell = MUIPanel & {
   InitData(zoneId: number, place: number): void;
@@ -23,7 +23,7 @@ export type ZoneCell = MUIPanel & {
 /** Returns the dungeons of a page, sorted by level. */
 export const ZonesOf = (kind: number): Q_zone[] =>
   Q_zone.GetList()
-    .filter(({ q_id, q_zone_type }) => q_zone_type === kind && q_id !== questDungeon)
+    .filter(({ q_id, q_zone_type }) => q_zone_type === kind && q_id !== questDungeonId)
     .sort((a, b) => a.q_level - b.q_level);
 
 /** A page with dungeons of one kind side by side, and arrows to scroll them. */
@@ -54,20 +54,20 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
       this._startIndex = this._scrollView.GetScrollOffset().x / step;
       this.UpdataBtnState();
     });
-    const Turn = (by: number) => {
-      const next = Math.max(0, Math.min(cells.length - visibleCells, Math.round(this._startIndex) + by));
+    const ScrollBy = (cellCount: number) => {
+      const next = Math.max(0, Math.min(cells.length - visibleCells, Math.round(this._startIndex) + cellCount));
       this._scrollView.ScrollTo(next * step, 0, scrollSeconds);
     };
-    this.btnLeft.OnClick(() => Turn(-1));
-    this.btnRight.OnClick(() => Turn(1));
+    this.btnLeft.OnClick(() => ScrollBy(-1));
+    this.btnRight.OnClick(() => ScrollBy(1));
     this.UpdataBtnState();
   }
 
   /** Scrolls to a dungeon. */
-  TurnTo(zoneId: number): void {
-    const place = [...this._zoneItemHash.keys()].indexOf(zoneId);
+  ScrollToZone(zoneId: number): void {
+    const dungeonIndex = [...this._zoneItemHash.keys()].indexOf(zoneId);
     const step = this._scrollView.width / visibleCells;
-    this._scrollView.ScrollTo(Math.max(0, place - visibleCells + 1) * step, 0);
+    this._scrollView.ScrollTo(Math.max(0, dungeonIndex - visibleCells + 1) * step, 0);
   }
 
   private UpdataBtnState(): void {
@@ -81,7 +81,7 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
 
   override OnShow(): void {
     super.OnShow();
-    this.UpdateData(Mgr.zone.InfosOf(this._kind));
+    this.UpdateData(Mgr.zone.ZoneInfosOf(this._kind));
     this.Update();
     for (const cell of this.cells) cell.ShowRaward();
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(this._kind);
@@ -90,11 +90,11 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
   /** Called when the player's level or VIP level may have opened more dungeons. */
   override Update(): void {
     for (const cell of this.cells) cell.UpdateState();
-    this.HighlightNext();
+    this.HighlightNextButton();
   }
 
   /** Highlights the button that is most useful now. */
-  protected abstract HighlightNext(): void;
+  protected abstract HighlightNextButton(): void;
 
   override OnHide(): void {
     super.OnHide();
@@ -103,6 +103,6 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
 
   UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
     for (const info of zoneInfos) this._zoneItemHash.get(info.zoneModelid)?.UpdateData(info);
-    this.HighlightNext();
+    this.HighlightNextButton();
   }
 }

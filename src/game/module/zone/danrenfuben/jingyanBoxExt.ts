@@ -30,9 +30,9 @@ export class JingyanBoxExt extends JingyanBox {
   }
 
   /** Claims the reward. If that isn't possible, a notice says what it contains. */
-  Claim(): void {
+  ClaimReward(): void {
     const { q_id, q_reward_first } = this._zonedata;
-    if (Mgr.msgMgr.requests.Unanswered(ReqExpFirstRewardToGameMessage).some(({ wave }) => wave === q_id)) return;
+    if (Mgr.msgMgr.requests.GetUnanswered(ReqExpFirstRewardToGameMessage).some(({ wave }) => wave === q_id)) return;
     if (this._canGet) Mgr.zone.SendReqExpFirstRewardToGameMessage(q_id);
     else {
       const goods = ItemUtil.ParseReward(q_reward_first).map((item) => `${item.GetModel()?.q_name}×${item.itemNum}`);

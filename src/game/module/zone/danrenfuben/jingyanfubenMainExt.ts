@@ -12,7 +12,7 @@ import { JingyanFrameExt } from './jingyanFrameExt';
 
 const boxesInView = 6;
 const scrollSeconds = 0.5;
-const sweepEffect = 996;
+const sweepEffectId = 996;
 
 /** The page of the experience dungeon: its stages, and below them the chests with first rewards. */
 export class JingyanfubenMainExt extends JingyanfubenMain {
@@ -20,8 +20,8 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
   /** Waves with a first reward. */
   private readonly _rawardArr = Q_exp_zone.GetList().filter(({ q_reward_first }) => q_reward_first);
   private readonly _maxLayer = Q_exp_zone.GetList().length;
-  private _stages!: ScrollView;
-  private _boxes!: MUITableView;
+  private _stageList!: ScrollView;
+  private _boxTable!: MUITableView;
   private _canSD = false;
 
   override Init(): void {
@@ -29,7 +29,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
     this.labCue8.SetHtmlText('副本每日凌晨<font color="#7dff8a">00:00</font>重置');
     this._InitStages();
     this._InitBoxes();
-    this.btnAgain.OnClick(() => this._Challenge());
+    this.btnAgain.OnClick(() => this._EnterCurrentWave());
     this.btnSaodang.OnClick(() => {
       if (this._canSD) Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_JY);
       else Mgr.tips.ShowNotice('当前已达到历史最高层数！');
@@ -57,60 +57,60 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
 
   private _InitStages(): void {
     const { imgBg, img1 } = this;
-    const { width: roller } = img1;
-    this._stages = new ScrollView(imgBg.width, imgBg.height);
-    this._stages.SetDirection(ScrollDirection.Horizontal);
-    imgBg.addChild(this._stages);
-    let x = roller;
+    const { width: endWidth } = img1;
+    this._stageList = new ScrollView(imgBg.width, imgBg.height);
+    this._stageList.SetDirection(ScrollDirection.Horizontal);
+    imgBg.addChild(this._stageList);
+    let x = endWidth;
     const zones = [...new Set(Q_exp_zone.GetList().map(({ q_zone }) => q_zone))];
     zones.forEach((zone, i) => {
       const stage = CreatePart(JingyanFrameExt);
       stage.InitData(zone, i + 1, i === zones.length - 1);
       stage.setPosition(x, 0);
       x += stage.width;
-      this._stages.addChild(stage);
+      this._stageList.addChild(stage);
       this._zoneItemHash.set(zone, stage);
     });
-    const tail = img1.clone();
+    const rightEnd = img1.clone();
     for (const [end, at] of [
       [img1, 0],
-      [tail, x],
+      [rightEnd, x],
     ] as const) {
       end.removeFromParent(false);
       end.setPosition(at, img1.y);
-      this._stages.addChild(end);
+      this._stageList.addChild(end);
     }
-    this._stages.SetInnerSize(x + roller, imgBg.height);
-    const ShowArrows = () => {
-      const scrolled = this._stages.GetScrollOffset().x;
-      this.btnLeft.visible = scrolled > 1;
-      this.btnRight.visible = scrolled < x + roller - imgBg.width - 1;
+    this._stageList.SetInnerSize(x + endWidth, imgBg.height);
+    const UpdateArrows = () => {
+      const scrollOffsetPx = this._stageList.GetScrollOffset().x;
+      this.btnLeft.visible = scrollOffsetPx > 1;
+      this.btnRight.visible = scrollOffsetPx < x + endWidth - imgBg.width - 1;
     };
     const [first] = this._zoneItemHash.values();
-    const Turn = (by: number) => {
-      const at = Math.round(this._stages.GetScrollOffset().x / first.width) + by;
-      this._stages.ScrollTo(at * first.width, 0, scrollSeconds);
+    const ScrollStages = (stageCount: number) => {
+      const stageIndex = Math.round(this._stageList.GetScrollOffset().x / first.width) + stageCount;
+      this._stageList.ScrollTo(stageIndex * first.width, 0, scrollSeconds);
     };
-    this._stages.OnScroll(ShowArrows);
-    this.btnLeft.OnClick(() => Turn(-1));
-    this.btnRight.OnClick(() => Turn(1));
-    ShowArrows();
+    this._stageList.OnScroll(UpdateArrows);
+    this.btnLeft.OnClick(() => ScrollStages(-1));
+    this.btnRight.OnClick(() => ScrollStages(1));
+    UpdateArrows();
   }
 
   // First rewards
 
   private _InitBoxes(): void {
     const { imgBg4 } = this;
-    this._boxes = new MUITableView(imgBg4.width, imgBg4.height, this, ScrollDirection.Horizontal);
-    imgBg4.addChild(this._boxes);
-    this._boxes.OnScroll(() => this._ShowProgress());
-    const Turn = (by: number) => {
-      const at = Math.round(this._firstBox) + by * boxesInView;
-      this._boxes.ScrollTo(at * this._boxWidth, 0, scrollSeconds);
+    this._boxTable = new MUITableView(imgBg4.width, imgBg4.height, this, ScrollDirection.Horizontal);
+    imgBg4.addChild(this._boxTable);
+    this._boxTable.OnScroll(() => this._ShowProgress());
+    const ScrollBoxes = (pageCount: number) => {
+      const boxIndex = Math.round(this._firstBox) + pageCount * boxesInView;
+      this._boxTable.ScrollTo(boxIndex * this._boxWidth, 0, scrollSeconds);
     };
-    this.btnLeft1.OnClick(() => Turn(-1));
-    this.btnRight1.OnClick(() => Turn(1));
-    this._boxes.ReloadData();
+    this.btnLeft1.OnClick(() => ScrollBoxes(-1));
+    this.btnRight1.OnClick(() => ScrollBoxes(1));
+    this._boxTable.ReloadData();
   }
 
   private get _boxWidth(): number {
@@ -119,7 +119,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
 
   /** Index of the leftmost visible reward; a fraction while they scroll. */
   private get _firstBox(): number {
-    return this._boxes.GetScrollOffset().x / this._boxWidth;
+    return this._boxTable.GetScrollOffset().x / this._boxWidth;
   }
 
   numberOfCellsInTableView = () => this._rawardArr.length;
@@ -132,14 +132,14 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
   }
 
   tableCellTouched(_table: MUITableView, { row }: TableCell<JingyanBoxExt>): void {
-    row.Claim();
+    row.ClaimReward();
   }
 
   /** Shows the progress up to the last chest that the player has reached. */
   private _ShowProgress(): void {
     const first = this._firstBox;
-    const reached = this._rawardArr.filter(({ q_id }) => q_id <= Mgr.zone.jingyanMaxWave).length;
-    const percent = reached ? ((reached - 0.5 - first) / boxesInView) * 100 : 0;
+    const reachedRewards = this._rawardArr.filter(({ q_id }) => q_id <= Mgr.zone.jingyanMaxWave).length;
+    const percent = reachedRewards ? ((reachedRewards - 0.5 - first) / boxesInView) * 100 : 0;
     this.progJindutiao.setPercent(Math.max(0, Math.min(100, percent)));
     this.btnLeft1.visible = first > 0.01;
     this.btnRight1.visible = first < this._rawardArr.length - boxesInView - 0.01;
@@ -149,18 +149,18 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
 
   UpdateData(nowWave: number, maxWave: number, fristRewardWave: readonly number[]): void {
     this._canSD = nowWave < maxWave;
-    Mgr.zone.AddbuttonEffect(this.btnSaodang, sweepEffect, this._canSD);
+    Mgr.zone.AddbuttonEffect(this.btnSaodang, sweepEffectId, this._canSD);
     this.Update();
     const stages = [...this._zoneItemHash.values()];
     for (const stage of stages) stage.UpdataState();
-    const at = stages.findIndex((stage) => stage.NeedShow());
-    if (at >= 0) this._stages.ScrollTo(at * stages[at].width, 0, scrollSeconds);
-    this._boxes.RefreshCells();
-    this._boxes.ScrollToIndex(this._rawardArr.findIndex(({ q_id }) => q_id === (fristRewardWave.at(-1) ?? 0)));
+    const stageIndex = stages.findIndex((stage) => stage.NeedShow());
+    if (stageIndex >= 0) this._stageList.ScrollTo(stageIndex * stages[stageIndex].width, 0, scrollSeconds);
+    this._boxTable.RefreshCells();
+    this._boxTable.ScrollToIndex(this._rawardArr.findIndex(({ q_id }) => q_id === (fristRewardWave.at(-1) ?? 0)));
     this._ShowProgress();
   }
 
-  private _Challenge(): void {
+  private _EnterCurrentWave(): void {
     const wave = Q_exp_zone.Get(Mgr.zone.jingyanNowWave);
     if (wave) Mgr.zone.SendReqZoneEnterToGameMessage(wave.q_zone);
     else Mgr.tips.ShowNotice('已通关最高层数，请明天再来');

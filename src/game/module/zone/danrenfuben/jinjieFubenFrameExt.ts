@@ -11,7 +11,7 @@ import { PriceOfRun } from '../zoneRules';
 const cellGapPx = 4;
 
 /** Reads a list of [item, count, bound] from a table. */
-export const ReadDrops = (text: string | null) =>
+export const ParseDrops = (text: string | null) =>
   (JSON.parse(text || '[]') as [number, number, number][])
     .map(([model, num, bound]) => ItemUtil.ItemIdToItem(model, num, bound))
     .filter(ItemUtil.IsForOwnSex);
@@ -39,7 +39,7 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     this.addChild(this._dropCon);
     this.btnTiaozhan.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(zoneid));
     this.btnSaodang.OnClick(() => Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_JJ, zoneid));
-    this.btnChongzhi.OnClick(() => this._Buy());
+    this.btnChongzhi.OnClick(() => this._BuyRun());
     this._ShowPrice();
     this.UpdateState();
   }
@@ -58,7 +58,7 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     this.labNumber.FormatHtmlText(q_num_buy - this._paynum);
   }
 
-  private _Buy(): void {
+  private _BuyRun(): void {
     const { gold } = Mgr.player.mainPlayer.attributeData;
     if (gold < this._needGold) Mgr.uiMgr.ShowPanelByType('GoldCueExt');
     else Mgr.zone.SendReqPayBattleToGameMessage(this._zoneId);
@@ -70,16 +70,16 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     const isOpen = Mgr.player.mainPlayer.attributeData.level >= this._zoneData.q_level;
     const isFree = isOpen && this._crossnum < q_challenge_num;
     const isForSale = isOpen && !isFree && this._paynum < q_num_buy;
-    for (const one of [this.labCue, this.labLv]) one.visible = !isOpen;
+    for (const label of [this.labCue, this.labLv]) label.visible = !isOpen;
     this.btnTiaozhan.visible = isFree && !this._paynum;
     this.btnSaodang.visible = isFree && this._paynum > 0;
-    for (const one of [this.btnChongzhi, this.labXiaohao, this.labNumber, this.labNumber1, this.imgGold])
-      one.visible = isForSale;
+    for (const control of [this.btnChongzhi, this.labXiaohao, this.labNumber, this.labNumber1, this.imgGold])
+      control.visible = isForSale;
     this.labOver.visible = isOpen && !isFree && !isForSale;
   }
 
   /** The button that uses a free run; undefined if there is none. */
-  get free(): MUIButton | undefined {
+  get freeRunButton(): MUIButton | undefined {
     return [this.btnTiaozhan, this.btnSaodang].find(({ visible }) => visible);
   }
 
@@ -88,7 +88,7 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
     this.img1.visible = this.labJiangli.visible = !!q_reward;
     this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward), this.gridItem, cellGapPx);
     this.img2.visible = this.labJiangli1.visible = !!q_item_show;
-    this._dropCon.ShowRow(ReadDrops(q_item_show), this.gridItem2, cellGapPx);
+    this._dropCon.ShowRow(ParseDrops(q_item_show), this.gridItem2, cellGapPx);
   }
 
   HideRaward(): void {

@@ -12,10 +12,10 @@ export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
   }
 
   /** Highlights the button of the first free run. */
-  protected override HighlightNext(): void {
+  protected override HighlightNextButton(): void {
     const { cells } = this;
-    const next = cells.find(({ free }) => free)?.free;
+    const next = cells.find(({ freeRunButton }) => freeRunButton)?.freeRunButton;
     for (const { btnTiaozhan, btnSaodang } of cells)
-      for (const button of [btnTiaozhan, btnSaodang]) MainButtonLight.SetMain(button, button === next);
+      for (const button of [btnTiaozhan, btnSaodang]) MainButtonLight.SetMainStyle(button, button === next);
   }
 }

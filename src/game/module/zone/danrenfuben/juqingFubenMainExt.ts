@@ -15,7 +15,7 @@ import { JuqingFubenFrameExt } from './juqingFubenFrameExt';
 const dungeonsPerChapter = 3;
 /** The highlight around a dungeon is larger than its picture. */
 const lightMarginPx = 42;
-const sweepRewards = 1007;
+const sweepRewardsGlobalId = 1007;
 const cellGapPx = 16;
 const SweepState = { POSSIBLE: 0, NOTHING: 1, DONE: 2 } as const;
 
@@ -28,9 +28,9 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
   private _pageView!: MUIPageView;
   private _chapters: JuqingFubenFrameExt[] = [];
   /** The dungeon of the player's quest, which is shown first; 0 for none. */
-  private _questDungeon = 0;
+  private _questZoneId = 0;
   /** The dungeon that was last shown automatically. The player may have turned the page since then. */
-  private _shownZone = 0;
+  private _shownZoneId = 0;
 
   override Init(): void {
     super.Init();
@@ -46,10 +46,10 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
         zones.slice(first, first + dungeonsPerChapter),
         this._chapters.length + 1,
       );
-      const [page, place] = [new Widget(), new Widget()];
-      place.setPosition(lightMarginPx, lightMarginPx);
-      place.addChild(chapter);
-      page.addChild(place);
+      const [page, chapterHolder] = [new Widget(), new Widget()];
+      chapterHolder.setPosition(lightMarginPx, lightMarginPx);
+      chapterHolder.addChild(chapter);
+      page.addChild(chapterHolder);
       this._chapters.push(chapter);
       this._pageView.addChild(page);
     }
@@ -62,21 +62,21 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   override OnShow(): void {
     super.OnShow();
-    const models = JSON.parse(Q_global.Get(sweepRewards)?.q_string_value || '[]') as number[];
+    const models = JSON.parse(Q_global.Get(sweepRewardsGlobalId)?.q_string_value || '[]') as number[];
     const items = models.map((model) => ItemUtil.ItemIdToItem(model));
     this._rewardCon.ShowRow(items, this.gridItem9, cellGapPx, false);
-    this.UpdateData(Mgr.zone.InfosOf(EnumZoneType.TYPE_JQ));
+    this.UpdateData(Mgr.zone.ZoneInfosOf(EnumZoneType.TYPE_JQ));
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JQ);
   }
 
   override Update(): void {
     this._BuildChapters();
-    this._ShowSweep();
+    this._UpdateSweepButton();
   }
 
   override OnHide(): void {
     super.OnHide();
-    this._questDungeon = this._shownZone = 0;
+    this._questZoneId = this._shownZoneId = 0;
     this._rewardCon.Clear();
     for (const chapter of this._chapters) chapter.HideRaward();
   }
@@ -84,14 +84,14 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
   // Chapters
 
   /** Shows the chapter of a dungeon. */
-  TurnTo(zoneId: number): void {
-    this._questDungeon = zoneId;
+  ScrollToZone(zoneId: number): void {
+    this._questZoneId = zoneId;
     this._ShowDungeon(zoneId);
   }
 
   private _ShowDungeon(zoneId: number): void {
-    if (zoneId === this._shownZone) return;
-    this._shownZone = zoneId;
+    if (zoneId === this._shownZoneId) return;
+    this._shownZoneId = zoneId;
     this._ShowChapter(this._chapters.findIndex(({ zones }) => zones.includes(zoneId)));
   }
 
@@ -103,35 +103,41 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   /** Builds the chapter on screen and its neighbours, which the player can drag into view. */
   private _BuildChapters(): void {
-    const at = this._pageView.GetCurrentPageIndex();
+    const pageIndex = this._pageView.GetCurrentPageIndex();
     const infos = [...this._zoneInfoHash.values()];
-    for (const chapter of this._chapters.slice(Math.max(0, at - 1), at + 2)) chapter.Show(infos);
-    this.btnLeft.visible = at > 0;
-    this.btnRight.visible = at < this._chapters.length - 1;
+    for (const chapter of this._chapters.slice(Math.max(0, pageIndex - 1), pageIndex + 2)) chapter.Show(infos);
+    this.btnLeft.visible = pageIndex > 0;
+    this.btnRight.visible = pageIndex < this._chapters.length - 1;
   }
 
   /** Sets the dungeons' records, and shows the next one that can be played today. */
   UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
     for (const info of zoneInfos) this._zoneInfoHash.set(info.zoneModelid, info);
     const next = zoneInfos.find(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
-    this._ShowDungeon(this._questDungeon || (next?.zoneModelid ?? 0));
+    this._ShowDungeon(this._questZoneId || (next?.zoneModelid ?? 0));
     this.Update();
   }
 
   // Sweeping
 
-  private _ShowSweep(): void {
+  private _UpdateSweepButton(): void {
     const { level } = Mgr.player.mainPlayer.attributeData;
-    const known = [...this._zoneInfoHash.values()].filter(
+    const clearedZones = [...this._zoneInfoHash.values()].filter(
       ({ zoneModelid, isFirst }) => isFirst === 1 && level >= (Q_zone.Get(zoneModelid)?.q_level ?? 0),
     );
-    const isLeft = known.some(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
+    const hasEntriesLeft = clearedZones.some(
+      ({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num,
+    );
     if (this._zoneInfoHash.size)
-      this.hasSDRaward = isLeft ? SweepState.POSSIBLE : known.length ? SweepState.DONE : SweepState.NOTHING;
-    this.imgCue.visible = isLeft;
+      this.hasSDRaward = hasEntriesLeft
+        ? SweepState.POSSIBLE
+        : clearedZones.length
+          ? SweepState.DONE
+          : SweepState.NOTHING;
+    this.imgCue.visible = hasEntriesLeft;
     // Highlights the sweep button only if no dungeon can be cleared for the first time.
-    const isNext = isLeft && !this._chapters.some(({ next }) => next);
-    MainButtonLight.SetMain(this.btnYijiansaodang, isNext);
+    const isSweepNext = hasEntriesLeft && !this._chapters.some(({ nextZone }) => nextZone);
+    MainButtonLight.SetMainStyle(this.btnYijiansaodang, isSweepNext);
   }
 
   private _RequestSweep(): void {

@@ -3,7 +3,7 @@ import { Q_map } from '#game/data/bean/maps';
 import { Q_temple, Q_zone } from '#game/data/bean/zones';
 import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
-import { linkedDungeon } from '#game/module/crossteam/lobbyTeams';
+import { linkedDungeonId } from '#game/module/crossteam/lobbyTeams';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from '../enumZoneType';
@@ -28,7 +28,7 @@ export interface TrackerContent {
   targets?: readonly Target[];
   lines?: readonly (readonly [pale: string, words: string, colour: string])[];
   /** The timed event whose end is shown as the remaining time. */
-  event?: number;
+  eventType?: number;
 }
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR, TYPE_XINGMO, TYPE_ERENGU } = EnumZoneType;
@@ -36,7 +36,7 @@ const [yellow, cyan] = ['feff02', '00eefd'];
 /** Prefix of bosses' names, left out where all bosses have it. */
 export const bossNamePrefix = /^(赏金|跨服)·/;
 
-const MapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
+const CurrentMapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
 const WaveLine = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
 
 /** Returns the experience for one wave of the experience dungeon. */
@@ -51,14 +51,14 @@ const ContentFromTables = (kind: string) => (): TrackerContent => ({
   targets: Mgr.zone.GetConditionList(Mgr.zone._curZoneId),
 });
 
-const dungeons: Readonly<Record<number, (allExp: number) => TrackerContent>> = {
+const contentByZoneType: Readonly<Record<number, (allExp: number) => TrackerContent>> = {
   [TYPE_JQ]: ContentFromTables('剧情副本:'),
   [TYPE_JJ]: ContentFromTables('进阶副本:'),
   [TYPE_VIP]: ContentFromTables('VIP副本:'),
   [TYPE_XINGMO]: ContentFromTables('心魔副本:'),
   [TYPE_JY]: (allExp) => ({
     kind: '经验副本:',
-    name: `[${MapName().replace('经验副本·', '')}]`,
+    name: `[${CurrentMapName().replace('经验副本·', '')}]`,
     header: '挑战目标',
     lines: [WaveLine(), ['累计经验: ', String(allExp), cyan]],
   }),
@@ -70,7 +70,7 @@ const dungeons: Readonly<Record<number, (allExp: number) => TrackerContent>> = {
   }),
   [TYPE_KFDR]: () => ({
     kind: '多人副本:',
-    name: MapName(),
+    name: CurrentMapName(),
     header: '通关目标',
     targets: Mgr.zone.GetConditionList(Mgr.crossteam.curzoneModelId),
   }),
@@ -78,13 +78,13 @@ const dungeons: Readonly<Record<number, (allExp: number) => TrackerContent>> = {
     kind: '英雄崛起:',
     name: '',
     header: '通关目标',
-    targets: Mgr.zone.GetConditionList(linkedDungeon),
+    targets: Mgr.zone.GetConditionList(linkedDungeonId),
   }),
   [TYPE_ERENGU]: () => ({
     kind: '[定时活动]',
     name: '恶人谷',
     header: '首领已刷新',
-    event: EnumZoneActiveType.TYPE_ERENGU,
+    eventType: EnumZoneActiveType.TYPE_ERENGU,
   }),
 };
 
@@ -93,14 +93,20 @@ function BossContent(): TrackerContent | undefined {
   if (!Mgr.monster.IsInMonsterMap()) return undefined;
   const kind = KindOfMap(Mgr.sceneMap.nMapId);
   if (kind === 'casting') {
-    const event = EnumZoneActiveType.TYPE_ZHUJIANTIANXIA;
-    return { kind: '[定时活动]', name: '铸剑天下', header: '首领已刷新', event };
+    const eventType = EnumZoneActiveType.TYPE_ZHUJIANTIANXIA;
+    return { kind: '[定时活动]', name: '铸剑天下', header: '首领已刷新', eventType };
   }
   if (kind === 'valley') return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
   // The time until the boss respawns is shown separately.
-  if (kind === 'bounty') return { kind: '庆典悬赏:', name: MapName().replace(bossNamePrefix, ''), header: '挑战目标' };
-  return { kind: '世界首领:', name: MapName(), header: '挑战目标', event: EnumZoneActiveType.TYPE_WORLDBOSS };
+  if (kind === 'bounty')
+    return { kind: '庆典悬赏:', name: CurrentMapName().replace(bossNamePrefix, ''), header: '挑战目标' };
+  return {
+    kind: '世界首领:',
+    name: CurrentMapName(),
+    header: '挑战目标',
+    eventType: EnumZoneActiveType.TYPE_WORLDBOSS,
+  };
 }
 
 export const TrackerContentFor = (zoneType: number, allExp: number): TrackerContent | undefined =>
-  zoneType ? dungeons[zoneType]?.(allExp) : BossContent();
+  zoneType ? contentByZoneType[zoneType]?.(allExp) : BossContent();

@@ -4,7 +4,7 @@ import { VipFubenFrame } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 import type { ZoneBasicInfo } from '../zoneMessages';
-import { ReadDrops } from './jinjieFubenFrameExt';
+import { ParseDrops } from './jinjieFubenFrameExt';
 
 const cellGapPx = 4;
 
@@ -35,14 +35,14 @@ export class VipFubenFrameExt extends VipFubenFrame {
   }
 
   UpdateState(): void {
-    const isHonoured = Mgr.player.mainPlayer.VIP >= Number(this._vipZoneData.q_introduce);
+    const isVipLevelReached = Mgr.player.mainPlayer.VIP >= Number(this._vipZoneData.q_introduce);
     const level = Q_zone.Get(this._zoneId)?.q_level ?? 0;
-    const isOpen = isHonoured && Mgr.player.mainPlayer.attributeData.level >= level;
-    const isLeft = this._crossnum < this._vipZoneData.q_challenge_num;
-    this.labCue.SetString(isHonoured ? `${level}级开放` : '贵宾等级未到');
+    const isOpen = isVipLevelReached && Mgr.player.mainPlayer.attributeData.level >= level;
+    const hasEntriesLeft = this._crossnum < this._vipZoneData.q_challenge_num;
+    this.labCue.SetString(isVipLevelReached ? `${level}级开放` : '贵宾等级未到');
     this.labCue.visible = !isOpen;
-    this.btnChongzhi.visible = isOpen && isLeft;
-    this.labOver.visible = isOpen && !isLeft;
+    this.btnChongzhi.visible = isOpen && hasEntriesLeft;
+    this.labOver.visible = isOpen && !hasEntriesLeft;
   }
 
   ShowRaward(): void {
@@ -50,7 +50,7 @@ export class VipFubenFrameExt extends VipFubenFrame {
     this.img1.visible = this.labJiangli.visible = !!q_reward;
     this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward).slice(0, 1), this.gridItem, cellGapPx);
     this.img2.visible = this.labJiangli1.visible = !!q_item_show;
-    this._dropCon.ShowRow(ReadDrops(q_item_show), this.gridItem2, cellGapPx);
+    this._dropCon.ShowRow(ParseDrops(q_item_show), this.gridItem2, cellGapPx);
   }
 
   HideRaward(): void {

@@ -4,7 +4,7 @@ import { EnumZoneType } from '../enumZoneType';
 import { FubenStrip } from './fubenStrip';
 import { VipFubenFrameExt } from './vipFubenFrameExt';
 
-const maxVipOffer = 9;
+const vipOfferEndsAtLevel = 9;
 
 /** Page of the VIP dungeons, with one run a day each. */
 export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
@@ -20,14 +20,14 @@ export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
 
   override Update(): void {
     super.Update();
-    this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < maxVipOffer;
+    this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < vipOfferEndsAtLevel;
   }
 
   /** Highlights the first run that is left today, or else the button that raises the VIP level. */
-  protected override HighlightNext(): void {
+  protected override HighlightNextButton(): void {
     const buttons = this.cells.map(({ btnChongzhi }) => btnChongzhi);
     const next = buttons.find(({ visible }) => visible);
-    for (const button of buttons) MainButtonLight.SetMain(button, button === next);
-    MainButtonLight.SetMain(this.btnSaodang, !next);
+    for (const button of buttons) MainButtonLight.SetMainStyle(button, button === next);
+    MainButtonLight.SetMainStyle(this.btnSaodang, !next);
   }
 }

@@ -7,23 +7,23 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 
 /** Large figures of bosses have this number plus the body's id. */
-const largeBodies = 70_000;
+const largeFigureIdOffset = 70_000;
 
 /** A floor of the tower, with its boss and rewards. */
 export class WendingFrameExt extends WendingFrame {
   private _rawardCon: TaskRewardsGridCon | null = null;
   private _model: UIModel | null = null;
-  private _body = 0;
+  private _bodyId = 0;
 
   SetInfo({ q_id, q_ability, q_id_boss, q_reward_daily, q_reward_first }: Q_temple): void {
     const { jianghuMaxWave, nowWave } = Mgr.zonejianghu;
     this.labCue.FormatHtmlText(q_id);
     this.labCue1.FormatHtmlText(q_ability);
     this.labCue1.visible = q_ability > Mgr.fightpower.fightPower;
-    const isKnown = q_id <= jianghuMaxWave;
-    this.labJiangli.SetString(isKnown ? '通关奖励' : '首通奖励');
-    this._ShowReward(isKnown ? q_reward_daily : q_reward_first);
-    this._ShowGuard(JSON.parse(q_id_boss ?? '[]')[0]);
+    const isCleared = q_id <= jianghuMaxWave;
+    this.labJiangli.SetString(isCleared ? '通关奖励' : '首通奖励');
+    this._ShowReward(isCleared ? q_reward_daily : q_reward_first);
+    this._ShowBoss(JSON.parse(q_id_boss ?? '[]')[0]);
     this.imgKill.visible = q_id <= nowWave;
     this.imgBaoshi.SetImage(`other/danrenfuben/image/guanka${q_id <= nowWave + 1 ? 1 : 2}.png`);
   }
@@ -38,12 +38,12 @@ export class WendingFrameExt extends WendingFrame {
   }
 
   /** Shows the floor's boss. The figure is only replaced if the next boss looks different. */
-  private _ShowGuard(monster: number): void {
-    const body = Number(Q_monster.Get(monster)?.q_sculpt_resid ?? 0);
-    if (body === this._body) return;
-    this._body = body;
+  private _ShowBoss(monsterId: number): void {
+    const body = Number(Q_monster.Get(monsterId)?.q_sculpt_resid ?? 0);
+    if (body === this._bodyId) return;
+    this._bodyId = body;
     this._model?.Dispose();
-    this._model = new UIModel(largeBodies + body);
+    this._model = new UIModel(largeFigureIdOffset + body);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this.imgModel.addChild(this._model);
   }

@@ -9,7 +9,7 @@ import { ShowEnterButton } from './enterButton';
 import { WendingFrameExt } from './wendingFrameExt';
 
 const floorsInView = 3;
-const sweepEffect = 996;
+const sweepEffectId = 996;
 
 /** The page of the tower, with its floors and their bosses. */
 export class WendingJianghuMainExt extends WendingJianghuMain {
@@ -25,7 +25,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     imgBg.addChild(this._scrollView);
     this._scrollView.OnScroll(() => this._ShowProgress());
     this.btnGo.visible = this.btnGo1.visible = false;
-    this.btnGo.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(this._floor.q_zone));
+    this.btnGo.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(this._floorToEnter.q_zone));
     this.btnGo1.OnClick(() => Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_WD));
   }
 
@@ -36,7 +36,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
   }
 
   override Update(): void {
-    ShowEnterButton(this.btnGo, this._floor.q_zone, '登塔');
+    ShowEnterButton(this.btnGo, this._floorToEnter.q_zone, '登塔');
   }
 
   override OnHide(): void {
@@ -44,7 +44,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     MainButtonLight.HideLight(this.btnGo);
   }
 
-  private get _floor(): Q_temple {
+  private get _floorToEnter(): Q_temple {
     return Q_temple.Get(this._curLayer) ?? this._floors[0];
   }
 
@@ -56,7 +56,7 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     this._ShowProgress();
     this.btnGo.visible = nowFinishStep < this._floors.length;
     this.btnGo1.visible = !sweepNums && nowFinishStep < historyMaxStep;
-    Mgr.zone.AddbuttonEffect(this.btnGo1, sweepEffect, this.btnGo1.visible);
+    Mgr.zone.AddbuttonEffect(this.btnGo1, sweepEffectId, this.btnGo1.visible);
   }
 
   private get _floorWidth(): number {
@@ -74,7 +74,9 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
 
   /** Shows the progress up to the lamp of the next floor. */
   private _ShowProgress(): void {
-    const passed = this._curLayer - this._scrollView.GetScrollOffset().x / this._floorWidth;
-    this.progJindutiao.setPercent(passed < 0 ? 0 : Math.min(100, ((passed + 0.5) / floorsInView) * 100));
+    const passedFloorsInView = this._curLayer - this._scrollView.GetScrollOffset().x / this._floorWidth;
+    this.progJindutiao.setPercent(
+      passedFloorsInView < 0 ? 0 : Math.min(100, ((passedFloorsInView + 0.5) / floorsInView) * 100),
+    );
   }
 }

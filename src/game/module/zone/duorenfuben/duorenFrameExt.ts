@@ -1,13 +1,13 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { EnumCrossteamType, type LobbyMember, type LobbyTeam, ProfessionOf } from '#game/module/crossteam/lobbyTeams';
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
-const deniedText = '无权限';
+const noPermissionText = '无权限';
 /** Room for the name in pixels: the row of a member also has a badge. */
-const nameWidthPx = { seat: 144, team: 186 };
+const nameWidthPx = { member: 144, team: 186 };
 
 /** A row of the lobby: a team that looks for members, or a member of the player's team. */
 export class DuorenFrameExt extends DuorenFrame {
@@ -16,40 +16,40 @@ export class DuorenFrameExt extends DuorenFrame {
 
   override Init(): void {
     super.Init();
-    const Ways = () => Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!;
-    this.btnJiaru.OnClick(() => Ways().mainPanel.Join(this._team!));
+    const LobbyWindow = () => Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!;
+    this.btnJiaru.OnClick(() => LobbyWindow().mainPanel.JoinTeam(this._team!));
     this.btnYaoqing.OnClick(() => {
       if (Mgr.crossteam.JugementTeamMaster()) Mgr.uiMgr.ShowPanelByType('YaoqingMainExt', PanelLayer.TOP);
-      else Mgr.tips.ShowNotice(deniedText);
+      else Mgr.tips.ShowNotice(noPermissionText);
     });
     this.btnOut.OnClick(() => {
-      if (Mgr.crossteam.JugementTeamMaster()) Ways().lobbyRequests.Kick(this._member!.memberId);
-      else Mgr.tips.ShowNotice(deniedText);
+      if (Mgr.crossteam.JugementTeamMaster()) LobbyWindow().lobbyRequests.KickMember(this._member!.memberId);
+      else Mgr.tips.ShowNotice(noPermissionText);
     });
   }
 
-  private _Show(person: LobbyMember | null | undefined, isSeat: boolean): void {
-    this.SetSubject(person?.memberId);
-    for (const part of [this.imgHead, this.labName]) part.visible = !!person;
-    for (const part of [this.btnYaoqing, this.labKongwei]) part.visible = !person;
-    this.imgA.visible = isSeat && !!person;
-    this.imgA1.visible = !isSeat;
-    if (!person) return;
-    this.labName.SetUISize(isSeat ? nameWidthPx.seat : nameWidthPx.team);
-    this.labName.SetText(person.name ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ProfessionOf(person))));
+  private _ShowMember(player: LobbyMember | null | undefined, isMemberRow: boolean): void {
+    this.SetSubject(player?.memberId);
+    for (const part of [this.imgHead, this.labName]) part.visible = !!player;
+    for (const part of [this.btnYaoqing, this.labKongwei]) part.visible = !player;
+    this.imgA.visible = isMemberRow && !!player;
+    this.imgA1.visible = !isMemberRow;
+    if (!player) return;
+    this.labName.SetUISize(isMemberRow ? nameWidthPx.member : nameWidthPx.team);
+    this.labName.SetText(player.name ?? '');
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(player.memberId, ProfessionOf(player))));
   }
 
   SetTeam(team: LobbyTeam): void {
     this._team = team;
-    this._Show(team.memberinfo[0], false);
+    this._ShowMember(team.memberinfo[0], false);
     this.labZhanli1.SetText(team.needCheck ? '只收受邀者' : '战斗力需求：0');
     this.labNumber.SetText(`${team.memberinfo.length}/${TEAM_MEM_NUMBER}`);
   }
 
-  SetSeat(member: LobbyMember | null, isCaptain: boolean): void {
+  SetMember(member: LobbyMember | null, isCaptain: boolean): void {
     this._member = member;
-    this._Show(member, true);
+    this._ShowMember(member, true);
     if (!member) return;
     this.labZhanli.SetText(`战斗力：${member.fightPower}`);
     this.labDuizhang.visible = isCaptain;

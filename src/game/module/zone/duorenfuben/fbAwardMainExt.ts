@@ -7,7 +7,7 @@ import { FBAwardMain } from '#game/ui/zone/duorenfuben';
 import { DropsPage } from '../dropsPage';
 import { EnumZoneType } from '../enumZoneType';
 
-const linkedEvent = 21;
+const linkedEventId = 21;
 
 /** The tracker's reward page in a team dungeon. */
 export class FBAwardMainExt extends DropsPage(FBAwardMain) {
@@ -22,14 +22,14 @@ export class FBAwardMainExt extends DropsPage(FBAwardMain) {
     this.labFB1.SetText(isLinked ? '英雄崛起:' : '多人副本:');
     this.labName.SetText(Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '');
     this.labAwardCue.SetString('伤害排行');
-    this.labAwardCue.visible = this.ranks.some(({ visible }) => visible);
-    const shown = isLinked ? Q_timing.Get(linkedEvent) : Q_raid.Get(Mgr.crossteam.curzoneModelId);
+    this.labAwardCue.visible = this.rankLabels.some(({ visible }) => visible);
+    const shown = isLinked ? Q_timing.Get(linkedEventId) : Q_raid.Get(Mgr.crossteam.curzoneModelId);
     this.InitGird(shown?.q_item_show);
   }
 
   /** The ranking's title is hidden until somebody has dealt damage. */
   override RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
     super.RefreshRanking(message);
-    this.labAwardCue.visible = this.ranks.some(({ visible }) => visible);
+    this.labAwardCue.visible = this.rankLabels.some(({ visible }) => visible);
   }
 }

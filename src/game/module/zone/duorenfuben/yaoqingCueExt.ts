@@ -16,7 +16,7 @@ interface Invitation {
 export class YaoqingCueExt extends YaoqingCue {
   override opensByItself = true;
   private _data: Invitation | null = null;
-  private _waiting: Invitation[] = [];
+  private _waitingInvitations: Invitation[] = [];
 
   override get backControl() {
     return this.btnColse;
@@ -24,7 +24,7 @@ export class YaoqingCueExt extends YaoqingCue {
 
   override Init(): void {
     super.Init();
-    this.btnYes.OnClick(() => this._Agree());
+    this.btnYes.OnClick(() => this._AcceptInvitation());
     for (const button of [this.btnNo, this.btnColse]) button.OnClick(() => Mgr.uiMgr.HidePanel(this));
   }
 
@@ -37,14 +37,17 @@ export class YaoqingCueExt extends YaoqingCue {
     super.OnHide();
     MainButtonLight.HideLight(this.btnYes);
     this._data = null;
-    const next = this._waiting.shift();
+    const next = this._waitingInvitations.shift();
     if (next && Mgr.mainPlayer) TimerUtil.NextFrame(() => Mgr.crossteam.ShowInvitation(next));
   }
 
   /** Shows an invitation. If one from another player is open, it waits. */
   SetInformation(invitation: Invitation): void {
     if (this._data && this._data.name !== invitation.name) {
-      this._waiting = [...this._waiting.filter(({ name }) => name !== invitation.name), invitation];
+      this._waitingInvitations = [
+        ...this._waitingInvitations.filter(({ name }) => name !== invitation.name),
+        invitation,
+      ];
       return;
     }
     this._data = invitation;
@@ -53,14 +56,14 @@ export class YaoqingCueExt extends YaoqingCue {
   }
 
   /** Closes the invitation for now. It is shown again later. */
-  PutOff(): void {
-    if (this._data) this._waiting.unshift(this._data);
+  PostponeInvitation(): void {
+    if (this._data) this._waitingInvitations.unshift(this._data);
     Mgr.uiMgr.HidePanel(this);
   }
 
-  private _Agree(): void {
+  private _AcceptInvitation(): void {
     const data = this._data;
-    this._waiting = [];
+    this._waitingInvitations = [];
     Mgr.uiMgr.HidePanel(this);
     if (!data) return;
     const kind = Q_zone.Get(data.zoneModel)?.q_zone_type ?? 0;

@@ -1,5 +1,5 @@
 import { Mgr } from '#game/main/mgr';
-import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { FaceNumberOf, FaceUrl } from '#game/module/friend/faceOf';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { YaoqingList } from '#game/ui/zone/duorenfuben';
 
@@ -10,9 +10,9 @@ export class YaoqingListExt extends YaoqingList {
   override Init(): void {
     super.Init();
     this.btnYaoqing.OnClick(() => {
-      Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.lobbyRequests.Invite(this._brief.playerid);
+      Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.lobbyRequests.InvitePlayer(this._brief.playerid);
       this._sentInvitations.add(this._invitationKey);
-      this._ShowAsked();
+      this._ShowInvited();
     });
   }
 
@@ -21,19 +21,19 @@ export class YaoqingListExt extends YaoqingList {
     return `${Mgr.crossteam.myTeam?.teamId} ${this._brief.playerid}`;
   }
 
-  private _ShowAsked(): void {
-    const isAsked = this._sentInvitations.has(this._invitationKey);
-    this.btnYaoqing.gray = isAsked;
-    this.btnYaoqing.SetTitleText(isAsked ? '已邀请' : '邀请');
+  private _ShowInvited(): void {
+    const isInvited = this._sentInvitations.has(this._invitationKey);
+    this.btnYaoqing.gray = isInvited;
+    this.btnYaoqing.SetTitleText(isInvited ? '已邀请' : '邀请');
   }
 
-  SetData(brief: PlayerBriefInfo, asked: Set<string>): void {
+  SetData(brief: PlayerBriefInfo, sentInvitations: Set<string>): void {
     const { playerid, playerName, job, level, fightpower } = brief;
     this._brief = brief;
     this.SetSubject(playerid);
-    this._sentInvitations = asked;
-    this._ShowAsked();
-    this.imgHead.SetImage(FaceUrl(FaceOf(playerid, job)));
+    this._sentInvitations = sentInvitations;
+    this._ShowInvited();
+    this.imgHead.SetImage(FaceUrl(FaceNumberOf(playerid, job)));
     this.labName1.SetText(playerName ?? '');
     this.labLv1.SetText(level);
     this.labZhandouli1.SetText(Number(fightpower));

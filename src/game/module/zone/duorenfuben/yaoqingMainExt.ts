@@ -13,24 +13,24 @@ import { YaoqingMain } from '#game/ui/zone/duorenfuben';
 import { ShowRows } from '#game/utils/parts';
 import { YaoqingListExt } from './yaoqingListExt';
 
-const [near, guild, friends] = [0, 1, 2];
-const gap = 4;
+const [nearbyList, guildList, friendList] = [0, 1, 2];
+const rowGapPx = 4;
 
 /** The maps of all dungeons. Players in dungeons can't be invited. */
 let dungeonMaps: ReadonlySet<number> | null = null;
-const IsDungeon = (map: number): boolean => {
+const IsDungeonMap = (mapId: number): boolean => {
   dungeonMaps ??= new Set(Q_zone.GetList().flatMap(({ q_mapid }) => JSON.parse(q_mapid ?? '[]') as number[]));
-  return dungeonMaps.has(map);
+  return dungeonMaps.has(mapId);
 };
 
 /** The window where the captain invites players: from this map, from the guild, or friends. */
 export class YaoqingMainExt extends YaoqingMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _list!: ScrollView;
-  private _currentIndex = near;
-  private readonly _people: (readonly PlayerBriefInfo[])[] = [[], [], []];
+  private _currentIndex = nearbyList;
+  private readonly _playersByList: (readonly PlayerBriefInfo[])[] = [[], [], []];
   /** Keys of the invitations that were sent, since the lists are refreshed often. */
-  private readonly _asked = new Set<string>();
+  private readonly _sentInvitations = new Set<string>();
 
   override Init(): void {
     super.Init();
@@ -61,73 +61,84 @@ export class YaoqingMainExt extends YaoqingMain {
   }
 
   /** Requests the records of the friends, whose list is already known. */
-  GetInvisiteFriendList(): void {
+  RequestFriendBriefs(): void {
     const people = Mgr.friend.GetFriendList().Values();
-    const free = people.filter(({ state, mapId }) => state !== 0 && !IsDungeon(mapId));
+    const invitableFriends = people.filter(({ state, mapId }) => state !== 0 && !IsDungeonMap(mapId));
     this._RequestBriefs(
-      friends,
+      friendList,
       EnumBriefType.TEAM_INVISITE,
-      free.map(({ playerId }) => playerId),
+      invitableFriends.map(({ playerId }) => playerId),
     );
   }
 
   /** Returns false for the local player, and for players who already have a team in the lobby. */
-  private _IsFree = (id: Long): boolean => {
+  private _CanInvite = (id: Long): boolean => {
     const { myTeam, teamList } = Mgr.crossteam;
-    const others = teamList.filter(({ memberinfo }) => memberinfo.length > 1);
-    const taken = [...(myTeam ? [myTeam] : []), ...others].flatMap(({ memberinfo }) => memberinfo);
+    const sharedTeams = teamList.filter(({ memberinfo }) => memberinfo.length > 1);
+    const taken = [...(myTeam ? [myTeam] : []), ...sharedTeams].flatMap(({ memberinfo }) => memberinfo);
     return !id.Equal(Mgr.player.mainPlayer.sid) && !taken.some(({ memberId }) => memberId.Equal(id));
   };
 
   private _RequestBriefs(list: number, kind: number, ids: readonly Long[]): void {
-    const free = ids.filter(this._IsFree);
-    if (free.length) Mgr.player.SendReqPlayerBriefMessage(free, kind);
-    else this._Show(list, []);
+    const invitableIds = ids.filter(this._CanInvite);
+    if (invitableIds.length) Mgr.player.SendReqPlayerBriefMessage(invitableIds, kind);
+    else this._ShowPeople(list, []);
   }
 
   GetInvisiteGuildList({ memberList }: ResGuildGetMemberListMessage): void {
-    const free = memberList.filter(({ isOnline, mapModelId }) => isOnline !== 0 && !IsDungeon(mapModelId));
+    const invitableMembers = memberList.filter(
+      ({ isOnline, mapModelId }) => isOnline !== 0 && !IsDungeonMap(mapModelId),
+    );
     this._RequestBriefs(
-      guild,
+      guildList,
       EnumBriefType.TEAM_GUILD_INVISITE,
-      free.map(({ playerId }) => playerId),
+      invitableMembers.map(({ playerId }) => playerId),
     );
   }
 
   SetMapSearchedPlayerInfo({ mapplayerinfo }: ResMapSearchPlayerInfoClientMessage): void {
     // Members of the player's normal team can be invited, too.
-    const free = mapplayerinfo.filter(({ teamstate, playerid }) => teamstate === 0 || Mgr.team.IsTeamMember(playerid));
+    const invitablePlayers = mapplayerinfo.filter(
+      ({ teamstate, playerid }) => teamstate === 0 || Mgr.team.IsTeamMember(playerid),
+    );
     this._RequestBriefs(
-      near,
+      nearbyList,
       EnumBriefType.TEAM_MAP_INVISITE,
-      free.map(({ playerid }) => playerid),
+      invitablePlayers.map(({ playerid }) => playerid),
     );
   }
 
   SetInvisiteFriendList({ playerBriefs }: ResPlayerBriefMessage): void {
-    this._Show(friends, playerBriefs);
+    this._ShowPeople(friendList, playerBriefs);
   }
 
   SetInvisiteGuildList({ playerBriefs }: ResPlayerBriefMessage): void {
-    this._Show(guild, playerBriefs);
+    this._ShowPeople(guildList, playerBriefs);
   }
 
   SetInvisiteSearchedList({ playerBriefs }: ResPlayerBriefMessage): void {
-    this._Show(near, playerBriefs);
+    this._ShowPeople(nearbyList, playerBriefs);
   }
 
-  private _Show(list: number, people: readonly PlayerBriefInfo[]): void {
-    const needed = Q_zone.Get(Mgr.crossteam.myTeam?.zoneModelId ?? 0)?.q_level ?? Number.POSITIVE_INFINITY;
-    this._people[list] = people.filter(({ level }) => level >= needed);
+  private _ShowPeople(list: number, people: readonly PlayerBriefInfo[]): void {
+    const neededLevel = Q_zone.Get(Mgr.crossteam.myTeam?.zoneModelId ?? 0)?.q_level ?? Number.POSITIVE_INFINITY;
+    this._playersByList[list] = people.filter(({ level }) => level >= neededLevel);
     this._ChangeList(this._currentIndex);
   }
 
   private _ChangeList(index: number): void {
     this._currentIndex = index;
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
-    const people = this._people[index];
+    const people = this._playersByList[index];
     this.labCue.visible = !people.length;
-    ShowRows(this._list, YaoqingListExt, people, (row, brief) => row.SetData(brief, this._asked), 1, gap);
+    ShowRows(
+      this._list,
+      YaoqingListExt,
+      people,
+      (row, brief) => row.SetData(brief, this._sentInvitations),
+      1,
+      rowGapPx,
+    );
   }
 
   override Update(): void {

@@ -13,78 +13,78 @@ import type { GridItem } from './gridItem';
 const cellsInRow = 5;
 
 /** One of two stores between which items are moved. */
-export interface Side {
+export interface TransferSide {
   GetItems(): Item[];
-  GetCells(): number;
+  GetCellCount(): number;
   /** The `GridTypeEnum`, which decides what an item card offers. */
   gridType: number;
   /** Moves the item to the other store. */
-  Move(item: Item): void;
+  MoveItem(item: Item): void;
 }
 
 /** The bag as one of the two stores. */
-export const BagSide = (gridType: number, Move: Side['Move']): Side => ({
+export const CreateBagSide = (gridType: number, MoveItem: TransferSide['MoveItem']): TransferSide => ({
   GetItems: () => Mgr.backpack.GetItems(),
-  GetCells: () => Mgr.backpack.gridNumInfo.GetOpendNum(),
+  GetCellCount: () => Mgr.backpack.gridNumInfo.GetOpendNum(),
   gridType,
-  Move,
+  MoveItem,
 });
 
 /** The cells of one store. One tap opens an item's card, two taps move the item. */
-class SideTable {
+class StoreTable {
   private readonly _table: MUITableView;
   private _items = new Map<number, Item>();
-  private readonly _taps: DoubleTap<GridItem>;
+  private readonly _doubleTap: DoubleTap<GridItem>;
 
   constructor(
-    place: MUIScrollPanel,
+    area: MUIScrollPanel,
     private readonly _countLabel: MUILabel,
-    private readonly _side: Side,
+    private readonly _side: TransferSide,
   ) {
-    this._taps = new DoubleTap(
+    this._doubleTap = new DoubleTap(
       (cell) => ItemUtil.ShowTips(cell.GetItem(), _side.gridType),
       (cell) => {
         const item = cell.GetItem();
         if (!item) return;
         Mgr.backpack.newItemIds.delete(String(item.itemId));
-        _side.Move(item);
+        _side.MoveItem(item);
       },
     );
-    this._table = new MUITableView(place.width, place.height, this);
-    this._table.setPosition(place.x, place.y);
-    place.parent!.addChild(this._table);
-    place.visible = false;
+    this._table = new MUITableView(area.width, area.height, this);
+    this._table.setPosition(area.x, area.y);
+    area.parent!.addChild(this._table);
+    area.visible = false;
   }
 
   Update(): void {
     const items = this._side.GetItems();
     this._items = ItemUtil.ArrangeItem(items, true);
     this._table.ReloadData();
-    this._countLabel.FormatHtmlText(items.length, this._side.GetCells());
+    this._countLabel.FormatHtmlText(items.length, this._side.GetCellCount());
   }
 
-  numberOfCellsInTableView = () => Math.ceil(this._side.GetCells() / cellsInRow);
+  numberOfCellsInTableView = () => Math.ceil(this._side.GetCellCount() / cellsInRow);
   tableCellSizeForIndex = () => ({ width: this._table.width, height: this._table.width / cellsInRow });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
-    const row = table.DequeueCell() ?? CreateRow((cell) => this._taps.Tap(cell), 1, this._side.gridType);
-    (row.children[0] as BackGridListExt).SetData(index, this._items, this._side.GetCells());
+    const row = table.DequeueCell() ?? CreateRow((cell) => this._doubleTap.HandleTap(cell), 1, this._side.gridType);
+    (row.children[0] as BackGridListExt).SetData(index, this._items, this._side.GetCellCount());
     return row;
   }
 }
 
 /** Both stores of a window. */
-export class SideTables {
-  private readonly _tables: readonly SideTable[];
+export class TransferTables {
+  private readonly _tables: readonly StoreTable[];
 
   constructor(
     window: MUIPanel & { scrpan1: MUIScrollPanel; scrpan11: MUIScrollPanel; labRoom: MUILabel; labRoom1: MUILabel },
-    left: Side,
-    right: Side,
+    left: TransferSide,
+    right: TransferSide,
   ) {
     this._tables = [
-      new SideTable(window.scrpan1, window.labRoom, left),
-      new SideTable(window.scrpan11, window.labRoom1, right),
+      new StoreTable(window.scrpan1, window.labRoom, left),
+      new StoreTable(window.scrpan11, window.labRoom1, right),
     ];
     window.UpdateOn(EnumEventType.GAME_GOODS_CHANGED);
   }

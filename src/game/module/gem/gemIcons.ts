@@ -10,7 +10,7 @@ const iconsPerPiece = 3;
 const cellsAtLeft = 5;
 
 /** Small icons beside each worn piece, which show its gems. */
-export class SmallGems {
+export class GemIcons {
   private readonly _icons: readonly (readonly UIPicture[])[];
 
   constructor(view: XiangqianMain) {
@@ -31,8 +31,8 @@ export class SmallGems {
   }
 
   Show(itemType: number): void {
-    for (const [i, place] of forgeSlots.entries()) {
-      const gems = Mgr.gem.GetInlayStonesExt(itemType, place);
+    for (const [i, slot] of forgeSlots.entries()) {
+      const gems = Mgr.gem.GetInlayStonesExt(itemType, slot);
       for (const [row, picture] of this._icons[i].entries()) {
         const icon = gems[row]?.stoneC.q_tiny_icon;
         picture.visible = !!icon;

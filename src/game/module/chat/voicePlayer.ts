@@ -6,34 +6,34 @@ const playedLines = new WeakSet<ChatLine>();
 /** Voice messages that are played automatically, one after the other. */
 const queue: ChatLine[] = [];
 const maxQueued = 10;
-let playing: ChatLine | null = null;
+let playingLine: ChatLine | null = null;
 /** True while the player records: nothing is played, so that it isn't recorded. */
 let isRecording = false;
 
 /** Plays voice messages. The game's sounds pause meanwhile. */
-export const Voices = {
+export const VoicePlayer = {
   WasPlayed: (line: ChatLine): boolean => playedLines.has(line),
-  IsPlaying: (line: ChatLine): boolean => line === playing,
+  IsPlaying: (line: ChatLine): boolean => line === playingLine,
 
   /** Plays the line, or stops it if it is playing. */
   Toggle(line: ChatLine): void {
-    const isPlaying = line === playing;
+    const isPlaying = line === playingLine;
     queue.length = 0;
     voice.stop();
-    if (!isPlaying) Voices._Play(line);
+    if (!isPlaying) VoicePlayer._Play(line);
   },
 
   /** Queues the line to be played automatically. */
   Enqueue(line: ChatLine): void {
     if (queue.length >= maxQueued) return;
     queue.push(line);
-    Voices._Next();
+    VoicePlayer._PlayNext();
   },
 
   SetRecording(isOn: boolean): void {
     isRecording = isOn;
     if (isRecording) voice.stop();
-    else Voices._Next();
+    else VoicePlayer._PlayNext();
   },
 
   /** Called at a logout. */
@@ -42,11 +42,11 @@ export const Voices = {
     voice.stop();
   },
 
-  _Next(): void {
-    if (playing || isRecording) return;
+  _PlayNext(): void {
+    if (playingLine || isRecording) return;
     const next = queue.shift();
-    if (next) Voices._Play(next);
-    else Mgr.gameSoundMgr.ResumeSound(Voices);
+    if (next) VoicePlayer._Play(next);
+    else Mgr.gameSoundMgr.ResumeSound(VoicePlayer);
   },
 
   _Play(line: ChatLine): void {
@@ -55,11 +55,11 @@ export const Voices = {
       Mgr.tips.ShowNotice('这段语音只能在对方的服务器上听');
       return;
     }
-    playing = line;
-    Mgr.gameSoundMgr.PauseSound(Voices);
+    playingLine = line;
+    Mgr.gameSoundMgr.PauseSound(VoicePlayer);
     voice.play(line.voice!.url, () => {
-      playing = null;
-      Voices._Next();
+      playingLine = null;
+      VoicePlayer._PlayNext();
     });
   },
 };

@@ -1,0 +1,23 @@
+import { GlobalParse } from '#game/data/globalParse';
+
+const looksRowId = 1029;
+
+export interface WingsLook {
+  id: number;
+  name: string;
+  /** The number in the name of the wings' animation. */
+  animation: number;
+}
+
+let cachedLooks: readonly WingsLook[] | null = null;
+
+/** All looks of light wings, in the order in which the page shows them. */
+export const WingsLookTable = {
+  get all(): readonly WingsLook[] {
+    const rows = () => JSON.parse(GlobalParse.GetString(looksRowId) ?? '[]') as [number, string, unknown, number][];
+    cachedLooks ??= rows().map(([id, name, , animation]) => ({ id, name, animation }));
+    return cachedLooks;
+  },
+
+  Get: (id: number): WingsLook | undefined => WingsLookTable.all.find((look) => look.id === id),
+};
