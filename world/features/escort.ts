@@ -274,7 +274,7 @@ function startTimeout(player: Player): void {
 }
 
 /** What the fine cart costs: tokens, and with `isBuying` gold for missing ones. */
-function priceOfFineCart(player: Player, isBuying: boolean): { items: Amount[]; gold: number } {
+function priceOfFineCart(player: Player, isBuying: boolean): { take: Amount[]; gold: number } {
   const [model, count] = globalValue<[number, number]>(globalRows.token);
   const countFromBag = Math.min(count, countOf(player, model));
   const missing = count - countFromBag;
@@ -283,7 +283,7 @@ function priceOfFineCart(player: Player, isBuying: boolean): { items: Amount[]; 
   );
   if (missing && (!isBuying || !offer)) refuse('所需道具不足！！！');
   const price = offer ? JSON.parse(offer.q_money_cost!)[0][1] : 0;
-  return { items: countFromBag ? [{ model, num: countFromBag }] : [], gold: missing * price };
+  return { take: countFromBag ? [{ model, num: countFromBag }] : [], gold: missing * price };
 }
 
 function startEscort(player: Player, kind: number, isBuying: boolean): void {
