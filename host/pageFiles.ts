@@ -51,7 +51,7 @@ export class PageFiles {
 
   static async open(folder: string, root: WritableRoot, storage: Storage): Promise<PageFiles> {
     const files = new PageFiles(await realpath(folder), root, storage);
-    await files.checkUpdate();
+    await files.removeOutdatedUpdate();
     return files;
   }
 
@@ -59,7 +59,7 @@ export class PageFiles {
    * Removes the update if another client has been installed since: a newer one, or one that lacks files which the update
    * has not replaced.
    */
-  private async checkUpdate(): Promise<void> {
+  private async removeOutdatedUpdate(): Promise<void> {
     const updateFolder = this.storage.values.HotUpdateStoragePath;
     const installed = parseManifest(await readOrNull(join(this.installedFolder, manifestFile)));
     const updated = parseManifest(await this.read(manifestFile));

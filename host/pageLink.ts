@@ -91,7 +91,7 @@ export function serveLink(page: WebSocket, services: Services, startValues: Prom
     else callService(message, content);
   }
 
-  function decodeMessage(data: Buffer, isBinary: boolean): void {
+  function handlePageData(data: Buffer, isBinary: boolean): void {
     const id = isBinary ? data.readUInt32LE(0) : 0;
     if (id) sockets.get(id)?.write(data.subarray(4));
     else if (isBinary) {
@@ -102,7 +102,7 @@ export function serveLink(page: WebSocket, services: Services, startValues: Prom
 
   page.on('message', (data: Buffer, isBinary) => {
     try {
-      decodeMessage(data, isBinary);
+      handlePageData(data, isBinary);
     } catch (error) {
       // Other pages are served by the same process.
       console.error('A message of the page cannot be read:', error);

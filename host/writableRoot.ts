@@ -57,7 +57,7 @@ export class WritableRoot {
     await rm(join(root.folder, hostFolder, 'unfinished'), { recursive: true, force: true });
     await mkdir(join(root.folder, hostFolder, 'unfinished'), { recursive: true });
     root.digests = new Digests((await root.readHostFile(digestsFile)) ?? '');
-    await root.exchangeMerged();
+    await root.exchangeMergedFolders();
     await root.writeHostFile(digestsFile, () => String(root.digests));
     return root;
   }
@@ -108,24 +108,24 @@ export class WritableRoot {
     });
   }
 
-  private appendToLog(lines: string): Promise<void> {
+  private appendToDigests(lines: string): Promise<void> {
     return appendFile(join(this.folder, hostFolder, digestsFile), lines);
   }
 
   /**
-   * Writes a file completely or not at all, and returns its size. `fill` writes a temporary file and returns its
+   * Writes a file completely or not at all, and returns its size. `writeUnfinished` writes a temporary file and returns its
    * digest; then that file is moved to `path`.
    */
-  async write(path: string, fill: (unfinished: string) => Promise<string>): Promise<number> {
+  async write(path: string, writeUnfinished: (unfinished: string) => Promise<string>): Promise<number> {
     await this.resolvePath(path);
     const unfinished = join(this.folder, hostFolder, 'unfinished', String(++this.unfinishedCount));
     try {
-      const digest = await fill(unfinished);
+      const digest = await writeUnfinished(unfinished);
       return await this.queueChange(async () => {
         const fullPath = await this.resolvePath(path);
         const { size } = await stat(unfinished);
         await mkdir(dirname(fullPath), { recursive: true });
-        await this.appendToLog(this.digests.set(this.relativePathOf(fullPath), digest));
+        await this.appendToDigests(this.digests.set(this.relativePathOf(fullPath), digest));
         await rename(unfinished, fullPath);
         return size;
       });
@@ -137,7 +137,7 @@ export class WritableRoot {
   writeBytes(path: string, bytes: Uint8Array): Promise<number> {
     return this.queueChange(async () => {
       const fullPath = await this.resolvePath(path);
-      await this.appendToLog(this.digests.set(this.relativePathOf(fullPath), digestOf(bytes)));
+      await this.appendToDigests(this.digests.set(this.relativePathOf(fullPath), digestOf(bytes)));
       await this.replaceFile(fullPath, bytes);
       return bytes.length;
     });
@@ -164,7 +164,7 @@ export class WritableRoot {
     return this.queueChange(async () => {
       const fullPath = await this.resolvePath(path);
       await rm(fullPath, { recursive: true, force: true });
-      await this.appendToLog(this.digests.remove(this.relativePathOf(fullPath)));
+      await this.appendToDigests(this.digests.remove(this.relativePathOf(fullPath)));
     });
   }
 
@@ -183,12 +183,12 @@ export class WritableRoot {
       }
       const folders = JSON.stringify([source, target].map((path) => this.relativePathOf(path)));
       await this.replaceFile(join(this.folder, hostFolder, mergeFile), folders);
-      await this.exchangeMerged();
+      await this.exchangeMergedFolders();
     });
   }
 
   /** Puts the merged folder in the place of the old one. After a crash, the next start does what was left to do. */
-  private async exchangeMerged(): Promise<void> {
+  private async exchangeMergedFolders(): Promise<void> {
     const folders = await this.readHostFile(mergeFile);
     if (!folders) return;
     const [from, into]: string[] = JSON.parse(folders);
@@ -201,7 +201,7 @@ export class WritableRoot {
       });
       await rename(source, target);
     }
-    await this.appendToLog(this.digests.move(from, into));
+    await this.appendToDigests(this.digests.move(from, into));
     await rm(join(this.folder, hostFolder, mergeFile));
     await rm(outdatedFolder, { recursive: true, force: true });
   }

@@ -1,7 +1,7 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { createServer, type ViteDevServer } from 'vite';
 import { maxWaitMs } from '../test/timeouts.ts';
-import { findChromium, needChromium } from './chromium.ts';
+import { ensureChromium, findChromium } from './chromium.ts';
 
 const flags = [
   '--disable-quic',
@@ -16,10 +16,10 @@ const flags = [
 ];
 
 /** Starts a browser without a window. Of two flags of the same name the later one counts. */
-export async function launchBrowser(more: string[] = []): Promise<Browser> {
-  if (!needChromium()) throw new Error('There is no browser to open it in.');
+export async function launchBrowser(extraFlags: string[] = []): Promise<Browser> {
+  if (!ensureChromium()) throw new Error('There is no browser to open it in.');
   const executablePath = findChromium();
-  return chromium.launch({ executablePath, args: [...flags, ...more] });
+  return chromium.launch({ executablePath, args: [...flags, ...extraFlags] });
 }
 
 export interface PageHandle {

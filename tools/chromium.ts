@@ -19,7 +19,7 @@ export function findChromium(): string | undefined {
 }
 
 /** Returns true if a browser is installed. Installs one as root on Debian; otherwise prints how to do it. */
-export function needChromium(): boolean {
+export function ensureChromium(): boolean {
   if (findChromium()) return true;
   if (process.getuid?.() === 0) {
     console.log('Installing Chromium for the tests …');
@@ -32,4 +32,4 @@ export function needChromium(): boolean {
   return false;
 }
 
-if (process.argv[1]?.endsWith('chromium.ts')) process.exitCode = needChromium() ? 0 : 1;
+if (process.argv[1]?.endsWith('chromium.ts')) process.exitCode = ensureChromium() ? 0 : 1;

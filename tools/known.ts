@@ -54,7 +54,7 @@ export function declarationFault(key: string, known: Lines, lines: Lines): strin
 /** A new name is right, unless the old one is found at an id that didn't have it. */
 export function idFault(key: string, known: Lines, lines: Lines): string | undefined {
   const name = known.get(key);
-  if (!lines.has(key)) return `${key} ${name} is gone: players may have it. Keep the row, without its sources.`;
+  if (!lines.get(key)) return `${key} ${name} is gone: players may have it. Keep the row, without its sources.`;
   const list = key.slice(0, key.indexOf(' ') + 1);
   const [movedTo] = [...lines].find(([id, now]) => now === name && id.startsWith(list) && known.get(id) !== name) ?? [];
   return movedTo && `${key} ${name} is ${movedTo} now: put new rows at the end, or give the rows ids.`;

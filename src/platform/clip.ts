@@ -54,7 +54,7 @@ export class Clip extends Node {
     this.maskArea.fill(0xffffff);
   }
 
-  override letsTouchesThrough(x: number, y: number): boolean {
+  override showsChildrenAt(x: number, y: number): boolean {
     const { corners } = this;
     if (!corners) return this.containsWorldPoint(x, y);
     const point = this.toLocal(x, y);

@@ -13,7 +13,7 @@ import { designSize, winSize } from './winSize';
 
 type RendererModule = typeof import('./renderer');
 
-/** What exists only in a page, between `start` and `end`. */
+/** The canvas, its renderer and the page's event listeners. They exist only in a browser, between `start` and `end`. */
 interface Display {
   canvas: HTMLCanvasElement;
   renderer: WebGLRenderer;
@@ -26,8 +26,8 @@ const hiddenClock = new HiddenClock(() => runFrame(performance.now(), false));
 let display: Display | null = null;
 let frameRequest = 0;
 let lastTime = 0;
-let lastDrawn = 0;
-let hasDrawn = false;
+let lastDrawTime = 0;
+let wasLastFrameDrawn = false;
 /** Stretches `director.minFrameMs` where drawing is slow. */
 let paceFactor = 1;
 let statsPanel: HTMLElement | null = null;
@@ -60,10 +60,10 @@ function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
   if (display!.renderer.resolution !== devicePixelRatio) fitWindow();
   // Without a graphics card, the frame after a drawn one is late. Then fewer are drawn, to leave time for other work.
-  if (hasDrawn) paceFactor = Math.min(Math.max(((now - lastDrawn) / 17) ** 2, 1), 10);
-  const isDue = now - lastDrawn >= director.minFrameMs * paceFactor;
-  hasDrawn = isDue;
-  if (isDue) lastDrawn = now;
+  if (wasLastFrameDrawn) paceFactor = Math.min(Math.max(((now - lastDrawTime) / 17) ** 2, 1), 10);
+  const isDue = now - lastDrawTime >= director.minFrameMs * paceFactor;
+  wasLastFrameDrawn = isDue;
+  if (isDue) lastDrawTime = now;
   runFrame(now, isDue);
 }
 
@@ -215,7 +215,10 @@ export const director = {
     return display ? display.renderer.resolution * stage.scale.x : 1;
   },
 
-  /** The picture's lower left corner is that of the node's parent. */
+  /**
+   * Draws a node into a texture, whose lower left corner is the origin of the node's parent. With `isCleared`, the
+   * texture is cleared first.
+   */
   drawInto(texture: Texture, node: Node, isCleared: boolean): void {
     display?.rendererModule.drawInto(display.renderer, texture.source, node.view, isCleared);
   },

@@ -12,10 +12,14 @@ export interface DownloadOptions {
 }
 
 /** Fetches a file into the writable folder: whole, or not at all. An HTTP error is a failure, never a file. */
-export function download(url: string, path: string, { done, fail, progress, ...wanted }: DownloadOptions): void {
+export function download(
+  url: string,
+  path: string,
+  { done, fail, progress, ...requestOptions }: DownloadOptions,
+): void {
   const onWritten = (size: number) => {
     files.noteWritten(path, size);
     done(size);
   };
-  callHost('download', [{ url, path, ...wanted }], { done: onWritten, fail, progress });
+  callHost('download', [{ url, path, ...requestOptions }], { done: onWritten, fail, progress });
 }

@@ -1,6 +1,6 @@
 import { Graphics, type InstructionSet, type Renderer, type RenderLayer } from 'pixi.js';
 import { Node } from './node';
-import { allowsChildren, collectAround } from './pixiInternals';
+import { allowsChildren, collectWithChildren } from './pixiInternals';
 import type { Point } from './point';
 
 export interface Paint {
@@ -13,7 +13,7 @@ export interface Paint {
 
 class Shapes extends Graphics {
   override collectRenderablesSimple(set: InstructionSet, renderer: Renderer, layer: RenderLayer): void {
-    collectAround(this, set, renderer, layer);
+    collectWithChildren(this, set, renderer, layer);
   }
 }
 

@@ -11,7 +11,7 @@ import {
 } from 'pixi.js';
 import {
   allowsChildren,
-  collectAround,
+  collectWithChildren,
   combinedBlendMode,
   combinedColor,
   displayed,
@@ -109,7 +109,7 @@ export class DrawnView extends ViewContainer {
   }
 
   override collectRenderablesSimple(set: InstructionSet, renderer: Renderer, layer: RenderLayer): void {
-    collectAround(this, set, renderer, layer);
+    collectWithChildren(this, set, renderer, layer);
   }
 }
 

@@ -3,7 +3,7 @@ import type { Node } from './node';
 
 export interface Listener {
   name: string;
-  call: (data: any) => void;
+  callback: (data: any) => void;
   isActive: boolean;
 }
 
@@ -33,8 +33,8 @@ export const frameEvents = {
 /** Events by name. A listener with a node is active only while the node is in the running scene, and ends with it. */
 export const events = {
   /** Returns a function that removes the listener. */
-  on(name: string | number, call: (data: any) => void, node?: Node): () => void {
-    const listener = { name: String(name), call, isActive: false };
+  on(name: string | number, callback: (data: any) => void, node?: Node): () => void {
+    const listener = { name: String(name), callback: callback, isActive: false };
     if (node) node.listeners = [...(node.listeners ?? []), listener];
     if (!node || node.running) addListener(listener);
     return () => {
@@ -49,7 +49,7 @@ export const events = {
     for (const listener of list)
       try {
         // An earlier listener may have removed it.
-        if (listener.isActive) listener.call(data);
+        if (listener.isActive) listener.callback(data);
       } catch (error) {
         reportFault(`event ${name}`, error);
       }

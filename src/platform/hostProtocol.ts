@@ -39,11 +39,14 @@ export interface DownloadRequest {
  */
 export interface HostServices {
   store(key: string, value: string | null): void;
-  /** Writes the content that comes with the question; answers its size. */
+  /** Writes the content of the request to a file in the writable folder. Returns its size in bytes. */
   write(path: string): number;
   remove(path: string): void;
   createFolder(path: string): void;
-  /** Answers what the writable folder holds afterwards. */
+  /**
+   * Moves the files of one folder over those of another. Returns the sizes of all files in the writable folder, by
+   * path.
+   */
   merge(from: string, into: string): Record<string, number>;
   searchIn(folders: readonly string[]): void;
   request(what: OutsideRequest): { status: number; text: string };

@@ -66,7 +66,7 @@ class InstancedView extends SelfDrawnView {
   readonly buffer = new Buffer({ data: new Float32Array(0), usage: BufferUsage.VERTEX | BufferUsage.COPY_DST });
   readonly geometry: Geometry;
   count = 0;
-  squash = 1;
+  pictureHeightFactor = 1;
 
   constructor(readonly texture: Texture) {
     super();
@@ -120,7 +120,7 @@ export class InstancedPipe extends SelfDrawnPipe<InstancedView> {
     const alpha = ((color >>> 24) * (worldColor >>> 24)) / 255;
     const tint = multiplyHexColors(color & 0xffffff, worldColor & 0xffffff);
     unpackColor(((alpha << 24) | tint) >>> 0, uniforms.uTint, 0);
-    uniforms.uSquash = view.squash;
+    uniforms.uSquash = view.pictureHeightFactor;
     state.blendMode = view[combinedBlendMode];
     renderer.encoder.draw({ geometry: view.geometry, shader: this.shader, state, instanceCount: view.count });
   }
@@ -174,7 +174,7 @@ export class InstancedPictures extends Node {
 
   /** Scales each picture's height; 1 leaves it as it is. */
   set squash(share: number) {
-    this.instancedView.squash = share;
+    this.instancedView.pictureHeightFactor = share;
   }
 
   override get blend(): BlendMode {

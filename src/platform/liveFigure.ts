@@ -37,7 +37,7 @@ export class Piece {
 export class Figure extends ChangeRecorder {
   // Fields that are read in every frame come first, for the processor's cache.
   /** All its pictures are one piece, as in most figures. Then `source`, `programName` and `blendMode` are set here, too. */
-  isSingle = false;
+  hasSinglePiece = false;
   /** How many of its pieces are in use. */
   pieceCount = 0;
   /** Index of its first quad in the store. */
@@ -75,8 +75,8 @@ export class Figure extends ChangeRecorder {
     if (this.isChanged || isRebuild) {
       this.pieceCount = this.quadCount = 0;
       this.visitView(this.view, layer, batcher);
-      this.isSingle = this.pieceCount === 1 && this.quadCount > 0;
-      if (this.isSingle)
+      this.hasSinglePiece = this.pieceCount === 1 && this.quadCount > 0;
+      if (this.hasSinglePiece)
         ({ source: this.source, programName: this.programName, blendMode: this.blendMode } = this.pieces[0]);
     }
     // Texts that were laid out just now have reported a change.

@@ -122,7 +122,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     const x = a * position.x + c * position.y;
     const y = b * position.x + d * position.y;
     this.batcher.ensureAttributeBuffer((this.quadCount + figure.quadCount) * floatsPerQuad);
-    if (figure.isSingle) {
+    if (figure.hasSinglePiece) {
       this.copyQuads(store, figure.firstQuad, figure.quadCount, this.slotOf(figure) << 16, x, y);
       return;
     }

@@ -421,12 +421,12 @@ export class Node {
 
   private convertToLocal(point: Point): void {
     point.y = -point.y;
-    this.fromWorld(point);
+    this.applyInverseTransforms(point);
     point.y = 0 - point.y;
   }
 
-  private fromWorld(point: Point): void {
-    this.parent?.fromWorld(point);
+  private applyInverseTransforms(point: Point): void {
+    this.parent?.applyInverseTransforms(point);
     transformOf(this.view).applyInverse(point, point as never);
   }
 
@@ -457,7 +457,7 @@ export class Node {
   }
 
   /** Whether the node's children are visible and can be touched at that point of the stage. */
-  letsTouchesThrough(_x: number, _y: number): boolean {
+  showsChildrenAt(_x: number, _y: number): boolean {
     return true;
   }
 }

@@ -161,7 +161,12 @@ interface Pipes {
 }
 
 /** Adds a view to a draw list: children beneath, the picture itself, children above. */
-export function collectAround(view: ViewContainer, set: InstructionSet, renderer: Renderer, layer: RenderLayer): void {
+export function collectWithChildren(
+  view: ViewContainer,
+  set: InstructionSet,
+  renderer: Renderer,
+  layer: RenderLayer,
+): void {
   const children = view.children as Layered[];
   let i = 0;
   for (; i < children.length && children[i].isBeneath; i++) children[i].collectRenderables(set, renderer, layer);

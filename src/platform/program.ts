@@ -74,7 +74,7 @@ export class Program {
 }
 
 /** Uploads changed uniforms. Called before drawing, since batches only bind a program. */
-export function uploadPrograms(renderer: WebGLRenderer): void {
+export function uploadUniforms(renderer: WebGLRenderer): void {
   for (const program of changedPrograms) renderer.shader.bind(program.shader);
   changedPrograms.clear();
 }

@@ -16,7 +16,10 @@ export class RenderTarget {
     this.frame.retain();
   }
 
-  /** The picture's lower left corner is that of the node's parent. */
+  /**
+   * Draws a node into the picture, whose lower left corner is the origin of the node's parent. With `isCleared`, the
+   * picture is cleared first.
+   */
   draw(node: Node, isCleared = true): void {
     director.drawInto(this.frame.texture, node, isCleared);
   }
@@ -27,6 +30,6 @@ export class RenderTarget {
 }
 
 /** False skips the drawing of a node that is drawn into a target instead. Its updates and touches go on. */
-export function drawOnStage({ view }: Node, isDrawn: boolean): void {
+export function setDrawnOnStage({ view }: Node, isDrawn: boolean): void {
   setListed(view, isDrawn);
 }

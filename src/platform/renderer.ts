@@ -8,7 +8,7 @@ import { limitGraphicsMemory } from './graphicsMemory';
 import { InstancedPipe } from './instancedPictures';
 import { LivePipe, LiveView } from './liveLayer';
 import { addBlendModes, callBeforeDrawing, replaceBatcher, testAbilitiesWith, transformOf } from './pixiInternals';
-import { uploadPrograms } from './program';
+import { uploadUniforms } from './program';
 
 /** Called once, when the draw lists of the next frame are complete. */
 let listedCallback: (() => void) | null = null;
@@ -54,7 +54,7 @@ function invalidateTexts(view: Container): void {
 /** Draws one frame. `onListed` is called when the draw lists are complete. */
 export function drawStage(renderer: WebGLRenderer, stage: Container, onListed: () => void): void {
   if (refreshGlyphs(renderer.resolution * stage.scale.x)) invalidateTexts(stage);
-  uploadPrograms(renderer);
+  uploadUniforms(renderer);
   listedCallback = onListed;
   renderer.render(stage);
   limitGraphicsMemory(renderer);
@@ -66,7 +66,7 @@ export function drawStage(renderer: WebGLRenderer, stage: Container, onListed: (
 export function drawInto(renderer: WebGLRenderer, target: TextureSource, view: Container, isCleared: boolean): void {
   const isGroup = view.isRenderGroup;
   invalidateTexts(view);
-  uploadPrograms(renderer);
+  uploadUniforms(renderer);
   const transform = new Matrix(1, 0, 0, 1, 0, target.height).append(transformOf(view));
   renderer.render({ container: view, target, transform, clear: isCleared, clearColor: [0, 0, 0, 0] });
   view.isRenderGroup = isGroup;

@@ -8,8 +8,8 @@ export class Sprite extends Picture {
   private currentFrame: SpriteFrame | null = null;
   private isFlippedX = false;
   private isFlippedY = false;
-  private visibleFrom = 0;
-  private visibleTo = 1;
+  private visibleFromShare = 0;
+  private visibleToShare = 1;
 
   constructor(frame: SpriteFrame | null = null) {
     super();
@@ -40,8 +40,8 @@ export class Sprite extends Picture {
     if (!this.currentFrame) return;
     const wholeCut = this.currentFrame.cut(this.isFlippedX, this.isFlippedY);
     const cut =
-      this.visibleTo - this.visibleFrom < 1
-        ? cutAcross(wholeCut, this.currentFrame.width, this.visibleFrom, this.visibleTo)
+      this.visibleToShare - this.visibleFromShare < 1
+        ? cutAcross(wholeCut, this.currentFrame.width, this.visibleFromShare, this.visibleToShare)
         : wholeCut;
     this.quad.texture = cut;
     this.quad.bounds = cut.bounds;
@@ -71,8 +71,8 @@ export class Sprite extends Picture {
   /** Shows only that share of the width, from the left or from the right: a bar that fills. */
   showShare(share: number, isFromRight = false): void {
     const part = Math.min(1, Math.max(0, share));
-    this.visibleFrom = isFromRight ? 1 - part : 0;
-    this.visibleTo = this.visibleFrom + part;
+    this.visibleFromShare = isFromRight ? 1 - part : 0;
+    this.visibleToShare = this.visibleFromShare + part;
     this.updateQuad();
   }
 

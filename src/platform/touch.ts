@@ -40,13 +40,13 @@ interface ActiveTouch {
   /** The finger came down on a new node: it taps nothing, but may still drag. */
   isEarly: boolean;
   /** An early touch that has become a drag, and ends without a tap. */
-  isDrag: boolean;
+  isEarlyDrag: boolean;
 }
 
 /** A node must have been on screen this long, unchanged, before a touch on it counts. */
 export const minSeenMs = 300;
 /** Added where the node has appeared by itself: the finger may have been on its way to something else. */
-const unaskedExtraMs = 500;
+const unexpectedExtraMs = 500;
 /** In points. An early touch that moves farther becomes a drag. */
 const minDragDistance = 10;
 
@@ -55,7 +55,7 @@ const activeTouches = new Map<number, ActiveTouch>();
 /** Nodes changed since the last drawn frame, with their `touchState` in that frame. */
 const changedNodes = new Map<Node, unknown>();
 /** Nodes that appear or change by themselves, not through the player. */
-const unaskedNodes = new WeakSet<Node>();
+const unexpectedNodes = new WeakSet<Node>();
 
 /** Whether the node's current state wasn't on screen yet at `since`. */
 const isNewSince = (node: Node, since: number): boolean =>
@@ -65,11 +65,11 @@ const isNewSince = (node: Node, since: number): boolean =>
  * The listeners that may take a touch at that point, from the topmost down. If a node is new, so is all that is in it.
  * A node that has just been hidden is still listed, since it blocks the touch.
  */
-function listenersAt(node: Node, x: number, y: number, since: number, found: Target[], isWithin = false): Target[] {
-  const isNew = isWithin || isNewSince(node, since);
-  if (!node.visible && (isWithin || !isNew)) return found;
+function listenersAt(node: Node, x: number, y: number, since: number, found: Target[], isInNewNode = false): Target[] {
+  const isNew = isInNewNode || isNewSince(node, since);
+  if (!node.visible && (isInNewNode || !isNew)) return found;
   const { children, touchListeners } = node;
-  const showsChildren = node.letsTouchesThrough(x, y);
+  const showsChildren = node.showsChildrenAt(x, y);
   let at = children.length - 1;
   if (showsChildren) for (; at >= 0 && children[at].z >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);
   for (let i = (touchListeners?.length ?? 0) - 1; i >= 0; i--)
@@ -149,7 +149,7 @@ export const touches = {
   begin(root: Node, id: number, x: number, y: number, at: number = touches.now()): void {
     touches.cancel(id);
     const touch = { id, x, y, startX: x, startY: y, previousX: x, previousY: y };
-    const active = { root, touch, targets: [], beganAt: at, isEarly: false, isDrag: false };
+    const active = { root, touch, targets: [], beganAt: at, isEarly: false, isEarlyDrag: false };
     activeTouches.set(id, active);
     offerTouch(active, at - minSeenMs);
   },
@@ -163,7 +163,7 @@ export const touches = {
     touch.x = x;
     touch.y = y;
     if (active.isEarly && Math.hypot(x - touch.startX, y - touch.startY) > minDragDistance) {
-      active.isDrag = true;
+      active.isEarlyDrag = true;
       offerTouch(active, touches.now() - minSeenMs);
     }
     notifyAll(active, 'moved');
@@ -175,7 +175,7 @@ export const touches = {
     activeTouches.delete(id);
     active.touch.x = x;
     active.touch.y = y;
-    if (active.isDrag) notifyAll(active, 'cancelled');
+    if (active.isEarlyDrag) notifyAll(active, 'cancelled');
     else notifyAll(active, 'ended', unchangedNodesUnder(active));
   },
 
@@ -215,7 +215,7 @@ export const touches = {
 
   /** Called beside `markChanged` for a node that appears or changes by itself: it stays new for longer. */
   markUnexpected(node: Node): void {
-    unaskedNodes.add(node);
+    unexpectedNodes.add(node);
   },
 
   /** Called after each drawn frame. */
@@ -223,12 +223,12 @@ export const touches = {
     for (const [node, before] of changedNodes) {
       if (!node.isDrawn && !node.destroyed) continue;
       changedNodes.delete(node);
-      const extraMs = unaskedNodes.delete(node) ? unaskedExtraMs : 0;
+      const extraMs = unexpectedNodes.delete(node) ? unexpectedExtraMs : 0;
       if (node.touchState !== before) node.seenSince = now + extraMs;
     }
     // An early drag is offered again even if the finger rests: the node under it may have been seen long enough by now.
-    for (const { isDrag, isEarly, touch } of [...activeTouches.values()])
-      if (isDrag && isEarly) touches.move(touch.id, touch.x, touch.y);
+    for (const { isEarlyDrag, isEarly, touch } of [...activeTouches.values()])
+      if (isEarlyDrag && isEarly) touches.move(touch.id, touch.x, touch.y);
   },
 
   /** Whether the node, or one around it, has just appeared or changed. */

@@ -78,24 +78,24 @@ export default async function bench() {
     const times = (await page.evaluate(() => marks.take())).sort((a, b) => a - b);
     return times[Math.floor(times.length * 0.98)];
   };
-  await page.evaluate((count) => battles.gather(count), monsterCount);
+  await page.evaluate((count) => battles.spawnMonsters(count), monsterCount);
   await measureP98FrameMs(3);
   for (let i = 0; i < 20; i++) {
-    await page.evaluate(() => battles.wound(50));
+    await page.evaluate(() => battles.woundFirstMonster(50));
     await pause(100);
   }
   const wounds = await measureP98FrameMs(0);
-  await page.evaluate(() => battles.slay());
+  await page.evaluate(() => battles.killMonsters());
   const deaths = await measureP98FrameMs(3);
   await pause(6000);
-  const left = await page.evaluate(() => battles.left());
+  const left = await page.evaluate(() => battles.countMonstersLeft());
   if (left) throw new Error(`${left} of ${monsterCount} bodies are still there`);
   const [open, hidden] = await page.evaluate((count) => battles.timeBosses(count), bosses);
   const tracker = await page.evaluate(() => battles.timeTracker());
   const lobby = await page.evaluate((count) => battles.timeTeams(count), teams);
-  await page.evaluate(() => battles.duel());
+  await page.evaluate(() => battles.timeDuelStart());
   await pause(16_000);
-  const duel = await page.evaluate(() => battles.duel());
+  const duel = await page.evaluate(() => battles.timeDuelStart());
   await game.close();
   const Result = (name: string, limit: number, time: number) => ({
     name: `${name} in ${limit} ms`,

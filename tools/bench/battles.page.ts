@@ -8,11 +8,11 @@ import { MonsterInfo } from '#game/module/map/mapRecords';
 import { ResMonsterDieMessage, ResMonsterHpChangeMessage, WGBossInfo } from '#game/module/monster/monsterMessages';
 import './marks.page';
 
-const cleared = 4;
+const removedDeathKind = 4;
 const body = 1001;
-let pack: Long[] = [];
+let monsterIds: Long[] = [];
 
-function Time(rounds: number, Act: () => void): number {
+function AverageMs(rounds: number, Act: () => void): number {
   Act();
   const start = performance.now();
   for (let i = 0; i < rounds; i++) Act();
@@ -20,29 +20,29 @@ function Time(rounds: number, Act: () => void): number {
 }
 
 const battles = {
-  gather(count: number): void {
+  spawnMonsters(count: number): void {
     const { x, y } = Mgr.mainPlayer!;
     const mapId = Mgr.sceneMap.nMapId;
     const speed = 100;
-    pack = Array.from({ length: count }, () => SceneObjUtil.CreateSimSID());
-    for (const [i, monsterId] of pack.entries()) {
+    monsterIds = Array.from({ length: count }, () => SceneObjUtil.CreateSimSID());
+    for (const [i, monsterId] of monsterIds.entries()) {
       const place = { x: x + 30 * ((i % 10) - 5), y: -y + 20 * (Math.floor(i / 10) - 5) };
       const life = { currentHp: 100, maxHp: 100 };
       Mgr.sceneObj.CreateMonster(new MonsterInfo({ monsterId, monsterModelId: body, mapId, speed, ...place, ...life }));
     }
     Mgr.map.SelTarget(Mgr.sceneObj.aMonsterList[0]);
   },
-  wound(times: number): void {
-    const [monsterId] = pack;
+  woundFirstMonster(times: number): void {
+    const [monsterId] = monsterIds;
     for (let i = 0; i < times; i++)
       Mgr.monster.RecvResMonsterHpChangeMessage(new ResMonsterHpChangeMessage({ monsterId, currentHp: 99 - i }));
   },
-  slay(): void {
+  killMonsters(): void {
     const killer = Mgr.player.mainPlayer.sid;
-    for (const monsterId of pack)
-      Mgr.monster.RecvResMonsterDieMessage(new ResMonsterDieMessage({ monsterId, die: cleared, killer }));
+    for (const monsterId of monsterIds)
+      Mgr.monster.RecvResMonsterDieMessage(new ResMonsterDieMessage({ monsterId, die: removedDeathKind, killer }));
   },
-  left: (): number => pack.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
+  countMonstersLeft: (): number => monsterIds.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
 
   /** Milliseconds that the timer of so many bosses costs per second, with their window open and hidden. */
   timeBosses(count: number): [open: number, hidden: number] {
@@ -50,9 +50,9 @@ const battles = {
       Mgr.monster.worldBossList.Put(q_id, new WGBossInfo({ monsterModelId: q_id, status: 10_000 }));
     const window = Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt');
     window.Update();
-    const open = Time(100, () => Mgr.monster.OnFrame());
+    const open = AverageMs(100, () => Mgr.monster.OnFrame());
     Mgr.uiMgr.HidePanel(window);
-    return [open, Time(100, () => Mgr.monster.OnFrame())];
+    return [open, AverageMs(100, () => Mgr.monster.OnFrame())];
   },
 
   /** Milliseconds to update the lobby's list with so many teams. */
@@ -60,7 +60,7 @@ const battles = {
     const window = Mgr.uiMgr.ShowPanelByType('DuorenPanelExt');
     const memberinfo = [1, 2].map((id) => new CrossTeamMemberInfo({ memberId: new Long(id), name: '月下仙', job: id }));
     const zoneModelId = Mgr.crossteam.curzoneModelId;
-    const time = Time(30, () => {
+    const time = AverageMs(30, () => {
       Mgr.crossteam.teamList = Array.from(
         { length: count },
         (_, i) => new CrossTeamInfo({ teamId: new Long(i + 1), zoneModelId, autoStart: 1, memberinfo }),
@@ -71,9 +71,9 @@ const battles = {
     return time;
   },
 
-  timeTracker: (): number => Time(100, () => Mgr.task._taskTrackPanel!.UpdateView()),
+  timeTracker: (): number => AverageMs(100, () => Mgr.task._taskTrackPanel!.UpdateView()),
 
-  duel(): number {
+  timeDuelStart(): number {
     const arenaInfo = new ArenaInfo({
       playerid: new Long(7),
       name: '一剑霜寒',

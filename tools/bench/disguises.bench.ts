@@ -10,11 +10,11 @@ import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
 import { openTables } from '../../world/tables/build.ts';
 import { disguises } from '../../world/tables/disguises.ts';
 
-const goalRatio = 10;
+const maxFirstReadMs = 10;
 const whole: DisguiseStep = { rank: maxRank, star: starsPerRank };
 const ids = disguises.map((_, i) => i + 1);
 
-/** The sum of all stars, row by row. */
+/** Returns the sum of the attribute values of all ranks and stars, read row by row. */
 function sumRowByRow(id: number): number {
   let sum = 0;
   for (let rank = 1; rank <= maxRank; rank++)
@@ -39,7 +39,11 @@ export default async function bench() {
   );
   const plain = Math.min(...Array.from({ length: 20 }, () => measure(sumRowByRow)));
   return [
-    { name: `every face with all its stars is read once in ${goalRatio} ms`, ratio: goalRatio / first, goal: 1 },
+    {
+      name: `every face with all its stars is read once in ${maxFirstReadMs} ms`,
+      ratio: maxFirstReadMs / first,
+      goal: 1,
+    },
     { name: 'what all faces give, beside reading their stars', ratio: plain / again, goal: 20 },
   ];
 }

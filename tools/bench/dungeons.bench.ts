@@ -6,7 +6,7 @@ const maxPageMs = 16;
 const clockStepMs = 0.1;
 
 /** Milliseconds of each step while the tower is scrolled quickly from one end to the other and back. */
-const fling = `(() => {
+const scrollTowerScript = `(() => {
   const { _scrollView: tower, _floors, _floorWidth } = sampleHall.wendingPanel;
   const top = (_floors.length - 3) * _floorWidth;
   return Array.from({ length: 1000 }, (_, i) => {
@@ -20,7 +20,7 @@ const fling = `(() => {
  * Milliseconds until the page of the advancement dungeons with its thirty cells shows again. Each page sends requests,
  * which are limited per second.
  */
-const turn = `(async () => {
+const showAdvancementPageScript = `(async () => {
   const trials = 2;
   const tower = 5;
   const times = [];
@@ -34,17 +34,18 @@ const turn = `(async () => {
   return times;
 })()`;
 
-const slow = (times: number[]) => Math.max(clockStepMs, times.sort((a, b) => a - b)[Math.floor(0.95 * times.length)]);
+const p95MsOf = (times: number[]) =>
+  Math.max(clockStepMs, times.sort((a, b) => a - b)[Math.floor(0.95 * times.length)]);
 
 export default async function bench() {
   const { page, ask, close } = await openGallery();
   const time = async (entry: string, script: string): Promise<number> => {
     await ask('show', entry);
     await page.evaluate(script);
-    return slow(await page.evaluate(script));
+    return p95MsOf(await page.evaluate(script));
   };
-  const step = await time('dungeons/tower', fling);
-  const shown = await time('dungeons/trials', turn);
+  const step = await time('dungeons/tower', scrollTowerScript);
+  const shown = await time('dungeons/trials', showAdvancementPageScript);
   await close();
   return [
     { name: `the tower, flung, goes on in ${maxStepMs} ms (p95)`, ratio: maxStepMs / step, goal: 1 },

@@ -52,7 +52,7 @@ const address = (game: ChildProcess): Promise<string> =>
     game.once('exit', () => failed(new Error('The game has ended.')));
   });
 
-/** Presses without any pause until a state is reached, so that only the game's own time counts. */
+/** Clicks every 100 ms until a state is reached, so that hardly more than the game's own time counts. */
 async function pressUntil(page: Page, find: () => { x: number; y: number }, is: () => unknown): Promise<void> {
   while (!(await page.evaluate(is))) {
     const { x, y } = await page.evaluate(find);
@@ -61,7 +61,10 @@ async function pressUntil(page: Page, find: () => { x: number; y: number }, is: 
   }
 }
 
-/** Seconds from the start until the login screen, the choice of the role and a complete first map are there. */
+/**
+ * Returns the seconds from the start until the login screen is shown, the character is seen in the creation screen, the
+ * player can walk, and the ground below the player is drawn.
+ */
 async function firstStart(place: string, browser: Browser): Promise<number[]> {
   for (const made of ['.build', '.data', 'dist']) await rm(join(place, made), { recursive: true, force: true });
   const start = Date.now();

@@ -1,6 +1,9 @@
 import { openGallery } from '../gallery/open.ts';
 
-/** Milliseconds from the server's message to the filled rows, and what they show. */
+/**
+ * Gallery entries, each with the most milliseconds from the server's message to the filled rows, and the name of the
+ * result.
+ */
 const lists = [
   ['guild/list', 5, '200 guilds stand in their list'],
   ['guild/members', 5, '70 guildmates stand in their list'],
@@ -12,27 +15,27 @@ const lists = [
   ['wars/territory', 1, 'the state of a war is told'],
   ['wars/royalCity', 1, 'the state of the royal war is told'],
 ] as const;
-const keptLimit = 16;
-const firstLimit = 50;
+const maxKeptOpenMs = 16;
+const maxFirstOpenMs = 50;
 /** A browser's clock has no shorter steps. */
 const clockStepMs = 0.005;
 
-const tell = `(() => {
+const measureScript = `(() => {
   const rounds = 50;
   const start = performance.now();
   for (let i = 0; i < rounds; i++) again();
   return (performance.now() - start) / rounds;
 })()`;
 
-const middle = (list: number[]) => [...list].sort((a, b) => a - b)[Math.floor(list.length / 2)];
+const median = (list: number[]) => [...list].sort((a, b) => a - b)[Math.floor(list.length / 2)];
 
 export default async function bench() {
   const { page, ask, close } = await openGallery();
   const results = [];
   for (const [entry, limit, who] of lists) {
     await ask('show', entry);
-    await page.evaluate(tell);
-    const time: number = await page.evaluate(tell);
+    await page.evaluate(measureScript);
+    const time: number = await page.evaluate(measureScript);
     results.push({ name: `${who} in ${limit} ms`, ratio: limit / Math.max(time, clockStepMs), goal: 1 });
   }
   await ask('show', 'guild/hall');
@@ -46,7 +49,7 @@ export default async function bench() {
   await close();
   return [
     ...results,
-    { name: `the guild's window, kept, opens in ${keptLimit} ms`, ratio: keptLimit / middle(kept), goal: 1 },
-    { name: `the guild's window, new, opens in ${firstLimit} ms`, ratio: firstLimit / middle(firsts), goal: 1 },
+    { name: `the guild's window, kept, opens in ${maxKeptOpenMs} ms`, ratio: maxKeptOpenMs / median(kept), goal: 1 },
+    { name: `the guild's window, new, opens in ${maxFirstOpenMs} ms`, ratio: maxFirstOpenMs / median(firsts), goal: 1 },
   ];
 }

@@ -9,7 +9,7 @@ export default async function bench() {
   const memory = async () => {
     await session.send('HeapProfiler.collectGarbage');
     const { usedSize } = await session.send('Runtime.getHeapUsage');
-    return usedSize + (await page.evaluate(() => loader.pictures()));
+    return usedSize + (await page.evaluate(() => loader.pictureBytes()));
   };
   const most = await page.evaluate(() => loader.mostFetches());
   const rounds = async (count: number) => {

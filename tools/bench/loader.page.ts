@@ -19,14 +19,14 @@ const description = JSON.stringify({
 });
 
 type Kind = 'LoadImage' | 'LoadBinary' | 'LoadAnimation' | 'LoadTexture';
-const counted = (count: number, kind: Kind, end = '') =>
+const numberedUrls = (count: number, kind: Kind, end = '') =>
   Array.from({ length: count }, (_, i): [Kind, string] => [kind, `res/${kind}/${i}${end}`]);
 const urls = [
-  ...counted(180, 'LoadImage', '.png'),
-  ...counted(60, 'LoadBinary', '.res'),
+  ...numberedUrls(180, 'LoadImage', '.png'),
+  ...numberedUrls(60, 'LoadBinary', '.res'),
   // Each has two files.
-  ...counted(15, 'LoadAnimation'),
-  ...counted(15, 'LoadTexture'),
+  ...numberedUrls(15, 'LoadAnimation'),
+  ...numberedUrls(15, 'LoadTexture'),
 ];
 const paths = urls.flatMap(([, url]) => (/\.\w+$/.test(url) ? [url] : [`${url}.json`, `${url}.png`]));
 files.open({}, Object.fromEntries(paths.map((path) => [path, 1])));
@@ -79,7 +79,7 @@ const loader = {
     return Math.max(...fetches.values());
   },
   /** The memory of the loaded pictures, in bytes. */
-  pictures: (): number => Texture.count * side * side * 4,
+  pictureBytes: (): number => Texture.count * side * side * 4,
 };
 
 export type Loader = typeof loader;

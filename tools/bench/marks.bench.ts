@@ -8,8 +8,8 @@ import type { Marks } from './marks.page.ts';
 declare const marks: Marks;
 
 const maxFrameMs = 4;
-const finds = 50;
-const rises = 10;
+const itemsPerSecond = 50;
+const levelsPerSecond = 10;
 const seconds = 4;
 const firstLevel = 50;
 
@@ -18,21 +18,21 @@ const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, m
 /** Every feature with a red dot is open, and everything that the dots depend on changes all the time. */
 export default async function bench() {
   const { game, page, player } = await enterWorld('tools/bench/marks.page.ts');
-  const rise = () => gainExperience(player, Q_character.Get(player.role!.level)!.q_exp.ToNumber());
-  while (player.role!.level < firstLevel) rise();
+  const gainLevel = () => gainExperience(player, Q_character.Get(player.role!.level)!.q_exp.ToNumber());
+  while (player.role!.level < firstLevel) gainLevel();
   await pause(3000);
   await page.evaluate(() => marks.take());
   const things = Object.values(item);
-  for (let i = 0; i < finds * seconds; i++) {
+  for (let i = 0; i < itemsPerSecond * seconds; i++) {
     exchange(player, { give: [{ model: things[i % 40], num: 1 }] });
-    if (i % (finds / rises) === 0) rise();
-    await pause(1000 / finds);
+    if (i % (itemsPerSecond / levelsPerSecond) === 0) gainLevel();
+    await pause(1000 / itemsPerSecond);
   }
   const times = (await page.evaluate(() => marks.take())).sort((a, b) => a - b);
   await game.close();
   return [
     {
-      name: `${finds} finds and ${rises} levels a second: a frame's script in ${maxFrameMs} ms (p95)`,
+      name: `${itemsPerSecond} finds and ${levelsPerSecond} levels a second: a frame's script in ${maxFrameMs} ms (p95)`,
       ratio: maxFrameMs / times[Math.floor(times.length * 0.95)],
       goal: 1,
     },

@@ -51,7 +51,7 @@ function emitterOf(count: number): ParticleEmitter {
 async function compare(count: number): Promise<number> {
   const scene = new Node();
   const own = emitterOf(count);
-  scene.addChild(own.render);
+  scene.addChild(own.renderNode);
 
   const texture = PixiTexture.from(picture, true);
   const particles = Array.from({ length: count }, () => new Particle({ texture, anchorX: 0.5, anchorY: 0.5 }));

@@ -13,4 +13,4 @@ export function progressBarFiles(): Files {
   return { frame: png(frame), fill: png(fill) };
 }
 
-export const loadingBackdrop = (isClearing: boolean): Files => ({ jpg: jpg(drawBackdrop(isClearing)) });
+export const loadingBackdrop = (showsClearing: boolean): Files => ({ jpg: jpg(drawBackdrop(showsClearing)) });

@@ -178,7 +178,7 @@ const jobs: readonly Job[] = [
   ...Object.entries(charactersByFolder).map(([folder, who]) =>
     job(
       'content/drawEntrance.ts',
-      'drawWayIn',
+      'drawEntranceAnimation',
       [who],
       atlasFiles(`res/animation/effect/ui/create/${folder}/enter/enter`),
     ),

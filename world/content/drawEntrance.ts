@@ -14,7 +14,7 @@ const scale = 0.7;
 /**
  * Draws how a character enters the creation screen. The frame after the last is the first of the standing animation.
  */
-export function drawWayIn(who: 'swordsman' | 'fairy'): Files {
+export function drawEntranceAnimation(who: 'swordsman' | 'fairy'): Files {
   const frames = Array.from({ length: frameCount }, (_, i): Drawn => {
     const { canvas, ctx } = createSheet((left + right) * scale, (up + down) * scale);
     ctx.scale(scale, scale);

@@ -7,11 +7,11 @@ import type { Drawn } from './packing.ts';
 const canvasPx = 120;
 const foot: Point = [canvasPx / 2, canvasPx - 14];
 const frameCount = 12;
-const outline = '#2b2622';
+const outlineColour = '#2b2622';
 
 /** A leaf or a stalk, with the dark outline of everything that can be tapped. */
 function drawLeaf(ctx: Ctx, points: readonly Point[], width: number, colour: string): void {
-  drawInkStroke(ctx, points, width + 4, outline, 0.25);
+  drawInkStroke(ctx, points, width + 4, outlineColour, 0.25);
   drawInkStroke(ctx, points, width, colour, 0.05);
 }
 
@@ -36,7 +36,7 @@ const snowHerbColours: Colours = {
   leaves: ['#4f9a98', '#6bb3ab', '#3c8288'],
 };
 
-function drawFlower(ctx: Ctx, [x, y]: Point, { petals: own, heart }: Colours): void {
+function drawFlower(ctx: Ctx, [x, y]: Point, { petals: petalColour, heart }: Colours): void {
   const petals = (radius: number, colour: string) => {
     ctx.fillStyle = colour;
     for (let i = 0; i < 5; i++) {
@@ -46,8 +46,8 @@ function drawFlower(ctx: Ctx, [x, y]: Point, { petals: own, heart }: Colours): v
       ctx.fill();
     }
   };
-  petals(6, outline);
-  petals(4.4, own);
+  petals(6, outlineColour);
+  petals(4.4, petalColour);
   ctx.fillStyle = heart;
   ctx.beginPath();
   ctx.arc(x, y, 2.8, 0, 7);
@@ -60,7 +60,7 @@ function drawHerb(frame: number, colours: Colours): Drawn {
   const rand = random(7);
   const wind = Math.sin((frame / frameCount) * Math.PI * 2) * 3;
   const [x, y] = foot;
-  const grow = (lean: number, high: number): Point[] =>
+  const stemPoints = (lean: number, high: number): Point[] =>
     Array.from({ length: 10 }, (_, i) => i / 9).map((t) => [x + (lean + wind) * t * t, y - high * t * (1.6 - 0.6 * t)]);
   ctx.fillStyle = '#2b262240';
   ctx.beginPath();
@@ -71,12 +71,17 @@ function drawHerb(frame: number, colours: Colours): Drawn {
     [13, 55],
     [0, 66],
   ]) {
-    const stalk = grow(lean, high);
+    const stalk = stemPoints(lean, high);
     drawLeaf(ctx, stalk, 4, colours.stalk);
     drawFlower(ctx, stalk[9], colours);
   }
   for (const lean of [-36, 34, -27, 25, -15, 14, -3])
-    drawLeaf(ctx, grow(lean, 25 + rand() * 12 - Math.abs(lean) * 0.2), 11, colours.leaves[Math.floor(rand() * 3)]);
+    drawLeaf(
+      ctx,
+      stemPoints(lean, 25 + rand() * 12 - Math.abs(lean) * 0.2),
+      11,
+      colours.leaves[Math.floor(rand() * 3)],
+    );
   return { name: `4_${frame}`, canvas, anchor: foot };
 }
 
@@ -92,7 +97,7 @@ function drawScroll(): Drawn {
     ctx.fill();
     ctx.lineWidth = 2.4;
     ctx.lineJoin = 'round';
-    ctx.strokeStyle = outline;
+    ctx.strokeStyle = outlineColour;
     ctx.stroke();
   };
   ctx.fillStyle = '#2b262240';

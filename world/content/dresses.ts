@@ -6,13 +6,16 @@ import { bodyOfClothes } from '../tables/wardrobe.ts';
 
 interface Wear {
   /** The outfit on screens. */
-  large: OutfitName;
+  screenOutfit: OutfitName;
   /** The dress on maps. */
-  small: Dress;
+  mapDress: Dress;
 }
 
-const mens = { ...men, groom: festiveDresses.groom, king: festiveDresses.king } satisfies Record<string, Dress>;
-const womens = { ...women, bride: festiveDresses.bride, queen: festiveDresses.queen } satisfies Record<string, Dress>;
+const menDresses = { ...men, groom: festiveDresses.groom, king: festiveDresses.king } satisfies Record<string, Dress>;
+const womenDresses = { ...women, bride: festiveDresses.bride, queen: festiveDresses.queen } satisfies Record<
+  string,
+  Dress
+>;
 
 /** Returns the dress for maps in the colours of the outfit for screens. */
 function dyed(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewel }: GearDyes): Dress {
@@ -33,14 +36,14 @@ function dyed(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewe
 
 const pairs: readonly (readonly [his: Wear, hers: Wear])[] = [
   [
-    { large: 'disciple', small: mens.disciple },
-    { large: 'disciple', small: womens.disciple },
+    { screenOutfit: 'disciple', mapDress: menDresses.disciple },
+    { screenOutfit: 'disciple', mapDress: womenDresses.disciple },
   ],
-  ...gearNames.map((large): [Wear, Wear] => {
-    const dye: GearDyes = gearDyes[large];
+  ...gearNames.map((screenOutfit): [Wear, Wear] => {
+    const dye: GearDyes = gearDyes[screenOutfit];
     return [
-      { large, small: dyed(mens[dye.manOutfit], dye) },
-      { large, small: dyed(womens[dye.womanOutfit], dye) },
+      { screenOutfit, mapDress: dyed(menDresses[dye.manOutfit], dye) },
+      { screenOutfit, mapDress: dyed(womenDresses[dye.womanOutfit], dye) },
     ];
   }),
   ...(
@@ -53,8 +56,8 @@ const pairs: readonly (readonly [his: Wear, hers: Wear])[] = [
       ['king', 'queen'],
     ] as const
   ).map(([his, hers]): [Wear, Wear] => [
-    { large: his, small: mens[his] },
-    { large: hers, small: womens[hers] },
+    { screenOutfit: his, mapDress: menDresses[his] },
+    { screenOutfit: hers, mapDress: womenDresses[hers] },
   ]),
 ];
 

@@ -72,7 +72,7 @@ const casts = Object.entries(skillEffects).map(([id, { cast }]): [string, Source
 const effectsByName = (folder: string, module: string, names: readonly string[]) =>
   Object.fromEntries(names.map((name): [string, Source] => [`${folder}/${name}`, [module, module, name]]));
 
-const skillEffect = (name: string): Source => ['skills', 'skills', name];
+const skillSource = (name: string): Source => ['skills', 'skills', name];
 const screenEffect = (name: string): Source => ['screen', 'shows', name];
 
 /** Every effect by its folder under "res/animation/". */
@@ -88,17 +88,17 @@ export const effects: Readonly<Record<string, Source>> = {
       ...effectsByName('other', 'feasts', momentEffects),
       ...effectsByName('buff', 'states', buffEffects),
       ...Object.fromEntries([...attackTrails, ...leaps, ...casts]),
-      'uer/101': skillEffect('greatSword'),
-      'uer/102': skillEffect('sword'),
-      'uer/103': skillEffect('gather'),
-      'uer/104': skillEffect('erupt'),
-      'uer/5001': skillEffect('pounce'),
-      'uer/10003': skillEffect('wave'),
-      'uer/10004': skillEffect('swordRain'),
-      'uer/10006': skillEffect('crack'),
-      'uer/20002': skillEffect('lotus'),
-      'uer/20005': skillEffect('moonfall'),
-      'uer/20006': skillEffect('icePetal'),
+      'uer/101': skillSource('greatSword'),
+      'uer/102': skillSource('sword'),
+      'uer/103': skillSource('gather'),
+      'uer/104': skillSource('erupt'),
+      'uer/5001': skillSource('pounce'),
+      'uer/10003': skillSource('wave'),
+      'uer/10004': skillSource('swordRain'),
+      'uer/10006': skillSource('crack'),
+      'uer/20002': skillSource('lotus'),
+      'uer/20005': skillSource('moonfall'),
+      'uer/20006': skillSource('icePetal'),
       'ui/10': screenEffect('power'),
       'ui/33': screenEffect('halo'),
       'ui/109': screenEffect('taskDone'),

@@ -22,7 +22,7 @@ import { dresses } from './dresses.ts';
 
 /** Players' bodies by number: up to 100 outfits and gear, above that disguises. */
 export const playerBodies: Readonly<Record<number, Dress>> = {
-  ...Object.fromEntries([...dresses].map(([body, { small }]) => [body, small])),
+  ...Object.fromEntries([...dresses].map(([body, { mapDress }]) => [body, mapDress])),
   1001: men.wanderer,
   1002: men.nightBlade,
   1003: men.grandmaster,

@@ -5,8 +5,10 @@ import { playPiece } from '../art/sound/music.ts';
 import { pieces } from '../art/sound/pieces.ts';
 import type { Files } from './files.ts';
 
-/** Peak level in decibels by the beginning of an effect's name; the first that matches counts. */
-const peakLevels: Record<string, number> = {
+/**
+ * Loudness in LUFS of an effect's loudest part, by the beginning of the effect's name; the first that matches counts.
+ */
+const loudnessByPrefix: Record<string, number> = {
   'ui/button': -25,
   'ui/panel': -25,
   'ui/page': -25,
@@ -30,6 +32,6 @@ const peakLevels: Record<string, number> = {
 export function makeSound(source: string): Files {
   const piece = pieces[source];
   if (piece) return { mp3: encodeMp3(masterSound(playPiece(piece, source), -18, 'whole'), piece.loops) };
-  const level = Object.entries(peakLevels).find(([beginning]) => source.startsWith(beginning))![1];
+  const level = Object.entries(loudnessByPrefix).find(([beginning]) => source.startsWith(beginning))![1];
   return { mp3: encodeMp3(masterSound(effects[source](), level, 'loudest')) };
 }

@@ -80,8 +80,8 @@ function partition(order: Uint32Array, from: number, to: number, isFirst: (colou
   return end;
 }
 
-/** Divides the colours into groups of similar ones, at most `most`. */
-function groupColours(colours: Colours, most: number): { order: Uint32Array; boxes: Box[] } {
+/** Divides the colours into groups of similar ones, at most `maxGroups`. */
+function groupColours(colours: Colours, maxGroups: number): { order: Uint32Array; boxes: Box[] } {
   const { channels, weights } = colours;
   const order = Uint32Array.from(weights, (_, i) => i);
   // Transparent pixels have a group of their own, so that they stay fully transparent.
@@ -89,7 +89,7 @@ function groupColours(colours: Colours, most: number): { order: Uint32Array; box
   const boxes = [boxOf(colours, order, 0, clear), boxOf(colours, order, clear, order.length)].filter(
     ({ from, to }) => from < to,
   );
-  while (boxes.length < most) {
+  while (boxes.length < maxGroups) {
     const widest = boxes.reduce((a, b) => (b.spread > a.spread ? b : a));
     if (widest.spread < 1) break;
     const { from, to, channel, middle } = widest;

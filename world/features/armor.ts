@@ -24,7 +24,7 @@ import { vipStateOf } from './treasury.ts';
 /** Rows of `Q_global`. */
 const globalRows = { feathers: 1011, trial: 1012, looks: 1029 };
 const secondMs = 1000;
-/** The client decides by its own clock, which counts whole seconds and may be behind. */
+/** The client ends the trial by its own clock, which counts whole seconds and may be behind by this much. */
 const maxClockLagSeconds = 3;
 const parsedGlobal = <T>(row: number): T[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 

@@ -12,8 +12,8 @@ import { refuse } from '../ground/refusal.ts';
 import { rng } from '../ground/rng.ts';
 
 // `type` of `ResStrengthenResultMessage`
-const gemResult = 3;
-const gearResult = 9;
+const gemResultType = 3;
+const gearResultType = 9;
 /** `q_success` of a recipe that never fails. */
 const fullChance = 10_000;
 
@@ -48,7 +48,7 @@ function combineItems(player: Player, model: number, wantedCount: number): void 
   });
   player.send(
     new ResStrengthenResultMessage({
-      type: row.q_main_type === EnumItemForgeType.STONE ? gemResult : gearResult,
+      type: row.q_main_type === EnumItemForgeType.STONE ? gemResultType : gearResultType,
       suc: product ? 1 : 0,
       itemInfo: itemInfo(product || { id: 0, model, num: 0, isBound: false, cell: 0 }),
     }),

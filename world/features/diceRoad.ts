@@ -34,7 +34,7 @@ const positionOf = kept('diceRoad', () => ({ layer: 1, box: 0, isDoubled: false 
 /** Models of a new floor's rewards that haven't been shown: the answer to a throw has only the box's reward. */
 const unseenRewards = new WeakMap<Player, number[]>();
 
-const boxInfo = ([mod, num = 1]: Goods) => new TempItemInfo({ itemId: new Long(0), mod, num, isbind: 1 });
+const rewardInfo = ([mod, num = 1]: Goods) => new TempItemInfo({ itemId: new Long(0), mod, num, isbind: 1 });
 
 const sendPosition = (player: Player) => {
   const { layer, box: boxId, isDoubled } = positionOf(player);
@@ -42,7 +42,7 @@ const sendPosition = (player: Player) => {
     boxId,
     layer,
     doubleFlage: Number(isDoubled),
-    awardInfos: diceRoadRewards.map(boxInfo),
+    awardInfos: diceRoadRewards.map(rewardInfo),
   });
   player.send(new ResStepDataInfoToClientMessage({ stepDataInfo }));
 };
@@ -79,7 +79,7 @@ function throwDie(player: Player): void {
   if (!isBoxRewardInBag || !isFloorRewardInBag)
     player.role!.world.after(player, throwShownMs, () => player.showNotice(sentByMailNotice));
   const { box: boxId, layer } = position;
-  player.send(new ResThrowResultToClientMessage({ num, boxId, layer, awardInfo: boxInfo(award) }));
+  player.send(new ResThrowResultToClientMessage({ num, boxId, layer, awardInfo: rewardInfo(award) }));
 }
 
 /** The road through the clouds (步步高升): a die says how far the player walks, and the box there has a reward. */

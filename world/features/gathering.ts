@@ -24,7 +24,7 @@ const npcStates = { free: 0, gathered: 2 };
 /** Gathering ends if the player moves farther. */
 const maxMovePx = 60;
 /** How long after an attack gathering resumes: by then the attack has hit, and its motion has ended. */
-const afterAttackMs = 2500;
+const resumeAfterAttackMs = 2500;
 
 /** Where the player is about to be: clients say a little early that they have arrived. */
 const walkEndOf = ({ walk }: Player): Point => walk.route[walk.route.length - 1];
@@ -52,7 +52,7 @@ class GatheringTracker {
       const gathering = this.gatherings.get(player) ?? this.interruptedGatherings.get(player);
       if (!gathering) return;
       this.stopGathering(player);
-      this.interruptedGatherings.set(player, { ...gathering, resumesAt: world.now + afterAttackMs });
+      this.interruptedGatherings.set(player, { ...gathering, resumesAt: world.now + resumeAfterAttackMs });
     });
     world.ticks.add((now) => {
       for (const [player, gathering] of this.gatherings)
@@ -67,7 +67,7 @@ class GatheringTracker {
     });
   }
 
-  private sendPlantState({ thing, line }: Gathering): void {
+  private sendGatheredState({ thing, line }: Gathering): void {
     const isTaken = [...this.gatherings.values()].some((one) => one.thing === thing);
     line.send(
       new ResNpcStateChangeMessage({ npcId: thing.npcId, state: isTaken ? npcStates.gathered : npcStates.free }),
@@ -82,7 +82,7 @@ class GatheringTracker {
     this.interruptedGatherings.delete(player);
     this.gatherings.set(player, gathering);
     player.send(new ResStartGatherMessage({ personId: player.id, tatget: plant.npcId, costtime: row.q_collecttime }));
-    this.sendPlantState(gathering);
+    this.sendGatheredState(gathering);
   }
 
   stopGathering(player: Player): void {
@@ -92,7 +92,7 @@ class GatheringTracker {
     this.gatherings.delete(player);
     gathering.cancel();
     player.send(new ResStopGatherMessage({ personId: player.id }));
-    this.sendPlantState(gathering);
+    this.sendGatheredState(gathering);
   }
 
   /** Ends one gathering, and begins the next as long as a quest needs more. */
@@ -105,7 +105,7 @@ class GatheringTracker {
     }
     this.gatherings.delete(player);
     player.send(new ResTaskNpcGatherFinishMessage({ npcId: gathering.thing.npcId }));
-    this.sendPlantState(gathering);
+    this.sendGatheredState(gathering);
     const { thing, line } = gathering;
     const offer = gatherRules.get(row.q_id);
     if (offer && !line.npcs.includes(thing)) player.showNotice('晚了一步，已被他人取走');

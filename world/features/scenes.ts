@@ -355,7 +355,7 @@ const isSceneBoss = ({ row }: Monster) => row.q_id === dungeonBossId(Math.floor(
 
 export default module(({ world }) => {
   const fights = new WeakMap<Monster, { fight: BossFight; act: FightStep }>();
-  world.seconds.add(() => {
+  world.secondPassed.add(() => {
     for (const run of world.runs.all) {
       const scene = scenesByZoneId[run.zone.q_id];
       if (!scene || run.state !== 'open') continue;

@@ -126,7 +126,7 @@ export default module(({ world, answers }) => {
       return done[title] >= feat.count;
     });
   });
-  world.seconds.add((_, count) => {
+  world.secondPassed.add((_, count) => {
     if (count % checkEverySeconds) return;
     for (const player of world.players.values())
       if (player.isInGame) awardEarnedTitles(player, (feat) => isStateReached(feat, player.role!));

@@ -66,13 +66,13 @@ export class RoleAttributes {
   }
 
   /** A fault costs only this part: without any attributes the player couldn't enter, and no ranking could be made. */
-  private addFrom(name: string, role: Role, sum: Attributes): void {
+  private addSourceAttributes(name: string, role: Role, sum: Attributes): void {
     runSafely(() => this.sources.get(name)?.(role, sum), `attributes of ${name}`);
   }
 
   private sumOf(role: Role): Attributes {
     const sum: Attributes = new Map([[attributeIds.moveSpeed, defaultSpeed]]);
-    for (const name of this.sources.keys()) this.addFrom(name, role, sum);
+    for (const name of this.sources.keys()) this.addSourceAttributes(name, role, sum);
     applyRatios(sum);
     const fixedSpeed = this.fixedSpeedOf(role);
     if (fixedSpeed) sum.set(attributeIds.moveSpeed, fixedSpeed);
@@ -86,8 +86,8 @@ export class RoleAttributes {
 
   powerFrom(role: Role, name: string): number {
     const part: Attributes = new Map();
-    this.addFrom(name, role, part);
-    return powerOf(part);
+    this.addSourceAttributes(name, role, part);
+    return roundedPowerOf(part);
   }
 
   clearCache(role: Role): void {
@@ -95,12 +95,12 @@ export class RoleAttributes {
   }
 }
 
-const powerOf = (sum: Attributes): number => Math.round(PowerOf(sum));
+const roundedPowerOf = (sum: Attributes): number => Math.round(PowerOf(sum));
 
 export const attributesOf = (who: Who): Attributes => roleOf(who).world.attributes.of(roleOf(who));
 export const attributeOf = (who: Who, type: number): number => attributesOf(who).get(type) ?? 0;
 export const maxHpOf = (who: Who): number => attributeOf(who, attributeIds.life);
-export const roleCombatPower = (who: Who): number => powerOf(attributesOf(who));
+export const roleCombatPower = (who: Who): number => roundedPowerOf(attributesOf(who));
 
 /** Calculates a role's attributes anew after a source has changed, and tells the player and those around. */
 export function updateAttributes(who: Who): void {

@@ -18,7 +18,7 @@ const battlesToday = daily('battles', () => ({ count: 0 }));
 
 /** The type of a window that closes by itself. */
 const selfClosingWindowType = 0;
-/** Until the window opens; after it, until the next try while the player is changing maps. */
+/** How long after the reward its window opens. While the player is changing maps, it is tried again after this time. */
 const showDelayMs = 1500;
 
 /** Shows the player what was won, once no map is being loaded. */
@@ -60,7 +60,7 @@ export function announceReducedPay(player: Player): void {
 }
 
 /** Pays a player for having taken part in a scheduled battle. */
-export function payForBattle(
+export function giveBattlePay(
   role: Role,
   title: string,
   text: string,

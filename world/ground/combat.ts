@@ -32,7 +32,7 @@ const fightEndsAfterMs = 6000;
 const attackEndsAfterMs = 1800;
 const fightingState = { fighting: 0, calm: 1 };
 /** The client removes the body. */
-const removeBody = 4;
+const bodyRemovedDeathType = 4;
 
 /** In cells, as the client measures. */
 export const cellsBetween = (a: Point, b: Point): number =>
@@ -52,7 +52,7 @@ export interface SkillCast {
   /** The client's own number of this cast. */
   castNumber?: number;
   /** The attack can't miss, and takes at least this part of a player's life. */
-  minHpShare?: number;
+  minDamageShare?: number;
 }
 
 /** Shows the cast to everybody at once; its hits follow. */
@@ -74,14 +74,14 @@ export const isFightForbidden = (one: Fighter, other: Fighter): boolean =>
   (!one.line || !!one.line.world.attackObstacle(one, other));
 
 /** Applies the hits of a cast after the skill's delay. */
-export function landHits({ caster, skill, targets, minHpShare = 0 }: SkillCast): void {
+export function landHits({ caster, skill, targets, minDamageShare = 0 }: SkillCast): void {
   const line = caster.line!;
   line.world.after(null, skill.q_delay_time, () => {
     // A monster that was killed meanwhile hits nobody.
     if (caster instanceof Monster && !isAlive(caster)) return;
     for (const target of targets)
       if (target.line === line && isAlive(target) && !isSpared(caster, target) && !isFightForbidden(caster, target))
-        hitTarget(caster, target, skill, minHpShare);
+        hitTarget(caster, target, skill, minDamageShare);
   });
 }
 
@@ -137,7 +137,10 @@ function showHit(caster: Fighter, target: Fighter, skill: Q_skill_model, more: P
   target.broadcast(new ResAttackResultMessage({ state: info }));
 }
 
-/** Shows one number or badge. The client shows it only once, since the damage is less than `hit`. */
+/**
+ * Shows one number, `hit`, or the badge of `fightResult`. The client shows `damage / hit` numbers, but at least one, so
+ * `damage` is 1.
+ */
 export function showHitBadge(
   caster: Fighter,
   target: Fighter,
@@ -173,7 +176,9 @@ function damageMonster(monster: Monster, attacker: Fighter, damage: number): voi
   if (!damage) return;
   line.setMonsterHp(monster, monster.hp - damage);
   if (monster.hp) return;
-  monster.broadcast(new ResMonsterDieMessage({ monsterId: monster.id, die: removeBody, killer: attacker.id }));
+  monster.broadcast(
+    new ResMonsterDieMessage({ monsterId: monster.id, die: bodyRemovedDeathType, killer: attacker.id }),
+  );
   line.world.monsterKilled.emit(monster, attacker instanceof Monster ? null : attacker);
   line.removeDeadMonster(monster);
 }

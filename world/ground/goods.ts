@@ -27,7 +27,7 @@ export interface Stack {
   /** Its strengthening (强化). */
   level?: number;
   reborn?: number;
-  /** Attributes beyond those of its model. */
+  /** The number of random extra attributes. Each adds `Q_item.q_extraAttributes` once. */
   extra?: number;
 }
 
@@ -179,24 +179,24 @@ const isSameStack = (one: Stack, other: Stack): boolean =>
   [one, other].every((stack) => (Object.keys(stack) as (keyof Stack)[]).every((key) => one[key] === other[key]));
 
 /**
- * Changes a player's goods atomically: `act` works on a copy, and a refusal leaves everything as it was. The client
+ * Changes a player's goods atomically: `changeDraft` works on a copy, and a refusal leaves everything as it was. The client
  * hears of its bag and currencies at once, before anything that the feature sends.
  */
 export function changeGoods<T>(
   who: Who,
-  act: (goods: Goods) => T,
+  changeDraft: (goods: Goods) => T,
   arrivalKind: Arrival = arrival.choice,
   isSale = false,
-  gained: readonly Amount[] = [],
+  gainedAmounts: readonly Amount[] = [],
 ): T {
   const goods = goodsOf(who);
   const draft = copyGoods(goods);
-  const result = act(draft);
+  const result = changeDraft(draft);
   draft.bag = draft.bag.filter(({ num }) => num > 0);
-  const messages = changeMessages(goods, draft, arrivalKind);
+  const messages = goodsChangeMessages(goods, draft, arrivalKind);
   const golds = [money.freeGold, money.paidGold];
   // Gold that was won in the same exchange doesn't reduce what was spent.
-  const gainedOf = (gold: number) => gained.reduce((sum, { model, num }) => sum + (model === gold ? num : 0), 0);
+  const gainedOf = (gold: number) => gainedAmounts.reduce((sum, { model, num }) => sum + (model === gold ? num : 0), 0);
   const spent = golds.map((gold) => (goods.purse[gold] ?? 0) - (draft.purse[gold] ?? 0) + gainedOf(gold));
   Object.assign(goods, draft);
   const role = roleOf(who);
@@ -210,7 +210,7 @@ export function changeGoods<T>(
   return result;
 }
 
-function changeMessages(before: Goods, after: Goods, arrivalKind: Arrival) {
+function goodsChangeMessages(before: Goods, after: Goods, arrivalKind: Arrival) {
   const old = new Map(before.bag.map((stack) => [stack.id, stack]));
   const left = new Set(after.bag.map(({ id }) => id));
   const gone = before.bag.filter(({ id }) => !left.has(id));
@@ -281,7 +281,7 @@ export const itemInfo = ({ id, model, num, isBound, cell, until = 0, level = 0, 
     reincarnateLv: reborn,
   });
 
-/** Turns the short form of the tables' source into amounts. */
+/** Turns `[item, count, job]` entries of `world/tables` into amounts. The job is ignored. */
 export const toAmounts = (goods: readonly (readonly [model: number, num?: number, job?: number])[]): Amount[] =>
   goods.map(([model, num = 1]) => ({ model, num }));
 

@@ -38,9 +38,12 @@ const eliteHpShares = { plain: 0.34, volley: 0.2, around: 0.12 };
 const bossHpShare = 0.25;
 const isElite = ({ row }: Monster) => row.q_monster_type === eliteType;
 const eliteType = 2;
-/** How much more each further mark costs that a player doesn't try to leave, as a part of the first. */
+/**
+ * By how much an elite's `eliteHpShares` grow for each earlier marked attack in a row that the player stayed for. 1
+ * doubles them after the first.
+ */
 const extraShareFactorPerStay = 1;
-/** How many times it grows. */
+/** At most this many earlier attacks count. */
 const maxCountedStays = 2;
 /** Where a player stood when an elite's marked attack began, and how many in a row the player has stayed for before. */
 const dodgeRecords = new WeakMap<Player, { at: Point; stayCount: number }>();
@@ -54,7 +57,10 @@ const hasStayed = (player: Player): boolean => {
 /** Beginners get a lesson in dodging, a few times at most: a mark that leaves much time, until they have left one. */
 const lessonRules = { timeFactor: 2.5, times: 3, belowLevel: 30 };
 const lessonsGiven = kept('footwork', () => ({ lessons: 0 }));
-/** After a death the costs begin anew, and the lesson is given once more. */
+/**
+ * Called after a death. Forgets how many attacks the player has stayed for, and lets the dodging lesson be given once
+ * more.
+ */
 export function resetDodging(player: Player): void {
   dodgeRecords.delete(player);
   const given = lessonsGiven(player);
@@ -151,10 +157,10 @@ function prepareAttack(monster: Monster, prey: Player, skill: Q_skill_model, scr
     weakenIfMissed(
       monster,
       prey,
-      (move ? moveDurationMs(move) : scriptId === script.volley ? extraVolleyMarks * volleyPauseMs : 0) + delayMs,
+      (move ? bossSkillDurationMs(move) : scriptId === script.volley ? extraVolleyMarks * volleyPauseMs : 0) + delayMs,
     );
   if (move) {
-    startMove(monster, prey, skill, move);
+    startBossSkill(monster, prey, skill, move);
     return;
   }
   markAttack(monster, center, skill, { isLanding: scriptId === script.plunge });
@@ -196,11 +202,11 @@ function giveLesson(monster: Monster, prey: Player, skill: Q_skill_model): void 
   });
 }
 
-const moveDurationMs = ({ marks }: Pick<BossSkill, 'marks'>): number =>
+const bossSkillDurationMs = ({ marks }: Pick<BossSkill, 'marks'>): number =>
   Math.max(...marks.map(([, , after = 0]) => after));
 
 /** Places the marks of a move, one after the other, in the direction of the target. */
-function startMove(monster: Monster, prey: Player, skill: Q_skill_model, { origin, marks }: BossSkill): void {
+function startBossSkill(monster: Monster, prey: Player, skill: Q_skill_model, { origin, marks }: BossSkill): void {
   const { world } = monster.line!;
   const [own, goal] = [monster.positionAt(world.now), prey.positionAt(world.now)];
   const angle = Math.atan2(goal.y - own.y, goal.x - own.x);
@@ -215,7 +221,7 @@ function startMove(monster: Monster, prey: Player, skill: Q_skill_model, { origi
       if (monster.line && isAlive(monster)) markAttack(monster, place, skill);
     });
   }
-  const durationMs = moveDurationMs({ marks }) + skill.q_singing_time + skill.q_delay_time;
+  const durationMs = bossSkillDurationMs({ marks }) + skill.q_singing_time + skill.q_delay_time;
   monster.busyUntil = world.now + durationMs;
   // Bosses are weaker for a moment after each move, whether it has hit or not.
   if (!isElite(monster))
@@ -276,12 +282,12 @@ export function markAttack(
     const eliteShare =
       eliteHpShares[kind] *
       (1 + (prey && hasStayed(prey) ? extraShareFactorPerStay * dodgeRecords.get(prey)!.stayCount : 0));
-    const minHpShare = isElite(monster) ? eliteShare : bossSkillById.has(skill.q_skillID) ? bossHpShare : 0;
+    const minDamageShare = isElite(monster) ? eliteShare : bossSkillById.has(skill.q_skillID) ? bossHpShare : 0;
     (isOwnAttack ? castSkill : landHits)({
       caster: monster,
       skill,
       targets: playersOnMark(monster, center, skill),
-      minHpShare,
+      minDamageShare,
     });
   });
 }

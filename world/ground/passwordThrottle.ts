@@ -7,25 +7,29 @@ const maxAccounts = 10_000;
 
 /** Limits the rate of wrong passwords: guessing becomes slow, but the right password still works. */
 export class PasswordThrottle {
-  private readonly wrongTimes = new Map<string, number[]>();
+  private readonly wrongPasswordTimes = new Map<string, number[]>();
 
-  private recentWrongTimes(account: string, now: number): number[] {
-    const times = (this.wrongTimes.get(account) ?? []).filter((time) => now - time < wrongTriesWindowMs);
-    if (times.length) this.wrongTimes.set(account, times);
-    else this.wrongTimes.delete(account);
+  private recentWrongPasswordTimes(account: string, now: number): number[] {
+    const times = (this.wrongPasswordTimes.get(account) ?? []).filter((time) => now - time < wrongTriesWindowMs);
+    if (times.length) this.wrongPasswordTimes.set(account, times);
+    else this.wrongPasswordTimes.delete(account);
     return times;
   }
 
   /** Milliseconds to wait before any answer: if the right password were answered faster, that would give it away. */
   delayMs(account: string, now = Date.now()): number {
-    return Math.min(maxDelayMs, delayStepMs * Math.max(0, this.recentWrongTimes(account, now).length - maxFreeTries));
+    return Math.min(
+      maxDelayMs,
+      delayStepMs * Math.max(0, this.recentWrongPasswordTimes(account, now).length - maxFreeTries),
+    );
   }
 
   recordWrongPassword(account: string, now = Date.now()): void {
-    if (this.wrongTimes.size > maxAccounts) for (const key of this.wrongTimes.keys()) this.recentWrongTimes(key, now);
-    this.wrongTimes.set(
+    if (this.wrongPasswordTimes.size > maxAccounts)
+      for (const key of this.wrongPasswordTimes.keys()) this.recentWrongPasswordTimes(key, now);
+    this.wrongPasswordTimes.set(
       account,
-      [...this.recentWrongTimes(account, now), now].slice(-maxFreeTries - maxDelayMs / delayStepMs),
+      [...this.recentWrongPasswordTimes(account, now), now].slice(-maxFreeTries - maxDelayMs / delayStepMs),
     );
   }
 }

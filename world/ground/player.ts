@@ -13,9 +13,9 @@ import type { Role, Spot } from './role.ts';
 import type { Account } from './roleRegistry.ts';
 import { Walk } from './walk.ts';
 
-const middleNotice = 1;
-const marqueeNotice = 4;
-export const chatNotice = 39;
+const middleNoticeType = 1;
+const marqueeNoticeType = 4;
+export const chatNoticeType = 39;
 /** In letters. Longer messages run across the screen. */
 const maxNoticeLength = 24;
 
@@ -55,7 +55,7 @@ export class Player {
   /** The last walk belonged to a fight, and doesn't lead through an exit. */
   isChasing = false;
 
-  /** A helper, who gets no part of experience and drops. */
+  /** True for a resident who fights for others, in their team or dungeon. It gets no part of experience and drops. */
   isHelping = false;
 
   constructor(readonly peer: Peer) {}
@@ -133,7 +133,7 @@ export class Player {
 
   /** A line of text in the middle of the screen. */
   showNotice(content: string): void {
-    this.send(new ResPersonalNoticeMessage({ type: middleNotice, content }));
+    this.send(new ResPersonalNoticeMessage({ type: middleNoticeType, content }));
   }
 
   /** Shows why a request was refused. If gold is missing, the client offers more of it. */
@@ -145,12 +145,12 @@ export class Player {
   /** Shows a message, and adds it to the chat, where it can be read again. */
   showNoticeAndChat(content: string): void {
     if (content.length < maxNoticeLength) this.showNotice(content);
-    else this.send(new ResPersonalNoticeMessage({ type: marqueeNotice, content }));
+    else this.send(new ResPersonalNoticeMessage({ type: marqueeNoticeType, content }));
     this.writeToChat(content);
   }
 
   /** Only adds a message to the chat. */
   writeToChat(content: string): void {
-    this.send(new ResPersonalNoticeMessage({ type: chatNotice, content }));
+    this.send(new ResPersonalNoticeMessage({ type: chatNoticeType, content }));
   }
 }

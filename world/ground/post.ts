@@ -57,7 +57,7 @@ export function reward(who: Who, goods: readonly Amount[], title: string, reason
 }
 
 /** Like `reward`, where no screen shows it: the goods fly into the bag, or a notice tells of the mail. */
-export function present(player: Player, goods: readonly Amount[], title: string): void {
+export function rewardWithNotice(player: Player, goods: readonly Amount[], title: string): void {
   const itemModelIds = goods
     .filter(({ model, num }) => num > 0 && model !== money.experience)
     .map(({ model }) => model);

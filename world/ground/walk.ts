@@ -13,7 +13,10 @@ export class Walk {
     readonly speed: number,
     /** In milliseconds, as all times here. */
     readonly startedAt: number,
-    /** Clients begin flights only when the server tells them. */
+    /**
+     * True for jumps and flights. The client begins them only when the server tells it, and a change of the player's
+     * speed doesn't affect them.
+     */
     readonly isFlight = false,
   ) {
     for (let i = 1; i < route.length; i++)

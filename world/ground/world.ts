@@ -61,11 +61,11 @@ export type Deed =
   | 'duel' // of the heroes' ladder: 1 won, 0 lost
   | 'sell' // the item that another player has bought
   | 'use' // the item used
-  | 'spend' // the gold that was spent, the count is how much
+  | 'spend' // the currency, as in `money`; the count is the amount
   | 'recharge' // the product, the count is its gold
   | 'honour' // the VIP level reached
   | 'login' // nothing: the first time on a day
-  | 'spin' // nothing: the count is what the wheel of fortune gives for it
+  | 'spin' // 0; the count is the points that the draws of the wheel of fortune earn
   | 'grow'; // a growth line
 
 /** No client loads a map faster. If it says so earlier, it means the map before. */
@@ -123,7 +123,7 @@ export class World {
   /** Comes to each player every five seconds, for what needs no more than a look now and then. */
   readonly playerChecks = new Signal<[Player]>();
   /** Once a second; they are counted from the start. */
-  readonly seconds = new Signal<[now: number, count: number]>();
+  readonly secondPassed = new Signal<[now: number, count: number]>();
   /** What features add to the records that tell of a role: to its own client, to those around, to others who ask. */
   readonly infoCreated = {
     self: new Signal<[info: MyPlayerInfo, role: Role]>(),
@@ -344,7 +344,7 @@ export class World {
       if (player.role && this.playerOf(player.role) === player) this.dayBegan.emit(player);
     this.timers.runDue(now);
     this.ticks.emit(now);
-    if (this.tickCount % 10 === 0) this.seconds.emit(now, this.tickCount / 10);
+    if (this.tickCount % 10 === 0) this.secondPassed.emit(now, this.tickCount / 10);
     if (this.players.size) this.updateMaps(now);
     else if (this.tickCount > buildGridsFromTick) {
       const mapId = this.unbuiltGridMapIds.shift();

@@ -21,7 +21,7 @@ import { lastPeak, peakMapId, peakPlace } from './trial.ts';
 
 const gearGradeAt = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
 /** Some of the gear that drops at a level, for a screen with few cells. */
-const shownGearAt = (level: number) => firstGearItemIdsOf(gearGradeAt(level), 3);
+const shownGearItemIdsAt = (level: number) => firstGearItemIdsOf(gearGradeAt(level), 3);
 // Chances in ten-thousandths
 const alwaysChance = 10_000;
 const oftenChance = 2500;
@@ -81,7 +81,7 @@ const storyDungeonLevel = (page: number, i: number) => 10 + page * 12 + i * 4;
 
 /** The id of the first story dungeon; the others follow. */
 const firstStoryDungeonId = 1001;
-const mainQuestDungeons = mainQuestSteps.flatMap((step) => ('clear' in step ? step.clear : []));
+const mainQuestDungeonIds = mainQuestSteps.flatMap((step) => ('clear' in step ? step.clear : []));
 const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places }, page) =>
   names.map((name, i) => ({
     id: 11_001 + page * 3 + i,
@@ -93,10 +93,10 @@ const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places 
     boss: bosses[i],
     specialSkill: moves[i],
     helper: helpersByPlace[places[i]],
-    isInMainQuest: mainQuestDungeons.includes(firstStoryDungeonId + page * 3 + i),
+    isInMainQuest: mainQuestDungeonIds.includes(firstStoryDungeonId + page * 3 + i),
     specialDrops: [
       [item.skillBook, alwaysChance],
-      ...shownGearAt(storyDungeonLevel(page, i)).map((piece) => [piece, oftenChance] as const),
+      ...shownGearItemIdsAt(storyDungeonLevel(page, i)).map((piece) => [piece, oftenChance] as const),
     ] as readonly SpecialDrop[],
     title,
     page,
@@ -356,7 +356,7 @@ export const storyRows = rows(Q_story, [
     q_level_id: step,
     q_challenge_num: 1,
     q_introduce_monster: title,
-    q_item_show: goodsTriples([item.skillBook], ...shownGearAt(level).map((piece) => [piece] as const)),
+    q_item_show: goodsTriples([item.skillBook], ...shownGearItemIdsAt(level).map((piece) => [piece] as const)),
     q_reward: goodsText([item.experience, huntingExperience(level, 0.2)]),
     q_first_reward: goodsText([item.experience, huntingExperience(level, 3)], [item.freeGold, 20], [item.skillBook, 5]),
   })),

@@ -117,7 +117,7 @@ export class MAnimationGroup extends DisplayNode {
     return this.nRecordTime === null ? 0 : (TimerUtil.GetGameTimer() - this.nRecordTime) / 1000;
   }
 
-  /** Restarts the current action's clock: with the next call, its animation plays from the beginning. */
+  /** Restarts the current action's clock, so that the next `ForceDoAction` plays the action from the beginning. */
   Rewind(): void {
     this.nRecordTime = TimerUtil.GetGameTimer();
   }

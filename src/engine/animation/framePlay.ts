@@ -5,7 +5,7 @@ import type { DirAnimation } from './animationDataDir';
 
 /** The result of `advance` until the animation ends. */
 const stillPlaying = -1;
-/** In frames: summed times are less exact than this. */
+/** In frames. Allows for rounding errors in summed times. */
 const frameTolerance = 1e-6;
 
 /**

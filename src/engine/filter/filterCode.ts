@@ -5,7 +5,10 @@
 
 const offsetsDeclaration = 'uniform vec2 u_TextureCoordOffset[25];';
 
-/** Over a square of five by five samples. */
+/**
+ * Returns a shader for a square of 25 samples. In GLSL, `c` begins as `first`, `step` changes it for each sample `s`,
+ * and `last` is the result.
+ */
 const squareSampleShader = (first: string, step: string, last = 'c') => `${offsetsDeclaration}
   vec4 look(vec2 p, vec4 tint) {
     vec4 c = ${first};

@@ -2,7 +2,7 @@ import { Draw } from '#platform/draw';
 import { events, frameEvents } from '#platform/events';
 import { Node } from '#platform/node';
 import { Program } from '#platform/program';
-import { drawOnStage, RenderTarget } from '#platform/renderTarget';
+import { RenderTarget, setDrawnOnStage } from '#platform/renderTarget';
 import { Sprite } from '#platform/sprite';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import { winSize } from '#platform/winSize';
@@ -110,13 +110,13 @@ export class JxLayer extends Node {
     this._passSprite ??= CreateFullScreenSprite();
     this._resultSprite = CreateFullScreenSprite();
     this._resultSprite.shader = GetOpaqueProgram();
-    drawOnStage(this, false);
+    setDrawnOnStage(this, false);
   }
 
   private _EndPasses(): void {
     this._unsubscribe?.();
     this._unsubscribe = null;
-    drawOnStage(this, true);
+    setDrawnOnStage(this, true);
     this._resultSprite?.destroy();
     this._resultSprite = null;
     if (this._passSprite) this._passSprite.frame = null;

@@ -109,7 +109,7 @@ const LoadBinary: Fetch = (url, _args, done, fail) =>
     (reason) => fail(`Error LoadBinary! URL:${url} info:${reason}`),
   );
 
-function ParseAnimi(animjson: AnimationJson, texture: Texture): LoadedAnimation {
+function CreateAnimation(animjson: AnimationJson, texture: Texture): LoadedAnimation {
   const { frames, sourceSize: originalSize } = animjson;
   Profiler.LogFight('SkillEffect.loadAnimationImg');
   try {
@@ -125,7 +125,7 @@ const LoadAnimation: Fetch = (url, _args, done, fail) => {
   const LoadPicture = (json: AnimationJson) =>
     ReadPicture(
       `${url}.png`,
-      (texture) => ParseAnimi(json, texture),
+      (texture) => CreateAnimation(json, texture),
       done,
       (reason) => fail(`Error LoadAnimationImg! URL:${url} info:${reason}`),
     );
@@ -143,7 +143,11 @@ const LoadAnimation: Fetch = (url, _args, done, fail) => {
 };
 
 /** Returns the frames by their names in the atlas, and adds them to `frameCache` by their full names. */
-function ParseTexture({ frames: list }: AtlasJson, texture: Texture, keyName: string): Record<string, SpriteFrame> {
+function CreateAtlasFrames(
+  { frames: list }: AtlasJson,
+  texture: Texture,
+  keyName: string,
+): Record<string, SpriteFrame> {
   const frames: Record<string, SpriteFrame> = Object.create(null);
   for (const { name, rect, rotated, offset, sourceSize } of list)
     frames[name] ??= new SpriteFrame(texture, {
@@ -161,7 +165,7 @@ const LoadTexture: Fetch = (url, args, done, fail) =>
     (json) =>
       ReadPicture(
         `${url}.png`,
-        (texture) => ParseTexture(json, texture, args?.keyName ?? url),
+        (texture) => CreateAtlasFrames(json, texture, args?.keyName ?? url),
         done,
         (reason) => fail(`Error LoadTextureImg! URL:${url} info:${reason}`),
       ),
@@ -199,7 +203,7 @@ const bulkLoaders: Record<string, typeof files.readBytes> = { '.res': files.read
 export const BulkItemPath = (item: BulkItem): string =>
   typeof item === 'string' ? item : (item.src ?? `${item.name}.${item.type.toLowerCase()}`);
 
-export function LoadResIterator(item: BulkItem, index: number, done: Done, fail: () => void): void {
+export function LoadBulkItem(item: BulkItem, index: number, done: Done, fail: () => void): void {
   const path = BulkItemPath(item);
   const type = typeof item === 'string' ? (/\.\w+$/.exec(path)?.[0] ?? '') : `.${item.type}`;
   const load = bulkLoaders[type.toLowerCase()];

@@ -3,7 +3,7 @@ import { JxObjectPool } from '#engine/common/jxObjectPool';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { logError } from '#platform/log';
-import { type BulkItem, BulkItemPath, fileLoaders, LoadResIterator } from './kinds';
+import { type BulkItem, BulkItemPath, fileLoaders, LoadBulkItem } from './kinds';
 import { IsDisposed, type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
 import { LoadType, ResCache } from './resCache';
 import { WebFiles } from './webFiles';
@@ -244,7 +244,7 @@ export const LoadMgr = {
         logError(`Error LoadBulk Limit! Index:${index} URL:${url}`);
         OnLoaded(undefined, index);
       } else
-        LoadResIterator(
+        LoadBulkItem(
           url,
           index,
           (data) => {

@@ -40,7 +40,7 @@ let lastDataAt = 0;
 /** Files whose last download got no answer. */
 const unansweredPaths = new Set<string>();
 /** Requests that wait for the list of versions, since an old copy must not pass for a current one. Null afterwards. */
-let waitingForVersions: (() => void)[] | null = null;
+let versionCallbacks: (() => void)[] | null = null;
 
 const StoragePath = (path: string) => GameConfig.downloadPath + path;
 const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
@@ -102,7 +102,10 @@ class DownloadQueue {
 const urgentQueue = new DownloadQueue(() => 32);
 /** For files that can wait, such as music. Fewer at once while others are needed now, to leave them the bandwidth. */
 const laterQueue = new DownloadQueue(() => (urgentQueue.isIdle ? 2 : 1));
-/** Files that were first requested for later. Requesting them again is no mistake. */
+/**
+ * Storage paths of pending downloads whose first request could wait. Another request for them isn't logged as a
+ * duplicate.
+ */
 const requestedForLater = new Set<string>();
 
 /** Downloads a file into the download folder. Calls back in any case, also if that fails. */
@@ -259,7 +262,7 @@ export const WebFiles = {
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);
-    waitingForVersions = [];
+    versionCallbacks = [];
     const ReadCurrent = GameConfig.isListInstalled ? ReadInstalledVersions : DownloadVersions;
     ReadSavedVersions((known) =>
       ReadCurrent((bytes) => {
@@ -275,8 +278,8 @@ export const WebFiles = {
           serverSizes.Put(path, size);
           if (GameConfig.isListInstalled) serverDigests.set(path, contentMark);
         }
-        const callbacks = waitingForVersions!;
-        waitingForVersions = null;
+        const callbacks = versionCallbacks!;
+        versionCallbacks = null;
         CallAll(callbacks);
       }),
     );
@@ -309,17 +312,17 @@ export const WebFiles = {
   },
 
   /** Calls back when the local copy is current, or can't be updated; at once if there is nothing to check. */
-  LoadCdnFile(path: string, callback: () => void, isLater = false): void {
+  LoadCdnFile(path: string, callback: () => void, canWait = false): void {
     if (!GameConfig.isWebMode) callback();
-    else if (waitingForVersions) waitingForVersions.push(() => WebFiles.LoadCdnFile(path, callback, isLater));
-    else if (!files.exists(path)) DownloadFile(path, callback, isLater);
+    else if (versionCallbacks) versionCallbacks.push(() => WebFiles.LoadCdnFile(path, callback, canWait));
+    else if (!files.exists(path)) DownloadFile(path, callback, canWait);
     else if (!serverSizes.Get(path)) callback();
     else
       TimeTaskMgr.AddTask(
         TimeTaskMgr.SINGLE_PRIORITY,
         () => {
           if (files.size(path) === serverSizes.Get(path)) callback();
-          else DownloadFile(path, callback, isLater);
+          else DownloadFile(path, callback, canWait);
         },
         null,
         null,

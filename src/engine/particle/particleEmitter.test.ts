@@ -189,5 +189,5 @@ test.each<[string, Settings, Parameters<typeof configOf>[1], number, number[]]>(
     24,
   );
   emitter.OnFrame(stepSeconds);
-  expect(Rounded(emitter.render.data.subarray(2, 7))).toEqual(Rounded(drawn));
+  expect(Rounded(emitter.renderNode.data.subarray(2, 7))).toEqual(Rounded(drawn));
 });

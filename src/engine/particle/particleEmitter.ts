@@ -46,7 +46,7 @@ export class ParticleEmitter {
   readonly turnY: boolean;
   readonly blendFactorSource: number;
   readonly blendFactorDestination: number;
-  readonly render: ParticleEmitterRender;
+  readonly renderNode: ParticleEmitterRender;
   /** Number of live particles. They come first in `particles`. */
   numParticles = 0;
   emitterX = 0;
@@ -62,7 +62,7 @@ export class ParticleEmitter {
   private readonly _colorProxy = new ColorProxy();
   private readonly _angleMode: number;
   /** The angle, the width of the range of random angles, or what is added to the direction of the movement. */
-  private readonly _angleX: number;
+  private readonly _angleParameter: number;
   /** The least random angle. */
   private readonly _minRandomAngle: number;
 
@@ -81,7 +81,7 @@ export class ParticleEmitter {
     this.particleRegion = { x: 0, y: 0, width: texture.width, height: texture.height };
     const angle = config.particleAngle.LifeToVariance(0);
     this._angleMode = angle.fLife;
-    this._angleX = angle.x;
+    this._angleParameter = angle.x;
     this._minRandomAngle = angle.y;
     this._fFrameTime = secondsPerPreFrame * (config.emitterPreFrame || 0);
     this._colorProxy.ParseConfig(config.particleColor, config.particleAlpha);
@@ -94,7 +94,7 @@ export class ParticleEmitter {
         frame: atlas.GetFrame(name)!,
       }));
     }
-    this.render = new ParticleEmitterRender(this, texture);
+    this.renderNode = new ParticleEmitterRender(this, texture);
   }
 
   get isEmitting(): boolean {
@@ -122,7 +122,7 @@ export class ParticleEmitter {
   Stop(): void {
     this._fEmitLife = 0;
     this.numParticles = 0;
-    this.render.show(0);
+    this.renderNode.show(0);
   }
 
   OnFrame(dt: number): void {
@@ -135,7 +135,7 @@ export class ParticleEmitter {
     this._StepParticles(dt);
     if (this._fEmitLife > 0 && this._fEmitRate > 0) this._EmitParticles(dt);
     if (this._fEmitLife !== endlessLife) this._fEmitLife = Math.max(0, this._fEmitLife - dt);
-    this.render.PostStep();
+    this.renderNode.PostStep();
     if (this.numParticles === 0 && this._fEmitLife === 0) this._fCompleteCallBack?.(this);
   }
 
@@ -237,9 +237,9 @@ export class ParticleEmitter {
 
   private _StartRotation(angle: number): number {
     const { FIXED, RANDOM, EMIT, PATH } = EnumAngleMode;
-    if (this._angleMode === FIXED) return this._angleX;
-    if (this._angleMode === RANDOM) return this._minRandomAngle + Math.random() * this._angleX;
-    return this._angleMode === EMIT || this._angleMode === PATH ? angle + this._angleX : 0;
+    if (this._angleMode === FIXED) return this._angleParameter;
+    if (this._angleMode === RANDOM) return this._minRandomAngle + Math.random() * this._angleParameter;
+    return this._angleMode === EMIT || this._angleMode === PATH ? angle + this._angleParameter : 0;
   }
 
   /** Moves the particles in a range of indices by one step, each at most to the end of its life. */
@@ -271,7 +271,8 @@ export class ParticleEmitter {
       oldY[i] = p.y[i];
     }
     this._moveProxy.DoMove(p, from, to, this);
-    for (let i = from; i < to; i++) rotation[i] = _CalMoveRotaion(p.x[i] - oldX[i], p.y[i] - oldY[i]) + this._angleX;
+    for (let i = from; i < to; i++)
+      rotation[i] = _CalMoveRotaion(p.x[i] - oldX[i], p.y[i] - oldY[i]) + this._angleParameter;
   }
 
   private _UpdateSizes(from: number, to: number): void {
@@ -302,6 +303,6 @@ export class ParticleEmitter {
   Dispose(): void {
     this.Stop();
     this._fCompleteCallBack = null;
-    this.render.destroy();
+    this.renderNode.destroy();
   }
 }

@@ -86,10 +86,10 @@ test('particles stay behind in the coordinates of the reference node', () => {
   for (let i = 0; i < 3; i++) RunFrame();
   walker.setPosition(300, 50);
   for (let i = 0; i < 3; i++) RunFrame();
-  const [{ particles, numParticles, render }] = system.GetEmitters();
+  const [{ particles, numParticles, renderNode }] = system.GetEmitters();
   expect([particles.x[0], particles.y[0], particles.x[numParticles - 1]]).toEqual([110, 60, 310]);
   // Where the walker has gone makes no difference to where they are drawn.
-  const drawn = render.toWorld(110, 60);
+  const drawn = renderNode.toWorld(110, 60);
   expect([Math.round(drawn.x), Math.round(drawn.y)]).toEqual([110, 60]);
 });
 

@@ -54,7 +54,7 @@ export class ParticleSystem extends Node {
     const emitter = new ParticleEmitter(element, texture);
     this.RemoveAEmitter(emitter.name);
     this._emitters.push(emitter);
-    this._space.addChild(emitter.render);
+    this._space.addChild(emitter.renderNode);
     emitter.SetCompleteCallBack(() => {
       if (!this._emitters.some(({ isEmitting }) => isEmitting)) this._callBack?.(this);
     });

@@ -80,15 +80,15 @@ Mgr.Init = (stage: Scene) => {
 /** Screens that a logout leaves open: those before the game, and the dialog that says why the player was logged out. */
 const screensKeptAtLogout = ['DengLuPanelExt', 'ChooseServerPanelExt', 'CreateRolePanelExt', 'AlertExt'];
 
-/** Before the first manager's `Entered`, in seconds: a connection that has just come back may be lost again. */
+/** Before the first manager's `OnGameEntered`, in seconds: a connection that has just come back may be lost again. */
 const enteredDelaySeconds = 1;
-/** Between two managers' `Entered`, in seconds: too many requests at once would be dropped. */
+/** Between two managers' `OnGameEntered`, in seconds: too many requests at once would be dropped. */
 const enteredIntervalSeconds = 0.2;
 let enteredTimer: number | null = null;
 
 /** Events of the game. A manager hears those for which it has a method. */
 interface GameEventListener {
-  Entered?(): void;
+  OnGameEntered?(): void;
   Reset?(): void;
   OnMapEntered?(): void;
   OnMapSeen?(): void;
@@ -120,15 +120,15 @@ Mgr.MapEntered = () => NotifyAll('OnMapEntered');
 Mgr.MapSeen = () => NotifyAll('OnMapSeen');
 Mgr.MapChanged = () => NotifyAll('OnMapChanged');
 
-/** In their `Entered` managers request what the server doesn't send by itself. They are called one after the other. */
+/** In their `OnGameEntered` managers request what the server doesn't send by itself. They are called one after the other. */
 Mgr.Entered = () => {
   // The server ignores what was sent before the login. The requests of the reopened windows are answered.
   Mgr.msgMgr.requests.Clear();
   Mgr.uiMgr.ReopenWindows();
-  const waitingManagers = ListenersOf('Entered');
+  const waitingManagers = ListenersOf('OnGameEntered');
   const NotifyNext = () => {
     const manager = waitingManagers.shift();
-    if (manager) Notify(manager, 'Entered');
+    if (manager) Notify(manager, 'OnGameEntered');
     return !waitingManagers.length;
   };
   TimerUtil.ClearTimeUpdate(enteredTimer);

@@ -212,7 +212,7 @@ export default module(({ world, answers }) => {
     dissolveGuild(world, guild);
     for (const role of members) notifyRole(role, '帮会解散', `${fullName(guild)}已经解散`);
   };
-  world.seconds.add(() => {
+  world.secondPassed.add(() => {
     for (const guild of guildsOf(world)) if (guild.ends && guild.ends <= world.date) dissolveAndNotify(guild);
   });
 

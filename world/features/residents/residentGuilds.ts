@@ -77,7 +77,7 @@ function acceptApplicants(world: World, guild: Guild): void {
 export function startResidentGuilds(world: World): void {
   createGuilds(world);
   const allResidentGuilds = () => guildsOf(world).filter(isResidentGuild);
-  world.seconds.add(() => {
+  world.secondPassed.add(() => {
     for (const guild of allResidentGuilds()) {
       if (guild.applicants.length) acceptApplicants(world, guild);
       raiseGuild(world, guild);

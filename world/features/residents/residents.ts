@@ -155,7 +155,7 @@ function bringResidents(context: ServerContext): void {
     if (player && guildOf(role)) world.after(player, 5000, () => replyInGuildChat(role, true));
   });
 
-  world.seconds.add((now) => {
+  world.secondPassed.add((now) => {
     if (!spawned.size && !world.players.size) return;
     // Players without a client see nobody, and don't count.
     const players = [...world.players.values()].filter(({ role, peer }) => role && peer.isOpen);

@@ -295,7 +295,7 @@ export default module(({ world, answers }) => {
   const alteredRoles = new Set<Role>();
   world.roleChanged.add((role) => alteredRoles.add(role));
 
-  world.seconds.add(() => {
+  world.secondPassed.add(() => {
     for (const team of new Set([...alteredRoles].map(teamOf)))
       if (team) sendToTeam(world, team, teamInfoMessage(world, team));
     alteredRoles.clear();

@@ -88,7 +88,7 @@ export default module(({ world }) => {
     inviteToTeam(captain, team, guest);
   };
 
-  world.seconds.add(() => {
+  world.secondPassed.add(() => {
     for (const team of teamsOf(world)) {
       sendCaptainPosition(team);
       sendHpIfChanged(team);

@@ -139,7 +139,10 @@ export class DragonEffect extends MAnimationObject {
     this.setPosition(this.x + dx * this.GetSpeedRatio(Math.abs(dx)), this.y + dy * this.GetSpeedRatio(Math.abs(dy)));
   }
 
-  /** The share of what is left that one step covers: more towards the end, so that it settles. */
+  /**
+   * Returns the share of the remaining distance that the dragon covers in one frame. It grows near the end, so that the
+   * dragon comes to rest.
+   */
   GetSpeedRatio(dis: number): number {
     let ratio = 0.05;
     if (dis < 1000) ratio += (1000 - dis) * 0.00001;

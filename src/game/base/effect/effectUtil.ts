@@ -21,7 +21,10 @@ export const EffectUtil = {
 
   GetEffectUrl,
 
-  /** For a screen or a bar; it ends after `lifetime` milliseconds, with 0 after one pass, below 0 when it is deleted. */
+  /**
+   * Creates an effect for a screen or a bar. `lifetime` is in milliseconds: 0 ends the effect after one pass, below 0
+   * keeps it until it is deleted.
+   */
   GetShowEffect: (effid: number | string, type: number, isStand5 = false, lifetime = 0): SkillEffect =>
     SkillEffect.Create(effid, type, isStand5, -1, lifetime, 0),
 

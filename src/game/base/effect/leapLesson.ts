@@ -13,7 +13,7 @@ import { winSize } from '#platform/winSize';
 const normalWarningSeconds = 1.28;
 const dimmingFill = { fill: 0x0a0c14, opacity: 130 };
 /** Place of the word, as a part of the window's height. */
-const wordHeightShare = 0.83;
+const wordYShare = 0.83;
 
 /** The danger mark on the ground from which the player should leap away. */
 interface DangerMark extends Point {
@@ -33,7 +33,7 @@ function ShowWord(name: string, seconds: number): void {
   if (!frame) return;
   const sprite = new Sprite(frame);
   wordSprite = sprite;
-  sprite.setPosition(winSize.width / 2, winSize.height * wordHeightShare);
+  sprite.setPosition(winSize.width / 2, winSize.height * wordYShare);
   sprite.scale = 2.2;
   sprite.opacity = 0;
   Mgr.uiMgr.GetTipsLayer().addChild(sprite);

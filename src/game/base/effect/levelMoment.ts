@@ -53,7 +53,7 @@ function Show(player: { nCurLevel: number }): void {
   banner.scale = 2.2;
   banner.opacity = 0;
   Mgr.uiMgr.GetTipsLayer().addChild(banner);
-  // The figure's new level is set later in this frame.
+  // Runs in the animation's first frame, and shows the level that the player has then.
   const SetLevelText = () => {
     number.SetString(player.nCurLevel);
     wordSprite.x = -number.width / 2;

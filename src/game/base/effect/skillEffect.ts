@@ -73,7 +73,7 @@ export class SkillEffect extends PooledEffect {
       effect._StartTimer();
     } else {
       Profiler.LogFight('SkillEffect.InitSkill');
-      effect._BeginDelayed();
+      effect._BeginEffect();
       Profiler.LogFight('SkillEffect.InitSkill', true);
     }
     return effect;
@@ -87,7 +87,7 @@ export class SkillEffect extends PooledEffect {
     SkillEffect.Delete(this);
   }
 
-  private _BeginDelayed(): void {
+  private _BeginEffect(): void {
     this.nDelayInitTime = 0;
     this._StartAnimation(GetEffectUrl(this.nType, this.nId));
   }
@@ -97,7 +97,7 @@ export class SkillEffect extends PooledEffect {
     if (!this.isInUse) return;
     const now = TimerUtil.GetTimer();
     if (this.nDelayInitTime > 0) {
-      if (now > this.nDelayInitTime) this._BeginDelayed();
+      if (now > this.nDelayInitTime) this._BeginEffect();
     } else if (this.nTweenType !== FlightType.NONE)
       this._UpdateFlight(Math.min(1, (now - this.nTweenstartTime) / this.nTweenTime));
   }
@@ -160,7 +160,10 @@ export class SkillEffect extends PooledEffect {
     this._StartTimer();
   }
 
-  /** Degrees clockwise from straight up to a place of the map, from -90 on. */
+  /**
+   * Returns the direction to a place of the map in degrees, clockwise: 0 is up, 90 is right. The result is from -90 to
+   * below 270.
+   */
   GetRotation({ x, y }: Point): number {
     const [dx, dy] = [x - this.x, y + this.y];
     if (!dx && !dy) return 0;

@@ -28,16 +28,16 @@ const nextRunMs = 600;
 /** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
 const attackEverySeconds = 0.25;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
-const minRefusalNoticeMs = 1000;
+const refusalNoticeIntervalMs = 1000;
 /** The joystick orders runs of this length. */
 const runCells = 6;
 /** If the finger is farther outside the joystick's base than this, the base follows it. */
 const maxOutsidePx = 65;
-const followPx = 10;
+const followStepPx = 10;
 /** The effect on a pressed skill button. */
-const pressEffect = 997;
+const pressEffectId = 997;
 /** The effect on the pressed button of the basic attack. */
-const basicPressEffect = 998;
+const basicPressEffectId = 998;
 
 /** The map's direction of an angle in degrees, counted counter-clockwise from the right. */
 export function DirectionOf(angle: number): number {
@@ -52,7 +52,7 @@ export function DirectionOf(angle: number): number {
 
 const CanBeAttacked = (object: SceneBaseObject): object is SceneFightObject => 'nCurHp' in object;
 
-/** So many cells on in a direction, or at the map's edge. */
+/** Returns the cell that is `cells` cells away in a direction, or the one at the map's edge if that is nearer. */
 export function CellAhead(from: Point, direction: number, cells: number): Point {
   const { nGridWMax, nGridHMax } = Mgr.sceneMap.oMapGrid;
   const { x, y } = ToolMap.CalcEndPtByDir(from, direction, cells);
@@ -86,7 +86,7 @@ export const CustomControl = {
     skillArry.forEach((button, i) => {
       const events = button as unknown as MouseEvents;
       const OnPressed = () => {
-        if (!button.cdImg.isCd) CustomControl._ShowPressEffect(button, i ? pressEffect : basicPressEffect);
+        if (!button.cdImg.isCd) CustomControl._ShowPressEffect(button, i ? pressEffectId : basicPressEffectId);
         if (!i) CustomControl._StartRepeatedAttack(button);
       };
       events.AddMouseEventListener(TouchPhase.Began, OnPressed, CustomControl);
@@ -140,7 +140,7 @@ export const CustomControl = {
       // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();
     } else if (refusal) {
-      if (!TimerUtil.BlockTime('refusedBlow', minRefusalNoticeMs)) Mgr.tips.ShowNotice(refusal);
+      if (!TimerUtil.BlockTime('refusedBlow', refusalNoticeIntervalMs)) Mgr.tips.ShowNotice(refusal);
     } else {
       Mgr.map.StopPlayer();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
@@ -201,7 +201,7 @@ export const CustomControl = {
     const distance = Math.hypot(x, y);
     const offset = Math.min(distance, range);
     if (distance > range + maxOutsidePx)
-      handBgImg.setPosition(handBgImg.x + followPx * Math.cos(angle), handBgImg.y + followPx * Math.sin(angle));
+      handBgImg.setPosition(handBgImg.x + followStepPx * Math.cos(angle), handBgImg.y + followStepPx * Math.sin(angle));
     CustomControl._PlaceKnob(offset * Math.cos(angle), offset * Math.sin(angle));
     CustomControl._angle = (angle * 180) / Math.PI;
   },

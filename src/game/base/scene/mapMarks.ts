@@ -8,7 +8,7 @@ import { CreateBarText } from './control/sceneNameBar';
 import { SceneEffectObject } from './obj/sceneEffectObject';
 
 /** A boss that comes back on a fixed cell. `alive` is 1 while it is there. */
-export interface BossMark {
+export interface RespawningBoss {
   modeldId: number;
   x: number;
   y: number;
@@ -54,7 +54,7 @@ export const MapMarks = {
   },
 
   /** The first list on a map sets the marks; later ones show and hide them. */
-  RefreshbossDieEffect(bossInfos: readonly BossMark[]): void {
+  RefreshbossDieEffect(bossInfos: readonly RespawningBoss[]): void {
     const marks = Mgr.sceneMap.bossDieEffect;
     bossInfos.forEach((boss, i) => {
       marks[i] ??= CreateBossMark(boss);
@@ -68,7 +68,7 @@ export const MapMarks = {
   },
 };
 
-function CreateBossMark({ modeldId, x, y }: BossMark): MAnimationObject {
+function CreateBossMark({ modeldId, x, y }: RespawningBoss): MAnimationObject {
   const mark = new MAnimationObject();
   mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));
   Mgr.sceneLayer.AddBottom(mark);

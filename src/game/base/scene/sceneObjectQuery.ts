@@ -49,7 +49,7 @@ const CanBeFought = (monster: SceneMonster) =>
 
 /** False for monsters that can't be fought, or that the server doesn't let the player attack any more. */
 export const CanBeHunted = (monster: SceneMonster) =>
-  CanBeFought(monster) && !Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.has(monster.nGid);
+  CanBeFought(monster) && !Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargetGids.has(monster.nGid);
 
 /** Finds objects near the player, and under a touch. */
 export const SceneObjectQuery = {

@@ -12,11 +12,14 @@ const thrustPx = 110;
 const recoilPx = 34;
 /** Leaning angles in degrees; positive ones lean towards the opponent. */
 const runAngle = 9;
-const hitAngle = 7;
+const strikeAngle = 7;
 const fallAngle = -78;
 
 export interface PaintingPlace {
-  /** In pixels, from the small figure's position. */
+  /**
+   * In pixels, from the position of the fighter's small figure, which the picture replaces. A positive `x` is away from
+   * the opponent.
+   */
   x: number;
   y: number;
   scale: number;
@@ -67,7 +70,7 @@ export class DuelPainting extends Node {
   }
 
   ShowStrike(): void {
-    const leanDegrees = this._facing * hitAngle;
+    const leanDegrees = this._facing * strikeAngle;
     this._ReplaceAction(turnTag, sequence(rotateTo(0.1, leanDegrees), rotateTo(0.3, 0)));
     const moveBack = ease(moveTo(0.3, 0, 0), curves.cubicOut);
     this._ReplaceAction(moveTag, sequence(ease(moveTo(0.1, this._facing * thrustPx, 0), curves.cubicOut), moveBack));

@@ -42,10 +42,10 @@ export class ReqArmorDataInfoToGameMessage extends request(237201, {}) {}
 /** Tempers the light wings with items. */
 export class ReqArmorCuilianToGameMessage extends request(237202, { itemModelId: VarInt, itemNum: VarInt }) {}
 
-/** 0 takes it off. */
+/** Puts on the wings `showModelId`; 0 takes the wings off. */
 export class ReqArmorChangeShowToGameMessage extends request(237203, { showModelId: VarInt }) {}
 
-/** The item is one of the bag, by its own id. */
+/** `itemmodelid` is the unique id of an item in the bag, not its model id. */
 export class ReqArmorEquipSetToGameMessage extends request(237204, { pos: Byte, itemmodelid: Id }) {}
 
 export class ReqArmorEquipClearToGameMessage extends request(237205, { pos: Byte }) {}

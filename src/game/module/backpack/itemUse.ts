@@ -76,7 +76,7 @@ export class ItemUse extends Bag {
   RecvResUseItemSuccessMessage({ itemModelId, num }: ResUseItemSuccessMessage): void {
     const model = Q_item.Get(itemModelId);
     if (model) this.AddItemCoolDown(model);
-    if (model?.q_type === EnumItemType.ATTRIBUTE) this._CountPill(itemModelId, num);
+    if (model?.q_type === EnumItemType.ATTRIBUTE) this._AddUsedPills(itemModelId, num);
     if (model?.q_type === EnumItemType.Drug) ShowRestoredHp();
     const transferType = Q_item_simpact.Get(itemModelId)?.q_transfer;
     // A player who returns to the town doesn't go on hunting there.
@@ -90,7 +90,7 @@ export class ItemUse extends Bag {
     if (pillPage?.isVisibleInScene) pillPage.RefreshPanel();
   }
 
-  private _CountPill(itemModelId: number, itemNum: number): void {
+  private _AddUsedPills(itemModelId: number, itemNum: number): void {
     const { attrItem } = Mgr.player.mainPlayer;
     const usedPill = attrItem.find((one) => one.itemModelId === itemModelId);
     if (usedPill) usedPill.itemNum += itemNum;

@@ -28,7 +28,7 @@ export class BankModMgr {
   /** The red dot of the plan for a week, which has a button of its own. */
   readonly mark = new Mark(() => this.weekInfo.indexDay > this.weekInfo.getRwardNum);
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.RequestInvestments();
   }
 

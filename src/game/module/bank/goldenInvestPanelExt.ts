@@ -5,7 +5,7 @@ import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { ShowFigure, ShowRows } from '#game/utils/parts';
 import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
 import { AddList, RequireGold, ShowInvested } from './investmentPage';
-import { InvestEnum, LevelPrice, SortedByStatus } from './investments';
+import { InvestEnum, LevelInvestmentPrice, SortedByStatus } from './investments';
 
 const npcModelId = 3313;
 
@@ -16,7 +16,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
   override Init(): void {
     super.Init();
     this._list = AddList(this.imgBg1);
-    this.labInvestNeed.FormatHtmlText(LevelPrice());
+    this.labInvestNeed.FormatHtmlText(LevelInvestmentPrice());
     this.btnInvest.OnClick(() => this._BuyInvestment());
   }
 
@@ -39,7 +39,7 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
   }
 
   private _BuyInvestment(): void {
-    const price = LevelPrice();
+    const price = LevelInvestmentPrice();
     if (this._isInvest) Mgr.tips.ShowNotice('你已投资过此档位');
     else if (RequireGold(price)) Mgr.bank.SendReqBankBuyLevelToGameMessage(price);
   }

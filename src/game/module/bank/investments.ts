@@ -13,17 +13,17 @@ export const InvestTypeEnum = {
 } as const;
 
 const { INVEST_STATUS_ENGET, INVEST_STATUS_UNREACH, INVEST_STATUS_GETED } = InvestTypeEnum;
-const levelPriceRowId = 1015;
-const monthRowId = 1141;
+const levelInvestmentRowId = 1015;
+const monthInvestmentRowId = 1141;
 const dayMs = 86_400_000;
 
 const ReadGlobalNumbers = (row: number): number[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
 /** Returns the price of the investment by level. */
-export const LevelPrice = (): number => ReadGlobalNumbers(levelPriceRowId)[0];
+export const LevelInvestmentPrice = (): number => ReadGlobalNumbers(levelInvestmentRowId)[0];
 
 /** Returns the price of the investment by month, and its last day. */
-export const MonthPriceAndDays = () => ReadGlobalNumbers(monthRowId) as [price: number, days: number];
+export const MonthPriceAndDays = () => ReadGlobalNumbers(monthInvestmentRowId) as [price: number, days: number];
 
 export interface LevelRow {
   info: Q_investment;

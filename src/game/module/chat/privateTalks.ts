@@ -45,7 +45,7 @@ export class PrivateTalkList {
   );
 
   /** Called after a reconnection, too: lines may have been missed. */
-  Entered(): void {
+  OnGameEntered(): void {
     for (const talk of this._talks.values()) talk.isRequested = false;
     if (this._partnerId) this.SendReqChatRecordMessage(new Long(this._partnerId));
   }

@@ -20,7 +20,7 @@ export class ClientModMgr {
   }
 
   /** Sends the tag again: the first time the connection may have been lost. */
-  Entered(): void {
+  OnGameEntered(): void {
     if (this.hasSeenMerchant) this.SaveMerchantSeen();
   }
 

@@ -54,7 +54,7 @@ export class DisguiseModMgr {
     BtnGroupUtil.registerNewFuncOpenedCallback(this, ...disguiseFeature);
   }
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.OnNewFuncOpened(...disguiseFeature);
   }
 

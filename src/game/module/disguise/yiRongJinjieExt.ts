@@ -22,7 +22,7 @@ const { CRIT, CRIT_DAMAGE_BONUS } = EnumAttribute;
 const modelScale = 0.86;
 const rankNumerals = '一二三四五六七八九十';
 const constellations = '角亢氐房心尾箕斗牛女';
-const largeWords = { whole: 'other/yirong/word/whole.png', risen: 'other/yirong/word/risen.png' };
+const largeWordUrls = { whole: 'other/yirong/word/whole.png', risen: 'other/yirong/word/risen.png' };
 const rankColors = { past: 0xcdbfa5, now: 0xffd27a, ahead: 0xa9b4c6 };
 /** Height in pixels of the window's title. */
 const titleHeightPx = 84;
@@ -102,17 +102,17 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this.btnJinjie.SetTitleText(star < starsPerRank ? '进阶' : '突破');
     this.tip.visible = !!row && star < starsPerRank;
     if (row) this._ShowPrice(row);
-    this._ShowBreakThrough(this._nextRank);
+    this._ShowBreakThrough(this._nextRankRow);
     // The breakthrough's dialog may have been opened before the tenth star was known.
     if (Mgr.uiMgr.IsPanelShowByName('TupoMainExt')) this._OpenBreakThrough();
   }
 
-  private get _nextRank(): Q_disguise_upgrade | undefined {
+  private get _nextRankRow(): Q_disguise_upgrade | undefined {
     return UpgradeRowOf(this._disguiseId, { rank: this.disguiseUp + 1, star: 0 });
   }
 
   private _OpenBreakThrough(): void {
-    if (this._nextRank) Mgr.uiMgr.ShowPanelByType('TupoMainExt').SetData(this._disguiseId, this._nextRank);
+    if (this._nextRankRow) Mgr.uiMgr.ShowPanelByType('TupoMainExt').SetData(this._disguiseId, this._nextRankRow);
   }
 
   private _ShowAttributes(info: DisguiseInfo): void {
@@ -177,12 +177,12 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this._chart.LightStar(this.disguiseStar);
     Mgr.gameSoundMgr.PlaySound('obtain1', SoundType.UI);
     if (this.disguiseStar === starsPerRank)
-      this._PlayCelebration(largeWords.whole, 'mission_complete', () => this._chart.CloseRing());
+      this._PlayCelebration(largeWordUrls.whole, 'mission_complete', () => this._chart.CloseRing());
   }
 
   OnRankRaised(): void {
     this._chart.StopAnimations();
-    this._PlayCelebration(largeWords.risen, 'obtain5', () => {
+    this._PlayCelebration(largeWordUrls.risen, 'obtain5', () => {
       this._uiModel?.setScale(modelScale * 0.88);
       this._uiModel?.runAction(ease(scaleTo(0.5, modelScale), curves.backOut));
     });

@@ -35,7 +35,7 @@ export class FasionModMgr {
     BtnGroupUtil.registerNewFuncOpenedCallback(this, ...outfitFeature);
   }
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.OnNewFuncOpened(...outfitFeature);
   }
 

@@ -53,7 +53,7 @@ export class FriendModMgr {
   readonly applicationsMark = new Mark(() => this.applyList.Size());
   readonly mark = new Mark(() => this.applicationsMark.count + Mgr.chat.unreadMark.count);
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.SendReqFriendListInfoMessage();
   }
 

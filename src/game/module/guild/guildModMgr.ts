@@ -139,7 +139,7 @@ export class GuildModMgr {
   }
 
   /** Called after a login or reconnection: the player may have lost the guild meanwhile. */
-  Entered(): void {
+  OnGameEntered(): void {
     if (!this.isInGuild && !this.guildMembers.IsEmpty()) this._OnGuildLost();
   }
 

@@ -122,7 +122,7 @@ export class LoginModMgr {
   private _UpdateAtMidnight(): void {
     if (this._serverTime < this._dayEndMs) return;
     if (this._dayEndMs) {
-      Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargets.clear();
+      Mgr.mainPlayer?.oCtrlAutoFight?.refusedTargetGids.clear();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       Mgr.uiMgr.RefreshWindows();
     }

@@ -95,7 +95,7 @@ export class BossLists {
     TimerUtil.TimeUpdate(this.OnFrame, this, 1);
   }
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.SendReqQueryBossListMessage();
   }
 

@@ -24,7 +24,7 @@ export class OfflineresModMgr {
   readonly offlineExpMark = new Mark(() => this.IsOfflineWarn());
   readonly missedRewardsMark = new Mark(() => this.activeDataHash.Values().some(({ count }) => count > 0));
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.SendReqOpenOfflineAwardPanelMessage();
     this.SendReqOpenOfflineResPanelMessage();
   }

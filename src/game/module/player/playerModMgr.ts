@@ -54,7 +54,7 @@ export class PlayerModMgr extends PlayerServices {
   }
 
   /** Called after each login and reconnection. The player may have been revived in the meantime. */
-  Entered(): void {
+  OnGameEntered(): void {
     if (!Mgr.mainPlayer?.IsDeadState()) this.HideRevivalWindows();
   }
 

@@ -50,7 +50,7 @@ export class RefiningModMgr {
   }
 
   /** Stops auto-strengthening after a reconnect: the result that it waits for may be lost. */
-  Entered(): void {
+  OnGameEntered(): void {
     this._strengthenPage?._ChangeAutoUpState(false);
   }
 

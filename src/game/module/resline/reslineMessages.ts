@@ -64,7 +64,9 @@ export class ResReslineCuilianResultToClientMessage extends ignored(214107, {
   cuilianLv: VarInt,
 }) {}
 
-/** `reslineModelid` 0 requests all lines. */
+/**
+ * Requests the state of the line `reslineType`. The client always sends `reslineModelid` 0, and the server ignores it.
+ */
 export class ReqSendReslineInfoToGameMessage extends request(214201, { reslineType: VarInt, reslineModelid: Byte }) {}
 
 export class ReqReslineAddToGameMessage extends request(214202, { reslineType: VarInt }) {}

@@ -95,7 +95,7 @@ export class ShopModMgr {
   /** The page of the exchange shop, while it is open. */
   duihuanPanel: { ShowFrame(): void } | null = null;
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.SendShopMessage();
   }
 

@@ -47,7 +47,7 @@ export class StepModMgr {
   }
 
   /** After a reconnect the result of a throw may be missing, so the position is requested again. */
-  Entered(): void {
+  OnGameEntered(): void {
     this.throwResultParam = null;
     if (this.stepDataInfo) this.SendReqStepDataInfoToGameMessage();
   }

@@ -51,7 +51,7 @@ export class StoreModMgr {
   }
 
   /** After a reconnect the items are requested again, since changes may have been missed. */
-  Entered(): void {
+  OnGameEntered(): void {
     for (const type of Object.values(EnumStore)) this.SendReqStoreGetItemsMessage(type);
   }
 

@@ -40,7 +40,7 @@ export class TitleModMgr {
   /** On if the player can get the next head title. */
   readonly headTitleMark = new Mark(() => this.ShowTouxianRedPoint(), EnumEventType.GAME_GOODS_CHANGED);
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.SendReqHeadTitleInfoMessage();
   }
 

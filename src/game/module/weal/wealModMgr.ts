@@ -38,7 +38,7 @@ export class WealModMgr {
     );
   });
 
-  Entered(): void {
+  OnGameEntered(): void {
     this.SendReqGetLandInfoToGameMessage();
     this.SendReqUpGradeInfoToGameMessage();
   }

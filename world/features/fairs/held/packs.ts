@@ -15,7 +15,7 @@ import { disguisePower } from '../../../tables/skills.ts';
 import { cloakSkillAttributes, cloaks } from '../../../tables/wardrobe.ts';
 import type { Deal, Promotion } from '../fairs.ts';
 
-/** The contents of a pack: the window has a name and a figure for each. */
+/** The `order` of each pack's deal. The client chooses the pack's name and picture by it. */
 const packOrder = {
   gems: 1,
   steed: 3,

@@ -52,7 +52,7 @@ export function ChaseCell(target: Point, player: Point): Point {
 /** Angle by which the player's place is turned around a shared enemy, so that players don't stand on one another. */
 const SideAngleOf = (id: number) => ([0, 1, -1, 2, -2][id % 5] * Math.PI) / 4;
 
-function Rotated({ x, y }: Point, { x: atX, y: atY }: Point, angle: number): Point {
+function RotatePoint({ x, y }: Point, { x: atX, y: atY }: Point, angle: number): Point {
   const [dx, dy, cos, sin] = [x - atX, y - atY, Math.cos(angle), Math.sin(angle)];
   return { x: atX + dx * cos - dy * sin, y: atY + dx * sin + dy * cos };
 }
@@ -68,13 +68,13 @@ export class AutoFightControl {
   nAutoAttackSkillMID = 0;
   nAttackLockTime = 0;
   /** `nGid` of the enemy attacked last. */
-  private _lastTarget = 0;
-  /** Until then an answer of the server may still be about the enemy before `_lastTarget`. */
+  private _lastTargetGid = 0;
+  /** Until then an answer of the server may still be about the enemy before `_lastTargetGid`. */
   private _answerUnclearUntil = 0;
   /** Until then a tapped skill is kept, though the player steers. */
   private _skillKeptUntil = 0;
   /** Enemies that the server doesn't let the player attack any more today. */
-  readonly refusedTargets = new Set<number>();
+  readonly refusedTargetGids = new Set<number>();
   /** Set while the player runs after the enemy. */
   nCurMoveParam: AutoPathParam | null = null;
   nextMoveTime = 0;
@@ -123,14 +123,14 @@ export class AutoFightControl {
 
   /** The server has refused the last attack. The player may have chosen another enemy since. */
   OnAttackRefused(): void {
-    this.refusedTargets.add(this._lastTarget);
-    this.CheckClearAutoLock(this._lastTarget);
+    this.refusedTargetGids.add(this._lastTargetGid);
+    this.CheckClearAutoLock(this._lastTargetGid);
     this.ClearAttackDelay();
   }
 
   /** The enemy attacked last was dead already. The player may have chosen another one since. */
   OnTargetWasDead(): void {
-    Mgr.sceneObj.FindObject<SceneFightObject>(this._lastTarget)?.DoDeadState();
+    Mgr.sceneObj.FindObject<SceneFightObject>(this._lastTargetGid)?.DoDeadState();
     this.ClearAttackDelay();
   }
 
@@ -144,9 +144,9 @@ export class AutoFightControl {
   }
 
   SetAttackDelay(): void {
-    if (this._lastTarget && this._lastTarget !== this.nAutoAttackGID)
+    if (this._lastTargetGid && this._lastTargetGid !== this.nAutoAttackGID)
       this._answerUnclearUntil = ToolBase.GetTimer() + maxRoundTripMs;
-    this._lastTarget = this.nAutoAttackGID;
+    this._lastTargetGid = this.nAutoAttackGID;
     this.nAttackLockTime = ToolBase.GetTimer() + attackLockMs;
   }
 
@@ -222,7 +222,7 @@ export class AutoFightControl {
     );
     const sides = isShared ? [SideAngleOf(Mgr.player.mainPlayer.sid.ToNumber()), 0] : [0];
     const cell =
-      sides.map((side) => ChaseCell(at, Rotated(from, at, side))).find(IsOpen) ??
+      sides.map((side) => ChaseCell(at, RotatePoint(from, at, side))).find(IsOpen) ??
       Mgr.sceneMap.oMapGrid.FixBlockPoint2(at);
     // Not into a danger mark, out of which the player may just have leapt.
     const { x, y } = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
@@ -234,8 +234,8 @@ export class AutoFightControl {
 
   /** Attacks `tar`, which has attacked the player, unless the player is busy. */
   CounterAttack(tar: SceneFightObject): void {
-    if (this.refusedTargets.has(tar.nGid)) return;
-    // `oCtrlObject` is null while the player falls onto a map, maybe with an order for afterwards.
+    if (this.refusedTargetGids.has(tar.nGid)) return;
+    // `oCtrlObject` is null while the player falls onto a map. A walk may be waiting to start after the landing.
     if (!Mgr.sceneAction.oCtrlObject || !this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
     if (Mgr.map.nCurtargetgid && Mgr.map.nCurtargetgid !== tar.nGid) return;
@@ -243,7 +243,7 @@ export class AutoFightControl {
     this.SetLockAutoAttackTarget(tar);
   }
 
-  // Choosing
+  // Choosing a skill
 
   /** The rage skill if it is ready and allowed by the settings, else the last skill that is ready; 0 for none. */
   GetAutoSkillId(): number {

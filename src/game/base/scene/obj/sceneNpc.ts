@@ -19,7 +19,7 @@ const plantType = 1;
 /** State of a finished quest. */
 const finishedQuestState = 2;
 const questMarkUrl = 'public/image/renwubiaoshi.png';
-const questMarkHeight = 200;
+const questMarkYPx = 200;
 
 /** An NPC, or a thing to gather. */
 export class SceneNpc extends SceneActiveObject {
@@ -117,7 +117,7 @@ export class SceneNpc extends SceneActiveObject {
     this.UpdateNameShow();
     if (!this._CanHandIn()) return;
     this.taskImage = new Sprite(UIRes.GetResByUrl(questMarkUrl));
-    this.taskImage.setPosition(0, questMarkHeight);
+    this.taskImage.setPosition(0, questMarkYPx);
     this.addChild(this.taskImage);
   }
 
