@@ -19,7 +19,7 @@ const folder = '.build/company';
 export const size = { width: 844, height: 390 };
 /** Three browsers on one machine are slow. */
 export const maxWaitMs = 300_000;
-/** A state that a scene goes on without is waited for this long. */
+/** How long `expectState` waits. */
 const maxExpectedMs = 90_000;
 /** After this time without success an action is repeated. */
 export const repeatAfterMs = 30_000;
@@ -156,10 +156,10 @@ export async function waitForState(what: string, isSo: () => unknown): Promise<v
   }
 }
 
-/** What has gone wrong, though the scene went on. */
+/** States that weren't reached in time, though the scene went on. */
 export const failures: string[] = [];
 
-/** Like `waitForState`, but if the state isn't reached, the scene goes on, and the failure is told in the end. */
+/** Like `waitForState`, but if the state isn't reached, the scene goes on, and `failures` has it. */
 export async function expectState(page: Page, what: string, isSo: () => unknown): Promise<void> {
   const end = Date.now() + maxExpectedMs;
   while (!(await isSo())) {

@@ -74,7 +74,7 @@ async function isBesideCaptain(page: Page, account: string): Promise<boolean> {
 
 const isFollowing = (page: Page) => page.evaluate(() => play.Mgr.team.followState);
 
-/** A player is beaten, and revived by the answer to the window. */
+/** Beats a player, and waits for the revival, which the answer to the window brings. */
 async function beat(account: string): Promise<void> {
   const { role, line } = world.players.get(account)!;
   dealDamage(world.players.get(account)!, line!.monsters[0], role!.hp);
@@ -82,8 +82,8 @@ async function beat(account: string): Promise<void> {
 }
 
 /**
- * An evening of a captain and two players who follow him. Whatever interrupts them, they must be beside him again
- * afterwards; only an escort ends following.
+ * A captain and two followers play for an evening. After each interruption both followers must be beside the captain
+ * again. Only an escort ends following, until the player has been idle for a while.
  */
 export async function team(): Promise<void> {
   const three = await Promise.all([
@@ -118,7 +118,7 @@ export async function team(): Promise<void> {
   await openChat(li);
   await tap(li, 'ChatPanelExt.sbtnTeam');
   await write(li, '都跟上了吗？');
-  await saveScreenshot(su, 'hears-him');
+  await saveScreenshot(su, 'reads-the-message');
   await closeTalks(li);
 
   await beat('bai');
@@ -143,14 +143,14 @@ export async function team(): Promise<void> {
   await bai.waitForTimeout(idleWaitMs);
   for (const [page, account] of followers)
     await expectState(page, `${account} waits`, async () => mapOf(account) === map && (await isFollowing(page)));
-  await saveScreenshot(bai, 'waits-for-him');
+  await saveScreenshot(bai, 'waits-for-the-captain');
   await tap(li, 'MiniMapPanelExt.btnOut');
   await waitForState('the captain outside', () => !run());
-  await expectBesideCaptain('after-his-dungeon');
+  await expectBesideCaptain('after-the-captains-dungeon');
 
-  // He rests in town.
+  // The captain rests in town.
   await beat('li');
-  await expectBesideCaptain('after-his-defeat');
+  await expectBesideCaptain('after-the-captains-defeat');
 
   await bai.evaluate(() => play.Mgr.convoy.FlyNpc());
   await tap(bai, 'HuSongPanelExt.btnHuSong');

@@ -6,7 +6,7 @@ import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import { SmoothPath } from './smoothPath';
 
-/** How an object gets to a cell of its map. */
+/** A planned move of an object to a cell of its map. */
 export interface MovePlan {
   /** `RUN`, `JUMP`, or `JUMP_FLY` for a flight that the server carries out. */
   type: number;
@@ -72,7 +72,7 @@ export function PlanMove(object: SceneActiveObject, target: Point, near: number,
   return plan;
 }
 
-/** Leaves out what needn't be walked: the player talks and fights from some cells away. */
+/** Leaves out the path's end if the player can act from `near` cells away, as talks and fights allow. */
 function TrimPath(path: readonly Point[], start: Point, target: Point, near: number): Point[] {
   const left = [...path];
   if (left.length && IsSame(left[left.length - 1], start)) left.pop();
@@ -80,7 +80,7 @@ function TrimPath(path: readonly Point[], start: Point, target: Point, near: num
   return left;
 }
 
-/** From the start to the farthest cell of the straight line where one can land. */
+/** Returns the begin of a straight line, and the farthest of its cells where an object can land. */
 export function JumpLine(begin: Point, target: Point, range: number): Point[] {
   const line = ToPoints(Mgr.sceneMap.FindFlyPath(begin, target, range))!;
   while (line.length && !CanMove(line[line.length - 1])) line.pop();
