@@ -5,8 +5,8 @@ declare const play: Play;
 
 /** Milliseconds until the player can walk, without the fall onto the map, which is an animation of the game. */
 const maxWaitMs = 3000;
-const fallMs = 2000;
-const visits = 3;
+const landingMs = 2000;
+const visitCount = 3;
 
 export default async function bench() {
   const game = await openPlay();
@@ -17,16 +17,16 @@ export default async function bench() {
   // Content that is needed later loads meanwhile.
   await page.waitForTimeout(5000);
   const times: number[] = [];
-  for (let i = 0; i < visits; i++) {
+  for (let i = 0; i < visitCount; i++) {
     await page.reload();
     await page.waitForFunction(() => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
     await logIn(page, 'li');
     const start = Date.now();
     await waitForLanding(page);
-    times.push(Date.now() - start - fallMs);
+    times.push(Date.now() - start - landingMs);
   }
   await game.close();
-  console.log(`from the last key to the first step: ${times.map((time) => time + fallMs).join(', ')} ms`);
+  console.log(`from the last key to the first step: ${times.map((time) => time + landingMs).join(', ')} ms`);
   return [
     {
       name: 'from pressing to walking on a map seen before, within 3 s',

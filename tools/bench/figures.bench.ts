@@ -4,7 +4,7 @@ const maxFrameMs = 8;
 const figureCount = 400;
 
 /** The script time of each frame while a crowd runs to and fro. */
-const watch = `
+const recordFramesScript = `
   globalThis.crowdSize = ${figureCount};
   globalThis.frameTimes = [];
   const request = requestAnimationFrame.bind(globalThis);
@@ -19,7 +19,7 @@ const watch = `
 export default async function bench() {
   // A small window costs a machine without a graphics card little, and the script does the same work as in a large one.
   const { page, ask, close } = await openGallery({ width: 133, height: 75 });
-  await page.evaluate(watch);
+  await page.evaluate(recordFramesScript);
   await ask('show', 'figures/crowd');
   await page.waitForTimeout(2000);
   await page.evaluate('frameTimes.length = 0');
