@@ -21,11 +21,11 @@ interface KnownFile {
   advice: string;
 }
 
-type Declared = Pick<(typeof declarations.records)[number], 'listCount' | 'fields'>;
+type DeclaredRecord = Pick<(typeof declarations.records)[number], 'listCount' | 'fields'>;
 
-const fieldsText = (fields: Declared['fields']) => fields.map((field) => field.join(':')).join(' ');
+const fieldsText = (fields: DeclaredRecord['fields']) => fields.map((field) => field.join(':')).join(' ');
 /** Lists begin with a `Short`, if nothing else is said. */
-const recordText = ({ listCount, fields }: Declared) =>
+const recordText = ({ listCount, fields }: DeclaredRecord) =>
   (listCount !== 'Short' && fields.some(([, type]) => type.startsWith('list:')) ? `lists=${listCount} ` : '') +
   fieldsText(fields);
 
@@ -98,13 +98,13 @@ export function renewedText({ name, lines, faultOf, advice }: KnownFile, text: s
 }
 
 const urlOf = ({ name }: KnownFile) => new URL(`./known/${name}`, import.meta.url);
-export const textOf = (file: KnownFile): string => readFileSync(urlOf(file), 'utf8');
+export const readKnownFile = (file: KnownFile): string => readFileSync(urlOf(file), 'utf8');
 
 if (process.argv.includes('--world')) await import('./known/saveArchive.ts');
 else if (process.argv[1]?.endsWith('known.ts'))
   for (const file of knownFiles) {
     try {
-      const before = textOf(file);
+      const before = readKnownFile(file);
       const text = renewedText(file, before);
       if (text !== before) writeFileSync(urlOf(file), text);
     } catch (fault) {

@@ -85,8 +85,8 @@ export function membersUsedIn(tree: unknown): MemberUse[] {
       const name = String((value.property as Node).name);
       if (manager && (isWritten || name.startsWith('_'))) uses.push({ manager, name, isWritten, start: value.start });
     }
-    const target = { AssignmentExpression: value.left, UpdateExpression: value.argument }[value.type];
-    for (const child of Object.values(value)) visit(child, !!child && child === target);
+    const assignedNode = { AssignmentExpression: value.left, UpdateExpression: value.argument }[value.type];
+    for (const child of Object.values(value)) visit(child, !!child && child === assignedNode);
   };
 
   visit(tree, false);

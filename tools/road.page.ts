@@ -122,24 +122,24 @@ const road = {
     });
   },
 
-  state() {
+  readState() {
     const { aLastTaskId, aCurTaskId, aNextTaskId, interlude } = Mgr.task;
     const { level } = Mgr.player.mainPlayer.attributeData;
     return {
-      last: aLastTaskId,
-      done: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
-      current: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
+      lastQuestId: aLastTaskId,
+      lastQuestName: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
+      currentQuestName: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
       /** The side quest that is led to while the main quest waits for a level. */
-      meanwhile: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextSideQuest())?.q_name ?? ''),
-      waits: !aCurTaskId && level < (Q_mission_base.Get(aNextTaskId)?.q_needLevel ?? 0),
+      sideQuestName: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextSideQuest())?.q_name ?? ''),
+      isWaitingForLevel: !aCurTaskId && level < (Q_mission_base.Get(aNextTaskId)?.q_needLevel ?? 0),
       interlude,
       level,
       progress: JSON.stringify(
         Mgr.task.GetTaskInfo(aCurTaskId || interlude)?.taskSubRateInfolist.map(({ num }) => num),
       ),
-      map: Mgr.sceneMap.sMapName,
-      life: Mgr.player.mainPlayer.attributeData.curHp / Mgr.player.mainPlayer.attributeData.maxBaseHp,
-      at: JSON.stringify(Mgr.mainPlayer?.GetGridPt()),
+      mapName: Mgr.sceneMap.sMapName,
+      hpShare: Mgr.player.mainPlayer.attributeData.curHp / Mgr.player.mainPlayer.attributeData.maxBaseHp,
+      cellText: JSON.stringify(Mgr.mainPlayer?.GetGridPt()),
     };
   },
 };

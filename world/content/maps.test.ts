@@ -7,7 +7,7 @@ import { roads } from '../art/screen/worldMap.ts';
 import { gridFile } from './gridFile.ts';
 import { cellSize, type MapGrid, mapGrid, mapList, type PlaceName, places } from './places.ts';
 
-interface Read {
+interface GridFile {
   version: number;
   id: number;
   planes: Buffer[];
@@ -15,7 +15,7 @@ interface Read {
 }
 
 /** Reads a grid file: integers have four bytes, the highest first, and each plane begins with its length. */
-function read(file: Uint8Array): Read {
+function parseGridFile(file: Uint8Array): GridFile {
   const data = inflateSync(file);
   const planes: Buffer[] = [];
   let at = 8;
@@ -30,7 +30,7 @@ function read(file: Uint8Array): Read {
 const cellOf = ([x, y]: Point, { width }: MapGrid) => Math.floor(y / cellSize) * width + Math.floor(x / cellSize);
 
 /** Returns all cells that can be reached on foot from a cell. */
-function reachable({ width, height, walkable }: MapGrid, from: number): Set<number> {
+function cellsReachableFrom({ width, height, walkable }: MapGrid, from: number): Set<number> {
   const found = new Set([from]);
   for (const at of found) {
     const x = at % width;
@@ -46,14 +46,14 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
   const cells = layoutOf(place).grid.cells;
 
   test('the grid file says of each cell what the picture shows', () => {
-    const { version, id: written, planes, rest } = read(gridFile(place, id).grid);
+    const { version, id: written, planes, rest } = parseGridFile(gridFile(place, id).grid);
     expect([version, written, rest]).toEqual([20141228, id, 0]);
-    const bit = (plane: number, i: number) => (planes[plane][i >> 3] >> (7 - (i & 7))) & 1;
+    const bitAt = (plane: number, i: number) => (planes[plane][i >> 3] >> (7 - (i & 7))) & 1;
     const wrong = [...cells].filter(
       (cell, i) =>
-        bit(0, i) !== Number(!(cell & Cell.blocked)) ||
-        bit(1, i) !== Number(!!(cell & Cell.cover)) ||
-        bit(2, i) !== Number(!!(cell & Cell.safe)) ||
+        bitAt(0, i) !== Number(!(cell & Cell.blocked)) ||
+        bitAt(1, i) !== Number(!!(cell & Cell.cover)) ||
+        bitAt(2, i) !== Number(!!(cell & Cell.safe)) ||
         (planes[4][i] & 1) !== Number(!!(cell & Cell.water)),
     );
     expect(wrong).toEqual([]);
@@ -67,7 +67,7 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
 
   test('exits and NPCs can be reached on foot, and the island only by its jump point', () => {
     const grid = mapGrid(id);
-    const ground = reachable(grid, cellOf(place.arrivalPoint, grid));
+    const ground = cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid));
     const { transfers, people, jump } = place;
     const lost = [...transfers, ...people].filter(({ at }) => !ground.has(cellOf(at, grid)));
     expect(lost).toEqual([]);
