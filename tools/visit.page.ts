@@ -52,7 +52,7 @@ const visit = {
     Mgr.tips.cues.Reset();
     for (const window of Mgr.uiMgr.VisibleWindows()) Mgr.uiMgr.HidePanel(window);
     Mgr.player.ShowShortChatState();
-    Reflect.deleteProperty(Mgr.tips.cues, 'Offer');
+    Reflect.deleteProperty(Mgr.tips.cues, 'OfferCue');
   },
 
   openWindow: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
