@@ -19,7 +19,7 @@ writeFileSync(reportFile, '');
 const env = { TZ: 'Asia/Shanghai', ...process.env, LIVES: sessions, LIVES_TO: reportFile };
 const { status } = spawnSync(process.execPath, ['node_modules/vitest/vitest.mjs', 'run', 'test/anew.test.ts'], {
   env,
-  // A session that throws an error is named there.
+  // The error output names a session that throws an error.
   stdio: ['ignore', 'ignore', 'inherit'],
 });
 console.log(readFileSync(reportFile, 'utf8'));

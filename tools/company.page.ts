@@ -41,7 +41,7 @@ function findControl(windowPath: string, controlName: string): Node | undefined 
 }
 
 const company = {
-  /** Opens a window without its button, which a busy machine may not press before the row folds away. */
+  /** Opens a window directly. On a busy machine its button may disappear before the tap. */
   openWindow: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
 
   closeWindow: (name: string) => Mgr.uiMgr.HidePanelByType(name),
@@ -63,11 +63,11 @@ const company = {
   openLobby: () => Mgr.crossteam.RequestZoneListData(),
 
   /**
-   * Returns where to click: on a text, on `@name`'s portrait, on the control `Panel.part` or `Panel.page.part`, or on
-   * `name.part` in the row of a player's name.
+   * Returns the point to click on for a text, for `@name` (that player's portrait), `Panel.control`,
+   * `Panel.page.control` or `name.control` (in the row of that player). Null if it isn't visible.
    */
   findClickPoint(description: string) {
-    // Whatever asks for an answer has to be answered first.
+    // An open dialog has to be answered first.
     if (road.answerButton()) return null;
     const [, place, part] = /^(.+)\.(\w+)$/.exec(description) ?? [];
     const node: Node | undefined = part

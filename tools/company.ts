@@ -40,17 +40,17 @@ const size = { width: 844, height: 390 };
 const maxWaitMs = 300_000;
 /** After this time without success an action is repeated. */
 const repeatAfterMs = 30_000;
-/** How much of the gear for their level the players have. */
+/** The players' gear, as a share of what their level allows. */
 const gearShare = 0.7;
 
 await mkdir(folder, { recursive: true });
 const game = await openPlay('tools/company.page.ts');
 const { world, context } = game.world.game;
 createResidents(context);
-/** The scene that is played, and the number of its screenshots. */
+/** The name of the current scene, and the number of its screenshots so far. */
 let [scene, screenshotCount] = ['', 0];
 const pages: Page[] = [];
-/** A weapon that this player can't put on yet, or the game would do it at once. */
+/** A weapon above the player's level. The game would put on a lower one at once. */
 const weaponItemId = gearItemId(7, 0, 'role', 2);
 const weaponName = Q_item.Get(weaponItemId)!.q_name!;
 
@@ -70,12 +70,12 @@ async function saveScreenshot(page: Page, name: string) {
   console.log(`${scene}: ${name}`);
 }
 
-/** This player looks at a window, which isn't closed meanwhile. */
+/** The page whose dialogs aren't answered at the moment, since a screenshot shows them. */
 let lookingPage: Page | null = null;
-/** Red packets of others cover the screen, so they are closed except in the scene about them. */
+/** Red packets cover the screen, so they are closed in all scenes but their own. */
 let isRedPacketScene = false;
 
-/** Answers and closes, as long as the page is open, whatever asks the player something. */
+/** Answers all dialogs and closes red packets until the page is closed. */
 async function keepAnsweringDialogs(page: Page) {
   while (!page.isClosed()) {
     const screensToKeep = { isLooking: lookingPage === page, isSharing: isRedPacketScene };
@@ -92,7 +92,7 @@ async function keepAnsweringDialogs(page: Page) {
   }
 }
 
-/** Logs a player in, whose role may be from an earlier scene. */
+/** Logs a player in. The role may exist already from an earlier scene. */
 async function openPlayer(accountName: string, name: string, level: number, job = 1): Promise<Page> {
   const { roles } = world;
   const account = (await roles.logIn(accountName, 'secret'))!;
@@ -111,7 +111,7 @@ async function openPlayer(accountName: string, name: string, level: number, job 
   return page;
 }
 
-/** Reloads the page, whatever the player is doing. */
+/** Closes a player's page at any moment, and logs the player in again. */
 async function reloadPlayer(page: Page, ...playerArgs: Parameters<typeof openPlayer>): Promise<Page> {
   await page.context().close();
   return openPlayer(...playerArgs);
@@ -181,7 +181,7 @@ async function playMeetingScene(): Promise<void> {
   await tapControl(su, '白露：');
   await tapControl(su, weaponName);
   await saveScreenshot(su, 'fan');
-  // Others go on chatting, so the portrait may have moved before the tap.
+  // New messages move the list, so the portrait may have moved before the tap.
   do {
     for (const slip of ['EquipTipsPanelExt', 'MenuPanelExt'])
       await su.evaluate((name) => company.closeWindow(name), slip);
@@ -233,7 +233,7 @@ async function playMeetingScene(): Promise<void> {
 
 const guildGetter = (account: string) => () => guildOf(world.players.get(account)!);
 
-/** Waits until the server has reached a state, which takes a browser some time. */
+/** Waits until a state is reached. Throws after five minutes. */
 async function waitForState(stateName: string, isReached: () => unknown): Promise<void> {
   const end = Date.now() + maxWaitMs;
   while (!(await isReached())) {
@@ -242,7 +242,10 @@ async function waitForState(stateName: string, isReached: () => unknown): Promis
   }
 }
 
-/** Scrolls the list of guilds to its end, where the youngest one is. A drag before the page is ready does nothing. */
+/**
+ * Scrolls the list of guilds until the text is visible; new guilds are at its end. A drag before the page is ready has
+ * no effect.
+ */
 async function scrollToText(page: Page, text: string): Promise<void> {
   const [x, y] = [size.width / 3, size.height * 0.7];
   while (!(await page.evaluate((wanted) => company.findClickPoint(wanted), text))) {
@@ -350,7 +353,7 @@ async function playDuelScene(): Promise<void> {
       const player = world.players.get(accounts[i])!;
       if (player.line && mapOf(accounts[i]) !== field.map)
         world.changeMap(player, { ...field, x: cellCenter(24 + 3 * i) });
-      // Steering once turns off automatic questing, which would lead the player away.
+      // Steering turns off automatic questing, which would lead the player away.
       await page.keyboard.press('ArrowLeft', { delay: 200 });
       return mapOf(accounts[i]) === field.map && page.evaluate(() => road.canMove() && !play.Mgr.task.isAutoTask);
     });
@@ -365,7 +368,7 @@ async function playDuelScene(): Promise<void> {
     if (at) await su.mouse.click(at.x, at.y);
     return victim.hp < maxHpOf(victim);
   });
-  // She goes on attacking, and he has to survive it.
+  // Restores the victim's HP, since the attacker goes on.
   const healingTimer = setInterval(() => Object.assign(victim, { hp: maxHpOf(victim) }), 100);
   await saveScreenshot(li, 'is-struck-by-a-grey-name');
 
@@ -392,7 +395,7 @@ async function playDuelScene(): Promise<void> {
   await tapControl(back, 'ShortcutPanelExt.btnChat');
   await back.waitForFunction(() => company.findClickPoint('快走，我来挡她！'));
   await saveScreenshot(back, 'finds-them-after-a-reload');
-  // Otherwise she would attack the other players in the next scene.
+  // Ends the attack mode, or this player would attack the others in the next scene.
   for (const button of ['RoleHeadPanelExt.btnPKmode', 'MoshiMainExt.btnqiehuan11', 'MoshiMainExt.btnClose'])
     await tapControl(su, button);
 }
@@ -407,7 +410,7 @@ async function playCityWarScene(): Promise<void> {
   const own = guildGetter('li')() ?? createGuild(world.players.get('li')!, '揽月阁');
   if (!guildGetter('bai')()) joinGuild(world.players.get('bai')!.role!, own);
   if (!guildGetter('su')()) createGuild(world.players.get('su')!, '四海盟');
-  // Each player is shown the guild window first.
+  // Opens the guild window once, since the game shows it to new members first.
   for (const page of [li, bai, su]) {
     await openGuildWindow(page);
     await tapControl(page, 'GuildPanelExt.btnClose');
@@ -457,14 +460,14 @@ async function playRoyalWarScene(): Promise<void> {
   await saveScreenshot(li, 'breaks-the-gate');
   gate()!.hp = 1;
   await waitForState('the court', () => mapOf('li') === mapList.throneCourt.id);
-  // A player who is still falling onto the map can't walk.
+  // The player can't walk during the landing, so the tap is repeated.
   do {
     await tapControl(li, '玉玺位置');
     await li.waitForTimeout(3000);
   } while (!(await li.evaluate(() => play.Mgr.kingneutral.battleInfo?.npcOwnName)));
   await saveScreenshot(li, 'has-the-seal');
   const role = world.players.get('li')!.role!;
-  // His HP is restored all the time, since he would have to fight all attackers within moments.
+  // Restores the player's HP, since one player alone couldn't defeat all attackers.
   for (let seconds = 0; seconds < 600; seconds += 5) {
     role.hp = maxHpOf(role);
     world.skipTime(5000);
@@ -518,7 +521,7 @@ async function playTeamScene(): Promise<void> {
     await li.evaluate((to) => company.walkTo(to), map);
     for (const account of accounts) await waitForState(`${account} on ${map}`, () => mapOf(account) === map);
     await saveScreenshot(bai, `is-on-${map}`);
-    // Players who follow the captain fight beside him.
+    // Players who follow the captain also fight beside the captain.
     const isFighting = ({ role, line }: Player) =>
       [...line!.monsters].some(({ damageByRole }) => damageByRole.has(role!));
     await waitForState('a blow', () => isFighting(world.players.get('bai')!));
@@ -537,7 +540,7 @@ async function playTeamScene(): Promise<void> {
   await saveScreenshot(bai, 'is-alone-again');
 }
 
-/** Opens a window until it stays open: a tap that answers an earlier question may close it. */
+/** Opens a window, again if a late answer to a dialog has closed it. */
 async function openWindow(page: Page, window: string) {
   do {
     await page.evaluate((name) => company.openWindow(name), window);
@@ -606,7 +609,7 @@ async function playLobbyScene(): Promise<void> {
   const currentRun = () => world.runs.of(world.players.get('li')!.role!);
   await li.evaluate(() => company.openLobby());
   await tapControl(li, '创建');
-  // He waits for his friends, not for strangers.
+  // Only invited players may join, and the run doesn't start by itself.
   await tapControl(li, '只许受邀者加入');
   await tapControl(li, '满员自动出发');
   for (const [page, name] of [
@@ -640,7 +643,7 @@ async function playLobbyScene(): Promise<void> {
   await waitForState('two inside', () => !areInside());
   await waitForState('the third inside again', areInside);
   await saveScreenshot(bai, 'is-back-in-the-fight');
-  // The monsters keep their HP until she is back.
+  // Restores the monsters' HP until the third player is back.
   const healingTimer = setInterval(() => {
     for (const monster of firstRun.line.monsters) if (monster.hp) monster.hp = monster.maxHp;
   }, 100);
@@ -648,7 +651,7 @@ async function playLobbyScene(): Promise<void> {
   await waitForState('she inside again', areInside);
   clearInterval(healingTimer);
   await saveScreenshot(back, 'fights-on-after-a-reload');
-  // The players only make the last attacks.
+  // Lowers the HP of attacked monsters, so that the players win at once.
   await waitForState('a victory', () => {
     for (const monster of firstRun.line.monsters) if (monster.damageByRole.size) monster.hp = Math.min(monster.hp, 1);
     return firstRun.state === 'won';
@@ -675,7 +678,7 @@ async function playBossScene(): Promise<void> {
   const bossRow = Q_boss_world.GetList().find(({ q_appear_map }) => q_appear_map === tigerLairMapId)!;
   const tiger = world.linesOf(tigerLairMapId)[0].monsters.find((monster) => monster.row.q_id === bossRow.q_boss_id)!;
   const { q_name: name } = tiger.row;
-  // The wheel of bosses can be turned by one at a time.
+  // The wheel of bosses turns by one boss at a time, so the previous one is tapped first.
   const previousBossName = Q_monster.Get(bossRow.q_boss_id - 1)!.q_name;
   const respawnBoss = () => world.skipTime(tiger.row.q_revive_time * 1000);
   // Without this the boss would be dead before the last player arrives.
@@ -698,7 +701,7 @@ async function playBossScene(): Promise<void> {
     if (page === li) await saveScreenshot(li, 'follows-the-tiger');
     await page.evaluate(() => company.closeWindow('WorldBossPanelExt'));
   }
-  // He still opens a chest from the last scene.
+  // Waits until the player has opened the chest from the last scene.
   await li.waitForTimeout(8000);
   lookingPage = li;
   respawnBoss();
@@ -706,7 +709,7 @@ async function playBossScene(): Promise<void> {
     await showButtons(li);
     const question = await li.evaluate(() => road.answerButton());
     if (question?.name === 'GuildBossMarkExt') return true;
-    // Another question, such as the chest of the last boss.
+    // Answers another dialog, such as that of the last boss's chest.
     if (question) await li.mouse.click(question.x, question.y);
     return false;
   });
@@ -767,7 +770,7 @@ try {
   for (const [name, playScene] of Object.entries(scenes)) {
     if (chosenScenes.length && !chosenScenes.includes(name)) continue;
     [scene, screenshotCount] = [name, 0];
-    // Events and dungeons of the last scene would lead the players away.
+    // Ends events and dungeons of the last scene, which would lead the players away.
     for (const type of Object.values(kinds)) world.timetable.end(type);
     for (const account of accounts) {
       const role = world.roles.findAccount(account)?.role;

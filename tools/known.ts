@@ -8,12 +8,12 @@ import { savedIds } from './known/savedIds.ts';
  * both, one to a line. `npm run known` adds new lines, but writes nothing while a known one doesn't hold any more.
  */
 
-/** By the first two words of a line, such as `q_title 5`, the rest of it. */
+/** The lines of a file: the first two words, such as `q_title 5`, with the rest of the line. */
 type Lines = ReadonlyMap<string, string>;
 
 interface KnownFile {
   name: string;
-  /** What the code and the tables say today. */
+  /** The lines as the code and the tables declare them now. */
   lines: Lines;
   /** Returns what is wrong with a known line that is gone or has changed; nothing if it may change. */
   faultOf(key: string, known: Lines, lines: Lines): string | undefined;
@@ -39,7 +39,7 @@ const declaredLines: Lines = new Map([
     .map(({ name, key, fields }) => [`table ${name}`, `key=${key} ${fieldsText(fields)}`] as const),
 ]);
 
-/** Shows a declaration from its first change on. */
+/** Describes how a declaration has changed, from its first difference on. */
 export function declarationFault(key: string, known: Lines, lines: Lines): string {
   const before = known.get(key)!.split(' ');
   const now = lines.get(key)?.split(' ');
@@ -51,7 +51,7 @@ export function declarationFault(key: string, known: Lines, lines: Lines): strin
   return `${key}${name}\n    was … ${shown(before).join(' ')}\n    is  … ${shown(now).join(' ')}`;
 }
 
-/** A new name is right, unless the old one is found at an id that didn't have it. */
+/** Allows a new name for an id, unless the old name now belongs to another id. */
 export function idFault(key: string, known: Lines, lines: Lines): string | undefined {
   const name = known.get(key);
   if (!lines.has(key)) return `${key} ${name} is gone: players may have it. Keep the row, without its sources.`;
@@ -78,7 +78,7 @@ export const knownFiles: readonly KnownFile[] = [
 const byNumber = new Intl.Collator('en', { numeric: true });
 const maxShownFaults = 10;
 
-/** Returns what the file should hold, from what it holds. Throws if something that others rely on has changed. */
+/** Returns the file's new text. Throws if a line has changed that others rely on. */
 export function renewedText({ name, lines, faultOf, advice }: KnownFile, text: string): string {
   const known: Lines = new Map([...text.matchAll(/^(\S+ \S+) ?(.*)$/gm)].map(([, key, rest]) => [key, rest] as const));
   const faults = [...known].flatMap(([key, rest]) =>

@@ -25,7 +25,7 @@ const { values } = parseArgs({
 });
 
 seedRandom(Number(values.seed));
-// Also after an error.
+// Prints the seed after an error, too, so that the month can be repeated.
 process.on('exit', (code) => code && console.log(`The same month again: npm run month -- --seed=${values.seed}`));
 
 const players = [

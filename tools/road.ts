@@ -34,8 +34,8 @@ const folder = '.build/road';
 const accountName = 'newcomer';
 const stepMs = 250;
 /**
- * Milliseconds that the player reads, that the player is idle before tapping the tracker, and after which the run has
- * failed.
+ * Milliseconds for reading a dialog, for waiting before a tap on the idle tracker, and without any progress until the
+ * run fails.
  */
 const readingMs = 2500;
 const idleMs = 4000;
@@ -45,7 +45,7 @@ const earlyIdleMs = 1000;
 const stuckAfterMs = 600_000;
 /** With --from, the rest of an interlude's hunt is skipped after this time, since it would take hours. */
 const maxHuntMs = 20_000;
-/** The tracker may be without a quest for so long between two of them. */
+/** Maximum milliseconds without a quest in the tracker. Longer ones are a gap. */
 const maxPauseMs = 8000;
 
 const secondsSince = (startMs: number) => ((Date.now() - startMs) / 1000).toFixed(0).padStart(4);

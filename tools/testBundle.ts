@@ -6,7 +6,7 @@ import { build, type Plugin } from 'vite';
 const root = resolve(import.meta.dirname, '..');
 const testFolder = join(root, 'test') + sep;
 const bundlesFolder = join(root, '.build', 'testBundles');
-/** This run's own folder, since another run may have other sources. */
+/** A folder for this run alone, since another run may bundle other sources. */
 const bundleFolder = join(bundlesFolder, String(process.pid));
 
 /**
@@ -31,7 +31,8 @@ function importedModules(): string[] {
 }
 
 /**
- * Modules that import all files of a folder at run time, which a bundle can't do, with their exports and these files.
+ * Modules that import all files of a folder at run time, which a bundle can't do: by path, the name of their export and
+ * the imported files.
  */
 const globModules: Record<string, [name: string, files: string]> = {
   'world/featureExports.ts': ['featureExports', './features/**/*.ts'],
@@ -48,14 +49,15 @@ const resolvePathsPlugin: Plugin = {
       const all = `import.meta.glob(['${files}', '!**/*.test.ts'], { eager: true })`;
       return { code: `export const ${name} = Object.values(${all}).map((one) => one.default);`, map: null };
     }
-    // Modules find files relative to their own. The line stays one line, so that line numbers are right.
+    // Modules find files relative to their own path, so that path is written into them. No line breaks are added, so
+    // that line numbers stay right.
     if (path.startsWith('node_modules') || !code.includes('import.meta.url')) return null;
-    // A module that does the same for another bundle has the expression as a string.
+    // In modules that do the same for another bundle, the expression is in a string and stays.
     return { code: code.replace(/(?<!')import\.meta\.url/g, JSON.stringify(pathToFileURL(id).href)), map: null };
   },
 };
 
-/** Ends the ids of helpers that import the sources themselves. */
+/** Added to the ids of helpers that use the sources and not the bundle. */
 const unbundledSuffix = '?unbundled';
 
 const externalPackages = /^pixi\.js/;
@@ -78,7 +80,7 @@ async function buildBundle(): Promise<void> {
         output: {
           keepNames: true,
           entryFileNames: '[name].js',
-          // A single file is read three times as fast.
+          // Loading PixiJS from its single file is three times as fast.
           paths: (id) =>
             externalPackages.test(id) ? pathToFileURL(join(root, 'node_modules/pixi.js/dist/pixi.mjs')).href : id,
           codeSplitting: { groups: [{ name: 'game', test: (id) => /^(src|world)\b/.test(relative(root, id)) }] },
@@ -105,7 +107,8 @@ export function testBundle(): Plugin {
     },
     async resolveId(source, importer) {
       if (!importer) return null;
-      // A test beside its module shares that module with the helpers of `test`, so these don't use the bundle there.
+      // Tests beside their modules use the sources. The helpers of `test` that they import must use the same modules,
+      // and not the bundle.
       const isHelper = !importer.startsWith(testFolder) || importer.endsWith(unbundledSuffix);
       const path = source.startsWith('.') ? resolve(importer, '..', source) : '';
       if (isHelper && path.startsWith(testFolder)) return `${path.replace(/(?<!\.\w+)$/, '.ts')}${unbundledSuffix}`;

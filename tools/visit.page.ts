@@ -26,7 +26,7 @@ function isWithin(node: Node | null, other: Node): boolean {
   return !!node;
 }
 
-/** True if a tap on the middle of the node reaches it, and nothing lies over it. */
+/** Returns true if a tap on the middle of the node reaches it. */
 function isReachable(node: Node): boolean {
   const { x, y } = node.toWorld(node.width / 2, node.height / 2);
   for (const { node: touchedNode, listener } of touches.listenersUnder(director.scene!, x, y)) {

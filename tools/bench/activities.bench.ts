@@ -1,10 +1,10 @@
 import { openGallery } from '../gallery/open.ts';
 
-/** Milliseconds for a step of a fast scroll, and for an update of the button bar. */
+/** Maximum milliseconds for a step of a fast scroll, and for an update of the activity bar. */
 const maxStepMs = 0.15;
 const maxBarUpdateMs = 4;
 
-/** Every twelfth step fills a row of five cells. */
+/** Scrolls a list of activities in small steps. Every twelfth step fills a new row of five cells. */
 const scrollScript = `(() => {
   const { _list: list } = sampleActivityPage;
   const steps = 3000;

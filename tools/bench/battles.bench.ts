@@ -28,7 +28,8 @@ const duelCount = 300;
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
 /**
- * Milliseconds that two hundred attacking players cost the server per second, and a duel in an arena of two thousand.
+ * Measures two costs of the server: the milliseconds per second that 200 attackers of a boss add, and the milliseconds
+ * of a request that starts an arena duel.
  */
 function measureServerMs(): [damageRankingMs: number, duelMs: number] {
   const { world, context } = gameServer();
@@ -49,7 +50,7 @@ function measureServerMs(): [damageRankingMs: number, duelMs: number] {
     const account = { name: `a${i}`, password: '' };
     boss.damageByRole.set(world.roles.createRole(account as never, `侠${i}`, 1), i + 1);
   }
-  // New roles are saved once.
+  // Saves the new roles now, so that the measured second doesn't include it.
   measureSecondMs();
   const damageRankingMs = Math.max(0.01, measureSecondMs() - msWithoutAttackers);
 

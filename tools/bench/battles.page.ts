@@ -44,7 +44,10 @@ const battles = {
   },
   countRemainingMonsters: (): number => monsterIds.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
 
-  /** Milliseconds that the timer of so many bosses costs per second, with their window open and hidden. */
+  /**
+   * Returns the milliseconds that each run of the bosses' timer takes for so many bosses, with their window open and
+   * hidden.
+   */
   measureBossTimerMs(count: number): [openMs: number, hiddenMs: number] {
     for (const { q_id } of Q_monster.GetList().slice(0, count))
       Mgr.monster.worldBossList.Put(q_id, new WGBossInfo({ monsterModelId: q_id, status: 10_000 }));

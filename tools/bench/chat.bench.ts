@@ -33,10 +33,13 @@ const addMessagesScript = (from: number, to: number) => `(async () => {
   }
 })()`;
 
-/** The number of visible objects varies by so many, but a leak grows with every message. */
+/** The number of objects varies by up to this many without a leak; a leak adds some with every message. */
 const maxVariation = 40;
 
-/** Memory after 2000 messages divided by that after five times as many: the chat keeps a limited number. */
+/**
+ * Returns the memory after 2,000 messages divided by that after 10,000, or 0 if objects leak. The chat keeps a limited
+ * number of messages, so the memory must not grow.
+ */
 async function measureMemoryRatio({ page, ask }: GalleryHandle, entry: string, isOpen: boolean): Promise<number> {
   const session = await page.context().newCDPSession(page);
   const measureMemory = async () => {
@@ -80,7 +83,7 @@ export default async function bench() {
       memoryResults.push({
         name: `${name} takes no more after 10000 lines than after 2000, ${isOpen ? 'seen' : 'unseen'}`,
         ratio: await measureMemoryRatio(gallery, entry, isOpen),
-        // The heap itself varies by some percent, and a leak would add a fifth.
+        // The heap varies by some percent by itself. A leak would add a fifth.
         goal: 0.95,
       });
   await close();

@@ -6,7 +6,10 @@ declare const crowd: Crowd;
 const maxBusyFrameMs = 8;
 const maxFrameMs = 33;
 
-/** The mean of the middle half: the clock is coarse, and other programs disturb some of the frames. */
+/**
+ * Returns the mean of the middle half of the times, since the browser's clock is coarse and other programs delay some
+ * frames.
+ */
 function middleMean(times: number[]): number {
   const middle = [...times]
     .sort((a, b) => a - b)
@@ -27,7 +30,7 @@ export default async function bench() {
   const p95FrameMs = Math.min(...runs.map(({ ownTimes }) => quantile(ownTimes, 0.95)));
   const speedRatios = runs.map(({ ownTimes, pixiTimes }) => middleMean(pixiTimes) / middleMean(ownTimes));
   await page.evaluate(() => crowd.showCrowd(100, 0, 0));
-  // The first time loads and unpacks all new pictures.
+  // The first two changes load and decode all new pictures, so they aren't measured.
   for (let i = 0; i < 2; i++) await page.evaluate(() => crowd.timeLookChanges());
   const lookChangeFrameMs: number[] = [];
   for (let i = 0; i < 3; i++) lookChangeFrameMs.push(Math.max(...(await page.evaluate(() => crowd.timeLookChanges()))));

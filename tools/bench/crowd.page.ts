@@ -45,7 +45,7 @@ const createFigures = <T>(
     return createFigure(i, { x, y }, new Long(++lastId));
   });
 
-/** The bytes of a message as the server sends it. */
+/** Returns the bytes of a message as the server sends it. */
 export function encodeMessage(message: Message): Uint8Array {
   const stream = new BinStream();
   stream.WriteInt(0);
@@ -99,7 +99,7 @@ const waitForNextFrame = () =>
     });
   });
 
-/** The script time of each of the next frames. */
+/** Returns the script time of each of the next frames, in milliseconds. */
 export async function timeFrames(count: number): Promise<number[]> {
   const times: number[] = [];
   let frameStart = 0;
@@ -122,7 +122,7 @@ const visibleFigures = (): readonly SceneActiveObject[] => [
   ...Mgr.sceneObj.aNpcList,
 ];
 
-/** Lets all figures run, and turn when they have reached their goal. */
+/** Gives each figure that stands still a new path of three points. */
 function moveIdleFigures(): void {
   for (const one of visibleFigures())
     if (!one.IsMoving()) one.SetRunWay([randomPosition(), randomPosition(), randomPosition()]);
@@ -136,7 +136,10 @@ function countVisibleSprites(node: Node): number {
   );
 }
 
-/** The script time of PixiJS alone for as many pictures that change, move and pass behind each other. */
+/**
+ * Returns the script times of PixiJS without the engine, for as many animated sprites that move and are sorted by
+ * depth.
+ */
 async function timePixiSprites(spriteCount: number, frameCount: number): Promise<number[]> {
   const renderer = new WebGLRenderer();
   const canvas = document.createElement('canvas');
@@ -167,7 +170,10 @@ async function timePixiSprites(spriteCount: number, frameCount: number): Promise
 }
 
 const crowd = {
-  /** The slowest frame from a message with all figures until they are visible. */
+  /**
+   * Replaces all figures by new ones from a single message. Returns the milliseconds of the slowest frame until they
+   * are visible.
+   */
   async showCrowd(players: number, monsters: number, npcs: number): Promise<number> {
     Mgr.sceneObj.RemoveAllRoundObject();
     const bytes = encodeMessage(createCrowdMessage(players, monsters, npcs));
@@ -183,14 +189,14 @@ const crowd = {
     return slowest;
   },
 
-  /** The script time of each frame while all figures run, and that of as many bare pictures. */
+  /** Returns the script times of frames in which all figures run, and of PixiJS with as many sprites. */
   async timeRunning(): Promise<{ ownTimes: number[]; pixiTimes: number[]; spriteCount: number }> {
     for (const player of Mgr.sceneObj.aPlayerList) {
       player.SetPartHide(true, true, true);
-      // Settings and the crowd rules would hide most companions.
+      // Otherwise settings and the limit for crowds would hide most companions.
       player.SetPartHide = () => {};
     }
-    // Like messages of a server, before the frame begins.
+    // Runs before each frame, as the server's messages are handled then.
     const stop = events.on(frameEvents.beforeUpdate, moveIdleFigures);
     await timeFrames(60);
     const ownTimes = await timeFrames(120);
@@ -200,7 +206,7 @@ const crowd = {
     return { ownTimes, pixiTimes, spriteCount };
   },
 
-  /** The script time of each frame of a second in which all players mount, put on wings or change their disguise. */
+  /** Changes the mount, wings or disguise of every player within a second. Returns the script time of each frame. */
   async timeLookChanges(): Promise<number[]> {
     const players = Mgr.sceneObj.aPlayerList.filter((player) => player !== (Mgr.mainPlayer as object));
     const changeLook = (i: number) => {
@@ -231,13 +237,13 @@ const crowd = {
     return times;
   },
 
-  /** Waits until nothing is loading any more. */
+  /** Waits until nothing has been loading for 30 frames. */
   async waitUntilLoaded(): Promise<void> {
     for (let quietFrames = 0; quietFrames < 30; quietFrames = LoadMgr._loadingList.length ? 0 : quietFrames + 1)
       await waitForNextFrame();
   },
 
-  /** Counts everything that a map could leave behind. */
+  /** Counts the objects that could leak with each map change, by kind. */
   countObjects(): Record<string, number> {
     const counts: Record<string, number> = {
       textures: Texture.count,

@@ -31,7 +31,7 @@ function measureMs(action: (id: number) => unknown): number {
 
 export default async function bench() {
   openTables();
-  // The tables are read at the first use.
+  // The first use reads the tables, which isn't measured.
   measureMs(sumRowByRow);
   const firstReadMs = measureMs((id) => AttributesOfSteps(id, lastStep));
   const cachedReadMs = Math.min(

@@ -2,7 +2,7 @@ import { openGallery } from '../gallery/open.ts';
 
 const maxStepMs = 8;
 const maxPageMs = 16;
-/** A browser's clock has no shorter steps. */
+/** The smallest difference that the browser's clock can measure. Shorter times count as this. */
 const clockStepMs = 0.1;
 
 /** Milliseconds of each step while the tower is scrolled quickly from one end to the other and back. */

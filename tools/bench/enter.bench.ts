@@ -3,7 +3,7 @@ import { createRole, logIn, openPlay, waitForLanding } from '../../test/play.ts'
 
 declare const play: Play;
 
-/** Milliseconds until the player can walk, without the fall onto the map, which is an animation of the game. */
+/** Maximum milliseconds from the login to the first step, without the landing animation, which takes `landingMs`. */
 const maxWaitMs = 3000;
 const landingMs = 2000;
 const visitCount = 3;
@@ -14,7 +14,7 @@ export default async function bench() {
   await logIn(page, 'li');
   await createRole(page);
   await waitForLanding(page);
-  // Content that is needed later loads meanwhile.
+  // Lets the client finish loading the content that it needs later.
   await page.waitForTimeout(5000);
   const times: number[] = [];
   for (let i = 0; i < visitCount; i++) {

@@ -8,17 +8,17 @@ declare const fight: Fight;
 const playerCount = 50;
 const monsterCount = 100;
 const maxFrameMs = 8;
-/** Frames until everything has appeared once, and frames that are measured together. */
+/** Frames that run first, until every skill has been shown once, and frames that are measured together. */
 const warmUpFrames = 600;
 const framesPerSample = 6;
 
-/** Everybody attacks at once with all skills: the most that a client has to show. */
+/** Measures the largest fight that a client shows: all players and monsters attack with all their skills. */
 export default async function bench() {
   const { game, page } = await enterWorld('tools/bench/fight.page.ts');
   await page.evaluate(([players, monsters]) => crowd.showCrowd(players, monsters, 0), [playerCount, monsterCount]);
   await page.evaluate(() => fight.startFight());
   await page.evaluate((frames) => fight.runFrames(frames), warmUpFrames);
-  // The processor time of the page alone, since other programs may be running.
+  // Reads the processor time of the page's thread, which other programs don't affect.
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   const readScriptMs = async () => {

@@ -37,7 +37,7 @@ function castSkill(player: ScenePlayer, targets: readonly SceneMonster[], skill:
   }
 }
 
-/** A figure that attacks again and again, beginning at a random time. */
+/** Attacks for one figure at a fixed interval, beginning at a random time. */
 class Attacker {
   private nextAttackTime: number;
 
@@ -70,7 +70,7 @@ function createAttackers(): Attacker[] {
       );
     }),
     ...monsters.map((monster, i) => {
-      // A quarter of them attacks the local player.
+      // Every fourth monster attacks the local player.
       const target = i % 4 ? players[i % players.length] : localPlayer;
       return new Attacker(attackIntervalMs.monster, () => showHit(monster.oSid!, target.oSid!, monsterSkillId));
     }),

@@ -3,7 +3,7 @@ import { openGallery } from '../gallery/open.ts';
 const maxFrameMs = 8;
 const figureCount = 400;
 
-/** The script time of each frame while a crowd runs to and fro. */
+/** Records the script time of each frame in `frameTimes`. */
 const recordFramesScript = `
   globalThis.crowdSize = ${figureCount};
   globalThis.frameTimes = [];
@@ -17,7 +17,7 @@ const recordFramesScript = `
 `;
 
 export default async function bench() {
-  // A small window costs a machine without a graphics card little, and the script does the same work as in a large one.
+  // Drawing a small window is cheap without a graphics card, and its script does the same work as in a large one.
   const { page, ask, close } = await openGallery({ width: 133, height: 75 });
   await page.evaluate(recordFramesScript);
   await ask('show', 'figures/crowd');

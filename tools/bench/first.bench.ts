@@ -11,14 +11,14 @@ import { launchBrowser } from '../browser.ts';
 
 declare const play: import('../../test/play.page.ts').Play;
 
-/** The last commit with small figures and simple icons, which took hardly any time. */
+/** The last commit before all pictures were drawn anew. Its figures and icons took hardly any time to draw. */
 const earlierCommit = 'f123c4f^';
 const rounds = 2;
 
 const runCommand = (folder: string, command: string, ...args: string[]) =>
   execFileSync(command, args, {
     cwd: folder,
-    // Otherwise the packages for building would be missing.
+    // With NODE_ENV set to "production", npm would leave out the packages for building.
     env: { ...process.env, NODE_ENV: '' },
     stdio: ['ignore', 'ignore', 'inherit'],
   });
@@ -33,7 +33,8 @@ async function prepareClone(folder: string, commit: string): Promise<string> {
   runCommand(clone, 'git', 'checkout', '-q', commit);
   const isOurs =
     (await readFile(join(clone, 'package-lock.json'), 'utf8')) === (await readFile('package-lock.json', 'utf8'));
-  // Without this mark the packages would be installed again, through the link and into our own folder.
+  // Without the file `.installed` the packages would be installed again, through the link and into the project's own
+  // folder.
   if (isOurs && existsSync('node_modules/.installed'))
     await symlink(join(process.cwd(), 'node_modules'), join(clone, 'node_modules'));
   runCommand(clone, process.execPath, '-e', "import('./tools/install.mjs').then(({ install }) => install())");
@@ -52,7 +53,7 @@ const waitForAddress = (game: ChildProcess): Promise<string> =>
     game.once('exit', () => reject(new Error('The game has ended.')));
   });
 
-/** Clicks every 100 ms until a state is reached, so that hardly more than the game's own time counts. */
+/** Clicks every 100 ms until a state is reached, so that the measured time is almost only the game's own. */
 async function pressUntil(
   page: Page,
   findTarget: () => { x: number; y: number },

@@ -32,7 +32,9 @@ async function measureHeapBytes(page: Page): Promise<number> {
   return usedSize;
 }
 
-/** Twenty worn pieces, three hundred full cells, and a minute of automatic strengthening. */
+/**
+ * Measures the forge for a player with 20 worn pieces and 300 full cells, during a minute of automatic strengthening.
+ */
 export default async function bench() {
   const { game, page, player } = await enterWorld('tools/bench/forge.page.ts');
   while (player.role!.level < Q_item.Get(gearItemId(gearGrade, 0))!.q_level)

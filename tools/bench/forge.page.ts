@@ -9,7 +9,7 @@ const strengtheningPage = (): QianhuaMainExt =>
   Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt')!.GetPage<QianhuaMainExt>(0)!;
 
 const forge = {
-  /** Fills the table of items as after years of updates. */
+  /** Fills the table of items up to this number of rows, as many as years of updates may bring. */
   fillItems(count: number): void {
     const items = Q_item.GetList();
     const [first] = items;
@@ -25,7 +25,7 @@ const forge = {
     return (performance.now() - start) / rounds;
   },
   openWindow: (): void => void Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt'),
-  /** Automatic strengthening ends by itself now and then, so it is started again. */
+  /** Starts automatic strengthening again if it has ended, as it does after a success at a high level. */
   ensureStrengthening(): void {
     if (strengtheningPage().autoUp) return;
     strengtheningPage()._ChangeAutoUpState(true);

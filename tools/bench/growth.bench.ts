@@ -4,7 +4,7 @@ const maxFrameMs = 16;
 const rounds = 6;
 const openingsPerRound = 20;
 
-/** The page of a growth line, with some seventy controls around an animated figure. */
+/** Measures how fast the page of a growth line opens again: some 70 controls around an animated figure. */
 export default async function bench() {
   const { ask, close } = await openGallery();
   await ask('show', 'growth/smallMount');

@@ -1,7 +1,7 @@
 import { openGallery } from '../gallery/open.ts';
 
 /**
- * Gallery entries, each with the most milliseconds from the server's message to the filled rows, and the name of the
+ * Gallery entries that show data from a message, with the maximum milliseconds for handling it, and the name of the
  * result.
  */
 const cases = [
@@ -17,7 +17,7 @@ const cases = [
 ] as const;
 const maxKeptOpenMs = 16;
 const maxFirstOpenMs = 50;
-/** A browser's clock has no shorter steps. */
+/** The smallest difference that the browser's clock can measure. Shorter times count as this. */
 const clockStepMs = 0.005;
 
 const measureScript = `(() => {

@@ -9,12 +9,12 @@ import { Walk } from '../../world/ground/walk.ts';
 const playerCount = 50;
 const monsterCount = 200;
 const tickCount = 1000;
-/** Milliseconds that a tick may take. */
+/** Maximum milliseconds for a tick. */
 const maxTickMs = 10;
 const skillIdsByJob = [21, 11];
 const fullTurn = 2 * Math.PI;
 
-/** The place of a player who runs around a cell, by the angle. */
+/** Returns a point on an ellipse around a cell, on which the players run. */
 function pointAround([column, row]: Cell, angle: number): Point {
   const [x, y] = [column + 5 * Math.cos(angle), row + 3 * Math.sin(angle)].map((cell) => cellCenter(Math.round(cell)));
   return { x, y };
@@ -34,7 +34,7 @@ export default async function bench() {
     (_, i) => new HeadlessClient(context, `剑客${String.fromCodePoint(0x4e00 + i)}`, 1 + (i % 2)),
   );
   const mapCopy = clients[0].player.line!;
-  // None of them may run through an exit.
+  // The players run around a monster that is far from every exit, or they would leave the map.
   const angles = Array.from({ length: 100 }, (_, i) => (i / 100) * fullTurn);
   const { row, home } = mapCopy.monsters.find(
     (one) => !angles.some((angle) => mapCopy.exitAt(pointAround(one.home, angle))),

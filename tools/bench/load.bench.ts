@@ -11,13 +11,10 @@ const playerCount = 1000;
 const processCount = 4;
 const roundCount = 3;
 const secondsPerRound = 5;
-/**
- * Milliseconds within which 99 of 100 messages have to arrive, and kilobytes that a phone gets per second in such a
- * crowd.
- */
+/** Maximum delay of 99 of 100 messages, and maximum kilobytes per second that a client receives. */
 const limits = { delayMs: 100, kbPerSecond: 5 };
 const channel = 'bench';
-/** Fields can be entered at any time. */
+/** The maps outside the town with monsters, which players can enter at any time. */
 const otherFields = Object.entries(mapList).filter(
   ([name, { id }]) => id !== firstMapId && fieldMonstersOf(name as PlaceName).length,
 );

@@ -15,7 +15,7 @@ export default async function bench() {
   const runRounds = async (roundCount: number) => {
     for (let i = 0; i < roundCount; i++) await page.evaluate(() => loader.loadAndDestroy());
   };
-  // By now everything that stays in memory for good has loaded, such as descriptions and compiled code.
+  // The first rounds load what stays in memory for good, such as descriptions and compiled code.
   await runRounds(10);
   const bytesBefore = await measureMemoryBytes();
   await runRounds(20);
@@ -23,7 +23,7 @@ export default async function bench() {
   await close();
   return [
     { name: '300 files asked for 1,000 times: one fetch each', ratio: 1 / maxFetches, goal: 1 },
-    // To a hundredth, since the browser's own heap always changes a little.
+    // Rounded to a hundredth, since the browser's heap always changes a little.
     {
       name: 'memory before, and after their owners are gone',
       ratio: Math.round((bytesBefore / bytesAfter) * 100) / 100,

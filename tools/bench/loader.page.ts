@@ -24,14 +24,14 @@ const numberedUrls = (count: number, kind: Kind, ending = '') =>
 const urls = [
   ...numberedUrls(180, 'LoadImage', '.png'),
   ...numberedUrls(60, 'LoadBinary', '.res'),
-  // Each has two files.
+  // Each of these has two files.
   ...numberedUrls(15, 'LoadAnimation'),
   ...numberedUrls(15, 'LoadTexture'),
 ];
 const paths = urls.flatMap(([, url]) => (/\.\w+$/.test(url) ? [url] : [`${url}.json`, `${url}.png`]));
 files.open({}, Object.fromEntries(paths.map((path) => [path, 1])));
 
-/** How often each file was fetched. */
+/** The number of fetches of each file, by its address. */
 const fetchCounts = new Map<string, number>();
 window.fetch = async (url) => {
   fetchCounts.set(String(url), (fetchCounts.get(String(url)) ?? 0) + 1);
@@ -39,7 +39,7 @@ window.fetch = async (url) => {
 };
 setInterval(runPosted, 1);
 
-/** Many owners request few files in an order like that of a scene, most of them at once. */
+/** Requests few files for many owners, most of them at once, in a mixed order like that of a scene. */
 async function loadForManyOwners(): Promise<object[]> {
   const owners = Array.from({ length: 100 }, () => ({ bDispose: false }));
   let pendingCount = requestCount;
@@ -55,7 +55,7 @@ async function loadForManyOwners(): Promise<object[]> {
 
 const { GetTimer } = ToolBase;
 
-/** Destroys all owners, and runs the clean-ups of the next minute. */
+/** Marks all owners as destroyed, and releases unused files as the cache would within the next minute. */
 function destroyOwners(owners: object[]): void {
   for (const owner of owners) Object.assign(owner, { bDispose: true });
   const now = GetTimer();
@@ -70,7 +70,7 @@ const loader = {
   async loadAndDestroy(): Promise<void> {
     destroyOwners(await loadForManyOwners());
   },
-  /** How often the file with the most fetches was fetched. */
+  /** Returns the largest number of fetches that a single file needed. */
   async countMaxFetches(): Promise<number> {
     fetchCounts.clear();
     const owners = await loadForManyOwners();
@@ -78,7 +78,7 @@ const loader = {
     destroyOwners(owners);
     return Math.max(...fetchCounts.values());
   },
-  /** The memory of the loaded pictures, in bytes. */
+  /** Returns the memory of the loaded pictures in bytes. */
   measurePictureBytes: (): number => Texture.count * pictureSidePx * pictureSidePx * 4,
 };
 

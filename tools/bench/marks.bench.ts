@@ -15,7 +15,7 @@ const firstLevel = 50;
 
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
-/** Every feature with a red dot is open, and everything that the dots depend on changes all the time. */
+/** Measures the frames of a client whose red dots are all in use, while items and levels change all the time. */
 export default async function bench() {
   const { game, page, player } = await enterWorld('tools/bench/frameTimer.page.ts');
   const gainLevel = () => gainExperience(player, Q_character.Get(player.role!.level)!.q_exp.ToNumber());

@@ -79,7 +79,7 @@ message Figure { fixed64 id = 1; string name = 2; string guild = 3; string title
 message Round { int32 line = 1; repeated Figure figures = 2; }`)
   .root.lookupType('Round');
 
-/** The least time of many short runs, in which nothing else has disturbed the code. */
+/** Returns the shortest time of many short runs, which nothing else has delayed. */
 function measureBestMs(action: () => unknown): number {
   let bestMs = Number.POSITIVE_INFINITY;
   for (let round = 0; round < 60; round++) {

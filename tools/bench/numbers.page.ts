@@ -57,7 +57,7 @@ Object.assign(Mgr, {
 const createFigure = (x: number, y: number) =>
   ({ x, y, blood: null, GetPixPt: () => ({ x, y: -y }) }) as unknown as SceneFightObject;
 const attacker = createFigure(300, 180);
-/** So many figures that a number ends before the next one begins over the same figure. */
+/** Enough figures that a number disappears before the next one appears over the same figure. */
 const targets = Array.from({ length: 2 * numberLifeFrames * numbersPerFrame }, (_, i) =>
   createFigure(60 + 2 * i, 40 + (i % 12) * 20),
 );
@@ -79,7 +79,7 @@ const stage = new Container();
 const visibleTexts: { text: BitmapText; age: number; x: number; y: number }[] = [];
 const unusedTexts: BitmapText[] = [];
 
-/** The same movement, written for PixiJS alone. */
+/** Draws the same animation with PixiJS alone. */
 function drawPixiFrame(frame: number): void {
   for (let i = 0; i < numbersPerFrame; i++) {
     const text =
@@ -109,7 +109,7 @@ function measureFramesMs(drawFrame: (frame: number) => void, round: number): num
   return performance.now() - start;
 }
 
-/** Their time divided by ours, frame by frame. */
+/** Returns PixiJS's time divided by ours. */
 async function measureSpeedRatio(): Promise<number> {
   const ourTimes: number[] = [];
   const pixiTimes: number[] = [];

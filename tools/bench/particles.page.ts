@@ -16,7 +16,7 @@ picture.getContext('2d')!.fillRect(0, 0, 8, 8);
 
 const { ours, theirs } = await createBothRenderers(width, height);
 
-/** An emitter with so many particles, which changes over their life what effects usually change. */
+/** Creates an emitter with so many particles, whose size, colour and opacity change as in most effects. */
 function createEmitter(count: number): ParticleEmitter {
   const text = textOf([
     emitter('bench', 'glow', {
@@ -45,7 +45,7 @@ function createEmitter(count: number): ParticleEmitter {
 }
 
 /**
- * Their script time divided by ours: a step and a frame, against a frame in which their particles only move, turn, grow
+ * Returns PixiJS's script time divided by ours. Ours simulates the particles; PixiJS's particles only move, turn, grow
  * and fade.
  */
 async function measureSpeedRatio(count: number): Promise<number> {

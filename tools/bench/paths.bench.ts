@@ -5,14 +5,14 @@ const gridSize = 400;
 const pathCount = 1000;
 const wallCount = 700;
 
-/** The same numbers in every run. */
+/** A fixed seed, so that every run has the same walls and paths. */
 let seed = 12345;
 const randomBelow = (limit: number) => {
   seed = (seed * 48271) % 2147483647;
   return seed % limit;
 };
 
-/** Open ground with long straight walls across it. */
+/** Returns a grid of open cells (0) with long straight walls (1) across it. */
 function createGrid(): number[][] {
   const rows = Array.from({ length: gridSize }, () => new Array<number>(gridSize).fill(0));
   for (let i = 0; i < wallCount; i++) {
@@ -57,7 +57,7 @@ export default function bench() {
   measure(ourSearch);
   const ourResult = measure(ourSearch);
   const theirResult = measure((...ends) => {
-    // Cheaper than a new copy of the grid for each search.
+    // Resetting the nodes is cheaper than a new grid for each search.
     for (const row of grid.nodes)
       for (const node of row) {
         node.g = node.f = node.h = 0;

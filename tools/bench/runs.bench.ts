@@ -6,11 +6,13 @@ import { HeadlessClient } from '../../world/ground/headlessClient.ts';
 const playerCount = 50;
 const monstersPerDungeon = 15;
 const tickCount = 600;
-/** Milliseconds that a tick may take. */
+/** Maximum milliseconds for a tick. */
 const maxTickMs = 10;
 const dungeonId = 1001;
 
-/** Measures the server's ticks while many players are in dungeons of their own, and what is left after them. */
+/**
+ * Measures the server's ticks while each player is in a dungeon of their own. Throws if a dungeon is left afterwards.
+ */
 export default async function bench() {
   const { world, context } = gameServer();
   const clients = Array.from(

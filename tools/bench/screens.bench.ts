@@ -3,14 +3,14 @@ import { openGallery } from '../gallery/open.ts';
 const maxKeptOpenMs = 16;
 const maxFirstOpenMs = 50;
 const maxRefillMs = 1;
-/** Entries of the gallery whose data the screens show. */
+/** The measured screens, each by the gallery entry that loads its data. */
 const screens = {
   'backpack/bag': 'BackpackPanelExt',
   'backpack/gear': 'SampleItemCard',
   'player/role': 'PlayerPanelExt',
 };
 
-/** The milliseconds below which this share of the measurements lies. */
+/** Returns the value that this share of the measurements doesn't exceed. */
 const quantile = (list: number[], share: number) => [...list].sort((a, b) => a - b)[Math.ceil(list.length * share) - 1];
 
 /** Milliseconds to fill 35 cells of a full bag again. */

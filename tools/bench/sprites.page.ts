@@ -13,7 +13,7 @@ const height = 200;
 
 const { ours, theirs } = await createBothRenderers(width, height);
 
-/** Their script time divided by ours, frame by frame, without the drawing itself. */
+/** Returns PixiJS's script time divided by ours. */
 async function measureSpeedRatio(
   drawOurFrame: (time: number) => void,
   drawPixiFrame: (time: number) => void,
@@ -30,7 +30,7 @@ async function measureSpeedRatio(
     times.other.push(measureFramesMs(drawPixiFrame, round));
     await new Promise(requestAnimationFrame);
   }
-  // The mean of the middle half, so that single steps of the page's coarse clock don't decide.
+  // Adds up the middle half of the times, so that single steps of the page's coarse clock don't matter.
   const sumOfMiddleHalf = (list: number[]) =>
     list
       .slice(10)
@@ -85,7 +85,7 @@ async function measureLabels(): Promise<number> {
   );
 }
 
-/** A chat of 80 messages in three colours, some of which are visible. */
+/** Compares a chat of 80 messages in three colours, some of which are visible. */
 async function measureChat(): Promise<number> {
   const count = 80;
   const height = 24;
@@ -136,7 +136,7 @@ async function measureChat(): Promise<number> {
       pixiList.y = -scrollOffset(time);
       theirs.render(container);
     },
-    // Ten of them take only a few steps of the page's clock.
+    // Fewer frames would take only a few steps of the page's coarse clock.
     20,
   );
 }

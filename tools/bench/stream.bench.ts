@@ -28,7 +28,7 @@ function createByteStream(): Uint8Array {
   return writer.Bytes().slice();
 }
 
-/** The messages of a busy map, cut at random places, have to be read faster than a server sends them. */
+/** Measures how fast the messages of a busy map are parsed when they arrive in pieces of random length. */
 export default async (): Promise<Result[]> => {
   const bytes = createByteStream();
   const readAllFrames = () => {

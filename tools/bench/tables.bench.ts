@@ -24,7 +24,7 @@ function createItemRow(i: number): Record<string, unknown> {
   };
 }
 
-/** The memory in use once the freed buffers have been collected, which takes a moment. */
+/** Returns the bytes in use after garbage collection, which frees buffers only after a moment. */
 const measureUsedBytes = async () => {
   for (let i = 0; i < 3; i++) {
     global.gc?.();

@@ -33,7 +33,7 @@ function measureDecodingMs(message: ResStallGoodsMessage | PlainItems): number {
   return shortestMs;
 }
 
-/** Turns from shop to shop. Returns how long that takes, and how many nodes exist in the end. */
+/** Switches between two shops 50 times. Returns the p95 of the times, and the number of nodes in the end. */
 const switchShopsScript = `(() => {
   const rounds = 50;
   const count = (node) => node.children.reduce((sum, child) => sum + count(child), 1);

@@ -31,18 +31,18 @@ export default async function bench() {
     }
     await waitForLanding(page);
     await page.evaluate(() => crowd.waitUntilLoaded());
-    // The browser's console keeps every line, so it is cleared.
+    // The browser's console keeps every line in memory, so it is cleared.
     await session.send('Runtime.discardConsoleEntries');
     await session.send('HeapProfiler.collectGarbage');
     const { usedSize } = await session.send('Runtime.getHeapUsage');
     return { memory: usedSize, ...(await page.evaluate(() => crowd.countObjects())) } as Record<string, number>;
   };
   const before = await changeMapsAndMeasure(2);
-  // By now the browser has compiled most of the code that runs repeatedly, which stays in memory.
+  // After 20 changes the browser has compiled most of the code that runs repeatedly, which stays in memory.
   const { memory } = await changeMapsAndMeasure(18);
   const after = await changeMapsAndMeasure(mapChangeCount - 20);
   await game.close();
-  // A leak grows with every map change, while a single monster more does not.
+  // A leak grows with every map change. A few more objects may only be another monster.
   const leakingKinds = Object.keys(after).filter(
     (kind) => kind !== 'memory' && after[kind] > (before[kind] ?? 0) + mapChangeCount / 10,
   );

@@ -1,14 +1,14 @@
 import { openGallery } from '../gallery/open.ts';
 
 /**
- * Milliseconds for the sign-in calendar of thirty days, opened again and for the first time, and for a row of the
+ * Maximum milliseconds for opening the sign-in calendar again and for the first time, and for filling a row of the
  * monthly plan.
  */
 const maxKeptOpenMs = 16;
 const maxFirstOpenMs = 50;
 const maxRowMs = 0.05;
 
-/** All thirty-one rows are filled again whenever one was claimed. */
+/** Fills the 31 rows of the monthly plan, as after each claimed reward. Returns the milliseconds for a row. */
 const fillScript = `(() => {
   const rounds = 300;
   const start = performance.now();
@@ -16,7 +16,7 @@ const fillScript = `(() => {
   return (performance.now() - start) / rounds / 31;
 })()`;
 
-/** The value below which nineteen of twenty measurements lie. */
+/** Returns the value that 95 % of the measurements don't exceed. */
 const p95Of = (times: number[]) => times.toSorted((a, b) => a - b)[Math.ceil(times.length * 0.95) - 1];
 
 export default async function bench() {

@@ -12,13 +12,14 @@ export type Ask = (
 export interface GalleryHandle {
   page: Page;
   ask: Ask;
-  /** One for each of its pages, this one included. */
+  /** Calls a function in each of the pages; the first is that of `ask`. */
   asks: readonly Ask[];
   close(): Promise<void>;
 }
 
 /**
- * Opens the gallery in a browser, with several pages to show different entries side by side. `flags` are the browser's.
+ * Opens the gallery in a browser. With several pages, entries can be shown side by side. `flags` are passed to the
+ * browser.
  */
 export async function openGallery(
   viewport = { width: 1334, height: 750 },

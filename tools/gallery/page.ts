@@ -20,7 +20,7 @@ import { Scene } from '#platform/scene';
 import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
 
-/** Shows something: a returned node is put into the centre, and screens open themselves. */
+/** Shows one sample. A returned node is placed in the centre; screens open themselves. */
 export type Entry = () => Node | undefined | Promise<Node | undefined>;
 export type Entries = Record<string, Entry>;
 
@@ -47,7 +47,7 @@ let shownNode: Node | null = null;
 function clearScene(): void {
   shownNode?.destroy();
   shownNode = null;
-  // No server answers here, and requests aren't counted.
+  // Resets the limit on requests, since no server answers here.
   Mgr.msgMgr?.Reset();
   for (const type of [PanelLayer.POP, PanelLayer.FIX, PanelLayer.TOP, PanelLayer.TIP])
     for (const panel of [...Mgr.uiMgr.GetLayerByType(type).children]) {
@@ -78,7 +78,7 @@ function runFrameWithoutDrawing(): Promise<void> {
   return new Promise((done) => setTimeout(done));
 }
 
-/** Counts everything that a screen could leave behind. */
+/** Counts the objects that a screen could leak, by kind. */
 function countObjects(): Record<string, number> {
   const counts: Record<string, number> = {
     textures: Texture.count,
@@ -131,14 +131,14 @@ async function findLeaks(name: string, entry: Entry, openCount: number, isSecond
   const leaks = Object.entries(countObjects())
     .filter(([kind, count]) => count >= (before[kind] ?? 0) + openCount / 2)
     .map(([kind, count]) => `${name} leaves ${count - (before[kind] ?? 0)} ${kind}`);
-  // What has appeared once may be kept for the next time, but what appears each time is a leak.
+  // Objects that appeared once may be kept for reuse. Those that appear again in a second try are leaks.
   return leaks.length && !isSecondTry ? findLeaks(name, entry, openCount, true) : leaks;
 }
 
 export const gallery = {
   countObjects,
 
-  /** The entries of one file, or of all. */
+  /** Returns the names of the entries in one file, or in all. */
   async entryNames(file = ''): Promise<string[]> {
     const all = Object.keys(entryFiles).map((path) => path.slice('./entries/'.length, -'.ts'.length));
     const names: string[] = [];
@@ -148,13 +148,16 @@ export const gallery = {
   },
 
   async show(name: string): Promise<void> {
-    // The window may just have been resized.
+    // The window may just have been resized, so the new size is applied first.
     for (let i = 0; i < 2; i++) await waitForNextFrame();
     await openEntry(await findEntry(name));
     await waitForPictures();
   },
 
-  /** Opens and closes an entry many times, and returns what there is more of afterwards. Delays are cut short. */
+  /**
+   * Opens and closes an entry many times, and returns a line for each kind of object that leaks. Timeouts are shortened
+   * to 10 ms.
+   */
   async findLeaks(name: string, openCount: number): Promise<string[]> {
     const entry = await findEntry(name);
     const { setTimeout: originalSetTimeout } = window;

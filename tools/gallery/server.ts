@@ -8,8 +8,8 @@ import { jpg } from '../../world/content/files.ts';
 import { layoutBundle } from '../../world/content/layoutList.ts';
 
 /**
- * Replaces modules that are missing or broken, since another part of the game may just be under development. Using them
- * fails, loading them doesn't.
+ * Replaces modules that are missing or broken by empty ones, since another part of the game may be under development.
+ * Loading them works; using them fails.
  */
 class LeaveOutBroken implements Plugin {
   readonly name = 'absent';
@@ -57,7 +57,7 @@ async function buildBundle(leaveOut = new LeaveOutBroken()): Promise<Map<string,
 const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><link rel="icon" href="data:,">
 <style>html, body { margin: 0; height: 100%; overflow: hidden }</style><script type="module" src="page.js"></script></html>`;
 
-/** All layouts in one file, without those that are broken at the moment. */
+/** Returns all layouts in one file, without those that are broken at the moment. */
 async function bundleLayouts({
   contentFile,
   contentList,

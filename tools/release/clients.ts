@@ -5,14 +5,14 @@ import { noticesFor } from '../notices.ts';
 import type { BuiltProgram } from './program.ts';
 import { type ClientPlatform, nodeVersion, runProgram, runtimeFor } from './runtimes.ts';
 
-/** The folder that unpacking creates. */
+/** The archive's folder, which is created when it is unpacked. */
 const clientName = 'jianghu';
 
 const shellStart = `#!/bin/sh
 cd "$(dirname "$0")" || exit 1
 exec runtime/node app/host.cjs
 `;
-/** Started inside the archive, Windows unpacks this file alone. */
+/** If the player opens this file inside the archive, Windows unpacks nothing else. */
 const windowsStart = `@echo off
 chcp 65001 >nul
 title 听雨江湖
@@ -27,7 +27,7 @@ exit /b 1
 interface StartScript {
   file: string;
   script: string;
-  /** How players start it, and where it keeps their data. */
+  /** Tells players how to start the game, and where it keeps their data. */
   describeStart: (id: string) => string;
 }
 
@@ -68,7 +68,7 @@ ${REPORT_URL ? '程序出错时，会将错误内容、游戏版本和系统版�
 所含软件和字体的许可见 NOTICES.txt。
 `;
 
-/** Archives for Windows have no executable files, and so need no more than paths and contents. */
+/** Writes a ZIP archive for Windows, where files need no executable flag. */
 async function writeZip(folder: string, archive: string): Promise<void> {
   const files: Zippable = {};
   for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
@@ -115,7 +115,7 @@ export async function packClient(options: ClientOptions): Promise<void> {
   );
   const archive = join(folder, `${clientName}-${version}-${platform}`);
   if (isWindows) await writeZip(client, `${archive}.zip`);
-  // Without this variable, macOS adds a file with attributes to each file.
+  // Without this variable, the archive would get an additional file with macOS attributes for each file.
   else runProgram('tar', ['-czf', `${archive}.tar.gz`, '-C', unpacked, clientName], { COPYFILE_DISABLE: '1' });
   await rm(unpacked, { recursive: true });
 }

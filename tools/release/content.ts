@@ -44,7 +44,7 @@ const batchSize = 16;
  */
 export async function releaseContent(options: ContentOptions): Promise<ReleasedFiles> {
   const { jobs, previous, replaceFolder, save, onProgress } = options;
-  // In the same order each time, so that the list of unchanged content is the same file.
+  // Sorted, so that the list of unchanged content has the same bytes in every release.
   const paths = jobs.flatMap(({ files }) => Object.keys(files)).sort();
   const replaced = new Set(replaceFolder ? filesIn(replaceFolder) : []);
   for (const path of replaced)

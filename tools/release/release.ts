@@ -29,13 +29,13 @@ export interface ReleaseOptions {
   previous?: string | undefined;
   /** Holds files that replace drawn ones of the same path. */
   replace?: string | undefined;
-  /** What is drawn; other content is missing in the release. */
+  /** The content that is drawn; all by default. Other content is missing in the release. */
   jobs?: readonly Job[];
   /** Called while content is drawn, which takes long the first time. */
   onProgress?(done: number, total: number): void;
 }
 
-/** What the next release needs to know of this one, and what a reader of fault reports does. */
+/** Saved with each release, for the next one and for reading fault reports. */
 interface ReleaseRecord {
   version: string;
   commit: string;
@@ -63,7 +63,7 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
     throw new Error(`The clock is wrong: the last release is of ${lastRelease.version}.`);
   if (existsSync(out)) throw new Error(`${out} exists already. Choose a new folder.`);
 
-  // Only a complete release gets its name.
+  // The folder gets its final name only when it is complete.
   const draftFolder = `${out}.unfinished`;
   await rm(draftFolder, { recursive: true, force: true });
   const [filesFolder, updateFolder, clientFolder] = ['content/files', 'content/update', 'client'].map((name) =>

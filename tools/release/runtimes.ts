@@ -29,7 +29,7 @@ const runtimePackages = {
 export type ClientPlatform = keyof typeof runtimePackages;
 export const clientPlatforms = Object.keys(runtimePackages) as ClientPlatform[];
 
-/** Outlives a release, since each is 30 to 50 MB to fetch. */
+/** Kept between releases, since each runtime is a download of 30 to 50 MB. */
 const runtimesFolder = '.build/runtimes';
 
 /** Runs a program and returns its output. Throws an error with its last lines if it fails. */

@@ -1,7 +1,7 @@
 import { nativeSettings } from '../../host/nativeSettings.mjs';
 import { EnumLoginType, PresetNames, type ServerRecord } from '../../src/gameConfig.ts';
 
-/** What a publisher writes into his settings file; docs/publishing.md describes it. All of it is public. */
+/** The publisher's settings file; docs/publishing.md describes it. All of it is public. */
 export interface PublisherSettings {
   /** Names the folder of the players' data. */
   id: string;

@@ -125,7 +125,7 @@ async function makeMissingFiles(jobs: readonly Job[]): Promise<void> {
     // An error is reported when the file is requested.
     const completion = makeFolder(job, false).catch(() => {});
     if (!job.isLong) completions.push(completion);
-    // Let the server handle its requests in between.
+    // Pauses, so that the server can handle its requests.
     if (i % 50 === 49) await pause(1);
   }
   await Promise.all(completions);

@@ -51,7 +51,7 @@ const hourSeconds = 3600;
 
 const rewardsJson = (goods: Goods) => JSON.stringify(goods.map(([mod, num]) => ({ mod, num })));
 
-/** Shows the promotions as if the server ran them: the group's window opens on its first tab. */
+/** Shows promotions as if the server had sent them, and opens their window on its first tab. */
 export function showPromotions(
   page: number,
   samples: readonly SamplePromotion[],
@@ -148,7 +148,7 @@ const diceRoadItems = [
   5404, 520001,
 ];
 
-/** Single recharges of these sizes, the first of which was claimed. */
+/** Shows a promotion for single recharges of these amounts. The reward for the first has been claimed. */
 export function showSingleRecharges(page: number, danci = [500, 2500, 5000, 15_000, 50_000], options = {}): void {
   Mgr.dailyactivity.RecvResGradeTebateActivityInfoToClinetMessage(
     new ResGradeTebateActivityInfoToClinetMessage({
@@ -171,7 +171,7 @@ export function showSingleRecharges(page: number, danci = [500, 2500, 5000, 15_0
   showPromotions(page, [{ text: '', goods: [] }], { name: '单笔返利', host: 2003, ...options });
 }
 
-/** One of the gift packs, with a text. */
+/** Shows the gift pack of this kind, with the name of its content. */
 async function showGiftPack(packKind: number, text: string): Promise<undefined> {
   await loadAtlases('ground-packs', 'tehuilibao');
   const pack = {
@@ -191,7 +191,7 @@ export default {
     showPromotions(types.DEEDS, levels, { name: '冲级豪礼', host: 2012 });
     return undefined;
   },
-  /** More than a player ever sees, for the benchmarks. */
+  /** A hundred activities, more than a player ever sees, for the benchmarks. */
   async many() {
     await loadAtlases('huodonglist', 'ground-fair');
     showPromotions(

@@ -96,7 +96,7 @@ const createItem = ([first, second, level]: (typeof bagItems)[number], i: number
   });
 };
 
-/** A grade for each slot. */
+/** The grade of the worn piece in each slot. */
 const wornGrades = [8, 8, 8, 8, 8, 8, 5, 8, 8, 7];
 
 async function openBag(): Promise<BackpackPanelExt> {
@@ -115,10 +115,10 @@ async function openBag(): Promise<BackpackPanelExt> {
   return Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
 }
 
-/** With random attributes. */
+/** Returns the piece in the bag that has random attributes. */
 const pieceWithRandomAttributes = () => Mgr.backpack.GetItems()[9];
 
-/** An item card that opens by its name alone. */
+/** An item card that shows the first item of the bag, so that benchmarks can open it by its name. */
 class SampleItemCard extends EquipTipsPanelExt {
   override OnShow(): void {
     super.OnShow();

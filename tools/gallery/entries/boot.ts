@@ -6,7 +6,7 @@ import type { Entries, Entry } from '../page.ts';
 
 let picturesPromise: Promise<BootPictures> | undefined;
 
-/** The first screen, whose program never loads. */
+/** Shows the loading screen, which waits for a program that never loads. */
 const bootScreen =
   (show: (panel: HotUpdatePanel) => void): Entry =>
   async () => {

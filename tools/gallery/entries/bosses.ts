@@ -9,7 +9,7 @@ import { Node } from '#platform/node';
 import type { Entries } from '../page';
 import { loadAtlas, loadItemIcons } from '../sampling';
 
-/** By their ids, the seconds until each boss respawns. */
+/** Seconds until each boss respawns, by the boss's id. */
 const respawnSeconds = {
   ...{
     2001: 0,

@@ -12,7 +12,7 @@ import hud from './hud';
 
 const saddleItemId = 301030;
 
-/** The number of the speaker also chooses the portrait. */
+/** Shows a message in the chat as if the server had sent it. The speaker's id also chooses the portrait. */
 export const receiveChatMessage = (
   speakerId: number,
   job: number,
@@ -59,7 +59,7 @@ async function openChat(): Promise<ChatPanelExt> {
   return panel;
 }
 
-/** For the benchmarks, which add messages. */
+/** Functions by which the benchmarks add messages, and open or close the chat. */
 const sampleChat = {
   AddMessage: (i: number) =>
     receiveChatMessage(i, 1 + (i % 2), '路人甲', channels.WORLD, `第${i}句：黑风寨还差两人，来#10001`),
@@ -78,7 +78,7 @@ export default {
     Object.assign(window, { sampleChat });
     return background;
   },
-  /** As long as a chat can be: the benchmarks scroll it and add messages. */
+  /** A chat of 2,000 lines, which the benchmarks scroll. */
   async long() {
     const background = await hud.main();
     const panel = await openChat();

@@ -32,7 +32,7 @@ function initControl<Control extends Widget>(
   return control;
 }
 
-/** A sheet on which controls are placed from the upper left corner. */
+/** Creates a sheet, and a function that places controls on it from its upper left corner. */
 function createSheet(
   width: number,
   height: number,
@@ -101,7 +101,7 @@ const createBar = (kind: string, width: number, height: number, borderPx: number
 
 const createCell = (size = 84) => initControl(new MUIGrid(), size, size, { images: ['public/grid/74x74.png'] });
 
-/** Rows with a cell and a button, whose taps the list must not take. */
+/** Rows with a cell and a button. A tap on the button must not count as a tap on the row. */
 class SampleRows implements TableSource {
   readonly tapLog: string[] = [];
   createdRowCount = 0;

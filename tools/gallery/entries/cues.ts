@@ -51,7 +51,7 @@ export default {
     Mgr.uiMgr.ShowPanelByType('ActiveMarkExt').SetType('世界首领', 'sjBOSS_btn', '21:30-22:00', () => {});
     return background;
   },
-  /** Promotions of the server have buttons of their own. */
+  /** The buttons of promotions that only this server has. */
   async groups() {
     const background = await hud.open();
     const now = Math.floor(Mgr.login.GetServerTime() / 1000);
@@ -70,7 +70,7 @@ export default {
       activityInfo(32, 'fuyunzhuanpan.png', 500_000),
       activityInfo(33, 'tiantianfanli.png', -now, 1),
     ]);
-    // For the benchmarks: a server with very many promotions.
+    // A server with very many promotions, for the benchmarks.
     const manyActivities = Array.from({ length: 150 }, (_, i) =>
       activityInfo(30 + (i % 12), 'hongbao.png', 5000, i % 3, i),
     );

@@ -19,7 +19,7 @@ const width = 1334;
 const height = 750;
 const shownProgress = [0.15, 0.5, 0.85];
 
-/** An animation that stands still at a certain frame. */
+/** An animation that is stopped at one of its frames. */
 class StillEffect extends MAnimationObject {
   progress = 0;
   maxSizePx = 0;
@@ -29,7 +29,7 @@ class StillEffect extends MAnimationObject {
     const { frames } = data.GetDirAnim(Math.min(stored, data.aDirAnimList.length - 1))!;
     this.ClearCCAnimation();
     this.frame = frames[Math.floor(this.progress * frames.length)];
-    // The pictures are trimmed, and their content has to be in the middle of the cell.
+    // Frames are trimmed, so this moves the frame's content to the middle of the cell.
     const { offset, rect } = this.frame!;
     const scale = Math.min(1, this.maxSizePx / Math.max(rect.width, rect.height));
     this.scale = scale;
@@ -38,7 +38,7 @@ class StillEffect extends MAnimationObject {
   }
 }
 
-/** Three frames of each effect, side by side. */
+/** Shows three frames of each effect, side by side. */
 function effectSheet(isShownFolder: (folder: string) => boolean, columnCount: number): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
@@ -67,7 +67,7 @@ function effectSheet(isShownFolder: (folder: string) => boolean, columnCount: nu
   return sheet;
 }
 
-/** One figure with each filter. */
+/** Shows a figure with each filter. */
 function filterSheet(): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
@@ -110,14 +110,14 @@ function filterSheet(): Node {
   return sheet;
 }
 
-/** A whole screen that is greyed out. */
+/** Shows a whole screen that is greyed out. */
 function showGrayScreen(): undefined {
   PanelClassDic.SampleBag = SampleBag;
   Mgr.uiMgr.ShowPanelByType('SampleBag');
   Filter.GrayScale(Mgr.uiMgr.GetPanelByType('SampleBag'));
 }
 
-/** Models of figures and growth lines as on screens, each kind with its first ranks. */
+/** Shows the models of players and growth lines as on screens. */
 function modelSheet(): Node {
   const { PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, ZHAOSHI, JIANLING } = EnumResline;
   const sheet = new Node();
@@ -137,7 +137,7 @@ function modelSheet(): Node {
   return sheet;
 }
 
-/** A part of a map, on which effects can be judged. */
+/** Adds a sample scene with a player, a monster and an effect, on which scene effects can be judged. */
 function addSampleScene(layer: Node, sceneWidth: number, sceneHeight: number): void {
   const ground = new Draw().rect(0, 0, sceneWidth, sceneHeight, { fill: 0xb9b38c });
   for (let i = 0; i < 12; i++) {
@@ -159,7 +159,7 @@ function addSampleScene(layer: Node, sceneWidth: number, sceneHeight: number): v
   }
 }
 
-/** Effects on the picture of the whole scene. The first has none, the last has several at once. */
+/** Shows each effect of the whole scene. The first scene has none, the last has several at once. */
 function sceneEffectSheet(): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
@@ -197,7 +197,7 @@ function sceneEffectSheet(): Node {
   return sheet;
 }
 
-/** Emitters on a screen: stars that circle, and a drift to one side. */
+/** Shows particle emitters as on a screen: stars that circle, and stars that drift to one side. */
 async function showEmitters(): Promise<Node> {
   await new Promise<void>((done) => Mgr.uiMgr.LoadOtherRes('other/denglu', { Callback: done, ErrCallback: done }));
   const emitters: ParticleEffect[] = [];

@@ -45,7 +45,7 @@ class ActingFigures extends LiveLayer {
     figure.z = height - y;
     this.addChild(figure);
     figure.SetStateShow(action);
-    // So that attacks are visible at their beginning, in the middle and at their end.
+    // Starts each figure a little later, so that attacks are visible at their beginning, middle and end.
     figure.oAnimGroup.nRecordTime! -= this._figures.length * actionDelayMs;
     this._figures.push({ figure, action });
   }
@@ -64,7 +64,7 @@ class ActingFigures extends LiveLayer {
   }
 }
 
-/** One figure in all directions, with three actions. */
+/** Shows a figure in all directions, with three actions. */
 function showDirections(
   createFigure: (dir: number, row: number) => SceneActiveObject,
   actions: number[] = [STAND, RUN, ATTACK],
@@ -80,8 +80,6 @@ function showDirections(
   });
   return parade;
 }
-
-/** Titles and head titles are in atlases that the game loads before its map. */
 
 const droppedItemIds = [101, 103, 116, 123, 1001];
 
@@ -101,7 +99,7 @@ function createSwordsman(dir: number, row: number): SceneFightObject {
   return man;
 }
 
-/** A rider, whose clothes and mount depend on the direction. */
+/** Creates a rider; in the first row one with wings and no mount. */
 function createRider(dir: number, row: number): SceneFightObject {
   const rider = new SceneFightObject();
   const group = rider.oAnimGroup;
@@ -137,7 +135,7 @@ function createNpc(npcModelId: number, dir: number): SceneNpc {
   return npc;
 }
 
-/** Other things on the ground: dead figures, drops and an exit. */
+/** Shows other objects on the ground: dead monsters, drops and an exit. */
 function showGroundObjects(): Node {
   const ground = new ActingFigures();
   for (const [row, monsterModelId] of [1021, 1012].entries())
@@ -216,7 +214,7 @@ const shownIllusion = (illusionType: number, illusionId: number) =>
 const { HORSE, GUANGWU, SHUTONG, BAOQI, JIANLING } = EnumResline;
 const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
 
-/** What players can put on, and their companions, one row each. */
+/** Looks that players can have, and their companions. */
 const looks: [name: string, look: Partial<PlayerInfo>][][] = [
   [
     ['神兵', { playerResLineInfo: [growthLine(GUANGWU, 3)] }],
@@ -259,7 +257,7 @@ class DressedPlayers extends Node {
 
   override update(): void {
     Mgr.sceneObj.OnFrame();
-    // In such a crowd the game would hide some of them, and most companions.
+    // The game would hide some players in a crowd, and most companions.
     for (const player of Mgr.sceneObj.aPlayerList) player.SetPartHide(true, true, true);
   }
 
@@ -292,6 +290,6 @@ export default {
   },
   rider: () => showDirections(createRider, [STAND, STAND, RUN]),
   monster: () => showDirections((dir) => createMonster(1001, dir)),
-  /** NPCs only stand. */
+  /** NPCs have no other action than standing. */
   npc: () => showDirections((dir, row) => createNpc(1101 + row, dir), [STAND, STAND, STAND]),
 } satisfies Entries;

@@ -23,7 +23,7 @@ const bagItems = [
   [4402, 12],
   ...[9, 7, 6, 5, 3, 2].map((rank) => [gemItemId(2, rank), rank]),
 ] as const;
-/** The slot, then the gems in it. */
+/** The gems in each slot: the slot's number, then the ids of its gems. */
 const gemsBySlot = [
   [0, gemItemId(1, 4), gemItemId(2, 6), gemItemId(3, 3)],
   [1, gemItemId(1, 5), gemItemId(3, 4)],
@@ -68,14 +68,14 @@ export default {
     (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(false, new ItemInfo({ strenthenLv: 18 }));
     return undefined;
   },
-  /** The best that a sword for beginners can become. */
+  /** The highest strengthening that a sword for beginners allows. */
   async top() {
     const page = await openForge<QianhuaMainExt>(pages.EQUIP_UP);
     Mgr.equip.ChangEquip(EnumItemType.Equip, new ItemInfo({ itemModelId: gearItemIdOf(1, 0), strenthenLv: 5 }));
     page.SetData();
     return undefined;
   },
-  /** This player wears nothing yet. */
+  /** The book boy wears nothing yet. */
   async bare() {
     (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).SetData(EnumItemType.Equip_Shutong);
     return undefined;

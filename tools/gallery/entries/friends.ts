@@ -75,7 +75,7 @@ export default {
     ShowChat(true);
     return undefined;
   },
-  /** Without any friends. */
+  /** The window of a player without friends. */
   async alone() {
     await receiveFriends();
     Mgr.friend.Reset();

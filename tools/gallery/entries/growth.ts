@@ -17,7 +17,7 @@ import { setUpPlayer } from './player';
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
 const companionLines: readonly number[] = [SHUTONG, BAOQI, JIANLING, ZHAOSHI];
 
-/** The page of a growth line by itself, for the benchmarks. */
+/** A screen with only the page of a growth line, for the benchmarks. */
 Object.assign(PanelClassDic, {
   SampleLine: class SampleLine extends RidePanelExt {
     override _reslineType: number = BAOQI;
@@ -38,7 +38,7 @@ interface LineState {
   wornLayer?: number;
 }
 
-/** Sends the state of a growth line as the server does. */
+/** Sets the state of a growth line as if the server had sent it. */
 function receiveLineState(type: number, { layer, star = 0, blessing = 0, wornLayer = layer }: LineState): void {
   const skills = Q_resline.GetList()
     .filter(({ q_id, q_skill }) => q_skill > 0 && q_id!.startsWith(`${type}_`) && Number(q_id!.split('_')[1]) <= layer)
@@ -87,7 +87,7 @@ async function openLinePage(type: number, state: LineState): Promise<undefined> 
   return undefined;
 }
 
-/** Opens over the page of the mount. */
+/** Shows a window over the page of the mount. */
 const overMountPage =
   (openWindow: () => void, state: LineState = { layer: 2, star: 3, blessing: 84 }) =>
   async () => {

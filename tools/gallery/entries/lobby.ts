@@ -42,7 +42,7 @@ const memberInfo = (personIndex: number, job: number) =>
 const teamInfo = (id: number, zoneModelId: number, ...personIndexes: number[]) =>
   new CrossTeamInfo({ teamId: new Long(id), zoneModelId, autoStart: 1, memberinfo: personIndexes.map(memberInfo) });
 
-/** The lobby of such a dungeon for a player of level 52. */
+/** Opens the lobby of a kind of team dungeon for a player of level 52. */
 async function openLobby(kind: number, zone: number) {
   await loadAtlases(...atlasNames);
   Mgr.player.mainPlayer.attributeData.PutAttribute(EnumBaseAttribute.LEVEL, 52, AttributeData.Base);
@@ -57,7 +57,7 @@ async function openLobby(kind: number, zone: number) {
   return window;
 }
 
-/** Sends as many teams as an answer can have, for the benchmarks. */
+/** Shows 30 teams, as many as the server sends at most, for the benchmarks. */
 function receiveManyTeams(): void {
   const teams = createMany(30, (i) => teamInfo(i + 10, teamDungeonId, i % people.length));
   Mgr.crossteam.RecvResCrossTeamsForZoneModelGameToClinetMessage(
@@ -91,7 +91,7 @@ async function showInvitationWindow() {
       new PlayerBriefInfo({ playerid: new Long(i + 10), playerName, level: 52 + i * 3, fightpower, job: 1 + (i % 2) }),
   );
   window.SetInvisiteSearchedList(new ResPlayerBriefMessage({ playerBriefs }));
-  // None of them is free.
+  // All guildmates are in a dungeon, so none of them is listed.
   const memberList = createMany(200, () => new MemberInfo({ isOnline: 1, mapModelId: teamDungeonId }));
   setMeasuredAction(() => window.GetInvisiteGuildList(new ResGuildGetMemberListMessage({ memberList })));
   return undefined;
@@ -100,13 +100,13 @@ async function showInvitationWindow() {
 async function showInvitation() {
   const background = await hud.main();
   await loadAtlases(...atlasNames);
-  // The manager only asks players on a map.
+  // Opens the dialog itself, since the manager shows invitations only to players on a map.
   const invitation = { name: '月下仙', zoneModel: teamDungeonId, teamId: new Long(1) };
   Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation);
   return background;
 }
 
-/** In the tracker, in place of the team. */
+/** Shows the ranking by damage, which replaces the team in the tracker. */
 async function showDamageShares() {
   const background = await hud.main();
   await loadAtlases('zhujiemian');

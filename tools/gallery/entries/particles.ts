@@ -19,20 +19,20 @@ const panelGapPx = 7;
 const stepSeconds = 0.016;
 
 interface ShownEffect {
-  /** Seconds after the start of the effect. */
+  /** The times after the effect's start at which it is shown, side by side. */
   seconds: readonly number[];
-  /** Its distance from the middle of the panel. */
+  /** Pixels from the middle of the panel upward. */
   y?: number;
   isNight?: boolean;
 }
 
-/** A part of a map, so that effects are judged on their usual background. */
+/** Loads a part of a map as background, so that effects are judged on what is usually below them. */
 const loadGround = (ground: Sprite): void =>
   void LoadMgr.LoadImage('res/map/1001/chunks/jx_2_2.jpg', null, LoadPriority_Common, {
     complete: (texture: Texture) => (ground.frame = new SpriteFrame(texture)),
   });
 
-/** An effect at several times, side by side on the ground of a map. In a developer's browser it goes on from there. */
+/** Shows an effect at several times, side by side. In a developer's own browser it keeps running. */
 class EffectAtSeveralTimes extends Node {
   private _isWaiting = true;
   private readonly _systems: { system: ParticleSystem; startSeconds: number }[] = [];
@@ -114,7 +114,7 @@ class Weather extends Node {
     startWeather(this._weather);
   }
 
-  /** As if it had rained for a while. */
+  /** Advances the weather by 1.5 seconds, so that drops are everywhere. */
   override onEnter(): void {
     for (let wave = 0; wave < 5; wave++) {
       TimerUtil.OnFrame(0.3);

@@ -35,7 +35,7 @@ const wornGear = [
   [6, 8, 6],
 ] as const;
 
-/** The id of a piece by its grade and slot. */
+/** Returns the item id of a piece of gear by its grade and slot. */
 export const gearItemIdOf = (grade: number, slot: number) => 100_000 + grade * 1000 + slot * 10;
 
 const wornItem = (itemModelId: number, strenthenLv: number) =>
@@ -70,7 +70,7 @@ export function setUpPlayer(): void {
   for (const key of openFeatureIds) BtnGroupUtil.SetFunctionOpen(Math.floor(key / 100), key % 100);
 }
 
-/** The pages whose features are open. */
+/** The ids of the features whose pages are open. */
 const openFeatureIds = [1001, 1002];
 
 const titleInfo = (titleModel: number) => new TitleInfo({ titleModel });

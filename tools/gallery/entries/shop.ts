@@ -78,7 +78,7 @@ export default {
     await openShop(7, offers);
     return undefined;
   },
-  /** As many offers as a shop may have, in two shops. */
+  /** Two shops with as many offers as a shop may have. */
   async full() {
     const manyOffers = Array.from({ length: 60 }, (_, i) => goods[i % goods.length]);
     await openShop(3, manyOffers);

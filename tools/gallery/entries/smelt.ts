@@ -51,7 +51,7 @@ async function openForge<Page extends MUIPanel>(page: number): Promise<Page> {
   return Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<Page>(page)!;
 }
 
-/** The window of divine gear. */
+/** Shows a page of the window for divine gear. */
 const divineGearEntry = (page: number) => async () => {
   await prepareForge();
   const stars = Array.from(

@@ -42,7 +42,7 @@ function memberInfo(i: number): TeamMemberInfo {
   return new TeamMemberInfo({ memberId: new Long(i + 1), memberName, memberLevel, maxhp: 100, appearanceInfo });
 }
 
-/** The first member is the player. */
+/** Sets the player's team. The first of `people` is the player. */
 function setTeam(...personIndexes: number[]): void {
   Mgr.team.Reset();
   Object.assign(Mgr.player.mainPlayer, { sid: new Long(1), name: people[0][0], job: people[0][1] });
@@ -116,7 +116,7 @@ export default {
     setMeasuredAction(() => panel.ShowMapPlayerList(new ResMapSearchPlayerInfoClientMessage({ mapplayerinfo })));
     return background;
   },
-  /** The window of the invited player. */
+  /** The dialog that an invited player sees. */
   async asked() {
     const background = await map.village();
     Mgr.team.RecvResInviteTeamMessage(new ResInviteTeamMessage({ playerName: people[1][0], teamId }));
@@ -142,7 +142,7 @@ export default {
     panel.SetPlayerBriefMsg(new PlayerBriefInfo({ playerid, playerName, job, level, fightpower: 941_807 }));
     return undefined;
   },
-  /** On the main screen: a card for each member, and the menu of one of them. */
+  /** The members' cards on the main screen, with the menu of one member. */
   async cards() {
     await loadAtlases('duiwu');
     const background = await hud.main();

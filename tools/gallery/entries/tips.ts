@@ -16,7 +16,7 @@ const { BUTTON_SURE, BUTTON_FALSE, BUTTON_SURE_AND_FALSE } = TipsEnum;
 const loadAtlasWith = (load: (name: string, target: { Callback(): void; ErrCallback(): void }) => void, name: string) =>
   new Promise<void>((done) => load(name, { Callback: done, ErrCallback: done }));
 
-/** One item of each quality, gear first. */
+/** Returns one item of each quality, a piece of gear if there is one. */
 const itemOfEachQuality = () => {
   const items = Q_item.GetList().filter(({ q_tiny_icon }) => q_tiny_icon > 0);
   const gear = items.filter(({ q_type }) => ItemUtil.IsEquip(q_type));
@@ -30,7 +30,7 @@ async function showItemCells(): Promise<Node> {
     loadAtlasWith(UIRes.LoadOtherRes, 'other/beibao'),
   ]);
   const models = itemOfEachQuality();
-  // The player wears nothing here.
+  // Compares pieces with a fixed result, since the player wears nothing here.
   ItemUtil.GetFightPowerFromCurrent = ({ itemModelId }) =>
     (models.findIndex(({ q_id }) => q_id === itemModelId) % 3) - 1;
   const counts = [1, 28, 560, 9999, 10000, 15000, 250000];

@@ -24,7 +24,7 @@ const daySeconds = 86_400;
 const greenCardType = 1;
 const rechargedGold = 5000;
 
-/** A page of the recharge window for a player of VIP level 6. */
+/** Opens a page of the recharge window for a player of VIP level 6. */
 async function openRechargePage(page: number): Promise<undefined> {
   await loadAtlases(...atlasNames);
   const openFeatures = (features: readonly (readonly [number, number])[]) => {

@@ -31,7 +31,7 @@ async function showTrackerPane(Class: new (place: Node) => TrackerPanel & { OnTi
   return background;
 }
 
-/** The wars between guilds. */
+/** Timed events in which guilds fight each other. */
 export default {
   async city() {
     await loadAtlases('ground-city', 'richangrenwu', 'xingongnengkaiqi', 'chengzhan');
