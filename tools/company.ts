@@ -79,7 +79,7 @@ let isRedPacketScene = false;
 async function keepAnsweringDialogs(page: Page) {
   while (!page.isClosed()) {
     const screensToKeep = { isLooking: lookingPage === page, isSharing: isRedPacketScene };
-    const question = await page
+    const dialogButton = await page
       .evaluate(
         (at) =>
           (at.isLooking ? null : road.answerButton()) ||
@@ -87,7 +87,7 @@ async function keepAnsweringDialogs(page: Page) {
         screensToKeep,
       )
       .catch(() => null);
-    if (question) await page.mouse.click(question.x, question.y).catch(() => {});
+    if (dialogButton) await page.mouse.click(dialogButton.x, dialogButton.y).catch(() => {});
     await new Promise((done) => setTimeout(done, 500));
   }
 }
@@ -183,8 +183,8 @@ async function playMeetingScene(): Promise<void> {
   await saveScreenshot(su, 'fan');
   // New messages move the list, so the portrait may have moved before the tap.
   do {
-    for (const slip of ['EquipTipsPanelExt', 'MenuPanelExt'])
-      await su.evaluate((name) => company.closeWindow(name), slip);
+    for (const windowName of ['EquipTipsPanelExt', 'MenuPanelExt'])
+      await su.evaluate((name) => company.closeWindow(name), windowName);
     await typeText(bai, '这把扇子有人要吗？');
     await su.waitForTimeout(1500);
     await tapControl(su, '@白露');
@@ -290,11 +290,11 @@ async function playGuildScene(): Promise<void> {
   await saveScreenshot(li, 'three-members');
   await saveScreenshot(bai, 'in-the-hall');
 
-  const own = guildGetter('li')()!;
-  own.exp = Q_guild.Get(1)!.q_exp;
+  const guild = guildGetter('li')()!;
+  guild.exp = Q_guild.Get(1)!.q_exp;
   await tapControl(li, 'GuildPanelExt.sbtnGuildQizhi');
   await tapControl(li, '升 级');
-  await waitForState('the second level', () => own.level === 2);
+  await waitForState('the second level', () => guild.level === 2);
   await saveScreenshot(li, 'new-colours');
 
   world.timetable.start(kinds.TYPE_GUILDBOSS, 1800);
@@ -302,11 +302,11 @@ async function playGuildScene(): Promise<void> {
     await tapControl(page, 'GuildPanelExt.sbtnGuildBoss');
     await tapControl(page, '进入挑战');
   }
-  const beast = () => world.players.get('li')!.line?.monsters.find(({ row }) => row.q_id === own.level + 200);
-  await waitForState('the beast', () => beast()?.damageByRole.size === 2);
+  const guildBoss = () => world.players.get('li')!.line?.monsters.find(({ row }) => row.q_id === guild.level + 200);
+  await waitForState('the beast', () => guildBoss()?.damageByRole.size === 2);
   await saveScreenshot(li, 'fights');
-  beast()!.hp = 1;
-  await waitForState('a victory', () => own.beaten);
+  guildBoss()!.hp = 1;
+  await waitForState('a victory', () => guild.beaten);
   await saveScreenshot(bai, 'has-won');
 
   world.timetable.end(kinds.TYPE_GUILDBOSS);
@@ -407,8 +407,8 @@ async function playCityWarScene(): Promise<void> {
     openPlayer('bai', '白露', 60, 2),
     openPlayer('su', '苏晚晴', 60, 2),
   ]);
-  const own = guildGetter('li')() ?? createGuild(world.players.get('li')!, '揽月阁');
-  if (!guildGetter('bai')()) joinGuild(world.players.get('bai')!.role!, own);
+  const ownGuild = guildGetter('li')() ?? createGuild(world.players.get('li')!, '揽月阁');
+  if (!guildGetter('bai')()) joinGuild(world.players.get('bai')!.role!, ownGuild);
   if (!guildGetter('su')()) createGuild(world.players.get('su')!, '四海盟');
   // Opens the guild window once, since the game shows it to new members first.
   for (const page of [li, bai, su]) {
@@ -442,7 +442,7 @@ async function playCityWarScene(): Promise<void> {
   await waitForState('raiders', () => line!.players.size > 3);
   await saveScreenshot(li, 'defends-it');
   world.timetable.end(kinds.TYPE_KINGGUID);
-  console.log(`${cityHolders(world).guilds[0] === own.id ? 'His' : 'Not his'} guild has it`);
+  console.log(`${cityHolders(world).guilds[0] === ownGuild.id ? 'His' : 'Not his'} guild has it`);
 }
 
 /** A player breaks the gate of the royal city, takes the seal and keeps it. */

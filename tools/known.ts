@@ -44,8 +44,8 @@ export function declarationFault(key: string, known: Lines, lines: Lines): strin
   const before = known.get(key)!.split(' ');
   const now = lines.get(key)?.split(' ');
   if (!now) return `${key} ${before[0]} is gone.`;
-  const longer = before.length > now.length ? before : now;
-  const first = longer.findIndex((_, i) => before[i] !== now[i]);
+  const longerDeclaration = before.length > now.length ? before : now;
+  const first = longerDeclaration.findIndex((_, i) => before[i] !== now[i]);
   const shown = (words: string[]) => [...words.slice(first, first + 3), words.length > first + 3 ? '…' : '(end)'];
   const name = /\d$/.test(key) ? ` ${before[0]}` : '';
   return `${key}${name}\n    was … ${shown(before).join(' ')}\n    is  … ${shown(now).join(' ')}`;
@@ -75,7 +75,7 @@ export const knownFiles: readonly KnownFile[] = [
   },
 ];
 
-const byNumber = new Intl.Collator('en', { numeric: true });
+const numericCollator = new Intl.Collator('en', { numeric: true });
 const maxShownFaults = 10;
 
 /** Returns the file's new text. Throws if a line has changed that others rely on. */
@@ -93,7 +93,7 @@ export function renewedText({ name, lines, faultOf, advice }: KnownFile, text: s
         `If nobody has it yet, delete its line in tools/known/${name} and run npm run known.`,
       ].join('\n'),
     );
-  const keys = [...lines.keys()].sort(byNumber.compare);
+  const keys = [...lines.keys()].sort(numericCollator.compare);
   return keys.map((key) => `${`${key} ${lines.get(key)}`.trimEnd()}\n`).join('');
 }
 

@@ -104,7 +104,7 @@ const road = {
 
   /** Describes the player's state, to find out why a player got stuck. */
   describeState() {
-    const { mainPlayer: player, task, player: own, npc, map, uiMgr } = Mgr;
+    const { mainPlayer: player, task, player: playerManager, npc, map, uiMgr } = Mgr;
     return JSON.stringify({
       goal: task.goal,
       awaits: task.waitTaskId,
@@ -113,7 +113,7 @@ const road = {
       isFree: road.canMove(),
       walks: player?.IsMoving(),
       canRun: player?.IsCanDoRun(true),
-      fights: own.isAutoFight,
+      fights: playerManager.isAutoFight,
       strikes: player?.oCtrlAutoFight?.nAutoAttackGID,
       target: map.nCurtargetgid,
       gathers: npc.isCollection,

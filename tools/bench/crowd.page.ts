@@ -183,10 +183,10 @@ const crowd = {
       stop();
       Mgr.msgMgr.OnMessage(bytes, false);
     });
-    const slowest = Math.max(...(await frames));
+    const slowestFrameMs = Math.max(...(await frames));
     const count = visibleFigures().length;
     if (count < players + monsters + npcs) throw new Error(`only ${count} have come`);
-    return slowest;
+    return slowestFrameMs;
   },
 
   /** Returns the script times of frames in which all figures run, and of PixiJS with as many sprites. */
@@ -226,9 +226,9 @@ const crowd = {
         );
     };
     let changedCount = 0;
-    const began = performance.now();
+    const startMs = performance.now();
     const stop = events.on(frameEvents.beforeUpdate, () => {
-      const dueCount = Math.min(players.length, ((performance.now() - began) / 1000) * players.length);
+      const dueCount = Math.min(players.length, ((performance.now() - startMs) / 1000) * players.length);
       for (; changedCount < dueCount; changedCount++) changeLook(changedCount);
     });
     const times: number[] = [];

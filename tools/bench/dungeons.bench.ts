@@ -1,7 +1,7 @@
 import { openGallery } from '../gallery/open.ts';
 
 const maxStepMs = 8;
-const maxPageMs = 16;
+const maxPageChangeMs = 16;
 /** The smallest difference that the browser's clock can measure. Shorter times count as this. */
 const clockStepMs = 0.1;
 
@@ -49,6 +49,10 @@ export default async function bench() {
   await close();
   return [
     { name: `the tower, flung, goes on in ${maxStepMs} ms (p95)`, ratio: maxStepMs / scrollStepMs, goal: 1 },
-    { name: `a page of the hall is there again in ${maxPageMs} ms (p95)`, ratio: maxPageMs / pageChangeMs, goal: 1 },
+    {
+      name: `a page of the hall is there again in ${maxPageChangeMs} ms (p95)`,
+      ratio: maxPageChangeMs / pageChangeMs,
+      goal: 1,
+    },
   ];
 }

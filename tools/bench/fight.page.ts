@@ -12,7 +12,7 @@ import { encodeMessage, timeFrames } from './crowd.page';
 /** Milliseconds between two attacks of the same figure. */
 const attackIntervalMs = { player: 900, monster: 1500 };
 const maxTargets = 3;
-const maxOwnTargets = 12;
+const maxLocalPlayerTargets = 12;
 const skillIds = [
   [11, 12, 13, 14, 15, 10_021, 10_041],
   [21, 22, 23, 24, 25, 10_022, 10_042],
@@ -64,7 +64,7 @@ function createAttackers(): Attacker[] {
   return [
     ...players.map((player, i) => {
       const skills = skillIds[(player.nJobId + 1) % 2];
-      const targetCount = player === localPlayer ? maxOwnTargets : maxTargets;
+      const targetCount = player === localPlayer ? maxLocalPlayerTargets : maxTargets;
       return new Attacker(attackIntervalMs.player, (round) =>
         castSkill(player, chooseTargets(2 * i, targetCount), skills[(i + round) % skills.length]),
       );

@@ -60,8 +60,8 @@ export default async function bench() {
     for (const worker of workers) worker.send('report');
     const results = (await Promise.all(answers)).map(([one]): GroupResults => one);
     return {
-      delays: results.flatMap(({ delays }) => delays).sort((a, b) => a - b),
-      bytes: results.reduce((sum, { bytes }) => sum + bytes, 0),
+      delays: results.flatMap(({ delaysMs }) => delaysMs).sort((a, b) => a - b),
+      bytes: results.reduce((sum, { receivedBytes }) => sum + receivedBytes, 0),
     };
   };
   for (const worker of workers) worker.send('walk');

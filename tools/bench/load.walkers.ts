@@ -33,14 +33,14 @@ export interface WalkerGroup {
 }
 
 export interface GroupResults {
-  delays: number[];
-  bytes: number;
+  delaysMs: number[];
+  receivedBytes: number;
 }
 
 const stepEveryMs = 1000;
 /** The server closes a connection without a heartbeat. */
 const heartbeatMs = 10_000;
-const walkSpeed = 230;
+const walkPxPerSecond = 230;
 const stepPx = 250;
 /** One of so many clients reads all its messages; the others only receive them. */
 const clientsPerListener = 10;
@@ -48,8 +48,8 @@ const clientsPerListener = 10;
 /** The start time of each step, by its destination. Two clients hardly ever choose the same destination. */
 const stepStartTimes = new Map<number, number>();
 const placeKey = ({ x, y }: Point) => x * 65_536 + y;
-const delays: number[] = [];
-let bytes = 0;
+const delaysMs: number[] = [];
+let receivedBytes = 0;
 
 class Walker {
   private isWalking = false;
@@ -79,7 +79,7 @@ class Walker {
   }
 
   private receiveBytes(chunk: Buffer): void {
-    bytes += chunk.length;
+    receivedBytes += chunk.length;
     // Most clients only receive their messages, without parsing them.
     if (this.isWalking && !this.isListening) return;
     this.unreadBytes = this.unreadBytes.length ? Buffer.concat([this.unreadBytes, chunk]) : chunk;
@@ -97,31 +97,32 @@ class Walker {
   }
 
   private handleMessage(id: number, body: Uint8Array): void {
-    const read = <M extends Message>(type: MessageClass<M>): M => {
+    const parseMessage = <M extends Message>(type: MessageClass<M>): M => {
       const message = new type();
       message.reading(new BinStream(body));
       return message;
     };
-    if (id === ResNewRunPositionsMessage.id) this.recordDelay(read(ResNewRunPositionsMessage));
+    if (id === ResNewRunPositionsMessage.id) this.recordDelay(parseMessage(ResNewRunPositionsMessage));
     else if (id === ResSessionCreateMessage.id) {
-      const { id1, id2, rnd } = read(ResSessionCreateMessage);
+      const { id1, id2, rnd } = parseMessage(ResSessionCreateMessage);
       this.requestCounter = SeedMain(id1, id2, rnd);
       this.send(this.login);
       setInterval(() => this.send(new ReqHeartMessage()), heartbeatMs);
     } else if (id === ResCreateCharacterMessage.id)
       this.send(new ReqCreateCharacterMessage({ name: this.name, job: 1 }));
     else if (id === ResLoginSuccessMessage.id) {
-      this.mapId = read(ResLoginSuccessMessage).mapModelId;
+      this.mapId = parseMessage(ResLoginSuccessMessage).mapModelId;
       this.send(new ReqLoadFinishMessage());
     } else if (id === ResChangeMapMessage.id) {
-      this.mapId = read(ResChangeMapMessage).mapId;
+      this.mapId = parseMessage(ResChangeMapMessage).mapId;
       this.send(new ReqLoadFinishForChangeMapMessage());
-    } else if (id === ResEnterMapMessage.id) this.walk = Walk.standing(read(ResEnterMapMessage).pos, performance.now());
+    } else if (id === ResEnterMapMessage.id)
+      this.walk = Walk.standing(parseMessage(ResEnterMapMessage).pos, performance.now());
   }
 
   private recordDelay({ positions }: ResNewRunPositionsMessage): void {
     const time = stepStartTimes.get(placeKey(positions[0]));
-    if (time) delays.push(performance.now() - time);
+    if (time) delaysMs.push(performance.now() - time);
   }
 
   startWalking(): void {
@@ -135,7 +136,7 @@ class Walker {
     const start = new Position(Math.round(from.x), Math.round(from.y));
     const to = this.randomDestination(start);
     if (!to) return;
-    this.walk = new Walk([start, to], walkSpeed, time);
+    this.walk = new Walk([start, to], walkPxPerSecond, time);
     stepStartTimes.set(placeKey(to), time);
     this.send(new ReqNewRunningMessage({ position: start, positions: [new Position(to.x, to.y)] }));
   }
@@ -159,8 +160,8 @@ let walkers: Walker[] = [];
 process.on('message', (command: WalkerGroup | 'walk' | 'report') => {
   if (command === 'walk') for (const walker of walkers) walker.startWalking();
   else if (command === 'report') {
-    process.send!({ delays: delays.splice(0), bytes } satisfies GroupResults);
-    bytes = 0;
+    process.send!({ delaysMs: delaysMs.splice(0), receivedBytes } satisfies GroupResults);
+    receivedBytes = 0;
   } else
     walkers = command.accounts.map(
       ([name, token], i) => new Walker(command, name, token, i % clientsPerListener === 0),

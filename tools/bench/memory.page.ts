@@ -28,9 +28,9 @@ gl.bindTexture = function (target, texture) {
   boundTextures.set(this, texture);
   bindTexture.call(this, target, texture);
 };
-gl.texImage2D = function (this: WebGL2RenderingContext, ...given: any[]) {
-  (texImage2D as (...given: unknown[]) => void).apply(this, given);
-  const [width, height] = given.length > 6 ? [given[3], given[4]] : [given[5].width, given[5].height];
+gl.texImage2D = function (this: WebGL2RenderingContext, ...args: any[]) {
+  (texImage2D as (...given: unknown[]) => void).apply(this, args);
+  const [width, height] = args.length > 6 ? [args[3], args[4]] : [args[5].width, args[5].height];
   recordTextureSize(this, width, height);
 } as typeof texImage2D;
 gl.texStorage2D = function (target, levels, format, width, height) {

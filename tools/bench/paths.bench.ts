@@ -48,15 +48,15 @@ export default function bench() {
   const theirs = new pathfinding.AStarFinder();
   const grid = new pathfinding.Grid(rows) as pathfinding.Grid & { nodes: Record<string, unknown>[][] };
 
-  const measure = (search: Search) => {
+  const measureSearches = (search: Search) => {
     const start = performance.now();
     const lengths = Array.from({ length: pathCount }, (_, i) => search(...freeCells[2 * i], ...freeCells[2 * i + 1]));
     return { lengths, time: performance.now() - start };
   };
   const ourSearch: Search = (...ends) => ours.FindPath(...ends).length;
-  measure(ourSearch);
-  const ourResult = measure(ourSearch);
-  const theirResult = measure((...ends) => {
+  measureSearches(ourSearch);
+  const ourResult = measureSearches(ourSearch);
+  const theirResult = measureSearches((...ends) => {
     // Resetting the nodes is cheaper than a new grid for each search.
     for (const row of grid.nodes)
       for (const node of row) {

@@ -34,7 +34,7 @@ const measureUsedBytes = async () => {
   return heapUsed + arrayBuffers;
 };
 
-async function measure(read: () => unknown): Promise<{ ms: number; bytes: number }> {
+async function measureReading(read: () => unknown): Promise<{ ms: number; bytes: number }> {
   let ms = Number.POSITIVE_INFINITY;
   for (let round = 0; round < 15; round++) {
     const start = performance.now();
@@ -60,14 +60,14 @@ export default async function bench() {
   const packedRows = deflateSync(body);
   rows.length = 0;
 
-  const ours = await measure(() => {
+  const ours = await measureReading(() => {
     class Rows extends table('q_item', 'q_id', Q_item.columns) {}
     Rows.SetData(new BinStream(Inflate(Inflate(packedRows))));
     const list = Rows.GetList();
     if (list[rowCount - 1].q_id !== 100_000 + rowCount - 1 || !list[7].q_name) throw new Error('misread');
     return list;
   });
-  const theirs = await measure(() => JSON.parse(json));
+  const theirs = await measureReading(() => JSON.parse(json));
   return [
     { name: 'opening 20,000 item rows, beside JSON.parse', ratio: theirs.ms / ours.ms, goal: 1 },
     { name: 'memory of 20,000 item rows, beside JSON.parse', ratio: theirs.bytes / ours.bytes, goal: 2 },

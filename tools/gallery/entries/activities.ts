@@ -240,7 +240,7 @@ export default {
     showPromotions(types.M_MRTH, [deal], { key: keys.M_MRTH, window: types.M_MRTH });
     return undefined;
   },
-  async feedback() {
+  async spendingReward() {
     await loadAtlases('xianshihuikui');
     const refund = {
       text: '',
@@ -281,7 +281,7 @@ export default {
     showPromotions(types.EXCHANGE, trades, { name: '限时兑换' });
     return undefined;
   },
-  async bargains() {
+  async discounts() {
     await loadAtlases('huodonglist', 'ground-fair', 'kaifuhuodong');
     const offers = samplesFor(Array(4).fill(''), (i) => ({
       goods: sampleGoods.slice(i, i + 1),
@@ -291,7 +291,7 @@ export default {
     showPromotions(types.BARGAIN, offers, { name: '每日特惠', host: 1103 });
     return undefined;
   },
-  async together() {
+  async groupRecharge() {
     await loadAtlases('huodonglist', 'ground-together');
     const deeds = samplesFor(Array(8).fill('今日全服首充人数达到{@}人，可领取'), (i) => ({
       sectionTab: `${1 + Math.floor(i / 4)}:${['50人', '100人'][Math.floor(i / 4)]}`,
@@ -301,7 +301,7 @@ export default {
     showPromotions(types.S_TUAN_GOU, deeds, { name: '全民同乐' });
     return undefined;
   },
-  async days() {
+  async levelRewardsByDay() {
     await loadAtlases('huodonglist', 'ground-together');
     const list = samplesFor(['等级达到40级可领取', '等级达到45级可领取', '等级达到50级可领取'], (i) => ({
       sectionTab: `${i}:第${i + 1}天`,
@@ -315,7 +315,7 @@ export default {
     page.SetData(ActivityUtil.GetActivityList(1, 1));
     return undefined;
   },
-  async series() {
+  async consecutiveRecharges() {
     await loadAtlases('huodonglist', 'ground-gold');
     const days = samplesFor(
       [1, 2, 3, 5, 7].map((day) => `连续充值${day}天`),
@@ -327,12 +327,12 @@ export default {
     showPromotions(types.S_SERIES_RECHARGE, days, { name: '连充好礼' });
     return undefined;
   },
-  async single() {
+  async singleRecharge() {
     await loadAtlases('huodonglist', 'ground-fair');
     showSingleRecharges(types.S_SINGLE_RECHARGE);
     return undefined;
   },
-  async limited() {
+  async limitedPacks() {
     await loadAtlases('huodonglist', 'ground-fair');
     const packs = samplesFor(['每日福利礼包', '进阶豪华礼包', '神兵典藏礼包', '宝石臻选礼包'], (i) => ({
       goods: sampleGoods.slice(i, i + 1),
@@ -353,19 +353,19 @@ export default {
     showPromotions(types.DEEDS, deeds, { key: keys.M_BBGS, window: types.M_BBGS });
     return undefined;
   },
-  async storeys() {
+  async diceRoadFloors() {
     await loadAtlases('huodong');
     Mgr.uiMgr.ShowPanelByType('BuBuGaoShengFrame1Ext');
     return undefined;
   },
-  async award() {
+  async diceRoadReward() {
     await loadAtlases('huodong');
     const awardInfo = new TempItemInfo({ mod: 520001, num: 1 });
     Mgr.step.throwResultParam = { upgraded: false, oldBoxId: 0, boxId: 4, layer: 1, num: 4, awardInfo };
     Mgr.uiMgr.ShowPanelByType('BuBuGaoShengAwardExt');
     return undefined;
   },
-  async doubled() {
+  async doubleDrops() {
     await loadAtlases('ground-nian');
     showPromotions(types.S_DOUBLE_DROP, [{ text: '', goods: [] }], { name: '双倍掉落' });
     return undefined;

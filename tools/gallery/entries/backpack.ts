@@ -133,7 +133,7 @@ export default {
     ItemUtil.ShowTips(Mgr.backpack.GetItems()[0], GridTypeEnum.BACKPACK);
     return undefined;
   },
-  async lucky() {
+  async randomAttributes() {
     const bag = await openBag();
     bag.SelectItem(pieceWithRandomAttributes());
     ItemUtil.ShowTips(pieceWithRandomAttributes(), GridTypeEnum.BACKPACK);
@@ -147,7 +147,7 @@ export default {
       .Updatedata(pieceWithRandomAttributes(), GridTypeEnum.BACKPACK);
     return undefined;
   },
-  async worn() {
+  async wornPiece() {
     await openBag();
     ItemUtil.ShowTips(Mgr.equip.GetEquipByType(1, 1), GridTypeEnum.EQUIPWARED);
     return undefined;
@@ -161,16 +161,16 @@ export default {
     Object.assign(globalThis, { sampleBagWindow: await openBag() });
     return undefined;
   },
-  async reminder() {
+  async newItemCue() {
     await openBag();
     Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
     const [, , , chest] = Mgr.backpack.GetItems();
     Mgr.uiMgr.ShowPanelByType('NewItemCueExt').SetInfo(chest);
-    const better = new ItemInfo({ itemModelId: gearItemIdOf(8, 6), strenthenLv: 0 });
-    Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt').GetNewEquipTips(better);
+    const betterPiece = new ItemInfo({ itemModelId: gearItemIdOf(8, 6), strenthenLv: 0 });
+    Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt').GetNewEquipTips(betterPiece);
     return undefined;
   },
-  async won() {
+  async giftPackOpened() {
     await openBag();
     const items = [3006, 2001, 5404, 4403, 500102].map(
       (itemModelId, i) => new SimpleItemInfo({ itemModelId, num: 3 * i + 1 }),
@@ -180,13 +180,13 @@ export default {
       .UpdateWithItemDisplay({ type: 1, title: '开启礼包', content: '获得首领宝箱物品', items });
     return undefined;
   },
-  async ways() {
+  async itemSources() {
     await openBag();
     ItemUtil.ShowTips(ItemUtil.ItemIdToItem(5402, 0), GridTypeEnum.BACKPACK);
     const tips = Mgr.uiMgr.GetPanelByType('ItemTipsExt')!;
-    const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt', PanelLayer.TOP);
-    ways.SetItemMid(4101);
-    ways.SetDepend(tips);
+    const sourcesWindow = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt', PanelLayer.TOP);
+    sourcesWindow.SetItemMid(4101);
+    sourcesWindow.SetDepend(tips);
     return undefined;
   },
   async deed() {

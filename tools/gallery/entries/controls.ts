@@ -202,10 +202,10 @@ export default {
       place(createText(`${percent}%`, 18), 350, 38 + i * 44);
     });
     place(createBar('boss', 300, 40, 9, 70), 430, 40);
-    const fromRight = place(createBar('blood', 280, 20, 4, 40), 430, 110);
-    fromRight.setDirection(1);
-    const moving = place(createBar('mana', 280, 20, 4, 0), 430, 160);
-    moving.runAction(LoadingBarFromTo(0.8, 0, 100, moving));
+    const barFromRight = place(createBar('blood', 280, 20, 4, 40), 430, 110);
+    barFromRight.setDirection(1);
+    const movingBar = place(createBar('mana', 280, 20, 4, 0), 430, 160);
+    movingBar.runAction(LoadingBarFromTo(0.8, 0, 100, movingBar));
     return node;
   },
 
@@ -257,8 +257,8 @@ export default {
       cursorUpRect: { x: 0, y: 14, width: 10, height: 20 },
       images: [`${imageFolder}/windows/scroll-track.png`],
     };
-    const upright = place(initControl(new MUISlider(), 40, 400, { type: 'HSlider', ...keys }), 60, 30);
-    upright.SetBarPosPer(0.25);
+    const verticalSlider = place(initControl(new MUISlider(), 40, 400, { type: 'HSlider', ...keys }), 60, 30);
+    verticalSlider.SetBarPosPer(0.25);
     return node;
   },
 

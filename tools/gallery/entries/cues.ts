@@ -16,12 +16,12 @@ import backpack from './backpack';
 import hud from './hud';
 
 export default {
-  async mount() {
+  async newMount() {
     const background = await hud.main();
     Mgr.uiMgr.ShowPanelByType('NewFuncCueExt').UpdateView(10, 3, Q_newfunc.Get(1003)!);
     return background;
   },
-  async stronger() {
+  async improvements() {
     const background = await hud.main();
     const { ELSE_RIDE, ELSE_UP, ELSE_SKILL, ELSE_TUJIAN, ELSE_CHENGHAO, ...others } = ways;
     const first = [ELSE_RIDE, ELSE_UP, ELSE_SKILL, ELSE_TUJIAN, ELSE_CHENGHAO];
@@ -29,19 +29,19 @@ export default {
     Mgr.uiMgr.ShowPanelByType('BianqiangMainExt');
     return background;
   },
-  async strongerCue() {
+  async improvementCue() {
     const background = await hud.main();
     const improvement = { type: ways.ELSE_RIDE, subject: '坐骑进阶', action: '进阶', isAvailable: () => true };
     const icon = 'other/xingongnengkaiqi/image/tubiao/zuoqi.png';
     Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt').UpdateView(improvement, icon, () => {});
     return background;
   },
-  async idle() {
+  async autoFightCue() {
     const background = await hud.main();
     Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     return background;
   },
-  async alone() {
+  async trackerWithoutTeam() {
     const background = await hud.main();
     Mgr.task._taskTrackPanel!.ChangePage(1);
     return background;
@@ -85,13 +85,13 @@ export default {
     Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt').ShowNewEquip(info, EnumResline.HORSE);
     return background;
   },
-  async purse() {
+  async currencyCard() {
     await backpack.bag();
     const { imgDikuang } = Mgr.uiMgr.GetPanelByType('BackpackPanelExt')!;
     Mgr.player.mainPlayer.attributeData.PutAttribute(EnumMoney.GOLD, 12_865_400, AttributeData.Money);
     Mgr.uiMgr.ShowPanelByType('MoneyTipsExt').SetMoney(EnumMoney.GOLD, imgDikuang);
   },
-  async box() {
+  async openedBox() {
     const background = await hud.main();
     await loadItemIcons();
     const [box, ...found] = [3005, 508001, 509011, 500102];
@@ -100,7 +100,7 @@ export default {
     Mgr.uiMgr.ShowPanelByType('OpenBoxMainExt').SetData(items, box);
     return background;
   },
-  async board() {
+  async noticeBoard() {
     const background = await hud.main();
     Mgr.uiMgr.ShowPanelByType('GonggaoMainExt');
     return background;

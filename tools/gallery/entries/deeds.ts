@@ -25,7 +25,7 @@ async function openAchievements() {
 }
 
 export default {
-  async all() {
+  async overview() {
     await openAchievements();
     return undefined;
   },
@@ -33,7 +33,7 @@ export default {
     (await openAchievements()).ShowPanelById(200);
     return undefined;
   },
-  async news() {
+  async newAchievement() {
     await loadAtlases('chengjiu');
     Mgr.uiMgr.ShowPanelByType('AchievementFrameExt').SetData([201]);
     return undefined;

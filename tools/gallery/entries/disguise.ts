@@ -31,7 +31,7 @@ export default {
     Mgr.uiMgr.ShowPanelByType('YiRongPanelExt');
   },
 
-  async worn() {
+  async wornDisguise() {
     await prepareDisguises(ownedDisguise(1, 2, 4), ownedDisguise(2));
     Mgr.uiMgr.ShowPanelByType('YiRongPanelExt');
   },
@@ -40,7 +40,7 @@ export default {
     await openAdvancement(8, 2, 4);
   },
 
-  async closing() {
+  async lastStar() {
     const screen = await openAdvancement(18, 1, 10);
     screen.Success();
   },
@@ -51,11 +51,11 @@ export default {
     screen.btnTupo.ClickCallback(null as never);
   },
 
-  async full() {
+  async highestRank() {
     await openAdvancement(15, 10, 10);
   },
 
-  async face() {
+  async newDisguise() {
     await prepareDisguises();
     Mgr.uiMgr.ShowPanelByType('NewFuncCueExt').ShowDisguise(8);
   },

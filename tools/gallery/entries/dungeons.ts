@@ -69,12 +69,12 @@ type DungeonRecord = Partial<ZoneBasicInfo>;
  * Returns the records of a kind's dungeons, the lowest dungeon first. Dungeons beyond the given records have an empty
  * one.
  */
-const infosOf = (kind: number, ...records: DungeonRecord[]) =>
+const dungeonInfosOf = (kind: number, ...records: DungeonRecord[]) =>
   ZonesOf(kind).map(({ q_id }, i) => new ZoneBasicInfo({ zoneModelid: q_id, ...records[i] }));
 
 const receiveDungeonRecords = (zonetype: number, ...records: DungeonRecord[]) =>
   Mgr.zone.RecvResZoneBasicInfoObtainToClientMessage(
-    new ResZoneBasicInfoObtainToClientMessage({ zonetype, zoneInfos: infosOf(zonetype, ...records) }),
+    new ResZoneBasicInfoObtainToClientMessage({ zonetype, zoneInfos: dungeonInfosOf(zonetype, ...records) }),
   );
 
 const clearedToday: DungeonRecord = { isFirst: 1, crossnum: 1 };

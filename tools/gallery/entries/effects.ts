@@ -217,11 +217,11 @@ async function showEmitters(): Promise<Node> {
   stars.SetRotate(1, 30);
   stars.SetFade(0.2, 0.6);
   stars.SetRadiusRandomShow();
-  const drift = ParticleEffect.Create(driftNode, 'other/denglu/btn/star.png', 2, 150, 0, 350);
-  drift.SetFade(0.3, 0.7);
-  drift.SetAngle(30, 8);
-  drift.SetMove(ParticleEffect.EaseOut);
-  emitters.push(stars, drift);
+  const driftingStars = ParticleEffect.Create(driftNode, 'other/denglu/btn/star.png', 2, 150, 0, 350);
+  driftingStars.SetFade(0.3, 0.7);
+  driftingStars.SetAngle(30, 8);
+  driftingStars.SetMove(ParticleEffect.EaseOut);
+  emitters.push(stars, driftingStars);
   for (const emitter of emitters) emitter.Play();
   return sheet;
 }

@@ -33,5 +33,5 @@ export default {
         gold: rewardMerit,
       }),
   ),
-  late: overVillage(() => Mgr.uiMgr.ShowPanelByType('HuSongDefeatedExt').SetTimes(1)),
+  failed: overVillage(() => Mgr.uiMgr.ShowPanelByType('HuSongDefeatedExt').SetTimes(1)),
 } satisfies Entries;

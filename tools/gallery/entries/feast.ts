@@ -53,7 +53,7 @@ async function openFeastWindow(page: number): Promise<WuLinQingDianPanelExt> {
         .map(([playername, job]) => new TopInfo({ playerid: new Long(i + 1), playername, job, param: 3000 - 500 * i })),
     }),
   }));
-  const points = goods.map(([model, num, price]) => ({
+  const pointRewards = goods.map(([model, num, price]) => ({
     text: '',
     page: FestivalPage.POINTS,
     goods: [[model, num]] as const,
@@ -61,7 +61,7 @@ async function openFeastWindow(page: number): Promise<WuLinQingDianPanelExt> {
     details: new ExchangeActivityInfo({ items: `[[-10,${price}]]` }),
   }));
   const others = [FestivalPage.BOUNTY, FestivalPage.RECORDS].map((one) => ({ text: '', page: one, goods: [] }));
-  showPromotions(1, [...ranks, ...others, ...points], {
+  showPromotions(1, [...ranks, ...others, ...pointRewards], {
     key: EnumActivityKey.M_WU_LIN,
     window: EnumActivityType.GUANG_WU,
     name: '武林庆典',

@@ -27,7 +27,7 @@ async function openSkillWindow(page: string): Promise<undefined> {
 
 export default {
   skills: () => openSkillWindow('panel_active'),
-  heart: () => openSkillWindow('panel_static'),
+  passiveSkills: () => openSkillWindow('panel_static'),
   async learned() {
     const background = await map.bamboo();
     await Promise.all([loadAtlas('other/jinengxuexi'), loadAtlas('other/kaiqi'), loadAtlas('other/zhujiemian')]);
@@ -50,7 +50,7 @@ export default {
     );
     return background;
   },
-  async rising() {
+  async revivalTimer() {
     const background = await map.village();
     Mgr.uiMgr.ShowPanelByType('HuSongAliveTimeExt').SetTime(20);
     await new Promise((done) => setTimeout(done, 1500));

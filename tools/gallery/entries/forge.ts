@@ -69,14 +69,14 @@ export default {
     return undefined;
   },
   /** The highest strengthening that a sword for beginners allows. */
-  async top() {
+  async highestStrengthening() {
     const page = await openForge<QianhuaMainExt>(pages.EQUIP_UP);
     Mgr.equip.ChangEquip(EnumItemType.Equip, new ItemInfo({ itemModelId: gearItemIdOf(1, 0), strenthenLv: 5 }));
     page.SetData();
     return undefined;
   },
   /** The book boy wears nothing yet. */
-  async bare() {
+  async bookBoyWithoutGear() {
     (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).SetData(EnumItemType.Equip_Shutong);
     return undefined;
   },
@@ -89,7 +89,7 @@ export default {
     return undefined;
   },
   /** The item card of a piece with strengthening and gems. */
-  async piece() {
+  async gearCard() {
     (await openForge<XiangqianMainExt>(pages.EQUIP_INLAY)).imgEffect.ClickCallback(null as never);
     return undefined;
   },
@@ -104,7 +104,7 @@ export default {
     Mgr.uiMgr.ShowPanelByType<JinglianRefineStoneExt>('JinglianRefineStoneExt').SetDate(8, 0, 2, EnumItemType.Equip);
     return undefined;
   },
-  async ways() {
+  async materialSources() {
     await openForge(pages.EQUIP_UP);
     Mgr.uiMgr.ShowPanelByType('QianghuaMetrialGetRouteExt').SetItemById(500101);
     return undefined;

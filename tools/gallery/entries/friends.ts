@@ -76,13 +76,13 @@ export default {
     return undefined;
   },
   /** The window of a player without friends. */
-  async alone() {
+  async withoutFriends() {
     await receiveFriends();
     Mgr.friend.Reset();
     Mgr.friend.OpenWindow(true);
     return undefined;
   },
-  async add() {
+  async suggestions() {
     await receiveFriends();
     const panel = Mgr.friend.OpenWindow();
     panel.ChangePanel(panel.ADD_FRIEND_PANEL);
@@ -95,7 +95,7 @@ export default {
     );
     return undefined;
   },
-  async asked() {
+  async friendRequests() {
     await loadAtlases('haoyou', 'zhujiemian');
     Mgr.friend.Reset();
     Mgr.friend.RecvResApplyMapFriendMessage(

@@ -33,13 +33,13 @@ function receiveBagItems(...goods: readonly (readonly [model: number, num: numbe
 
 interface LineState {
   layer: number;
-  star?: number;
+  starReached?: number;
   blessing?: number;
   wornLayer?: number;
 }
 
 /** Sets the state of a growth line as if the server had sent it. */
-function receiveLineState(type: number, { layer, star = 0, blessing = 0, wornLayer = layer }: LineState): void {
+function receiveLineState(type: number, { layer, starReached = 0, blessing = 0, wornLayer = layer }: LineState): void {
   const skills = Q_resline.GetList()
     .filter(({ q_id, q_skill }) => q_skill > 0 && q_id!.startsWith(`${type}_`) && Number(q_id!.split('_')[1]) <= layer)
     .map(({ q_skill }, i) =>
@@ -53,7 +53,7 @@ function receiveLineState(type: number, { layer, star = 0, blessing = 0, wornLay
     Object.assign(new ReslineDataInfo(), {
       reslineType: type,
       reslineModelId: layer,
-      reslineStar: star,
+      reslineStar: starReached,
       rideReslineModelId: wornLayer,
       exp: blessing,
       advanceNum: blessing ? 3 : 0,
@@ -89,7 +89,7 @@ async function openLinePage(type: number, state: LineState): Promise<undefined> 
 
 /** Shows a window over the page of the mount. */
 const overMountPage =
-  (openWindow: () => void, state: LineState = { layer: 2, star: 3, blessing: 84 }) =>
+  (openWindow: () => void, state: LineState = { layer: 2, starReached: 3, blessing: 84 }) =>
   async () => {
     await Promise.all([openLinePage(HORSE, state), loadAtlas('other/jinjie')]);
     openWindow();
@@ -102,27 +102,27 @@ function showAdvancement(state: LineState): void {
 }
 
 export default {
-  ridden: () => openLinePage(HORSE, { layer: 1, star: 2, blessing: 34 }),
+  firstMount: () => openLinePage(HORSE, { layer: 1, starReached: 2, blessing: 34 }),
   mount: () => openLinePage(HORSE, { layer: 3, blessing: 0, wornLayer: 2 }),
-  weapon: () => openLinePage(GUANGWU, { layer: 2, star: 4 }),
+  weapon: () => openLinePage(GUANGWU, { layer: 2, starReached: 4 }),
   bookBoy: async () => {
-    await openLinePage(SHUTONG, { layer: 3, star: 1 });
+    await openLinePage(SHUTONG, { layer: 3, starReached: 1 });
     Mgr.uiMgr.GetPanelByType('ShuTongPanelExt')!.ChangePanel(SHUTONG);
     return undefined;
   },
-  bookBoyLine: () => openLinePage(SHUTONG, { layer: 4, star: 4, blessing: 120 }),
-  smallMount: () => openLinePage(BAOQI, { layer: 5, star: 2, blessing: 300 }),
-  dragon: () => openLinePage(DRAGON, { layer: 2, star: 6, blessing: 91 }),
-  art: () => openLinePage(WUXUE, { layer: 3, star: 6 }),
-  footprints: () => openLinePage(STEP, { layer: 6, star: 6 }),
-  moves: () => openLinePage(ZHAOSHI, { layer: 5, star: 1 }),
-  spirit: () => openLinePage(JIANLING, { layer: 4, star: 2, blessing: 34 }),
-  highest: () => openLinePage(HORSE, { layer: 8, star: 10 }),
-  risen: overMountPage(() => showAdvancement({ layer: 3 })),
-  star: overMountPage(() => showAdvancement({ layer: 2, star: 4 })),
+  bookBoyLine: () => openLinePage(SHUTONG, { layer: 4, starReached: 4, blessing: 120 }),
+  smallMount: () => openLinePage(BAOQI, { layer: 5, starReached: 2, blessing: 300 }),
+  dragon: () => openLinePage(DRAGON, { layer: 2, starReached: 6, blessing: 91 }),
+  martialArts: () => openLinePage(WUXUE, { layer: 3, starReached: 6 }),
+  footprints: () => openLinePage(STEP, { layer: 6, starReached: 6 }),
+  moves: () => openLinePage(ZHAOSHI, { layer: 5, starReached: 1 }),
+  spirit: () => openLinePage(JIANLING, { layer: 4, starReached: 2, blessing: 34 }),
+  highest: () => openLinePage(HORSE, { layer: 8, starReached: 10 }),
+  rankReached: overMountPage(() => showAdvancement({ layer: 3 })),
+  star: overMountPage(() => showAdvancement({ layer: 2, starReached: 4 })),
   blessing: overMountPage(() => Mgr.uiMgr.ShowPanelByType('ZhufuzhiInfoExt').SetData(HORSE, () => {}), {
     layer: 5,
-    star: 1,
+    starReached: 1,
     blessing: 320,
   }),
   skillUp: overMountPage(() =>
@@ -142,9 +142,9 @@ export default {
       ),
   ),
   potential: overMountPage(() => Mgr.uiMgr.ShowPanelByType('QiannengdanTipsExt').SetData(HORSE)),
-  change: overMountPage(() => Mgr.uiMgr.ShowPanelByType('HuanhuadanTipsExt').SetData(HORSE)),
+  transformationPill: overMountPage(() => Mgr.uiMgr.ShowPanelByType('HuanhuadanTipsExt').SetData(HORSE)),
   shortOfGold: overMountPage(() =>
     Mgr.uiMgr.ShowPanelByType('RechargeCueExt').SetData({ price: 40, name: '坐骑进阶丹' }, 3),
   ),
-  ways: overMountPage(() => Mgr.uiMgr.ShowPanelByType('RidepanelGetRouteExt').SetItem(5001)),
+  materialSources: overMountPage(() => Mgr.uiMgr.ShowPanelByType('RidepanelGetRouteExt').SetItem(5001)),
 } satisfies Entries;

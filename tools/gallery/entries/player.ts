@@ -130,13 +130,13 @@ export default {
     return undefined;
   },
 
-  async source() {
+  async gearSources() {
     await loadItemIcons();
     Mgr.uiMgr.ShowPanelByType('EquipGetExt');
     return undefined;
   },
 
-  async stranger() {
+  async otherPlayer() {
     await loadItemIcons();
     setUpPlayer();
     const brief = new PlayerBriefInfo({

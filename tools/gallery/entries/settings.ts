@@ -26,7 +26,7 @@ async function openSettings(page: number): Promise<undefined> {
 async function showOfflineRewards(): Promise<undefined> {
   await new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
   setUpPlayer();
-  const finds = [
+  const foundItems = [
     [2001, 14],
     [500101, 6],
     [102030, 1],
@@ -34,7 +34,7 @@ async function showOfflineRewards(): Promise<undefined> {
     [5301, 3],
     [101040, 2],
   ];
-  const items = finds.map(([itemModelId, num]) => new SimpleItemInfo({ itemModelId, num }));
+  const items = foundItems.map(([itemModelId, num]) => new SimpleItemInfo({ itemModelId, num }));
   Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt').SetInfo(28_000, 800, 184_320, items);
 }
 
@@ -52,7 +52,7 @@ export default {
     const panel = Mgr.uiMgr.ShowPanelByType('DebugPanelExt');
     panel.ChangePanel(panel.btnCommand);
   },
-  away: showOfflineRewards,
+  offlineRewards: showOfflineRewards,
   fight: () => openSettings(SetTypeEnum.SETTING_HOOK),
   system: () => openSettings(SetTypeEnum.SETTING_SYSTERM),
   chat: () => openSettings(SetTypeEnum.SETTING_CHAT),

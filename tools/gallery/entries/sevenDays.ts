@@ -12,7 +12,7 @@ async function openSevenDayRewards(landDay: number, claimedCount: number): Promi
 
 export default {
   figure: () => openSevenDayRewards(5, 4),
-  thing: () => openSevenDayRewards(1, 0),
+  firstDay: () => openSevenDayRewards(1, 0),
   gem: () => openSevenDayRewards(6, 5),
   last: () => openSevenDayRewards(3, 3),
   fox: () => openSevenDayRewards(2, 1),

@@ -74,9 +74,9 @@ export default {
   compose: forgeEntry(pages.EQUIP_COMPOSE_NEW),
   melt: forgeEntry(pages.EQUIP_MELTING),
   divine: divineGearEntry(pages.EQUIP_GORGE),
-  raise: divineGearEntry(pages.EQUIP_UPGRADE),
+  divineUpgrade: divineGearEntry(pages.EQUIP_UPGRADE),
   suits: divineGearEntry(pages.EQUIP_SUIT),
-  spare: divineGearEntry(pages.EQUIP_DECOMPOSE),
+  divineDecompose: divineGearEntry(pages.EQUIP_DECOMPOSE),
   async suitTip() {
     await divineGearEntry(pages.EQUIP_SUIT)();
     ItemUtil.ShowTips(Mgr.equip.GetEquipByType(EnumItemType.Equip, 0), GridTypeEnum.SUITEQUIP);
@@ -87,12 +87,12 @@ export default {
     Mgr.uiMgr.ShowPanelByType('HuanhuaMainExt').SetData(Q_illusion.Get('100_2')!);
     return undefined;
   },
-  async precious() {
+  async preciousWarning() {
     await prepareForge();
     Mgr.uiMgr.ShowPanelByType('RonglianTips2Ext');
     return undefined;
   },
-  async why() {
+  async meltingHelp() {
     await prepareForge();
     Mgr.uiMgr.ShowPanelByType('RoonglianTipsExt');
     return undefined;

@@ -66,22 +66,22 @@ async function openInvitationWindow() {
 }
 
 export default {
-  async alone() {
+  async withoutTeam() {
     setTeam();
     await openTeamWindow();
     return undefined;
   },
-  async two() {
+  async twoMembers() {
     setTeam(0, 1);
     await openTeamWindow(PANEL_TEAM_TEAM);
     return undefined;
   },
-  async three() {
+  async threeMembers() {
     setTeam(1, 0, 2);
     await openTeamWindow(PANEL_TEAM_TEAM);
     return undefined;
   },
-  async shout() {
+  async announcement() {
     setTeam(0, 1);
     const page = (await openTeamWindow(PANEL_TEAM_TEAM)).curSubPanel as TeamTeamPanelExt;
     Mgr.uiMgr.ShowPanelByType('TeamHanhuaExt').StandOver(page.btnKuaisu);
@@ -94,7 +94,7 @@ export default {
     await openTeamWindow(PANEL_TEAM_APPLY);
     return undefined;
   },
-  async nobody() {
+  async withoutApplicants() {
     setTeam(0);
     await openTeamWindow(PANEL_TEAM_APPLY);
     return undefined;
@@ -117,12 +117,12 @@ export default {
     return background;
   },
   /** The dialog that an invited player sees. */
-  async asked() {
+  async invitedPlayer() {
     const background = await map.village();
     Mgr.team.RecvResInviteTeamMessage(new ResInviteTeamMessage({ playerName: people[1][0], teamId }));
     return background;
   },
-  async quick() {
+  async quickTeam() {
     setTeam();
     const page = (await openTeamWindow(PANEL_TEAM_QUICK_TEAM)).curSubPanel as TeamQuickTeamPanelExt;
     page.SetCurMap(

@@ -54,7 +54,7 @@ async function openRechargePage(page: number): Promise<undefined> {
 
 export default {
   cards: () => openRechargePage(pages.TYPE_TEQUAN),
-  guests: () => openRechargePage(pages.TYPE_VIP),
+  vipLevels: () => openRechargePage(pages.TYPE_VIP),
 
   async gold() {
     await openRechargePage(pages.TYPE_VIP);
@@ -77,7 +77,7 @@ export default {
     return undefined;
   },
 
-  async first() {
+  async firstRecharge() {
     await loadAtlases(...atlasNames);
     Mgr.recharge.creditInGold = 5000;
     const goods = [
@@ -97,14 +97,14 @@ export default {
 
   async box() {
     await loadAtlases('shenjibox', 'zhujiemian');
-    const won = [
+    const drawRecords = [
       ['一剑霜寒', 508001, 5],
       ['月下仙', 132, 1],
       ['斗笠客', 3005, 2],
       ['红袖添香', 510103, 3],
       ['桂花满袖', 508002, 10],
     ] as const;
-    const records = won.map(
+    const records = drawRecords.map(
       ([playerName, itemModelId, num], i) =>
         new DrawRecordInfo({
           drawTime: Math.floor(Mgr.login.GetServerTime() / 1000),

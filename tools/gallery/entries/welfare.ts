@@ -51,7 +51,7 @@ async function openWelfarePage(page: number): Promise<undefined> {
 export default {
   signIn: () => openWelfarePage(FuliTypeEnum.TYPE_SIGN),
   online: () => openWelfarePage(FuliTypeEnum.TYPE_ONLINE),
-  away: () => openWelfarePage(FuliTypeEnum.TYPE_OFFLINE),
+  offlineRewards: () => openWelfarePage(FuliTypeEnum.TYPE_OFFLINE),
   levels: () => openWelfarePage(FuliTypeEnum.TYPE_LEVEL),
   exchange: () => openWelfarePage(FuliTypeEnum.TYPE_EQUIP),
   code: () => openWelfarePage(FuliTypeEnum.TYPE_EXCHANGE),
