@@ -31,9 +31,9 @@ export default async function bench() {
   const barUpdateMs = await measureMs('cues/groups', updateBarScript);
   await close();
   return [
-    { name: `100 rows of five goods scroll on in ${maxStepMs} ms`, ratio: maxStepMs / stepMs, goal: 1 },
+    { name: `a scroll step in a list of 100 activities in ${maxStepMs} ms`, ratio: maxStepMs / stepMs, goal: 1 },
     {
-      name: `150 activities in 12 groups are on the bar in ${maxBarUpdateMs} ms`,
+      name: `the activity bar with 150 activities in 12 groups updates in ${maxBarUpdateMs} ms`,
       ratio: maxBarUpdateMs / barUpdateMs,
       goal: 1,
     },

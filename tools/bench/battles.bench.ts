@@ -90,7 +90,7 @@ export default async function bench() {
   const deathFrameMs = await measureP98FrameMs(3);
   await pause(6000);
   const remainingCount = await page.evaluate(() => battles.countRemainingMonsters());
-  if (remainingCount) throw new Error(`${remainingCount} of ${monsterCount} bodies are still there`);
+  if (remainingCount) throw new Error(`${remainingCount} of ${monsterCount} dead monsters are still there`);
   const [openWindowMs, hiddenWindowMs] = await page.evaluate((count) => battles.measureBossTimerMs(count), bossCount);
   const trackerMs = await page.evaluate(() => battles.measureTrackerMs());
   const teamListMs = await page.evaluate((count) => battles.measureTeamListMs(count), teamCount);
@@ -104,18 +104,22 @@ export default async function bench() {
     goal: 1,
   });
   return [
-    timeResult(`a frame in which ${monsterCount} monsters fall`, maxFrameMs, deathFrameMs),
-    timeResult('a frame in which fifty strike one boss', maxFrameMs, hitFrameMs),
-    timeResult(`a second of ${bossCount} bosses in their window`, maxBossListMsPerSecond, openWindowMs),
-    timeResult('and behind it', maxBossListMsPerSecond / 10, hiddenWindowMs),
-    timeResult('the tracker of a lair', maxTrackerMs, trackerMs),
-    timeResult(`${teamCount} teams in the lobby anew`, maxTeamListMs, teamListMs),
-    timeResult('the second duel begins', maxFrameMs, secondDuelMs),
+    timeResult(`a frame in which ${monsterCount} monsters die`, maxFrameMs, deathFrameMs),
+    timeResult('a frame in which a monster is hit 50 times', maxFrameMs, hitFrameMs),
     timeResult(
-      `a second of the board of ${attackerCount} strikers, in the world`,
+      `a run of the timer of ${bossCount} bosses, with their window open,`,
+      maxBossListMsPerSecond,
+      openWindowMs,
+    ),
+    timeResult('the same with the window hidden,', maxBossListMsPerSecond / 10, hiddenWindowMs),
+    timeResult('an update of the quest tracker', maxTrackerMs, trackerMs),
+    timeResult(`an update of the lobby with ${teamCount} teams`, maxTeamListMs, teamListMs),
+    timeResult('the start of the second duel', maxFrameMs, secondDuelMs),
+    timeResult(
+      `a second of the ranking by damage on the server, with ${attackerCount} attackers,`,
       maxBossListMsPerSecond,
       damageRankingMs,
     ),
-    timeResult('a duel on the ladder of 2000 ranks, in the world', maxDuelRequestMs, duelRequestMs),
+    timeResult('a duel request on the server, with 2,000 places in the ranking,', maxDuelRequestMs, duelRequestMs),
   ];
 }

@@ -76,12 +76,12 @@ export default async function bench() {
   const openMessageMs: number = await page.evaluate(measureMessagesScript(true));
   const memoryResults: Result[] = [];
   for (const [entry, name] of [
-    ['chat/window', 'what all the world says'],
-    ['friends/talk', 'what two say'],
+    ['chat/window', 'the chat'],
+    ['friends/talk', 'a private chat'],
   ])
     for (const isOpen of [false, true])
       memoryResults.push({
-        name: `${name} takes no more after 10000 lines than after 2000, ${isOpen ? 'seen' : 'unseen'}`,
+        name: `${name} uses no more memory after 10,000 messages than after 2,000, while ${isOpen ? 'open' : 'closed'}`,
         ratio: await measureMemoryRatio(gallery, entry, isOpen),
         // The heap varies by some percent by itself. A leak would add a fifth.
         goal: 0.95,
@@ -94,13 +94,13 @@ export default async function bench() {
   });
   return [
     timeResult(
-      `a line is heard in ${maxMs.closedMessage} ms while the chat is closed`,
+      `a message arrives in ${maxMs.closedMessage} ms while the chat is closed`,
       maxMs.closedMessage,
       closedMessageMs,
     ),
     timeResult(`and in ${maxMs.openMessage} ms while it is open`, maxMs.openMessage, openMessageMs),
-    timeResult(`a talk of 2000 lines opens in ${maxMs.opening} ms`, maxMs.opening, openingMs),
-    timeResult(`and scrolls on in ${maxMs.scrollStep} ms`, maxMs.scrollStep, scrollStepMs),
+    timeResult(`a chat of 2,000 lines opens in ${maxMs.opening} ms`, maxMs.opening, openingMs),
+    timeResult(`and scrolls by a step in ${maxMs.scrollStep} ms`, maxMs.scrollStep, scrollStepMs),
     ...memoryResults,
   ];
 }

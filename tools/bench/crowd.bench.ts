@@ -37,22 +37,22 @@ export default async function bench() {
   await game.close();
   return [
     {
-      name: `400 people and monsters run: a frame's script in ${maxBusyFrameMs} ms (p95)`,
+      name: `400 running players, monsters and NPCs: a frame's script in ${maxBusyFrameMs} ms (p95)`,
       ratio: maxBusyFrameMs / p95FrameMs,
       goal: 1,
     },
     {
-      name: `the same, beside ${runs[0].spriteCount} animated sprites of bare PixiJS`,
+      name: `the same crowd, compared with ${runs[0].spriteCount} animated sprites of PixiJS alone`,
       ratio: quantile(speedRatios, 0.5),
       goal: 0.67,
     },
     {
-      name: `300 arrive in one message without a frame over ${maxFrameMs} ms`,
+      name: `300 figures appear from one message without a frame over ${maxFrameMs} ms`,
       ratio: maxFrameMs / Math.max(...arrivalFrameMs),
       goal: 1,
     },
     {
-      name: `100 people change their looks within a second without a frame over ${maxFrameMs} ms`,
+      name: `100 players change their looks within a second without a frame over ${maxFrameMs} ms`,
       ratio: maxFrameMs / Math.min(...lookChangeFrameMs),
       goal: 1,
     },

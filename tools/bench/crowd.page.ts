@@ -185,7 +185,7 @@ const crowd = {
     });
     const slowestFrameMs = Math.max(...(await frames));
     const count = visibleFigures().length;
-    if (count < players + monsters + npcs) throw new Error(`only ${count} have come`);
+    if (count < players + monsters + npcs) throw new Error(`only ${count} figures have appeared`);
     return slowestFrameMs;
   },
 

@@ -40,10 +40,14 @@ export default async function bench() {
   const rowByRowMs = Math.min(...Array.from({ length: 20 }, () => measureMs(sumRowByRow)));
   return [
     {
-      name: `every face with all its stars is read once in ${maxFirstReadMs} ms`,
+      name: `the attributes of every disguise with all stars are read the first time in ${maxFirstReadMs} ms`,
       ratio: maxFirstReadMs / firstReadMs,
       goal: 1,
     },
-    { name: 'what all faces give, beside reading their stars', ratio: rowByRowMs / cachedReadMs, goal: 20 },
+    {
+      name: 'cached attributes of all disguises, compared with reading their rows',
+      ratio: rowByRowMs / cachedReadMs,
+      goal: 20,
+    },
   ];
 }

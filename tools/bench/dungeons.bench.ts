@@ -48,9 +48,9 @@ export default async function bench() {
   const pageChangeMs = await measureP95Ms('dungeons/trials', showAdvancementPageScript);
   await close();
   return [
-    { name: `the tower, flung, goes on in ${maxStepMs} ms (p95)`, ratio: maxStepMs / scrollStepMs, goal: 1 },
+    { name: `a fast scroll step in the tower in ${maxStepMs} ms (p95)`, ratio: maxStepMs / scrollStepMs, goal: 1 },
     {
-      name: `a page of the hall is there again in ${maxPageChangeMs} ms (p95)`,
+      name: `a page of the dungeon window shows again in ${maxPageChangeMs} ms (p95)`,
       ratio: maxPageChangeMs / pageChangeMs,
       goal: 1,
     },

@@ -29,7 +29,7 @@ export default async function bench() {
   console.log(`from the last key to the first step: ${times.map((time) => time + landingMs).join(', ')} ms`);
   return [
     {
-      name: 'from pressing to walking on a map seen before, within 3 s',
+      name: 'from the login to the first step on a known map in 3 s',
       ratio: maxWaitMs / Math.min(...times),
       goal: 1,
     },

@@ -36,12 +36,12 @@ export default async function bench() {
   const p95FrameMs = times.sort((a, b) => a - b)[37];
   return [
     {
-      name: `${playerCount} people fight ${monsterCount} monsters: a frame's script in ${maxFrameMs} ms (p95 of glances)`,
+      name: `${playerCount} players fight ${monsterCount} monsters: a frame's script in ${maxFrameMs} ms (p95)`,
       ratio: maxFrameMs / p95FrameMs,
       goal: 1,
     },
     {
-      name: `${newNodeCount} new nodes in ${40 * framesPerSample} frames of it`,
+      name: `${newNodeCount} new nodes in ${40 * framesPerSample} frames of this fight`,
       ratio: newNodeCount ? 1 / newNodeCount : 1,
       goal: 1,
     },

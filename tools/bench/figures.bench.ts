@@ -27,5 +27,7 @@ export default async function bench() {
   const times: number[] = await page.evaluate('frameTimes');
   await close();
   const median = times.sort((a, b) => a - b)[times.length >> 1];
-  return [{ name: `${figureCount} figures run in ${maxFrameMs} ms a frame`, ratio: maxFrameMs / median, goal: 1 }];
+  return [
+    { name: `a frame with ${figureCount} running figures in ${maxFrameMs} ms`, ratio: maxFrameMs / median, goal: 1 },
+  ];
 }

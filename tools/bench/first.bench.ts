@@ -137,9 +137,11 @@ export default async function bench() {
     }
   await browser.close();
   await rm(parentFolder, { recursive: true, force: true });
-  return ['one can log in', 'the hero is seen', 'one can walk', 'there is ground to walk on'].map((name, i) => ({
-    name: `first start until ${name}, beside the time before all pictures were drawn anew`,
-    ratio: bestTimes[0][i] / bestTimes[1][i],
-    goal: 1,
-  }));
+  return ['the login is shown', 'a character is visible', 'the player can walk', 'the ground is drawn'].map(
+    (name, i) => ({
+      name: `first start until ${name}, compared with the commit before all pictures were drawn anew`,
+      ratio: bestTimes[0][i] / bestTimes[1][i],
+      goal: 1,
+    }),
+  );
 }

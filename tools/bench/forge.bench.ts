@@ -80,7 +80,7 @@ export default async function bench() {
       goal: 1,
     },
     {
-      name: 'a minute of strengthening leaves no memory behind',
+      name: 'a minute of strengthening leaks no memory',
       ratio: (maxMemoryGrowth * heapBefore) / heapAfter,
       goal: 1,
     },

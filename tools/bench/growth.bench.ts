@@ -16,5 +16,5 @@ export default async function bench() {
   await close();
   // Other programs may be running: the quietest round counts.
   const p95Ms = Math.min(...roundP95Ms);
-  return [{ name: `a kept page of a growth line opens in ${maxFrameMs} ms (p95)`, ratio: maxFrameMs / p95Ms, goal: 1 }];
+  return [{ name: `the page of a growth line reopens in ${maxFrameMs} ms (p95)`, ratio: maxFrameMs / p95Ms, goal: 1 }];
 }

@@ -5,15 +5,15 @@ import { openGallery } from '../gallery/open.ts';
  * result.
  */
 const cases = [
-  ['guild/list', 5, '200 guilds stand in their list'],
-  ['guild/members', 5, '70 guildmates stand in their list'],
-  ['guild/applicants', 5, '100 who would like to join stand in their list'],
-  ['team/quick', 5, '60 teams stand in their list'],
-  ['team/nobodyNear', 5, '100 people around stand in their list'],
-  ['lobby/raids', 4, '30 teams wait for others in the lobby'],
-  ['lobby/invite', 1, '200 guildmates who might come along are looked through'],
-  ['wars/territory', 1, 'the state of a war is told'],
-  ['wars/royalCity', 1, 'the state of the royal war is told'],
+  ['guild/list', 5, 'a list of 200 guilds updates'],
+  ['guild/members', 5, 'a list of 70 guild members updates'],
+  ['guild/applicants', 5, 'a list of 100 applicants updates'],
+  ['team/quick', 5, 'a list of 60 teams updates'],
+  ['team/nobodyNear', 5, 'a list of 100 nearby players updates'],
+  ['lobby/raids', 4, 'the lobby with 30 teams updates'],
+  ['lobby/invite', 1, '200 guild members are filtered for an invitation'],
+  ['wars/territory', 1, 'the tracker of the city war updates'],
+  ['wars/royalCity', 1, 'the tracker of the royal war updates'],
 ] as const;
 const maxKeptOpenMs = 16;
 const maxFirstOpenMs = 50;
@@ -50,12 +50,12 @@ export default async function bench() {
   return [
     ...results,
     {
-      name: `the guild's window, kept, opens in ${maxKeptOpenMs} ms`,
+      name: `the guild window reopens in ${maxKeptOpenMs} ms`,
       ratio: maxKeptOpenMs / median(keptOpenMs),
       goal: 1,
     },
     {
-      name: `the guild's window, new, opens in ${maxFirstOpenMs} ms`,
+      name: `the guild window opens the first time in ${maxFirstOpenMs} ms`,
       ratio: maxFirstOpenMs / median(firstOpenMs),
       goal: 1,
     },

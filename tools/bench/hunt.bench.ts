@@ -61,10 +61,10 @@ export default async function bench() {
   }
   const p95Ms = times.sort((a, b) => a - b)[Math.floor(tickCount * 0.95)];
   if (mapCopy.players.size < playerCount || mapCopy.monsters.filter(({ prey }) => prey).length < monsterCount / 2)
-    throw new Error('they have lost each other');
+    throw new Error('the players and monsters have lost each other');
   return [
     {
-      name: `a beat of ${monsterCount} hunters and ${playerCount} players below ${maxTickMs} ms`,
+      name: `a tick with ${monsterCount} chasing monsters and ${playerCount} players in ${maxTickMs} ms`,
       ratio: maxTickMs / p95Ms,
       goal: 1,
     },

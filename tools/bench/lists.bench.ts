@@ -17,5 +17,5 @@ export default async function bench() {
   await page.evaluate(scrollScript);
   const stepMs: number = await page.evaluate(scrollScript);
   await close();
-  return [{ name: `a list of 500 rows scrolls on in ${maxStepMs} ms`, ratio: maxStepMs / stepMs, goal: 1 }];
+  return [{ name: `a scroll step in a list of 500 rows in ${maxStepMs} ms`, ratio: maxStepMs / stepMs, goal: 1 }];
 }

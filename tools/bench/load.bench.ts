@@ -46,7 +46,7 @@ export default async function bench() {
   const workers = Array.from({ length: processCount }, (_, i) => {
     const worker = fork(new URL('./load.walkers.ts', import.meta.url));
     worker.on('exit', (code) => {
-      if (code) throw new Error('a party has broken down');
+      if (code) throw new Error('a process of clients has failed');
     });
     worker.send({ port, channel, accounts: accounts.filter((_, k) => k % processCount === i) } satisfies WalkerGroup);
     return worker;
@@ -73,23 +73,23 @@ export default async function bench() {
     await pause(secondsPerRound * 1000);
     const { delays, bytes } = await collectResults();
     kbPerClientSecond += bytes / 1024 / playerCount / secondsPerRound / roundCount;
-    if (delays.length < playerCount * secondsPerRound) throw new Error(`only ${delays.length} steps were heard`);
+    if (delays.length < playerCount * secondsPerRound) throw new Error(`only ${delays.length} steps arrived`);
     p99DelayMs.push(delays[Math.floor(delays.length * 0.99)]);
   }
   const largestCrowd = Math.max(...world.lines.map((line) => line.players.size));
   for (const worker of workers) worker.kill();
   await server.close();
   // Some players may have walked through an exit.
-  if (largestCrowd < playerCount * 0.4) throw new Error(`only ${largestCrowd} have stayed together`);
+  if (largestCrowd < playerCount * 0.4) throw new Error(`only ${largestCrowd} players are on the fullest map`);
   return [
     {
-      name: `${playerCount} walk, ${largestCrowd} of them on one map: 99 of 100 steps are heard within ${limits.delayMs} ms`,
+      name: `${playerCount} clients walk, ${largestCrowd} on one map: 99 of 100 steps arrive within ${limits.delayMs} ms`,
       // Other programs may be running: the quietest round counts.
       ratio: limits.delayMs / Math.min(...p99DelayMs),
       goal: 1,
     },
     {
-      name: `each of them is sent ${Math.round(kbPerClientSecond)} KB a second`,
+      name: `each client receives ${Math.round(kbPerClientSecond)} KB a second`,
       ratio: limits.kbPerSecond / kbPerClientSecond,
       goal: 1,
     },

@@ -68,7 +68,7 @@ class Walker {
     this.login = new ReqLoginForAppMessage({ sdkUserId: name, agent: channel, token, timestamp: new Long(0) });
     this.socket = connect(port, '127.0.0.1').on('data', (bytes) => this.receiveBytes(bytes));
     this.socket.on('close', () => {
-      throw new Error(`${name} has lost his line`);
+      throw new Error(`${name} has lost the connection`);
     });
   }
 

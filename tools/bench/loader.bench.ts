@@ -22,10 +22,10 @@ export default async function bench() {
   const bytesAfter = await measureMemoryBytes();
   await close();
   return [
-    { name: '300 files asked for 1,000 times: one fetch each', ratio: 1 / maxFetches, goal: 1 },
+    { name: '1,000 requests for 300 files cause one fetch for each file', ratio: 1 / maxFetches, goal: 1 },
     // Rounded to a hundredth, since the browser's heap always changes a little.
     {
-      name: 'memory before, and after their owners are gone',
+      name: 'memory is freed when the owners of the files are destroyed',
       ratio: Math.round((bytesBefore / bytesAfter) * 100) / 100,
       goal: 1,
     },

@@ -45,7 +45,7 @@ export default async function bench() {
   await game.close();
   return [
     {
-      name: `pictures take ${createRoleMb.toFixed()} MB where a role is made`,
+      name: `pictures take ${createRoleMb.toFixed()} MB in the character creation`,
       ratio: maxCreateRoleMb / createRoleMb,
       goal: 1,
     },

@@ -126,9 +126,13 @@ export default async function bench() {
     for (const work of [copyWithOurs, copyWithProtobuf, copyWithPackr]) measureBestMs(work);
   const ourMs = measureBestMs(copyWithOurs);
   return [
-    { name: 'a message of 200 players, beside protobufjs', ratio: measureBestMs(copyWithProtobuf) / ourMs, goal: 2 },
     {
-      name: 'a message of 200 players, beside msgpackr with records',
+      name: 'a message with 200 players, compared with protobufjs',
+      ratio: measureBestMs(copyWithProtobuf) / ourMs,
+      goal: 2,
+    },
+    {
+      name: 'a message with 200 players, compared with msgpackr with records',
       ratio: measureBestMs(copyWithPackr) / ourMs,
       goal: 1,
     },

@@ -7,5 +7,5 @@ export default async function bench() {
   const { page, close } = await openModule('tools/bench/numbers.page.ts');
   const ratio = await page.evaluate(() => measureSpeedRatio());
   await close();
-  return [{ name: '130 damage numbers fly, beside PixiJS’s bitmap texts', ratio, goal: 1 }];
+  return [{ name: '130 animated damage numbers, compared with PixiJS’s bitmap texts', ratio, goal: 1 }];
 }

@@ -7,7 +7,7 @@ export default async function bench() {
   const ratiosByCount = await page.evaluate(() => ratios);
   await close();
   return Object.entries(ratiosByCount).map(([count, ratio]) => ({
-    name: `${Number(count).toLocaleString('en')} particles, simulated, beside PixiJS's that only move`,
+    name: `${Number(count).toLocaleString('en')} simulated particles, compared with PixiJS's, which only move`,
     ratio,
     goal: 1 / 3,
   }));

@@ -67,10 +67,10 @@ export default function bench() {
     return theirs.findPath(...ends, grid).length;
   });
   if (ourResult.lengths.some((length, i) => length !== theirResult.lengths[i]))
-    throw new Error('the ways differ in length');
+    throw new Error('the paths differ in length');
   return [
     {
-      name: '1,000 ways over 400 by 400 cells, beside pathfinding',
+      name: '1,000 paths over 400 by 400 cells, compared with the package pathfinding',
       ratio: theirResult.time / ourResult.time,
       goal: 10,
     },

@@ -32,7 +32,7 @@ export default async function bench() {
   await game.close();
   return [
     {
-      name: `${itemsPerSecond} finds and ${levelsPerSecond} levels a second: a frame's script in ${maxFrameMs} ms (p95)`,
+      name: `${itemsPerSecond} new items and ${levelsPerSecond} new levels a second: a frame's script in ${maxFrameMs} ms (p95)`,
       ratio: maxFrameMs / times[Math.floor(times.length * 0.95)],
       goal: 1,
     },

@@ -47,11 +47,11 @@ export default async function bench() {
     world.skipTime(1000);
   }
   if ([...world.runs.all].length || world.lines.some(({ map }) => map.q_map_zones))
-    throw new Error('a dungeon outlives its players');
+    throw new Error('a dungeon still exists without its players');
   const p95Ms = times.sort((a, b) => a - b)[Math.floor(tickCount * 0.95)];
   return [
     {
-      name: `a beat of ${playerCount} dungeons with ${monstersPerDungeon} monsters each below ${maxTickMs} ms`,
+      name: `a tick with ${playerCount} dungeons with ${monstersPerDungeon} monsters each in ${maxTickMs} ms`,
       ratio: maxTickMs / p95Ms,
       goal: 1,
     },

@@ -35,12 +35,12 @@ export default async function bench() {
     }
     results.push(
       {
-        name: `${screen}, kept, opens in ${maxKeptOpenMs} ms (p95)`,
+        name: `${screen} reopens in ${maxKeptOpenMs} ms (p95)`,
         ratio: maxKeptOpenMs / quantile(keptOpenMs, 0.95),
         goal: 1,
       },
       {
-        name: `${screen}, new, opens in ${maxFirstOpenMs} ms (p95)`,
+        name: `${screen} opens the first time in ${maxFirstOpenMs} ms (p95)`,
         ratio: maxFirstOpenMs / quantile(firstOpenMs, 0.95),
         goal: 1,
       },

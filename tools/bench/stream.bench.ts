@@ -54,10 +54,14 @@ export default async (): Promise<Result[]> => {
   const grownMb = (process.memoryUsage().heapUsed - bytesBefore) / 2 ** 20;
   return [
     {
-      name: `frames cut anywhere: ${Math.round(framesPerSecond / 1000)} thousand a second`,
+      name: `messages in pieces of random length: ${Math.round(framesPerSecond / 1000)} thousand a second`,
       ratio: framesPerSecond / 200_000,
       goal: 1,
     },
-    { name: `memory after 500,000 frames: ${grownMb.toFixed(1)} MB more`, ratio: 32 / Math.max(32, grownMb), goal: 1 },
+    {
+      name: `memory grows by ${grownMb.toFixed(1)} MB with 500,000 messages`,
+      ratio: 32 / Math.max(32, grownMb),
+      goal: 1,
+    },
   ];
 };

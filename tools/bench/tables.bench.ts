@@ -69,7 +69,7 @@ export default async function bench() {
   });
   const theirs = await measureReading(() => JSON.parse(json));
   return [
-    { name: 'opening 20,000 item rows, beside JSON.parse', ratio: theirs.ms / ours.ms, goal: 1 },
-    { name: 'memory of 20,000 item rows, beside JSON.parse', ratio: theirs.bytes / ours.bytes, goal: 2 },
+    { name: 'reading 20,000 item rows, compared with JSON.parse', ratio: theirs.ms / ours.ms, goal: 1 },
+    { name: 'memory of 20,000 item rows, compared with JSON.parse', ratio: theirs.bytes / ours.bytes, goal: 2 },
   ];
 }

@@ -16,5 +16,7 @@ export default async function bench() {
   await page.evaluate(updateScript);
   const updateMs: number = await page.evaluate(updateScript);
   await close();
-  return [{ name: `a tracker of ten tasks changes in ${maxUpdateMs} ms`, ratio: maxUpdateMs / updateMs, goal: 1 }];
+  return [
+    { name: `a quest tracker with ten quests updates in ${maxUpdateMs} ms`, ratio: maxUpdateMs / updateMs, goal: 1 },
+  ];
 }

@@ -66,12 +66,16 @@ export default async function bench() {
   const secondRun: { time: number; nodes: number } = await page.evaluate(switchShopsScript);
   await close();
   return [
-    { name: `${offerCount} offers of the market are read, beside as many plain items`, ratio: speedRatio, goal: 0.4 },
     {
-      name: `another shop with ${goodsPerTab} goods in ${maxShopSwitchMs} ms (p95)`,
+      name: `${offerCount} market offers are decoded, compared with as many plain items`,
+      ratio: speedRatio,
+      goal: 0.4,
+    },
+    {
+      name: `switching to a shop with ${goodsPerTab} goods in ${maxShopSwitchMs} ms (p95)`,
       ratio: maxShopSwitchMs / secondRun.time,
       goal: 1,
     },
-    { name: 'going from shop to shop leaves nothing behind', ratio: firstRun.nodes / secondRun.nodes, goal: 1 },
+    { name: 'switching shops leaks no nodes', ratio: firstRun.nodes / secondRun.nodes, goal: 1 },
   ];
 }

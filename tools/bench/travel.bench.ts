@@ -47,13 +47,13 @@ export default async function bench() {
     (kind) => kind !== 'memory' && after[kind] > (before[kind] ?? 0) + mapChangeCount / 10,
   );
   for (const kind of leakingKinds)
-    console.error(`${mapChangeCount} changes of map leave ${after[kind] - (before[kind] ?? 0)} ${kind}`);
+    console.error(`${mapChangeCount} map changes leak ${after[kind] - (before[kind] ?? 0)} ${kind}`);
   return [
     {
-      name: 'memory after 20 changes of map, and after 100',
+      name: 'memory after 20 map changes, compared with 100',
       ratio: memory / after.memory,
       goal: 0.9,
     },
-    { name: 'textures, nodes and timers after the second, and after 100', ratio: leakingKinds.length ? 0 : 1, goal: 1 },
+    { name: 'no textures, nodes or timers leak in 100 map changes', ratio: leakingKinds.length ? 0 : 1, goal: 1 },
   ];
 }

@@ -35,15 +35,15 @@ export default async function bench() {
   await close();
   return [
     {
-      name: `the almanac, kept, opens in ${maxKeptOpenMs} ms (p95)`,
+      name: `the sign-in calendar reopens in ${maxKeptOpenMs} ms (p95)`,
       ratio: maxKeptOpenMs / p95Of(keptOpenMs),
       goal: 1,
     },
     {
-      name: `the almanac, new, opens in ${maxFirstOpenMs} ms (p95)`,
+      name: `the sign-in calendar opens the first time in ${maxFirstOpenMs} ms (p95)`,
       ratio: maxFirstOpenMs / p95Of(firstOpenMs),
       goal: 1,
     },
-    { name: `a row of the month's card is filled in ${maxRowMs} ms`, ratio: maxRowMs / rowMs, goal: 1 },
+    { name: `a row of the monthly plan is filled in ${maxRowMs} ms`, ratio: maxRowMs / rowMs, goal: 1 },
   ];
 }

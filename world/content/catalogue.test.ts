@@ -87,7 +87,7 @@ test('all animated things on maps have a job', () => {
 
 test('files for a new player are made first: the ground at the start, then figures nearby, then the rest', () => {
   const order = catalogue.flatMap(({ files }) => Object.keys(files));
-  const met = [
+  const pathsInOrder = [
     'res/ui/image/other/denglu.png',
     'res/map/1001/chunks/jx_1_1.jpg',
     'res/animation/npc/1/stand/stand.png',
@@ -95,7 +95,7 @@ test('files for a new player are made first: the ground at the start, then figur
     'res/animation/effect/scene/crane/stand/stand.png',
     'res/animation/monster/6/stand/stand.png',
   ];
-  expect([...met].sort((a, b) => order.indexOf(a) - order.indexOf(b))).toEqual(met);
+  expect([...pathsInOrder].sort((a, b) => order.indexOf(a) - order.indexOf(b))).toEqual(pathsInOrder);
 });
 
 const mapChunkPath = 'res/map/1001/chunks/jx_0_0.jpg';

@@ -46,17 +46,17 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
   const cells = layoutOf(place).grid.cells;
 
   test('the grid file says of each cell what the picture shows', () => {
-    const { version, id: written, planes, rest } = parseGridFile(gridFile(place, id).grid);
-    expect([version, written, rest]).toEqual([20141228, id, 0]);
+    const { version, id: writtenId, planes, rest } = parseGridFile(gridFile(place, id).grid);
+    expect([version, writtenId, rest]).toEqual([20141228, id, 0]);
     const bitAt = (plane: number, i: number) => (planes[plane][i >> 3] >> (7 - (i & 7))) & 1;
-    const wrong = [...cells].filter(
+    const wrongCells = [...cells].filter(
       (cell, i) =>
         bitAt(0, i) !== Number(!(cell & Cell.blocked)) ||
         bitAt(1, i) !== Number(!!(cell & Cell.cover)) ||
         bitAt(2, i) !== Number(!!(cell & Cell.safe)) ||
         (planes[4][i] & 1) !== Number(!!(cell & Cell.water)),
     );
-    expect(wrong).toEqual([]);
+    expect(wrongCells).toEqual([]);
     for (const kind of [Cell.blocked, Cell.cover, Cell.water]) expect(cells.some((cell) => cell & kind)).toBe(true);
   });
 
@@ -69,16 +69,18 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
     const grid = mapGrid(id);
     const ground = cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid));
     const { transfers, people, jump } = place;
-    const lost = [...transfers, ...people].filter(({ at }) => !ground.has(cellOf(at, grid)));
-    expect(lost).toEqual([]);
+    const unreachablePoints = [...transfers, ...people].filter(({ at }) => !ground.has(cellOf(at, grid)));
+    expect(unreachablePoints).toEqual([]);
     expect(ground.has(cellOf(jump.from, grid))).toBe(true);
-    const island = cellOf(jump.to, grid);
-    expect(grid.walkable[island]).toBe(1);
-    expect(ground.has(island)).toBe(false);
+    const islandCell = cellOf(jump.to, grid);
+    expect(grid.walkable[islandCell]).toBe(1);
+    expect(ground.has(islandCell)).toBe(false);
   });
 });
 
 test('each road on the world map belongs to an exit', () => {
-  const gates = Object.entries(places).flatMap(([from, { transfers }]) => transfers.map(({ to }) => `${from} ${to}`));
-  expect(roads.filter(([from, to]) => !gates.includes(`${from} ${to}`))).toEqual([]);
+  const mapExits = Object.entries(places).flatMap(([from, { transfers }]) =>
+    transfers.map(({ to }) => `${from} ${to}`),
+  );
+  expect(roads.filter(([from, to]) => !mapExits.includes(`${from} ${to}`))).toEqual([]);
 });

@@ -65,10 +65,10 @@ test('frames are two pixels apart, and equal pictures are stored once', () => {
 test('a picture with few colours is stored exactly, one with many closely, and transparent pixels stay clear', async () => {
   const shades = createCanvas(200, 60);
   const ctx = shades.getContext('2d');
-  const light = ctx.createLinearGradient(0, 0, 160, 0);
-  light.addColorStop(0, 'rgba(200, 40, 30, 1)');
-  light.addColorStop(1, 'rgba(250, 240, 90, 0)');
-  ctx.fillStyle = light;
+  const gradient = ctx.createLinearGradient(0, 0, 160, 0);
+  gradient.addColorStop(0, 'rgba(200, 40, 30, 1)');
+  gradient.addColorStop(1, 'rgba(250, 240, 90, 0)');
+  ctx.fillStyle = gradient;
   ctx.fillRect(0, 0, 160, 60);
   const decodePng = async (canvas: Canvas) => {
     const image = await loadImage(Buffer.from(encodePalette(canvas)));
@@ -77,12 +77,14 @@ test('a picture with few colours is stored exactly, one with many closely, and t
     return copy;
   };
   expect(pixelsOf(await decodePng(sheet.canvas))).toBe(pixelsOf(sheet.canvas));
-  const after = await decodePng(shades);
-  expect(pixelsOf(after, 165, 0, 35, 60)).toBe(pixelsOf(shades, 165, 0, 35, 60));
-  const [was, is] = [shades, after].map((one) => one.getContext('2d').getImageData(0, 0, 160, 60).data);
-  const worst = was.reduce((most, value, i) => {
-    const cover = i % 4 === 3 ? 1 : was[i - (i % 4) + 3] / 255;
-    return Math.max(most, Math.abs(value - is[i]) * cover);
+  const decodedShades = await decodePng(shades);
+  expect(pixelsOf(decodedShades, 165, 0, 35, 60)).toBe(pixelsOf(shades, 165, 0, 35, 60));
+  const [original, decoded] = [shades, decodedShades].map(
+    (one) => one.getContext('2d').getImageData(0, 0, 160, 60).data,
+  );
+  const maxDifference = original.reduce((most, value, i) => {
+    const cover = i % 4 === 3 ? 1 : original[i - (i % 4) + 3] / 255;
+    return Math.max(most, Math.abs(value - decoded[i]) * cover);
   }, 0);
-  expect(worst).toBeLessThan(8);
+  expect(maxDifference).toBeLessThan(8);
 });

@@ -94,9 +94,9 @@ export default {
   async openedBox() {
     const background = await hud.main();
     await loadItemIcons();
-    const [box, ...found] = [3005, 508001, 509011, 500102];
+    const [box, ...foundItemIds] = [3005, 508001, 509011, 500102];
     Mgr.backpack.RecItemInfos([new ItemInfo({ itemId: new Long(1), itemModelId: box, num: 3, gridId: 1 })], 40);
-    const items = found.map((itemModelId, i) => new SimpleItemInfo({ itemModelId, num: i + 1 }));
+    const items = foundItemIds.map((itemModelId, i) => new SimpleItemInfo({ itemModelId, num: i + 1 }));
     Mgr.uiMgr.ShowPanelByType('OpenBoxMainExt').SetData(items, box);
     return background;
   },
