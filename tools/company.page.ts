@@ -22,8 +22,8 @@ function findByText(text: string, node: Node | null = director.scene): Node | un
     const found = findByText(text, child);
     if (found) return found;
   }
-  const own = node instanceof Text ? node.text : node instanceof MUIGrid ? itemNameIn(node) : '';
-  return own.includes(text) ? node : undefined;
+  const ownText = node instanceof Text ? node.text : node instanceof MUIGrid ? itemNameIn(node) : '';
+  return ownText.includes(text) ? node : undefined;
 }
 
 /** Finds a control in the row that shows a player's name. */
@@ -69,11 +69,11 @@ const company = {
   findClickPoint(description: string) {
     // An open dialog has to be answered first.
     if (road.answerButton()) return null;
-    const [, place, part] = /^(.+)\.(\w+)$/.exec(description) ?? [];
-    const node: Node | undefined = part
-      ? /^\w+(\.page)?$/.test(place)
-        ? findControl(place, part)
-        : findInRowOf(place, part)
+    const [, container, controlName] = /^(.+)\.(\w+)$/.exec(description) ?? [];
+    const node: Node | undefined = controlName
+      ? /^\w+(\.page)?$/.test(container)
+        ? findControl(container, controlName)
+        : findInRowOf(container, controlName)
       : description.startsWith('@')
         ? findInRowOf(description.slice(1), 'imgHead')
         : findByText(description);

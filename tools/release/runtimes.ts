@@ -61,13 +61,13 @@ export function runtimeFor(platform: ClientPlatform): string {
     runProgram('tar', ['-xzf', archive, '-C', draftFolder]);
     const isWindows = platform === 'win-x64';
     const program = isWindows ? 'node.exe' : 'node';
-    const runtime = join(draftFolder, 'runtime');
-    mkdirSync(runtime);
-    renameSync(join(draftFolder, 'package/bin', program), join(runtime, program));
+    const unpackedRuntime = join(draftFolder, 'runtime');
+    mkdirSync(unpackedRuntime);
+    renameSync(join(draftFolder, 'package/bin', program), join(unpackedRuntime, program));
     // The package for Windows has no licence. It is the same text for all platforms.
     const licence = isWindows ? join(runtimeFor('linux-x64'), 'LICENSE') : join(draftFolder, 'package/LICENSE');
-    copyFileSync(licence, join(runtime, 'LICENSE'));
-    renameSync(runtime, runtimeFolder);
+    copyFileSync(licence, join(unpackedRuntime, 'LICENSE'));
+    renameSync(unpackedRuntime, runtimeFolder);
   } catch (error) {
     throw new Error(`Node ${nodeVersion} for ${platform} cannot be had: ${(error as Error).message}`);
   } finally {

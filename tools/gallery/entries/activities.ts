@@ -35,11 +35,11 @@ export interface SamplePromotion {
   text: string;
   /** The tab of the window, if it has several. */
   tab?: number;
-  page?: number;
+  pageType?: number;
   goods: Goods;
   /** 0 is claimed, 1 can be claimed, 2 can't yet. */
   status?: number;
-  top?: number;
+  order?: number;
   sectionTab?: string;
   flags?: string;
   times?: readonly [had: number, all: number];
@@ -53,18 +53,18 @@ const rewardsJson = (goods: Goods) => JSON.stringify(goods.map(([mod, num]) => (
 
 /** Shows promotions as if the server had sent them, and opens their window on its first tab. */
 export function showPromotions(
-  page: number,
+  pageType: number,
   samples: readonly SamplePromotion[],
-  { key = 1, window = 1, host = 1107, name = promotionNames[0] } = {},
+  { key = 1, window: windowType = 1, host: hostNpcId = 1107, name = promotionNames[0] } = {},
 ): void {
   const now = Math.floor(Mgr.login.GetServerTime() / 1000);
   const otherNames = key === keys.M_KAI_FU ? promotionNames.filter((one) => one !== name) : [];
   const promotions = [
     ...samples.map((sample, i) => ({
       tab: 1,
-      page,
+      pageType,
       ...sample,
-      id: page === types.S_GOLD_EGG ? 151 : i + 1,
+      id: pageType === types.S_GOLD_EGG ? 151 : i + 1,
       name,
     })),
     ...otherNames.map((other, i) => ({
@@ -74,19 +74,19 @@ export function showPromotions(
       id: 200 + i,
       tab: i + 2,
       name: other,
-      page: 1,
+      pageType: 1,
     })),
-  ] as (SamplePromotion & { id: number; tab: number; name: string; page: number })[];
+  ] as (SamplePromotion & { id: number; tab: number; name: string; pageType: number })[];
   const period = { startTime: now - 24 * hourSeconds, endTime: now + 6.7 * hourSeconds, overTime: 6.7 * hourSeconds };
   Mgr.dailyactivity.RecvResActivitiesBriefInfoMessage(
     new ResActivitiesBriefInfoMessage({
       activityBriefInfos: promotions.map(
-        ({ id, tab, status = 2, page: childPanelType }) =>
+        ({ id, tab, status = 2, pageType: childPanelType }) =>
           new ActivityBriefInfo({
             ...period,
             activityId: id,
             mainPanelKey: key,
-            mainPanelType: window,
+            mainPanelType: windowType,
             childPanelType,
             activityTabKey: tab,
             status,
@@ -95,7 +95,7 @@ export function showPromotions(
     }),
   );
   const activityDetailedInfo = promotions.map(
-    ({ id, tab, name, text, goods, status = 2, top = id, sectionTab, flags = '', times = [0, 1], details }) =>
+    ({ id, tab, name, text, goods, status = 2, order = id, sectionTab, flags = '', times = [0, 1], details }) =>
       new ActivityDetailedInfo({
         baseInfo: new BaseDetailedInfo({
           ...period,
@@ -106,11 +106,11 @@ export function showPromotions(
           allTimes: times[1],
           info: text,
           resflag: flags,
-          top,
+          top: order,
           activityTabKey: tab,
           activityTabName: `0:${name}`,
           titleUrl: `0:${name}`,
-          activityImgName: String(host),
+          activityImgName: String(hostNpcId),
           thirdPanel: sectionTab ?? '',
         }),
         specialDetaileds: details ? [SpecialDetailedInfo.of(details)] : [],
@@ -177,7 +177,7 @@ async function showGiftPack(packKind: number, text: string): Promise<undefined> 
   const pack = {
     text,
     goods: [...sampleGoods, ...sampleGoods.slice(0, 2)],
-    top: packKind,
+    order: packKind,
     flags: 'newprice:1998,power:36000',
   };
   showPromotions(types.M_TE_HUI, [pack], { key: keys.M_TE_HUI, window: types.M_TE_HUI });

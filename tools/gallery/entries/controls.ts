@@ -39,10 +39,10 @@ function createSheet(
 ): { sheet: Node; place<N extends Node>(node: N, x: number, y: number): N } {
   const node = new Node();
   node.setContentSize(width, height);
-  const paper = new UIPicture();
-  paper.setContentSize(width, height);
-  paper.SetUrl(`${imageFolder}/windows/panel-inner.png`, { x: 18, y: 18, width: 12, height: 12 });
-  node.addChild(paper);
+  const background = new UIPicture();
+  background.setContentSize(width, height);
+  background.SetUrl(`${imageFolder}/windows/panel-inner.png`, { x: 18, y: 18, width: 12, height: 12 });
+  node.addChild(background);
   return {
     sheet: node,
     place(child, x, y) {
@@ -54,9 +54,9 @@ function createSheet(
 }
 
 function createText(text: string, size = 20, color = 0x2b2622): Text {
-  const made = new Text(text, { font: GameFont.DEFAULT, size, color });
-  made.setAnchor(0, 0);
-  return made;
+  const node = new Text(text, { font: GameFont.DEFAULT, size, color });
+  node.setAnchor(0, 0);
+  return node;
 }
 
 const createCheckBox = (name: string, size: number, layoutKeys: object = {}) =>

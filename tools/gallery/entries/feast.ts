@@ -44,7 +44,7 @@ async function openFeastWindow(page: number): Promise<WuLinQingDianPanelExt> {
   await loadAtlases('wulinqingdian', 'zhujiemian');
   const ranks = [0, 1, 2, 3, 4].map((i) => ({
     text: '',
-    page: FestivalPage.RANKING,
+    pageType: FestivalPage.RANKING,
     goods: rankPrizes.map(([model, num]) => [model, Math.ceil(num / (i + 1))] as const),
     flags: 'gold:300,own:260',
     details: new RankingActivityInfo({
@@ -55,12 +55,12 @@ async function openFeastWindow(page: number): Promise<WuLinQingDianPanelExt> {
   }));
   const pointRewards = goods.map(([model, num, price]) => ({
     text: '',
-    page: FestivalPage.POINTS,
+    pageType: FestivalPage.POINTS,
     goods: [[model, num]] as const,
     times: [0, 5] as const,
     details: new ExchangeActivityInfo({ items: `[[-10,${price}]]` }),
   }));
-  const others = [FestivalPage.BOUNTY, FestivalPage.RECORDS].map((one) => ({ text: '', page: one, goods: [] }));
+  const others = [FestivalPage.BOUNTY, FestivalPage.RECORDS].map((one) => ({ text: '', pageType: one, goods: [] }));
   showPromotions(1, [...ranks, ...others, ...pointRewards], {
     key: EnumActivityKey.M_WU_LIN,
     window: EnumActivityType.GUANG_WU,

@@ -58,13 +58,13 @@ export default {
   async talk() {
     await receiveFriends();
     receiveChatMessage(5, 1, '夜行人', channels.PRIVATE, '亥时桥头见。');
-    for (const [words, item] of [
+    for (const [text, item] of [
       ['今夜潜龙潭的水涨了，龙影又现。'],
       ['', 6404],
       ['莫忘了带酒。#10017'],
       ['#10022'],
     ] as const)
-      receiveChatMessage(1, 2, '月下仙', channels.PRIVATE, words, item);
+      receiveChatMessage(1, 2, '月下仙', channels.PRIVATE, text, item);
     const ShowChat = (isOpen: boolean) => {
       if (isOpen) Mgr.friend.OpenWindow().friendPanel!.SelectPlayer(new Long(1));
       else Mgr.uiMgr.HidePanelByType('YoujianPanelExt');

@@ -20,7 +20,7 @@ const stepSeconds = 0.016;
 
 interface ShownEffect {
   /** The times after the effect's start at which it is shown, side by side. */
-  seconds: readonly number[];
+  shownAtSeconds: readonly number[];
   /** Pixels from the middle of the panel upward. */
   y?: number;
   isNight?: boolean;
@@ -35,13 +35,13 @@ const loadGround = (ground: Sprite): void =>
 /** Shows an effect at several times, side by side. In a developer's own browser it keeps running. */
 class EffectAtSeveralTimes extends Node {
   private _isWaiting = true;
-  private readonly _systems: { system: ParticleSystem; startSeconds: number }[] = [];
+  private readonly _systems: { system: ParticleSystem; elapsedSeconds: number }[] = [];
 
-  constructor(name: EffectName, { seconds: moments, y = 0, isNight }: ShownEffect) {
+  constructor(name: EffectName, { shownAtSeconds: times, y = 0, isNight }: ShownEffect) {
     super();
     this.setContentSize(width, height);
-    const panelWidth = Math.floor((width - panelGapPx * (moments.length - 1)) / moments.length);
-    moments.forEach((startSeconds, i) => {
+    const panelWidth = Math.floor((width - panelGapPx * (times.length - 1)) / times.length);
+    times.forEach((elapsedSeconds, i) => {
       const panel = new Clip();
       panel.setContentSize(panelWidth, height);
       panel.setPosition(i * (panelWidth + panelGapPx), 0);
@@ -54,7 +54,7 @@ class EffectAtSeveralTimes extends Node {
       const system = Mgr.particleMgr.CreateAParticle(`${name}.pex`, panel);
       system.SetEmitterPos(panelWidth / 2, height / 2 + y);
       panel.addChild(system);
-      this._systems.push({ system, startSeconds });
+      this._systems.push({ system, elapsedSeconds });
     });
     this.scheduleUpdate();
   }
@@ -64,10 +64,10 @@ class EffectAtSeveralTimes extends Node {
     Mgr.particleMgr.OnFrame();
     if (!this._isWaiting || !this._systems.every(({ system }) => system.isInit)) return;
     this._isWaiting = false;
-    for (const { system, startSeconds } of this._systems) {
+    for (const { system, elapsedSeconds } of this._systems) {
       system.Start();
       system.UpdateSpace();
-      for (let time = 0; time < startSeconds; time += stepSeconds) system.OnFrame(stepSeconds);
+      for (let time = 0; time < elapsedSeconds; time += stepSeconds) system.OnFrame(stepSeconds);
     }
   }
 
@@ -78,20 +78,20 @@ class EffectAtSeveralTimes extends Node {
 }
 
 const effects: Record<EffectName, ShownEffect> = {
-  embers: { seconds: [0.2, 1, 3], y: -60 },
-  petals: { seconds: [0.1, 1.5, 5], y: 60 },
-  mist: { seconds: [0.1, 2, 6], y: -100 },
-  swordlight: { seconds: [0.12, 0.25, 0.45] },
-  healing: { seconds: [0.3, 1, 2.5], y: -60 },
-  fireworks: { seconds: [0.35, 1.3, 2.2], isNight: true },
-  leaves: { seconds: [0.1, 1.5, 5] },
-  forge: { seconds: [0.2, 0.45, 1.5], y: -60 },
-  gather: { seconds: [0.1, 0.8, 2] },
-  swords: { seconds: [0.2, 1, 4] },
-  ripples: { seconds: [0.1, 0.5, 2], y: 130 },
-  ink: { seconds: [0.3, 1.2, 2.4] },
-  fireflies: { seconds: [0.1, 1.5, 4], isNight: true },
-  ascend: { seconds: [0.25, 0.7, 1.4], y: -100 },
+  embers: { shownAtSeconds: [0.2, 1, 3], y: -60 },
+  petals: { shownAtSeconds: [0.1, 1.5, 5], y: 60 },
+  mist: { shownAtSeconds: [0.1, 2, 6], y: -100 },
+  swordlight: { shownAtSeconds: [0.12, 0.25, 0.45] },
+  healing: { shownAtSeconds: [0.3, 1, 2.5], y: -60 },
+  fireworks: { shownAtSeconds: [0.35, 1.3, 2.2], isNight: true },
+  leaves: { shownAtSeconds: [0.1, 1.5, 5] },
+  forge: { shownAtSeconds: [0.2, 0.45, 1.5], y: -60 },
+  gather: { shownAtSeconds: [0.1, 0.8, 2] },
+  swords: { shownAtSeconds: [0.2, 1, 4] },
+  ripples: { shownAtSeconds: [0.1, 0.5, 2], y: 130 },
+  ink: { shownAtSeconds: [0.3, 1.2, 2.4] },
+  fireflies: { shownAtSeconds: [0.1, 1.5, 4], isNight: true },
+  ascend: { shownAtSeconds: [0.25, 0.7, 1.4], y: -100 },
 };
 
 /** Rain or snow over the whole window, after the first second. */

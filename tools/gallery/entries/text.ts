@@ -50,16 +50,16 @@ export default {
     label(480, 510, '粗描边文字 Thick', { color: '0xffd76a' }).EnableOutline(0x5a1a10, 3);
     label(480, 470, '小字 small 14', { size: 14 });
     label(620, 462, '大字 Big 40', { size: 40 });
-    const story =
+    const longText =
       "山中无历日，寒尽不知年。少年负剑下山，<font color='#a8322a'>行侠江湖</font>，不问归期。He left the mountain with a sword and never asked the way home.";
     ['左', '中', '右'].forEach((_, i) => {
-      const made = label(30 + i * 290, 230, story, {
+      const paragraph = label(30 + i * 290, 230, longText, {
         Size: { X: 260, Y: 200 },
         multiline: true,
         textalign: i,
         size: 20,
       });
-      made.addChild(outline(260, 200), -1);
+      paragraph.addChild(outline(260, 200), -1);
     });
     label(30, 130, '第一行\n第二行\n\n第三行', { size: 20 });
     label(320, 150, '透明 half seen', { color: '0x802b2622' });
@@ -74,51 +74,56 @@ export default {
       const images = [`public/num/${hand}/0.png`];
       const y = 480 - i * 84;
       addControl(on, MUIImageLabel, 30, y, { images, text: '0123456789' });
-      const changed = addControl(on, MUIImageLabel, 620, y, {
+      const changedNumber = addControl(on, MUIImageLabel, 620, y, {
         images,
         text: '98765',
         Size: { X: 200, Y: 40 },
         align: 2,
       });
-      changed.addChild(outline(200, 40), -1);
-      changed.SetString(['+1284', '12:30', '-56', '7x7', '100%', 1][i]);
+      changedNumber.addChild(outline(200, 40), -1);
+      changedNumber.SetString(['+1284', '12:30', '-56', '7x7', '100%', 1][i]);
     }
     return on;
   },
 
   rich() {
     const on = createSheet(900, 560);
-    const rich = (x: number, y: number, text: string, width = 0, height = 0) => {
-      const made = new MUIRichText();
-      made.SetColor(inkColor);
-      made.SetFontSize(20);
-      made.SetDimensions(width);
-      made.SetFixedHeight(height);
-      made.SetHyperlinkBreakLine(true);
-      made.SetCustomNodeCallback((key) => {
+    const addRichText = (x: number, y: number, text: string, width = 0, height = 0) => {
+      const richText = new MUIRichText();
+      richText.SetColor(inkColor);
+      richText.SetFontSize(20);
+      richText.SetDimensions(width);
+      richText.SetFixedHeight(height);
+      richText.SetHyperlinkBreakLine(true);
+      richText.SetCustomNodeCallback((key) => {
         const face = new UIPicture();
         face.SetUrl(`public/image/${key}.png`);
         face.setContentSize(32, 32);
         return face;
       }, on);
-      made.SetOpenUrlCallback((href) => made.SetString(`打开了 <font color='#a8322a'>${href}</font>`), on);
-      made.SetString(text);
-      made.UpdateView();
-      made.setPosition(x, y - made.height);
-      made.addChild(outline(width || made.width, made.height), -1);
-      on.addChild(made);
+      richText.SetOpenUrlCallback((href) => richText.SetString(`打开了 <font color='#a8322a'>${href}</font>`), on);
+      richText.SetString(text);
+      richText.UpdateView();
+      richText.setPosition(x, y - richText.height);
+      richText.addChild(outline(width || richText.width, richText.height), -1);
+      on.addChild(richText);
     };
     const link = "<a href='item_1'><u><font color='#3d6b8c'>[赤霄剑]</font></u></a>";
-    rich(30, 530, `<font color='#a8322a'>听雪楼主</font>：新得一把${link}，谁要？`);
-    rich(
+    addRichText(30, 530, `<font color='#a8322a'>听雪楼主</font>：新得一把${link}，谁要？`);
+    addRichText(
       30,
       480,
       `<font color='#a8322a'>青衫客</font>：<c href='coin/gold'/>${link}我出三千两，再加两坛女儿红，明日午时听雨镇渡口见，不见不散！<c href='coin/gold'/>`,
       380,
       34,
     );
-    rich(480, 480, "自然行高 <font size='34'>大字</font> 与 <font size='14'>小字</font><br>第二行<br><br>第四行", 380);
-    rich(
+    addRichText(
+      480,
+      480,
+      "自然行高 <font size='34'>大字</font> 与 <font size='14'>小字</font><br>第二行<br><br>第四行",
+      380,
+    );
+    addRichText(
       30,
       230,
       'What is no tag stays as it was typed: I <3 you, >_<, 5 > 3. A long line of Latin letters goes on below.',
