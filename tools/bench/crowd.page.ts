@@ -59,12 +59,12 @@ export function encodeMessage(message: Message): Uint8Array {
 
 function createCrowdMessage(players: number, monsters: number, npcs: number): ResRoundObjectsMessage {
   return Object.assign(new ResRoundObjectsMessage(), {
-    player: createFigures(players, (i, place, personId) =>
+    player: createFigures(players, (i, position, personId) =>
       Object.assign(new PlayerInfo(), {
         personId,
         name: `江湖客${i}`,
         level: 30,
-        ...place,
+        ...position,
         hp: 800,
         maxHp: 1000,
         speed: 230,
@@ -74,19 +74,19 @@ function createCrowdMessage(players: number, monsters: number, npcs: number): Re
         positions: [randomPosition()],
       }),
     ),
-    monster: createFigures(monsters, (i, place, monsterId) =>
+    monster: createFigures(monsters, (i, position, monsterId) =>
       Object.assign(new MonsterInfo(), {
         monsterId,
         monsterModelId: 1001 + (i % 2),
         level: 10,
-        ...place,
+        ...position,
         hp: 80,
         maxHp: 100,
         speed: 200,
       }),
     ),
-    npcs: createFigures(npcs, (i, place, npcId) =>
-      Object.assign(new NpcInfo(), { npcId, npcModelId: 1101 + (i % 5), ...place, speed: 200 }),
+    npcs: createFigures(npcs, (i, position, npcId) =>
+      Object.assign(new NpcInfo(), { npcId, npcModelId: 1101 + (i % 5), ...position, speed: 200 }),
     ),
   });
 }

@@ -31,15 +31,15 @@ async function prepareClone(folder: string, commit: string): Promise<string> {
   const clone = join(folder, commit.replace(/\W/g, ''));
   runCommand('.', 'git', 'clone', '-q', '--no-checkout', '.', clone);
   runCommand(clone, 'git', 'checkout', '-q', commit);
-  const isOurs =
+  const hasSamePackages =
     (await readFile(join(clone, 'package-lock.json'), 'utf8')) === (await readFile('package-lock.json', 'utf8'));
   // Without the file `.installed` the packages would be installed again, through the link and into the project's own
   // folder.
-  if (isOurs && existsSync('node_modules/.installed'))
+  if (hasSamePackages && existsSync('node_modules/.installed'))
     await symlink(join(process.cwd(), 'node_modules'), join(clone, 'node_modules'));
   runCommand(clone, process.execPath, '-e', "import('./tools/install.mjs').then(({ install }) => install())");
-  const index = join(clone, 'index.html');
-  await writeFile(index, (await readFile(index, 'utf8')).replace('/src/main.ts', '/test/play.page.ts'));
+  const indexPath = join(clone, 'index.html');
+  await writeFile(indexPath, (await readFile(indexPath, 'utf8')).replace('/src/main.ts', '/test/play.page.ts'));
   return clone;
 }
 

@@ -122,8 +122,8 @@ export default async function bench() {
   };
   const copyWithProtobuf = () => protobufType.decode(protobufType.encode(protobufMessage).finish());
   const copyWithPackr = () => packr.unpack(packr.pack(packrObject));
-  for (let warm = 0; warm < 3; warm++)
-    for (const work of [copyWithOurs, copyWithProtobuf, copyWithPackr]) measureBestMs(work);
+  for (let warmUpRound = 0; warmUpRound < 3; warmUpRound++)
+    for (const copyMessage of [copyWithOurs, copyWithProtobuf, copyWithPackr]) measureBestMs(copyMessage);
   const ourMs = measureBestMs(copyWithOurs);
   return [
     {

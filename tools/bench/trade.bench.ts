@@ -57,7 +57,7 @@ export default async function bench() {
   );
   const marketMessage = new ResStallGoodsMessage({ stallGoodsInfoList });
   const plainMessage = new PlainItems({ items });
-  for (const warm of [marketMessage, plainMessage]) measureDecodingMs(warm);
+  for (const message of [marketMessage, plainMessage]) measureDecodingMs(message);
   const speedRatio = measureDecodingMs(plainMessage) / measureDecodingMs(marketMessage);
 
   const { page, ask, close } = await openGallery();

@@ -15,7 +15,7 @@ export default async function bench() {
   const session = await page.context().newCDPSession(page);
   const { world } = game.world.game;
   const exitRow = Q_map_transfer.GetList().find(
-    (way) => way.q_tran_from_map === firstMapId && way.q_tran_to_map !== firstMapId,
+    (row) => row.q_tran_from_map === firstMapId && row.q_tran_to_map !== firstMapId,
   )!;
   const mapIds = [exitRow.q_tran_to_map, firstMapId];
 

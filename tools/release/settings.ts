@@ -51,8 +51,8 @@ export function clientSettings(publisher: PublisherSettings, updateKey: string):
   const { type = nativeSettings.type, serverList = [], presetServers = {} } = publisher;
   const faults = Object.entries(publisher).flatMap(([name, value]) => {
     if (!Object.hasOwn(settingRules, name)) return `${name} is no setting`;
-    const [isRight, rule] = settingRules[name as keyof PublisherSettings];
-    return isRight(value) ? [] : `${name} ${rule}`;
+    const [isValid, rule] = settingRules[name as keyof PublisherSettings];
+    return isValid(value) ? [] : `${name} ${rule}`;
   });
   for (const name of ['id', 'CDN_URL', 'WEB_CDN_URL']) if (!(name in publisher)) faults.push(`${name} is missing`);
   const presets = PresetNames(type);
