@@ -53,7 +53,7 @@ function windowsWithBackground(): ViewClass[] {
     .filter((View) => View?.prototype instanceof MUIPanel && hasOwnBackground(View));
 }
 
-const pictures = {
+const pictureMemory = {
   /** Opens and closes windows one after the other. Returns their number and the most megabytes of atlases during it. */
   async openWindows(maxCount = Number.POSITIVE_INFINITY): Promise<{ windowCount: number; maxAtlasMb: number }> {
     const viewClasses = windowsWithBackground().slice(0, maxCount);
@@ -95,5 +95,5 @@ const pictures = {
   listTextureSizes: () =>
     [...textureSizes.values()].sort(([a, b], [c, d]) => c * d - a * b).map((size) => size.join('x')),
 };
-export type Pictures = typeof pictures;
-Object.assign(window, { pictures });
+export type PictureMemory = typeof pictureMemory;
+Object.assign(window, { pictureMemory });

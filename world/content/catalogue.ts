@@ -90,7 +90,7 @@ const firstMinutesFolders = [
     ),
     'map/1001/',
     'animation/effect/scene/',
-    // The NPC of the first dialog, and what the first minutes bring.
+    // The NPC of the first dialog, the round map, other players, the first monsters, and the window of a learnt skill.
     'animation/effect/ui/roleshow/npc/1101/',
     'ui/image/other/ditu1001',
     ...[1, 2].flatMap((look) => ['stand', 'walk', 'jump'].map((action) => `animation/player/${look}/${action}`)),

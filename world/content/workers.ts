@@ -2,7 +2,7 @@ import { type ChildProcess, fork } from 'node:child_process';
 import { availableParallelism, constants, setPriority, totalmem } from 'node:os';
 import { bundleProgram, workerEntry } from './bundleProgram.mjs';
 import type { Files } from './files.ts';
-import { sourceChanges } from './sources.ts';
+import { sourceChangeCount } from './sources.ts';
 
 /** A call of a function that makes files. The arguments are plain data, since they are sent to another process. */
 export interface Call {
@@ -62,10 +62,10 @@ function startWorker(program: string): ChildProcess {
 let program: { sourceChanges: number; path: Promise<string> } | undefined;
 
 function currentProgram(): Promise<string> {
-  if (program?.sourceChanges !== sourceChanges) {
+  if (program?.sourceChanges !== sourceChangeCount) {
     // The parent process may have bundled it already.
     const ready = program ? undefined : process.env.WORLD_DRAWERS;
-    program = { sourceChanges, path: ready ? Promise.resolve(ready) : bundleProgram(workerEntry) };
+    program = { sourceChanges: sourceChangeCount, path: ready ? Promise.resolve(ready) : bundleProgram(workerEntry) };
   }
   return program.path;
 }
@@ -171,7 +171,7 @@ class Pool {
 
   private async startNewWorker(): Promise<void> {
     this.startedCount++;
-    const changesAtStart = sourceChanges;
+    const changesAtStart = sourceChangeCount;
     try {
       const worker = startWorker(await currentProgram());
       this.changesAtStart.set(worker, changesAtStart);
@@ -199,7 +199,7 @@ class Pool {
 
   private sendNextTask(worker: ChildProcess): void {
     // A worker with outdated sources is replaced.
-    if (this.changesAtStart.get(worker) !== sourceChanges) {
+    if (this.changesAtStart.get(worker) !== sourceChangeCount) {
       this.endWorker(worker);
       if (this.urgentTasks.length + this.plannedTasks.length) this.startNewWorker();
       return;
@@ -286,7 +286,7 @@ const modulesOfThisProcess: Readonly<Record<string, () => Promise<unknown>>> = {
 export async function runCall(call: Call, isUrgent = true): Promise<Files> {
   const { modulePath, functionName, args } = call;
   // After a change this process may have an old version of the module loaded.
-  if (modulesOfThisProcess[modulePath] && !sourceChanges)
+  if (modulesOfThisProcess[modulePath] && !sourceChangeCount)
     return ((await modulesOfThisProcess[modulePath]()) as Record<string, Maker>)[functionName](...args);
   return new Promise((resolve, reject) => poolOf(call).add({ call, resolve, reject }, isUrgent));
 }
