@@ -9,8 +9,8 @@ import { createCanvas, loadImage } from '@napi-rs/canvas';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { launchBrowser } from '../tools/browser.ts';
-import { type ReleaseOptions, release } from '../tools/release/release.ts';
-import { type ClientPlatform, clientPlatforms, nodeVersion, run } from '../tools/release/runtimes.ts';
+import { buildRelease, type ReleaseOptions } from '../tools/release/release.ts';
+import { type ClientPlatform, clientPlatforms, nodeVersion, runProgram } from '../tools/release/runtimes.ts';
 import { catalogue } from '../world/content/catalogue.ts';
 import { SigningKey } from '../world/keys.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
@@ -68,7 +68,7 @@ async function publish(out: string, options: Partial<ReleaseOptions> = {}, serve
     WEB_CDN_URL: `${web}files/`,
     serverList: servers.map((server) => ({ ...server, NAME: serverName })),
   };
-  await release({ key, settings, out: pathOf(out), platforms: [], jobs: loginFiles, ...options });
+  await buildRelease({ key, settings, out: pathOf(out), platforms: [], jobs: loginFiles, ...options });
   cpSync(pathOf(out, 'content'), pathOf('web'), { recursive: true });
   requests = [];
 }
@@ -90,7 +90,7 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     await publish('first', { platforms: [platform as ClientPlatform] });
     const [archive] = readdirSync(pathOf('first/client'));
     await mkdir(pathOf('home'));
-    run('tar', ['-xzf', pathOf('first/client', archive), '-C', pathOf('home')]);
+    runProgram('tar', ['-xzf', pathOf('first/client', archive), '-C', pathOf('home')]);
     const browserScript = pathOf('browser.sh');
     writeFileSync(browserScript, `#!/bin/sh\necho "$1" > "${pathOf('opened')}"\n`, { mode: 0o755 });
     const start = readdirSync(pathOf('home/jianghu')).find((name) => /^play/i.test(name))!;

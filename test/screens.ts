@@ -10,12 +10,12 @@ export async function testScreens(part: number): Promise<void> {
   // pages.
   const gallery = await openGallery({ width: 267, height: 150 }, { pages: 3, hasLands: false });
   const idlePages = [...gallery.asks];
-  const names: string[] = await gallery.ask('names');
+  const names: string[] = await gallery.ask('entryNames');
   afterAll(() => gallery.close());
 
   test.concurrent.each(names.filter((_, i) => i % testFileCount === part))('%s leaves nothing behind', async (name) => {
     const ask = idlePages.pop()!;
-    const left = await ask('leaks', name, opensPerScreen);
+    const left = await ask('findLeaks', name, opensPerScreen);
     idlePages.push(ask);
     expect(left).toEqual([]);
   });

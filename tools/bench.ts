@@ -10,16 +10,16 @@ export interface Result {
 }
 
 const isOption = (word: string) => word.startsWith('--');
-const [wanted = ''] = process.argv.slice(2).filter((word) => !isOption(word));
+const [nameFilter = ''] = process.argv.slice(2).filter((word) => !isOption(word));
 const isJson = process.argv.includes('--json');
 // With --json only the results go to the standard output, and the benchmarks' own lines to the error output.
 if (isJson) console.log = console.info = console.error;
 const files = (await readdir(new URL('bench/', import.meta.url))).filter((file) => file.endsWith('.bench.ts')).sort();
-const named = `${wanted}.bench.ts`;
-const chosen = files.includes(named) ? [named] : files.filter((file) => file.includes(wanted));
+const exactFile = `${nameFilter}.bench.ts`;
+const chosenFiles = files.includes(exactFile) ? [exactFile] : files.filter((file) => file.includes(nameFilter));
 
 /** Runs a benchmark in a process of its own, since what one leaves behind would slow down the next. */
-function runAlone(file: string): Result[] {
+function runInOwnProcess(file: string): Result[] {
   const name = file.slice(0, -'.bench.ts'.length);
   const args = ['--import', 'tsx', fileURLToPath(import.meta.url), name, ...process.argv.slice(2).filter(isOption)];
   const { stdout, status } = spawnSync(process.execPath, args, {
@@ -31,7 +31,7 @@ function runAlone(file: string): Result[] {
   return [];
 }
 
-async function run(file: string): Promise<Result[]> {
+async function runBenchmark(file: string): Promise<Result[]> {
   const { default: bench } = await import(`./bench/${file}`);
   const results = (await bench()) as Result[];
   for (const { name, ratio, goal } of results)
@@ -40,6 +40,6 @@ async function run(file: string): Promise<Result[]> {
   return results;
 }
 
-const results = chosen.length === 1 ? await run(chosen[0]) : chosen.flatMap(runAlone);
+const results = chosenFiles.length === 1 ? await runBenchmark(chosenFiles[0]) : chosenFiles.flatMap(runInOwnProcess);
 if (isJson) process.stdout.write(`${JSON.stringify(results)}\n`, () => process.exit());
 else process.exit();

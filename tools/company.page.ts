@@ -12,71 +12,71 @@ import '../test/play.page';
 declare const play: Play;
 declare const road: Road;
 
-const nameIn = ({ gridData }: MUIGrid): string =>
+const itemNameIn = ({ gridData }: MUIGrid): string =>
   Q_item.Get((gridData as { itemModelId?: number } | null)?.itemModelId ?? 0)?.q_name ?? '';
 
 /** Finds the uppermost visible text that contains these words, or the cell with the item of that name. */
-function findByText(words: string, node: Node | null = director.scene): Node | undefined {
+function findByText(text: string, node: Node | null = director.scene): Node | undefined {
   if (!node?.visible || node.opacity === 0) return undefined;
   for (const child of node.children.toReversed()) {
-    const found = findByText(words, child);
+    const found = findByText(text, child);
     if (found) return found;
   }
-  const own = node instanceof Text ? node.text : node instanceof MUIGrid ? nameIn(node) : '';
-  return own.includes(words) ? node : undefined;
+  const ownText = node instanceof Text ? node.text : node instanceof MUIGrid ? itemNameIn(node) : '';
+  return ownText.includes(text) ? node : undefined;
 }
 
 /** Finds a control in the row that shows a player's name. */
-function findInRowOf(name: string, part: string): Node | undefined {
+function findInRowOf(name: string, controlName: string): Node | undefined {
   let node = findByText(name) as (Node & Record<string, Node>) | null | undefined;
-  while (node && !node[part]) node = node.parent as typeof node;
-  return node?.[part];
+  while (node && !node[controlName]) node = node.parent as typeof node;
+  return node?.[controlName];
 }
 
 /** Finds a control by its name in a window (`Panel`), or in the page that it shows (`Panel.page`). */
-function findControl(place: string, part: string): Node | undefined {
-  const [panel, page] = place.split('.');
+function findControl(windowPath: string, controlName: string): Node | undefined {
+  const [panel, page] = windowPath.split('.');
   const window = Mgr.uiMgr.GetPanelByType<any>(panel);
-  return (page ? window?.[page] : window)?.[part];
+  return (page ? window?.[page] : window)?.[controlName];
 }
 
 const company = {
-  /** Opens a window without its button, which a busy machine may not press before the row folds away. */
-  open: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
+  /** Opens a window directly. On a busy machine its button may disappear before the tap. */
+  openWindow: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
 
-  close: (name: string) => Mgr.uiMgr.HidePanelByType(name),
+  closeWindow: (name: string) => Mgr.uiMgr.HidePanelByType(name),
 
   /** Walks to a neighbouring map, as after a tap on the world map. */
-  walkTo(map: number) {
-    const exit = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === map)!;
-    Mgr.task.TravelTo(map, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
+  walkTo(mapId: number) {
+    const exit = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === mapId)!;
+    Mgr.task.TravelTo(mapId, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
   },
 
   /** The point of a player's figure to click on, or null if it isn't visible. */
   figurePointOf(name: string) {
-    const one = Mgr.sceneObj.aPlayerList.find(({ sBaseName }) => sBaseName === name);
-    return one ? play.bodyPointOf(one) : null;
+    const figure = Mgr.sceneObj.aPlayerList.find(({ sBaseName }) => sBaseName === name);
+    return figure ? play.bodyPointOf(figure) : null;
   },
 
-  follows: (boss: number) => Mgr.monster.IsFollowed(boss),
+  isFollowingBoss: (bossId: number) => Mgr.monster.IsFollowed(bossId),
 
-  lobby: () => Mgr.crossteam.RequestZoneListData(),
+  openLobby: () => Mgr.crossteam.RequestZoneListData(),
 
   /**
-   * Returns where to click: on a text, on `@name`'s portrait, on the control `Panel.part` or `Panel.page.part`, or on
-   * `name.part` in the row of a player's name.
+   * Returns the point to click on for a text, for `@name` (that player's portrait), `Panel.control`,
+   * `Panel.page.control` or `name.control` (in the row of that player). Null if it isn't visible.
    */
-  find(what: string) {
-    // Whatever asks for an answer has to be answered first.
+  findClickPoint(description: string) {
+    // An open dialog has to be answered first.
     if (road.answerButton()) return null;
-    const [, place, part] = /^(.+)\.(\w+)$/.exec(what) ?? [];
-    const node: Node | undefined = part
-      ? /^\w+(\.page)?$/.test(place)
-        ? findControl(place, part)
-        : findInRowOf(place, part)
-      : what.startsWith('@')
-        ? findInRowOf(what.slice(1), 'imgHead')
-        : findByText(what);
+    const [, container, controlName] = /^(.+)\.(\w+)$/.exec(description) ?? [];
+    const node: Node | undefined = controlName
+      ? /^\w+(\.page)?$/.test(container)
+        ? findControl(container, controlName)
+        : findInRowOf(container, controlName)
+      : description.startsWith('@')
+        ? findInRowOf(description.slice(1), 'imgHead')
+        : findByText(description);
     return node?.isVisibleInScene && play.centerOf(node);
   },
 };

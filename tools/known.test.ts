@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { declarationFault, idFault, knownFiles, renewedText, textOf } from './known.ts';
+import { declarationFault, idFault, knownFiles, readKnownFile, renewedText } from './known.ts';
 
 test.each(knownFiles)('names and ids that other programs rely on are the same as in $name', (file) => {
-  const text = textOf(file);
+  const text = readKnownFile(file);
   expect(text, `something new is missing in tools/known/${file.name}: run npm run known`).toBe(renewedText(file, text));
 });
 

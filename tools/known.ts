@@ -8,12 +8,12 @@ import { savedIds } from './known/savedIds.ts';
  * both, one to a line. `npm run known` adds new lines, but writes nothing while a known one doesn't hold any more.
  */
 
-/** By the first two words of a line, such as `q_title 5`, the rest of it. */
+/** The lines of a file: the first two words, such as `q_title 5`, with the rest of the line. */
 type Lines = ReadonlyMap<string, string>;
 
 interface KnownFile {
   name: string;
-  /** What the code and the tables say today. */
+  /** The lines as the code and the tables declare them now. */
   lines: Lines;
   /** Returns what is wrong with a known line that is gone or has changed; nothing if it may change. */
   faultOf(key: string, known: Lines, lines: Lines): string | undefined;
@@ -21,11 +21,11 @@ interface KnownFile {
   advice: string;
 }
 
-type Declared = Pick<(typeof declarations.records)[number], 'listCount' | 'fields'>;
+type DeclaredRecord = Pick<(typeof declarations.records)[number], 'listCount' | 'fields'>;
 
-const fieldsText = (fields: Declared['fields']) => fields.map((field) => field.join(':')).join(' ');
+const fieldsText = (fields: DeclaredRecord['fields']) => fields.map((field) => field.join(':')).join(' ');
 /** Lists begin with a `Short`, if nothing else is said. */
-const recordText = ({ listCount, fields }: Declared) =>
+const recordText = ({ listCount, fields }: DeclaredRecord) =>
   (listCount !== 'Short' && fields.some(([, type]) => type.startsWith('list:')) ? `lists=${listCount} ` : '') +
   fieldsText(fields);
 
@@ -39,19 +39,19 @@ const declaredLines: Lines = new Map([
     .map(({ name, key, fields }) => [`table ${name}`, `key=${key} ${fieldsText(fields)}`] as const),
 ]);
 
-/** Shows a declaration from its first change on. */
+/** Describes how a declaration has changed, from its first difference on. */
 export function declarationFault(key: string, known: Lines, lines: Lines): string {
   const before = known.get(key)!.split(' ');
   const now = lines.get(key)?.split(' ');
   if (!now) return `${key} ${before[0]} is gone.`;
-  const longer = before.length > now.length ? before : now;
-  const first = longer.findIndex((_, i) => before[i] !== now[i]);
+  const longerDeclaration = before.length > now.length ? before : now;
+  const first = longerDeclaration.findIndex((_, i) => before[i] !== now[i]);
   const shown = (words: string[]) => [...words.slice(first, first + 3), words.length > first + 3 ? '…' : '(end)'];
   const name = /\d$/.test(key) ? ` ${before[0]}` : '';
   return `${key}${name}\n    was … ${shown(before).join(' ')}\n    is  … ${shown(now).join(' ')}`;
 }
 
-/** A new name is right, unless the old one is found at an id that didn't have it. */
+/** Allows a new name for an id, unless the old name now belongs to another id. */
 export function idFault(key: string, known: Lines, lines: Lines): string | undefined {
   const name = known.get(key);
   if (!lines.get(key)) return `${key} ${name} is gone: players may have it. Keep the row, without its sources.`;
@@ -75,10 +75,10 @@ export const knownFiles: readonly KnownFile[] = [
   },
 ];
 
-const byNumber = new Intl.Collator('en', { numeric: true });
+const numericCollator = new Intl.Collator('en', { numeric: true });
 const maxShownFaults = 10;
 
-/** Returns what the file should hold, from what it holds. Throws if something that others rely on has changed. */
+/** Returns the file's new text. Throws if a line has changed that others rely on. */
 export function renewedText({ name, lines, faultOf, advice }: KnownFile, text: string): string {
   const known: Lines = new Map([...text.matchAll(/^(\S+ \S+) ?(.*)$/gm)].map(([, key, rest]) => [key, rest] as const));
   const faults = [...known].flatMap(([key, rest]) =>
@@ -93,18 +93,18 @@ export function renewedText({ name, lines, faultOf, advice }: KnownFile, text: s
         `If nobody has it yet, delete its line in tools/known/${name} and run npm run known.`,
       ].join('\n'),
     );
-  const keys = [...lines.keys()].sort(byNumber.compare);
+  const keys = [...lines.keys()].sort(numericCollator.compare);
   return keys.map((key) => `${`${key} ${lines.get(key)}`.trimEnd()}\n`).join('');
 }
 
 const urlOf = ({ name }: KnownFile) => new URL(`./known/${name}`, import.meta.url);
-export const textOf = (file: KnownFile): string => readFileSync(urlOf(file), 'utf8');
+export const readKnownFile = (file: KnownFile): string => readFileSync(urlOf(file), 'utf8');
 
 if (process.argv.includes('--world')) await import('./known/saveArchive.ts');
 else if (process.argv[1]?.endsWith('known.ts'))
   for (const file of knownFiles) {
     try {
-      const before = textOf(file);
+      const before = readKnownFile(file);
       const text = renewedText(file, before);
       if (text !== before) writeFileSync(urlOf(file), text);
     } catch (fault) {

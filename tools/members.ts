@@ -6,7 +6,7 @@ import { posix } from 'node:path';
  * manager a method. An exception that is no longer used is reported, so that the lists only shrink.
  */
 
-/** Members that other modules have always known by these names, as they know the managers'. */
+/** Members that other modules use, although their names begin with "_". */
 const sharedMembers = [
   'crossteam._zoneListData',
   'player._StopAutoFight',
@@ -22,12 +22,12 @@ const sharedFields = [
   // A change of maps goes through the managers of the scene, the map, the dungeons and the quests.
   ...['map.enterMapTimer', 'map.flyInMapEndTimer', 'map.flyInMapTimer', 'sceneAction.oCtrlObject'],
   ...['sceneMap.bChangingState', 'sceneMap.enterMapTime', 'sceneMap.nMapId', 'task.zoneWaitTaskId'],
-  // Movement: a chase, the allowed speed, the last step, and the walk to the escort's NPC.
+  // Movement: following a target, the allowed speed, the last step, and the walk to the escort's NPC.
   ...['map.bFight', 'map.preActionSpeed', 'team.lastActiveTime', 'convoy.isFindNpc'],
   // Two managers and the dungeons share the lobby of team dungeons.
   ...['crossteam.waitsForCaptain', 'crossteam.isCancelReady', 'crossteam.myTeam', 'crossteam.teamList'],
   'zoneteam.isInZoneFight',
-  // Switches that only another feature turns.
+  // Settings that only another feature changes.
   ...['chat.isShowRole', 'convoy.isDouble', 'disguise.newDisguiseId', 'login.j_createRole'],
 ];
 
@@ -85,17 +85,17 @@ export function membersUsedIn(tree: unknown): MemberUse[] {
       const name = String((value.property as Node).name);
       if (manager && (isWritten || name.startsWith('_'))) uses.push({ manager, name, isWritten, start: value.start });
     }
-    const target = { AssignmentExpression: value.left, UpdateExpression: value.argument }[value.type];
-    for (const child of Object.values(value)) visit(child, !!child && child === target);
+    const assignedNode = { AssignmentExpression: value.left, UpdateExpression: value.argument }[value.type];
+    for (const child of Object.values(value)) visit(child, !!child && child === assignedNode);
   };
 
   visit(tree, false);
   return uses;
 }
 
-/** Collects the uses of all modules, and says which are faults. */
+/** Checks each use of a manager's member, and remembers which exceptions were needed. */
 export class MemberCheck {
-  /** By the manager's name, the folder whose modules may use all its members. */
+  /** The folder whose modules may use all members of a manager, by the manager's name. */
   private readonly _folders = new Map<string, string>();
   private readonly _unused = new Set([...sharedMembers, ...sharedFields]);
 

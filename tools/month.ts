@@ -25,18 +25,18 @@ const { values } = parseArgs({
 });
 
 seedRandom(Number(values.seed));
-// Also after an error.
+// Prints the seed after an error, too, so that the month can be repeated.
 process.on('exit', (code) => code && console.log(`The same month again: npm run month -- --seed=${values.seed}`));
 
-const people = [
+const players = [
   { diary: new Diary('半个时辰', 30), job: 1, loginMinute: 21 * 60 + 45 },
   { diary: new Diary('一个晚上', 120), job: 2, loginMinute: 20 * 60 + 10 },
   { diary: new Diary('花得起的', 120, 'paying'), job: 1, loginMinute: 20 * 60 + 10 },
   { diary: new Diary('照单办的', 120, 'guided'), job: 2, loginMinute: 20 * 60 + 10 },
 ].filter((_, i) => !values.who || i + 1 === Number(values.who));
-const diaries = people.map(({ diary }) => diary);
+const diaries = players.map(({ diary }) => diary);
 
-const month = days(people);
+const month = days(players);
 for (let day = 1; day <= Number(values.days); day++) {
   const server = month.next().value;
   console.log(`day ${day}: levels ${diaries.map(({ pages }) => pages.at(-1)!.level).join(', ')}`);

@@ -11,13 +11,16 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** Comes with every client, but isn't a module. */
+/** The font, which comes with every client but isn't in any bundle. */
 const font = {
   name: '@fontsource/lxgw-wenkai',
   use: 'The font of all texts, LXGW WenKai. Its file is res/font/dfpyuanw7.ttf.',
 };
 
-/** The names of the packages that these modules belong to. That of a nested package begins with the one around it. */
+/**
+ * Returns the names of the packages that these modules belong to. A nested package's name begins with that of the
+ * package around it.
+ */
 export function packagesIn(modulePaths: readonly string[]): string[] {
   const names = modulePaths.map(
     (path) => /node_modules\/((?:.*\/node_modules\/)?(?:@[^/]+\/)?[^/]+)\//.exec(path.replaceAll('\\', '/'))?.[1],
@@ -35,7 +38,9 @@ function noticeOf(name: string): string {
   return `${title} ${version} (${license})\n\n${use}${licenceText}\n`;
 }
 
-/** Name, version and licence text of each package, and of the font. Throws if a package has no licence text. */
+/**
+ * Returns the name, version and licence text of each package and of the font. Throws if a package has no licence text.
+ */
 export function noticesFor(packages: readonly string[]): string {
   const notices = [...new Set([...packages, font.name])].map(noticeOf);
   return ['This program contains works of others, under these licences.\n', ...notices].join(`\n${'='.repeat(80)}\n\n`);

@@ -8,11 +8,11 @@ import { declarations } from './known/declared.ts';
 
 interface Comments {
   about?: string;
-  /** By field. */
+  /** Comments on the fields, by the fields' names. */
   notes?: Record<string, string>;
 }
 
-/** The comments in the sources: on messages and records by the names of their classes, on tables by their own names. */
+/** Comments in the sources: on messages and records by the names of their classes, on tables by the tables' names. */
 const comments = new Map<string, Comments>();
 
 function readComments(source: string): void {
@@ -43,7 +43,7 @@ for (const folder of ['../src/game/module/', '../src/game/data/bean/']) {
       readComments(readFileSync(new URL(path.replaceAll('\\', '/'), url), 'utf8'));
 }
 
-/** The columns that hold keys of other tables, with the names of those tables. */
+/** For each table, its columns that hold keys of another table, with that table's name. */
 const references = new Map(
   tables.map(({ packName, columns }) => [
     packName,
@@ -51,7 +51,7 @@ const references = new Map(
   ]),
 );
 
-/** The message that answers a request, if the client waits for it. */
+/** Returns the name of the message that answers a request, if the client waits for it. */
 function answerOf(name: string): string | undefined {
   const rule = declared.messages.get(name)!.answerRule;
   return rule && NameOf(rule.answer);

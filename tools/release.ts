@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { SigningKey } from '../world/keys.ts';
-import { release } from './release/release.ts';
+import { buildRelease } from './release/release.ts';
 import { type ClientPlatform, clientPlatforms } from './release/runtimes.ts';
 
 /** Makes a release for a publisher; docs/publishing.md describes it. */
@@ -35,7 +35,7 @@ async function run(): Promise<void> {
   const unknown = platforms.filter((platform) => !clientPlatforms.includes(platform));
   if (unknown.length) throw new Error(`There is no client for ${unknown.join()}, only for ${clientPlatforms.join()}.`);
   const start = Date.now();
-  const version = await release({
+  const version = await buildRelease({
     key: SigningKey.read(key),
     nextKey: nextKey ? SigningKey.read(nextKey) : undefined,
     settings: JSON.parse(readFileSync(settings, 'utf8')),

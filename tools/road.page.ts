@@ -55,7 +55,7 @@ function findCloseButton(): Node | undefined {
 const road = {
   canMove: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
 
-  /** The button that a reading player would press next, or null. */
+  /** Returns the button that answers the open dialog, or null. */
   answerButton() {
     for (const [name, button] of answerButtons) {
       const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
@@ -65,7 +65,7 @@ const road = {
     return close ? { name: 'close', ...centerOf(close) } : null;
   },
 
-  /** The button that closes what is open, or null. */
+  /** Returns the button that closes an open screen, or null. */
   closeButton() {
     for (const [name, button] of closeButtons) {
       const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
@@ -75,13 +75,13 @@ const road = {
     return close ? centerOf(close) : null;
   },
 
-  /** The button that the guide highlights, or null. */
+  /** Returns the button that the guide highlights, or null. */
   highlightedButton() {
     const button = Mgr.player.shortPanel?.buttonGuide.litButton ?? undefined;
     return isVisible(button) ? centerOf(button) : null;
   },
 
-  /** The uppermost line of the tracker, or null. */
+  /** Returns the uppermost line of the quest tracker, or null. */
   trackerLine() {
     const cells = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as Node[];
     const first = cells.find(isVisible);
@@ -102,9 +102,9 @@ const road = {
     !!Mgr.mainPlayer!.oCtrlAutoFight?.nAutoAttackGID ||
     Mgr.npc.isCollection,
 
-  /** Describes what the player is doing, for a player who got stuck. */
+  /** Describes the player's state, to find out why a player got stuck. */
   describeState() {
-    const { mainPlayer: player, task, player: own, npc, map, uiMgr } = Mgr;
+    const { mainPlayer: player, task, player: playerManager, npc, map, uiMgr } = Mgr;
     return JSON.stringify({
       goal: task.goal,
       awaits: task.waitTaskId,
@@ -113,7 +113,7 @@ const road = {
       isFree: road.canMove(),
       walks: player?.IsMoving(),
       canRun: player?.IsCanDoRun(true),
-      fights: own.isAutoFight,
+      fights: playerManager.isAutoFight,
       strikes: player?.oCtrlAutoFight?.nAutoAttackGID,
       target: map.nCurtargetgid,
       gathers: npc.isCollection,
@@ -122,24 +122,24 @@ const road = {
     });
   },
 
-  state() {
+  readState() {
     const { aLastTaskId, aCurTaskId, aNextTaskId, interlude } = Mgr.task;
     const { level } = Mgr.player.mainPlayer.attributeData;
     return {
-      last: aLastTaskId,
-      done: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
-      current: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
-      /** The side quest that is led to while the main quest waits for a level. */
-      meanwhile: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextSideQuest())?.q_name ?? ''),
-      waits: !aCurTaskId && level < (Q_mission_base.Get(aNextTaskId)?.q_needLevel ?? 0),
+      lastQuestId: aLastTaskId,
+      lastQuestName: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
+      currentQuestName: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
+      /** The side quest to which the player is led while the main quest needs a higher level. */
+      sideQuestName: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextSideQuest())?.q_name ?? ''),
+      isWaitingForLevel: !aCurTaskId && level < (Q_mission_base.Get(aNextTaskId)?.q_needLevel ?? 0),
       interlude,
       level,
       progress: JSON.stringify(
         Mgr.task.GetTaskInfo(aCurTaskId || interlude)?.taskSubRateInfolist.map(({ num }) => num),
       ),
-      map: Mgr.sceneMap.sMapName,
-      life: Mgr.player.mainPlayer.attributeData.curHp / Mgr.player.mainPlayer.attributeData.maxBaseHp,
-      at: JSON.stringify(Mgr.mainPlayer?.GetGridPt()),
+      mapName: Mgr.sceneMap.sMapName,
+      hpShare: Mgr.player.mainPlayer.attributeData.curHp / Mgr.player.mainPlayer.attributeData.maxBaseHp,
+      cellText: JSON.stringify(Mgr.mainPlayer?.GetGridPt()),
     };
   },
 };

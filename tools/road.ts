@@ -24,18 +24,18 @@ declare const road: Road;
  *     npm run road -- --phone                  with touches, on a phone
  *     npm run road -- --from=20 --level=60     from a later level, without most of the interludes' hunting
  */
-const option = (name: string) => Number(new RegExp(`--${name}=(\\d+)`).exec(process.argv.join(' '))?.[1] ?? 0);
-const from = option('from');
-const goalLevel = option('level') || 20;
-const idleSeconds = option('still');
-const screenshotSeconds = option('each');
+const numberOption = (name: string) => Number(new RegExp(`--${name}=(\\d+)`).exec(process.argv.join(' '))?.[1] ?? 0);
+const startLevel = numberOption('from');
+const goalLevel = numberOption('level') || 20;
+const idleSeconds = numberOption('still');
+const screenshotSeconds = numberOption('each');
 const isPhone = process.argv.includes('--phone');
 const folder = '.build/road';
-const name = 'newcomer';
+const accountName = 'newcomer';
 const stepMs = 250;
 /**
- * Milliseconds that the player reads, that the player is idle before tapping the tracker, and after which the run has
- * failed.
+ * Milliseconds for reading a dialog, for waiting before a tap on the idle tracker, and without any progress until the
+ * run fails.
  */
 const readingMs = 2500;
 const idleMs = 4000;
@@ -45,17 +45,17 @@ const earlyIdleMs = 1000;
 const stuckAfterMs = 600_000;
 /** With --from, the rest of an interlude's hunt is skipped after this time, since it would take hours. */
 const maxHuntMs = 20_000;
-/** The tracker may be without a quest for so long between two of them. */
+/** Maximum milliseconds without a quest in the tracker. Longer ones are a gap. */
 const maxPauseMs = 8000;
 
-const seconds = (from: number) => ((Date.now() - from) / 1000).toFixed(0).padStart(4);
+const secondsSince = (startMs: number) => ((Date.now() - startMs) / 1000).toFixed(0).padStart(4);
 
 /** Creates a role with most of the gear that its level offers. */
 async function createTrainedRole({ world }: ServerContext): Promise<void> {
-  const account = await world.roles.logIn(name, 'secret');
-  const last = mainQuestSteps.findLast(({ level }) => level < from)!.id;
+  const account = await world.roles.logIn(accountName, 'secret');
+  const last = mainQuestSteps.findLast(({ level }) => level < startLevel)!.id;
   const role = createTestRole(world, account!, {
-    level: from,
+    level: startLevel,
     kept: { tasks: { held: [], last, lastId: 0, branches: [] } },
   });
   trainRole(role, 0.9);
@@ -63,101 +63,106 @@ async function createTrainedRole({ world }: ServerContext): Promise<void> {
 }
 
 async function playToGoal(page: Page, player: Player): Promise<boolean> {
-  const begin = Date.now();
-  let [since, moved, asked] = [begin, begin, 0];
-  let last = -1;
-  let seen = 0;
-  let [told, watches, part] = [begin, begin, 0];
-  const gaps = new Set<number>();
-  let known = '';
-  const stops: string[] = [];
+  const startMs = Date.now();
+  let [questStartMs, lastProgressMs, dialogSinceMs] = [startMs, startMs, 0];
+  let lastQuestId = -1;
+  let lastScreenshotMs = 0;
+  let [lastQuestOfferMs, interludeStartMs, interludeId] = [startMs, startMs, 0];
+  const levelsWithoutQuest = new Set<number>();
+  let lastProgress = '';
+  const incidents: string[] = [];
   for (;;) {
     await page.waitForTimeout(stepMs);
-    const state = await page.evaluate(() => road.state());
-    if (screenshotSeconds && Date.now() - seen > screenshotSeconds * 1000) {
-      seen = Date.now();
-      await page.screenshot({ path: `${folder}/at-${seconds(begin).trim().padStart(4, '0')}.png` });
+    const state = await page.evaluate(() => road.readState());
+    if (screenshotSeconds && Date.now() - lastScreenshotMs > screenshotSeconds * 1000) {
+      lastScreenshotMs = Date.now();
+      await page.screenshot({ path: `${folder}/at-${secondsSince(startMs).trim().padStart(4, '0')}.png` });
     }
-    if (state.last !== last) {
-      if (last >= 0) console.log(`${seconds(since)} s  level ${state.level}  ${state.done}  ${stops.join(', ')}`);
-      await page.screenshot({ path: `${folder}/${state.last}.png` });
-      last = state.last;
-      since = moved = Date.now();
-      stops.length = 0;
+    if (state.lastQuestId !== lastQuestId) {
+      if (lastQuestId >= 0)
+        console.log(
+          `${secondsSince(questStartMs)} s  level ${state.level}  ${state.lastQuestName}  ${incidents.join(', ')}`,
+        );
+      await page.screenshot({ path: `${folder}/${state.lastQuestId}.png` });
+      lastQuestId = state.lastQuestId;
+      questStartMs = lastProgressMs = Date.now();
+      incidents.length = 0;
     }
     if (state.level >= goalLevel) {
       console.log(
-        `level ${state.level} after ${seconds(begin)} s, ${gaps.size ? `gaps at ${[...gaps].join(', ')}` : 'no gap'}`,
+        `level ${state.level} after ${secondsSince(startMs)} s, ${levelsWithoutQuest.size ? `gaps at ${[...levelsWithoutQuest].join(', ')}` : 'no gap'}`,
       );
-      return !gaps.size;
+      return !levelsWithoutQuest.size;
     }
-    if (state.meanwhile && !stops.includes(state.meanwhile)) stops.push(state.meanwhile);
-    const now = `${state.current} ${state.interlude} ${state.progress} ${state.level}`;
-    if (now !== known) {
-      known = now;
-      moved = Date.now();
+    if (state.sideQuestName && !incidents.includes(state.sideQuestName)) incidents.push(state.sideQuestName);
+    const progress = `${state.currentQuestName} ${state.interlude} ${state.progress} ${state.level}`;
+    if (progress !== lastProgress) {
+      lastProgress = progress;
+      lastProgressMs = Date.now();
     }
-    if (!state.waits || state.interlude) told = Date.now();
-    if (Date.now() - told > maxPauseMs) gaps.add(state.level);
-    if (state.interlude !== part) {
-      [part, watches] = [state.interlude, Date.now()];
-      if (part) await page.screenshot({ path: `${folder}/${part}.png` });
+    if (!state.isWaitingForLevel || state.interlude) lastQuestOfferMs = Date.now();
+    if (Date.now() - lastQuestOfferMs > maxPauseMs) levelsWithoutQuest.add(state.level);
+    if (state.interlude !== interludeId) {
+      [interludeId, interludeStartMs] = [state.interlude, Date.now()];
+      if (interludeId) await page.screenshot({ path: `${folder}/${interludeId}.png` });
     }
-    if (from && IsWatch(part) && Date.now() - watches > maxHuntMs) finishWatch(player);
-    if (Date.now() - moved > stuckAfterMs) {
+    if (startLevel && IsWatch(interludeId) && Date.now() - interludeStartMs > maxHuntMs) finishWatch(player);
+    if (Date.now() - lastProgressMs > stuckAfterMs) {
       await page.screenshot({ path: `${folder}/lost.png` });
       console.log(
-        `lost: ${state.current || 'between two steps'} in ${state.map}, level ${state.level}, after ${stops.slice(-3)}`,
+        `lost: ${state.currentQuestName || 'between two steps'} in ${state.mapName}, level ${state.level}, after ${incidents.slice(-3)}`,
       );
       console.log(await page.evaluate(() => road.describeState()));
       console.log(`the world has him at ${JSON.stringify(player.positionAt(player.role!.world.now))}`);
       return false;
     }
-    const question = await page.evaluate(() => road.answerButton());
-    if (question) {
-      asked ||= Date.now();
-      if (Date.now() - asked < readingMs) continue;
-      asked = 0;
-      if (question.name === 'FuhuoPanelExt') stops.push('fell');
-      await press(page, question);
+    const answerButton = await page.evaluate(() => road.answerButton());
+    if (answerButton) {
+      dialogSinceMs ||= Date.now();
+      if (Date.now() - dialogSinceMs < readingMs) continue;
+      dialogSinceMs = 0;
+      if (answerButton.name === 'FuhuoPanelExt') incidents.push('fell');
+      await tapPoint(page, answerButton);
       continue;
     }
-    asked = 0;
-    const lit = await page.evaluate(() => road.highlightedButton());
-    if (lit) {
+    dialogSinceMs = 0;
+    const highlightedButton = await page.evaluate(() => road.highlightedButton());
+    if (highlightedButton) {
       await page.waitForTimeout(stepMs);
-      await press(page, lit);
+      await tapPoint(page, highlightedButton);
       continue;
     }
     if (!(await isIdle(page, state.level < autoQuestLevel ? earlyIdleMs : idleMs))) continue;
-    const next = await page.evaluate(() => road.trackerLine());
-    if (!next) continue;
-    if (state.level >= autoQuestLevel) stops.push('stood about');
-    await press(page, next);
+    const trackerLine = await page.evaluate(() => road.trackerLine());
+    if (!trackerLine) continue;
+    if (state.level >= autoQuestLevel) incidents.push('stood about');
+    await tapPoint(page, trackerLine);
   }
 }
 
-const press = (page: Page, { x, y }: { x: number; y: number }) =>
+const tapPoint = (page: Page, { x, y }: { x: number; y: number }) =>
   isPhone ? page.touchscreen.tap(x, y) : page.mouse.click(x, y);
 
 /** Lets the player stand still, and checks that nothing moves or hurts the player meanwhile. */
 async function standStill(page: Page): Promise<boolean> {
   const begin = Date.now();
-  const places = new Set<string>();
-  let life = 1;
+  const positions = new Set<string>();
+  let lowestHpShare = 1;
   for (let i = 0; Date.now() - begin < idleSeconds * 1000; i++) {
     await page.waitForTimeout(1000);
-    const exit = await page.evaluate(() => road.closeButton());
-    if (exit) await press(page, exit);
-    const state = await page.evaluate(() => road.state());
-    life = Math.min(life, state.life);
-    if (Date.now() - begin > idleSeconds * 500) places.add(`${state.map} ${state.at}`);
+    const closeButton = await page.evaluate(() => road.closeButton());
+    if (closeButton) await tapPoint(page, closeButton);
+    const state = await page.evaluate(() => road.readState());
+    lowestHpShare = Math.min(lowestHpShare, state.hpShare);
+    if (Date.now() - begin > idleSeconds * 500) positions.add(`${state.mapName} ${state.cellText}`);
     if (i % 5 === 0) await page.screenshot({ path: `${folder}/still-${i}.png` });
   }
-  const beckons = await page.evaluate(() => road.isInvitingToGoOn());
-  console.log(`in the second half at ${[...places].join('; ')}; life never below ${Math.round(100 * life)}%`);
-  console.log(`the story's line ${beckons ? 'glows' : 'is dark'}`);
-  return places.size === 1 && life === 1 && beckons;
+  const isInviting = await page.evaluate(() => road.isInvitingToGoOn());
+  console.log(
+    `in the second half at ${[...positions].join('; ')}; life never below ${Math.round(100 * lowestHpShare)}%`,
+  );
+  console.log(`the story's line ${isInviting ? 'glows' : 'is dark'}`);
+  return positions.size === 1 && lowestHpShare === 1 && isInviting;
 }
 
 /** Returns true if nothing happens for so many milliseconds. */
@@ -174,11 +179,11 @@ const game = await openPlay('tools/road.page.ts');
 try {
   const page = await game.openClient(isPhone ? { width: 844, height: 390 } : { width: 1334, height: 750 }, 15, isPhone);
   page.setDefaultTimeout(stuckAfterMs);
-  if (from) await createTrainedRole(game.world.game.context);
-  await logIn(page, name);
-  if (!from) await createRole(page);
+  if (startLevel) await createTrainedRole(game.world.game.context);
+  await logIn(page, accountName);
+  if (!startLevel) await createRole(page);
   await waitForLanding(page);
-  const player = game.world.game.world.players.get(name)!;
+  const player = game.world.game.world.players.get(accountName)!;
   process.exitCode = (await (idleSeconds ? standStill(page) : playToGoal(page, player))) ? 0 : 1;
   for (const fault of new Set(game.faults)) console.log(fault.slice(0, 300));
 } finally {

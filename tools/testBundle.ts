@@ -4,10 +4,10 @@ import { pathToFileURL } from 'node:url';
 import { build, type Plugin } from 'vite';
 
 const root = resolve(import.meta.dirname, '..');
-const tests = join(root, 'test') + sep;
-const bundles = join(root, '.build', 'testBundles');
-/** This run's own folder, since another run may have other sources. */
-const bundle = join(bundles, String(process.pid));
+const testFolder = join(root, 'test') + sep;
+const bundlesFolder = join(root, '.build', 'testBundles');
+/** A folder for this run alone, since another run may bundle other sources. */
+const bundleFolder = join(bundlesFolder, String(process.pid));
 
 /**
  * Returns the path of a module that a file of `test` imports, from the project's root and without the ending. Returns
@@ -21,66 +21,68 @@ function moduleOf(source: string, importer: string): string | undefined {
 
 /** The modules of client and server that the files of `test` import, except those that run in a page. */
 function importedModules(): string[] {
-  const names = readdirSync(tests).filter((name) => /(?<!\.page)\.ts$/.test(name));
+  const names = readdirSync(testFolder).filter((name) => /(?<!\.page)\.ts$/.test(name));
   const found = names.flatMap((name) => {
-    const text = readFileSync(join(tests, name), 'utf8');
+    const text = readFileSync(join(testFolder, name), 'utf8');
     const imports = text.matchAll(/^import (?!type )(?:[^;']*? from )?'([^']+)';/gm);
-    return Array.from(imports, ([, source]) => moduleOf(source, join(tests, name)) ?? []).flat();
+    return Array.from(imports, ([, source]) => moduleOf(source, join(testFolder, name)) ?? []).flat();
   });
   return [...new Set(found)];
 }
 
 /**
- * Modules that import all files of a folder at run time, which a bundle can't do, with their exports and these files.
+ * Modules that import all files of a folder at run time, which a bundle can't do: by path, the name of their export and
+ * the imported files.
  */
-const listings: Record<string, [name: string, files: string]> = {
+const globModules: Record<string, [name: string, files: string]> = {
   'world/featureExports.ts': ['featureExports', './features/**/*.ts'],
   'world/features/fairs/promotions.ts': ['promotions', './held/*.ts'],
 };
 
-const places: Plugin = {
+const resolvePathsPlugin: Plugin = {
   name: 'places',
   enforce: 'pre',
   transform(code, id) {
     const path = relative(root, id).replaceAll(sep, '/');
-    if (path in listings) {
-      const [name, files] = listings[path];
+    if (path in globModules) {
+      const [name, files] = globModules[path];
       const all = `import.meta.glob(['${files}', '!**/*.test.ts'], { eager: true })`;
       return { code: `export const ${name} = Object.values(${all}).map((one) => one.default);`, map: null };
     }
-    // Modules find files relative to their own. The line stays one line, so that line numbers are right.
+    // Modules find files relative to their own path, so that path is written into them. No line breaks are added, so
+    // that line numbers stay right.
     if (path.startsWith('node_modules') || !code.includes('import.meta.url')) return null;
-    // A module that does the same for another bundle has the expression as a string.
+    // In modules that do the same for another bundle, the expression is in a string and stays.
     return { code: code.replace(/(?<!')import\.meta\.url/g, JSON.stringify(pathToFileURL(id).href)), map: null };
   },
 };
 
-/** Ends the ids of helpers that import the sources themselves. */
-const unbundled = '?unbundled';
+/** Added to the ids of helpers that use the sources and not the bundle. */
+const unbundledSuffix = '?unbundled';
 
-const external = /^pixi\.js/;
+const externalPackages = /^pixi\.js/;
 
 async function buildBundle(): Promise<void> {
-  process.on('exit', () => rmSync(bundle, { recursive: true, force: true }));
+  process.on('exit', () => rmSync(bundleFolder, { recursive: true, force: true }));
   await build({
     configFile: false,
     logLevel: 'error',
-    plugins: [places],
+    plugins: [resolvePathsPlugin],
     build: {
       ssr: true,
-      outDir: bundle,
+      outDir: bundleFolder,
       target: 'node20',
       sourcemap: true,
       reportCompressedSize: false,
       rolldownOptions: {
         input: Object.fromEntries(importedModules().map((name) => [name, join(root, `${name}.ts`)])),
-        external,
+        external: externalPackages,
         output: {
           keepNames: true,
           entryFileNames: '[name].js',
-          // A single file is read three times as fast.
+          // Loading PixiJS from its single file is three times as fast.
           paths: (id) =>
-            external.test(id) ? pathToFileURL(join(root, 'node_modules/pixi.js/dist/pixi.mjs')).href : id,
+            externalPackages.test(id) ? pathToFileURL(join(root, 'node_modules/pixi.js/dist/pixi.mjs')).href : id,
           codeSplitting: { groups: [{ name: 'game', test: (id) => /^(src|world)\b/.test(relative(root, id)) }] },
         },
       },
@@ -94,27 +96,28 @@ async function buildBundle(): Promise<void> {
  */
 export function testBundle(): Plugin {
   let isWatching = false;
-  let built: Promise<void> | undefined;
+  let bundlePromise: Promise<void> | undefined;
   return {
     name: 'test-bundle',
     enforce: 'pre',
     configureVitest({ vitest, experimental_defineCacheKeyGenerator: defineCacheKey }) {
       isWatching = vitest.config.watch;
       // These files contain the path of their run's bundle, so they can't be cached.
-      defineCacheKey(({ id }) => (id.startsWith(tests) ? false : undefined));
+      defineCacheKey(({ id }) => (id.startsWith(testFolder) ? false : undefined));
     },
     async resolveId(source, importer) {
       if (!importer) return null;
-      // A test beside its module shares that module with the helpers of `test`, so these don't use the bundle there.
-      const isHelper = !importer.startsWith(tests) || importer.endsWith(unbundled);
+      // Tests beside their modules use the sources. The helpers of `test` that they import must use the same modules,
+      // and not the bundle.
+      const isHelper = !importer.startsWith(testFolder) || importer.endsWith(unbundledSuffix);
       const path = source.startsWith('.') ? resolve(importer, '..', source) : '';
-      if (isHelper && path.startsWith(tests)) return `${path.replace(/(?<!\.\w+)$/, '.ts')}${unbundled}`;
+      if (isHelper && path.startsWith(testFolder)) return `${path.replace(/(?<!\.\w+)$/, '.ts')}${unbundledSuffix}`;
       // While watching, Vitest must see which modules have changed.
       if (isWatching || isHelper) return null;
       const name = moduleOf(source, importer);
       if (!name) return null;
-      await (built ??= buildBundle());
-      const file = join(bundle, `${name}.js`);
+      await (bundlePromise ??= buildBundle());
+      const file = join(bundleFolder, `${name}.js`);
       return existsSync(file) ? file : null;
     },
   };

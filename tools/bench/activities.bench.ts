@@ -1,37 +1,41 @@
 import { openGallery } from '../gallery/open.ts';
 
-/** Milliseconds for a step of a fast scroll, and for an update of the button bar. */
+/** Maximum milliseconds for a step of a fast scroll, and for an update of the activity bar. */
 const maxStepMs = 0.15;
-const maxBarMs = 4;
+const maxBarUpdateMs = 4;
 
-/** Every twelfth step fills a row of five cells. */
-const scroll = `(() => {
-  const { _list: list } = sampleDeeds;
+/** Scrolls a list of activities in small steps. Every twelfth step fills a new row of five cells. */
+const scrollScript = `(() => {
+  const { _list: list } = sampleActivityPage;
   const steps = 3000;
   const start = performance.now();
   for (let i = 0; i < steps; i++) list.ScrollTo(0, i * 4.5);
   return (performance.now() - start) / steps;
 })()`;
 
-const updateBar = `(() => {
+const updateBarScript = `(() => {
   const rounds = 100;
   const start = performance.now();
-  for (let i = 0; i < rounds; i++) sampleGroups();
+  for (let i = 0; i < rounds; i++) showManyActivities();
   return (performance.now() - start) / rounds;
 })()`;
 
 export default async function bench() {
   const { page, ask, close } = await openGallery();
-  const time = async (entry: string, script: string): Promise<number> => {
+  const measureMs = async (entry: string, script: string): Promise<number> => {
     await ask('show', entry);
     await page.evaluate(script);
     return page.evaluate(script);
   };
-  const step = await time('activities/many', scroll);
-  const bar = await time('cues/groups', updateBar);
+  const stepMs = await measureMs('activities/many', scrollScript);
+  const barUpdateMs = await measureMs('cues/groups', updateBarScript);
   await close();
   return [
-    { name: `100 rows of five goods scroll on in ${maxStepMs} ms`, ratio: maxStepMs / step, goal: 1 },
-    { name: `150 activities in 12 groups are on the bar in ${maxBarMs} ms`, ratio: maxBarMs / bar, goal: 1 },
+    { name: `a scroll step in a list of 100 activities in ${maxStepMs} ms`, ratio: maxStepMs / stepMs, goal: 1 },
+    {
+      name: `the activity bar with 150 activities in 12 groups updates in ${maxBarUpdateMs} ms`,
+      ratio: maxBarUpdateMs / barUpdateMs,
+      goal: 1,
+    },
   ];
 }

@@ -6,16 +6,16 @@ import { ArenaInfo, ResStartArenaMessage } from '#game/module/arena/arenaMessage
 import { CrossTeamInfo, CrossTeamMemberInfo } from '#game/module/crossteam/crossteamMessages';
 import { MonsterInfo } from '#game/module/map/mapRecords';
 import { ResMonsterDieMessage, ResMonsterHpChangeMessage, WGBossInfo } from '#game/module/monster/monsterMessages';
-import './marks.page';
+import './frameTimer.page';
 
 const removedDeathKind = 4;
-const body = 1001;
+const monsterModelId = 1001;
 let monsterIds: Long[] = [];
 
-function AverageMs(rounds: number, Act: () => void): number {
-  Act();
+function measureAverageMs(rounds: number, action: () => void): number {
+  action();
   const start = performance.now();
-  for (let i = 0; i < rounds; i++) Act();
+  for (let i = 0; i < rounds; i++) action();
   return (performance.now() - start) / rounds;
 }
 
@@ -26,15 +26,15 @@ const battles = {
     const speed = 100;
     monsterIds = Array.from({ length: count }, () => SceneObjUtil.CreateSimSID());
     for (const [i, monsterId] of monsterIds.entries()) {
-      const place = { x: x + 30 * ((i % 10) - 5), y: -y + 20 * (Math.floor(i / 10) - 5) };
-      const life = { currentHp: 100, maxHp: 100 };
-      Mgr.sceneObj.CreateMonster(new MonsterInfo({ monsterId, monsterModelId: body, mapId, speed, ...place, ...life }));
+      const position = { x: x + 30 * ((i % 10) - 5), y: -y + 20 * (Math.floor(i / 10) - 5) };
+      const hp = { currentHp: 100, maxHp: 100 };
+      Mgr.sceneObj.CreateMonster(new MonsterInfo({ monsterId, monsterModelId, mapId, speed, ...position, ...hp }));
     }
     Mgr.map.SelTarget(Mgr.sceneObj.aMonsterList[0]);
   },
-  woundFirstMonster(times: number): void {
+  hitFirstMonster(hitCount: number): void {
     const [monsterId] = monsterIds;
-    for (let i = 0; i < times; i++)
+    for (let i = 0; i < hitCount; i++)
       Mgr.monster.RecvResMonsterHpChangeMessage(new ResMonsterHpChangeMessage({ monsterId, currentHp: 99 - i }));
   },
   killMonsters(): void {
@@ -42,25 +42,28 @@ const battles = {
     for (const monsterId of monsterIds)
       Mgr.monster.RecvResMonsterDieMessage(new ResMonsterDieMessage({ monsterId, die: removedDeathKind, killer }));
   },
-  countMonstersLeft: (): number => monsterIds.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
+  countRemainingMonsters: (): number => monsterIds.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
 
-  /** Milliseconds that the timer of so many bosses costs per second, with their window open and hidden. */
-  timeBosses(count: number): [open: number, hidden: number] {
+  /**
+   * Returns the milliseconds that each run of the bosses' timer takes for so many bosses, with their window open and
+   * hidden.
+   */
+  measureBossTimerMs(count: number): [openMs: number, hiddenMs: number] {
     for (const { q_id } of Q_monster.GetList().slice(0, count))
       Mgr.monster.worldBossList.Put(q_id, new WGBossInfo({ monsterModelId: q_id, status: 10_000 }));
     const window = Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt');
     window.Update();
-    const open = AverageMs(100, () => Mgr.monster.OnFrame());
+    const openMs = measureAverageMs(100, () => Mgr.monster.OnFrame());
     Mgr.uiMgr.HidePanel(window);
-    return [open, AverageMs(100, () => Mgr.monster.OnFrame())];
+    return [openMs, measureAverageMs(100, () => Mgr.monster.OnFrame())];
   },
 
   /** Milliseconds to update the lobby's list with so many teams. */
-  timeTeams(count: number): number {
+  measureTeamListMs(count: number): number {
     const window = Mgr.uiMgr.ShowPanelByType('DuorenPanelExt');
     const memberinfo = [1, 2].map((id) => new CrossTeamMemberInfo({ memberId: new Long(id), name: '月下仙', job: id }));
     const zoneModelId = Mgr.crossteam.curzoneModelId;
-    const time = AverageMs(30, () => {
+    const averageMs = measureAverageMs(30, () => {
       Mgr.crossteam.teamList = Array.from(
         { length: count },
         (_, i) => new CrossTeamInfo({ teamId: new Long(i + 1), zoneModelId, autoStart: 1, memberinfo }),
@@ -68,12 +71,12 @@ const battles = {
       window.mainPanel.Update();
     });
     Mgr.uiMgr.HidePanel(window);
-    return time;
+    return averageMs;
   },
 
-  timeTracker: (): number => AverageMs(100, () => Mgr.task._taskTrackPanel!.UpdateView()),
+  measureTrackerMs: (): number => measureAverageMs(100, () => Mgr.task._taskTrackPanel!.UpdateView()),
 
-  timeDuelStart(): number {
+  measureDuelStartMs(): number {
     const arenaInfo = new ArenaInfo({
       playerid: new Long(7),
       name: '一剑霜寒',

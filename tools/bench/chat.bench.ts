@@ -1,24 +1,24 @@
 import type { Result } from '../bench.ts';
-import { type OpenGallery, openGallery } from '../gallery/open.ts';
+import { type GalleryHandle, openGallery } from '../gallery/open.ts';
 
-const maxMs = { heard: 2, seen: 2, scrolled: 0.1, opened: 50 };
+const maxMs = { closedMessage: 2, openMessage: 2, scrollStep: 0.1, opening: 50 };
 
 /** Milliseconds for each new message, including the frame in which it appears. */
-const addMessages = (isOpen: boolean) => `(async () => {
-  const { Hear, Open } = sampleChat;
-  Open(${isOpen});
+const measureMessagesScript = (isOpen: boolean) => `(async () => {
+  const { AddMessage, ShowChat } = sampleChat;
+  ShowChat(${isOpen});
   const lines = 200;
   let time = 0;
   for (let i = 0; i < lines; i++) {
     const start = performance.now();
-    Hear(i);
+    AddMessage(i);
     time += performance.now() - start;
     if (i % 20 === 0) await new Promise((done) => requestAnimationFrame(done));
   }
   return time / lines;
 })()`;
 
-const scroll = `(() => {
+const scrollScript = `(() => {
   const { list } = sampleChat;
   const steps = 3000;
   const start = performance.now();
@@ -26,69 +26,81 @@ const scroll = `(() => {
   return (performance.now() - start) / steps;
 })()`;
 
-const goOn = (from: number, to: number) => `(async () => {
+const addMessagesScript = (from: number, to: number) => `(async () => {
   for (let i = ${from}; i < ${to}; i++) {
-    sampleChat.Hear(i);
+    sampleChat.AddMessage(i);
     if (i % 100 === 0) await new Promise((done) => requestAnimationFrame(done));
   }
 })()`;
 
-/** The number of visible objects varies by so many, but a leak grows with every message. */
+/** The number of objects varies by up to this many without a leak; a leak adds some with every message. */
 const maxVariation = 40;
 
-/** Memory after 2000 messages divided by that after five times as many: the chat keeps a limited number. */
-async function memoryRatio({ page, ask }: OpenGallery, entry: string, isOpen: boolean): Promise<number> {
+/**
+ * Returns the memory after 2,000 messages divided by that after 10,000, or 0 if objects leak. The chat keeps a limited
+ * number of messages, so the memory must not grow.
+ */
+async function measureMemoryRatio({ page, ask }: GalleryHandle, entry: string, isOpen: boolean): Promise<number> {
   const session = await page.context().newCDPSession(page);
-  const held = async () => {
+  const measureMemory = async () => {
     await session.send('HeapProfiler.collectGarbage');
     const { usedSize } = await session.send('Runtime.getHeapUsage');
-    return { memory: usedSize, counts: (await ask('alive')) as Record<string, number> };
+    return { memory: usedSize, counts: (await ask('countObjects')) as Record<string, number> };
   };
   await ask('show', entry);
-  await page.evaluate(`sampleChat.Open(${isOpen})`);
-  await page.evaluate(goOn(0, 2000));
-  const before = await held();
-  await page.evaluate(goOn(2000, 10_000));
-  const after = await held();
-  const more = Object.keys(after.counts).filter(
-    (what) => after.counts[what] > (before.counts[what] ?? 0) + maxVariation,
+  await page.evaluate(`sampleChat.ShowChat(${isOpen})`);
+  await page.evaluate(addMessagesScript(0, 2000));
+  const before = await measureMemory();
+  await page.evaluate(addMessagesScript(2000, 10_000));
+  const after = await measureMemory();
+  const leakingKinds = Object.keys(after.counts).filter(
+    (kind) => after.counts[kind] > (before.counts[kind] ?? 0) + maxVariation,
   );
-  for (const what of more) console.error(`${entry}: ${before.counts[what]} ${what}, then ${after.counts[what]}`);
-  return more.length ? 0 : before.memory / after.memory;
+  for (const kind of leakingKinds)
+    console.error(`${entry}: ${before.counts[kind]} ${kind}, then ${after.counts[kind]}`);
+  return leakingKinds.length ? 0 : before.memory / after.memory;
 }
 
 export default async function bench() {
   const gallery = await openGallery();
   const { page, ask, close } = gallery;
-  let opened = Number.POSITIVE_INFINITY;
+  let openingMs = Number.POSITIVE_INFINITY;
   for (let round = 0; round < 3; round++) {
     await ask('show', 'chat/long');
-    opened = Math.min(opened, await page.evaluate<number>('sampleChat.opening'));
+    openingMs = Math.min(openingMs, await page.evaluate<number>('sampleChat.openingMs'));
   }
-  await page.evaluate(scroll);
-  const scrolled: number = await page.evaluate(scroll);
-  await page.evaluate(addMessages(false));
-  const heard: number = await page.evaluate(addMessages(false));
-  const seen: number = await page.evaluate(addMessages(true));
-  const kept: Result[] = [];
+  await page.evaluate(scrollScript);
+  const scrollStepMs: number = await page.evaluate(scrollScript);
+  await page.evaluate(measureMessagesScript(false));
+  const closedMessageMs: number = await page.evaluate(measureMessagesScript(false));
+  const openMessageMs: number = await page.evaluate(measureMessagesScript(true));
+  const memoryResults: Result[] = [];
   for (const [entry, name] of [
-    ['chat/window', 'what all the world says'],
-    ['friends/talk', 'what two say'],
+    ['chat/window', 'the chat'],
+    ['friends/talk', 'a private chat'],
   ])
     for (const isOpen of [false, true])
-      kept.push({
-        name: `${name} takes no more after 10000 lines than after 2000, ${isOpen ? 'seen' : 'unseen'}`,
-        ratio: await memoryRatio(gallery, entry, isOpen),
-        // The heap itself varies by some percent, and a leak would add a fifth.
+      memoryResults.push({
+        name: `${name} uses no more memory after 10,000 messages than after 2,000, while ${isOpen ? 'open' : 'closed'}`,
+        ratio: await measureMemoryRatio(gallery, entry, isOpen),
+        // The heap varies by some percent by itself. A leak would add a fifth.
         goal: 0.95,
       });
   await close();
-  const result = (name: string, limit: number, time: number) => ({ name, ratio: limit / time, goal: 1 });
+  const timeResult = (name: string, limitMs: number, measuredMs: number) => ({
+    name,
+    ratio: limitMs / measuredMs,
+    goal: 1,
+  });
   return [
-    result(`a line is heard in ${maxMs.heard} ms while the chat is closed`, maxMs.heard, heard),
-    result(`and in ${maxMs.seen} ms while it is open`, maxMs.seen, seen),
-    result(`a talk of 2000 lines opens in ${maxMs.opened} ms`, maxMs.opened, opened),
-    result(`and scrolls on in ${maxMs.scrolled} ms`, maxMs.scrolled, scrolled),
-    ...kept,
+    timeResult(
+      `a message arrives in ${maxMs.closedMessage} ms while the chat is closed`,
+      maxMs.closedMessage,
+      closedMessageMs,
+    ),
+    timeResult(`and in ${maxMs.openMessage} ms while it is open`, maxMs.openMessage, openMessageMs),
+    timeResult(`a chat of 2,000 lines opens in ${maxMs.opening} ms`, maxMs.opening, openingMs),
+    timeResult(`and scrolls by a step in ${maxMs.scrollStep} ms`, maxMs.scrollStep, scrollStepMs),
+    ...memoryResults,
   ];
 }

@@ -6,7 +6,10 @@ declare const crowd: Crowd;
 const maxBusyFrameMs = 8;
 const maxFrameMs = 33;
 
-/** The mean of the middle half: the clock is coarse, and other programs disturb some of the frames. */
+/**
+ * Returns the mean of the middle half of the times, since the browser's clock is coarse and other programs delay some
+ * frames.
+ */
 function middleMean(times: number[]): number {
   const middle = [...times]
     .sort((a, b) => a - b)
@@ -18,39 +21,39 @@ const quantile = (list: number[], share: number) => [...list].sort((a, b) => a -
 
 export default async function bench() {
   const { game, page } = await enterWorld('tools/bench/crowd.page.ts');
-  const arrivals: number[] = [];
-  for (let i = 0; i < 7; i++) arrivals.push(await page.evaluate(() => crowd.arrive(100, 200, 0)));
-  await page.evaluate(() => crowd.arrive(100, 200, 100));
-  const rounds: Awaited<ReturnType<Crowd['run']>>[] = [];
-  for (let i = 0; i < 5; i++) rounds.push(await page.evaluate(() => crowd.run()));
+  const arrivalFrameMs: number[] = [];
+  for (let i = 0; i < 7; i++) arrivalFrameMs.push(await page.evaluate(() => crowd.showCrowd(100, 200, 0)));
+  await page.evaluate(() => crowd.showCrowd(100, 200, 100));
+  const runs: Awaited<ReturnType<Crowd['timeRunning']>>[] = [];
+  for (let i = 0; i < 5; i++) runs.push(await page.evaluate(() => crowd.timeRunning()));
   // Other programs may be running: the quietest round counts.
-  const busiest = Math.min(...rounds.map(({ own }) => quantile(own, 0.95)));
-  const ratios = rounds.map(({ own, bare }) => middleMean(bare) / middleMean(own));
-  await page.evaluate(() => crowd.arrive(100, 0, 0));
-  // The first time loads and unpacks all new pictures.
-  for (let i = 0; i < 2; i++) await page.evaluate(() => crowd.dress());
-  const changes: number[] = [];
-  for (let i = 0; i < 3; i++) changes.push(Math.max(...(await page.evaluate(() => crowd.dress()))));
+  const p95FrameMs = Math.min(...runs.map(({ ownTimes }) => quantile(ownTimes, 0.95)));
+  const speedRatios = runs.map(({ ownTimes, pixiTimes }) => middleMean(pixiTimes) / middleMean(ownTimes));
+  await page.evaluate(() => crowd.showCrowd(100, 0, 0));
+  // The first two changes load and decode all new pictures, so they aren't measured.
+  for (let i = 0; i < 2; i++) await page.evaluate(() => crowd.timeLookChanges());
+  const lookChangeFrameMs: number[] = [];
+  for (let i = 0; i < 3; i++) lookChangeFrameMs.push(Math.max(...(await page.evaluate(() => crowd.timeLookChanges()))));
   await game.close();
   return [
     {
-      name: `400 people and monsters run: a frame's script in ${maxBusyFrameMs} ms (p95)`,
-      ratio: maxBusyFrameMs / busiest,
+      name: `400 running players, monsters and NPCs: a frame's script in ${maxBusyFrameMs} ms (p95)`,
+      ratio: maxBusyFrameMs / p95FrameMs,
       goal: 1,
     },
     {
-      name: `the same, beside ${rounds[0].sprites} animated sprites of bare PixiJS`,
-      ratio: quantile(ratios, 0.5),
+      name: `the same crowd, compared with ${runs[0].spriteCount} animated sprites of PixiJS alone`,
+      ratio: quantile(speedRatios, 0.5),
       goal: 0.67,
     },
     {
-      name: `300 arrive in one message without a frame over ${maxFrameMs} ms`,
-      ratio: maxFrameMs / Math.max(...arrivals),
+      name: `300 figures appear from one message without a frame over ${maxFrameMs} ms`,
+      ratio: maxFrameMs / Math.max(...arrivalFrameMs),
       goal: 1,
     },
     {
-      name: `100 people change their looks within a second without a frame over ${maxFrameMs} ms`,
-      ratio: maxFrameMs / Math.min(...changes),
+      name: `100 players change their looks within a second without a frame over ${maxFrameMs} ms`,
+      ratio: maxFrameMs / Math.min(...lookChangeFrameMs),
       goal: 1,
     },
   ];

@@ -22,28 +22,31 @@ import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
 import '../../test/play.page';
 
-const across = 600;
-const down = 320;
-const nobody = new Long(0);
+const halfAreaWidthPx = 600;
+const halfAreaHeightPx = 320;
+const noId = new Long(0);
 
 /** A random place in the window, in map pixels. */
 function randomPosition(): Position {
   const { x, y } = Mgr.mainPlayer!;
   return new Position(
-    Math.round(x + (Math.random() * 2 - 1) * across),
-    Math.round(-y + (Math.random() * 2 - 1) * down),
+    Math.round(x + (Math.random() * 2 - 1) * halfAreaWidthPx),
+    Math.round(-y + (Math.random() * 2 - 1) * halfAreaHeightPx),
   );
 }
 
 let lastId = 0x700000;
-const Many = <T>(count: number, make: (i: number, place: { x: number; y: number }, id: Long) => T): T[] =>
+const createFigures = <T>(
+  count: number,
+  createFigure: (i: number, position: { x: number; y: number }, id: Long) => T,
+): T[] =>
   Array.from({ length: count }, (_, i) => {
     const { x, y } = randomPosition();
-    return make(i, { x, y }, new Long(++lastId));
+    return createFigure(i, { x, y }, new Long(++lastId));
   });
 
-/** The bytes of a message as the server sends it. */
-export function frameOf(message: Message): Uint8Array {
+/** Returns the bytes of a message as the server sends it. */
+export function encodeMessage(message: Message): Uint8Array {
   const stream = new BinStream();
   stream.WriteInt(0);
   stream.WriteInt(message.getId());
@@ -54,41 +57,41 @@ export function frameOf(message: Message): Uint8Array {
   return stream.Bytes().slice(0, length);
 }
 
-function createCrowd(players: number, monsters: number, npcs: number): ResRoundObjectsMessage {
+function createCrowdMessage(players: number, monsters: number, npcs: number): ResRoundObjectsMessage {
   return Object.assign(new ResRoundObjectsMessage(), {
-    player: Many(players, (i, place, personId) =>
+    player: createFigures(players, (i, position, personId) =>
       Object.assign(new PlayerInfo(), {
         personId,
         name: `江湖客${i}`,
         level: 30,
-        ...place,
+        ...position,
         hp: 800,
         maxHp: 1000,
         speed: 230,
         job: 1 + (i % 2),
-        team: nobody,
-        guildid: nobody,
+        team: noId,
+        guildid: noId,
         positions: [randomPosition()],
       }),
     ),
-    monster: Many(monsters, (i, place, monsterId) =>
+    monster: createFigures(monsters, (i, position, monsterId) =>
       Object.assign(new MonsterInfo(), {
         monsterId,
         monsterModelId: 1001 + (i % 2),
         level: 10,
-        ...place,
+        ...position,
         hp: 80,
         maxHp: 100,
         speed: 200,
       }),
     ),
-    npcs: Many(npcs, (i, place, npcId) =>
-      Object.assign(new NpcInfo(), { npcId, npcModelId: 1101 + (i % 5), ...place, speed: 200 }),
+    npcs: createFigures(npcs, (i, position, npcId) =>
+      Object.assign(new NpcInfo(), { npcId, npcModelId: 1101 + (i % 5), ...position, speed: 200 }),
     ),
   });
 }
 
-const nextFrame = () =>
+const waitForNextFrame = () =>
   new Promise<void>((done) => {
     const stop = events.on(frameEvents.afterDraw, () => {
       stop();
@@ -96,20 +99,20 @@ const nextFrame = () =>
     });
   });
 
-/** The script time of each of the next frames. */
+/** Returns the script time of each of the next frames, in milliseconds. */
 export async function timeFrames(count: number): Promise<number[]> {
   const times: number[] = [];
-  let began = 0;
-  const stops = [
+  let frameStart = 0;
+  const unsubscribers = [
     events.on(frameEvents.beforeUpdate, () => {
-      began = performance.now();
+      frameStart = performance.now();
     }),
     events.on(frameEvents.afterDraw, () => {
-      if (began) times.push(performance.now() - began);
+      if (frameStart) times.push(performance.now() - frameStart);
     }),
   ];
-  while (times.length < count) await nextFrame();
-  for (const stop of stops) stop();
+  while (times.length < count) await waitForNextFrame();
+  for (const stop of unsubscribers) stop();
   return times;
 }
 
@@ -119,19 +122,25 @@ const visibleFigures = (): readonly SceneActiveObject[] => [
   ...Mgr.sceneObj.aNpcList,
 ];
 
-/** Lets all figures run, and turn when they have reached their goal. */
-function runOn(): void {
+/** Gives each figure that stands still a new path of three points. */
+function moveIdleFigures(): void {
   for (const one of visibleFigures())
     if (!one.IsMoving()) one.SetRunWay([randomPosition(), randomPosition(), randomPosition()]);
 }
 
-function countVisible(node: Node): number {
+function countVisibleSprites(node: Node): number {
   if (!node.visible) return 0;
-  return node.children.reduce((sum, child) => sum + countVisible(child), node instanceof Sprite && node.frame ? 1 : 0);
+  return node.children.reduce(
+    (sum, child) => sum + countVisibleSprites(child),
+    node instanceof Sprite && node.frame ? 1 : 0,
+  );
 }
 
-/** The script time of PixiJS alone for as many pictures that change, move and pass behind each other. */
-async function timeBarePictures(count: number, rounds: number): Promise<number[]> {
+/**
+ * Returns the script times of PixiJS without the engine, for as many animated sprites that move and are sorted by
+ * depth.
+ */
+async function timePixiSprites(spriteCount: number, frameCount: number): Promise<number[]> {
   const renderer = new WebGLRenderer();
   const canvas = document.createElement('canvas');
   await renderer.init({ canvas, width: 1334, height: 750 });
@@ -141,11 +150,11 @@ async function timeBarePictures(count: number, rounds: number): Promise<number[]
     picture.getContext('2d')!.fillRect(0, 0, 64, 64);
     return PixiTexture.from(picture, true);
   });
-  const sprites = Array.from({ length: count }, () => new AnimatedSprite({ textures, autoUpdate: false }));
+  const sprites = Array.from({ length: spriteCount }, () => new AnimatedSprite({ textures, autoUpdate: false }));
   const stage = new Container({ children: sprites, sortableChildren: true });
   for (const sprite of sprites) sprite.play();
-  const cost: number[] = [];
-  for (let round = 0; round < rounds; round++) {
+  const times: number[] = [];
+  for (let round = 0; round < frameCount; round++) {
     await new Promise(requestAnimationFrame);
     const start = performance.now();
     sprites.forEach((sprite, i) => {
@@ -154,84 +163,88 @@ async function timeBarePictures(count: number, rounds: number): Promise<number[]
       sprite.zIndex = Math.floor(sprite.y / 50);
     });
     renderer.render(stage);
-    cost.push(performance.now() - start);
+    times.push(performance.now() - start);
   }
   renderer.destroy();
-  return cost;
+  return times;
 }
 
 const crowd = {
-  /** The slowest frame from a message with all figures until they are visible. */
-  async arrive(players: number, monsters: number, npcs: number): Promise<number> {
+  /**
+   * Replaces all figures by new ones from a single message. Returns the milliseconds of the slowest frame until they
+   * are visible.
+   */
+  async showCrowd(players: number, monsters: number, npcs: number): Promise<number> {
     Mgr.sceneObj.RemoveAllRoundObject();
-    const bytes = frameOf(createCrowd(players, monsters, npcs));
+    const bytes = encodeMessage(createCrowdMessage(players, monsters, npcs));
     await timeFrames(5);
     const frames = timeFrames(20);
     const stop = events.on(frameEvents.beforeUpdate, () => {
       stop();
       Mgr.msgMgr.OnMessage(bytes, false);
     });
-    const slowest = Math.max(...(await frames));
+    const slowestFrameMs = Math.max(...(await frames));
     const count = visibleFigures().length;
-    if (count < players + monsters + npcs) throw new Error(`only ${count} have come`);
-    return slowest;
+    if (count < players + monsters + npcs) throw new Error(`only ${count} figures have appeared`);
+    return slowestFrameMs;
   },
 
-  /** The script time of each frame while all figures run, and that of as many bare pictures. */
-  async run(): Promise<{ own: number[]; bare: number[]; sprites: number }> {
+  /** Returns the script times of frames in which all figures run, and of PixiJS with as many sprites. */
+  async timeRunning(): Promise<{ ownTimes: number[]; pixiTimes: number[]; spriteCount: number }> {
     for (const player of Mgr.sceneObj.aPlayerList) {
       player.SetPartHide(true, true, true);
-      // Settings and the crowd rules would hide most companions.
+      // Otherwise settings and the limit for crowds would hide most companions.
       player.SetPartHide = () => {};
     }
-    // Like messages of a server, before the frame begins.
-    const stop = events.on(frameEvents.beforeUpdate, runOn);
+    // Runs before each frame, as the server's messages are handled then.
+    const stop = events.on(frameEvents.beforeUpdate, moveIdleFigures);
     await timeFrames(60);
-    const own = await timeFrames(120);
-    const sprites = countVisible(Mgr.sceneLayer.oSceneRoot);
+    const ownTimes = await timeFrames(120);
+    const spriteCount = countVisibleSprites(Mgr.sceneLayer.oSceneRoot);
     stop();
-    const bare = await timeBarePictures(sprites, 100);
-    return { own, bare, sprites };
+    const pixiTimes = await timePixiSprites(spriteCount, 100);
+    return { ownTimes, pixiTimes, spriteCount };
   },
 
-  /** The script time of each frame of a second in which all players mount, put on wings or change their disguise. */
-  async dress(): Promise<number[]> {
+  /** Changes the mount, wings or disguise of every player within a second. Returns the script time of each frame. */
+  async timeLookChanges(): Promise<number[]> {
     const players = Mgr.sceneObj.aPlayerList.filter((player) => player !== (Mgr.mainPlayer as object));
-    const Change = (i: number) => {
+    const changeLook = (i: number) => {
       const playerId = players[i % players.length].oSid!;
-      const look = 1 + (i % 4);
+      const lookId = 1 + (i % 4);
       if (i % 3 === 0)
         Mgr.disguise.RecvResChangeDisguiseToClientMessage(
-          new ResChangeDisguiseToClientMessage({ playerId, disguiseId: look }),
+          new ResChangeDisguiseToClientMessage({ playerId, disguiseId: lookId }),
         );
       else if (i % 3 === 1)
         Mgr.armor.RecvResArmorChangeShowClientMessage(
-          new ResArmorChangeShowClientMessage({ playerId, showModelId: look }),
+          new ResArmorChangeShowClientMessage({ playerId, showModelId: lookId }),
         );
       else
         Mgr.resline.RecvResReslineIllusionToClientMessage(
-          new ResReslineIllusionToClientMessage({ playerId, reslineType: EnumResline.HORSE, reslineModelid: look }),
+          new ResReslineIllusionToClientMessage({ playerId, reslineType: EnumResline.HORSE, reslineModelid: lookId }),
         );
     };
-    let changed = 0;
-    const began = performance.now();
+    let changedCount = 0;
+    const startMs = performance.now();
     const stop = events.on(frameEvents.beforeUpdate, () => {
-      const due = Math.min(players.length, ((performance.now() - began) / 1000) * players.length);
-      for (; changed < due; changed++) Change(changed);
+      const dueCount = Math.min(players.length, ((performance.now() - startMs) / 1000) * players.length);
+      for (; changedCount < dueCount; changedCount++) changeLook(changedCount);
     });
     const times: number[] = [];
-    while (changed < players.length) times.push(...(await timeFrames(1)));
+    while (changedCount < players.length) times.push(...(await timeFrames(1)));
     stop();
     return times;
   },
 
-  /** Waits until nothing is loading any more. */
-  async rest(): Promise<void> {
-    for (let quiet = 0; quiet < 30; quiet = LoadMgr._loadingList.length ? 0 : quiet + 1) await nextFrame();
+  /** Waits until nothing has been loading for 30 frames. */
+  async waitUntilLoaded(): Promise<void> {
+    for (let quietFrames = 0; quietFrames < 30; quietFrames = LoadMgr._loadingList.length ? 0 : quietFrames + 1)
+      await waitForNextFrame();
   },
 
-  /** Counts everything that a map could leave behind. */
-  alive(): Record<string, number> {
+  /** Counts the objects that could leak with each map change, by kind. */
+  countObjects(): Record<string, number> {
     const counts: Record<string, number> = {
       textures: Texture.count,
       timers: TimerUtil._lengthOfListener,

@@ -11,8 +11,8 @@ import { openTables } from '../../world/tables/build.ts';
 import { disguises } from '../../world/tables/disguises.ts';
 
 const maxFirstReadMs = 10;
-const whole: DisguiseStep = { rank: maxRank, star: starsPerRank };
-const ids = disguises.map((_, i) => i + 1);
+const lastStep: DisguiseStep = { rank: maxRank, star: starsPerRank };
+const disguiseIds = disguises.map((_, i) => i + 1);
 
 /** Returns the sum of the attribute values of all ranks and stars, read row by row. */
 function sumRowByRow(id: number): number {
@@ -23,27 +23,31 @@ function sumRowByRow(id: number): number {
   return sum;
 }
 
-function measure(act: (id: number) => unknown): number {
+function measureMs(action: (id: number) => unknown): number {
   const start = performance.now();
-  for (const id of ids) act(id);
+  for (const id of disguiseIds) action(id);
   return performance.now() - start;
 }
 
 export default async function bench() {
   openTables();
-  // The tables are read at the first use.
-  measure(sumRowByRow);
-  const first = measure((id) => AttributesOfSteps(id, whole));
-  const again = Math.min(
-    ...Array.from({ length: 50 }, () => measure((id) => ComputeAttributesAndPower(id, whole, () => 1))),
+  // The first use reads the tables, which isn't measured.
+  measureMs(sumRowByRow);
+  const firstReadMs = measureMs((id) => AttributesOfSteps(id, lastStep));
+  const cachedReadMs = Math.min(
+    ...Array.from({ length: 50 }, () => measureMs((id) => ComputeAttributesAndPower(id, lastStep, () => 1))),
   );
-  const plain = Math.min(...Array.from({ length: 20 }, () => measure(sumRowByRow)));
+  const rowByRowMs = Math.min(...Array.from({ length: 20 }, () => measureMs(sumRowByRow)));
   return [
     {
-      name: `every face with all its stars is read once in ${maxFirstReadMs} ms`,
-      ratio: maxFirstReadMs / first,
+      name: `the attributes of every disguise with all stars are read the first time in ${maxFirstReadMs} ms`,
+      ratio: maxFirstReadMs / firstReadMs,
       goal: 1,
     },
-    { name: 'what all faces give, beside reading their stars', ratio: plain / again, goal: 20 },
+    {
+      name: 'cached attributes of all disguises, compared with reading their rows',
+      ratio: rowByRowMs / cachedReadMs,
+      goal: 20,
+    },
   ];
 }

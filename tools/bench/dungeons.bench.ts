@@ -1,13 +1,13 @@
 import { openGallery } from '../gallery/open.ts';
 
 const maxStepMs = 8;
-const maxPageMs = 16;
-/** A browser's clock has no shorter steps. */
+const maxPageChangeMs = 16;
+/** The smallest difference that the browser's clock can measure. Shorter times count as this. */
 const clockStepMs = 0.1;
 
 /** Milliseconds of each step while the tower is scrolled quickly from one end to the other and back. */
 const scrollTowerScript = `(() => {
-  const { _scrollView: tower, _floors, _floorWidth } = sampleHall.wendingPanel;
+  const { _scrollView: tower, _floors, _floorWidth } = sampleDungeonWindow.wendingPanel;
   const top = (_floors.length - 3) * _floorWidth;
   return Array.from({ length: 1000 }, (_, i) => {
     const start = performance.now();
@@ -25,9 +25,9 @@ const showAdvancementPageScript = `(async () => {
   const tower = 5;
   const times = [];
   for (let i = 0; i < 20; i++) {
-    sampleHall.ChangeView(tower);
+    sampleDungeonWindow.ChangeView(tower);
     const start = performance.now();
-    sampleHall.ChangeView(trials);
+    sampleDungeonWindow.ChangeView(trials);
     times.push(performance.now() - start);
     await new Promise((done) => setTimeout(done, 160));
   }
@@ -39,16 +39,20 @@ const p95MsOf = (times: number[]) =>
 
 export default async function bench() {
   const { page, ask, close } = await openGallery();
-  const time = async (entry: string, script: string): Promise<number> => {
+  const measureP95Ms = async (entry: string, script: string): Promise<number> => {
     await ask('show', entry);
     await page.evaluate(script);
     return p95MsOf(await page.evaluate(script));
   };
-  const step = await time('dungeons/tower', scrollTowerScript);
-  const shown = await time('dungeons/trials', showAdvancementPageScript);
+  const scrollStepMs = await measureP95Ms('dungeons/tower', scrollTowerScript);
+  const pageChangeMs = await measureP95Ms('dungeons/trials', showAdvancementPageScript);
   await close();
   return [
-    { name: `the tower, flung, goes on in ${maxStepMs} ms (p95)`, ratio: maxStepMs / step, goal: 1 },
-    { name: `a page of the hall is there again in ${maxPageMs} ms (p95)`, ratio: maxPageMs / shown, goal: 1 },
+    { name: `a fast scroll step in the tower in ${maxStepMs} ms (p95)`, ratio: maxStepMs / scrollStepMs, goal: 1 },
+    {
+      name: `a page of the dungeon window shows again in ${maxPageChangeMs} ms (p95)`,
+      ratio: maxPageChangeMs / pageChangeMs,
+      goal: 1,
+    },
   ];
 }

@@ -3,10 +3,10 @@ import { createRole, logIn, openPlay, waitForLanding } from '../../test/play.ts'
 
 declare const play: Play;
 
-/** Milliseconds until the player can walk, without the fall onto the map, which is an animation of the game. */
+/** Maximum milliseconds from the login to the first step, without the landing animation, which takes `landingMs`. */
 const maxWaitMs = 3000;
-const fallMs = 2000;
-const visits = 3;
+const landingMs = 2000;
+const visitCount = 3;
 
 export default async function bench() {
   const game = await openPlay();
@@ -14,22 +14,22 @@ export default async function bench() {
   await logIn(page, 'li');
   await createRole(page);
   await waitForLanding(page);
-  // Content that is needed later loads meanwhile.
+  // Lets the client finish loading the content that it needs later.
   await page.waitForTimeout(5000);
   const times: number[] = [];
-  for (let i = 0; i < visits; i++) {
+  for (let i = 0; i < visitCount; i++) {
     await page.reload();
     await page.waitForFunction(() => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
     await logIn(page, 'li');
     const start = Date.now();
     await waitForLanding(page);
-    times.push(Date.now() - start - fallMs);
+    times.push(Date.now() - start - landingMs);
   }
   await game.close();
-  console.log(`from the last key to the first step: ${times.map((time) => time + fallMs).join(', ')} ms`);
+  console.log(`from the last key to the first step: ${times.map((time) => time + landingMs).join(', ')} ms`);
   return [
     {
-      name: 'from pressing to walking on a map seen before, within 3 s',
+      name: 'from the login to the first step on a known map in 3 s',
       ratio: maxWaitMs / Math.min(...times),
       goal: 1,
     },

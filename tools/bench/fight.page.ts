@@ -7,87 +7,90 @@ import { AttackResultInfo, ResAttackResultMessage, ResFightBroadcastMessage } fr
 import { ResMonsterHpChangeMessage } from '#game/module/monster/monsterMessages';
 import type { Message } from '#game/net/protocol';
 import { events, frameEvents } from '#platform/events';
-import { frameOf, timeFrames } from './crowd.page';
+import { encodeMessage, timeFrames } from './crowd.page';
 
 /** Milliseconds between two attacks of the same figure. */
-const attackPauseMs = { player: 900, monster: 1500 };
+const attackIntervalMs = { player: 900, monster: 1500 };
 const maxTargets = 3;
-const maxOwnTargets = 12;
+const maxLocalPlayerTargets = 12;
 const skillIds = [
   [11, 12, 13, 14, 15, 10_021, 10_041],
   [21, 22, 23, 24, 25, 10_022, 10_042],
 ];
 const monsterSkillId = 9001;
 
-const receive = (message: Message) => Mgr.msgMgr.OnMessage(frameOf(message), false);
+const receiveMessage = (message: Message) => Mgr.msgMgr.OnMessage(encodeMessage(message), false);
 
-function hit(sourceId: Long, entityId: Long, skillId: number): void {
+function showHit(sourceId: Long, entityId: Long, skillId: number): void {
   const state = new AttackResultInfo({ sourceId, entityId, skillId, skillLevel: 1, damage: 1234 });
-  receive(new ResAttackResultMessage({ state }));
+  receiveMessage(new ResAttackResultMessage({ state }));
 }
 
-function castSkill(player: ScenePlayer, prey: readonly SceneMonster[], skill: number): void {
+function castSkill(player: ScenePlayer, targets: readonly SceneMonster[], skill: number): void {
   const personId = player.oSid!;
-  receive(new ResFightBroadcastMessage({ personId, fightType: skill, fightTarget: prey[0].oSid!, effects: 1 }));
-  for (const one of prey) {
-    hit(personId, one.oSid!, skill);
-    receive(new ResMonsterHpChangeMessage({ monsterId: one.oSid!, currentHp: 50 + (skill % 40) }));
+  receiveMessage(
+    new ResFightBroadcastMessage({ personId, fightType: skill, fightTarget: targets[0].oSid!, effects: 1 }),
+  );
+  for (const one of targets) {
+    showHit(personId, one.oSid!, skill);
+    receiveMessage(new ResMonsterHpChangeMessage({ monsterId: one.oSid!, currentHp: 50 + (skill % 40) }));
   }
 }
 
-/** A figure that attacks again and again, beginning at a random time. */
-class Fighter {
-  private next: number;
+/** Attacks for one figure at a fixed interval, beginning at a random time. */
+class Attacker {
+  private nextAttackTime: number;
 
   constructor(
-    private readonly pause: number,
-    private readonly strike: (round: number) => void,
-    private round = 0,
+    private readonly intervalMs: number,
+    private readonly attack: (attackIndex: number) => void,
+    private attackCount = 0,
   ) {
-    this.next = performance.now() + Math.random() * pause;
+    this.nextAttackTime = performance.now() + Math.random() * intervalMs;
   }
 
-  live(now: number): void {
-    if (now < this.next) return;
-    this.next = now + this.pause;
-    this.strike(this.round++);
+  attackIfDue(now: number): void {
+    if (now < this.nextAttackTime) return;
+    this.nextAttackTime = now + this.intervalMs;
+    this.attack(this.attackCount++);
   }
 }
 
-function createFighters(): Fighter[] {
+function createAttackers(): Attacker[] {
   const { aPlayerList: players, aMonsterList: monsters } = Mgr.sceneObj;
-  const main = Mgr.mainPlayer!;
-  const Prey = (from: number, count: number) => monsters.slice(from % (monsters.length - count)).slice(0, count);
+  const localPlayer = Mgr.mainPlayer!;
+  const chooseTargets = (from: number, count: number) =>
+    monsters.slice(from % (monsters.length - count)).slice(0, count);
   return [
     ...players.map((player, i) => {
       const skills = skillIds[(player.nJobId + 1) % 2];
-      const most = player === main ? maxOwnTargets : maxTargets;
-      return new Fighter(attackPauseMs.player, (round) =>
-        castSkill(player, Prey(2 * i, most), skills[(i + round) % skills.length]),
+      const targetCount = player === localPlayer ? maxLocalPlayerTargets : maxTargets;
+      return new Attacker(attackIntervalMs.player, (round) =>
+        castSkill(player, chooseTargets(2 * i, targetCount), skills[(i + round) % skills.length]),
       );
     }),
     ...monsters.map((monster, i) => {
-      // A quarter of them attacks the local player.
-      const prey = i % 4 ? players[i % players.length] : main;
-      return new Fighter(attackPauseMs.monster, () => hit(monster.oSid!, prey.oSid!, monsterSkillId));
+      // Every fourth monster attacks the local player.
+      const target = i % 4 ? players[i % players.length] : localPlayer;
+      return new Attacker(attackIntervalMs.monster, () => showHit(monster.oSid!, target.oSid!, monsterSkillId));
     }),
   ];
 }
 
 const fight = {
-  begin(): void {
+  startFight(): void {
     for (const player of Mgr.sceneObj.aPlayerList) player.SetPartHide(true, true, true);
-    const all = createFighters();
+    const attackers = createAttackers();
     events.on(frameEvents.beforeUpdate, () => {
       const now = performance.now();
-      for (const one of all) one.live(now);
+      for (const one of attackers) one.attackIfDue(now);
     });
   },
 
   /** Runs so many frames, and returns how many nodes were created. */
-  async go(frames: number): Promise<number> {
+  async runFrames(frameCount: number): Promise<number> {
     const before = uid('renderable');
-    await timeFrames(frames);
+    await timeFrames(frameCount);
     return uid('renderable') - before - 1;
   },
 };

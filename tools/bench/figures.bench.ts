@@ -3,8 +3,8 @@ import { openGallery } from '../gallery/open.ts';
 const maxFrameMs = 8;
 const figureCount = 400;
 
-/** The script time of each frame while a crowd runs to and fro. */
-const watch = `
+/** Records the script time of each frame in `frameTimes`. */
+const recordFramesScript = `
   globalThis.crowdSize = ${figureCount};
   globalThis.frameTimes = [];
   const request = requestAnimationFrame.bind(globalThis);
@@ -17,9 +17,9 @@ const watch = `
 `;
 
 export default async function bench() {
-  // A small window costs a machine without a graphics card little, and the script does the same work as in a large one.
+  // Drawing a small window is cheap without a graphics card, and its script does the same work as in a large one.
   const { page, ask, close } = await openGallery({ width: 133, height: 75 });
-  await page.evaluate(watch);
+  await page.evaluate(recordFramesScript);
   await ask('show', 'figures/crowd');
   await page.waitForTimeout(2000);
   await page.evaluate('frameTimes.length = 0');
@@ -27,5 +27,7 @@ export default async function bench() {
   const times: number[] = await page.evaluate('frameTimes');
   await close();
   const median = times.sort((a, b) => a - b)[times.length >> 1];
-  return [{ name: `${figureCount} figures run in ${maxFrameMs} ms a frame`, ratio: maxFrameMs / median, goal: 1 }];
+  return [
+    { name: `a frame with ${figureCount} running figures in ${maxFrameMs} ms`, ratio: maxFrameMs / median, goal: 1 },
+  ];
 }

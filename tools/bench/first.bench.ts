@@ -11,14 +11,14 @@ import { launchBrowser } from '../browser.ts';
 
 declare const play: import('../../test/play.page.ts').Play;
 
-/** The last commit with small figures and simple icons, which took hardly any time. */
+/** The last commit before all pictures were drawn anew. Its figures and icons took hardly any time to draw. */
 const earlierCommit = 'f123c4f^';
 const rounds = 2;
 
-const run = (folder: string, command: string, ...args: string[]) =>
+const runCommand = (folder: string, command: string, ...args: string[]) =>
   execFileSync(command, args, {
     cwd: folder,
-    // Otherwise the packages for building would be missing.
+    // With NODE_ENV set to "production", npm would leave out the packages for building.
     env: { ...process.env, NODE_ENV: '' },
     stdio: ['ignore', 'ignore', 'inherit'],
   });
@@ -28,34 +28,39 @@ const run = (folder: string, command: string, ...args: string[]) =>
  * state.
  */
 async function prepareClone(folder: string, commit: string): Promise<string> {
-  const place = join(folder, commit.replace(/\W/g, ''));
-  run('.', 'git', 'clone', '-q', '--no-checkout', '.', place);
-  run(place, 'git', 'checkout', '-q', commit);
-  const isOurs =
-    (await readFile(join(place, 'package-lock.json'), 'utf8')) === (await readFile('package-lock.json', 'utf8'));
-  // Without this mark the packages would be installed again, through the link and into our own folder.
-  if (isOurs && existsSync('node_modules/.installed'))
-    await symlink(join(process.cwd(), 'node_modules'), join(place, 'node_modules'));
-  run(place, process.execPath, '-e', "import('./tools/install.mjs').then(({ install }) => install())");
-  const index = join(place, 'index.html');
-  await writeFile(index, (await readFile(index, 'utf8')).replace('/src/main.ts', '/test/play.page.ts'));
-  return place;
+  const clone = join(folder, commit.replace(/\W/g, ''));
+  runCommand('.', 'git', 'clone', '-q', '--no-checkout', '.', clone);
+  runCommand(clone, 'git', 'checkout', '-q', commit);
+  const hasSamePackages =
+    (await readFile(join(clone, 'package-lock.json'), 'utf8')) === (await readFile('package-lock.json', 'utf8'));
+  // Without the file `.installed` the packages would be installed again, through the link and into the project's own
+  // folder.
+  if (hasSamePackages && existsSync('node_modules/.installed'))
+    await symlink(join(process.cwd(), 'node_modules'), join(clone, 'node_modules'));
+  runCommand(clone, process.execPath, '-e', "import('./tools/install.mjs').then(({ install }) => install())");
+  const indexPath = join(clone, 'index.html');
+  await writeFile(indexPath, (await readFile(indexPath, 'utf8')).replace('/src/main.ts', '/test/play.page.ts'));
+  return clone;
 }
 
 /** Waits until the game has started, and returns its address. */
-const address = (game: ChildProcess): Promise<string> =>
-  new Promise((found, failed) => {
+const waitForAddress = (game: ChildProcess): Promise<string> =>
+  new Promise((resolve, reject) => {
     createInterface({ input: game.stdout! }).on('line', (line) => {
       const [url] = /http:\S+/.exec(line) ?? [];
-      if (url) found(url);
+      if (url) resolve(url);
     });
-    game.once('exit', () => failed(new Error('The game has ended.')));
+    game.once('exit', () => reject(new Error('The game has ended.')));
   });
 
-/** Clicks every 100 ms until a state is reached, so that hardly more than the game's own time counts. */
-async function pressUntil(page: Page, find: () => { x: number; y: number }, is: () => unknown): Promise<void> {
-  while (!(await page.evaluate(is))) {
-    const { x, y } = await page.evaluate(find);
+/** Clicks every 100 ms until a state is reached, so that the measured time is almost only the game's own. */
+async function pressUntil(
+  page: Page,
+  findTarget: () => { x: number; y: number },
+  isReached: () => unknown,
+): Promise<void> {
+  while (!(await page.evaluate(isReached))) {
+    const { x, y } = await page.evaluate(findTarget);
     await page.mouse.click(x, y);
     await page.waitForTimeout(100);
   }
@@ -65,13 +70,14 @@ async function pressUntil(page: Page, find: () => { x: number; y: number }, is: 
  * Returns the seconds from the start until the login screen is shown, the character is seen in the creation screen, the
  * player can walk, and the ground below the player is drawn.
  */
-async function firstStart(place: string, browser: Browser): Promise<number[]> {
-  for (const made of ['.build', '.data', 'dist']) await rm(join(place, made), { recursive: true, force: true });
+async function measureFirstStart(clone: string, browser: Browser): Promise<number[]> {
+  for (const builtFolder of ['.build', '.data', 'dist'])
+    await rm(join(clone, builtFolder), { recursive: true, force: true });
   const start = Date.now();
   const times: number[] = [];
-  const note = () => times.push((Date.now() - start) / 1000);
+  const recordTime = () => times.push((Date.now() - start) / 1000);
   const game = spawn(process.execPath, ['tools/start.mjs'], {
-    cwd: place,
+    cwd: clone,
     env: { ...process.env, CI: '1' },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
@@ -79,9 +85,9 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
   try {
     const page = await context.newPage();
     page.setDefaultTimeout(120_000);
-    await page.goto(await address(game));
+    await page.goto(await waitForAddress(game));
     await waitUntil(page, () => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
-    note();
+    recordTime();
     await page.evaluate(() => {
       const { editName, editPassward } = play.Mgr.login.loginPanel!;
       editName.SetText('li');
@@ -93,24 +99,24 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
       () => play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.isVisibleInScene,
     );
     await waitUntil(page, () => {
-      const hero = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.modelMan;
-      return [hero, hero?._entering, hero?._standing].some((part) => part?.frame);
+      const figure = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.modelMan;
+      return [figure, figure?._entering, figure?._standing].some((part) => part?.frame);
     });
-    note();
+    recordTime();
     await pressUntil(
       page,
       () => play.centerOf(play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt').btnCreate),
       () => play.Mgr.login.j_createRole || play.Mgr.mainPlayer,
     );
     await waitUntil(page, () => play.canMove());
-    note();
+    recordTime();
     await waitUntil(page, () => {
       const { oChunkMaps, nChunkWidth, nChunkHeight } = play.Mgr.sceneMap.oMapShow;
       const { x, y } = play.Mgr.mainPlayer!;
-      const under: any = oChunkMaps.get(Math.trunc(x / nChunkWidth) * 10_000 + Math.trunc(-y / nChunkHeight));
-      return under?.sprite;
+      const chunk: any = oChunkMaps.get(Math.trunc(x / nChunkWidth) * 10_000 + Math.trunc(-y / nChunkHeight));
+      return chunk?.sprite;
     });
-    note();
+    recordTime();
   } finally {
     await context.close();
     if (game.kill('SIGINT')) await once(game, 'exit');
@@ -119,21 +125,23 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
 }
 
 export default async function bench() {
-  const folder = await mkdtemp(join(tmpdir(), 'first-'));
-  const places = [await prepareClone(folder, earlierCommit), await prepareClone(folder, 'HEAD')];
+  const parentFolder = await mkdtemp(join(tmpdir(), 'first-'));
+  const clones = [await prepareClone(parentFolder, earlierCommit), await prepareClone(parentFolder, 'HEAD')];
   const browser = await launchBrowser();
-  const best: number[][] = [[], []];
+  const bestTimes: number[][] = [[], []];
   for (let round = 0; round < rounds; round++)
-    for (const [i, place] of places.entries()) {
-      const times = await firstStart(place, browser);
+    for (const [i, clone] of clones.entries()) {
+      const times = await measureFirstStart(clone, browser);
       console.log(`${i ? 'now   ' : 'before'} ${times.map((time) => time.toFixed(1).padStart(5)).join(' ')}`);
-      best[i] = times.map((time, n) => Math.min(time, best[i][n] ?? time));
+      bestTimes[i] = times.map((time, n) => Math.min(time, bestTimes[i][n] ?? time));
     }
   await browser.close();
-  await rm(folder, { recursive: true, force: true });
-  return ['one can log in', 'the hero is seen', 'one can walk', 'there is ground to walk on'].map((name, i) => ({
-    name: `first start until ${name}, beside the time before all pictures were drawn anew`,
-    ratio: best[0][i] / best[1][i],
-    goal: 1,
-  }));
+  await rm(parentFolder, { recursive: true, force: true });
+  return ['the login is shown', 'a character is visible', 'the player can walk', 'the ground is drawn'].map(
+    (name, i) => ({
+      name: `first start until ${name}, compared with the commit before all pictures were drawn anew`,
+      ratio: bestTimes[0][i] / bestTimes[1][i],
+      goal: 1,
+    }),
+  );
 }

@@ -3,33 +3,33 @@ import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { DuanzaoPanelExt } from '#game/module/refining/duanzaoPanelExt';
 import type { QianhuaMainExt } from '#game/module/refining/qianhuaMainExt';
-import './marks.page';
+import './frameTimer.page';
 
-const page = (): QianhuaMainExt =>
+const strengtheningPage = (): QianhuaMainExt =>
   Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt')!.GetPage<QianhuaMainExt>(0)!;
 
 const forge = {
-  /** Fills the table of items as after years of updates. */
+  /** Fills the table of items up to this number of rows, as many as years of updates may bring. */
   fillItems(count: number): void {
     const items = Q_item.GetList();
     const [first] = items;
     while (items.length < count) items.push(first);
   },
   /** Milliseconds to count all red dots of the forge after a change. */
-  timeMarks(rounds: number): number {
+  measureRedDotsMs(rounds: number): number {
     const start = performance.now();
     for (let i = 0; i < rounds; i++) {
       GameEventMgr.DispatchEvent(EnumEventType.GAME_GOODS_CHANGED);
-      for (const mark of Mgr.refining.pageMarks.values()) void mark.count;
+      for (const redDot of Mgr.refining.pageMarks.values()) void redDot.count;
     }
     return (performance.now() - start) / rounds;
   },
-  open: (): void => void Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt'),
-  /** Automatic strengthening ends by itself now and then, so it is started again. */
-  strikeOn(): void {
-    if (page().autoUp) return;
-    page()._ChangeAutoUpState(true);
-    page().SendEquipStrengh();
+  openWindow: (): void => void Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt'),
+  /** Starts automatic strengthening again if it has ended, as it does after a success at a high level. */
+  ensureStrengthening(): void {
+    if (strengtheningPage().autoUp) return;
+    strengtheningPage()._ChangeAutoUpState(true);
+    strengtheningPage().SendEquipStrengh();
   },
 };
 export type Forge = typeof forge;

@@ -7,7 +7,7 @@ export async function enterWorld(entry: string) {
   await logIn(page, 'li');
   await createRole(page);
   await waitForLanding(page);
-  // A small window shows as many objects, and costs a machine without a graphics card little.
+  // Drawing a small window is cheap without a graphics card, and it shows as many objects.
   await page.setViewportSize({ width: 133, height: 75 });
   return { game, page, player: game.world.game.world.players.get('li')! };
 }

@@ -3,7 +3,7 @@ import { openGallery } from '../gallery/open.ts';
 const maxStepMs = 0.05;
 
 /** Milliseconds for each step of a fast scroll through rows with a cell, a text and a button each. */
-const scroll = `(() => {
+const scrollScript = `(() => {
   const { table } = sampleTable;
   const steps = 3000;
   const start = performance.now();
@@ -14,8 +14,8 @@ const scroll = `(() => {
 export default async function bench() {
   const { page, ask, close } = await openGallery();
   await ask('show', 'controls/table');
-  await page.evaluate(scroll);
-  const time: number = await page.evaluate(scroll);
+  await page.evaluate(scrollScript);
+  const stepMs: number = await page.evaluate(scrollScript);
   await close();
-  return [{ name: `a list of 500 rows scrolls on in ${maxStepMs} ms`, ratio: maxStepMs / time, goal: 1 }];
+  return [{ name: `a scroll step in a list of 500 rows in ${maxStepMs} ms`, ratio: maxStepMs / stepMs, goal: 1 }];
 }

@@ -6,27 +6,27 @@ declare const loader: Loader;
 export default async function bench() {
   const { page, close } = await openModule('tools/bench/loader.page.ts');
   const session = await page.context().newCDPSession(page);
-  const memory = async () => {
+  const measureMemoryBytes = async () => {
     await session.send('HeapProfiler.collectGarbage');
     const { usedSize } = await session.send('Runtime.getHeapUsage');
-    return usedSize + (await page.evaluate(() => loader.pictureBytes()));
+    return usedSize + (await page.evaluate(() => loader.measurePictureBytes()));
   };
-  const most = await page.evaluate(() => loader.mostFetches());
-  const rounds = async (count: number) => {
-    for (let i = 0; i < count; i++) await page.evaluate(() => loader.round());
+  const maxFetches = await page.evaluate(() => loader.countMaxFetches());
+  const runRounds = async (roundCount: number) => {
+    for (let i = 0; i < roundCount; i++) await page.evaluate(() => loader.loadAndDestroy());
   };
-  // By now everything that stays in memory for good has loaded, such as descriptions and compiled code.
-  await rounds(10);
-  const before = await memory();
-  await rounds(20);
-  const after = await memory();
+  // The first rounds load what stays in memory for good, such as descriptions and compiled code.
+  await runRounds(10);
+  const bytesBefore = await measureMemoryBytes();
+  await runRounds(20);
+  const bytesAfter = await measureMemoryBytes();
   await close();
   return [
-    { name: '300 files asked for 1,000 times: one fetch each', ratio: 1 / most, goal: 1 },
-    // To a hundredth, since the browser's own heap always changes a little.
+    { name: '1,000 requests for 300 files cause one fetch for each file', ratio: 1 / maxFetches, goal: 1 },
+    // Rounded to a hundredth, since the browser's heap always changes a little.
     {
-      name: 'memory before, and after their owners are gone',
-      ratio: Math.round((before / after) * 100) / 100,
+      name: 'memory is freed when the owners of the files are destroyed',
+      ratio: Math.round((bytesBefore / bytesAfter) * 100) / 100,
       goal: 1,
     },
   ];

@@ -5,47 +5,47 @@ import { runPosted } from '#platform/callbackQueue';
 import { files } from '#platform/files';
 import { Texture } from '#platform/texture';
 
-const requests = 1000;
-const side = 64;
+const requestCount = 1000;
+const pictureSidePx = 64;
 
-const canvas = new OffscreenCanvas(side, side);
-canvas.getContext('2d')!.fillRect(0, 0, side, side);
-const picture = await (await canvas.convertToBlob()).arrayBuffer();
+const canvas = new OffscreenCanvas(pictureSidePx, pictureSidePx);
+canvas.getContext('2d')!.fillRect(0, 0, pictureSidePx, pictureSidePx);
+const pictureBytes = await (await canvas.convertToBlob()).arrayBuffer();
 const frame = { rect: { x: 0, y: 0, width: 8, height: 8 }, rotated: false, offset: { x: 0, y: 0 } };
-const names = Array.from({ length: 20 }, (_, i) => `frame${i}`);
+const frameNames = Array.from({ length: 20 }, (_, i) => `frame${i}`);
 const description = JSON.stringify({
   sourceSize: { width: 8, height: 8 },
-  frames: names.map((name) => ({ ...frame, name, sourceSize: { width: 8, height: 8 } })),
+  frames: frameNames.map((name) => ({ ...frame, name, sourceSize: { width: 8, height: 8 } })),
 });
 
 type Kind = 'LoadImage' | 'LoadBinary' | 'LoadAnimation' | 'LoadTexture';
-const numberedUrls = (count: number, kind: Kind, end = '') =>
-  Array.from({ length: count }, (_, i): [Kind, string] => [kind, `res/${kind}/${i}${end}`]);
+const numberedUrls = (count: number, kind: Kind, ending = '') =>
+  Array.from({ length: count }, (_, i): [Kind, string] => [kind, `res/${kind}/${i}${ending}`]);
 const urls = [
   ...numberedUrls(180, 'LoadImage', '.png'),
   ...numberedUrls(60, 'LoadBinary', '.res'),
-  // Each has two files.
+  // Each of these has two files.
   ...numberedUrls(15, 'LoadAnimation'),
   ...numberedUrls(15, 'LoadTexture'),
 ];
 const paths = urls.flatMap(([, url]) => (/\.\w+$/.test(url) ? [url] : [`${url}.json`, `${url}.png`]));
 files.open({}, Object.fromEntries(paths.map((path) => [path, 1])));
 
-/** How often each file was fetched. */
-const fetches = new Map<string, number>();
+/** The number of fetches of each file, by its address. */
+const fetchCounts = new Map<string, number>();
 window.fetch = async (url) => {
-  fetches.set(String(url), (fetches.get(String(url)) ?? 0) + 1);
-  return new Response(String(url).endsWith('.json') ? description : picture);
+  fetchCounts.set(String(url), (fetchCounts.get(String(url)) ?? 0) + 1);
+  return new Response(String(url).endsWith('.json') ? description : pictureBytes);
 };
 setInterval(runPosted, 1);
 
-/** Many owners request few files in an order like that of a scene, most of them at once. */
-async function load(): Promise<object[]> {
+/** Requests few files for many owners, most of them at once, in a mixed order like that of a scene. */
+async function loadForManyOwners(): Promise<object[]> {
   const owners = Array.from({ length: 100 }, () => ({ bDispose: false }));
-  let left = requests;
+  let pendingCount = requestCount;
   await new Promise<void>((done) => {
-    const args: LoadArgs = { keyName: 'bench', complete: () => --left || done() };
-    for (let i = 0; i < requests; i++) {
+    const args: LoadArgs = { keyName: 'bench', complete: () => --pendingCount || done() };
+    for (let i = 0; i < requestCount; i++) {
       const [kind, url] = urls[(i * 7) % urls.length];
       LoadMgr[kind](url, owners[(i * 13) % owners.length], (i % 3) + 1, args);
     }
@@ -55,7 +55,7 @@ async function load(): Promise<object[]> {
 
 const { GetTimer } = ToolBase;
 
-/** Destroys all owners, and runs the clean-ups of the next minute. */
+/** Marks all owners as destroyed, and releases unused files as the cache would within the next minute. */
 function destroyOwners(owners: object[]): void {
   for (const owner of owners) Object.assign(owner, { bDispose: true });
   const now = GetTimer();
@@ -67,19 +67,19 @@ function destroyOwners(owners: object[]): void {
 }
 
 const loader = {
-  async round(): Promise<void> {
-    destroyOwners(await load());
+  async loadAndDestroy(): Promise<void> {
+    destroyOwners(await loadForManyOwners());
   },
-  /** How often the file with the most fetches was fetched. */
-  async mostFetches(): Promise<number> {
-    fetches.clear();
-    const owners = await load();
-    if (fetches.size !== paths.length) throw new Error(`${fetches.size} of ${paths.length} files were fetched`);
+  /** Returns the largest number of fetches that a single file needed. */
+  async countMaxFetches(): Promise<number> {
+    fetchCounts.clear();
+    const owners = await loadForManyOwners();
+    if (fetchCounts.size !== paths.length) throw new Error(`${fetchCounts.size} of ${paths.length} files were fetched`);
     destroyOwners(owners);
-    return Math.max(...fetches.values());
+    return Math.max(...fetchCounts.values());
   },
-  /** The memory of the loaded pictures, in bytes. */
-  pictureBytes: (): number => Texture.count * side * side * 4,
+  /** Returns the memory of the loaded pictures in bytes. */
+  measurePictureBytes: (): number => Texture.count * pictureSidePx * pictureSidePx * 4,
 };
 
 export type Loader = typeof loader;

@@ -33,14 +33,14 @@ class Figure extends record({
 }) {}
 class Round extends received(101125, { line: VarInt, figures: list(Figure) }) {}
 
-const family = '赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨';
-const given = '清风明月长安云鹤听雨问剑青山';
+const familyNames = '赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨';
+const givenNames = '清风明月长安云鹤听雨问剑青山';
 
-function figures(): Figure[] {
+function createFigures(): Figure[] {
   return Array.from({ length: 200 }, (_, i) => {
     const figure = new Figure();
     figure.id = new Long(0x10000000000 + i * 7919);
-    figure.name = family[i % 16] + given[(i * 5) % 14] + given[(i * 3 + 1) % 14];
+    figure.name = familyNames[i % 16] + givenNames[(i * 5) % 14] + givenNames[(i * 3 + 1) % 14];
     figure.guild = i % 3 ? `听雪楼${i % 7}` : null;
     figure.title = i % 4 ? '一代宗师' : null;
     Object.assign(figure, {
@@ -70,7 +70,7 @@ function figures(): Figure[] {
   });
 }
 
-const proto = protobuf
+const protobufType = protobuf
   .parse(`syntax = "proto3";
 message Position { sint32 x = 1; sint32 y = 2; }
 message Figure { fixed64 id = 1; string name = 2; string guild = 3; string title = 4; uint32 job = 5; uint32 sex = 6; int32 level = 7;
@@ -79,22 +79,22 @@ message Figure { fixed64 id = 1; string name = 2; string guild = 3; string title
 message Round { int32 line = 1; repeated Figure figures = 2; }`)
   .root.lookupType('Round');
 
-/** The least time of many short runs, in which nothing else has disturbed the code. */
-function cost(work: () => unknown): number {
-  let best = Number.POSITIVE_INFINITY;
+/** Returns the shortest time of many short runs, which nothing else has delayed. */
+function measureBestMs(action: () => unknown): number {
+  let bestMs = Number.POSITIVE_INFINITY;
   for (let round = 0; round < 60; round++) {
     const start = performance.now();
-    for (let i = 0; i < 10; i++) work();
-    best = Math.min(best, performance.now() - start);
+    for (let i = 0; i < 10; i++) action();
+    bestMs = Math.min(bestMs, performance.now() - start);
   }
-  return best;
+  return bestMs;
 }
 
 export default async function bench() {
   const round = new Round();
   round.line = 1;
-  round.figures = figures();
-  const plain = {
+  round.figures = createFigures();
+  const plainObject = {
     line: 1,
     figures: round.figures.map((figure) => ({
       ...figure,
@@ -105,27 +105,36 @@ export default async function bench() {
       steps: Uint8Array.from(figure.steps),
     })),
   };
-  const message = proto.create(plain);
+  const protobufMessage = protobufType.create(plainObject);
   const packr = new Packr({ useRecords: true });
-  const packed = {
+  const packrObject = {
     line: 1,
-    figures: plain.figures.map((figure) => ({ ...figure, id: BigInt(figure.id.low), steps: [...figure.steps] })),
+    figures: plainObject.figures.map((figure) => ({ ...figure, id: BigInt(figure.id.low), steps: [...figure.steps] })),
   };
 
   const stream = new BinStream();
-  const ours = () => {
+  const copyWithOurs = () => {
     stream.Clear();
     round.writing(stream);
-    const back = new Round();
-    back.reading(new BinStream(stream.Bytes()));
-    return back;
+    const copy = new Round();
+    copy.reading(new BinStream(stream.Bytes()));
+    return copy;
   };
-  const theirs = () => proto.decode(proto.encode(message).finish());
-  const other = () => packr.unpack(packr.pack(packed));
-  for (let warm = 0; warm < 3; warm++) for (const work of [ours, theirs, other]) cost(work);
-  const time = cost(ours);
+  const copyWithProtobuf = () => protobufType.decode(protobufType.encode(protobufMessage).finish());
+  const copyWithPackr = () => packr.unpack(packr.pack(packrObject));
+  for (let warmUpRound = 0; warmUpRound < 3; warmUpRound++)
+    for (const copyMessage of [copyWithOurs, copyWithProtobuf, copyWithPackr]) measureBestMs(copyMessage);
+  const ourMs = measureBestMs(copyWithOurs);
   return [
-    { name: 'a message of 200 players, beside protobufjs', ratio: cost(theirs) / time, goal: 2 },
-    { name: 'a message of 200 players, beside msgpackr with records', ratio: cost(other) / time, goal: 1 },
+    {
+      name: 'a message with 200 players, compared with protobufjs',
+      ratio: measureBestMs(copyWithProtobuf) / ourMs,
+      goal: 2,
+    },
+    {
+      name: 'a message with 200 players, compared with msgpackr with records',
+      ratio: measureBestMs(copyWithPackr) / ourMs,
+      goal: 1,
+    },
   ];
 }

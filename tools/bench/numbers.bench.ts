@@ -1,11 +1,11 @@
 import { openModule } from '../browser.ts';
-import type { Compare } from './numbers.page.ts';
+import type { MeasureSpeedRatio } from './numbers.page.ts';
 
-declare const compare: Compare;
+declare const measureSpeedRatio: MeasureSpeedRatio;
 
 export default async function bench() {
   const { page, close } = await openModule('tools/bench/numbers.page.ts');
-  const ratio = await page.evaluate(() => compare());
+  const ratio = await page.evaluate(() => measureSpeedRatio());
   await close();
-  return [{ name: '130 damage numbers fly, beside PixiJS’s bitmap texts', ratio, goal: 1 }];
+  return [{ name: '130 animated damage numbers, compared with PixiJS’s bitmap texts', ratio, goal: 1 }];
 }

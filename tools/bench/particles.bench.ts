@@ -4,10 +4,10 @@ declare const ratios: Record<string, number>;
 
 export default async function bench() {
   const { page, close } = await openModule('tools/bench/particles.page.ts');
-  const measured = await page.evaluate(() => ratios);
+  const ratiosByCount = await page.evaluate(() => ratios);
   await close();
-  return Object.entries(measured).map(([count, ratio]) => ({
-    name: `${Number(count).toLocaleString('en')} particles, simulated, beside PixiJS's that only move`,
+  return Object.entries(ratiosByCount).map(([count, ratio]) => ({
+    name: `${Number(count).toLocaleString('en')} simulated particles, compared with PixiJS's, which only move`,
     ratio,
     goal: 1 / 3,
   }));

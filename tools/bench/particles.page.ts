@@ -4,20 +4,20 @@ import { ParticleEmitter } from '#engine/particle/particleEmitter';
 import { Node } from '#platform/node';
 import { textureFromCanvas } from '#platform/texture';
 import { emitter, textOf } from '../../world/particles/emitter.ts';
-import { bothRenderers } from './renderers';
+import { createBothRenderers } from './renderers';
 
 const width = 320;
 const height = 200;
-const step = 0.016;
+const frameSeconds = 0.016;
 
 const picture = document.createElement('canvas');
 picture.width = picture.height = 8;
 picture.getContext('2d')!.fillRect(0, 0, 8, 8);
 
-const { ours, theirs } = await bothRenderers(width, height);
+const { ours, theirs } = await createBothRenderers(width, height);
 
-/** An emitter with so many particles, which changes over their life what effects usually change. */
-function emitterOf(count: number): ParticleEmitter {
+/** Creates an emitter with so many particles, whose size, colour and opacity change as in most effects. */
+function createEmitter(count: number): ParticleEmitter {
   const text = textOf([
     emitter('bench', 'glow', {
       emitterEmitRate: 1_000_000,
@@ -37,21 +37,21 @@ function emitterOf(count: number): ParticleEmitter {
     }),
   ]);
   const [element] = ParseUtil.GetXmlParser(text).FindAll(ParseUtil.NODE_NAME_EMITER);
-  const made = new ParticleEmitter(element, textureFromCanvas(picture));
-  made.Start();
-  made.OnFrame(step);
-  if (made.numParticles !== count) throw new Error(`${made.numParticles} particles in place of ${count}`);
-  return made;
+  const created = new ParticleEmitter(element, textureFromCanvas(picture));
+  created.Start();
+  created.OnFrame(frameSeconds);
+  if (created.numParticles !== count) throw new Error(`${created.numParticles} particles in place of ${count}`);
+  return created;
 }
 
 /**
- * Their script time divided by ours: a step and a frame, against a frame in which their particles only move, turn, grow
+ * Returns PixiJS's script time divided by ours. Ours simulates the particles; PixiJS's particles only move, turn, grow
  * and fade.
  */
-async function compare(count: number): Promise<number> {
+async function measureSpeedRatio(count: number): Promise<number> {
   const scene = new Node();
-  const own = emitterOf(count);
-  scene.addChild(own.renderNode);
+  const ourEmitter = createEmitter(count);
+  scene.addChild(ourEmitter.renderNode);
 
   const texture = PixiTexture.from(picture, true);
   const particles = Array.from({ length: count }, () => new Particle({ texture, anchorX: 0.5, anchorY: 0.5 }));
@@ -61,9 +61,9 @@ async function compare(count: number): Promise<number> {
     dynamicProperties: { vertex: true, position: true, rotation: true, color: true },
   });
 
-  const draw = {
+  const drawFrame = {
     own() {
-      own.OnFrame(step);
+      ourEmitter.OnFrame(frameSeconds);
       ours.render(scene.view);
     },
     theirs(time: number) {
@@ -71,29 +71,29 @@ async function compare(count: number): Promise<number> {
         const particle = particles[i];
         particle.x = (i * 7 + time) % width;
         particle.y = (i * 3 + time) % height;
-        particle.rotation += step;
+        particle.rotation += frameSeconds;
         particle.scaleX = particle.scaleY = 1 + (time & 7) / 8;
         particle.alpha = 1 - (time & 7) / 16;
       }
       theirs.render(container);
     },
   };
-  const frames = Math.max(1, Math.round(4096 / count));
+  const framesPerMeasurement = Math.max(1, Math.round(4096 / count));
   const times = { own: [] as number[], theirs: [] as number[] };
   for (let round = 0; round < 40; round++) {
     for (const side of ['own', 'theirs'] as const) {
       const start = performance.now();
-      for (let i = 0; i < frames; i++) draw[side](round * frames + i);
+      for (let i = 0; i < framesPerMeasurement; i++) drawFrame[side](round * framesPerMeasurement + i);
       times[side].push(performance.now() - start);
     }
     await new Promise(requestAnimationFrame);
   }
   const median = (list: number[]) => list.slice(10).sort((a, b) => a - b)[15];
-  own.Dispose();
+  ourEmitter.Dispose();
   container.destroy();
   return median(times.theirs) / median(times.own);
 }
 
 const ratios: Record<number, number> = {};
-for (const count of [128, 2048, 16_384]) ratios[count] = await compare(count);
+for (const count of [128, 2048, 16_384]) ratios[count] = await measureSpeedRatio(count);
 Object.assign(window, { ratios });

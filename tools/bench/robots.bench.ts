@@ -3,9 +3,9 @@ import { createRole, logIn, openPlay, waitForLanding } from '../../test/play.ts'
 
 declare const play: Play;
 
-const robots = 200;
-const seconds = 60;
-/** Bytes by which the page may grow, since the first walks fill its caches. */
+const robotCount = 200;
+const measuredSeconds = 60;
+/** The page's memory may grow by so many bytes, since the first walks fill its caches. */
 const maxGrowthBytes = 1_000_000;
 
 export default async function bench() {
@@ -16,21 +16,21 @@ export default async function bench() {
   await waitForLanding(page);
   await page.evaluate((count) => {
     for (let i = 0; i < count; i++) play.Mgr.robotMgr.CreateRobotPlayer();
-  }, robots);
+  }, robotCount);
   const session = await page.context().newCDPSession(page);
-  const used = async () => {
+  const measureHeapBytes = async () => {
     await session.send('HeapProfiler.collectGarbage');
     return (await session.send('Runtime.getHeapUsage')).usedSize;
   };
   await page.waitForTimeout(20_000);
-  const before = await used();
-  await page.waitForTimeout(seconds * 1000);
-  const grown = (await used()) - before;
+  const bytesBefore = await measureHeapBytes();
+  await page.waitForTimeout(measuredSeconds * 1000);
+  const grownBytes = (await measureHeapBytes()) - bytesBefore;
   await close();
   return [
     {
-      name: `${robots} robots wander for ${seconds} s without using more memory`,
-      ratio: maxGrowthBytes / Math.max(grown, maxGrowthBytes / 100),
+      name: `${robotCount} robots wander for ${measuredSeconds} s without using more memory`,
+      ratio: maxGrowthBytes / Math.max(grownBytes, maxGrowthBytes / 100),
       goal: 1,
     },
   ];

@@ -1,19 +1,23 @@
 import { openGallery } from '../gallery/open.ts';
 
-const keptLimit = 16;
-const firstLimit = 50;
-const refillLimit = 1;
-/** Entries of the gallery whose data the screens show. */
-const screens = { 'backpack/bag': 'BackpackPanelExt', 'backpack/gear': 'SampleTips', 'player/role': 'PlayerPanelExt' };
+const maxKeptOpenMs = 16;
+const maxFirstOpenMs = 50;
+const maxRefillMs = 1;
+/** The measured screens, each by the gallery entry that loads its data. */
+const screens = {
+  'backpack/bag': 'BackpackPanelExt',
+  'backpack/gear': 'SampleItemCard',
+  'player/role': 'PlayerPanelExt',
+};
 
-/** The milliseconds below which this share of the measurements lies. */
+/** Returns the value that this share of the measurements doesn't exceed. */
 const quantile = (list: number[], share: number) => [...list].sort((a, b) => a - b)[Math.ceil(list.length * share) - 1];
 
 /** Milliseconds to fill 35 cells of a full bag again. */
-const refill = `(() => {
+const refillScript = `(() => {
   const rounds = 200;
   const start = performance.now();
-  for (let i = 0; i < rounds; i++) sampleBag._table.ReloadData();
+  for (let i = 0; i < rounds; i++) sampleBagWindow._table.ReloadData();
   return ((performance.now() - start) / rounds) * (35 / 60);
 })()`;
 
@@ -22,21 +26,35 @@ export default async function bench() {
   const results = [];
   for (const [entry, screen] of Object.entries(screens)) {
     await ask('show', entry);
-    const firsts: number[] = [];
-    const kept: number[] = [];
+    const firstOpenMs: number[] = [];
+    const keptOpenMs: number[] = [];
     for (let i = 0; i < 10; i++) {
-      const times = await ask('times', screen, 10);
-      firsts.push(times.first);
-      kept.push(...times.kept);
+      const times = await ask('measureOpening', screen, 10);
+      firstOpenMs.push(times.firstMs);
+      keptOpenMs.push(...times.keptMs);
     }
     results.push(
-      { name: `${screen}, kept, opens in ${keptLimit} ms (p95)`, ratio: keptLimit / quantile(kept, 0.95), goal: 1 },
-      { name: `${screen}, new, opens in ${firstLimit} ms (p95)`, ratio: firstLimit / quantile(firsts, 0.95), goal: 1 },
+      {
+        name: `${screen} reopens in ${maxKeptOpenMs} ms (p95)`,
+        ratio: maxKeptOpenMs / quantile(keptOpenMs, 0.95),
+        goal: 1,
+      },
+      {
+        name: `${screen} opens the first time in ${maxFirstOpenMs} ms (p95)`,
+        ratio: maxFirstOpenMs / quantile(firstOpenMs, 0.95),
+        goal: 1,
+      },
     );
   }
   await ask('show', 'backpack/bag');
-  await page.evaluate(refill);
-  const time = quantile([await page.evaluate(refill), await page.evaluate(refill), await page.evaluate(refill)], 0.5);
+  await page.evaluate(refillScript);
+  const refillMs = quantile(
+    [await page.evaluate(refillScript), await page.evaluate(refillScript), await page.evaluate(refillScript)],
+    0.5,
+  );
   await close();
-  return [...results, { name: `35 cells of the bag refill in ${refillLimit} ms`, ratio: refillLimit / time, goal: 1 }];
+  return [
+    ...results,
+    { name: `35 cells of the bag refill in ${maxRefillMs} ms`, ratio: maxRefillMs / refillMs, goal: 1 },
+  ];
 }

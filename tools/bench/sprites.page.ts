@@ -6,37 +6,41 @@ import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { Text } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
-import { bothRenderers } from './renderers';
+import { createBothRenderers } from './renderers';
 
 const width = 320;
 const height = 200;
 
-const { ours, theirs } = await bothRenderers(width, height);
+const { ours, theirs } = await createBothRenderers(width, height);
 
-/** Their script time divided by ours, frame by frame, without the drawing itself. */
-async function compare(own: (time: number) => void, other: (time: number) => void, frames: number): Promise<number> {
-  const cost = (draw: (time: number) => void, round: number) => {
+/** Returns PixiJS's script time divided by ours. */
+async function measureSpeedRatio(
+  drawOurFrame: (time: number) => void,
+  drawPixiFrame: (time: number) => void,
+  framesPerMeasurement: number,
+): Promise<number> {
+  const measureFramesMs = (drawFrame: (time: number) => void, round: number) => {
     const start = performance.now();
-    for (let i = 0; i < frames; i++) draw(round * frames + i);
+    for (let i = 0; i < framesPerMeasurement; i++) drawFrame(round * framesPerMeasurement + i);
     return performance.now() - start;
   };
   const times = { own: [] as number[], other: [] as number[] };
   for (let round = 0; round < 60; round++) {
-    times.own.push(cost(own, round));
-    times.other.push(cost(other, round));
+    times.own.push(measureFramesMs(drawOurFrame, round));
+    times.other.push(measureFramesMs(drawPixiFrame, round));
     await new Promise(requestAnimationFrame);
   }
-  // The mean of the middle half, so that single steps of the page's coarse clock don't decide.
-  const usual = (list: number[]) =>
+  // Adds up the middle half of the times, so that single steps of the page's coarse clock don't matter.
+  const sumOfMiddleHalf = (list: number[]) =>
     list
       .slice(10)
       .sort((a, b) => a - b)
       .slice(12, 38)
       .reduce((sum, time) => sum + time);
-  return usual(times.other) / usual(times.own);
+  return sumOfMiddleHalf(times.other) / sumOfMiddleHalf(times.own);
 }
 
-async function sprites(): Promise<number> {
+async function measureSprites(): Promise<number> {
   const count = 2000;
   const picture = document.createElement('canvas');
   picture.width = picture.height = 8;
@@ -46,52 +50,52 @@ async function sprites(): Promise<number> {
   const nodes = Array.from({ length: count }, () => new Sprite(frame));
   for (const node of nodes) scene.addChild(node);
   const texture = PixiTexture.from(picture, true);
-  const others = Array.from({ length: count }, () => new PixiSprite({ texture, anchor: 0.5 }));
-  const container = new Container({ children: others });
-  return compare(
+  const pixiSprites = Array.from({ length: count }, () => new PixiSprite({ texture, anchor: 0.5 }));
+  const container = new Container({ children: pixiSprites });
+  return measureSpeedRatio(
     (time) => {
       for (let i = 0; i < count; i++) nodes[i].setPosition((i * 7 + time) % width, (i * 3 + time) % height);
       ours.render(scene.view);
     },
     (time) => {
-      for (let i = 0; i < count; i++) others[i].position.set((i * 7 + time) % width, (i * 3 + time) % height);
+      for (let i = 0; i < count; i++) pixiSprites[i].position.set((i * 7 + time) % width, (i * 3 + time) % height);
       theirs.render(container);
     },
     10,
   );
 }
 
-async function labels(): Promise<number> {
+async function measureLabels(): Promise<number> {
   const count = 300;
   const scene = new Node();
   const texts = Array.from({ length: count }, () => new Text('', { size: 18 }));
   for (const text of texts) scene.addChild(text);
-  const others = Array.from({ length: count }, () => new PixiText({ text: '', style: { fontSize: 18 } }));
-  const container = new Container({ children: others });
-  return compare(
+  const pixiTexts = Array.from({ length: count }, () => new PixiText({ text: '', style: { fontSize: 18 } }));
+  const container = new Container({ children: pixiTexts });
+  return measureSpeedRatio(
     (time) => {
       for (let i = 0; i < count; i++) texts[i].text = `${time * 7 + i}`;
       ours.render(scene.view);
     },
     (time) => {
-      for (let i = 0; i < count; i++) others[i].text = `${time * 7 + i}`;
+      for (let i = 0; i < count; i++) pixiTexts[i].text = `${time * 7 + i}`;
       theirs.render(container);
     },
     1,
   );
 }
 
-/** A chat of 80 messages in three colours, some of which are visible. */
-async function chat(): Promise<number> {
+/** Compares a chat of 80 messages in three colours, some of which are visible. */
+async function measureChat(): Promise<number> {
   const count = 80;
   const height = 24;
-  const parts = (i: number) => ['[世界]', `听雪楼主${i}：`, '帮派收人，每晚八点一起打副本'];
+  const textParts = (i: number) => ['[世界]', `听雪楼主${i}：`, '帮派收人，每晚八点一起打副本'];
   const colours = [0xffd776, 0x9dcbec, 0xfff8e8];
   const lines = Array.from({ length: count }, (_, i) => {
     const line = new MUIRichText();
     line.SetDimensions(width);
     line.SetString(
-      parts(i)
+      textParts(i)
         .map((words, k) => `<font color='#${colours[k].toString(16)}'>${words}</font>`)
         .join(''),
     );
@@ -112,29 +116,31 @@ async function chat(): Promise<number> {
   const scene = new Node();
   scene.addChild(table);
 
-  const list = new Container();
+  const pixiList = new Container();
   for (let i = 0; i < count; i++) {
     let x = 0;
-    parts(i).forEach((words, k) => {
+    textParts(i).forEach((words, k) => {
       const text = new PixiText({ text: words, style: { fontSize: 20, fill: colours[k] }, x, y: i * height });
       x += text.width;
-      list.addChild(text);
+      pixiList.addChild(text);
     });
   }
-  const container = new Container({ children: [list] });
-  const way = (time: number) => (time * 5) % (count * height - 200);
-  return compare(
+  const container = new Container({ children: [pixiList] });
+  const scrollOffset = (time: number) => (time * 5) % (count * height - 200);
+  return measureSpeedRatio(
     (time) => {
-      table.ScrollTo(0, way(time));
+      table.ScrollTo(0, scrollOffset(time));
       ours.render(scene.view);
     },
     (time) => {
-      list.y = -way(time);
+      pixiList.y = -scrollOffset(time);
       theirs.render(container);
     },
-    // Ten of them take only a few steps of the page's clock.
+    // Fewer frames would take only a few steps of the page's coarse clock.
     20,
   );
 }
 
-Object.assign(window, { ratios: { sprites: await sprites(), labels: await labels(), chat: await chat() } });
+Object.assign(window, {
+  ratios: { sprites: await measureSprites(), labels: await measureLabels(), chat: await measureChat() },
+});

@@ -7,13 +7,13 @@ import { RegisterMessages } from '../../src/game/net/messagePool.ts';
 import type { Result } from '../bench.ts';
 
 const { ResNewRunPositionsMessage } = mapMessages;
-const frames = 100_000;
+const frameCount = 100_000;
 
 RegisterMessages(mapMessages);
 
-function stream(): Uint8Array {
-  const written = new BinStream();
-  for (let i = 0; i < frames; i++) {
+function createByteStream(): Uint8Array {
+  const writer = new BinStream();
+  for (let i = 0; i < frameCount; i++) {
     const body = new BinStream();
     const message = Object.assign(new ResNewRunPositionsMessage(), {
       personId: new Long(1 + (i % 200)),
@@ -21,43 +21,47 @@ function stream(): Uint8Array {
       positions: [new Position(100, 200), new Position(300, 400)],
     });
     message.writing(body);
-    written.WriteInt(body.length() + 4);
-    written.WriteInt(message.getId());
-    written.WriteBytes(body.Bytes());
+    writer.WriteInt(body.length() + 4);
+    writer.WriteInt(message.getId());
+    writer.WriteBytes(body.Bytes());
   }
-  return written.Bytes().slice();
+  return writer.Bytes().slice();
 }
 
-/** The messages of a busy map, cut at random places, have to be read faster than a server sends them. */
+/** Measures how fast the messages of a busy map are parsed when they arrive in pieces of random length. */
 export default async (): Promise<Result[]> => {
-  const bytes = stream();
-  const read = () => {
+  const bytes = createByteStream();
+  const readAllFrames = () => {
     const buffer = new BinStream();
     let seed = 7;
     let count = 0;
-    for (let at = 0; at < bytes.length; ) {
+    for (let offset = 0; offset < bytes.length; ) {
       seed = (seed * 48271) % 2147483647;
-      const end = Math.min(bytes.length, at + 1 + (seed % 4000));
-      buffer.WriteBytes(bytes.subarray(at, end));
+      const end = Math.min(bytes.length, offset + 1 + (seed % 4000));
+      buffer.WriteBytes(bytes.subarray(offset, end));
       buffer.Rewind();
       count += ReadFrames(buffer, () => {}).length;
-      at = end;
+      offset = end;
     }
-    if (count !== frames) throw new Error(`${count} frames of ${frames}`);
+    if (count !== frameCount) throw new Error(`${count} frames of ${frameCount}`);
   };
-  read();
-  const before = process.memoryUsage().heapUsed;
+  readAllFrames();
+  const bytesBefore = process.memoryUsage().heapUsed;
   const start = performance.now();
-  for (let i = 0; i < 5; i++) read();
-  const perSecond = (5 * frames * 1000) / (performance.now() - start);
+  for (let i = 0; i < 5; i++) readAllFrames();
+  const framesPerSecond = (5 * frameCount * 1000) / (performance.now() - start);
   globalThis.gc?.();
-  const grown = (process.memoryUsage().heapUsed - before) / 2 ** 20;
+  const grownMb = (process.memoryUsage().heapUsed - bytesBefore) / 2 ** 20;
   return [
     {
-      name: `frames cut anywhere: ${Math.round(perSecond / 1000)} thousand a second`,
-      ratio: perSecond / 200_000,
+      name: `messages in pieces of random length: ${Math.round(framesPerSecond / 1000)} thousand a second`,
+      ratio: framesPerSecond / 200_000,
       goal: 1,
     },
-    { name: `memory after 500,000 frames: ${grown.toFixed(1)} MB more`, ratio: 32 / Math.max(32, grown), goal: 1 },
+    {
+      name: `memory grows by ${grownMb.toFixed(1)} MB with 500,000 messages`,
+      ratio: 32 / Math.max(32, grownMb),
+      goal: 1,
+    },
   ];
 };

@@ -4,11 +4,11 @@ import { Inflate } from '../../src/engine/net/inflate.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { table, WriteTable } from '../../src/game/data/table.ts';
 
-const count = 20_000;
-const words = ['赤霄', '青冥', '寒霜', '流云', '听雨', '问剑', '破军', '残月'];
+const rowCount = 20_000;
+const nameParts = ['赤霄', '青冥', '寒霜', '流云', '听雨', '问剑', '破军', '残月'];
 
-function row(i: number): Record<string, unknown> {
-  const name = `${words[i % 8]}${words[(i >> 3) % 8]}剑·${i}`;
+function createItemRow(i: number): Record<string, unknown> {
+  const name = `${nameParts[i % 8]}${nameParts[(i >> 3) % 8]}剑·${i}`;
   return {
     ...Object.fromEntries(
       Object.entries(Q_item.columns).map(([column, { name }]) => [column, name === 'Int' ? i % 7 : null]),
@@ -24,8 +24,8 @@ function row(i: number): Record<string, unknown> {
   };
 }
 
-/** The memory in use once the freed buffers have been collected, which takes a moment. */
-const used = async () => {
+/** Returns the bytes in use after garbage collection, which frees buffers only after a moment. */
+const measureUsedBytes = async () => {
   for (let i = 0; i < 3; i++) {
     global.gc?.();
     await new Promise((done) => setTimeout(done, 5));
@@ -34,18 +34,18 @@ const used = async () => {
   return heapUsed + arrayBuffers;
 };
 
-async function measure(read: () => unknown): Promise<{ time: number; memory: number }> {
-  let time = Number.POSITIVE_INFINITY;
+async function measureReading(read: () => unknown): Promise<{ ms: number; bytes: number }> {
+  let ms = Number.POSITIVE_INFINITY;
   for (let round = 0; round < 15; round++) {
     const start = performance.now();
     read();
-    time = Math.min(time, performance.now() - start);
+    ms = Math.min(ms, performance.now() - start);
   }
-  const before = await used();
-  const kept = [read()];
-  const memory = (await used()) - before;
-  kept.pop();
-  return { time, memory };
+  const bytesBefore = await measureUsedBytes();
+  const keptResults = [read()];
+  const bytes = (await measureUsedBytes()) - bytesBefore;
+  keptResults.pop();
+  return { ms, bytes };
 }
 
 export default async function bench() {
@@ -54,22 +54,22 @@ export default async function bench() {
     setFlagsFromString('--expose-gc');
     global.gc = (await import('node:vm')).runInNewContext('gc') as NodeJS.GCFunction;
   }
-  const rows = Array.from({ length: count }, (_, i) => row(i));
+  const rows = Array.from({ length: rowCount }, (_, i) => createItemRow(i));
   const json = JSON.stringify(rows);
   const body = deflateSync(WriteTable(Q_item.columns, rows));
-  const pack = deflateSync(body);
+  const packedRows = deflateSync(body);
   rows.length = 0;
 
-  const ours = await measure(() => {
+  const ours = await measureReading(() => {
     class Rows extends table('q_item', 'q_id', Q_item.columns) {}
-    Rows.SetData(new BinStream(Inflate(Inflate(pack))));
+    Rows.SetData(new BinStream(Inflate(Inflate(packedRows))));
     const list = Rows.GetList();
-    if (list[count - 1].q_id !== 100_000 + count - 1 || !list[7].q_name) throw new Error('misread');
+    if (list[rowCount - 1].q_id !== 100_000 + rowCount - 1 || !list[7].q_name) throw new Error('misread');
     return list;
   });
-  const theirs = await measure(() => JSON.parse(json));
+  const theirs = await measureReading(() => JSON.parse(json));
   return [
-    { name: 'opening 20,000 item rows, beside JSON.parse', ratio: theirs.time / ours.time, goal: 1 },
-    { name: 'memory of 20,000 item rows, beside JSON.parse', ratio: theirs.memory / ours.memory, goal: 2 },
+    { name: 'reading 20,000 item rows, compared with JSON.parse', ratio: theirs.ms / ours.ms, goal: 1 },
+    { name: 'memory of 20,000 item rows, compared with JSON.parse', ratio: theirs.bytes / ours.bytes, goal: 2 },
   ];
 }

@@ -3,18 +3,20 @@ import { openGallery } from '../gallery/open.ts';
 const maxUpdateMs = 1;
 
 /** Milliseconds to update ten lines of the quest tracker. */
-const count = `(() => {
+const updateScript = `(() => {
   const rounds = 200;
   const start = performance.now();
-  for (let i = 0; i < rounds; i++) sampleTracker.Count(i % 8);
+  for (let i = 0; i < rounds; i++) sampleTracker.SetProgress(i % 8);
   return (performance.now() - start) / rounds;
 })()`;
 
 export default async function bench() {
   const { page, ask, close } = await openGallery();
   await ask('show', 'task/tracker');
-  await page.evaluate(count);
-  const time: number = await page.evaluate(count);
+  await page.evaluate(updateScript);
+  const updateMs: number = await page.evaluate(updateScript);
   await close();
-  return [{ name: `a tracker of ten tasks changes in ${maxUpdateMs} ms`, ratio: maxUpdateMs / time, goal: 1 }];
+  return [
+    { name: `a quest tracker with ten quests updates in ${maxUpdateMs} ms`, ratio: maxUpdateMs / updateMs, goal: 1 },
+  ];
 }

@@ -6,15 +6,15 @@ import { ResStallGoodsMessage, StallGoodsInfo } from '../../src/game/module/stal
 import { protocol } from '../../src/game/net/protocol.ts';
 import { openGallery } from '../gallery/open.ts';
 
-const offers = 500;
+const offerCount = 500;
 const maxShopSwitchMs = 8;
-const tabGoods = 60;
+const goodsPerTab = 60;
 
 const { received } = protocol({ module: 142, manager: 'stall' });
 class PlainItems extends received(142199, { items: list(ItemInfo) }) {}
 
 const items = Array.from(
-  { length: offers },
+  { length: offerCount },
   (_, i) => new ItemInfo({ itemId: new Long(i + 1), itemModelId: 500_101 + (i % 9), num: 1 + (i % 40) }),
 );
 
@@ -24,27 +24,27 @@ function measureDecodingMs(message: ResStallGoodsMessage | PlainItems): number {
   message.writing(stream);
   const bytes = stream.Bytes();
   const Class = message.constructor as new () => typeof message;
-  let best = Number.POSITIVE_INFINITY;
+  let shortestMs = Number.POSITIVE_INFINITY;
   for (let round = 0; round < 60; round++) {
     const start = performance.now();
     for (let i = 0; i < 10; i++) new Class().reading(new BinStream(bytes));
-    best = Math.min(best, performance.now() - start);
+    shortestMs = Math.min(shortestMs, performance.now() - start);
   }
-  return best;
+  return shortestMs;
 }
 
-/** Turns from shop to shop. Returns how long that takes, and how many nodes exist in the end. */
+/** Switches between two shops 50 times. Returns the p95 of the times, and the number of nodes in the end. */
 const switchShopsScript = `(() => {
   const rounds = 50;
   const count = (node) => node.children.reduce((sum, child) => sum + count(child), 1);
   const times = [];
   for (let i = 0; i < rounds; i++) {
     const start = performance.now();
-    sampleShop.ChangeView(i % 2 ? 1 : 3);
+    sampleShopWindow.ChangeView(i % 2 ? 1 : 3);
     times.push(performance.now() - start);
   }
   times.sort((a, b) => a - b);
-  return { time: times[Math.floor(rounds * 0.95)], nodes: count(sampleShop) };
+  return { time: times[Math.floor(rounds * 0.95)], nodes: count(sampleShopWindow) };
 })()`;
 
 export default async function bench() {
@@ -55,23 +55,27 @@ export default async function bench() {
         ...{ goodsIndex: i, gold: 10 * i, iteminfo },
       }),
   );
-  const market = new ResStallGoodsMessage({ stallGoodsInfoList });
-  const plain = new PlainItems({ items });
-  for (const warm of [market, plain]) measureDecodingMs(warm);
-  const ratio = measureDecodingMs(plain) / measureDecodingMs(market);
+  const marketMessage = new ResStallGoodsMessage({ stallGoodsInfoList });
+  const plainMessage = new PlainItems({ items });
+  for (const message of [marketMessage, plainMessage]) measureDecodingMs(message);
+  const speedRatio = measureDecodingMs(plainMessage) / measureDecodingMs(marketMessage);
 
   const { page, ask, close } = await openGallery();
   await ask('show', 'shop/full');
-  const first: { time: number; nodes: number } = await page.evaluate(switchShopsScript);
-  const second: { time: number; nodes: number } = await page.evaluate(switchShopsScript);
+  const firstRun: { time: number; nodes: number } = await page.evaluate(switchShopsScript);
+  const secondRun: { time: number; nodes: number } = await page.evaluate(switchShopsScript);
   await close();
   return [
-    { name: `${offers} offers of the market are read, beside as many plain items`, ratio, goal: 0.4 },
     {
-      name: `another shop with ${tabGoods} goods in ${maxShopSwitchMs} ms (p95)`,
-      ratio: maxShopSwitchMs / second.time,
+      name: `${offerCount} market offers are decoded, compared with as many plain items`,
+      ratio: speedRatio,
+      goal: 0.4,
+    },
+    {
+      name: `switching to a shop with ${goodsPerTab} goods in ${maxShopSwitchMs} ms (p95)`,
+      ratio: maxShopSwitchMs / secondRun.time,
       goal: 1,
     },
-    { name: 'going from shop to shop leaves nothing behind', ratio: first.nodes / second.nodes, goal: 1 },
+    { name: 'switching shops leaks no nodes', ratio: firstRun.nodes / secondRun.nodes, goal: 1 },
   ];
 }

@@ -1,41 +1,49 @@
 import { openGallery } from '../gallery/open.ts';
 
 /**
- * Milliseconds for the sign-in calendar of thirty days, opened again and for the first time, and for a row of the
+ * Maximum milliseconds for opening the sign-in calendar again and for the first time, and for filling a row of the
  * monthly plan.
  */
-const keptLimit = 16;
-const firstLimit = 50;
-const rowLimit = 0.05;
+const maxKeptOpenMs = 16;
+const maxFirstOpenMs = 50;
+const maxRowMs = 0.05;
 
-/** All thirty-one rows are filled again whenever one was claimed. */
-const fill = `(() => {
+/** Fills the 31 rows of the monthly plan, as after each claimed reward. Returns the milliseconds for a row. */
+const fillScript = `(() => {
   const rounds = 300;
   const start = performance.now();
-  for (let i = 0; i < rounds; i++) sampleMonth.Update();
+  for (let i = 0; i < rounds; i++) sampleMonthPage.Update();
   return (performance.now() - start) / rounds / 31;
 })()`;
 
-/** The value below which nineteen of twenty measurements lie. */
-const slowest = (times: number[]) => times.toSorted((a, b) => a - b)[Math.ceil(times.length * 0.95) - 1];
+/** Returns the value that 95 % of the measurements don't exceed. */
+const p95Of = (times: number[]) => times.toSorted((a, b) => a - b)[Math.ceil(times.length * 0.95) - 1];
 
 export default async function bench() {
   const { page, ask, close } = await openGallery();
   await ask('show', 'welfare/signIn');
-  const firsts: number[] = [];
-  const kept: number[] = [];
+  const firstOpenMs: number[] = [];
+  const keptOpenMs: number[] = [];
   for (let i = 0; i < 10; i++) {
-    const times = await ask('times', 'QiandaoMainExt', 10);
-    firsts.push(times.first);
-    kept.push(...times.kept);
+    const times = await ask('measureOpening', 'QiandaoMainExt', 10);
+    firstOpenMs.push(times.firstMs);
+    keptOpenMs.push(...times.keptMs);
   }
   await ask('show', 'treasury/month');
-  await page.evaluate(fill);
-  const row: number = await page.evaluate(fill);
+  await page.evaluate(fillScript);
+  const rowMs: number = await page.evaluate(fillScript);
   await close();
   return [
-    { name: `the almanac, kept, opens in ${keptLimit} ms (p95)`, ratio: keptLimit / slowest(kept), goal: 1 },
-    { name: `the almanac, new, opens in ${firstLimit} ms (p95)`, ratio: firstLimit / slowest(firsts), goal: 1 },
-    { name: `a row of the month's card is filled in ${rowLimit} ms`, ratio: rowLimit / row, goal: 1 },
+    {
+      name: `the sign-in calendar reopens in ${maxKeptOpenMs} ms (p95)`,
+      ratio: maxKeptOpenMs / p95Of(keptOpenMs),
+      goal: 1,
+    },
+    {
+      name: `the sign-in calendar opens the first time in ${maxFirstOpenMs} ms (p95)`,
+      ratio: maxFirstOpenMs / p95Of(firstOpenMs),
+      goal: 1,
+    },
+    { name: `a row of the monthly plan is filled in ${maxRowMs} ms`, ratio: maxRowMs / rowMs, goal: 1 },
   ];
 }

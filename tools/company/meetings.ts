@@ -15,7 +15,7 @@ import type { Road } from '../road.page.ts';
 import {
   accounts,
   answering,
-  closeTalks,
+  closeChats,
   guildGetter,
   mapOf,
   openGuildWindow,
@@ -25,10 +25,10 @@ import {
   reloadPlayer,
   saveScreenshot,
   size,
-  tap,
+  tapControl,
+  typeText,
   waitForState,
   world,
-  write,
 } from './players.ts';
 
 declare const company: Company;
@@ -40,7 +40,7 @@ const weapon = gearItemId(7, 0, 'role', 2);
 const weaponName = Q_item.Get(weapon)!.q_name!;
 
 /** Three players chat, become friends, write to an offline player, share a red packet and compare themselves. */
-export async function meeting(): Promise<void> {
+export async function playMeetingScene(): Promise<void> {
   const [li, bai, su] = await Promise.all([
     openPlayer('li', '李听雨', 24),
     openPlayer('bai', '白露', 26, 2),
@@ -48,47 +48,48 @@ export async function meeting(): Promise<void> {
   ]);
   await saveScreenshot(li, 'together');
 
-  await tap(li, 'ShortcutPanelExt.imgChatBg1');
-  await write(li, '有人吗？新来的！');
-  await tap(li, 'ChatPanelExt.btnBiaoqing');
+  await tapControl(li, 'ShortcutPanelExt.imgChatBg1');
+  await typeText(li, '有人吗？新来的！');
+  await tapControl(li, 'ChatPanelExt.btnBiaoqing');
   await saveScreenshot(li, 'faces');
-  await tap(li, '我的位置');
-  await tap(li, '发送');
+  await tapControl(li, '我的位置');
+  await tapControl(li, '发送');
   await saveScreenshot(bai, 'strip');
-  await tap(bai, '有人吗');
+  await tapControl(bai, '有人吗');
   exchange(world.players.get('bai')!, { give: [{ model: weapon, num: 1 }] });
-  await tap(bai, 'ChatPanelExt.btnBiaoqing');
-  await tap(bai, '背包');
-  await tap(bai, weaponName);
+  await tapControl(bai, 'ChatPanelExt.btnBiaoqing');
+  await tapControl(bai, '背包');
+  await tapControl(bai, weaponName);
   await saveScreenshot(bai, 'things');
-  await tap(bai, '发送');
-  await tap(su, '白露：');
-  await tap(su, weaponName);
+  await tapControl(bai, '发送');
+  await tapControl(su, '白露：');
+  await tapControl(su, weaponName);
   await saveScreenshot(su, 'fan');
   // Others go on chatting, so the portrait may have moved before the tap.
   do {
-    for (const slip of ['EquipTipsPanelExt', 'MenuPanelExt']) await su.evaluate((name) => company.close(name), slip);
-    await write(bai, '这把扇子有人要吗？');
+    for (const slip of ['EquipTipsPanelExt', 'MenuPanelExt'])
+      await su.evaluate((name) => company.closeWindow(name), slip);
+    await typeText(bai, '这把扇子有人要吗？');
     await su.waitForTimeout(1500);
-    await tap(su, '@白露');
+    await tapControl(su, '@白露');
     await su.waitForTimeout(1500);
   } while (!(await su.evaluate(() => play.Mgr.uiMgr.GetPanelByType('MenuPanelExt')?.labName.GetString() === '白露')));
   await saveScreenshot(su, 'menu');
-  await tap(su, '加为好友');
-  await closeTalks(bai);
-  await tap(bai, 'ShortcutPanelExt.btnFriend');
+  await tapControl(su, '加为好友');
+  await closeChats(bai);
+  await tapControl(bai, 'ShortcutPanelExt.btnFriend');
   await saveScreenshot(bai, 'asked');
-  await tap(bai, '同意');
+  await tapControl(bai, '同意');
   await su.context().close();
 
-  await tap(bai, 'ShortcutPanelExt.btnChat');
-  await tap(bai, '苏晚晴');
-  await write(bai, '你的扇子落在我这儿了，竹海见。');
+  await tapControl(bai, 'ShortcutPanelExt.btnChat');
+  await tapControl(bai, '苏晚晴');
+  await typeText(bai, '你的扇子落在我这儿了，竹海见。');
   await saveScreenshot(bai, 'writes-to-who-is-away');
   const back = await openPlayer('su', '苏晚晴', 31, 2);
-  await tap(back, 'ShortcutPanelExt.btnChat');
+  await tapControl(back, 'ShortcutPanelExt.btnChat');
   await saveScreenshot(back, 'reads-it');
-  await Promise.all([li, bai, back].map(closeTalks));
+  await Promise.all([li, bai, back].map(closeChats));
 
   // A player who reaches the first place of a ranking causes a red packet.
   answering.isRedPacketScene = true;
@@ -101,23 +102,23 @@ export async function meeting(): Promise<void> {
   const names = packet.taken.filter(({ name }) => ['李听雨', '白露', '苏晚晴'].includes(name));
   const sum = [...packet.rest, ...packet.taken.map(({ num }) => num)].reduce((a, b) => a + b, 0);
   console.log(`${names.length} of 3 have a share; ${sum} of ${packet.sum} are there`);
-  await tap(li, 'RedPacketInfoExt.btnClose');
+  await tapControl(li, 'RedPacketInfoExt.btnClose');
   answering.isRedPacketScene = false;
 
-  await tap(li, 'ShortcutPanelExt.sbtnShousuo');
-  await tap(li, 'MiniMapPanelExt.btnPaihangbang');
+  await tapControl(li, 'ShortcutPanelExt.sbtnShousuo');
+  await tapControl(li, 'MiniMapPanelExt.btnPaihangbang');
   await saveScreenshot(li, 'ranking');
-  await tap(li, '苏晚晴');
-  await tap(li, '查看信息');
+  await tapControl(li, '苏晚晴');
+  await tapControl(li, '查看信息');
   await saveScreenshot(li, 'looks-her-up');
-  await tap(li, '战力对比');
+  await tapControl(li, '战力对比');
   await saveScreenshot(li, 'compares');
 }
 
 /** Scrolls the list of guilds to its end, where the youngest one is. A drag before the page is ready does nothing. */
 async function scrollToText(page: Page, words: string): Promise<void> {
   const [x, y] = [size.width / 3, size.height * 0.7];
-  while (!(await page.evaluate((wanted) => company.find(wanted), words))) {
+  while (!(await page.evaluate((wanted) => company.findClickPoint(wanted), words))) {
     await page.mouse.move(x, y);
     await page.mouse.down();
     await page.mouse.move(x, y / 4, { steps: 8 });
@@ -127,7 +128,7 @@ async function scrollToText(page: Page, words: string): Promise<void> {
 }
 
 /** One player founds a guild and two join; it gains a level, beats its boss, answers its quiz, and expels a member. */
-export async function guild(): Promise<void> {
+export async function playGuildScene(): Promise<void> {
   const [li, bai, su] = await Promise.all([
     openPlayer('li', '李听雨', 45),
     openPlayer('bai', '白露', 44, 2),
@@ -135,39 +136,39 @@ export async function guild(): Promise<void> {
   ]);
   exchange(world.players.get('li')!, { give: [{ model: money.paidGold, num: 500 }] });
   await openGuildWindow(li);
-  await tap(li, '立即创建');
-  await write(li, '揽月阁', 'CreateGuildPanelExt.editCue');
+  await tapControl(li, '立即创建');
+  await typeText(li, '揽月阁', 'CreateGuildPanelExt.editCue');
   await saveScreenshot(li, 'names-his-guild');
-  await tap(li, 'CreateGuildPanelExt.btnCreate');
+  await tapControl(li, 'CreateGuildPanelExt.btnCreate');
   await waitForState('a guild', guildGetter('li'));
 
   for (const page of [bai, su]) {
     await openGuildWindow(page);
-    await waitForState('the list', () => page.evaluate(() => !!company.find('听雨.看月亮的')));
+    await waitForState('the list', () => page.evaluate(() => !!company.findClickPoint('听雨.看月亮的')));
     await scrollToText(page, '听雨.揽月阁');
-    await tap(page, '听雨.揽月阁');
-    await tap(page, '申请加入');
+    await tapControl(page, '听雨.揽月阁');
+    await tapControl(page, '申请加入');
   }
-  await tap(li, 'GuildPanelExt.sbtnChengyuan');
-  await tap(li, '申请列表');
+  await tapControl(li, 'GuildPanelExt.sbtnChengyuan');
+  await tapControl(li, '申请列表');
   await saveScreenshot(li, 'is-asked');
-  await tap(li, '全部同意');
+  await tapControl(li, '全部同意');
   for (const account of ['bai', 'su']) await waitForState('a home', guildGetter(account));
-  await tap(li, 'GuildApplyListExt.btnClose');
+  await tapControl(li, 'GuildApplyListExt.btnClose');
   await saveScreenshot(li, 'three-members');
   await saveScreenshot(bai, 'in-the-hall');
 
   const own = guildGetter('li')()!;
   own.exp = Q_guild.Get(1)!.q_exp;
-  await tap(li, 'GuildPanelExt.sbtnGuildQizhi');
-  await tap(li, '升 级');
+  await tapControl(li, 'GuildPanelExt.sbtnGuildQizhi');
+  await tapControl(li, '升 级');
   await waitForState('the second level', () => own.level === 2);
   await saveScreenshot(li, 'new-colours');
 
   world.timetable.start(kinds.TYPE_GUILDBOSS, 1800);
   for (const page of [li, bai]) {
-    await tap(page, 'GuildPanelExt.sbtnGuildBoss');
-    await tap(page, '进入挑战');
+    await tapControl(page, 'GuildPanelExt.sbtnGuildBoss');
+    await tapControl(page, '进入挑战');
   }
   const beast = () => world.players.get('li')!.line?.monsters.find(({ row }) => row.q_id === own.level + 200);
   await waitForState('the beast', () => beast()?.damageByRole.size === 2);
@@ -180,24 +181,24 @@ export async function guild(): Promise<void> {
   world.timetable.start(kinds.TYPE_GUILD, 900);
   // Answering a cue closes the chat again.
   do {
-    await tap(li, 'ShortcutPanelExt.imgChatBg1');
+    await tapControl(li, 'ShortcutPanelExt.imgChatBg1');
     await li.waitForTimeout(3000);
-  } while (!(await li.evaluate(() => company.find('ChatPanelExt.sbtnGuild'))));
-  await tap(li, 'ChatPanelExt.sbtnGuild');
-  await li.waitForFunction(() => company.find('题：'));
+  } while (!(await li.evaluate(() => company.findClickPoint('ChatPanelExt.sbtnGuild'))));
+  await tapControl(li, 'ChatPanelExt.sbtnGuild');
+  await li.waitForFunction(() => company.findClickPoint('题：'));
   await saveScreenshot(bai, 'reads-the-question');
-  await write(li, '1');
+  await typeText(li, '1');
   await saveScreenshot(li, 'answers');
-  await closeTalks(li);
+  await closeChats(li);
 
   await openGuildWindow(li);
-  await tap(li, 'GuildPanelExt.sbtnChengyuan');
-  await tap(li, '苏晚晴');
+  await tapControl(li, 'GuildPanelExt.sbtnChengyuan');
+  await tapControl(li, '苏晚晴');
   await saveScreenshot(li, 'judges');
-  await tap(li, '踢出帮派');
+  await tapControl(li, '踢出帮派');
   await waitForState('nobody', () => !guildGetter('su')());
   await saveScreenshot(su, 'has-no-guild');
-  await tap(su, 'GuildPanelExt.btnClose');
+  await tapControl(su, 'GuildPanelExt.btnClose');
   await saveScreenshot(su, 'bears-no-name');
   const back = await reloadPlayer(bai, 'bai', '白露', 44, 2);
   await openGuildWindow(back);
@@ -208,7 +209,7 @@ export async function guild(): Promise<void> {
  * A player attacks another and gets a grey name; a typed text survives a lost connection, and private messages a
  * reload.
  */
-export async function duel(): Promise<void> {
+export async function playDuelScene(): Promise<void> {
   const [li, bai, su] = await Promise.all([
     openPlayer('li', '李听雨', 60),
     openPlayer('bai', '白露', 60, 2),
@@ -225,10 +226,10 @@ export async function duel(): Promise<void> {
       return mapOf(accounts[i]) === field.map && page.evaluate(() => road.canMove() && !play.Mgr.task.isAutoTask);
     });
 
-  await tap(su, 'RoleHeadPanelExt.btnPKmode');
+  await tapControl(su, 'RoleHeadPanelExt.btnPKmode');
   await saveScreenshot(su, 'chooses-whom-to-strike');
-  await tap(su, 'MoshiMainExt.btnqiehuan1');
-  await tap(su, 'MoshiMainExt.btnClose');
+  await tapControl(su, 'MoshiMainExt.btnqiehuan1');
+  await tapControl(su, 'MoshiMainExt.btnClose');
   const victim = world.players.get('li')!.role!;
   await waitForState('a blow', async () => {
     const at = await su.evaluate(() => company.figurePointOf('李听雨'));
@@ -244,11 +245,11 @@ export async function duel(): Promise<void> {
     const at = await bai.evaluate(() => company.figurePointOf('李听雨'));
     if (at) await bai.mouse.click(at.x, at.y);
     await bai.waitForTimeout(1000);
-    return bai.evaluate(() => company.find('MenuPanelExt.btnChat'));
+    return bai.evaluate(() => company.findClickPoint('MenuPanelExt.btnChat'));
   });
   clearInterval(healing);
-  await tap(bai, 'MenuPanelExt.btnChat');
-  await tap(bai, '请输入聊天内容');
+  await tapControl(bai, 'MenuPanelExt.btnChat');
+  await tapControl(bai, '请输入聊天内容');
   await bai.keyboard.type('快走，我来挡她！');
   world.players.get('bai')!.peer.drop();
   await bai.keyboard.press('Enter');
@@ -259,25 +260,25 @@ export async function duel(): Promise<void> {
   });
   await li.context().close();
   const back = await openPlayer('li', '李听雨', 60);
-  await tap(back, 'ShortcutPanelExt.btnChat');
-  await back.waitForFunction(() => company.find('快走，我来挡她！'));
+  await tapControl(back, 'ShortcutPanelExt.btnChat');
+  await back.waitForFunction(() => company.findClickPoint('快走，我来挡她！'));
   await saveScreenshot(back, 'finds-them-after-a-reload');
   // Otherwise she would attack the other players in the next scene.
   for (const button of ['RoleHeadPanelExt.btnPKmode', 'MoshiMainExt.btnqiehuan11', 'MoshiMainExt.btnClose'])
-    await tap(su, button);
+    await tapControl(su, button);
 }
 
 const enterPrice = async (page: Page, digits: string) => {
-  await tap(page, 'TanweiShangjiaExt._priceField');
-  for (const digit of digits) await tap(page, `JianpanMainExt.btn${digit}`);
-  await tap(page, 'JianpanMainExt.btnOK');
+  await tapControl(page, 'TanweiShangjiaExt._priceField');
+  for (const digit of digits) await tapControl(page, `JianpanMainExt.btn${digit}`);
+  await tapControl(page, 'JianpanMainExt.btnOK');
 };
 
 /**
  * A player sells a sword that she can't use, and another looks for one. The second time she is offline, and is paid by
  * mail.
  */
-export async function market(): Promise<void> {
+export async function playMarketScene(): Promise<void> {
   const [li, bai] = await Promise.all([openPlayer('li', '李听雨', 45), openPlayer('bai', '白露', 44, 2)]);
   const blade = gearItemId(5, 0);
   const bladeName = Q_item.Get(blade)!.q_name!;
@@ -288,32 +289,32 @@ export async function market(): Promise<void> {
 
   for (const [i, price] of ['345', '346'].entries()) {
     await openWindow(bai, 'TanweiPanelExt');
-    await tap(bai, 'TanweiPanelExt.btnWuping');
-    await tap(bai, bladeName);
+    await tapControl(bai, 'TanweiPanelExt.btnWuping');
+    await tapControl(bai, bladeName);
     if (!i) await saveScreenshot(bai, 'has-a-blade-to-sell');
-    await tap(bai, '上架');
+    await tapControl(bai, '上架');
     await enterPrice(bai, price);
     if (!i) await saveScreenshot(bai, 'names-her-price');
-    await tap(bai, 'TanweiShangjiaExt.btnShangjia');
-    await bai.waitForFunction((words) => company.find(words), price);
+    await tapControl(bai, 'TanweiShangjiaExt.btnShangjia');
+    await bai.waitForFunction((words) => company.findClickPoint(words), price);
     await saveScreenshot(bai, 'offers-it');
     const before = has('bai', money.freeGold);
     if (i) await bai.context().close();
 
     await openWindow(li, 'TanweiPanelExt');
-    await tap(li, '武器');
+    await tapControl(li, '武器');
     await saveScreenshot(li, 'looks-for-one');
-    await tap(li, price);
+    await tapControl(li, price);
     await saveScreenshot(li, 'has-found-hers');
-    await tap(li, '购买');
+    await tapControl(li, '购买');
     await waitForState('a blade', () => has('li', blade) > i);
     if (i) continue;
     console.log(`she has ${has('bai', money.freeGold) - before} of ${price}`);
-    await tap(bai, 'TanweiPanelExt.btnJilu');
+    await tapControl(bai, 'TanweiPanelExt.btnJilu');
     await saveScreenshot(bai, 'reads-who-bought-it');
-    await tap(bai, 'TanweiPanelExt.btnClose');
+    await tapControl(bai, 'TanweiPanelExt.btnClose');
   }
   const back = await openPlayer('bai', '白露', 44, 2);
-  await tap(back, 'ShortcutPanelExt.btnEmail');
+  await tapControl(back, 'ShortcutPanelExt.btnEmail');
   await saveScreenshot(back, 'is-paid-by-letter');
 }

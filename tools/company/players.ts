@@ -38,10 +38,10 @@ export function beginScene(name: string): void {
   [scene, screenshotCount] = [name, 0];
 }
 
-export const tap = (page: Page, what: string) => press(page, (wanted) => company.find(wanted), what);
+export const tapControl = (page: Page, what: string) => press(page, (wanted) => company.findClickPoint(wanted), what);
 
-export async function write(page: Page, words: string, field = '请输入聊天内容') {
-  await tap(page, field);
+export async function typeText(page: Page, words: string, field = '请输入聊天内容') {
+  await tapControl(page, field);
   await page.keyboard.type(words);
   await page.keyboard.press('Enter');
 }
@@ -61,14 +61,14 @@ export const answering = {
 };
 
 /** Answers and closes, as long as the page is open, whatever asks the player something. */
-async function keepAnswering(page: Page) {
+async function keepAnsweringDialogs(page: Page) {
   while (!page.isClosed()) {
     const look = { isLooking: answering.lookingPage === page, isSharing: answering.isRedPacketScene };
     const question = await page
       .evaluate(
         (at) =>
           (at.isLooking ? null : road.answerButton()) ||
-          (at.isSharing ? null : company.find('RedPacketInfoExt.btnClose')),
+          (at.isSharing ? null : company.findClickPoint('RedPacketInfoExt.btnClose')),
         look,
       )
       .catch(() => null);
@@ -92,7 +92,7 @@ export async function openPlayer(account: string, name: string, level: number, j
   page.setDefaultTimeout(maxWaitMs);
   await logIn(page, account);
   await waitForLanding(page);
-  void keepAnswering(page);
+  void keepAnsweringDialogs(page);
   return page;
 }
 
@@ -107,7 +107,7 @@ const chatStrip = 'ShortcutPanelExt.imgChatBg1';
 /** Closes the chat strip and any cue, so that the row of buttons shows. */
 export async function showButtons(page: Page) {
   const button = await page.evaluate(
-    (words) => !company.find(words) && company.find('ShortcutPanelExt.sbtnShousuo'),
+    (words) => !company.findClickPoint(words) && company.findClickPoint('ShortcutPanelExt.sbtnShousuo'),
     chatStrip,
   );
   if (!button) return;
@@ -117,31 +117,32 @@ export async function showButtons(page: Page) {
 
 export async function openChat(page: Page) {
   // The cue of an event may cover the chat strip.
-  if (await page.evaluate(() => company.find('ActiveMarkExt.btnClose'))) await tap(page, 'ActiveMarkExt.btnClose');
+  if (await page.evaluate(() => company.findClickPoint('ActiveMarkExt.btnClose')))
+    await tapControl(page, 'ActiveMarkExt.btnClose');
   // Answering a cue closes the chat again.
   await waitForState('the chat', async () => {
-    const strip = await page.evaluate((words) => company.find(words), chatStrip);
+    const strip = await page.evaluate((words) => company.findClickPoint(words), chatStrip);
     if (strip) await page.mouse.click(strip.x, strip.y);
     else await showButtons(page);
     await page.waitForTimeout(2000);
-    return page.evaluate(() => company.find('ChatPanelExt.btnLeft'));
+    return page.evaluate(() => company.findClickPoint('ChatPanelExt.btnLeft'));
   });
 }
 
 /** Closes the windows of friends and chat. */
-export async function closeTalks(page: Page) {
+export async function closeChats(page: Page) {
   for (const way of ['YoujianPanelExt.btnClose', 'ChatPanelExt.btnLeft']) {
     await page.waitForFunction(() => !road.answerButton());
-    if (!(await page.evaluate((button) => company.find(button), way))) continue;
-    await tap(page, way);
-    await page.waitForFunction((button) => !company.find(button), way);
+    if (!(await page.evaluate((button) => company.findClickPoint(button), way))) continue;
+    await tapControl(page, way);
+    await page.waitForFunction((button) => !company.findClickPoint(button), way);
   }
 }
 
 /** Opens a red packet. If the player is too slow, it opens by itself and brings a share as well. */
 export async function openRedPacket(page: Page) {
-  const opened = page.waitForFunction(() => company.find('RedPacketInfoExt.btnClose'));
-  await Promise.race([opened, tap(page, 'RedPacketPanelExt.btnChai')]);
+  const opened = page.waitForFunction(() => company.findClickPoint('RedPacketInfoExt.btnClose'));
+  await Promise.race([opened, tapControl(page, 'RedPacketPanelExt.btnChai')]);
   await opened;
 }
 
@@ -173,7 +174,7 @@ export async function expectState(page: Page, what: string, isSo: () => unknown)
   }
 }
 
-export const openGuildWindow = (page: Page) => page.evaluate(() => company.open('GuildPanelExt'));
+export const openGuildWindow = (page: Page) => page.evaluate(() => company.openWindow('GuildPanelExt'));
 
 export const accounts = ['li', 'bai', 'su'] as const;
 export const mapOf = (account: string) => world.players.get(account)?.line?.map.q_map_id;
@@ -181,7 +182,7 @@ export const mapOf = (account: string) => world.players.get(account)?.line?.map.
 /** Opens a window until it stays open: a tap that answers an earlier question may close it. */
 export async function openWindow(page: Page, window: string) {
   do {
-    await page.evaluate((name) => company.open(name), window);
+    await page.evaluate((name) => company.openWindow(name), window);
     await page.waitForTimeout(2000);
-  } while (!(await page.evaluate((way) => company.find(way), `${window}.btnClose`)));
+  } while (!(await page.evaluate((way) => company.findClickPoint(way), `${window}.btnClose`)));
 }

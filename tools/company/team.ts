@@ -10,7 +10,7 @@ import type { Company } from '../company.page.ts';
 import type { Road } from '../road.page.ts';
 import {
   accounts,
-  closeTalks,
+  closeChats,
   expectState,
   game,
   mapOf,
@@ -18,10 +18,10 @@ import {
   openPlayer,
   reloadPlayer,
   saveScreenshot,
-  tap,
+  tapControl,
+  typeText,
   waitForState,
   world,
-  write,
 } from './players.ts';
 
 declare const company: Company;
@@ -37,29 +37,29 @@ const soloDungeon = 13001;
 
 /** A player founds a team and announces it; two join by the link. */
 async function foundTeam(li: Page, followers: readonly Page[]): Promise<void> {
-  await tap(li, 'TaskTrackPanelExt.sbtnTeam');
+  await tapControl(li, 'TaskTrackPanelExt.sbtnTeam');
   // Answering a cue closes the window again.
   do {
-    await tap(li, 'TaskTrackPanelExt.labTeamDes');
+    await tapControl(li, 'TaskTrackPanelExt.labTeamDes');
     await li.waitForTimeout(2000);
-  } while (!(await li.evaluate(() => company.find('创建队伍'))));
-  await tap(li, '创建队伍');
-  await tap(li, '喊话');
-  await tap(li, '世界频道');
+  } while (!(await li.evaluate(() => company.findClickPoint('创建队伍'))));
+  await tapControl(li, '创建队伍');
+  await tapControl(li, '喊话');
+  await tapControl(li, '世界频道');
   for (const page of followers) {
     await openChat(page);
-    await tap(page, '[申请入队]');
-    await closeTalks(page);
+    await tapControl(page, '[申请入队]');
+    await closeChats(page);
   }
-  await tap(li, 'TeamPanelExt.sbtnApply');
+  await tapControl(li, 'TeamPanelExt.sbtnApply');
   await saveScreenshot(li, 'has-company');
   for (const size of [2, 3]) {
-    await tap(li, '同意');
+    await tapControl(li, '同意');
     await waitForState(`a team of ${size}`, () => teamSize() === size);
   }
-  await tap(li, 'TeamPanelExt.sbtnTeam');
+  await tapControl(li, 'TeamPanelExt.sbtnTeam');
   await saveScreenshot(li, 'leads-three');
-  await tap(li, 'TeamPanelExt.btnClose');
+  await tapControl(li, 'TeamPanelExt.btnClose');
 }
 
 const teamSize = () => teamOf(world.players.get('li')!)?.members.length;
@@ -85,7 +85,7 @@ async function beat(account: string): Promise<void> {
  * A captain and two followers play for an evening. After each interruption both followers must be beside the captain
  * again. Only an escort ends following, until the player has been idle for a while.
  */
-export async function team(): Promise<void> {
+export async function playTeamScene(): Promise<void> {
   const three = await Promise.all([
     openPlayer('li', '李听雨', 45),
     openPlayer('bai', '白露', 44, 2),
@@ -93,7 +93,7 @@ export async function team(): Promise<void> {
   ]);
   const [li, bai, su] = three;
   await foundTeam(li, [bai, su]);
-  for (const page of [bai, su]) await tap(page, '跟随');
+  for (const page of [bai, su]) await tapControl(page, '跟随');
 
   const followers = [
     [bai, 'bai'],
@@ -109,17 +109,17 @@ export async function team(): Promise<void> {
     await waitForState(`the captain on ${map}`, () => mapOf('li') === map);
     await expectBesideCaptain(`on-${map}`);
   }
-  await tap(li, 'ShortcutPanelExt.btnGuaji');
+  await tapControl(li, 'ShortcutPanelExt.btnGuaji');
   const hasAttacked = ({ role, line }: Player) =>
     [...line!.monsters].some(({ damageByRole }) => damageByRole.has(role!));
   for (const [i, page] of three.entries())
     await expectState(page, `${accounts[i]} attacks`, () => hasAttacked(world.players.get(accounts[i])!));
 
   await openChat(li);
-  await tap(li, 'ChatPanelExt.sbtnTeam');
-  await write(li, '都跟上了吗？');
+  await tapControl(li, 'ChatPanelExt.sbtnTeam');
+  await typeText(li, '都跟上了吗？');
   await saveScreenshot(su, 'reads-the-message');
-  await closeTalks(li);
+  await closeChats(li);
 
   await beat('bai');
   await expectBesideCaptain('after-a-defeat');
@@ -144,7 +144,7 @@ export async function team(): Promise<void> {
   for (const [page, account] of followers)
     await expectState(page, `${account} waits`, async () => mapOf(account) === map && (await isFollowing(page)));
   await saveScreenshot(bai, 'waits-for-the-captain');
-  await tap(li, 'MiniMapPanelExt.btnOut');
+  await tapControl(li, 'MiniMapPanelExt.btnOut');
   await waitForState('the captain outside', () => !run());
   await expectBesideCaptain('after-the-captains-dungeon');
 
@@ -153,49 +153,49 @@ export async function team(): Promise<void> {
   await expectBesideCaptain('after-the-captains-defeat');
 
   await bai.evaluate(() => play.Mgr.convoy.FlyNpc());
-  await tap(bai, 'HuSongPanelExt.btnHuSong');
+  await tapControl(bai, 'HuSongPanelExt.btnHuSong');
   await expectState(bai, 'an escort ends following', async () => !(await isFollowing(bai)));
-  await tap(bai, 'HuSongCuePanelExt.btnHuSong');
+  await tapControl(bai, 'HuSongCuePanelExt.btnHuSong');
   await saveScreenshot(bai, 'escorts');
-  await tap(bai, 'HuSongResultExt.btnCancel');
+  await tapControl(bai, 'HuSongResultExt.btnCancel');
   await expectBesideCaptain('after-an-escort');
 
-  await tap(su, '退队');
+  await tapControl(su, '退队');
   await waitForState('two', () => teamSize() === 2);
-  await tap(li, 'TaskTrackPanelExt.sbtnTeam');
-  await tap(li, '解散队伍');
+  await tapControl(li, 'TaskTrackPanelExt.sbtnTeam');
+  await tapControl(li, '解散队伍');
   await waitForState('the end', () => !teamSize());
   await saveScreenshot(bai, 'is-alone-again');
 }
 
 /** Three players meet in the lobby of a team dungeon, go on after lost connections, win, and start again. */
-export async function lobby(): Promise<void> {
+export async function playLobbyScene(): Promise<void> {
   const [li, bai, su] = await Promise.all([
     openPlayer('li', '李听雨', 44),
     openPlayer('bai', '白露', 44, 2),
     openPlayer('su', '苏晚晴', 43, 2),
   ]);
   const run = () => world.runs.of(world.players.get('li')!.role!);
-  await li.evaluate(() => company.lobby());
-  await tap(li, '创建');
+  await li.evaluate(() => company.openLobby());
+  await tapControl(li, '创建');
   // He waits for his friends, not for strangers.
-  await tap(li, '只许受邀者加入');
-  await tap(li, '满员自动出发');
+  await tapControl(li, '只许受邀者加入');
+  await tapControl(li, '满员自动出发');
   for (const [page, name] of [
     [bai, '白露'],
     [su, '苏晚晴'],
   ] as const) {
-    await tap(li, '邀请同伴');
-    await li.waitForFunction((words) => company.find(words), name);
+    await tapControl(li, '邀请同伴');
+    await li.waitForFunction((words) => company.findClickPoint(words), name);
     await saveScreenshot(li, 'invites');
-    await tap(li, `${name}.btnYaoqing`);
-    await tap(li, 'YaoqingMainExt.btnClose');
+    await tapControl(li, `${name}.btnYaoqing`);
+    await tapControl(li, 'YaoqingMainExt.btnClose');
     await saveScreenshot(page, 'is-asked');
-    await tap(page, 'YaoqingCueExt.btnYes');
+    await tapControl(page, 'YaoqingCueExt.btnYes');
   }
   await saveScreenshot(li, 'three-before-the-gate');
   await saveScreenshot(su, 'waits');
-  await tap(li, '出发');
+  await tapControl(li, '出发');
   await waitForState('all three inside', () => run()?.line.players.size === 3);
   await saveScreenshot(bai, 'goes-in');
   await waitForState('a fight', () => [...run()!.line.monsters].some(({ damageByRole }) => damageByRole.size > 1));
@@ -225,7 +225,7 @@ export async function lobby(): Promise<void> {
   });
   await Promise.all(
     [li, bai, back].map(async (page, i) => {
-      await page.waitForFunction(() => company.find('FubenWinExt.btnOk'));
+      await page.waitForFunction(() => company.findClickPoint('FubenWinExt.btnOk'));
       await saveScreenshot(page, `${accounts[i]}-has-won`);
     }),
   );

@@ -24,7 +24,7 @@ import {
   repeatAfterMs,
   saveScreenshot,
   showButtons,
-  tap,
+  tapControl,
   waitForState,
   world,
 } from './players.ts';
@@ -34,7 +34,7 @@ declare const play: Play;
 declare const road: Road;
 
 /** Two players take a city for their guild in the city war, and a third attacks them. */
-export async function city(): Promise<void> {
+export async function playCityWarScene(): Promise<void> {
   const [li, bai, su] = await Promise.all([
     openPlayer('li', '李听雨', 60),
     openPlayer('bai', '白露', 60, 2),
@@ -46,22 +46,22 @@ export async function city(): Promise<void> {
   // Each player is shown the guild window first.
   for (const page of [li, bai, su]) {
     await openGuildWindow(page);
-    await tap(page, 'GuildPanelExt.btnClose');
+    await tapControl(page, 'GuildPanelExt.btnClose');
   }
   world.timetable.start(kinds.TYPE_KINGGUID, 1800);
   const joinCityWar = async (page: Page) => {
     await openWindow(page, 'RazezPanelExt');
-    await tap(page, 'RazezPanelExt.sbtnBanghui');
-    await tap(page, '青龙');
+    await tapControl(page, 'RazezPanelExt.sbtnBanghui');
+    await tapControl(page, '青龙');
     if (page === li) await saveScreenshot(li, 'chooses-a-city');
-    await tap(page, '进入战场');
+    await tapControl(page, '进入战场');
   };
   await joinCityWar(li);
   const flag = () => world.players.get('li')!.line?.monsters.find(({ row }) => row.q_id === cities[0].flag);
   await waitForState('the flag', () => flag()?.damageByRole.size);
   await saveScreenshot(li, 'strikes-its-flag');
   flag()!.hp = 1;
-  await li.waitForFunction(() => company.find('青龙城[听雨.揽月阁]'));
+  await li.waitForFunction(() => company.findClickPoint('青龙城[听雨.揽月阁]'));
   await saveScreenshot(li, 'holds-it');
   const { line } = world.players.get('li')!;
   const isHurt = () => [...line!.players].some(({ role }) => role!.hp < maxHpOf(role!));
@@ -79,15 +79,15 @@ export async function city(): Promise<void> {
 }
 
 /** A player breaks the gate of the royal city, takes the seal and keeps it. */
-export async function throne(): Promise<void> {
+export async function playRoyalWarScene(): Promise<void> {
   const li = await openPlayer('li', '李听雨', 60);
   if (!guildGetter('li')()) createGuild(world.players.get('li')!, '揽月阁');
   await openGuildWindow(li);
-  await tap(li, 'GuildPanelExt.btnClose');
+  await tapControl(li, 'GuildPanelExt.btnClose');
   world.timetable.start(kinds.TYPE_KINGNEUTRAL, 1800);
-  await li.evaluate(() => company.open('RazezPanelExt'));
-  await tap(li, 'RazezPanelExt.sbtnBanghui');
-  await tap(li, '进入战场');
+  await li.evaluate(() => company.openWindow('RazezPanelExt'));
+  await tapControl(li, 'RazezPanelExt.sbtnBanghui');
+  await tapControl(li, '进入战场');
   const gate = () => [...(world.players.get('li')!.line?.monsters ?? [])].find(({ damageByRole }) => damageByRole.size);
   await waitForState('the gate', gate);
   await saveScreenshot(li, 'breaks-the-gate');
@@ -95,7 +95,7 @@ export async function throne(): Promise<void> {
   await waitForState('the court', () => mapOf('li') === mapList.throneCourt.id);
   // A player who is still falling onto the map can't walk.
   do {
-    await tap(li, '玉玺位置');
+    await tapControl(li, '玉玺位置');
     await li.waitForTimeout(3000);
   } while (!(await li.evaluate(() => play.Mgr.kingneutral.battleInfo?.npcOwnName)));
   await saveScreenshot(li, 'has-the-seal');
@@ -108,15 +108,15 @@ export async function throne(): Promise<void> {
   }
   await waitForState('the end', () => !world.timetable.isOn(kinds.TYPE_KINGNEUTRAL));
   await saveScreenshot(li, 'has-won');
-  await li.evaluate(() => company.open('RazezPanelExt'));
-  await tap(li, 'RazezPanelExt.sbtnBanghui');
+  await li.evaluate(() => company.openWindow('RazezPanelExt'));
+  await tapControl(li, 'RazezPanelExt.sbtnBanghui');
   await saveScreenshot(li, 'is-lord-of-the-city');
 }
 
 const tigerLair = 3003;
 
 /** Three players follow a boss, are called when it respawns, beat it together and roll for its treasure. */
-export async function boss(): Promise<void> {
+export async function playBossScene(): Promise<void> {
   const three = await Promise.all([
     openPlayer('li', '李听雨', 36),
     openPlayer('bai', '白露', 35, 2),
@@ -135,19 +135,19 @@ export async function boss(): Promise<void> {
 
   const followBoss = async (page: Page) => {
     await openWindow(page, 'WorldBossPanelExt');
-    for (const next of [before, name]) await tap(page, next!);
-    await tap(page, 'WorldBossPanelExt.page.sbtnGouxuan');
+    for (const next of [before, name]) await tapControl(page, next!);
+    await tapControl(page, 'WorldBossPanelExt.page.sbtnGouxuan');
   };
   for (const page of three) {
     // Answering a cue may close the window, so it is opened again.
     page.setDefaultTimeout(repeatAfterMs);
     await waitForState('a follower', async () => {
       await followBoss(page).catch(() => {});
-      return page.evaluate((id) => company.follows(id), row.q_boss_id);
+      return page.evaluate((id) => company.isFollowingBoss(id), row.q_boss_id);
     });
     page.setDefaultTimeout(maxWaitMs);
     if (page === li) await saveScreenshot(li, 'follows-the-tiger');
-    await page.evaluate(() => company.close('WorldBossPanelExt'));
+    await page.evaluate(() => company.closeWindow('WorldBossPanelExt'));
   }
   // He still opens a chest from the last scene.
   await li.waitForTimeout(8000);
@@ -185,13 +185,15 @@ export async function boss(): Promise<void> {
   await saveScreenshot(li, 'strikes');
   await saveScreenshot(bai, 'strikes-too');
   tiger.line!.setMonsterHp(tiger, Math.ceil(tiger.maxHp / 2));
-  await tap(su, 'TaskTrackPanelExt.sbtnTeam');
+  await tapControl(su, 'TaskTrackPanelExt.sbtnTeam');
   await saveScreenshot(su, 'reads-her-share');
   tiger.line!.setMonsterHp(tiger, 1);
-  await Promise.all(three.map((page) => page.waitForFunction(() => company.find('BossRollPanelExt.btnRoll'))));
+  await Promise.all(
+    three.map((page) => page.waitForFunction(() => company.findClickPoint('BossRollPanelExt.btnRoll'))),
+  );
   await saveScreenshot(li, 'what-it-leaves');
-  await tap(li, 'BossRollPanelExt.btnRoll');
-  await tap(bai, 'BossRollPanelExt.btnRoll');
+  await tapControl(li, 'BossRollPanelExt.btnRoll');
+  await tapControl(bai, 'BossRollPanelExt.btnRoll');
   await saveScreenshot(li, 'has-thrown');
   await saveScreenshot(su, 'let-it-pass');
 

@@ -20,19 +20,19 @@ import { Scene } from '#platform/scene';
 import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
 
-/** Shows something: a returned node is put into the centre, and screens open themselves. */
+/** Shows one sample. A returned node is placed in the centre; screens open themselves. */
 export type Entry = () => Node | undefined | Promise<Node | undefined>;
 export type Entries = Record<string, Entry>;
 
 const entryFiles = import.meta.glob<{ default: Entries }>('./entries/**/*.ts');
-const ground = 0x98a37c;
+const backgroundColor = 0x98a37c;
 
 class GalleryScene extends Scene {
-  private readonly _ground = new Draw();
+  private readonly _background = new Draw();
 
   override onEnter(): void {
-    this.addChild(this._ground, -1);
-    this._ground.rect(0, 0, 4000, 4000, { fill: ground });
+    this.addChild(this._background, -1);
+    this._background.rect(0, 0, 4000, 4000, { fill: backgroundColor });
     this.scheduleUpdate();
   }
 
@@ -42,12 +42,12 @@ class GalleryScene extends Scene {
 }
 
 const scene = new GalleryScene();
-let shown: Node | null = null;
+let shownNode: Node | null = null;
 
-function clear(): void {
-  shown?.destroy();
-  shown = null;
-  // No server answers here, and requests aren't counted.
+function clearScene(): void {
+  shownNode?.destroy();
+  shownNode = null;
+  // Resets the limit on requests, since no server answers here.
   Mgr.msgMgr?.Reset();
   for (const type of [PanelLayer.POP, PanelLayer.FIX, PanelLayer.TOP, PanelLayer.TIP])
     for (const panel of [...Mgr.uiMgr.GetLayerByType(type).children]) {
@@ -56,7 +56,7 @@ function clear(): void {
     }
 }
 
-const nextFrame = () =>
+const waitForNextFrame = () =>
   new Promise<void>((done) => {
     const stop = events.on(frameEvents.afterDraw, () => {
       stop();
@@ -65,20 +65,20 @@ const nextFrame = () =>
   });
 
 /** Waits until all requested pictures have loaded and been drawn. */
-async function waitForPictures(frame = nextFrame): Promise<void> {
-  for (let quiet = 0, i = 0; quiet < 3 && i < 300; i++) {
-    quiet = LoadMgr._loadingList.length ? 0 : quiet + 1;
-    await frame();
+async function waitForPictures(runFrame = waitForNextFrame): Promise<void> {
+  for (let quietFrames = 0, i = 0; quietFrames < 3 && i < 300; i++) {
+    quietFrames = LoadMgr._loadingList.length ? 0 : quietFrames + 1;
+    await runFrame();
   }
 }
 
 /** Runs a frame without drawing it. */
-function passFrame(): Promise<void> {
+function runFrameWithoutDrawing(): Promise<void> {
   director.step(1 / 60);
   return new Promise((done) => setTimeout(done));
 }
 
-/** Counts everything that a screen could leave behind. */
+/** Counts the objects that a screen could leak, by kind. */
 function countObjects(): Record<string, number> {
   const counts: Record<string, number> = {
     textures: Texture.count,
@@ -98,77 +98,81 @@ function countObjects(): Record<string, number> {
   return counts;
 }
 
-const load = async (file: string) => (await entryFiles[`./entries/${file}.ts`]?.())?.default;
+const loadEntries = async (file: string) => (await entryFiles[`./entries/${file}.ts`]?.())?.default;
 
-async function find(name: string): Promise<Entry> {
-  const at = name.lastIndexOf('/');
-  const entry = (await load(name.slice(0, at)))?.[name.slice(at + 1)];
+async function findEntry(name: string): Promise<Entry> {
+  const slashIndex = name.lastIndexOf('/');
+  const entry = (await loadEntries(name.slice(0, slashIndex)))?.[name.slice(slashIndex + 1)];
   if (!entry) throw new Error(`the gallery has no ${name}`);
   return entry;
 }
 
-async function open(entry: Entry): Promise<void> {
-  clear();
-  shown = (await entry()) ?? null;
-  if (!shown) return;
-  const { width, height, anchorX, anchorY } = shown;
-  shown.setPosition((scene.width - width) / 2 + anchorX * width, (scene.height - height) / 2 + anchorY * height);
-  scene.addChild(shown);
+async function openEntry(entry: Entry): Promise<void> {
+  clearScene();
+  shownNode = (await entry()) ?? null;
+  if (!shownNode) return;
+  const { width, height, anchorX, anchorY } = shownNode;
+  shownNode.setPosition((scene.width - width) / 2 + anchorX * width, (scene.height - height) / 2 + anchorY * height);
+  scene.addChild(shownNode);
 }
 
-async function leaksOf(name: string, entry: Entry, times: number, isSure = false): Promise<string[]> {
-  const round = async () => {
-    await open(entry);
-    await waitForPictures(passFrame);
-    await nextFrame();
-    clear();
-    await waitForPictures(passFrame);
+async function findLeaks(name: string, entry: Entry, openCount: number, isSecondTry = false): Promise<string[]> {
+  const openAndClear = async () => {
+    await openEntry(entry);
+    await waitForPictures(runFrameWithoutDrawing);
+    await waitForNextFrame();
+    clearScene();
+    await waitForPictures(runFrameWithoutDrawing);
   };
-  await round();
+  await openAndClear();
   const before = countObjects();
-  for (let i = 1; i < times; i++) await open(entry);
-  await round();
-  const left = Object.entries(countObjects())
-    .filter(([what, count]) => count >= (before[what] ?? 0) + times / 2)
-    .map(([what, count]) => `${name} leaves ${count - (before[what] ?? 0)} ${what}`);
-  // What has appeared once may be kept for the next time, but what appears each time is a leak.
-  return left.length && !isSure ? leaksOf(name, entry, times, true) : left;
+  for (let i = 1; i < openCount; i++) await openEntry(entry);
+  await openAndClear();
+  const leaks = Object.entries(countObjects())
+    .filter(([kind, count]) => count >= (before[kind] ?? 0) + openCount / 2)
+    .map(([kind, count]) => `${name} leaves ${count - (before[kind] ?? 0)} ${kind}`);
+  // Objects that appeared once may be kept for reuse. Those that appear again in a second try are leaks.
+  return leaks.length && !isSecondTry ? findLeaks(name, entry, openCount, true) : leaks;
 }
 
 export const gallery = {
-  alive: countObjects,
+  countObjects,
 
-  /** The entries of one file, or of all. */
-  async names(file = ''): Promise<string[]> {
+  /** Returns the names of the entries in one file, or in all. */
+  async entryNames(file = ''): Promise<string[]> {
     const all = Object.keys(entryFiles).map((path) => path.slice('./entries/'.length, -'.ts'.length));
     const names: string[] = [];
     for (const name of all.filter((one) => !file || one === file))
-      for (const entry of Object.keys((await load(name)) ?? {})) names.push(`${name}/${entry}`);
+      for (const entry of Object.keys((await loadEntries(name)) ?? {})) names.push(`${name}/${entry}`);
     return names;
   },
 
   async show(name: string): Promise<void> {
-    // The window may just have been resized.
-    for (let i = 0; i < 2; i++) await nextFrame();
-    await open(await find(name));
+    // The window may just have been resized, so the new size is applied first.
+    for (let i = 0; i < 2; i++) await waitForNextFrame();
+    await openEntry(await findEntry(name));
     await waitForPictures();
   },
 
-  /** Opens and closes an entry many times, and returns what there is more of afterwards. Delays are cut short. */
-  async leaks(name: string, times: number): Promise<string[]> {
-    const entry = await find(name);
-    const { setTimeout: Wait } = window;
-    window.setTimeout = ((call: () => void, delay = 0) => Wait(call, Math.min(delay, 10))) as typeof setTimeout;
+  /**
+   * Opens and closes an entry many times, and returns a line for each kind of object that leaks. Timeouts are shortened
+   * to 10 ms.
+   */
+  async findLeaks(name: string, openCount: number): Promise<string[]> {
+    const entry = await findEntry(name);
+    const { setTimeout: originalSetTimeout } = window;
+    window.setTimeout = ((call: () => void, delay = 0) =>
+      originalSetTimeout(call, Math.min(delay, 10))) as typeof setTimeout;
     try {
-      return await leaksOf(name, entry, times);
+      return await findLeaks(name, entry, openCount);
     } finally {
-      window.setTimeout = Wait;
+      window.setTimeout = originalSetTimeout;
     }
   },
 
   /** Measures the milliseconds of script in the frame that opens a screen: the first time, and when it is reused. */
-  async times(screen: string, rounds: number): Promise<{ first: number; kept: number[] }> {
-    const opening = () =>
+  async measureOpening(screen: string, rounds: number): Promise<{ firstMs: number; keptMs: number[] }> {
+    const measureOpeningFrame = () =>
       new Promise<number>((done) => {
         const stops = [
           events.on(frameEvents.beforeUpdate, () => {
@@ -184,17 +188,17 @@ export const gallery = {
           }),
         ];
       });
-    clear();
+    clearScene();
     await waitForPictures();
-    const first = await opening();
-    const kept: number[] = [];
+    const firstMs = await measureOpeningFrame();
+    const keptMs: number[] = [];
     for (let i = 0; i < rounds; i++) {
       await waitForPictures();
       Mgr.uiMgr.HidePanelByType(screen);
-      await nextFrame();
-      kept.push(await opening());
+      await waitForNextFrame();
+      keptMs.push(await measureOpeningFrame());
     }
-    return { first, kept };
+    return { firstMs, keptMs };
   },
 };
 
@@ -218,24 +222,24 @@ TimerUtil.Init();
 await Promise.all([director.start(document.body), loadFont(GameFont.DEFAULT, files.urlOf(GameFont.DEFAULT))]);
 director.runScene(scene);
 await startGame();
-const resized = () => Mgr.uiMgr.StageResize(director.winWidth, director.winHeight);
-events.on('resize', resized);
-resized();
+const resizeGame = () => Mgr.uiMgr.StageResize(director.winWidth, director.winHeight);
+events.on('resize', resizeGame);
+resizeGame();
 
 /** Shows the list of entries with links, for a developer's own browser. */
 async function showList(): Promise<void> {
   const list = document.createElement('nav');
   list.style.cssText =
     'position:fixed;right:0;top:0;max-height:100%;overflow:auto;padding:8px;background:#fffa;font:13px sans-serif';
-  for (const name of await gallery.names()) {
+  for (const name of await gallery.entryNames()) {
     const link = Object.assign(document.createElement('a'), { href: `#${name}`, textContent: name });
     link.style.cssText = 'display:block;color:#222';
     list.append(link);
   }
   document.body.append(list);
-  const follow = () => location.hash && gallery.show(decodeURIComponent(location.hash.slice(1)));
-  addEventListener('hashchange', follow);
-  await follow();
+  const showLinkedEntry = () => location.hash && gallery.show(decodeURIComponent(location.hash.slice(1)));
+  addEventListener('hashchange', showLinkedEntry);
+  await showLinkedEntry();
 }
 
 if (!navigator.webdriver) await showList();

@@ -24,7 +24,7 @@ export class SampleBag extends view('gallery/samplebag', {
   ...series('grid', 35, MUIGrid),
 }) {}
 
-/** The controls that lie over the map. */
+/** The controls of the main screen, over the map. */
 export class SampleHud extends view('gallery/samplehud', {
   barBlood: MUIProgressBar,
   barMana: MUIProgressBar,

@@ -8,8 +8,8 @@ import { jpg } from '../../world/content/files.ts';
 import { layoutBundle } from '../../world/content/layoutList.ts';
 
 /**
- * Replaces modules that are missing or broken, since another part of the game may just be under development. Using them
- * fails, loading them doesn't.
+ * Replaces modules that are missing or broken by empty ones, since another part of the game may be under development.
+ * Loading them works; using them fails.
  */
 class LeaveOutBroken implements Plugin {
   readonly name = 'absent';
@@ -29,12 +29,12 @@ class LeaveOutBroken implements Plugin {
 }
 
 /** Bundles gallery and game, which loads far faster than single files. */
-async function bundle(absent = new LeaveOutBroken()): Promise<Map<string, string | Uint8Array>> {
+async function buildBundle(leaveOut = new LeaveOutBroken()): Promise<Map<string, string | Uint8Array>> {
   try {
     const built = (await build({
       configFile: 'vite.config.ts',
       logLevel: 'silent',
-      plugins: [absent],
+      plugins: [leaveOut],
       build: {
         write: false,
         minify: false,
@@ -46,33 +46,33 @@ async function bundle(absent = new LeaveOutBroken()): Promise<Map<string, string
     return new Map(built.output.map((file) => [file.fileName, file.type === 'chunk' ? file.code : file.source]));
   } catch (error) {
     const text = (error as Error).message;
-    const [place] = /\b(?:src|tools)\/[\w/]+\.ts/.exec(text) ?? [];
-    if (!place || absent.broken.has(resolve(place))) throw error;
+    const [brokenPath] = /\b(?:src|tools)\/[\w/]+\.ts/.exec(text) ?? [];
+    if (!brokenPath || leaveOut.broken.has(resolve(brokenPath))) throw error;
     console.error(text.split('\n    at ')[0]);
-    absent.broken.add(resolve(place));
-    return bundle(absent);
+    leaveOut.broken.add(resolve(brokenPath));
+    return buildBundle(leaveOut);
   }
 }
 
 const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><link rel="icon" href="data:,">
 <style>html, body { margin: 0; height: 100%; overflow: hidden }</style><script type="module" src="page.js"></script></html>`;
 
-/** All layouts in one file, without those that are broken at the moment. */
-async function layouts({
+/** Returns all layouts in one file, without those that are broken at the moment. */
+async function bundleLayouts({
   contentFile,
   contentList,
 }: typeof import('../../world/content/content.ts')): Promise<Uint8Array> {
-  const whole = await contentFile(layoutBundle).catch(() => null);
-  if (whole) return whole;
-  const found: Record<string, unknown> = {};
-  const faults = new Set<string>();
+  const completeBundle = await contentFile(layoutBundle).catch(() => null);
+  if (completeBundle) return completeBundle;
+  const layoutsByPath: Record<string, unknown> = {};
+  const faultTexts = new Set<string>();
   const read = async (path: string) => {
-    found[path] = JSON.parse(Buffer.from((await contentFile(path))!).toString());
+    layoutsByPath[path] = JSON.parse(Buffer.from((await contentFile(path))!).toString());
   };
   const paths = contentList().filter((path) => /^res\/ui\/json\/.*\.json$/.test(path));
-  await Promise.all(paths.map((path) => read(path).catch((error) => faults.add(error.message.split('\n')[0]))));
-  for (const fault of faults) console.error(fault);
-  return zlibSync(Buffer.from(JSON.stringify(found)));
+  await Promise.all(paths.map((path) => read(path).catch((error) => faultTexts.add(error.message.split('\n')[0]))));
+  for (const fault of faultTexts) console.error(fault);
+  return zlibSync(Buffer.from(JSON.stringify(layoutsByPath)));
 }
 
 /**
@@ -80,26 +80,26 @@ async function layouts({
  * content. Without `hasLands` the maps have no ground, since drawing it takes longer than everything else.
  */
 export async function serveGallery(port = 0, hasLands = true): Promise<{ address: string; close(): void }> {
-  let files = bundle();
+  let files = buildBundle();
   let isFresh = true;
   const content = import('../../world/content/content.ts');
-  const answer = async (path: string): Promise<string | Uint8Array | null | undefined> => {
+  const bodyOf = async (path: string): Promise<string | Uint8Array | null | undefined> => {
     if (path === '') {
-      if (!isFresh) files = bundle();
+      if (!isFresh) files = buildBundle();
       isFresh = false;
       return html;
     }
     if (path === 'beside') return html;
-    const made = await content;
-    const { contentFile, contentList } = made;
-    if (path === layoutBundle) return layouts(made);
+    const contentModule = await content;
+    const { contentFile, contentList } = contentModule;
+    if (path === layoutBundle) return bundleLayouts(contentModule);
     if (!hasLands && path.includes('/chunks/')) return jpg(createCanvas(8, 8));
     if (path === 'content.json') return JSON.stringify(Object.fromEntries(contentList().map((file) => [file, 1])));
     return path.startsWith('res/') ? contentFile(path) : (await files).get(path);
   };
   const server = createServer(async (request, response) => {
     const path = decodeURIComponent((request.url ?? '').split('?')[0]).slice(1);
-    const body = await answer(path).catch((error) => {
+    const body = await bodyOf(path).catch((error) => {
       console.error(String(error?.message ?? error));
       return null;
     });

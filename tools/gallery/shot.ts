@@ -13,25 +13,25 @@ const sizes = {
  * Saves screenshots of the gallery's entries: `npm run shot bag`, `npm run shot bag/full button -- --size=phone` (or
  * all). With `--open` it only serves the gallery, for a developer's own browser.
  */
-const words = process.argv.slice(2);
-const wanted = words.filter((word) => !word.startsWith('--'));
-const [, size = ''] = words.find((word) => word.startsWith('--size='))?.split('=') ?? [];
-const chosen = (Object.keys(sizes) as (keyof typeof sizes)[]).filter((name) => size === 'all' || name === size);
+const args = process.argv.slice(2);
+const nameFilters = args.filter((word) => !word.startsWith('--'));
+const [, size = ''] = args.find((word) => word.startsWith('--size='))?.split('=') ?? [];
+const chosenSizes = (Object.keys(sizes) as (keyof typeof sizes)[]).filter((name) => size === 'all' || name === size);
 
-if (words.includes('--open')) console.log((await serveGallery(8090)).address);
+if (args.includes('--open')) console.log((await serveGallery(8090)).address);
 else {
-  const { page, ask, close } = await openGallery(sizes[chosen[0]]);
-  for (const word of wanted.length ? wanted : [''])
-    for (const name of word.includes('/') ? [word] : await ask('names', word))
-      for (const at of chosen) {
-        await page.setViewportSize(sizes[at]);
+  const { page, ask, close } = await openGallery(sizes[chosenSizes[0]]);
+  for (const word of nameFilters.length ? nameFilters : [''])
+    for (const name of word.includes('/') ? [word] : await ask('entryNames', word))
+      for (const sizeName of chosenSizes) {
+        await page.setViewportSize(sizes[sizeName]);
         const fault = await ask('show', name).catch((error) => error);
         if (fault) {
           console.error(String(fault.message));
           process.exitCode = 1;
           continue;
         }
-        const path = join('.build/shots', `${name}${at && `-${at}`}.png`);
+        const path = join('.build/shots', `${name}${sizeName && `-${sizeName}`}.png`);
         await mkdir(dirname(path), { recursive: true });
         await page.screenshot({ path });
         console.log(path);

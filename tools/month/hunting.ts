@@ -4,7 +4,7 @@ import type { Habit } from './habits.ts';
 import type { Act, SimulatedPlayer } from './person.ts';
 
 const minute = 60_000;
-/** Minutes of hunting a day for a missing drop. More would be tedious. */
+/** Maximum minutes of hunting a day, since more would be tedious. Guided players have no limit. */
 const maxHuntingMinutes = 13;
 
 /** Hunts the monsters for the player's level. */

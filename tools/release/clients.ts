@@ -3,16 +3,16 @@ import { join, relative, sep } from 'node:path';
 import { type Zippable, zipSync } from 'fflate';
 import { noticesFor } from '../notices.ts';
 import type { BuiltProgram } from './program.ts';
-import { type ClientPlatform, nodeVersion, run, runtimeFor } from './runtimes.ts';
+import { type ClientPlatform, nodeVersion, runProgram, runtimeFor } from './runtimes.ts';
 
-/** The folder that unpacking creates. */
+/** The archive's folder, which is created when it is unpacked. */
 const clientName = 'jianghu';
 
 const shellStart = `#!/bin/sh
 cd "$(dirname "$0")" || exit 1
 exec runtime/node app/host.cjs
 `;
-/** Started inside the archive, Windows unpacks this file alone. */
+/** If the player opens this file inside the archive, Windows unpacks nothing else. */
 const windowsStart = `@echo off
 chcp 65001 >nul
 title 听雨江湖
@@ -24,26 +24,26 @@ exit /b 1
 "%~dp0runtime\\node.exe" "%~dp0app\\host.cjs" || pause
 `.replaceAll('\n', '\r\n');
 
-interface Start {
+interface StartScript {
   file: string;
   script: string;
-  /** How players start it, and where it keeps their data. */
-  about: (id: string) => string;
+  /** Tells players how to start the game, and where it keeps their data. */
+  describeStart: (id: string) => string;
 }
 
-const macStart: Start = {
+const macStart: StartScript = {
   file: 'Play.command',
   script: shellStart,
-  about: (id) => `双击 Play.command 开始游戏。
+  describeStart: (id) => `双击 Play.command 开始游戏。
 首次打开时系统可能提示“无法验证开发者”：请在“系统设置 → 隐私与安全性”中点击“仍要打开”。
 游戏数据保存在“~/Library/Application Support/${id}”。`,
 };
 
-const starts: Record<ClientPlatform, Start> = {
+const startScripts: Record<ClientPlatform, StartScript> = {
   'win-x64': {
     file: 'Play.cmd',
     script: windowsStart,
-    about: (id) => `请先解压整个文件夹，再双击 Play.cmd 开始游戏。
+    describeStart: (id) => `请先解压整个文件夹，再双击 Play.cmd 开始游戏。
 首次打开时系统可能提示“Windows 已保护你的电脑”：请点击“更多信息”，再点击“仍要运行”。
 游戏数据保存在“%LOCALAPPDATA%\\${id}”。`,
   },
@@ -52,14 +52,14 @@ const starts: Record<ClientPlatform, Start> = {
   'linux-x64': {
     file: 'play.sh',
     script: shellStart,
-    about: (id) => `双击 play.sh 并选择“运行”，或右键点击后选择“作为程序运行”，也可在终端中执行 ./play.sh。
+    describeStart: (id) => `双击 play.sh 并选择“运行”，或右键点击后选择“作为程序运行”，也可在终端中执行 ./play.sh。
 游戏数据保存在“~/.local/share/${id}”。`,
   },
 };
 
-const readMe = ({ about }: Start, { id, REPORT_URL }: Record<string, any>) => `听雨江湖
+const readMe = ({ describeStart }: StartScript, { id, REPORT_URL }: Record<string, any>) => `听雨江湖
 
-${about(id)}
+${describeStart(id)}
 日志在其中的“.host/log”文件夹。
 
 游戏在浏览器中运行。请保持随之打开的窗口，关闭它即结束游戏；关闭网页十分钟后，它会自行结束。
@@ -68,8 +68,8 @@ ${REPORT_URL ? '程序出错时，会将错误内容、游戏版本和系统版�
 所含软件和字体的许可见 NOTICES.txt。
 `;
 
-/** Archives for Windows have no executable files, and so need no more than paths and contents. */
-async function zip(folder: string, archive: string): Promise<void> {
+/** Writes a ZIP archive for Windows, where files need no executable flag. */
+async function writeZip(folder: string, archive: string): Promise<void> {
   const files: Zippable = {};
   for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
     const path = join(entry.parentPath, entry.name);
@@ -95,27 +95,27 @@ export async function packClient(options: ClientOptions): Promise<void> {
   const runtime = runtimeFor(platform);
   const unpacked = join(folder, 'unpacked');
   const client = join(unpacked, clientName);
-  const start = starts[platform];
+  const startScript = startScripts[platform];
   const isWindows = platform === 'win-x64';
   if (!isWindows && process.platform === 'win32')
     throw new Error('Clients for other systems are made on Linux or macOS: Windows knows no executable files.');
   const licence = await readFile(join(runtime, 'LICENSE'), 'utf8');
-  const text = (content: string) => (isWindows ? content.replace(/\r?\n/g, '\r\n') : content);
+  const withPlatformLineEnds = (content: string) => (isWindows ? content.replace(/\r?\n/g, '\r\n') : content);
   await mkdir(join(client, 'app'), { recursive: true });
   await cp(pageFolder, join(client, 'app/page'), { recursive: true });
   await cp(hostFile, join(client, 'app/host.cjs'));
   await cp(runtime, join(client, 'runtime'), { recursive: true });
-  await writeFile(join(client, start.file), start.script);
-  await chmod(join(client, start.file), 0o755);
-  await writeFile(join(client, 'READ ME.txt'), text(readMe(start, settings)));
+  await writeFile(join(client, startScript.file), startScript.script);
+  await chmod(join(client, startScript.file), 0o755);
+  await writeFile(join(client, 'READ ME.txt'), withPlatformLineEnds(readMe(startScript, settings)));
   const notices = noticesFor([...options.pagePackages, ...options.hostPackages]);
   await writeFile(
     join(client, 'NOTICES.txt'),
-    text(`${notices}\n${'='.repeat(80)}\n\nNode.js ${nodeVersion}\n\n${licence}`),
+    withPlatformLineEnds(`${notices}\n${'='.repeat(80)}\n\nNode.js ${nodeVersion}\n\n${licence}`),
   );
   const archive = join(folder, `${clientName}-${version}-${platform}`);
-  if (isWindows) await zip(client, `${archive}.zip`);
-  // Without this variable, macOS adds a file with attributes to each file.
-  else run('tar', ['-czf', `${archive}.tar.gz`, '-C', unpacked, clientName], { COPYFILE_DISABLE: '1' });
+  if (isWindows) await writeZip(client, `${archive}.zip`);
+  // Without this variable, the archive would get an additional file with macOS attributes for each file.
+  else runProgram('tar', ['-czf', `${archive}.tar.gz`, '-C', unpacked, clientName], { COPYFILE_DISABLE: '1' });
   await rm(unpacked, { recursive: true });
 }

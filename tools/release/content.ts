@@ -44,7 +44,7 @@ const batchSize = 16;
  */
 export async function releaseContent(options: ContentOptions): Promise<ReleasedFiles> {
   const { jobs, previous, replaceFolder, save, onProgress } = options;
-  // In the same order each time, so that the list of unchanged content is the same file.
+  // Sorted, so that the list of unchanged content has the same bytes in every release.
   const paths = jobs.flatMap(({ files }) => Object.keys(files)).sort();
   const replaced = new Set(replaceFolder ? filesIn(replaceFolder) : []);
   for (const path of replaced)
@@ -62,23 +62,26 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
     const file = previous?.files[path];
     return file?.mark ? readFile(join(previous!.folder, serverName(path, file.digest))) : null;
   };
-  async function read(path: string): Promise<Buffer> {
+  async function readReleasedBytes(path: string): Promise<Buffer> {
     if (replaced.has(path)) return readFile(join(replaceFolder!, path));
-    const old = await readPrevious(path);
-    if (old && isUnchanged(path)) return old;
-    const drawn = Buffer.from((await contentFile(path))!);
-    if (!path.endsWith('.png')) return drawn;
-    return old && isSamePng(old, drawn) ? old : repackPng(drawn);
+    const previousBytes = await readPrevious(path);
+    if (previousBytes && isUnchanged(path)) return previousBytes;
+    const drawnBytes = Buffer.from((await contentFile(path))!);
+    if (!path.endsWith('.png')) return drawnBytes;
+    return previousBytes && isSamePng(previousBytes, drawnBytes) ? previousBytes : repackPng(drawnBytes);
   }
 
   async function releaseFile(path: string): Promise<[path: string, file: ReleasedFile]> {
-    const bytes = await read(path);
+    const bytes = await readReleasedBytes(path);
     const digest = digestOf(bytes);
     await save(path, digest, bytes);
     return [path, { size: bytes.length, digest, mark: replaced.has(path) ? '' : versions[path].mark }];
   }
-  const released: ReleasedFiles = {};
-  for (let at = 0; at < paths.length; at += batchSize)
-    Object.assign(released, Object.fromEntries(await Promise.all(paths.slice(at, at + batchSize).map(releaseFile))));
-  return released;
+  const releasedFiles: ReleasedFiles = {};
+  for (let offset = 0; offset < paths.length; offset += batchSize)
+    Object.assign(
+      releasedFiles,
+      Object.fromEntries(await Promise.all(paths.slice(offset, offset + batchSize).map(releaseFile))),
+    );
+  return releasedFiles;
 }

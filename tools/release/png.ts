@@ -11,21 +11,21 @@ interface Png {
   pixels: Buffer;
 }
 
-function unpack(file: Buffer): Png {
+function unpackPng(file: Buffer): Png {
   const chunks: Buffer[] = [];
   const packed: Buffer[] = [];
-  for (let at = signatureLength; at < file.length; ) {
-    const end = at + chunkFrameLength + file.readUInt32BE(at);
-    if (file.toString('latin1', at + 4, at + 8) === 'IDAT') packed.push(file.subarray(at + 8, end - 4));
-    else chunks.push(file.subarray(at, end));
-    at = end;
+  for (let offset = signatureLength; offset < file.length; ) {
+    const end = offset + chunkFrameLength + file.readUInt32BE(offset);
+    if (file.toString('latin1', offset + 4, offset + 8) === 'IDAT') packed.push(file.subarray(offset + 8, end - 4));
+    else chunks.push(file.subarray(offset, end));
+    offset = end;
   }
   return { chunks, pixels: inflateSync(Buffer.concat(packed)) };
 }
 
 /** Packs a picture's pixels as small as possible. They are drawn with little effort, since players may be waiting. */
 export async function repackPng(file: Buffer): Promise<Buffer> {
-  const { chunks, pixels } = unpack(file);
+  const { chunks, pixels } = unpackPng(file);
   const data = Buffer.concat([Buffer.from('IDAT'), await promisify(deflate)(pixels, { level: 9 })]);
   const [length, checksum] = [Buffer.alloc(4), Buffer.alloc(4)];
   length.writeUInt32BE(data.length - 4);
@@ -40,6 +40,6 @@ export async function repackPng(file: Buffer): Promise<Buffer> {
 
 /** Returns true if two files show the same picture, however they are packed. */
 export function isSamePng(first: Buffer, second: Buffer): boolean {
-  const [one, other] = [unpack(first), unpack(second)];
+  const [one, other] = [unpackPng(first), unpackPng(second)];
   return Buffer.concat(one.chunks).equals(Buffer.concat(other.chunks)) && one.pixels.equals(other.pixels);
 }

@@ -41,7 +41,7 @@ export async function buildProgram(folder: string): Promise<BuiltProgram> {
     pageFolder,
     hostFile,
     mapFolder,
-    pagePackages: packagesIn(page.output.flatMap((part) => (part.type === 'chunk' ? part.moduleIds : []))),
+    pagePackages: packagesIn(page.output.flatMap((output) => (output.type === 'chunk' ? output.moduleIds : []))),
     hostPackages: packagesIn(Object.keys(host.metafile.inputs)),
   };
 }

@@ -24,7 +24,7 @@ test('repacking makes a picture smaller without changing it, and differently pac
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };
-const right = { id: 'rain', CDN_URL: 'https://a/u/', WEB_CDN_URL: 'https://a/f/', serverList: [server] };
+const validSettings = { id: 'rain', CDN_URL: 'https://a/u/', WEB_CDN_URL: 'https://a/f/', serverList: [server] };
 
 test.each([
   ['an address without its slash', { CDN_URL: 'https://a/u' }, ['CDN_URL must']],
@@ -35,7 +35,7 @@ test.each([
   ['a review without its server', { type: 1 }, ['presetServers lacks "版署服"']],
   ['two at once', { id: '', WEB_SITE: 'a' }, ['id must', 'WEB_SITE must']],
 ])('a release is refused for %s', (_, wrong, faults) => {
-  expect(clientSettings(right, 'key')).toMatchObject({ ...right, updateKey: 'key', isNative: true });
-  const make = () => clientSettings({ ...right, ...wrong }, 'key');
-  for (const fault of faults) expect(make).toThrow(fault);
+  expect(clientSettings(validSettings, 'key')).toMatchObject({ ...validSettings, updateKey: 'key', isNative: true });
+  const createSettings = () => clientSettings({ ...validSettings, ...wrong }, 'key');
+  for (const fault of faults) expect(createSettings).toThrow(fault);
 });

@@ -29,13 +29,13 @@ export interface ReleaseOptions {
   previous?: string | undefined;
   /** Holds files that replace drawn ones of the same path. */
   replace?: string | undefined;
-  /** What is drawn; other content is missing in the release. */
+  /** The content that is drawn; all by default. Other content is missing in the release. */
   jobs?: readonly Job[];
   /** Called while content is drawn, which takes long the first time. */
   onProgress?(done: number, total: number): void;
 }
 
-/** What the next release needs to know of this one, and what a reader of fault reports does. */
+/** Saved with each release, for the next one and for reading fault reports. */
 interface ReleaseRecord {
   version: string;
   commit: string;
@@ -52,57 +52,64 @@ function currentCommit(): string {
 }
 
 /** Builds the folder for the publisher's web server and the clients, and returns the version. */
-export async function release(options: ReleaseOptions): Promise<string> {
+export async function buildRelease(options: ReleaseOptions): Promise<string> {
   const { key, nextKey = key, out, platforms, previous, replace, jobs = catalogue } = options;
   const settings = clientSettings(options.settings, nextKey.published);
   const version = versionAt(Date.now());
-  const last: ReleaseRecord | null = previous ? JSON.parse(readFileSync(join(previous, 'release.json'), 'utf8')) : null;
-  if (last && last.version >= version) throw new Error(`The clock is wrong: the last release is of ${last.version}.`);
+  const lastRelease: ReleaseRecord | null = previous
+    ? JSON.parse(readFileSync(join(previous, 'release.json'), 'utf8'))
+    : null;
+  if (lastRelease && lastRelease.version >= version)
+    throw new Error(`The clock is wrong: the last release is of ${lastRelease.version}.`);
   if (existsSync(out)) throw new Error(`${out} exists already. Choose a new folder.`);
 
-  // Only a complete release gets its name.
-  const draft = `${out}.unfinished`;
-  await rm(draft, { recursive: true, force: true });
+  // The folder gets its final name only when it is complete.
+  const draftFolder = `${out}.unfinished`;
+  await rm(draftFolder, { recursive: true, force: true });
   const [filesFolder, updateFolder, clientFolder] = ['content/files', 'content/update', 'client'].map((name) =>
-    join(draft, name),
+    join(draftFolder, name),
   );
   for (const folder of [filesFolder, updateFolder, clientFolder]) await mkdir(folder, { recursive: true });
 
-  const program = await buildProgram(join(draft, 'program'));
-  const put = async (path: string, bytes: Uint8Array | string) => {
+  const program = await buildProgram(join(draftFolder, 'program'));
+  const writeFileWithFolder = async (path: string, bytes: Uint8Array | string) => {
     await mkdir(dirname(path), { recursive: true });
     await writeFile(path, bytes);
   };
   const files = await releaseContent({
     jobs,
-    previous: last && { files: last.files, folder: join(previous!, 'content/files') },
+    previous: lastRelease && { files: lastRelease.files, folder: join(previous!, 'content/files') },
     replaceFolder: replace,
     onProgress: options.onProgress,
     async save(path, digest, bytes) {
-      await put(join(filesFolder, serverName(path, digest)), bytes);
-      if (installedPaths.includes(path)) await put(join(program.pageFolder, path), bytes);
+      await writeFileWithFolder(join(filesFolder, serverName(path, digest)), bytes);
+      if (installedPaths.includes(path)) await writeFileWithFolder(join(program.pageFolder, path), bytes);
     },
   });
 
   const notices = noticesFor(program.pagePackages);
-  const list = Object.entries(files).map(([path, { size, digest }]) => [path, `${size} ${digest}`] as const);
-  await put(join(program.pageFolder, 'contentlist.res'), deflateSync(JSON.stringify(versionTree(list))));
-  await put(join(program.pageFolder, settingsFile), JSON.stringify(settings, null, 2));
-  await put(join(program.pageFolder, 'notices.txt'), notices);
-  await put(join(filesFolder, 'notices.txt'), notices);
+  const contentEntries = Object.entries(files).map(([path, { size, digest }]) => [path, `${size} ${digest}`] as const);
+  await writeFileWithFolder(
+    join(program.pageFolder, 'contentlist.res'),
+    deflateSync(JSON.stringify(versionTree(contentEntries))),
+  );
+  await writeFileWithFolder(join(program.pageFolder, settingsFile), JSON.stringify(settings, null, 2));
+  await writeFileWithFolder(join(program.pageFolder, 'notices.txt'), notices);
+  await writeFileWithFolder(join(filesFolder, 'notices.txt'), notices);
   await cp(program.pageFolder, join(updateFolder, version), { recursive: true });
   const manifest = await signedManifest(program.pageFolder, key, {
     version,
     folder: `${version}/`,
     needsHost: hostVersion,
   });
-  for (const folder of [updateFolder, program.pageFolder]) await put(join(folder, manifestFile), manifest);
+  for (const folder of [updateFolder, program.pageFolder])
+    await writeFileWithFolder(join(folder, manifestFile), manifest);
 
   for (const platform of platforms) await packClient({ ...program, platform, version, settings, folder: clientFolder });
-  await rename(program.mapFolder, join(draft, 'maps'));
-  await rm(join(draft, 'program'), { recursive: true });
+  await rename(program.mapFolder, join(draftFolder, 'maps'));
+  await rm(join(draftFolder, 'program'), { recursive: true });
   const record: ReleaseRecord = { version, commit: currentCommit(), nodeVersion, files };
-  await put(join(draft, 'release.json'), JSON.stringify(record, null, 1));
-  await rename(draft, out);
+  await writeFileWithFolder(join(draftFolder, 'release.json'), JSON.stringify(record, null, 1));
+  await rename(draftFolder, out);
   return version;
 }

@@ -1,7 +1,7 @@
 import { nativeSettings } from '../../host/nativeSettings.mjs';
 import { EnumLoginType, PresetNames, type ServerRecord } from '../../src/gameConfig.ts';
 
-/** What a publisher writes into his settings file; docs/publishing.md describes it. All of it is public. */
+/** The publisher's settings file; docs/publishing.md describes it. All of it is public. */
 export interface PublisherSettings {
   /** Names the folder of the players' data. */
   id: string;
@@ -26,7 +26,7 @@ const isServer = (server: Partial<ServerRecord>) =>
   Number.isInteger(server.SERVER_PORT) &&
   Number.isInteger(server.SERVER_ID);
 
-const rules: Record<keyof PublisherSettings, [isRight: (value: any) => boolean, rule: string]> = {
+const settingRules: Record<keyof PublisherSettings, [isRight: (value: any) => boolean, rule: string]> = {
   id: [(id) => /^[a-z0-9][a-z0-9-]*$/.test(id), 'must consist of small letters, digits and hyphens'],
   CDN_URL: [isFolderUrl, 'must be the web address of the folder "update", with a slash at its end'],
   WEB_CDN_URL: [isFolderUrl, 'must be the web address of the folder "files", with a slash at its end'],
@@ -50,9 +50,9 @@ const rules: Record<keyof PublisherSettings, [isRight: (value: any) => boolean, 
 export function clientSettings(publisher: PublisherSettings, updateKey: string): Record<string, unknown> {
   const { type = nativeSettings.type, serverList = [], presetServers = {} } = publisher;
   const faults = Object.entries(publisher).flatMap(([name, value]) => {
-    if (!Object.hasOwn(rules, name)) return `${name} is no setting`;
-    const [isRight, rule] = rules[name as keyof PublisherSettings];
-    return isRight(value) ? [] : `${name} ${rule}`;
+    if (!Object.hasOwn(settingRules, name)) return `${name} is no setting`;
+    const [isValid, rule] = settingRules[name as keyof PublisherSettings];
+    return isValid(value) ? [] : `${name} ${rule}`;
   });
   for (const name of ['id', 'CDN_URL', 'WEB_CDN_URL']) if (!(name in publisher)) faults.push(`${name} is missing`);
   const presets = PresetNames(type);
@@ -60,11 +60,11 @@ export function clientSettings(publisher: PublisherSettings, updateKey: string):
     if (!presetServers[name]) faults.push(`presetServers lacks "${name}", needed by type ${type}`);
   if (!presets.length && !serverList.length) faults.push('serverList is missing');
   if (faults.length) throw new Error(`The settings are wrong:\n${faults.map((fault) => `- ${fault}`).join('\n')}`);
-  const usual = { LOGIN_TYPE: EnumLoginType.ShowLoginPanel, USER_NAME: '', PASSWORD: '' };
+  const serverDefaults = { LOGIN_TYPE: EnumLoginType.ShowLoginPanel, USER_NAME: '', PASSWORD: '' };
   return {
     ...nativeSettings,
     ...publisher,
-    serverList: serverList.map((server) => ({ ...usual, ...server })),
+    serverList: serverList.map((server) => ({ ...serverDefaults, ...server })),
     updateKey,
     isListInstalled: true,
   };

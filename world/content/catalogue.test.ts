@@ -8,21 +8,23 @@ import type { Files } from './files.ts';
 import { loopNames } from './loopNames.ts';
 import { sourcesOf } from './sources.ts';
 
-const make = async ({ from, make, args }: Job): Promise<Files> =>
-  (await import(/* @vite-ignore */ new URL(`../${from}`, import.meta.url).href))[make](...args);
+const makeFiles = async ({ modulePath, functionName, args }: Job): Promise<Files> =>
+  (await import(/* @vite-ignore */ new URL(`../${modulePath}`, import.meta.url).href))[functionName](...args);
 
 /** For each maker, the job with the least data. Music and whole landscapes take too long for a test. */
 const samples = new Map<string, Job>();
-const burden = ({ args }: Job) => JSON.stringify(args).length;
+const argumentsLength = ({ args }: Job) => JSON.stringify(args).length;
 for (const job of catalogue) {
-  const known = samples.get(job.make);
+  const longestSoFar = samples.get(job.functionName);
   const isLong =
-    ['loadingBackdrop', 'drawSmallMaps'].includes(job.make) || Object.keys(job.files)[0].startsWith('res/sound/map/');
-  if (!isLong && !(known && burden(known) <= burden(job))) samples.set(job.make, job);
+    ['loadingBackdrop', 'drawSmallMaps'].includes(job.functionName) ||
+    Object.keys(job.files)[0].startsWith('res/sound/map/');
+  if (!isLong && !(longestSoFar && argumentsLength(longestSoFar) <= argumentsLength(job)))
+    samples.set(job.functionName, job);
 }
 
 /** The first bytes of files, by their ending. */
-const starts: Record<string, string> = {
+const fileSignatures: Record<string, string> = {
   png: '\x89PNG',
   jpg: '\xff\xd8\xff',
   mp3: '\xff\xfb',
@@ -38,17 +40,17 @@ test('no two jobs make the same file', () => {
 });
 
 test.each([...samples])('%s makes files of the right type', async (_, job) => {
-  const made = await make(job);
+  const made = await makeFiles(job);
   for (const [path, file] of Object.entries(job.files)) {
-    const start = starts[path.slice(path.lastIndexOf('.') + 1)];
+    const start = fileSignatures[path.slice(path.lastIndexOf('.') + 1)];
     expect([path, Buffer.from(made[file] ?? '').toString('latin1', 0, start.length)]).toEqual([path, start]);
   }
 });
 
 /** Finds the painters that a job's data name: ["screen/forge", "drawRing", ...]. */
-function* paintersIn(given: unknown): Generator<[module: string, painter: string]> {
-  if (!given || typeof given !== 'object') return;
-  for (const [key, value] of Object.entries(given))
+function* paintersIn(data: unknown): Generator<[module: string, painter: string]> {
+  if (!data || typeof data !== 'object') return;
+  for (const [key, value] of Object.entries(data))
     if (key === 'draw' && Array.isArray(value)) yield [value[0], value[1]];
     else yield* paintersIn(value);
 }
@@ -68,7 +70,7 @@ test('every NPC has a portrait', () => {
 
 test('an animated figure has the same number of frames in each direction, with its feet on its position', async () => {
   const path = 'res/animation/player/1/walk/walk.json';
-  const made = await make(catalogue.find(({ files }) => path in files)!);
+  const made = await makeFiles(catalogue.find(({ files }) => path in files)!);
   const walk = JSON.parse(Buffer.from(made.json).toString());
   expect(walk).toMatchObject({ mdirnum: 5, mloop: '1', minterval: 75 });
   expect(walk.frames).toHaveLength(5 * 8);
@@ -85,7 +87,7 @@ test('all animated things on maps have a job', () => {
 
 test('files for a new player are made first: the ground at the start, then figures nearby, then the rest', () => {
   const order = catalogue.flatMap(({ files }) => Object.keys(files));
-  const met = [
+  const pathsInOrder = [
     'res/ui/image/other/denglu.png',
     'res/map/1001/chunks/jx_1_1.jpg',
     'res/animation/npc/1/stand/stand.png',
@@ -93,27 +95,32 @@ test('files for a new player are made first: the ground at the start, then figur
     'res/animation/effect/scene/crane/stand/stand.png',
     'res/animation/monster/6/stand/stand.png',
   ];
-  expect([...met].sort((a, b) => order.indexOf(a) - order.indexOf(b))).toEqual(met);
+  expect([...pathsInOrder].sort((a, b) => order.indexOf(a) - order.indexOf(b))).toEqual(pathsInOrder);
 });
 
-const square = 'res/map/1001/chunks/jx_0_0.jpg';
-const icons = 'res/ui/itemicon.json';
+const mapChunkPath = 'res/map/1001/chunks/jx_0_0.jpg';
+const itemIconsPath = 'res/ui/itemicon.json';
 
 test.each([
-  ['a sleeve', 'art/hero/swordsman.ts', 'res/animation/effect/ui/create/5/stand5/stand5.json', [icons, square]],
+  [
+    'a sleeve',
+    'art/hero/swordsman.ts',
+    'res/animation/effect/ui/create/5/stand5/stand5.json',
+    [itemIconsPath, mapChunkPath],
+  ],
   [
     'a saddle',
     'art/beast/mounts.ts',
     'res/animation/effect/ui/roleshow/part/mounts/1/stand/stand.json',
-    [icons, square],
+    [itemIconsPath, mapChunkPath],
   ],
-  ['a stall', 'art/ground/things/market.ts', square, [icons]],
-  ['a road', 'art/ground/lands/desert.ts', 'res/data/configGmData.res', [icons, square]],
+  ['a stall', 'art/ground/things/market.ts', mapChunkPath, [itemIconsPath]],
+  ['a road', 'art/ground/lands/desert.ts', 'res/data/configGmData.res', [itemIconsPath, mapChunkPath]],
 ])('changing the source of %s makes only the files anew that show it', (_, changed, shown, others) => {
   const source = fileURLToPath(new URL(`../${changed}`, import.meta.url));
-  const isMadeAnew = (path: string) => {
-    const { from, loads = [] } = catalogue.find(({ files }) => path in files)!;
-    return sourcesOf([from, ...loads]).has(source);
+  const isRemade = (path: string) => {
+    const { modulePath, loadedModules = [] } = catalogue.find(({ files }) => path in files)!;
+    return sourcesOf([modulePath, ...loadedModules]).has(source);
   };
-  expect([shown, ...others].filter(isMadeAnew)).toEqual([shown]);
+  expect([shown, ...others].filter(isRemade)).toEqual([shown]);
 });

@@ -19,18 +19,18 @@ export interface Job extends Call {
   /** The paths that the client requests, each with the name of the made file that answers it. */
   files: Readonly<Record<string, string>>;
   /** Modules that the job loads by names put together while it runs; a change in them makes its files anew. */
-  loads?: readonly string[];
+  loadedModules?: readonly string[];
 }
 
 type ArgumentsOf<F> = F extends (...args: infer A) => unknown ? Readonly<A> : never;
 
 const job = <M extends keyof Makers, F extends keyof Makers[M] & string>(
-  from: M,
-  make: F,
+  modulePath: M,
+  functionName: F,
   args: ArgumentsOf<Makers[M][F]>,
   files: Readonly<Record<string, string>>,
-  loads?: readonly string[],
-): Job => ({ from, make, args, files, loads });
+  loadedModules?: readonly string[],
+): Job => ({ modulePath, functionName, args, files, loadedModules });
 
 const atlasFiles = (path: string) => ({ [`${path}.json`]: 'json', [`${path}.png`]: 'png' });
 const filesByPath = (...paths: readonly string[]) => Object.fromEntries(paths.map((path) => [path, path]));
@@ -90,7 +90,7 @@ const firstMinutesFolders = [
     ),
     'map/1001/',
     'animation/effect/scene/',
-    // The NPC of the first dialog, and what the first minutes bring.
+    // The NPC of the first dialog, the round map, other players, the first monsters, and the window of a learnt skill.
     'animation/effect/ui/roleshow/npc/1101/',
     'ui/image/other/ditu1001',
     ...[1, 2].flatMap((look) => ['stand', 'walk', 'jump'].map((action) => `animation/player/${look}/${action}`)),

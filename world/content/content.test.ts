@@ -18,12 +18,12 @@ vi.mock('./workers.ts', () => ({
 }));
 afterAll(() => rmSync(fake.cacheFolder, { recursive: true }));
 
-const light = async () => String(await contentFile('res/other/foot.png'));
+const readFootLight = async () => String(await contentFile('res/other/foot.png'));
 
 test('files drawn after their sources have changed aren’t cached for the old sources', async () => {
   fake.beforeDrawn = async () => void (fake.source = 'new');
-  expect(await light()).toBe('new');
+  expect(await readFootLight()).toBe('new');
   fake.beforeDrawn = async () => {};
   fake.source = 'old';
-  expect(await light()).toBe('old');
+  expect(await readFootLight()).toBe('old');
 });

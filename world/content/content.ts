@@ -30,14 +30,14 @@ const jobTexts = new WeakMap<Job, string>();
 
 /** Returns a hash of all that a job's files depend on: the code that runs and its arguments. */
 function keyOf(job: Job): string {
-  const { from, make, args, loads = [] } = job;
+  const { modulePath, functionName, args, loadedModules = [] } = job;
   let text = jobTexts.get(job);
   if (!text) {
-    text = JSON.stringify([make, args]);
+    text = JSON.stringify([functionName, args]);
     jobTexts.set(job, text);
   }
   return createHash('sha1')
-    .update(hashOf([from, ...loads]))
+    .update(hashOf([modulePath, ...loadedModules]))
     .update(text)
     .digest('hex');
 }
@@ -59,7 +59,7 @@ async function saveFiles(files: Files, folder: string): Promise<void> {
 }
 
 /** Jobs in progress, by key. Several jobs may have the same key. */
-const runningJobs = new Map<string, { job: Job; made: Promise<void> }>();
+const runningJobs = new Map<string, { job: Job; completion: Promise<void> }>();
 
 /** Makes a job's files unless they are in the cache, and returns their folder. */
 async function makeFolder(job: Job, isUrgent: boolean): Promise<string> {
@@ -68,14 +68,14 @@ async function makeFolder(job: Job, isUrgent: boolean): Promise<string> {
   const runningJob = runningJobs.get(key);
   if (runningJob) {
     if (isUrgent) makeUrgent(runningJob.job);
-    await runningJob.made;
+    await runningJob.completion;
   } else if (!existsSync(folder)) {
-    const made = runCall(job, isUrgent)
+    const completion = runCall(job, isUrgent)
       // Discards files made from sources that have changed while the job waited.
       .then((files) => (keyOf(job) === key ? saveFiles(files, folder) : undefined))
       .finally(() => runningJobs.delete(key));
-    runningJobs.set(key, { job, made });
-    await made;
+    runningJobs.set(key, { job, completion });
+    await completion;
   }
   return existsSync(folder) ? folder : makeFolder(job, isUrgent);
 }
@@ -119,29 +119,29 @@ async function deleteUnusedFiles(): Promise<void> {
 }
 
 /** Makes files that nobody has requested yet. */
-async function makeAhead(jobs: readonly Job[]): Promise<void> {
-  const all: Promise<unknown>[] = [];
+async function makeMissingFiles(jobs: readonly Job[]): Promise<void> {
+  const completions: Promise<unknown>[] = [];
   for (const [i, job] of jobs.entries()) {
     // An error is reported when the file is requested.
-    const made = makeFolder(job, false).catch(() => {});
-    if (!job.isLong) all.push(made);
-    // Let the server handle its requests in between.
+    const completion = makeFolder(job, false).catch(() => {});
+    if (!job.isLong) completions.push(completion);
+    // Pauses, so that the server can handle its requests.
     if (i % 50 === 49) await pause(1);
   }
-  await Promise.all(all);
+  await Promise.all(completions);
 }
 
 /** Makes all files that are missing: first those that a new player sees at once, then the others while players play. */
 export async function prepareContent(clientsCanStart: Promise<unknown>): Promise<void> {
-  const arrivalMade = makeAhead(arrivalJobs);
+  const arrivalFilesMade = makeMissingFiles(arrivalJobs);
   await clientsCanStart;
   lowerWorkerPriority();
   // Reads all sources now, or the first client would wait for that.
   contentVersions();
-  await arrivalMade;
+  await arrivalFilesMade;
   allowLongCalls();
   setMaxPlannedWorkers(Math.ceil(workerCountBesideGame / 3));
-  await makeAhead(catalogue);
+  await makeMissingFiles(catalogue);
 }
 
 /** Makes the files of these jobs that are missing, and returns the errors. */

@@ -37,5 +37,5 @@ export function drawAttackShow(dress: Dress, weapon: Weapon, attack: number): Fi
     );
     return { name: `${frame}`, canvas, anchor: foot };
   });
-  return animationFiles({ frames, directions: 1, interval, loops: true, soft: true });
+  return animationFiles({ frames, directionCount: 1, interval, loops: true, needsTrueColour: true });
 }

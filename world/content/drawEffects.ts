@@ -16,5 +16,5 @@ export async function drawEffect(module: string, names: readonly (string | numbe
       (_, frame): Drawn => ({ name: `${direction}_${frame}`, ...renderEffect(effect, frame, direction) }),
     ),
   );
-  return animationFiles({ frames, directions: directions.length, interval, loops, additive: isAdditive });
+  return animationFiles({ frames, directionCount: directions.length, interval, loops, isAdditive });
 }

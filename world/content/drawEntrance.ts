@@ -23,5 +23,5 @@ export function drawEntranceAnimation(who: 'swordsman' | 'fairy'): Files {
     drawEntrance(ctx, { who }, i / frameCount);
     return { name: `${i}`, canvas, anchor: [left * scale, up * scale] };
   });
-  return animationFiles({ frames, directions: 1, interval: 55, loops: false });
+  return animationFiles({ frames, directionCount: 1, interval: 55, loops: false });
 }

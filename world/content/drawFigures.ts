@@ -16,5 +16,5 @@ export function drawAction(look: Look, action: string, preview?: Preview): Files
       return { name: `${direction}_${frame}`, canvas, anchor: [anchor[0] - aside, anchor[1] + above - rise] };
     }),
   );
-  return animationFiles({ frames, directions: preview ? 1 : directions.length, interval, loops });
+  return animationFiles({ frames, directionCount: preview ? 1 : directions.length, interval, loops });
 }

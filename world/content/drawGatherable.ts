@@ -37,7 +37,7 @@ const snowHerbColours: Colours = {
 };
 
 function drawFlower(ctx: Ctx, [x, y]: Point, { petals: petalColour, heart }: Colours): void {
-  const petals = (radius: number, colour: string) => {
+  const drawPetals = (radius: number, colour: string) => {
     ctx.fillStyle = colour;
     for (let i = 0; i < 5; i++) {
       const angle = (i / 5) * Math.PI * 2 - Math.PI / 2;
@@ -46,8 +46,8 @@ function drawFlower(ctx: Ctx, [x, y]: Point, { petals: petalColour, heart }: Col
       ctx.fill();
     }
   };
-  petals(6, outlineColour);
-  petals(4.4, petalColour);
+  drawPetals(6, outlineColour);
+  drawPetals(4.4, petalColour);
   ctx.fillStyle = heart;
   ctx.beginPath();
   ctx.arc(x, y, 2.8, 0, 7);
@@ -89,7 +89,7 @@ function drawHerb(frame: number, colours: Colours): Drawn {
 function drawScroll(): Drawn {
   const { canvas, ctx } = createSheet(canvasPx, canvasPx);
   const [x, y] = foot;
-  const area = (points: readonly Point[], colour: string) => {
+  const drawArea = (points: readonly Point[], colour: string) => {
     ctx.beginPath();
     for (const [dx, dy] of points) ctx.lineTo(x + dx, y + dy);
     ctx.closePath();
@@ -104,7 +104,7 @@ function drawScroll(): Drawn {
   ctx.beginPath();
   ctx.ellipse(x, y + 1, 44, 10, 0, 0, 7);
   ctx.fill();
-  area(
+  drawArea(
     [
       [-32, -26],
       [26, -32],
@@ -139,7 +139,7 @@ function drawScroll(): Drawn {
     2.4,
     '#8c7b68',
   );
-  area(
+  drawArea(
     [
       [-40, -28],
       [-30, -29],
@@ -148,7 +148,7 @@ function drawScroll(): Drawn {
     ],
     '#d8c49a',
   );
-  area(
+  drawArea(
     [
       [-41, -34],
       [-34, -35],
@@ -157,7 +157,7 @@ function drawScroll(): Drawn {
     ],
     '#b5382a',
   );
-  area(
+  drawArea(
     [
       [-32, 6],
       [-24, 5],
@@ -177,4 +177,4 @@ const drawings: Record<Gatherable, () => Drawn[]> = {
 
 /** Draws the animation of something that players gather; it looks the same from all directions. */
 export const drawGatherable = (name: Gatherable): Files =>
-  animationFiles({ frames: drawings[name](), directions: 1, interval: 130, loops: true });
+  animationFiles({ frames: drawings[name](), directionCount: 1, interval: 130, loops: true });

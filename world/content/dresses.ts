@@ -4,7 +4,7 @@ import { type GearDyes, gearDyes, gearNames } from '../art/hero/gearDyes.ts';
 import type { OutfitName } from '../art/hero/outfits.ts';
 import { bodyOfClothes } from '../tables/wardrobe.ts';
 
-interface Wear {
+interface Clothing {
   /** The outfit on screens. */
   screenOutfit: OutfitName;
   /** The dress on maps. */
@@ -18,7 +18,7 @@ const womenDresses = { ...women, bride: festiveDresses.bride, queen: festiveDres
 >;
 
 /** Returns the dress for maps in the colours of the outfit for screens. */
-function dyed(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewel }: GearDyes): Dress {
+function dyeDress(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewel }: GearDyes): Dress {
   const { headwear, mantle, underskirt, scabbard, pendant, shawl } = dress;
   return {
     ...dress,
@@ -34,16 +34,16 @@ function dyed(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewe
   };
 }
 
-const pairs: readonly (readonly [his: Wear, hers: Wear])[] = [
+const clothingPairs: readonly (readonly [his: Clothing, hers: Clothing])[] = [
   [
     { screenOutfit: 'disciple', mapDress: menDresses.disciple },
     { screenOutfit: 'disciple', mapDress: womenDresses.disciple },
   ],
-  ...gearNames.map((screenOutfit): [Wear, Wear] => {
+  ...gearNames.map((screenOutfit): [Clothing, Clothing] => {
     const dye: GearDyes = gearDyes[screenOutfit];
     return [
-      { screenOutfit, mapDress: dyed(menDresses[dye.manOutfit], dye) },
-      { screenOutfit, mapDress: dyed(womenDresses[dye.womanOutfit], dye) },
+      { screenOutfit, mapDress: dyeDress(menDresses[dye.manOutfit], dye) },
+      { screenOutfit, mapDress: dyeDress(womenDresses[dye.womanOutfit], dye) },
     ];
   }),
   ...(
@@ -55,13 +55,13 @@ const pairs: readonly (readonly [his: Wear, hers: Wear])[] = [
       ['groom', 'bride'],
       ['king', 'queen'],
     ] as const
-  ).map(([his, hers]): [Wear, Wear] => [
+  ).map(([his, hers]): [Clothing, Clothing] => [
     { screenOutfit: his, mapDress: menDresses[his] },
     { screenOutfit: hers, mapDress: womenDresses[hers] },
   ]),
 ];
 
 /** Everything that players wear, by the number of the body: gear by its grade, then outfits. */
-export const dresses: ReadonlyMap<number, Wear> = new Map(
-  pairs.flatMap((pair, clothes) => pair.map((wear, sex) => [bodyOfClothes(clothes, sex + 1), wear] as const)),
+export const dresses: ReadonlyMap<number, Clothing> = new Map(
+  clothingPairs.flatMap((pair, clothes) => pair.map((wear, sex) => [bodyOfClothes(clothes, sex + 1), wear] as const)),
 );

@@ -217,7 +217,7 @@ function mountLayers(
 }
 
 /** Some screens move martial arts by different offsets; these undo that. */
-const masterHeightsPx = [-20, 20, 10, -5, -20, -15, 10, -10];
+const masterOffsetsYPx = [-20, 20, 10, -5, -20, -15, 10, -10];
 
 const bookBoy = companions.bookBoys[0] as Extract<Look, { kind: 'companion' }>;
 /** The scale at which a figure is as tall as screens show a player. */
@@ -306,7 +306,7 @@ export const figures: ReadonlyMap<string, Figure> = new Map([
     previewFigure(`roleshow/part/wuxue/${n}`, { kind: 'player', dress }, 2.2, {
       action: 'sit',
       from: 3.8,
-      offset: [0, masterHeightsPx[n - 1]],
+      offset: [0, masterOffsetsYPx[n - 1]],
     }),
   ]),
 ]);

@@ -78,12 +78,15 @@ class LayoutWriter {
 
   constructor(
     private readonly path: string,
-    private readonly words: string,
+    private readonly headingsAtlas: string,
   ) {}
 
   writeRoot({ width, height, drafts, root }: Part): Node {
-    const at = { x: 0, y: 0, width, height, id: 'panPanel', children: drafts };
-    const node = this.writeNode({ type: 'Panel', keys: { images: [], backgroundType: -1 }, ...root, ...at }, height);
+    const rootFields = { x: 0, y: 0, width, height, id: 'panPanel', children: drafts };
+    const node = this.writeNode(
+      { type: 'Panel', keys: { images: [], backgroundType: -1 }, ...root, ...rootFields },
+      height,
+    );
     return { ...node, publicres: [...this.atlases] };
   }
 
@@ -129,7 +132,7 @@ class LayoutWriter {
     if (words) {
       const heading = words as Heading;
       this.headings.set(headingFrame(heading), heading);
-      keys.images = [`${this.words}/${headingFrame(heading)}`];
+      keys.images = [`${this.headingsAtlas}/${headingFrame(heading)}`];
     }
     for (const value of Object.values(keys))
       if (Array.isArray(value))
@@ -152,9 +155,9 @@ async function writeModule(module: string): Promise<{ layouts: Record<string, No
   const headings = new Map<string, Heading>();
   const layouts: Record<string, Node> = {};
   for (const [view, part] of Object.entries(parts)) {
-    const made = layoutOf(`${module}/${view}`, part);
-    layouts[`res/ui/json/${module}/${view}.json`] = made.layout;
-    for (const heading of made.headings) headings.set(headingFrame(heading), heading);
+    const result = layoutOf(`${module}/${view}`, part);
+    layouts[`res/ui/json/${module}/${view}.json`] = result.layout;
+    for (const heading of result.headings) headings.set(headingFrame(heading), heading);
   }
   return { layouts, headings: [...headings.values()] };
 }

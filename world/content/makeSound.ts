@@ -32,6 +32,6 @@ const loudnessByPrefix: Record<string, number> = {
 export function makeSound(source: string): Files {
   const piece = pieces[source];
   if (piece) return { mp3: encodeMp3(masterSound(playPiece(piece, source), -18, 'whole'), piece.loops) };
-  const level = Object.entries(loudnessByPrefix).find(([beginning]) => source.startsWith(beginning))![1];
-  return { mp3: encodeMp3(masterSound(effects[source](), level, 'loudest')) };
+  const loudness = Object.entries(loudnessByPrefix).find(([beginning]) => source.startsWith(beginning))![1];
+  return { mp3: encodeMp3(masterSound(effects[source](), loudness, 'loudest')) };
 }

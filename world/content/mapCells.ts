@@ -10,8 +10,8 @@ import { hashOf } from './sources.ts';
  * start.
  */
 export function mapCells(place: Place): Grid {
-  const data = createHash('sha1').update(JSON.stringify(place)).digest('hex');
-  const name = `cells-${hashOf(['art/ground/layout.ts'])}/${data}`;
+  const placeHash = createHash('sha1').update(JSON.stringify(place)).digest('hex');
+  const name = `cells-${hashOf(['art/ground/layout.ts'])}/${placeHash}`;
   const known = readCached(name);
   if (known) {
     const [columns, rows] = [place.width, place.height].map((length) => Math.ceil(length / cellSize));

@@ -7,7 +7,7 @@ import { roads } from '../art/screen/worldMap.ts';
 import { gridFile } from './gridFile.ts';
 import { cellSize, type MapGrid, mapGrid, mapList, type PlaceName, places } from './places.ts';
 
-interface Read {
+interface GridFile {
   version: number;
   id: number;
   planes: Buffer[];
@@ -15,7 +15,7 @@ interface Read {
 }
 
 /** Reads a grid file: integers have four bytes, the highest first, and each plane begins with its length. */
-function read(file: Uint8Array): Read {
+function parseGridFile(file: Uint8Array): GridFile {
   const data = inflateSync(file);
   const planes: Buffer[] = [];
   let at = 8;
@@ -30,7 +30,7 @@ function read(file: Uint8Array): Read {
 const cellOf = ([x, y]: Point, { width }: MapGrid) => Math.floor(y / cellSize) * width + Math.floor(x / cellSize);
 
 /** Returns all cells that can be reached on foot from a cell. */
-function reachable({ width, height, walkable }: MapGrid, from: number): Set<number> {
+function cellsReachableFrom({ width, height, walkable }: MapGrid, from: number): Set<number> {
   const found = new Set([from]);
   for (const at of found) {
     const x = at % width;
@@ -46,17 +46,17 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
   const cells = layoutOf(place).grid.cells;
 
   test('the grid file says of each cell what the picture shows', () => {
-    const { version, id: written, planes, rest } = read(gridFile(place, id).grid);
-    expect([version, written, rest]).toEqual([20141228, id, 0]);
-    const bit = (plane: number, i: number) => (planes[plane][i >> 3] >> (7 - (i & 7))) & 1;
-    const wrong = [...cells].filter(
+    const { version, id: writtenId, planes, rest } = parseGridFile(gridFile(place, id).grid);
+    expect([version, writtenId, rest]).toEqual([20141228, id, 0]);
+    const bitAt = (plane: number, i: number) => (planes[plane][i >> 3] >> (7 - (i & 7))) & 1;
+    const wrongCells = [...cells].filter(
       (cell, i) =>
-        bit(0, i) !== Number(!(cell & Cell.blocked)) ||
-        bit(1, i) !== Number(!!(cell & Cell.cover)) ||
-        bit(2, i) !== Number(!!(cell & Cell.safe)) ||
+        bitAt(0, i) !== Number(!(cell & Cell.blocked)) ||
+        bitAt(1, i) !== Number(!!(cell & Cell.cover)) ||
+        bitAt(2, i) !== Number(!!(cell & Cell.safe)) ||
         (planes[4][i] & 1) !== Number(!!(cell & Cell.water)),
     );
-    expect(wrong).toEqual([]);
+    expect(wrongCells).toEqual([]);
     for (const kind of [Cell.blocked, Cell.cover, Cell.water]) expect(cells.some((cell) => cell & kind)).toBe(true);
   });
 
@@ -67,18 +67,20 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
 
   test('exits and NPCs can be reached on foot, and the island only by its jump point', () => {
     const grid = mapGrid(id);
-    const ground = reachable(grid, cellOf(place.arrivalPoint, grid));
+    const ground = cellsReachableFrom(grid, cellOf(place.arrivalPoint, grid));
     const { transfers, people, jump } = place;
-    const lost = [...transfers, ...people].filter(({ at }) => !ground.has(cellOf(at, grid)));
-    expect(lost).toEqual([]);
+    const unreachablePoints = [...transfers, ...people].filter(({ at }) => !ground.has(cellOf(at, grid)));
+    expect(unreachablePoints).toEqual([]);
     expect(ground.has(cellOf(jump.from, grid))).toBe(true);
-    const island = cellOf(jump.to, grid);
-    expect(grid.walkable[island]).toBe(1);
-    expect(ground.has(island)).toBe(false);
+    const islandCell = cellOf(jump.to, grid);
+    expect(grid.walkable[islandCell]).toBe(1);
+    expect(ground.has(islandCell)).toBe(false);
   });
 });
 
 test('each road on the world map belongs to an exit', () => {
-  const gates = Object.entries(places).flatMap(([from, { transfers }]) => transfers.map(({ to }) => `${from} ${to}`));
-  expect(roads.filter(([from, to]) => !gates.includes(`${from} ${to}`))).toEqual([]);
+  const mapExits = Object.entries(places).flatMap(([from, { transfers }]) =>
+    transfers.map(({ to }) => `${from} ${to}`),
+  );
+  expect(roads.filter(([from, to]) => !mapExits.includes(`${from} ${to}`))).toEqual([]);
 });

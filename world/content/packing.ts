@@ -91,12 +91,13 @@ interface Layout {
  * many ranges are asked for.
  */
 function prepareHighestGround(ground: Uint16Array): (width: number) => (from: number) => number {
-  const [sofar, ahead] = [new Uint16Array(ground.length), new Uint16Array(ground.length)];
+  const [maxFromBlockStart, maxToBlockEnd] = [new Uint16Array(ground.length), new Uint16Array(ground.length)];
   return (width) => {
-    for (let i = 0; i < ground.length; i++) sofar[i] = i % width && sofar[i - 1] > ground[i] ? sofar[i - 1] : ground[i];
+    for (let i = 0; i < ground.length; i++)
+      maxFromBlockStart[i] = i % width && maxFromBlockStart[i - 1] > ground[i] ? maxFromBlockStart[i - 1] : ground[i];
     for (let i = ground.length - 1; i >= 0; i--)
-      ahead[i] = (i + 1) % width && ahead[i + 1] > ground[i] ? ahead[i + 1] : ground[i];
-    return (from) => Math.max(ahead[from], sofar[from + width - 1]);
+      maxToBlockEnd[i] = (i + 1) % width && maxToBlockEnd[i + 1] > ground[i] ? maxToBlockEnd[i + 1] : ground[i];
+    return (from) => Math.max(maxToBlockEnd[from], maxFromBlockStart[from + width - 1]);
   };
 }
 

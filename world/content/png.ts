@@ -6,7 +6,7 @@ interface Colours {
   channels: Float32Array;
   weights: Float32Array;
   /** The index of each pixel's colour. */
-  of: Uint32Array;
+  colourIndices: Uint32Array;
 }
 
 interface Box {
@@ -24,7 +24,7 @@ function countColours(pixels: Uint32Array): Colours {
   const table = new Uint32Array(tableSize);
   const values: number[] = [];
   const counts: number[] = [];
-  const of = new Uint32Array(pixels.length);
+  const colourIndices = new Uint32Array(pixels.length);
   for (let from = 0, to = 0; from < pixels.length; from = to) {
     const pixel = pixels[from];
     while (pixels[to] === pixel) to++;
@@ -37,7 +37,7 @@ function countColours(pixels: Uint32Array): Colours {
     const colour = table[place] - 1;
     counts[colour] += to - from;
     // Most runs have one pixel, for which `fill` is slower than a loop.
-    for (let i = from; i < to; i++) of[i] = colour;
+    for (let i = from; i < to; i++) colourIndices[i] = colour;
   }
   const channels = new Float32Array(values.length * 4);
   const weights = new Float32Array(values.length);
@@ -49,7 +49,7 @@ function countColours(pixels: Uint32Array): Colours {
     // The square root lets small areas such as eyes keep their colour beside a robe.
     weights[i] = Math.sqrt(counts[i]);
   }
-  return { channels, weights, of };
+  return { channels, weights, colourIndices };
 }
 
 function boxOf({ channels, weights }: Colours, order: Uint32Array, from: number, to: number): Box {
@@ -158,6 +158,6 @@ export function encodePalette(canvas: Canvas): Uint8Array {
   });
   const rows = new Uint8Array((width + 1) * height);
   for (let y = 0, from = 0; y < height; y++)
-    for (let x = 0, to = y * (width + 1) + 1; x < width; x++) rows[to++] = groupOfColour[all.of[from++]];
+    for (let x = 0, to = y * (width + 1) + 1; x < width; x++) rows[to++] = groupOfColour[all.colourIndices[from++]];
   return pngFile(width, height, 3, rows, pngChunk('PLTE', palette), pngChunk('tRNS', alphas));
 }

@@ -17,7 +17,7 @@ const monsterHeads = Object.fromEntries(
     .filter(([path]) => path.startsWith('monster/'))
     .map(([path, shown]) => [path.slice('monster/'.length), shown]),
 );
-const thingBodies = Object.entries(monsterBodies).filter(([body]) => !(body in monsterHeads));
+const objectBodies = Object.entries(monsterBodies).filter(([body]) => !(body in monsterHeads));
 
 const disguiseHeads = disguises.map(({ body }) => outfits[body].slice(0, 2).join(' '));
 const petHeads = Object.keys(cubs).map((name) => `beast ${name}`);
@@ -28,7 +28,7 @@ const headPicture = (size: number, shown: string, ring?: string): Painting => ({
   draw: ['screen/portraits', 'drawHead', shown, ring],
 });
 
-const numbered = (folder: string, size: number, list: readonly string[]): Paintings =>
+const numberedHeads = (folder: string, size: number, list: readonly string[]): Paintings =>
   Object.fromEntries(list.map((shown, i) => [`${folder}${i + 1}.png`, headPicture(size, shown)]));
 
 const monsterPictures = (folder: string, size: number, ring?: string): Paintings => ({
@@ -36,7 +36,7 @@ const monsterPictures = (folder: string, size: number, ring?: string): Paintings
     Object.entries(monsterHeads).map(([body, shown]) => [`${folder}${body}.png`, headPicture(size, shown, ring)]),
   ),
   ...Object.fromEntries(
-    thingBodies.map(([body, look]): [string, Painting] => [
+    objectBodies.map(([body, look]): [string, Painting] => [
       `${folder}${body}.png`,
       { width: size, height: size, draw: ['screen/portraits', 'drawThing', look, ring] },
     ]),
@@ -53,10 +53,10 @@ const wholeMonsterPictures = (folder: string, size: number): Paintings =>
 
 /** Heads of the bosses, disguises and pets. */
 export const portraits: Readonly<Record<string, Paintings>> = {
-  'other/head': { ...monsterPictures('monster/', 74), ...numbered('yirong/', 74, disguiseHeads) },
+  'other/head': { ...monsterPictures('monster/', 74), ...numberedHeads('yirong/', 74, disguiseHeads) },
   'other/ziyuanxian': {
-    ...numbered('yirongtouxiang/', 74, disguiseHeads),
-    ...numbered('chongwutouxiang/', 74, petHeads),
+    ...numberedHeads('yirongtouxiang/', 74, disguiseHeads),
+    ...numberedHeads('chongwutouxiang/', 74, petHeads),
   },
   'other/shijieboss': {
     ...monsterPictures('image/head/', 88),

@@ -25,7 +25,7 @@ export interface Show {
 type Offset = readonly [x: number, y: number];
 
 /** By the number of the body: who wears which outfit, and the colour of the background on its card. */
-export const outfits: Readonly<Record<number, readonly [who: Who, outfit: OutfitName, air: string]>> = {
+export const outfits: Readonly<Record<number, readonly [who: Who, outfit: OutfitName, cardColour: string]>> = {
   ...Object.fromEntries(
     [...dresses].map(([body, { screenOutfit }]) =>
       body % 2 ? [body, ['swordsman', screenOutfit, '#5c7a8c']] : [body, ['fairy', screenOutfit, '#8c5f7c']],
@@ -69,7 +69,7 @@ const lineShows = (folder: string, type: number, action: string, offsetOf: (rank
     { draw: ['screen/growth', 'drawLook', type, rank], offset: offsetOf(rank) },
   ]);
 /** By rank, since screens show the martial arts at different heights. */
-const martialArtsHeightsPx = [20, 60, 50, 35, 20, 25, 50, 30];
+const martialArtsOffsetsYPx = [20, 60, 50, 35, 20, 25, 50, 30];
 const mountOffsets: Record<number, Offset> = { 4: [0, -50], 6: [30, -30] };
 
 /** With the colour of the clasp that holds the cloak at the shoulders. */
@@ -123,7 +123,7 @@ const screenShows: readonly (readonly [path: string, show: Show])[] = [
     { draw: ['screen/growth', 'drawLook', 2, LookNameFor(2, weapon)], offset: [0, 80] },
   ]),
   ...lineShows('attendant', 3, 'stand', () => [0, 80]),
-  ...lineShows('wuxue', 6, 'stand5', (rank) => [0, martialArtsHeightsPx[rank - 1]]),
+  ...lineShows('wuxue', 6, 'stand5', (rank) => [0, martialArtsOffsetsYPx[rank - 1]]),
   ...lineShows('attendanthorse', 4, 'stand', (rank) => (rank > 3 ? [-40, 30] : [0, 80])),
   ...lineShows('dragon', 5, 'stand5'),
   ...pets.map((_, i): [string, Show] => [`part/chongwu/${i + 1}/stand`, { draw: ['screen/growth', 'drawPet', i] }]),

@@ -13,13 +13,14 @@ afterAll(() => {
 beforeAll(() => void vi.useFakeTimers({ toFake: ['performance'] }));
 
 let time = 1000;
-function write(name: string, text: string): void {
+function writeSource(name: string, text: string): void {
   writeFileSync(join(folder, name), text);
   utimesSync(join(folder, name), ++time, time);
   // Sources are only checked again after a moment.
   vi.advanceTimersByTime(1000);
 }
-const hash = (name: string) => hashOf([relative(fileURLToPath(new URL('..', import.meta.url)), join(folder, name))]);
+const hashOfFile = (name: string) =>
+  hashOf([relative(fileURLToPath(new URL('..', import.meta.url)), join(folder, name))]);
 
 test.each([
   ['an import', 'brush.ts', true],
@@ -28,17 +29,17 @@ test.each([
   ['an import of types', 'types.ts', false],
   ['another file', 'other.ts', false],
 ])('the hash changes only with files that the code depends on: %s', (_, changed, isNew) => {
-  write(
+  writeSource(
     'picture.ts',
     `import { a } from './brush.ts';\nimport type { T } from './types.ts';\nawait import('./late.ts');`,
   );
-  write('brush.ts', `export {\n  dip,\n  press,\n} from './ink';\n`);
-  for (const name of ['ink.ts', 'late.ts', 'types.ts', 'other.ts']) write(name, '1');
-  const before = hash('picture.ts');
-  write(changed, '2');
-  expect(hash('picture.ts') !== before).toBe(isNew);
-  write(changed, changed === 'brush.ts' ? `export {\n  dip,\n  press,\n} from './ink';\n` : '1');
-  expect(hash('picture.ts')).toBe(before);
+  writeSource('brush.ts', `export {\n  dip,\n  press,\n} from './ink';\n`);
+  for (const name of ['ink.ts', 'late.ts', 'types.ts', 'other.ts']) writeSource(name, '1');
+  const before = hashOfFile('picture.ts');
+  writeSource(changed, '2');
+  expect(hashOfFile('picture.ts') !== before).toBe(isNew);
+  writeSource(changed, changed === 'brush.ts' ? `export {\n  dip,\n  press,\n} from './ink';\n` : '1');
+  expect(hashOfFile('picture.ts')).toBe(before);
 });
 
 const drawing = `/** Draws a lamp. */\nexport const lamp = 'http://a//b'; // yellow\nconst text = \`\n// 1\n\`;\n`;
@@ -49,8 +50,8 @@ test.each([
   ['a string changes behind what looks like a comment', 'a//b', 'a//c', true],
   ['a line of a text changes that looks like a comment', '// 1', '// 2', true],
 ])('the hash changes with the code and not with comments: %s', (_, old, changed, isNew) => {
-  write('lamp.ts', drawing);
-  const before = hash('lamp.ts');
-  write('lamp.ts', drawing.replace(old, changed));
-  expect(hash('lamp.ts') !== before).toBe(isNew);
+  writeSource('lamp.ts', drawing);
+  const before = hashOfFile('lamp.ts');
+  writeSource('lamp.ts', drawing.replace(old, changed));
+  expect(hashOfFile('lamp.ts') !== before).toBe(isNew);
 });

@@ -30,7 +30,7 @@ interface Source {
 const sources = new Map<string, Source>();
 
 /** Counts the changes found in sources, so that a worker that has read older ones can be replaced. */
-export let sourceChanges = 0;
+export let sourceChangeCount = 0;
 
 /** Returns the path of the file that an import leads to; of a package, that of its package.json. */
 function resolveImport(name: string, from: string): string | undefined {
@@ -53,7 +53,7 @@ function readSource(path: string): Source {
   const modifiedMs = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? known?.modifiedMs ?? 0;
   const checkedMs = performance.now();
   if (known?.modifiedMs === modifiedMs) return Object.assign(known, { checkedMs });
-  if (known) sourceChanges++;
+  if (known) sourceChangeCount++;
   const text = readFileSync(path, 'utf8');
   // Of a package only its package.json is read, which has the version.
   const isCode = path.endsWith('.ts');

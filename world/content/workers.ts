@@ -2,12 +2,12 @@ import { type ChildProcess, fork } from 'node:child_process';
 import { availableParallelism, constants, setPriority, totalmem } from 'node:os';
 import { bundleProgram, workerEntry } from './bundleProgram.mjs';
 import type { Files } from './files.ts';
-import { sourceChanges } from './sources.ts';
+import { sourceChangeCount } from './sources.ts';
 
 /** A call of a function that makes files. The arguments are plain data, since they are sent to another process. */
 export interface Call {
-  from: string;
-  make: string;
+  modulePath: string;
+  functionName: string;
   args: readonly unknown[];
   /** Takes many times as long as others, such as music. */
   isLong?: boolean;
@@ -20,8 +20,8 @@ export type Maker = (...args: unknown[]) => Files | Promise<Files>;
 
 interface Task {
   call: Call;
-  done(files: Files): void;
-  failed(error: Error): void;
+  resolve(files: Files): void;
+  reject(error: Error): void;
 }
 
 interface Answer {
@@ -35,7 +35,7 @@ process.on('exit', () => {
   for (const worker of workers) worker.kill('SIGKILL');
 });
 
-let isGameFirst = false;
+let areWorkersLowPriority = false;
 
 function lowerPriority({ pid }: ChildProcess): void {
   try {
@@ -54,7 +54,7 @@ function startWorker(program: string): ChildProcess {
   });
   workers.add(worker);
   worker.once('exit', () => workers.delete(worker));
-  if (isGameFirst) lowerPriority(worker);
+  if (areWorkersLowPriority) lowerPriority(worker);
   return worker;
 }
 
@@ -62,10 +62,10 @@ function startWorker(program: string): ChildProcess {
 let program: { sourceChanges: number; path: Promise<string> } | undefined;
 
 function currentProgram(): Promise<string> {
-  if (program?.sourceChanges !== sourceChanges) {
+  if (program?.sourceChanges !== sourceChangeCount) {
     // The parent process may have bundled it already.
     const ready = program ? undefined : process.env.WORLD_DRAWERS;
-    program = { sourceChanges, path: ready ? Promise.resolve(ready) : bundleProgram(workerEntry) };
+    program = { sourceChanges: sourceChangeCount, path: ready ? Promise.resolve(ready) : bundleProgram(workerEntry) };
   }
   return program.path;
 }
@@ -84,26 +84,26 @@ function insertByPriority(tasks: Task[], task: Task): void {
 
 /** Rates how well a call suits a worker by its last call: a similar one is faster, since parts of it are in memory. */
 const similarity = (call: Call, last: Call | undefined): number =>
-  last ? Number(last.from === call.from) + Number(last.args[0] === call.args[0]) : 0;
+  last ? Number(last.modulePath === call.modulePath) + Number(last.args[0] === call.args[0]) : 0;
 
 /** Returns the index of the best element, the first of equals. */
-const indexOfBest = <T>(all: readonly T[], worth: (one: T) => number): number =>
-  all.reduce((best, one, i) => (worth(one) > worth(all[best]) ? i : best), 0);
+const indexOfBest = <T>(all: readonly T[], rate: (one: T) => number): number =>
+  all.reduce((best, one, i) => (rate(one) > rate(all[best]) ? i : best), 0);
 
 /**
  * A worker chooses among so many next tasks the one that is most like its last and least like those of other workers.
  */
-const maxChoice = 8;
+const maxComparedTasks = 8;
 
 /** A pool of worker processes. Urgent tasks, for which a client waits, come first; the others by priority. */
 class Pool {
-  private readonly urgent: Task[] = [];
-  private readonly planned: Task[] = [];
-  private readonly idle: ChildProcess[] = [];
-  private started = 0;
+  private readonly urgentTasks: Task[] = [];
+  private readonly plannedTasks: Task[] = [];
+  private readonly idleWorkers: ChildProcess[] = [];
+  private startedCount = 0;
   /** How many workers may make files that nobody has requested yet, and how many do. */
-  private maxPlannedAtWork = Number.POSITIVE_INFINITY;
-  private plannedAtWork = 0;
+  private maxRunningPlanned = Number.POSITIVE_INFINITY;
+  private runningPlannedCount = 0;
   /** The number of source changes when the worker started: it has read the sources of that time. */
   private readonly changesAtStart = new WeakMap<ChildProcess, number>();
   private readonly lastCalls = new Map<ChildProcess, Call>();
@@ -112,92 +112,96 @@ class Pool {
   constructor(public maxWorkers: number) {}
 
   startAll(): void {
-    while (this.started < this.maxWorkers) this.start();
+    while (this.startedCount < this.maxWorkers) this.startNewWorker();
   }
 
   /** Sets the maximum number of workers, and starts new ones for waiting tasks. */
-  setMaxWorkers(most: number): void {
-    this.maxWorkers = most;
-    for (let waiting = this.urgent.length + this.planned.length; waiting && this.started < most; waiting--)
-      this.start();
+  setMaxWorkers(maxWorkers: number): void {
+    this.maxWorkers = maxWorkers;
+    for (
+      let waiting = this.urgentTasks.length + this.plannedTasks.length;
+      waiting && this.startedCount < maxWorkers;
+      waiting--
+    )
+      this.startNewWorker();
   }
 
   /** Sets how many workers may make files that nobody has requested yet. */
-  setMaxPlanned(most: number): void {
-    this.maxPlannedAtWork = most;
-    for (const { call } of this.planned.slice(0, most)) this.findWorkerFor(call, false);
+  setMaxPlanned(maxRunning: number): void {
+    this.maxRunningPlanned = maxRunning;
+    for (const { call } of this.plannedTasks.slice(0, maxRunning)) this.findWorkerFor(call, false);
   }
 
   add(task: Task, isUrgent: boolean): void {
-    insertByPriority(isUrgent ? this.urgent : this.planned, task);
+    insertByPriority(isUrgent ? this.urgentTasks : this.plannedTasks, task);
     this.findWorkerFor(task.call, isUrgent);
   }
 
   /** Finds a worker for a call: an idle one, best one whose last call was similar, or a new one. */
   private findWorkerFor(call: Call, isUrgent: boolean): void {
-    if (!isUrgent && this.plannedAtWork >= this.maxPlannedAtWork) return;
-    const [worker] = this.idle.splice(
-      indexOfBest(this.idle, (one) => similarity(call, this.lastCalls.get(one))),
+    if (!isUrgent && this.runningPlannedCount >= this.maxRunningPlanned) return;
+    const [worker] = this.idleWorkers.splice(
+      indexOfBest(this.idleWorkers, (one) => similarity(call, this.lastCalls.get(one))),
       1,
     );
     if (worker) this.sendNextTask(worker);
-    else if (this.started < (isUrgent ? this.maxWorkers : Math.min(this.maxWorkers, this.maxPlannedAtWork)))
-      this.start();
+    else if (this.startedCount < (isUrgent ? this.maxWorkers : Math.min(this.maxWorkers, this.maxRunningPlanned)))
+      this.startNewWorker();
   }
 
   makeTaskUrgent(call: Call): void {
-    const at = this.planned.findIndex((task) => task.call === call);
+    const at = this.plannedTasks.findIndex((task) => task.call === call);
     if (at < 0) return;
-    insertByPriority(this.urgent, this.planned.splice(at, 1)[0]);
+    insertByPriority(this.urgentTasks, this.plannedTasks.splice(at, 1)[0]);
     this.findWorkerFor(call, true);
   }
 
   /** Removes the worker's next task from the queue; none if it has to wait. */
   private takeTask(worker: ChildProcess): { task?: Task; isAhead: boolean } {
-    const isAhead = !this.urgent.length;
-    if (isAhead && this.plannedAtWork >= this.maxPlannedAtWork) return { isAhead };
-    const tasks = isAhead ? this.planned : this.urgent;
+    const isAhead = !this.urgentTasks.length;
+    if (isAhead && this.runningPlannedCount >= this.maxRunningPlanned) return { isAhead };
+    const tasks = isAhead ? this.plannedTasks : this.urgentTasks;
     const others = [...this.lastCalls].flatMap(([one, call]) =>
-      one === worker || this.idle.includes(one) ? [] : [call],
+      one === worker || this.idleWorkers.includes(one) ? [] : [call],
     );
-    const worth = ({ call }: Task) =>
+    const rateTask = ({ call }: Task) =>
       similarity(call, this.lastCalls.get(worker)) * 2 - Math.max(0, ...others.map((other) => similarity(call, other)));
-    return { task: tasks.splice(indexOfBest(tasks.slice(0, maxChoice), worth), 1)[0], isAhead };
+    return { task: tasks.splice(indexOfBest(tasks.slice(0, maxComparedTasks), rateTask), 1)[0], isAhead };
   }
 
-  private async start(): Promise<void> {
-    this.started++;
-    const changesAtStart = sourceChanges;
+  private async startNewWorker(): Promise<void> {
+    this.startedCount++;
+    const changesAtStart = sourceChangeCount;
     try {
       const worker = startWorker(await currentProgram());
       this.changesAtStart.set(worker, changesAtStart);
       worker.once('exit', () => this.removeEnded(worker));
       this.sendNextTask(worker);
     } catch (error) {
-      this.started--;
-      for (const task of [...this.urgent.splice(0), ...this.planned.splice(0)]) task.failed(error as Error);
+      this.startedCount--;
+      for (const task of [...this.urgentTasks.splice(0), ...this.plannedTasks.splice(0)]) task.reject(error as Error);
     }
   }
 
   /** Called when a worker ends. An idle one must get no more tasks. */
   private removeEnded(worker: ChildProcess): void {
     this.lastCalls.delete(worker);
-    const at = this.idle.indexOf(worker);
+    const at = this.idleWorkers.indexOf(worker);
     if (at < 0) return;
-    this.idle.splice(at, 1);
-    this.started--;
+    this.idleWorkers.splice(at, 1);
+    this.startedCount--;
   }
 
   private endWorker(worker: ChildProcess): void {
-    this.started--;
+    this.startedCount--;
     worker.kill();
   }
 
   private sendNextTask(worker: ChildProcess): void {
     // A worker with outdated sources is replaced.
-    if (this.changesAtStart.get(worker) !== sourceChanges) {
+    if (this.changesAtStart.get(worker) !== sourceChangeCount) {
       this.endWorker(worker);
-      if (this.urgent.length + this.planned.length) this.start();
+      if (this.urgentTasks.length + this.plannedTasks.length) this.startNewWorker();
       return;
     }
     const { task, isAhead } = this.takeTask(worker);
@@ -207,38 +211,38 @@ class Pool {
     }
     worker.ref();
     worker.channel?.ref();
-    if (isAhead) this.plannedAtWork++;
-    const finish = () => {
-      for (const end of endEvents) worker.off(end, broken);
-      if (isAhead) this.plannedAtWork--;
+    if (isAhead) this.runningPlannedCount++;
+    const stopWaiting = () => {
+      for (const end of endEvents) worker.off(end, onWorkerEnd);
+      if (isAhead) this.runningPlannedCount--;
     };
-    const answered = (answer: unknown) => {
-      finish();
+    const onAnswer = (answer: unknown) => {
+      stopWaiting();
       const { files, error } = answer as Answer;
-      if (files) task.done(files);
-      else task.failed(new Error(error));
+      if (files) task.resolve(files);
+      else task.reject(new Error(error));
       this.sendNextTask(worker);
     };
-    const broken = () => {
-      finish();
-      worker.off('message', answered);
-      this.started--;
-      task.failed(new Error(`${task.call.make} of ${task.call.from} has ended its worker`));
-      if (this.urgent.length + this.planned.length) this.start();
+    const onWorkerEnd = () => {
+      stopWaiting();
+      worker.off('message', onAnswer);
+      this.startedCount--;
+      task.reject(new Error(`${task.call.functionName} of ${task.call.modulePath} has ended its worker`));
+      if (this.urgentTasks.length + this.plannedTasks.length) this.startNewWorker();
     };
-    worker.once('message', answered);
-    for (const end of endEvents) worker.once(end, broken);
+    worker.once('message', onAnswer);
+    for (const end of endEvents) worker.once(end, onWorkerEnd);
     this.lastCalls.set(worker, task.call);
     worker.send(task.call);
   }
 
   private setIdle(worker: ChildProcess): void {
-    this.idle.push(worker);
+    this.idleWorkers.push(worker);
     worker.unref();
     worker.channel?.unref();
     clearTimeout(this.idleTimer);
     this.idleTimer = setTimeout(
-      () => this.idle.splice(0).forEach((each) => this.endWorker(each)),
+      () => this.idleWorkers.splice(0).forEach((each) => this.endWorker(each)),
       idleWorkerEndsMs,
     ).unref();
   }
@@ -266,7 +270,7 @@ export function startBesideGame(isBusy: boolean): void {
 
 /** Gives the workers a low priority, since a client is starting on the same machine. */
 export function lowerWorkerPriority(): void {
-  isGameFirst = true;
+  areWorkersLowPriority = true;
   for (const worker of workers) lowerPriority(worker);
 }
 
@@ -280,15 +284,15 @@ const modulesOfThisProcess: Readonly<Record<string, () => Promise<unknown>>> = {
 
 /** Runs a call in a worker and returns the files. */
 export async function runCall(call: Call, isUrgent = true): Promise<Files> {
-  const { from, make, args } = call;
+  const { modulePath, functionName, args } = call;
   // After a change this process may have an old version of the module loaded.
-  if (modulesOfThisProcess[from] && !sourceChanges)
-    return ((await modulesOfThisProcess[from]()) as Record<string, Maker>)[make](...args);
-  return new Promise((done, failed) => poolOf(call).add({ call, done, failed }, isUrgent));
+  if (modulesOfThisProcess[modulePath] && !sourceChangeCount)
+    return ((await modulesOfThisProcess[modulePath]()) as Record<string, Maker>)[functionName](...args);
+  return new Promise((resolve, reject) => poolOf(call).add({ call, resolve, reject }, isUrgent));
 }
 
 /** Sets how many workers may make files that nobody has requested yet. */
-export const setMaxPlannedWorkers = (most: number): void => pool.setMaxPlanned(most);
+export const setMaxPlannedWorkers = (maxRunning: number): void => pool.setMaxPlanned(maxRunning);
 
 /** Makes a waiting call urgent, since a client now waits for its files. */
 export const makeUrgent = (call: Call): void => poolOf(call).makeTaskUrgent(call);

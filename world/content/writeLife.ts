@@ -7,16 +7,16 @@ import { passersbyOf } from '../art/life/passersby.ts';
 import { type Files, json } from './files.ts';
 
 /** Describes the loop of a passer-by. Passers-by are sorted among the players, and get their shadow from the game. */
-function tellPasserby(who: keyof typeof passersby, action: 'stand' | 'walk') {
+function passerbyLoop(who: keyof typeof passersby, action: 'stand' | 'walk') {
   const { frames, interval } = actionsOf(passersby[who])[action];
   return [who, { layer: 'among', grown: 1, rest: 0, time: frames * interval, hasShadow: true }];
 }
 
 /** Writes what moves on a map, with all that the client needs to know of its loops. */
 export function writeLife(place: Place): Files {
-  const lives = lifeOf(place);
-  const used = new Set(lives.flatMap(({ loop, flees }) => [loop, ...(flees ? [flees] : [])]));
-  const told = (name: LoopName) => {
+  const animatedObjects = lifeOf(place);
+  const usedLoops = new Set(animatedObjects.flatMap(({ loop, flees }) => [loop, ...(flees ? [flees] : [])]));
+  const describeLoop = (name: LoopName) => {
     const { layer, grown, frames, interval, rest } = loops[name];
     return { layer, grown, rest, time: frames * interval };
   };
@@ -24,10 +24,10 @@ export function writeLife(place: Place): Files {
   return {
     life: json({
       loops: Object.fromEntries([
-        ...[...used].map((name) => [name, told(name)]),
-        ...people.map(({ who, action }) => tellPasserby(who, action)),
+        ...[...usedLoops].map((name) => [name, describeLoop(name)]),
+        ...people.map(({ who, action }) => passerbyLoop(who, action)),
       ]),
-      lives: [...lives, ...people.map(({ who, at, phase, path }) => ({ loop: who, at, phase, path }))],
+      lives: [...animatedObjects, ...people.map(({ who, at, phase, path }) => ({ loop: who, at, phase, path }))],
     }),
   };
 }

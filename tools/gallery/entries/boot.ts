@@ -4,14 +4,14 @@ import { GameRootScene } from '../../../src/gameRootScene.ts';
 import type { HotUpdatePanel } from '../../../src/hotUpdatePanel.ts';
 import type { Entries, Entry } from '../page.ts';
 
-let pictures: Promise<BootPictures> | undefined;
+let picturesPromise: Promise<BootPictures> | undefined;
 
-/** The first screen, whose program never loads. */
-const boot =
+/** Shows the loading screen, which waits for a program that never loads. */
+const bootScreen =
   (show: (panel: HotUpdatePanel) => void): Entry =>
   async () => {
     const units = { GetUnits: () => new Promise<string[]>(() => {}), LoadUnits() {}, GetGame: () => null! };
-    const scene = new GameRootScene(units, await (pictures ??= BootPictures.load()));
+    const scene = new GameRootScene(units, await (picturesPromise ??= BootPictures.load()));
     scene.setContentSize(director.winWidth, director.winHeight);
     const { onEnter } = scene;
     scene.onEnter = () => {
@@ -22,14 +22,14 @@ const boot =
   };
 
 export default {
-  checking: boot(() => {}),
-  updating: boot((panel) => {
+  checking: bootScreen(() => {}),
+  updating: bootScreen((panel) => {
     panel.LoadProgress(62);
     panel._loadingText.text = '资源文件下载中，请保持游戏处于打开状态';
     // Sets the progress at once, without the boat's animation.
     panel.update(1);
   }),
-  failed: boot((panel) => {
+  failed: bootScreen((panel) => {
     panel.LoadProgress(62);
     panel.update(1);
     panel.ShowFailure('更新失败，请尝试切换网络再试', () => {});

@@ -19,25 +19,33 @@ import { Text } from '#platform/text';
 import type { Entries } from '../page';
 import { SampleBag } from '../samples';
 
-const kit = 'public/image';
+const imageFolder = 'public/image';
 
-function made<Control extends Widget>(control: Control, width: number, height: number, keys: object): Control {
-  control.ParseJson({ type: '', id: '', Size: { X: width, Y: height }, ...keys } as LayoutNode);
+function initControl<Control extends Widget>(
+  control: Control,
+  width: number,
+  height: number,
+  layoutKeys: object,
+): Control {
+  control.ParseJson({ type: '', id: '', Size: { X: width, Y: height }, ...layoutKeys } as LayoutNode);
   control.Init();
   return control;
 }
 
-/** A sheet on which controls are placed from the upper left corner. */
-function sheet(width: number, height: number): { sheet: Node; put<N extends Node>(node: N, x: number, y: number): N } {
+/** Creates a sheet, and a function that places controls on it from its upper left corner. */
+function createSheet(
+  width: number,
+  height: number,
+): { sheet: Node; place<N extends Node>(node: N, x: number, y: number): N } {
   const node = new Node();
   node.setContentSize(width, height);
-  const paper = new UIPicture();
-  paper.setContentSize(width, height);
-  paper.SetUrl(`${kit}/windows/panel-inner.png`, { x: 18, y: 18, width: 12, height: 12 });
-  node.addChild(paper);
+  const background = new UIPicture();
+  background.setContentSize(width, height);
+  background.SetUrl(`${imageFolder}/windows/panel-inner.png`, { x: 18, y: 18, width: 12, height: 12 });
+  node.addChild(background);
   return {
     sheet: node,
-    put(child, x, y) {
+    place(child, x, y) {
       child.setPosition(x, height - y - child.height * (1 - child.anchorY));
       node.addChild(child);
       return child;
@@ -45,65 +53,65 @@ function sheet(width: number, height: number): { sheet: Node; put<N extends Node
   };
 }
 
-function words(text: string, size = 20, color = 0x2b2622): Text {
-  const made = new Text(text, { font: GameFont.DEFAULT, size, color });
-  made.setAnchor(0, 0);
-  return made;
+function createText(text: string, size = 20, color = 0x2b2622): Text {
+  const node = new Text(text, { font: GameFont.DEFAULT, size, color });
+  node.setAnchor(0, 0);
+  return node;
 }
 
-const box = (name: string, size: number, keys: object = {}) =>
-  made(new MUICheckBox(), size, size, {
+const createCheckBox = (name: string, size: number, layoutKeys: object = {}) =>
+  initControl(new MUICheckBox(), size, size, {
     states: 'uncheck,check',
     loop: true,
-    uncheckupImages: [`${kit}/buttons/${name}-off.png`],
-    checkupImages: [`${kit}/buttons/${name}-on.png`],
-    ...keys,
+    uncheckupImages: [`${imageFolder}/buttons/${name}-off.png`],
+    checkupImages: [`${imageFolder}/buttons/${name}-on.png`],
+    ...layoutKeys,
   });
 
-const tab = (title: string, keys: object = {}) =>
-  made(new MUICheckBox(), 116, 46, {
+const createTab = (title: string, layoutKeys: object = {}) =>
+  initControl(new MUICheckBox(), 116, 46, {
     states: 'uncheck,check',
     group: '1',
     buttonText: title,
     textSize: '22',
     textCheckColor: '0xfff3d6',
     textUnCheckColor: '0x6b6155',
-    uncheckupImages: [`${kit}/buttons/tab-top-off.png`],
-    checkupImages: [`${kit}/buttons/tab-top-on.png`],
-    ...keys,
+    uncheckupImages: [`${imageFolder}/buttons/tab-top-off.png`],
+    checkupImages: [`${imageFolder}/buttons/tab-top-on.png`],
+    ...layoutKeys,
   });
 
-const bar = (kind: string, width: number, height: number, border: number, percent: number) => {
-  const control = made(new MUIProgressBar(), width, height, {
-    images: [`${kit}/bars/bar-${kind === 'boss' ? 'boss-' : ''}frame.png`],
+const createBar = (kind: string, width: number, height: number, borderPx: number, percent: number) => {
+  const control = initControl(new MUIProgressBar(), width, height, {
+    images: [`${imageFolder}/bars/bar-${kind === 'boss' ? 'boss-' : ''}frame.png`],
     Scale9Enable: true,
     backgroundRect: kind === 'boss' ? { x: 30, y: 0, width: 10, height } : { x: 16, y: 0, width: 10, height },
-    barImages: [`${kit}/bars/bar-${kind}-fill${kind === 'boss' ? '-1' : ''}.png`],
+    barImages: [`${imageFolder}/bars/bar-${kind}-fill${kind === 'boss' ? '-1' : ''}.png`],
     barType: 3,
     barTypeS9Enable: true,
-    barTypeRect: { x: 12, y: 0, width: 8, height: height - 2 * border },
-    barWidth: width - 2 * border,
-    barHeight: height - 2 * border,
-    barX: border,
-    barY: border,
+    barTypeRect: { x: 12, y: 0, width: 8, height: height - 2 * borderPx },
+    barWidth: width - 2 * borderPx,
+    barHeight: height - 2 * borderPx,
+    barX: borderPx,
+    barY: borderPx,
   });
   control.setPercent(percent);
   return control;
 };
 
-const cell = (size = 84) => made(new MUIGrid(), size, size, { images: ['public/grid/74x74.png'] });
+const createCell = (size = 84) => initControl(new MUIGrid(), size, size, { images: ['public/grid/74x74.png'] });
 
-/** Rows with a cell and a button, whose taps the list must not take. */
-class Rows implements TableSource {
-  readonly told: string[] = [];
-  made = 0;
+/** Rows with a cell and a button. A tap on the button must not count as a tap on the row. */
+class SampleRows implements TableSource {
+  readonly tapLog: string[] = [];
+  createdRowCount = 0;
 
   numberOfCellsInTableView = () => 500;
   tableCellSizeForIndex = () => ({ width: 460, height: 92 });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
-    const row = table.DequeueCell() ?? this._Make();
-    const { title, grid, paper } = row.userData as ReturnType<Rows['_Parts']>;
+    const row = table.DequeueCell() ?? this._CreateRow();
+    const { title, grid, paper } = row.userData as ReturnType<SampleRows['_AddRowParts']>;
     title.text = `第 ${index + 1} 行`;
     grid.Clean();
     grid.AddGridQuality(index % 7);
@@ -113,32 +121,32 @@ class Rows implements TableSource {
   }
 
   tableCellTouched(_table: MUITableView, { index }: TableCell): void {
-    this.told.push(`row ${index}`);
+    this.tapLog.push(`row ${index}`);
   }
 
-  private _Make(): TableCell {
-    this.made++;
+  private _CreateRow(): TableCell {
+    this.createdRowCount++;
     const row = new TableCell();
-    const parts = this._Parts(row);
+    const parts = this._AddRowParts(row);
     row.userData = parts;
     return row;
   }
 
-  private _Parts(row: TableCell) {
+  private _AddRowParts(row: TableCell) {
     const paper = new UIPicture();
     paper.setContentSize(452, 86);
     paper.setPosition(4, 3);
-    paper.SetUrl(`${kit}/windows/row-normal.png`, { x: 16, y: 16, width: 16, height: 16 });
+    paper.SetUrl(`${imageFolder}/windows/row-normal.png`, { x: 16, y: 16, width: 16, height: 16 });
     row.addChild(paper);
-    const grid = cell(74);
+    const grid = createCell(74);
     grid.setPosition(14, 9);
     row.addChild(grid);
-    const title = words('');
+    const title = createText('');
     title.setPosition(104, 34);
     row.addChild(title);
-    const button = made(new MUIButton(), 110, 44, {
-      upImages: [`${kit}/buttons/button-primary-small-normal.png`],
-      downImages: [`${kit}/buttons/button-primary-small-pressed.png`],
+    const button = initControl(new MUIButton(), 110, 44, {
+      upImages: [`${imageFolder}/buttons/button-primary-small-normal.png`],
+      downImages: [`${imageFolder}/buttons/button-primary-small-pressed.png`],
       upTypeS9Enable: true,
       upTypeRect: { x: 18, y: 16, width: 60, height: 8 },
       buttonText: '领取',
@@ -146,7 +154,7 @@ class Rows implements TableSource {
       textColor: '0xfff3d6',
     });
     button.setPosition(330, 24);
-    button.OnClick(() => this.told.push(`button ${row.index}`));
+    button.OnClick(() => this.tapLog.push(`button ${row.index}`));
     row.addChild(button);
     return { paper, grid, title };
   }
@@ -159,51 +167,52 @@ export default {
     UIRes.LoadOtherRes('other/zhujiemian');
     await new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
     const bag = Mgr.uiMgr.ShowPanelByType('ControlsBag') as SampleBag;
-    const kinds = new Map(Q_item.GetList().map((item) => [item.q_tiny_icon, item]));
-    const items = [...kinds.values()];
-    const item = (i: number) => items[(i * 7) % items.length].q_id;
+    const itemsByIcon = new Map(Q_item.GetList().map((item) => [item.q_tiny_icon, item]));
+    const items = [...itemsByIcon.values()];
+    const itemIdAt = (i: number) => items[(i * 7) % items.length].q_id;
     for (let i = 0; i < 24; i++) {
       const cell = bag[`grid${i + 1}` as 'grid1'];
       GridUtil.SetItemGrid(cell, {
-        itemModelId: item(i),
+        itemModelId: itemIdAt(i),
         itemNum: (i * i * 7) % 130,
         itemBind: i % 5 === 0 ? 1 : 0,
       });
     }
-    GridUtil.SetItemGrid(bag.gridItem, { itemModelId: item(0) });
-    for (let i = 1; i < 4; i++) GridUtil.SetItemGrid(bag[`gridGem${i}` as 'gridGem1'], { itemModelId: item(i + 8) });
+    GridUtil.SetItemGrid(bag.gridItem, { itemModelId: itemIdAt(0) });
+    for (let i = 1; i < 4; i++)
+      GridUtil.SetItemGrid(bag[`gridGem${i}` as 'gridGem1'], { itemModelId: itemIdAt(i + 8) });
   },
 
   boxes() {
-    const { sheet: node, put } = sheet(760, 300);
+    const { sheet: node, place } = createSheet(760, 300);
     ['全部', '装备', '材料', '丹药'].forEach((title, i) => {
-      put(tab(title, i === 1 ? { defaultState: 'check' } : {}), 40 + i * 122, 30);
+      place(createTab(title, i === 1 ? { defaultState: 'check' } : {}), 40 + i * 122, 30);
     });
     ['check', 'radio'].forEach((name, i) => {
-      put(box(name, 40), 40 + i * 160, 120);
-      put(box(name, 40, { defaultState: 'check' }), 100 + i * 160, 120);
+      place(createCheckBox(name, 40), 40 + i * 160, 120);
+      place(createCheckBox(name, 40, { defaultState: 'check' }), 100 + i * 160, 120);
     });
     return node;
   },
 
   bars() {
-    const { sheet: node, put } = sheet(760, 420);
+    const { sheet: node, place } = createSheet(760, 420);
     [100, 62, 30, 8, 2, 0].forEach((percent, i) => {
-      put(bar('blood', 300, 20, 4, percent), 40, 40 + i * 44);
-      put(words(`${percent}%`, 18), 350, 38 + i * 44);
+      place(createBar('blood', 300, 20, 4, percent), 40, 40 + i * 44);
+      place(createText(`${percent}%`, 18), 350, 38 + i * 44);
     });
-    put(bar('boss', 300, 40, 9, 70), 430, 40);
-    const fromRight = put(bar('blood', 280, 20, 4, 40), 430, 110);
-    fromRight.setDirection(1);
-    const moving = put(bar('mana', 280, 20, 4, 0), 430, 160);
-    moving.runAction(LoadingBarFromTo(0.8, 0, 100, moving));
+    place(createBar('boss', 300, 40, 9, 70), 430, 40);
+    const barFromRight = place(createBar('blood', 280, 20, 4, 40), 430, 110);
+    barFromRight.setDirection(1);
+    const movingBar = place(createBar('mana', 280, 20, 4, 0), 430, 160);
+    movingBar.runAction(LoadingBarFromTo(0.8, 0, 100, movingBar));
     return node;
   },
 
   cells() {
-    const { sheet: node, put } = sheet(760, 330);
+    const { sheet: node, place } = createSheet(760, 330);
     for (let quality = 0; quality < 7; quality++) {
-      const grid = put(cell(), 40 + quality * 94, 30);
+      const grid = place(createCell(), 40 + quality * 94, 30);
       grid.AddGridQuality(quality);
       const icon = new UIPicture();
       icon.SetUrl('public/image/coin/gold.png');
@@ -214,8 +223,8 @@ export default {
       if (quality % 2) grid.SetGridText01(`+${quality}`);
     }
     [42, 62, 74, 84, 110].forEach((size, i) => {
-      put(cell(size), 40 + i * 120, 150);
-      const grid = put(cell(size), 40 + i * 120, 150);
+      place(createCell(size), 40 + i * 120, 150);
+      const grid = place(createCell(size), 40 + i * 120, 150);
       grid.Clean();
       grid.AddGridQuality(i + 1);
     });
@@ -223,7 +232,7 @@ export default {
   },
 
   scroll() {
-    const { sheet: node, put } = sheet(420, 460);
+    const { sheet: node, place } = createSheet(420, 460);
     const lines = Array.from({ length: 30 }, (_, i) => ({
       type: 'Label',
       id: '',
@@ -233,30 +242,30 @@ export default {
       color: '0x2b2622',
       text: `江湖规矩第 ${i + 1} 条`,
     }));
-    const panel = put(made(new MUIScrollPanel(), 360, 410, { childs: lines }), 30, 25);
+    const panel = place(initControl(new MUIScrollPanel(), 360, 410, { childs: lines }), 30, 25);
     panel.ScrollTo(0, 200);
     return node;
   },
 
   slider() {
-    const { sheet: node, put } = sheet(420, 460);
+    const { sheet: node, place } = createSheet(420, 460);
     const keys = {
-      btn1UpImage: `${kit}/buttons/button-up-normal.png`,
-      btn2UpImage: `${kit}/buttons/button-down-normal.png`,
-      cursorUpImages: [`${kit}/windows/scroll-thumb.png`],
+      btn1UpImage: `${imageFolder}/buttons/button-up-normal.png`,
+      btn2UpImage: `${imageFolder}/buttons/button-down-normal.png`,
+      cursorUpImages: [`${imageFolder}/windows/scroll-thumb.png`],
       cursorUpS9Enable: true,
       cursorUpRect: { x: 0, y: 14, width: 10, height: 20 },
-      images: [`${kit}/windows/scroll-track.png`],
+      images: [`${imageFolder}/windows/scroll-track.png`],
     };
-    const upright = put(made(new MUISlider(), 40, 400, { type: 'HSlider', ...keys }), 60, 30);
-    upright.SetBarPosPer(0.25);
+    const verticalSlider = place(initControl(new MUISlider(), 40, 400, { type: 'HSlider', ...keys }), 60, 30);
+    verticalSlider.SetBarPosPer(0.25);
     return node;
   },
 
   table() {
-    const { sheet: node, put } = sheet(500, 560);
-    const rows = new Rows();
-    const table = put(new MUITableView(460, 520, rows), 20, 20);
+    const { sheet: node, place } = createSheet(500, 560);
+    const rows = new SampleRows();
+    const table = place(new MUITableView(460, 520, rows), 20, 20);
     table.ReloadData();
     Object.assign(globalThis, { sampleTable: { table, rows } });
     return node;

@@ -17,48 +17,48 @@ import { SampleBag } from '../samples';
 
 const width = 1334;
 const height = 750;
-const moments = [0.15, 0.5, 0.85];
+const shownProgress = [0.15, 0.5, 0.85];
 
-/** An animation that stands still at a certain frame. */
-class Still extends MAnimationObject {
-  moment = 0;
-  largest = 0;
+/** An animation that is stopped at one of its frames. */
+class StillEffect extends MAnimationObject {
+  progress = 0;
+  maxSizePx = 0;
 
   override CreateCCAnimation(data: MAnimationDataDir, stored: number): boolean {
     if (!super.CreateCCAnimation(data, stored)) return false;
     const { frames } = data.GetDirAnim(Math.min(stored, data.aDirAnimList.length - 1))!;
     this.ClearCCAnimation();
-    this.frame = frames[Math.floor(this.moment * frames.length)];
-    // The pictures are trimmed, and their content has to be in the middle of the cell.
+    this.frame = frames[Math.floor(this.progress * frames.length)];
+    // Frames are trimmed, so this moves the frame's content to the middle of the cell.
     const { offset, rect } = this.frame!;
-    const scale = Math.min(1, this.largest / Math.max(rect.width, rect.height));
+    const scale = Math.min(1, this.maxSizePx / Math.max(rect.width, rect.height));
     this.scale = scale;
     this.setPosition(this.x - offset.x * scale, this.y - offset.y * scale);
     return true;
   }
 }
 
-/** Three frames of each effect, side by side. */
-function Sheet(isWanted: (folder: string) => boolean, columns: number): Node {
+/** Shows three frames of each effect, side by side. */
+function effectSheet(isShownFolder: (folder: string) => boolean, columnCount: number): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
-  const folders = Object.keys(effects).filter(isWanted);
-  const [wide, high] = [width / columns, height / Math.ceil(folders.length / columns)];
-  const largest = Math.min(wide / moments.length, high - 16);
+  const folders = Object.keys(effects).filter(isShownFolder);
+  const [cellWidth, cellHeight] = [width / columnCount, height / Math.ceil(folders.length / columnCount)];
+  const maxSizePx = Math.min(cellWidth / shownProgress.length, cellHeight - 16);
   for (const [i, folder] of folders.entries()) {
-    const left = (i % columns) * wide;
-    const top = height - Math.floor(i / columns) * high;
-    const frame = new Draw().rect(left + 2, top - high + 2, wide - 4, high - 4, { fill: 0x6f7b5c });
+    const left = (i % columnCount) * cellWidth;
+    const top = height - Math.floor(i / columnCount) * cellHeight;
+    const frame = new Draw().rect(left + 2, top - cellHeight + 2, cellWidth - 4, cellHeight - 4, { fill: 0x6f7b5c });
     sheet.addChild(frame);
     const name = new Text(folder.split('/').slice(1).join('/'), { size: 13 });
     name.setAnchor(0, 1);
     name.setPosition(left + 6, top - 4);
     sheet.addChild(name, 1);
-    for (const [at, moment] of moments.entries()) {
-      const still = new Still();
-      still.moment = moment;
-      still.largest = largest;
-      still.setPosition(left + ((at + 0.5) * wide) / moments.length, top - high / 2 - 6);
+    for (const [column, progress] of shownProgress.entries()) {
+      const still = new StillEffect();
+      still.progress = progress;
+      still.maxSizePx = maxSizePx;
+      still.setPosition(left + ((column + 0.5) * cellWidth) / shownProgress.length, top - cellHeight / 2 - 6);
       still.SetResUrlBase(`res/animation/${folder}`);
       sheet.addChild(still);
       still.DoAction('stand', 0);
@@ -67,11 +67,11 @@ function Sheet(isWanted: (folder: string) => boolean, columns: number): Node {
   return sheet;
 }
 
-/** One figure with each filter. */
-function Filters(): Node {
+/** Shows a figure with each filter. */
+function filterSheet(): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
-  const Over = (change: (node: Sprite, offsets: number[]) => void) => (node: Sprite, w: number, h: number) =>
+  const withOffsets = (change: (node: Sprite, offsets: number[]) => void) => (node: Sprite, w: number, h: number) =>
     change(node, Filter.GetBlurTextureCoordOffset(w, h));
   const changes: Record<string, (node: Sprite, w: number, h: number) => void> = {
     '': () => {},
@@ -80,17 +80,17 @@ function Filters(): Node {
     Negative: Filter.Negative,
     StrokeAlpha: (node, w, h) => Filter.StrokeAlpha(node, w, h, 220, 40, 20, 3),
     LightExtraction: (node) => Filter.LightExtraction(node, 0.4),
-    MedianBlur: Over(Filter.MedianBlur),
-    Sharpen: Over(Filter.Sharpen),
-    Dilate: Over(Filter.Dilate),
-    Erode: Over(Filter.Erode),
+    MedianBlur: withOffsets(Filter.MedianBlur),
+    Sharpen: withOffsets(Filter.Sharpen),
+    Dilate: withOffsets(Filter.Dilate),
+    Erode: withOffsets(Filter.Erode),
     GaussianBlur: Filter.GaussianBlur,
     WinterBlur(node) {
       Filter.WinterBlur(node);
       Filter.GetWinterBlurProgram().set('blurRadius', 4);
     },
   };
-  for (const [i, [name, Change]] of Object.entries(changes).entries()) {
+  for (const [i, [name, applyFilter]] of Object.entries(changes).entries()) {
     const [x, y] = [((i % 6) + 0.5) * (width / 6), i < 6 ? 420 : 50];
     const title = new Text(name, { size: 18 });
     title.setPosition(x, y - 20);
@@ -101,7 +101,7 @@ function Filters(): Node {
     figure.scale = 2;
     figure.loadCallback = () => {
       const { width: w, height: h } = figure.frame!.texture;
-      Change(figure, w, h);
+      applyFilter(figure, w, h);
     };
     sheet.addChild(figure);
     figure.DoAction('stand', 3);
@@ -110,15 +110,15 @@ function Filters(): Node {
   return sheet;
 }
 
-/** A whole screen that is greyed out. */
-function GrayScreen(): undefined {
+/** Shows a whole screen that is greyed out. */
+function showGrayScreen(): undefined {
   PanelClassDic.SampleBag = SampleBag;
   Mgr.uiMgr.ShowPanelByType('SampleBag');
   Filter.GrayScale(Mgr.uiMgr.GetPanelByType('SampleBag'));
 }
 
-/** Models of figures and growth lines as on screens, each kind with its first ranks. */
-function Models(): Node {
+/** Shows the models of players and growth lines as on screens. */
+function modelSheet(): Node {
   const { PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, ZHAOSHI, JIANLING } = EnumResline;
   const sheet = new Node();
   sheet.setContentSize(width, height);
@@ -137,30 +137,30 @@ function Models(): Node {
   return sheet;
 }
 
-/** A part of a map, on which effects can be judged. */
-function Scene(layer: Node, wide: number, high: number): void {
-  const ground = new Draw().rect(0, 0, wide, high, { fill: 0xb9b38c });
+/** Adds a sample scene with a player, a monster and an effect, on which scene effects can be judged. */
+function addSampleScene(layer: Node, sceneWidth: number, sceneHeight: number): void {
+  const ground = new Draw().rect(0, 0, sceneWidth, sceneHeight, { fill: 0xb9b38c });
   for (let i = 0; i < 12; i++) {
-    const [x, y] = [(i * 97) % wide, (i * 61) % high];
+    const [x, y] = [(i * 97) % sceneWidth, (i * 61) % sceneHeight];
     ground.circle(x, y, 14 + (i % 5) * 6, { fill: [0x7d9a5c, 0xcdb98a, 0x5e8f96, 0xb0553f][i % 4] });
   }
   layer.addChild(ground);
-  const seen: [url: string, action: string, x: number, y: number][] = [
+  const figures: [url: string, action: string, x: number, y: number][] = [
     ['player/1', 'stand', 0.3, 0.2],
     ['monster/1', 'stand', 0.72, 0.3],
     ['effect/other/teleport', 'stand', 0.5, 0.75],
   ];
-  for (const [url, action, x, y] of seen) {
+  for (const [url, action, x, y] of figures) {
     const figure = new MAnimationObject();
     figure.SetResUrlBase(`res/animation/${url}`);
-    figure.setPosition(wide * x, high * y);
+    figure.setPosition(sceneWidth * x, sceneHeight * y);
     layer.addChild(figure);
     figure.DoAction(action, 3);
   }
 }
 
-/** Effects on the picture of the whole scene. The first has none, the last has several at once. */
-function Post(): Node {
+/** Shows each effect of the whole scene. The first scene has none, the last has several at once. */
+function sceneEffectSheet(): Node {
   const sheet = new Node();
   sheet.setContentSize(width, height);
   const changes: ((layer: JxLayer) => void)[] = [
@@ -182,23 +182,23 @@ function Post(): Node {
       layer.BloomMe(true);
     },
   ];
-  const [wide, high] = [width / 5, height / 2];
-  for (const [i, Change] of changes.entries()) {
-    const place = new Node();
-    place.setPosition((i % 5) * wide, i < 5 ? high : 0);
-    sheet.addChild(place);
+  const [cellWidth, cellHeight] = [width / 5, height / 2];
+  for (const [i, applyEffect] of changes.entries()) {
+    const cell = new Node();
+    cell.setPosition((i % 5) * cellWidth, i < 5 ? cellHeight : 0);
+    sheet.addChild(cell);
     const layer = new JxLayer();
     layer.isRenderGroup = true;
-    layer.OnWinResize(wide - 4, high - 4);
-    Scene(layer, wide - 4, high - 4);
-    place.addChild(layer);
-    Change(layer);
+    layer.OnWinResize(cellWidth - 4, cellHeight - 4);
+    addSampleScene(layer, cellWidth - 4, cellHeight - 4);
+    cell.addChild(layer);
+    applyEffect(layer);
   }
   return sheet;
 }
 
-/** Emitters on a screen: stars that circle, and a drift to one side. */
-async function sparks(): Promise<Node> {
+/** Shows particle emitters as on a screen: stars that circle, and stars that drift to one side. */
+async function showEmitters(): Promise<Node> {
   await new Promise<void>((done) => Mgr.uiMgr.LoadOtherRes('other/denglu', { Callback: done, ErrCallback: done }));
   const emitters: ParticleEffect[] = [];
   const sheet = new (class extends Node {
@@ -208,36 +208,37 @@ async function sparks(): Promise<Node> {
     }
   })();
   sheet.setContentSize(width, height);
-  const [around, aside] = [new Node(), new Node()];
-  around.setPosition(400, 375);
-  aside.setPosition(850, 300);
-  sheet.addChild(around);
-  sheet.addChild(aside);
-  const stars = ParticleEffect.Create(around, 'other/denglu/btn/star.png', 1, 60, 120, 200);
+  const [circleNode, driftNode] = [new Node(), new Node()];
+  circleNode.setPosition(400, 375);
+  driftNode.setPosition(850, 300);
+  sheet.addChild(circleNode);
+  sheet.addChild(driftNode);
+  const stars = ParticleEffect.Create(circleNode, 'other/denglu/btn/star.png', 1, 60, 120, 200);
   stars.SetRotate(1, 30);
   stars.SetFade(0.2, 0.6);
   stars.SetRadiusRandomShow();
-  const drift = ParticleEffect.Create(aside, 'other/denglu/btn/star.png', 2, 150, 0, 350);
-  drift.SetFade(0.3, 0.7);
-  drift.SetAngle(30, 8);
-  drift.SetMove(ParticleEffect.EaseOut);
-  emitters.push(stars, drift);
+  const driftingStars = ParticleEffect.Create(driftNode, 'other/denglu/btn/star.png', 2, 150, 0, 350);
+  driftingStars.SetFade(0.3, 0.7);
+  driftingStars.SetAngle(30, 8);
+  driftingStars.SetMove(ParticleEffect.EaseOut);
+  emitters.push(stars, driftingStars);
   for (const emitter of emitters) emitter.Play();
   return sheet;
 }
 
 export default {
-  filters: Filters,
-  gray: GrayScreen,
-  sparks,
-  post: Post,
-  models: Models,
-  hits: () => Sheet((folder) => /effect\/(hit|other)/.test(folder), 3),
-  blows: () => Sheet((folder) => /effect\/uer\/1\d{3}$/.test(folder), 4),
-  leaps: () => Sheet((folder) => /effect\/uer\/[12]00[23]\d$/.test(folder), 4),
-  skills: () => Sheet((folder) => /effect\/uer/.test(folder) && !/uer\/(s\d+|1\d{3}|[12]00[23]\d)$/.test(folder), 3),
-  casts: () => Sheet((folder) => /uer\/s\d+$/.test(folder), 4),
-  states: () => Sheet((folder) => /effect\/buff/.test(folder), 3),
-  shows: () => Sheet((folder) => /effect\/ui\/(?!role)/.test(folder), 4),
-  steps: () => Sheet((folder) => /parts\//.test(folder), 4),
+  filters: filterSheet,
+  gray: showGrayScreen,
+  sparks: showEmitters,
+  post: sceneEffectSheet,
+  models: modelSheet,
+  hits: () => effectSheet((folder) => /effect\/(hit|other)/.test(folder), 3),
+  blows: () => effectSheet((folder) => /effect\/uer\/1\d{3}$/.test(folder), 4),
+  leaps: () => effectSheet((folder) => /effect\/uer\/[12]00[23]\d$/.test(folder), 4),
+  skills: () =>
+    effectSheet((folder) => /effect\/uer/.test(folder) && !/uer\/(s\d+|1\d{3}|[12]00[23]\d)$/.test(folder), 3),
+  casts: () => effectSheet((folder) => /uer\/s\d+$/.test(folder), 4),
+  states: () => effectSheet((folder) => /effect\/buff/.test(folder), 3),
+  shows: () => effectSheet((folder) => /effect\/ui\/(?!role)/.test(folder), 4),
+  steps: () => effectSheet((folder) => /parts\//.test(folder), 4),
 } satisfies Entries;

@@ -6,23 +6,23 @@ import { ItemInfo, ResItemInfosMessage } from '#game/module/backpack/backpackMes
 import { IllusionDataInfo, IllusionInfo } from '#game/module/illusion/illusionMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import type { Entries } from '../page';
-import { Hero } from './player';
+import { setUpPlayer } from './player';
 
 const { TYPE_PET, TYPE_CLOAK } = HuanhuaType;
 
-async function Prepare(bell: number): Promise<void> {
-  const Load = (name: string) =>
+async function prepareLooks(ownedItemId: number): Promise<void> {
+  const loadAtlas = (name: string) =>
     new Promise<void>((done) => UIRes.LoadOtherRes(name, { Callback: done, ErrCallback: done }));
   await Promise.all([
-    Load('other/ziyuanxian'),
+    loadAtlas('other/ziyuanxian'),
     new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done })),
   ]);
-  Hero();
-  const item = Object.assign(new ItemInfo(), { itemId: new Long(1), itemModelId: bell, num: 1, gridId: 1 });
+  setUpPlayer();
+  const item = Object.assign(new ItemInfo(), { itemId: new Long(1), itemModelId: ownedItemId, num: 1, gridId: 1 });
   Mgr.backpack.RecvResItemInfosMessage(new ResItemInfosMessage({ cellnum: 60, items: [item] }));
 }
 
-const Owned = (illusionType: number, illusionShowId: number, ...ids: number[]) =>
+const ownedLooks = (illusionType: number, illusionShowId: number, ...ids: number[]) =>
   new IllusionDataInfo({
     illusionType,
     illusionShowId,
@@ -33,14 +33,14 @@ const Owned = (illusionType: number, illusionShowId: number, ...ids: number[]) =
 
 export default {
   async pets() {
-    await Prepare(6602);
-    Mgr.uiMgr.ShowPanelByType('GenChongPanelExt').RefreshPanel(Owned(TYPE_PET, 1, 1));
+    await prepareLooks(6602);
+    Mgr.uiMgr.ShowPanelByType('GenChongPanelExt').RefreshPanel(ownedLooks(TYPE_PET, 1, 1));
     return undefined;
   },
   async cloaks() {
-    await Prepare(6502);
+    await prepareLooks(6502);
     const window = Mgr.uiMgr.ShowPanelByType('PifengPanelExt');
-    window.RefreshPanel(Owned(TYPE_CLOAK, 0, 1));
+    window.RefreshPanel(ownedLooks(TYPE_CLOAK, 0, 1));
     window.looks.tableCellTouched(null as never, { index: 1 } as never);
     return undefined;
   },

@@ -13,47 +13,53 @@ import { Node } from '#platform/node';
 import { touches } from '#platform/touch';
 import type { Entries } from '../page';
 
-const paper = 0xf3e9d2;
-const ink = '0x2b2622';
+const paperColor = 0xf3e9d2;
+const inkColor = '0x2b2622';
 
-function sheet(width: number, height: number): Node {
-  const made = new Node();
-  made.setContentSize(width, height);
-  made.addChild(new Draw().roundRect(0, 0, width, height, 12, { fill: paper }));
-  return made;
+function createSheet(width: number, height: number): Node {
+  const sheet = new Node();
+  sheet.setContentSize(width, height);
+  sheet.addChild(new Draw().roundRect(0, 0, width, height, 12, { fill: paperColor }));
+  return sheet;
 }
 
-function place<T extends Widget>(on: Node, Control: new () => T, x: number, y: number, keys: Partial<LayoutNode>): T {
+function addControl<T extends Widget>(
+  on: Node,
+  Control: new () => T,
+  x: number,
+  y: number,
+  layoutKeys: Partial<LayoutNode>,
+): T {
   const control = new Control();
-  control.ParseJson({ type: '', id: '', Position: { X: x, Y: y }, ...keys });
+  control.ParseJson({ type: '', id: '', Position: { X: x, Y: y }, ...layoutKeys });
   control.Init();
   on.addChild(control);
   return control;
 }
 
-const box = (X: number, Y: number) => new Draw().rect(0, 0, X, Y, { stroke: 0xc9b48a });
+const outline = (X: number, Y: number) => new Draw().rect(0, 0, X, Y, { stroke: 0xc9b48a });
 
 export default {
   labels() {
-    const on = sheet(900, 600);
+    const on = createSheet(900, 600);
     const label = (x: number, y: number, text: string, keys: Partial<LayoutNode> = {}) =>
-      place(on, MUILabel, x, y, { color: ink, text, size: 24, ...keys });
+      addControl(on, MUILabel, x, y, { color: inkColor, text, size: 24, ...keys });
     label(30, 550, '青云剑宗 Level 42 战力 128,560');
     label(30, 510, "<font color='#a8322a'>朱砂</font>与<font color='#3d6b8c'>青黛</font>，<u>下划线 underlined</u>");
     label(480, 550, '描边文字 Outline', { color: '0xfff3d6' }).EnableOutline(0x2b2622, 1);
     label(480, 510, '粗描边文字 Thick', { color: '0xffd76a' }).EnableOutline(0x5a1a10, 3);
     label(480, 470, '小字 small 14', { size: 14 });
     label(620, 462, '大字 Big 40', { size: 40 });
-    const story =
+    const longText =
       "山中无历日，寒尽不知年。少年负剑下山，<font color='#a8322a'>行侠江湖</font>，不问归期。He left the mountain with a sword and never asked the way home.";
     ['左', '中', '右'].forEach((_, i) => {
-      const made = label(30 + i * 290, 230, story, {
+      const paragraph = label(30 + i * 290, 230, longText, {
         Size: { X: 260, Y: 200 },
         multiline: true,
         textalign: i,
         size: 20,
       });
-      made.addChild(box(260, 200), -1);
+      paragraph.addChild(outline(260, 200), -1);
     });
     label(30, 130, '第一行\n第二行\n\n第三行', { size: 20 });
     label(320, 150, '透明 half seen', { color: '0x802b2622' });
@@ -62,52 +68,62 @@ export default {
   },
 
   digits() {
-    const on = sheet(860, 560);
-    const hands = ['power', 'damage', 'critical', 'healing', 'experience', 'countdown'];
-    for (const [i, hand] of hands.entries()) {
+    const on = createSheet(860, 560);
+    const digitStyles = ['power', 'damage', 'critical', 'healing', 'experience', 'countdown'];
+    for (const [i, hand] of digitStyles.entries()) {
       const images = [`public/num/${hand}/0.png`];
       const y = 480 - i * 84;
-      place(on, MUIImageLabel, 30, y, { images, text: '0123456789' });
-      const changed = place(on, MUIImageLabel, 620, y, { images, text: '98765', Size: { X: 200, Y: 40 }, align: 2 });
-      changed.addChild(box(200, 40), -1);
-      changed.SetString(['+1284', '12:30', '-56', '7x7', '100%', 1][i]);
+      addControl(on, MUIImageLabel, 30, y, { images, text: '0123456789' });
+      const changedNumber = addControl(on, MUIImageLabel, 620, y, {
+        images,
+        text: '98765',
+        Size: { X: 200, Y: 40 },
+        align: 2,
+      });
+      changedNumber.addChild(outline(200, 40), -1);
+      changedNumber.SetString(['+1284', '12:30', '-56', '7x7', '100%', 1][i]);
     }
     return on;
   },
 
   rich() {
-    const on = sheet(900, 560);
-    const rich = (x: number, y: number, text: string, width = 0, height = 0) => {
-      const made = new MUIRichText();
-      made.SetColor(ink);
-      made.SetFontSize(20);
-      made.SetDimensions(width);
-      made.SetFixedHeight(height);
-      made.SetHyperlinkBreakLine(true);
-      made.SetCustomNodeCallback((key) => {
+    const on = createSheet(900, 560);
+    const addRichText = (x: number, y: number, text: string, width = 0, height = 0) => {
+      const richText = new MUIRichText();
+      richText.SetColor(inkColor);
+      richText.SetFontSize(20);
+      richText.SetDimensions(width);
+      richText.SetFixedHeight(height);
+      richText.SetHyperlinkBreakLine(true);
+      richText.SetCustomNodeCallback((key) => {
         const face = new UIPicture();
         face.SetUrl(`public/image/${key}.png`);
         face.setContentSize(32, 32);
         return face;
       }, on);
-      made.SetOpenUrlCallback((href) => made.SetString(`打开了 <font color='#a8322a'>${href}</font>`), on);
-      made.SetString(text);
-      made.UpdateView();
-      made.setPosition(x, y - made.height);
-      made.addChild(box(width || made.width, made.height), -1);
-      on.addChild(made);
+      richText.SetOpenUrlCallback((href) => richText.SetString(`打开了 <font color='#a8322a'>${href}</font>`), on);
+      richText.SetString(text);
+      richText.UpdateView();
+      richText.setPosition(x, y - richText.height);
+      richText.addChild(outline(width || richText.width, richText.height), -1);
+      on.addChild(richText);
     };
     const link = "<a href='item_1'><u><font color='#3d6b8c'>[赤霄剑]</font></u></a>";
-    rich(30, 530, `<font color='#a8322a'>听雪楼主</font>：新得一把${link}，谁要？`);
-    rich(
+    addRichText(30, 530, `<font color='#a8322a'>听雪楼主</font>：新得一把${link}，谁要？`);
+    addRichText(
       30,
       480,
       `<font color='#a8322a'>青衫客</font>：<c href='coin/gold'/>${link}我出三千两，再加两坛女儿红，明日午时听雨镇渡口见，不见不散！<c href='coin/gold'/>`,
       380,
       34,
     );
-    rich(480, 480, "自然行高 <font size='34'>大字</font> 与 <font size='14'>小字</font><br>第二行<br><br>第四行", 380);
-    rich(
+    addRichText(
+      480,
+      480,
+      "自然行高 <font size='34'>大字</font> 与 <font size='14'>小字</font><br>第二行<br><br>第四行",
+      380,
+    );
+    addRichText(
       30,
       230,
       'What is no tag stays as it was typed: I <3 you, >_<, 5 > 3. A long line of Latin letters goes on below.',
@@ -117,10 +133,10 @@ export default {
   },
 
   async edit() {
-    const on = sheet(700, 300);
+    const on = createSheet(700, 300);
     const edit = (y: number, keys: Partial<LayoutNode>) => {
       on.addChild(new Draw().roundRect(30, y - 6, 340, 42, 8, { fill: 0xfffaf0, stroke: 0x8c7b68 }));
-      return place(on, MUIEdit, 42, y, { Size: { X: 316, Y: 30 }, ...keys });
+      return addControl(on, MUIEdit, 42, y, { Size: { X: 316, Y: 30 }, ...keys });
     };
     edit(240, {});
     edit(180, { FontSize: 22, LabelText: '听雪楼主 Xue 123' });
@@ -130,10 +146,10 @@ export default {
   },
 
   keypad() {
-    const on = sheet(500, 200);
+    const on = createSheet(500, 200);
     on.setPosition(420, 500);
     on.addChild(new Draw().roundRect(170, 60, 160, 42, 8, { fill: 0xfffaf0, stroke: 0x8c7b68 }));
-    const field = place(on, MUINumberEdit, 170, 60, { Size: { X: 160, Y: 42 }, color: ink, size: 24 });
+    const field = addControl(on, MUINumberEdit, 170, 60, { Size: { X: 160, Y: 42 }, color: inkColor, size: 24 });
     field.setPlaceHolder(1);
     Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).addChild(on);
     const { x, y } = field.toWorld(80, 20);

@@ -13,24 +13,24 @@ import type { Entries } from '../page';
 
 const { BUTTON_SURE, BUTTON_FALSE, BUTTON_SURE_AND_FALSE } = TipsEnum;
 
-const Atlas = (load: (name: string, target: { Callback(): void; ErrCallback(): void }) => void, name: string) =>
+const loadAtlasWith = (load: (name: string, target: { Callback(): void; ErrCallback(): void }) => void, name: string) =>
   new Promise<void>((done) => load(name, { Callback: done, ErrCallback: done }));
 
-/** One item of each quality, gear first. */
-const byQuality = () => {
+/** Returns one item of each quality, a piece of gear if there is one. */
+const itemOfEachQuality = () => {
   const items = Q_item.GetList().filter(({ q_tiny_icon }) => q_tiny_icon > 0);
-  const worn = items.filter(({ q_type }) => ItemUtil.IsEquip(q_type));
-  return [0, 1, 2, 3, 4, 5, 6].map((quality) => [...worn, ...items].find(({ q_default }) => q_default === quality)!);
+  const gear = items.filter(({ q_type }) => ItemUtil.IsEquip(q_type));
+  return [0, 1, 2, 3, 4, 5, 6].map((quality) => [...gear, ...items].find(({ q_default }) => q_default === quality)!);
 };
 
-async function cells(): Promise<Node> {
+async function showItemCells(): Promise<Node> {
   await Promise.all([
-    Atlas(UIRes.LoadIconRes, 'itemicon'),
-    Atlas(UIRes.LoadOtherRes, 'other/zhujiemian'),
-    Atlas(UIRes.LoadOtherRes, 'other/beibao'),
+    loadAtlasWith(UIRes.LoadIconRes, 'itemicon'),
+    loadAtlasWith(UIRes.LoadOtherRes, 'other/zhujiemian'),
+    loadAtlasWith(UIRes.LoadOtherRes, 'other/beibao'),
   ]);
-  const models = byQuality();
-  // The player wears nothing here.
+  const models = itemOfEachQuality();
+  // Compares pieces with a fixed result, since the player wears nothing here.
   ItemUtil.GetFightPowerFromCurrent = ({ itemModelId }) =>
     (models.findIndex(({ q_id }) => q_id === itemModelId) % 3) - 1;
   const counts = [1, 28, 560, 9999, 10000, 15000, 250000];
@@ -103,7 +103,7 @@ export default {
     Mgr.tips.ShowNotice('战场将在五分钟后开启，请各位侠士做好准备', TipsEnum.TYPE_MARQUEE);
   },
   async title() {
-    await Atlas(UIRes.LoadOtherRes, 'other/zhujiemian');
+    await loadAtlasWith(UIRes.LoadOtherRes, 'other/zhujiemian');
     const title = Q_title.GetList()[0];
     Mgr.uiMgr.ShowPanelByType<any>('ChenghaoTipsPanelExt').UpdateInformation(title);
     return undefined;
@@ -111,5 +111,5 @@ export default {
   fightPower() {
     Mgr.tips.ShowFightpowerChange(1286);
   },
-  cells,
+  cells: showItemCells,
 } satisfies Entries;

@@ -15,30 +15,30 @@ import type { TrackerPanel } from '#game/module/task/taskTrackPanelExt';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import type { Node } from '#platform/node';
 import type { Entries } from '../page';
-import { Measured, Ready } from '../sampling';
+import { loadAtlases, setMeasuredAction } from '../sampling';
 import hud from './hud';
 
-const own = new Long(1);
+const ownId = new Long(1);
 
-async function Pane(Class: new (place: Node) => TrackerPanel & { OnTimer(): void }) {
-  const ground = await hud.main();
+async function showTrackerPane(Class: new (place: Node) => TrackerPanel & { OnTimer(): void }) {
+  const background = await hud.main();
   const tracker = Mgr.task._taskTrackPanel!;
   tracker.imgTrackItem.visible = false;
   tracker.imgOtherBg.visible = true;
   const pane = new Class(tracker.imgOtherBg);
   tracker.imgOtherBg.addChild(pane);
-  Measured(() => pane.OnTimer());
-  return ground;
+  setMeasuredAction(() => pane.OnTimer());
+  return background;
 }
 
-/** The wars between guilds. */
+/** Timed events in which guilds fight each other. */
 export default {
   async city() {
-    await Ready('ground-city', 'richangrenwu', 'xingongnengkaiqi', 'chengzhan');
+    await loadAtlases('ground-city', 'richangrenwu', 'xingongnengkaiqi', 'chengzhan');
     Mgr.guild.RecvResGuildGuildInfoMessage(
       new ResGuildGuildInfoMessage({
-        guildInfo: new GuildInfo({ guildId: own, guildName: '听雨.揽月阁' }),
-        memberInfo: new MemberInfo({ playerId: own }),
+        guildInfo: new GuildInfo({ guildId: ownId, guildName: '听雨.揽月阁' }),
+        memberInfo: new MemberInfo({ playerId: ownId }),
       }),
     );
     Mgr.kingguild.RecvReskingguildGameToClinetMessage(
@@ -54,7 +54,7 @@ export default {
     Mgr.kingguild.RecvReskingguildTaskGameToClinetMessage(
       new ReskingguildTaskGameToClinetMessage({ ocguildname: '听雨.揽月阁', remandtime: 1476 }),
     );
-    return Pane(KingGuildTaskTrackPanelExt);
+    return showTrackerPane(KingGuildTaskTrackPanelExt);
   },
   royalCity() {
     Mgr.kingneutral.RecvReskingneutralTaskGameToClinetMessage(
@@ -65,6 +65,6 @@ export default {
         npcOwnName: '月下仙',
       }),
     );
-    return Pane(KingNeutralTaskTrackPanelExt);
+    return showTrackerPane(KingNeutralTaskTrackPanelExt);
   },
 } satisfies Entries;

@@ -11,6 +11,6 @@ events.on(frameEvents.afterUpdate, () => {
   times.push(performance.now() - start);
 });
 
-const marks = { take: (): number[] => times.splice(0) };
-export type Marks = typeof marks;
-Object.assign(window, { marks });
+const frameTimer = { takeTimes: (): number[] => times.splice(0) };
+export type FrameTimer = typeof frameTimer;
+Object.assign(window, { frameTimer });
