@@ -72,7 +72,7 @@ function addFlame(ctx: Ctx, { x, y, height, halfWidth, lean, bend }: FlameTongue
   ctx.closePath();
 }
 
-/** A wall of fire on one half of a ring on the ground. All its flames are one shape. */
+/** Draws a wall of fire on one half of a ring on the ground. All its flames are one shape. */
 export function drawFireWall(ctx: Ctx, fire: FireWall, side: 1 | -1): void {
   const { flicker } = fire;
   const list = createTongues(fire, side);
