@@ -4,7 +4,7 @@ import { blendColours } from './pigments.ts';
 import { egg, type Surface, tube } from './surface.ts';
 import { add, placeDirection, offsetAlong, curve, placeIn, unit, type Vec } from './vector.ts';
 
-/** Parts that only one kind of animal has. */
+/** Names of body parts that only one kind of animal has. */
 export type Oddity = 'humps' | 'trunk' | 'mountain' | 'wings' | 'patches' | 'tails' | 'wool' | 'warts';
 
 const humps = ({ chestRadius, length, wash, limbColour }: Beast, { body }: Rig): Surface[] =>
