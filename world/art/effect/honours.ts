@@ -46,7 +46,7 @@ function titleEffect(words: string): Effect {
   });
 }
 
-/** Effects over the highest titles. */
+/** The effects of the highest titles, by the title's text. */
 export const honours = Object.fromEntries(
   ['执笔山河', '登峰造极', '揽月台主', '武林盟主', '江湖传说', '威震武林'].map((words) => [words, titleEffect(words)]),
 );

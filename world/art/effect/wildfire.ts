@@ -16,7 +16,7 @@ export interface FireWall {
   radius: number;
   height: number;
   seed: number;
-  /** Grows by 1 with each flicker. */
+  /** Time of the flames' movement, which grows by 1 with each flicker. */
   flicker: number;
   /** No flame is nearer to the middle than this. */
   minMiddleDistance?: number;
@@ -33,7 +33,7 @@ interface FlameTongue {
   bend: number;
 }
 
-/** The flames on one half of the ring, high and low in turn. */
+/** Returns the flames on one half of the ring, high and low in turn. */
 function createTongues({ radius, height, seed, flicker, minMiddleDistance = 0, burntShare = 0 }: FireWall, side: 1 | -1): FlameTongue[] {
   const rand = random(seed),
     count = Math.round(10 + radius / 7);
@@ -72,7 +72,7 @@ function addFlame(ctx: Ctx, { x, y, height, halfWidth, lean, bend }: FlameTongue
   ctx.closePath();
 }
 
-/** A wall of fire on one half of a ring on the ground. All its flames are one shape. */
+/** Draws a wall of fire on one half of a ring on the ground. All its flames are one shape. */
 export function drawFireWall(ctx: Ctx, fire: FireWall, side: 1 | -1): void {
   const { flicker } = fire;
   const list = createTongues(fire, side);
@@ -95,7 +95,7 @@ export function drawFireWall(ctx: Ctx, fire: FireWall, side: 1 | -1): void {
     ctx.fillStyle = colour;
     ctx.fill();
   }
-  // Pieces that break off above the flames.
+  // Small pieces of flame that break off and rise.
   for (const [i, tongue] of list.entries()) {
     if (i % 3) continue;
     const age = (flicker * 1.4 + i * 0.37) % 1,

@@ -4,7 +4,7 @@ import { blendColours } from './pigments.ts';
 import { egg, type Surface, tube } from './surface.ts';
 import { add, placeDirection, offsetAlong, curve, placeIn, unit, type Vec } from './vector.ts';
 
-/** Parts that only one kind of animal has. */
+/** Names of body parts that only one kind of animal has. */
 export type Oddity = 'humps' | 'trunk' | 'mountain' | 'wings' | 'patches' | 'tails' | 'wool' | 'warts';
 
 const humps = ({ chestRadius, length, wash, limbColour }: Beast, { body }: Rig): Surface[] =>
@@ -23,7 +23,7 @@ const humps = ({ chestRadius, length, wash, limbColour }: Beast, { body }: Rig):
     ),
   );
 
-/** An elephant's trunk, ears and tusks. */
+/** Returns the surfaces of an elephant's trunk, ears and tusks. */
 function trunk({ head: { width: w }, wash, bellyColour, limbColour, saddle }: Beast, { head, pose }: Rig): Surface[] {
   const pointAt = (x: number, y: number, z: number): Vec => placeIn(head, [x * w, y * w, z * w]);
   const lift = pose.nod * 0.02;
@@ -95,7 +95,7 @@ function trunk({ head: { width: w }, wash, bellyColour, limbColour, saddle }: Be
   ];
 }
 
-/** A tortoise's shell with a landscape on it, behind the rider. */
+/** Returns the surfaces of a tortoise's shell with a landscape on it, behind the rider. */
 function landscapeShell({ chestRadius, waistRadius, length, saddle }: Beast, { body }: Rig): Surface[] {
   const pointAt = (x: number, y: number, z: number): Vec =>
     placeIn(body, [x * waistRadius, y * chestRadius, z * length]);
@@ -151,7 +151,7 @@ function landscapeShell({ chestRadius, waistRadius, length, saddle }: Beast, { b
   ];
 }
 
-/** Wings that beat with the steps, a crest, and tail feathers with eyes. */
+/** Returns the surfaces of wings that beat with the steps, a crest, and tail feathers with eyes. */
 function wings(
   { chestRadius, length, head: { width: w }, wash, bellyColour, limbColour, muzzleColour, mane }: Beast,
   { body, head, tail, pose }: Rig,
@@ -214,7 +214,7 @@ function wings(
   return [...spread, ...train, ...crest];
 }
 
-/** Dark ears and dark rings around the eyes. */
+/** Returns the surfaces of dark ears and dark rings around the eyes. */
 const patches = ({ head: { width: w }, limbColour }: Beast, { head }: Rig): Surface[] =>
   [-1, 1].flatMap((side) => [
     egg(
@@ -233,7 +233,7 @@ const patches = ({ head: { width: w }, limbColour }: Beast, { head }: Rig): Surf
     ),
   ]);
 
-/** Eight additional tails, spread like a fan. */
+/** Returns the surfaces of eight additional tails, spread like a fan. */
 const tails = ({ tail: { length, girth }, wash, limbColour }: Beast, { body, tail }: Rig): Surface[] =>
   [-4, -3, -2, -1, 1, 2, 3, 4].map((k) => {
     const way = placeDirection(body, unit([k * 0.34, 1.15 - Math.abs(k) * 0.2, -0.75]));
@@ -247,7 +247,7 @@ const tails = ({ tail: { length, girth }, wash, limbColour }: Beast, { body, tai
     );
   });
 
-/** Curly wool, and coiled horns. */
+/** Returns the surfaces of curly wool, and coiled horns. */
 function wool({ chestRadius, length, wash, head: { width: w } }: Beast, { body, head }: Rig): Surface[] {
   const curls = [-0.66, -0.36, -0.04, 0.28, 0.56].flatMap((z, row) =>
     [-1.1, -0.4, 0.4, 1.1].map((turn, i) => {
@@ -283,7 +283,7 @@ function wool({ chestRadius, length, wash, head: { width: w } }: Beast, { body, 
   return [...curls, ...horns];
 }
 
-/** A toad's eyes and warts, and the coin in its mouth. */
+/** Returns the surfaces of a toad's eyes and warts, and the coin in its mouth. */
 function warts(
   { chestRadius, waistRadius, length, limbColour, head: { width: w, snoutLength } }: Beast,
   { body, head }: Rig,

@@ -30,7 +30,7 @@ const forelock: readonly Fur[] = [
 const ropeColour = '#b5382a';
 const goldColour = '#e2b45c';
 
-/** A camel's head, held high. */
+/** Draws a camel's head, held high. */
 export function drawCamelHead(brush: Brush, coat: Coat): void {
   drawSkin(brush, coat, farEar);
   drawSkin(brush, coat, skull, { depth: 18 });

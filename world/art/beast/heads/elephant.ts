@@ -58,7 +58,7 @@ const ivory = { base: '#f6e9cc', light: '#ffffff', dark: '#c9a97a', line: '#5a3a
 const goldColour = '#e2b04c';
 const inkColour = '#3a1c18';
 
-/** A golden headpiece with a lotus. */
+/** Draws a golden headpiece with a lotus. */
 function drawFrontlet(brush: Brush): void {
   const plate = '104,104 122,86 150,77 176,82 168,98 150,118 136,150 126,166 112,148 106,126';
   brush.form(plate, '#b5382a', 2.4, inkColour);

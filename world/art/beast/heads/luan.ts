@@ -12,7 +12,7 @@ const skull: BodyPart = {
     ['160,110 180,112 180,152 160,150', 'shade', 0.7, 5],
   ],
 };
-/** The crest: stems that tremble, each with a golden eye at its end. */
+/** The feathers of the crest: trembling stems, each with a golden eye-shaped spot at its end. */
 const crest = ['138,82 134,52 146,26 168,14', '148,84 156,54 180,36 206,36', '158,92 178,68 206,60 230,68'];
 
 export function drawLuanHead(brush: Brush, coat: Coat): void {

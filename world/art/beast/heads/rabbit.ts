@@ -38,7 +38,7 @@ export function drawRabbitHead(brush: Brush, coat: Coat): void {
     brush.ink(line, 1, coat.line);
 }
 
-/** The moon rabbit's mortar. */
+/** Draws the moon rabbit's mortar. */
 export function drawMortar(brush: Brush, coat: Coat): void {
   const rise = Math.max(0, brush.wave()) * 16;
   const pestle = `132,${310 - rise} 128,${360 - rise} 124,${406 - rise}`;

@@ -22,7 +22,7 @@ const tuft: BodyPart = {
   form: '138,164! 132,142 148,138 150,120 172,126 184,108 200,124 220,122 216,144 228,160 206,164 190,176 172,166 156,174',
 };
 
-/** A coiled horn with rings. */
+/** Draws a coiled horn with rings. */
 function drawHorn(brush: Brush, [x, y]: Point, size: number): void {
   const path = Array.from({ length: 49 }, (_, i): Point => {
     const t = i / 48;

@@ -67,7 +67,7 @@ const farAntler: Antler = {
   ],
 };
 
-/** The head of an old tortoise. */
+/** Draws the head of an old tortoise. */
 export function drawTortoiseHead(brush: Brush, coat: Coat): void {
   if (coat.antlers) drawAntler(brush, farAntler, { ...coat.antlers, base: coat.antlers.dark });
   drawSkin(brush, coat, neck, { depth: 18 });

@@ -79,7 +79,7 @@ function drawLeg(brush: Brush, coat: Coat, [line, toes]: (typeof legs)[number]):
   }
 }
 
-/** A luan bird, as tall as a horse, with a given set of feathers. */
+/** Returns the drawing of a luan bird, as tall as a horse, with the given feathers. */
 const luanWithWings = (plumes: Wing, dye: TailFeatherDye) => {
   const layFoldedWing = (brush: Brush, place: (point: Point) => Point, dim: number) => layWing(plumes, brush.phase, place, dim);
   return {

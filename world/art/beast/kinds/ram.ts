@@ -39,7 +39,7 @@ const trunk: Trunk = {
 const woolMiddle: Point = [336, 256];
 const woolWidth = 146;
 const woolHeight = 106;
-/** The scalloped outline of the fleece. */
+/** Number of round bulges along the outline of the fleece. */
 const lobeCount = 13;
 const bulge = [0.9, 1.04, 1.1, 1.04];
 const woolOutline = Array.from({ length: lobeCount * 4 }, (_, i): string => {

@@ -95,7 +95,7 @@ const mountainRanges: readonly Ridge[] = [
   { from: 380, to: 478, base: 204, maxHeight: 90, seed: 31, peakCount: 2, ...green },
 ];
 
-/** A tortoise with a mountain on its back. */
+/** Draws the mountain on a tortoise's back. */
 function drawMountain(brush: Brush): void {
   const gilt = { line: '#8c7444', base: '#f8efd4', light: '#fffef4' };
   const straightBrush = brush.withoutBends();
