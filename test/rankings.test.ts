@@ -121,7 +121,7 @@ test('residents are near the player, answer messages, accept friend requests, an
   pass(30_000);
   expect(playersNearby().map((one) => one.positionAt(world.now))).not.toEqual(places);
 
-  // This resident lives far away, and comes because of the request.
+  // This resident is far away and not online, and comes because of the request.
   const resident = world.roles.byName('无锋')!;
   expect(world.playerOf(resident)).toBeUndefined();
   Mgr.friend.SendReqApplyFriendMessage(new Long(resident.id));

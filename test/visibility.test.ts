@@ -41,7 +41,7 @@ const randomPoint = (): Point => {
   return nearestOpenPoint(grid, { x: cell(grid.width), y: cell(grid.height) });
 };
 
-/** Where the client shows an object, in pixels of the map. */
+/** Returns the place at which the client shows an object, in pixels of the map. */
 const placeOf = ({ x, y }: SceneActiveObject): Point => ({ x, y: -y });
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
@@ -73,7 +73,7 @@ test('all players in the window are shown where the server has them, and no othe
       const { x, y } = randomPoint();
       Mgr.map.SendReqSameMapFlyMoveMessage(new Position(x, y));
     }
-    // The longest flight over a map takes this long.
+    // Waits as long as the longest flight over a map takes.
     pass(8000);
 
     const at = player.positionAt(world.now);

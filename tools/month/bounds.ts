@@ -37,10 +37,7 @@ const maxPauseMinutes = 5;
 const maxDailyExperience = 190;
 /** Maximum amount of a currency that a player may have left, in days of income. */
 const maxSavedDays = 10;
-/**
- * Habits whose income isn't ordinary, such as first clears, achievements and mail. What residents pay for drops comes
- * on top.
- */
+/** Habits whose income isn't ordinary: first clears, achievements, mail, and what residents pay for drops. */
 const extraordinaryHabits = [
   ...[
     'main quest',
