@@ -294,7 +294,7 @@ export async function missEvents(...names: readonly string[]): Promise<Finding[]
 }
 
 export interface Session {
-  /** What has happened, by the numbers of the steps. */
+  /** Describes what has happened in each step, by its number. */
   steps: Map<number, string>;
   findings: Finding[];
 }

@@ -23,7 +23,7 @@ const printsTable = !!process.env.EACH;
 const only = process.env.EACH?.split(',') ?? [];
 const shares = printsTable ? [0, 0.7, 1] : [0, 1];
 const tries = 3;
-/** In ticks of 100 ms: the longest fight. */
+/** The longest fight, in ticks of 100 ms. */
 const maxFightTicks = 4000;
 
 interface FightResult {

@@ -179,7 +179,8 @@ export async function openClient(): Promise<void> {
     else args?.error?.call(args.errorTarget);
     return {};
   }) as never;
-  // This clock leaves out the machine's sleep: a test that sets the date ahead must not restart the client.
+  // Replaces the clock by one that doesn't notice the machine's sleep: a test that sets the date ahead must not restart
+  // the client.
   ToolBase.GetTimer = () => Math.floor(performance.timeOrigin + performance.now()) + passedMs;
   touches.now = () => performance.now() + passedMs;
   (MessageMgr_Native.prototype as unknown as { _CreateSocket(): LocalSocket })._CreateSocket = () => new LocalSocket();
@@ -273,7 +274,7 @@ export interface TestGame {
   skipTime(milliseconds: number): void;
   /** The server carries out what `act` requests, but the connection is cut before the answers arrive. */
   loseAnswers(act: () => void): void;
-  /** What the server sends during `act` is lost on a dead connection, which is cut afterwards. */
+  /** Messages that the server sends during `act` are lost on a dead connection, which is cut afterwards. */
   missMessages(act: () => void): void;
   /** Logs out and in again, as after a reload of the page. */
   logInAgain(): void;

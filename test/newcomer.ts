@@ -9,7 +9,10 @@ import type { Touch } from '#platform/touch';
 import { endAttack, type TestGame } from './game.ts';
 
 const tickMs = 100;
-/** In ticks: how often a newcomer presses what is highlighted, answers a window, and taps the tracker when idle. */
+/**
+ * How often a newcomer presses what is highlighted, answers a window, and taps the tracker when idle, in ticks of 100
+ * ms.
+ */
 const pressEveryTicks = 5;
 const answerEveryTicks = 20;
 const maxIdleTicks = 40;

@@ -79,7 +79,7 @@ test('a tap on one of the first three players shows that player', async () => {
 test('each ranking sorts by its own value, and leaves out players who have none', async () => {
   const { world, server } = await testGame({ level: 1 });
   createResidents(server.context);
-  // At first the places are those from before the residents came.
+  // Waits for the next ranking: the first one was made before the residents came.
   world.skipTime(61_000);
   for (const kind of [
     kinds.FIGHTPOWER,

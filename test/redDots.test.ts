@@ -160,7 +160,7 @@ function clearRedDots(game: TestGame, window: MUIPanel, isLit: () => boolean): s
     last = goods;
     const keyOf = ({ widget, at }: Tap) => `${widget.id} ${Math.round(at.x)} ${Math.round(at.y)} ${state}`;
     const next = all.find((tap) => tap && !tried.has(keyOf(tap)));
-    // Some results need time to appear.
+    // Waits once, since some results need time to appear.
     if (!next && !hasWaited) {
       hasWaited = true;
       tried.clear();
@@ -178,7 +178,7 @@ function clearRedDots(game: TestGame, window: MUIPanel, isLit: () => boolean): s
   return isLit() ? ['no end'] : [];
 }
 
-/** Some red dots ask for a fight, and lead to a monster. */
+/** Beats the monster to which some red dots lead. Returns true if there was one. */
 function beatMonster({ player, pass }: TestGame): boolean {
   pass(10_000);
   const [beast] = player.line!.monsters;

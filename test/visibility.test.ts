@@ -32,7 +32,7 @@ const playerCount = 40;
 const halfWindow = { x: 1334 / 2, y: 750 / 2 };
 const stepPx = 250;
 
-/** On the first map, far from where players arrive. */
+/** A place on the first map, far from where players arrive. */
 const outOfSight = { x: 3400, y: 300 };
 
 const randomPoint = (): Point => {

@@ -5,7 +5,7 @@ import type { Role } from '../../world/ground/role.ts';
 
 /** A world as an earlier version has saved it. */
 export interface Archive {
-  /** When it was saved, in milliseconds since 1970. */
+  /** The time at which the world was saved, in milliseconds since 1970. */
   date: number;
   /** The database: keys, and the JSON text under each. */
   entries: [key: string, text: string][];

@@ -3,7 +3,7 @@ import { type Account, type Diary, experienceKey, goodsKey, nameOf, type Page, s
 
 type Range = readonly [least: number, most: number];
 
-/** What a month should be like for a player with this much time a day. */
+/** The allowed progress of a player with this many minutes a day. */
 interface Plan {
   minutes: number;
   /** The allowed levels, by the number of days. */

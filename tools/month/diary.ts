@@ -63,7 +63,7 @@ export interface Purchase {
 /** `paying` players spend the credit that the server gives, `guided` ones only do what the quest tracker asks for. */
 export type Manner = 'thrifty' | 'paying' | 'guided';
 
-/** One day of a player. */
+/** The diary's entry for one day: what the player has reached and gained. */
 export interface Page {
   level: number;
   power: number;

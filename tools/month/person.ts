@@ -139,7 +139,7 @@ export class SimulatedPlayer extends ClientlessFighter {
       if (isThreatened(this.player)) yield* this.stepOut();
       if (foe && foe !== last) {
         yield approachSeconds;
-        // Another player may have been faster.
+        // Looks for a monster again, since another player may have killed the first one.
         foe = next();
       }
       last = foe;

@@ -35,7 +35,7 @@ const filesIn = (folder: string): string[] =>
     .filter((entry) => entry.isFile())
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
 
-/** How many files are packed at once. */
+/** Number of files that are packed at once. */
 const batchSize = 16;
 
 /**
