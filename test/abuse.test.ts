@@ -73,7 +73,7 @@ import { eventNpcIds } from '../world/tables/npcs.ts';
 import { quizQuestions } from '../world/tables/quiz.ts';
 import { Hero } from '../world/testing/hero.ts';
 
-/** What a player could try with ordinary requests to spoil the game for others, or to get rich. */
+/** A server for attempts to spoil the game for others, or to get rich, with ordinary requests. */
 let server: GameServer;
 let playerCount = 0;
 
@@ -120,7 +120,7 @@ test('a player who leads a boss away leaves it to those who fight it, who keep t
   expect(boss.hp).toBeLessThan(boss.maxHp / 5);
 });
 
-/** Brings players beside the first monster of a map that fits, and returns it. */
+/** Brings players beside the first monster on a map for which `isMeant` is true, and returns it. */
 function goToMonster(map: number, isMeant: (monster: Monster) => boolean, heroes: Hero[]): Monster {
   const { world } = server;
   for (const one of heroes) {

@@ -12,8 +12,8 @@ import { testGame } from './game.ts';
 const isEventOn = (type: number) => Mgr.majorevents.GetActivityInfoByType(type)?.status === 1;
 
 test('a timed event begins and ends once at its hours, and only on its days', async () => {
-  // It is noon on a Wednesday. Bosses respawn every day at 12:00 and 21:30, experience is doubled on Saturdays from 10
-  // to 12.
+  // The test begins at noon on a Wednesday. Bosses respawn every day at 12:00 and 21:30, experience is doubled on
+  // Saturdays from 10 to 12.
   const { pass } = await testGame();
   const at: Record<string, boolean[]> = {};
   const checkAt = (when: string, day: number, hour: number, minute = 0) => {
@@ -89,7 +89,7 @@ test('in a month each event begins at all its hours, and in the server’s first
     vi.setSystemTime(Date.now() + 900_000);
     world.timetable.startAndEndDue();
   }
-  // The server opened on Wednesday the 7th.
+  // The server opened on Wednesday the 7th, on which the dates of the first events depend.
   expect(began).toEqual({
     [kinds.TYPE_KINGGUID]: ['9/20', '10/19', '17/19', '24/19', '31/19'],
     [kinds.TYPE_DOUBLEGUAJI]: ['10', '11', '17', '18', '24', '25', '31', '1'].map((day) => `${day}/10`),
@@ -102,7 +102,7 @@ test('the page of the city war and the royal war shows their dates, also in the 
   pass(200);
   const pages = Mgr.gossip.razezPanel!.imgBg.children;
   const page = pages.find((one) => one instanceof BanghuiZhengbaMainExt) as BanghuiZhengbaMainExt;
-  // The server opened on the 7th.
+  // The server opened on the 7th, on which the dates of both wars depend.
   const told = [page.btn1, page.btn2].map((banner) => {
     banner.ClickCallback({} as Touch);
     return page.labTime.GetString();
@@ -124,7 +124,7 @@ test('after a merge of servers the events of the first days take place again', a
 test('the timetable shows events that were ended early or started by hand', async () => {
   const { world, pass, logInAgain } = await testGame({ level: 70 });
   const stateOf = (hour: string) => SchedulesOf(world.date).find(({ data }) => data.q_time!.startsWith(hour))!.state;
-  // At noon the bosses are awake, and the sword casting begins half an hour later.
+  // Returns the states of two events: the bosses at 12:00, and the sword casting at 12:30.
   const look = () => ['12:00', '12:30'].map(stateOf);
   /** Opens the timetable, and returns the event whose details it shows. */
   const readEventName = () => {

@@ -11,7 +11,7 @@ import {
 } from './anew.ts';
 import { finishedQuests } from './sessions.ts';
 
-/** Known faults. Each line is deleted with its fix. */
+/** Known faults, which the tests accept. Delete a line when its fault is mended. */
 const knownFaults: readonly [place: RegExp, what: string][] = [];
 
 /** Set by `npm run anew`: which random sessions or events to play, and the file for what they find. */

@@ -77,7 +77,7 @@ async function enterBattleServer() {
   return { ...game, run, home: game.role.before!.map };
 }
 
-/** Nothing of the battle server is left once the player is back. */
+/** Expects that the player is back on this map, and that nothing of the battle server is left. */
 const expectHome = ({ player }: TestGame, map: number) => {
   expect([player.battlePeer, player.line?.map.q_map_id, Mgr.sceneMap.nMapId]).toEqual([null, map, map]);
   expect([Mgr.msgMgr.IsInCross(), Mgr.zone.GetCurrentZoneType()]).toEqual([false, -1]);
@@ -119,7 +119,7 @@ test('a player who leaves in the middle of the fight is taken home, and not call
   pass(20_000);
   expectHome(game, home);
   expect([world.runs.of(role), run.line.players.size]).toEqual([undefined, 0]);
-  // The player has attacked there: client and server know the same about the skills.
+  // The player has attacked on the battle server: client and server have counted the same practice of the skills.
   expect(role.rage).toBeGreaterThan(0);
   const practice = Mgr.skill.skillInfos.Values().map((skill) => skill.Exp());
   expect(playerBriefInfo(role).playerSkillInfos.map(({ skillExp }) => skillExp)).toEqual(practice);
@@ -176,7 +176,7 @@ test('a player whose connection to the battle server is lost is at home at once,
   pass(6000);
   expect([Mgr.msgMgr.IsInCross(), Mgr.sceneMap.nMapId]).toEqual([true, run.line.map.q_map_id]);
   expect([game.world.runs.of(game.role), Mgr.uiMgr.IsPanelShowByName('AlertExt')]).toEqual([run, false]);
-  // The clock has run on meanwhile.
+  // The countdown has gone on while the client was away.
   const [shown] = clock.mock.lastCall!;
   expect([shown < run.zone.q_exist_time / 1000 - 20, Math.abs(shown - run.secondsLeft) < 5]).toEqual([true, true]);
 });
@@ -259,7 +259,7 @@ test('without a battle server the player stays at home, and the others aren’t 
   pass(countdownMs + 1000);
   expect(world.runs.of(role)).toBeUndefined();
   expectHome(game, role.map);
-  // The tracker still shows the player's own team.
+  // The tracker still has the buttons for the player's own team.
   expect(Mgr.task._taskTrackPanel!.btnFollow.GetTitleText()).toBe('邀请');
 });
 

@@ -25,7 +25,7 @@ const playerOnServer = () => game.world.game.world.players.get('li|7');
 
 test("the channel's user enters the gateway's server without a password, and the channel learns of the new role", async () => {
   await pressEnter();
-  // A player whom the channel logs out before creating a role can do so at the next login.
+  // The channel logs the player out before a role is created. The next login can still create it.
   await waitUntil(page, () => play.Mgr.uiMgr.GetPanelByType('CreateRolePanelExt')?.isVisibleInScene);
   await page.evaluate(() => quick.logout());
   await pressEnter();

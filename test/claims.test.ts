@@ -94,7 +94,7 @@ const rules: Record<string, Rule> = {
   },
 };
 
-/** All that the player has, in one number. */
+/** Returns a sum of all that the player has, which grows with each reward. */
 function totalGoods(role: Role): number {
   const { bag, purse } = goodsOf(role);
   const itemCount = bag.reduce((sum, { num }) => sum + num, 0);

@@ -55,7 +55,7 @@ test('a cloak can only be activated after the one before it', async () => {
   expect(window.btnChuandai.GetTitleText()).toBe('幻化');
   press(window.btnChuandai);
   expect([window.btnChuandai.GetTitleText(), Mgr.mainPlayer!.nCloakModelId]).toEqual(['取消', 2]);
-  // The third cloak has to be made.
+  // The player doesn't have the third cloak, so the button leads to the window where it is made.
   Press(window.btnLevelup);
   expect(Mgr.uiMgr.GetPanelByType('HuanhuaMainExt')!.labName.GetString()).toBe('剑起微澜');
 });
@@ -73,7 +73,7 @@ test('on a slow connection the windows show at once which look is worn', async (
     ['捣药玉兔', '休息'],
     ['墨云遮天', '取消'],
   ]);
-  // The look that is chosen meanwhile stays chosen.
+  // The player chooses another look before the answer arrives: it stays chosen.
   const window = Mgr.uiMgr.GetPanelByType('PifengPanelExt')!;
   window.looks.tableCellTouched(null as never, { index: 2 } as never);
   pass(1500);

@@ -68,13 +68,13 @@ test('no level opens more than two functions with a cue', () => {
 });
 
 test('a skill book has one cue, whose button opens the right page', async () => {
-  // Titles that the combat power allows are worn already.
+  // The titles that the combat power allows are worn already, so they need no cue.
   const honours = { owned: [], rank: 3, worn: 0, done: {} };
   const { player, pass } = await testGame({ level: 13, kept: { honours } });
   const { btnStrong } = Mgr.player.shortPanel!;
   pass(5000);
   closeDialogue();
-  // What was there at the login has cues of its own.
+  // Removes the cues for what was there at the login.
   Mgr.tips.cues.Reset();
   expect(btnStrong.visible).toBe(false);
   exchange(player, { give: [{ model: item.skillBook, num: 5 }] });
@@ -103,7 +103,7 @@ test('all recommended improvements can be reached by scrolling', async () => {
   const window = Mgr.uiMgr.ShowPanelByType('BianqiangMainExt');
   const ways = WaysOf(window);
   expect(ways).toHaveLength(types.length);
-  // The last one is at the lower end of the list.
+  // The last row is at the lower end of the list.
   expect([ways.at(-1)!.y, ListOf(window).height < ListOf(window).GetInnerSize().height]).toEqual([0, true]);
 });
 
@@ -121,7 +121,7 @@ test('a function opens with one cue, after the fight and away from a boss, and i
   closeDialogue();
   pass(1000);
   expect(IsShown('NewFuncCueExt')).toBe(false);
-  // Not on a boss's map either.
+  // No cue appears on a boss's map either.
   const IsAtBoss = vi.spyOn(Mgr.monster, 'IsInMonsterMap').mockReturnValue(Q_boss_world.GetList()[0]);
   Mgr.mainPlayer!.isInFightState = false;
   pass(3000);
@@ -178,7 +178,7 @@ test('after a login known things have no cues', async () => {
   expect(BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_SHUTONG)).toBe(true);
 });
 
-/** Names of the cues, in the order of their appearance. */
+/** Returns the list of shown cues, in the order of their appearance, and a function that offers one. */
 function recordCues() {
   const seen: string[] = [];
   const Offer = (kind: number, name: string) =>
@@ -197,7 +197,7 @@ test('cues appear one at a time, the most important first', async () => {
   Offer(CueKind.GEAR, 'GuildBossMarkExt');
   pass(1000);
   expect(seen).toEqual(['GuildBossMarkExt']);
-  // An ignored cue makes room.
+  // A cue that is ignored closes after a while, and the next one appears.
   pass(20_000);
   expect(seen).toEqual(['GuildBossMarkExt', 'BecomeStrongerMarkExt']);
 });
@@ -216,7 +216,7 @@ test('no strip covers the ground where a boss marks its attacks', async () => {
   pass(3000);
   expect(seen).toEqual([]);
   Mgr.map.SelTarget(null);
-  // In a dungeon this begins before the first attack.
+  // In a dungeon cues wait from the start, even before the first attack.
   const inside = vi.spyOn(Mgr.zone, 'IsInZoneMap').mockReturnValue(true);
   pass(3000);
   expect(seen).toEqual([]);
@@ -417,7 +417,7 @@ test('the number of items to open can be typed', async () => {
   expect(slip.isVisibleInScene).toBe(true);
   Press(keypad.btnOK);
   pass(500);
-  // Something covers it for a moment.
+  // The chat covers the cue for a moment.
   for (const isOpen of [true, false]) {
     Mgr.chat.ShowHideChatPanel(isOpen);
     pass(500);
@@ -494,7 +494,7 @@ test('events that begin together all have a cue, after a dungeon and not behind 
   game.pass(5000);
   expect(IsShown('ActiveMarkExt')).toBe(false);
   IsInZone.mockRestore();
-  // A boss's announcement replaces none of them.
+  // A boss's announcement replaces none of the events' cues.
   const [boss] = Mgr.monster.worldBossList.Values();
   boss.status = 0;
   Mgr.monster.SetFollowed(boss, true);
@@ -607,7 +607,7 @@ test('promotions of the server have buttons of their own, each with its time', a
       .filter(({ constructor, y }) => constructor === bar.btnShop.constructor && y === bar.btnShop.y)
       .filter((button) => !Object.values(bar).includes(button))
       .map((button) => (button.children.at(-1) as MUILabel).GetString?.());
-  // The first recharge and the tower's card have their own rules, and a promotion without an end has no time.
+  // Promotions 2 and 19 are shown by rules of their own. 32 has no end, and so no time.
   bar.UpdateActivityButton([Group(2, 50), Group(30, 90), Group(31, 2 * 86_400 + 50), Group(32, 0), Group(19, 50)]);
   expect(Times()).toEqual(['剩1分', '剩2天', undefined]);
   bar.UpdateActivityButton(null);
@@ -647,7 +647,7 @@ test('large windows wait until the new combat power has been shown', async () =>
   expect(seen).toEqual([]);
   pass(3000);
   expect(seen).toEqual(['NewSkillCueExt']);
-  // What arrives meanwhile waits, too.
+  // The number for a gain of combat power waits behind the window, too.
   Mgr.tips.ShowFightpowerChange(200);
   const number = Mgr.tips.fightPowerImg!;
   expect(number.visible).toBe(false);

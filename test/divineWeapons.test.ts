@@ -43,7 +43,7 @@ test('the page opens on a divine weapon that can be fed; feeding raises its rank
     Press(button);
     expect(page.showType).toBe(shown);
   }
-  // Material that the player gets appears at once, and the chosen one stays chosen.
+  // Gives the player material, which appears on the page at once, while the chosen one stays chosen.
   const give = (weapon: number, size: number, num = 2) => {
     exchange(player, { give: [{ model: divineMaterial(weapon, size), num }] });
     pass(100);

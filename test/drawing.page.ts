@@ -102,8 +102,8 @@ function stencilled(): Clip {
 }
 
 /**
- * Particles: each has a position and a rotation, its edges, the centre and the rotation of its field, and its part of
- * the atlas.
+ * Returns a node with particles. For each, `pictures` has a position and a rotation, its edges, the centre and the
+ * rotation of its field, and its part of the atlas.
  */
 function instanced(pictures: number[][], { color = 0xffffff, opacity = 255, squash = 1 } = {}): InstancedPictures {
   const node = new InstancedPictures(atlas);
@@ -236,7 +236,7 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ['gray text', Object.assign(new Text('■', letter), { gray: true }), all('4c4c4c')],
 ];
 
-/** Changes after the first frame, and the colours in the very next one. */
+/** Changes that are made after the first frame, and the colours that the next frame must have. */
 const changes: [name: string, change: () => void, colors: string[]][] = [
   ['whole', () => (named.gone.frame = null), all(ground)],
   ['another picture', () => (named.picture.frame = solid), all(green)],
@@ -319,7 +319,10 @@ const inNextFrame = () =>
     });
   });
 
-/** The events of one frame, and whether the picture was drawn by then. For that WebGL's own calls are watched. */
+/**
+ * Returns the events of one frame, and whether the picture was drawn by then, which shows in the calls of WebGL's own
+ * functions.
+ */
 async function eventsOfFrame(): Promise<[name: string, isDrawn: boolean][]> {
   await inNextFrame();
   const { drawElements } = WebGL2RenderingContext.prototype;

@@ -26,7 +26,7 @@ async function openPromotion(key: number, goods: TestRoleOptions['goods'] = []) 
   return game;
 }
 
-/** All that the player has, wherever it is. */
+/** Returns all that the player has, wherever it is, as text. */
 const allGoods = ({ player }: Pick<TestGame, 'player'>) => JSON.stringify(goodsOf(player));
 const isPrizeShown = () => !!Mgr.uiMgr.GetPanelByType('IncomePanelExt')?.visible;
 const requestDraws = (luckyDrawType: number, num: number) =>
@@ -140,7 +140,7 @@ test('without a card for the wheel one can be bought on the spot, and luck point
   ]);
   const window = Mgr.luckydraw.xingYunPanel!;
   const wheel = window.luckyDrawPanel!;
-  // Not a card.
+  // With this random number the wheel wins something else than a card.
   vi.spyOn(rng, 'random').mockReturnValue(0);
   requestDraws(EnumLucky.SPINWIN, 1);
   restartRandom();
@@ -151,7 +151,7 @@ test('without a card for the wheel one can be bought on the spot, and luck point
   const gold = countOf(player, money.freeGold);
   Press(shop.btnBuy);
   expect([countOf(player, item.wheelCard), countOf(player, money.freeGold)]).toEqual([1, gold - 20]);
-  // Neither currency alone is enough.
+  // Neither free nor paid gold alone is enough for the card: both are used.
   changeGoods(player, ({ purse }) => Object.assign(purse, { [money.freeGold]: 15, [money.paidGold]: 15 }));
   Mgr.uiMgr.ShowPanelByType('GouMaiPanelExt').BuyCard();
   Press(shop.btnBuy);

@@ -31,7 +31,7 @@ function putTogether({ world, player, pass }: TestGame, others: Hero[], map: num
   const spot = { ...entranceOf(map), ...(map === mapList.court.id && { x: cellCenter(60), y: cellCenter(60) }) };
   const line = map === teamDungeonId ? world.createPrivateLine(map) : undefined;
   for (const one of [player, ...others.map((hero) => hero.player)]) world.changeMap(one, spot, line);
-  // A player who is sent on from a map that was just entered flies up first.
+  // Waits for the flight that begins if a player is sent on from a map that was just entered.
   pass(600);
   for (const hero of others) hero.reportMapLoaded();
   pass(6000);
@@ -132,7 +132,7 @@ test('three players share a guild, a dungeon, a duel and a city war, and a reloa
   const tasks = { held: [], last: mainQuestSteps.at(-1)!.id, lastId: 0, branches: [] };
   const game = await testGame({ level: 60, goods: [[money.freeGold, 1000]], kept: { tasks } });
   const { world, server, role, pass, logInAgain } = game;
-  // A reload creates another player object.
+  // Returns the player's present object, since each reload creates another.
   const me = () => game.player;
   trainRole(role);
   const [bai, su] = ['白露', '苏晚晴'].map((name) => {
@@ -213,7 +213,7 @@ test('a revived player can’t be attacked until fighting back, and an attack mo
   putTogether(game, [foe], mapList.court.id);
   Mgr.player.SendReqChangePKStateMessage(PK_MODE_ALL);
   const told = vi.spyOn(Mgr.tips, 'ShowNotice');
-  /** The notices within some seconds of attacking the opponent, and whether that has cost HP. */
+  /** Attacks the opponent, and returns the notices of the next seconds, and whether the opponent has lost HP. */
   const attackFoe = (meanwhile = () => {}) => {
     for (const { role } of [player, foe.player]) role!.hp = maxHpOf(role!);
     told.mockClear();

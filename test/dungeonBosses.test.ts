@@ -27,7 +27,7 @@ test.each([...storyDungeons, 17_010, 17_020, 17_030, 17_040])(
   async (zone) => {
     const { run, leader: boss, player, role, pass } = await openBossWave(zone);
     const { x, y } = player.positionAt(run.line.world.now);
-    // The player's own attacks may be faster.
+    // Lowers the boss's HP in 25 steps. The player's own attacks may be faster.
     for (let left = 24; left >= 0 && run.state === 'open'; left--) {
       role.hp = 1e6;
       // A player who stays on danger marks would lose more HP each time.

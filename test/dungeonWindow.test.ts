@@ -109,7 +109,7 @@ test('cleared dungeons can be swept once a day, also if that is requested twice'
   expect(gains).toEqual({ story: [true, false], experience: [true, false], tower: [true, false] });
   const { cleared, wave, floor } = todaysDungeons(role);
   expect([cleared, wave, floor]).toEqual([{ 1001: 1, 1002: 1 }, 12, 7]);
-  // The results stay open until they are closed.
+  // The window with the results stays open until the player closes it.
   expect(Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt')).toBe(true);
 });
 
@@ -345,7 +345,7 @@ test('a tower floor that was begun before midnight counts for the day before', a
   game.pass(5000);
   vi.setSystemTime(new Date(2026, 0, 8, 0, 0, 1));
   winRun(game);
-  // The eighth floor was yesterday's, and today begins with the first.
+  // The floor was begun yesterday, so it doesn't count for today.
   expect(todaysDungeons(role).floor).toBe(0);
 });
 

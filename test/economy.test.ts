@@ -34,7 +34,7 @@ beforeAll(openTables);
 const maxReturnShare = 0.8;
 const goldCurrencies: readonly number[] = [money.paidGold, money.freeGold];
 
-/** The average amount of a currency that an item contains, also in gift packs within gift packs. */
+/** Returns the average amount of a currency that an item contains, also in gift packs within gift packs. */
 function averageAmountIn(currency: (model: number) => boolean, { model, num }: Amount): number {
   if (model < 0) return currency(model) ? num : 0;
   const gift = Q_gift.Get(Q_item.Get(model)?.q_gift ?? 0);

@@ -87,7 +87,7 @@ test('an escort leads past the first NPC to the second, who pays', async () => {
   expect([IsShown('HuSongResultExt'), IsShown('HusongTimeCueExt'), Mgr.convoy.isHuSong]).toEqual([true, false, false]);
 });
 
-/** A player whose interlude leads to this NPC of the route. */
+/** Returns the level and the quests of a player whose interlude leads to this NPC of the route. */
 function awaitedBy(person: string) {
   const { level, scenes } = interludes.find((one) => one.scenes.some(({ to }) => to === person))!;
   const scene = InterludeId(level, scenes.findIndex(({ to }) => to === person) + 1, 'talk');
@@ -108,7 +108,7 @@ test('the first NPC of the route talks about the cart before the interlude', asy
 test('the NPC who pays talks about the cart before the interlude', async () => {
   const { level, scene, tasks } = awaitedBy('stationMaster');
   const game = await testGame({ level, map: mapList.snow.id, kept: { tasks, escort: under() } });
-  // Not while the player reads a window.
+  // The NPC doesn't begin to talk while the player reads a window.
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   game.pass(15_000);
   expect(IsShown('TaskNpcTalkMainExt')).toBe(false);
@@ -134,7 +134,7 @@ test.each([
   Press(window().btnHuSong1);
   const canGo = stage > 0;
   if (isBuying && canGo) Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
-  // The other cart can still be chosen.
+  // If the escort can't begin, the window stays open, so that the other cart can be chosen.
   expect(IsShown('HuSongPanelExt')).toBe(!canGo);
   const purse = [money.paidGold, money.freeGold, token].map((model) => countOf(role, model));
   expect([escortOf(role).stage, ...purse]).toEqual([stage, paid, free, 0]);
@@ -240,7 +240,7 @@ test('at midnight a notice tells of new escorts, and the current one doesn’t c
 
 const [bamboo, court] = [mapList.bamboo.id, mapList.court.id];
 
-/** On the way, with robbers around the cart. */
+/** Starts a game during an escort, with robbers around the cart. */
 async function gameAmongRobbers(level = 30) {
   const game = await testGame({ level, map: bamboo, kept: { escort: under() } });
   const robbers = () => game.player.line?.monsters.filter(({ row, hp }) => hp && IsRobber(row.q_id)) ?? [];
@@ -306,7 +306,7 @@ test('after a reload among robbers they have to be beaten, and the escort goes o
   pass(5000);
   const isUnderWay = () => [Mgr.player.isAutoFight, cart()?.IsMoving(), Mgr.mainPlayer!.IsMoving()];
   expect(isUnderWay()).toEqual([false, true, true]);
-  // Also behind a window.
+  // The escort also goes on behind an open window.
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   pass(1000);
   expect(isUnderWay()).toEqual([false, true, true]);
@@ -334,7 +334,7 @@ test('robbers who aren’t beaten in time take a part of the reward', async () =
     pass(1000);
   }
   expect([escortOf(player).lost, robbers()]).toEqual([20, []]);
-  // The NPC who pays mentions it.
+  // The share of the reward that is left, which the NPC who pays mentions.
   expect(Mgr.convoy.left).toBe(0.8);
 });
 
@@ -359,9 +359,9 @@ test('a cart waits for the player, and is lost on maps without a road', async ()
   cart()!.setPosition(cart()!.x + 1000, cart()!.y);
   pass(2000);
   expect(cart()!.IsMoving()).toBe(false);
-  // The event window leads back to it, too.
+  // The button in the event window leads the player back to the cart, too.
   JoinEvent(EnumZoneActiveType.TYPE_HUSONG);
-  // A player who attacks on the way stops it only for a while.
+  // Returns true if the cart moves, which it does beside its player. An attack on the way stops it only for a while.
   const IsBeside = () => {
     role.hp = maxHpOf(role);
     return cart()!.IsMoving();

@@ -270,9 +270,9 @@ test('the animations of a boss’s death are shown, but not over an open window'
   world.changeMap(player, { map, x: cellCenter(cell[0] - 3), y: cellCenter(cell[1]) });
   pass(5000);
   const leader = player.line!.monsters.find(({ row }) => row.q_id === fieldMonster('glutton').id)!;
-  /** The number of large animations a moment after the boss's death, and later. */
+  /** Kills the boss, and returns the number of large animations a moment later and after a while. */
   const animationsAfterDeath = () => {
-    // Damage numbers float there as well, and drops that fly into the bag.
+    // True for what floats in the same layer: damage numbers, and drops that fly into the bag.
     const isOther = (node: object) => node instanceof MUIImageLabel || node instanceof MUIBackgroundImage;
     const count = () => Mgr.uiMgr.GetTipsLayer().children.filter((one) => !isOther(one)).length;
     const before = count();
@@ -336,7 +336,7 @@ test('an attack whose animation never loads doesn’t hold the player for ever',
   const own = Mgr.mainPlayer!;
   own.SetStateShowAttack(1);
   expect(own.IsCanDoRun()).toBe(false);
-  // The attack begins while the player moves, as in a chase.
+  // Lets the player seem to move as the attack begins, as in a chase.
   own.IsMoving = () => true;
   pass(3100);
   expect([own.IsAttackAction(), own.IsCanDoRun()]).toEqual([true, true]);

@@ -247,7 +247,7 @@ test('missing stones can be bought, with free gold first', async () => {
   expect(wornSword(game).level).toBe(4);
 });
 
-/** A refused request may change nothing that the player has. */
+/** Requests that the server refuses. None may change anything that the player has. */
 test.each<[what: string, ask: (game: TestGame, at: { sword: Long; gem: Long; stone: Long }) => void]>([
   [
     'a piece that isn’t worn',
@@ -392,7 +392,7 @@ test('替换 beside a gem names the strengthening that the newly worn piece lack
   );
   const { player, pass } = game;
   Mgr.gem.SendReqGemChangeToGameMessage(0, playerGear, weaponSlot, new Long(inBag(game, gemItemId(hpGem, 1)).id), 1);
-  // Putting the better piece on directly would take the level over.
+  // Takes the old piece off first: otherwise its strengthening would pass to the better one.
   takeOffPiece(player, wornSword(game).id, 0);
   wearPiece(player, inBag(game, better).id);
   pass(100);

@@ -166,7 +166,7 @@ test.each([
   const before = relationsOf(game.player).friends.length;
   Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
   expect(friendRequests.of(other.player)).toEqual([]);
-  // An agreement without a request counts for nothing.
+  // Accepting a request that was never made adds no friend.
   other.sendAndWait(new ReqAgreeRefuseApplyFriendMessage({ playerId: game.player.id, type: friendAnswers.agree }));
   expect(relationsOf(game.player).friends).toHaveLength(before);
 });
@@ -314,7 +314,7 @@ test('an answer to an earlier request doesn’t undo a block', () => {
   expect(other.last(ResApplyMapFriendMessage)!.playerIdList).toEqual([]);
   other.sendAndWait(new ReqAgreeRefuseApplyFriendMessage({ playerId: game.player.id, type: friendAnswers.agree }));
   expect([Mgr.friend.IsFriend(other.id), Mgr.friend.IsBlocked(other.id)]).toEqual([false, true]);
-  // Another request to the blocked player ends the block.
+  // A new friend request from the player to the blocked one ends the block.
   befriend();
   expect([Mgr.friend.IsFriend(other.id), Mgr.friend.IsBlocked(other.id)]).toEqual([true, false]);
 });
@@ -430,7 +430,7 @@ test('a stranger to whom nothing was written leaves the list of contacts when th
   const recentContacts = () => Mgr.friend.latelyList.Values().map(({ name }) => name);
   const strangers = ['路人甲', '路人乙'].map((name) => new OtherClient(name));
   for (const { player } of strangers) Mgr.friend.OpenChat(playerBriefInfo(player.role!));
-  // The list is requested again meanwhile.
+  // The client requests the list of contacts again within this time.
   game.pass(21_000);
   expect(recentContacts()).toEqual(['路人甲', '路人乙']);
   Mgr.uiMgr.HidePanelByType('YoujianPanelExt');

@@ -97,7 +97,7 @@ test('at a high rank one tap makes ten tries, and the page shows their price bef
   });
   vi.spyOn(rng, 'random').mockReturnValue(0.99);
   const page = openMountPage();
-  // The page shows the gains of the rank that it names, and the player's own pills, whichever look is turned to.
+  // Whichever look the player turns to, the page shows the gains of the rank that it names, and the player's own pills.
   expect([page.labNext.GetString(), page.labNum.GetString()]).toEqual([
     '六阶',
     `+${mountMgr().CombatPowerAt(6, 0) - mountMgr().CombatPowerAt(5, 0)}`,
@@ -138,7 +138,7 @@ test('gear for a higher rank of the mount is offered as soon as the mount has re
   for (let tries = 0; tries < 5; tries++) mountMgr().SendReqReslineStratumUpToGameMessage();
   const isOffered = () => Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt');
   for (let waited = 0; waited < 120 && !isOffered(); waited++) {
-    // The cues of new features come first.
+    // Closes the cues of new features, which come before the offer.
     Mgr.uiMgr.HideWindows();
     pass(1000);
   }
@@ -224,14 +224,14 @@ test('the window of the book boy shows the look in which he follows the player',
   pass(400);
   Press(sbtnShutong);
   pass(400);
-  // Also while he rests.
+  // The name and the figure are right while the book boy rests, too.
   for (const title of ['休息', '出战']) {
     expect(bookBoy!.btn1.GetTitleText()).toBe(title);
     expect([bookBoy!.labName.GetString(), shown.mock.lastCall![0]]).toEqual([NameOf(2), 2]);
     Press(bookBoy!.btn1);
     pass(400);
   }
-  // Also if the connection was lost as he was sent to rest.
+  // They are also right if the connection was lost as the book boy was sent to rest.
   loseAnswers(() => Press(bookBoy!.btn1));
   pass(2000);
   expect(bookBoy!.btn1.GetTitleText()).toBe('出战');

@@ -46,7 +46,7 @@ function createPlayer(level = 40): Player {
   return player;
 }
 
-/** A guild with one member of each office. */
+/** Creates a guild with one member of each office. */
 function createTestGuild() {
   const players = [leader, deputy, elite, member].map(() => createPlayer());
   const guild = createGuild(players[0], '揽月阁');
@@ -54,7 +54,10 @@ function createTestGuild() {
   return { guild, players, officeOf: (player: Player) => memberOf(guild, player.role!)?.office };
 }
 
-/** What a member may do to another one, by their offices: the offices that may be given, and `out` to expel. */
+/**
+ * By the offices of two members, what the first may do to the second: the offices that may be given, and `out` to
+ * expel.
+ */
 const allowedChanges: Readonly<Record<number, Readonly<Record<number, readonly (number | 'out')[]>>>> = {
   [leader]: {
     [deputy]: [leader, member, 'out'],

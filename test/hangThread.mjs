@@ -3,7 +3,7 @@ import { writeSync } from 'node:fs';
 import { Session } from 'node:inspector';
 import { parentPort } from 'node:worker_threads';
 
-/** Milliseconds until a thread that isn't running any code is known to be idle. */
+/** If the debugger can't pause a thread within this time, in milliseconds, it runs no code and is idle. */
 const idleMs = 2000;
 let timer;
 

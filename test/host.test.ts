@@ -13,7 +13,7 @@ import { maxWaitMs } from './timeouts.ts';
 
 declare const platform: Platform;
 
-/** A WAV file with a steady tone at half of the full loudness. */
+/** Returns a WAV file with a steady tone at half of the full loudness. */
 function toneFile(seconds: number): Buffer {
   const rate = 8000;
   const wave = Buffer.alloc(44 + seconds * rate * 2);

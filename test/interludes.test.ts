@@ -30,7 +30,7 @@ const { name, scenes, lastTalk } = interludes.find((one) => one.level === level)
 const watch = InterludeId(level, 1, 'watch');
 const nextStep = mainQuestSteps.find((step) => step.level > level)!.id;
 
-/** All steps of the main quest up to this level are done, and all side quests. */
+/** Starts a game in which all steps of the main quest up to this level are done, and all side quests. */
 async function gameAtInterlude(...held: object[]): Promise<TestGame> {
   const last = mainQuestSteps.findLast((step) => step.level === level)!.id;
   const branches = [...automaticSideQuests, ...allNpcQuests].map(({ id }) => id);
@@ -45,7 +45,7 @@ async function gameAtInterlude(...held: object[]): Promise<TestGame> {
   return game;
 }
 
-/** The daily quests that count are done as well. */
+/** Starts the same game, and also does the ten daily quests that count. */
 async function gameAtHunt(...held: object[]): Promise<TestGame> {
   const game = await gameAtInterlude(...held);
   for (let errands = 0; errands < 10; errands++) {
@@ -63,7 +63,7 @@ const daily = () => Mgr.task.allTaskHash.Values().find(({ taskModelId: id }) => 
 const line = (i: number) => Mgr.task._taskTrackPanel!.taskListview.items[i] as TaskInfoItemExt;
 const words = (i: number) => TextUtil.RemoveHTMLTag(line(i).labDesc.GetString());
 
-/** Only answers dialogues, and returns their texts. */
+/** Answers dialogues and does nothing else. Returns their texts. */
 function answerDialogues({ pass }: TestGame, isOver: () => boolean, meanwhile = () => {}): string[] {
   const heard: string[] = [];
   for (let beat = 0; !isOver(); beat++) {
@@ -239,7 +239,7 @@ test('a new level during an interlude skips its watches, and then the main quest
   expect(heard).toEqual([...scenes.slice(1), lastTalk].map(({ text }) => text));
 });
 
-/** Passes the time without input, and keeps the player alive. A dialogue ends it. */
+/** Lets time pass without input, and keeps the player alive, until a dialogue opens or the time is over. */
 function passWithoutInput({ role, pass }: TestGame, seconds: number): void {
   for (let beat = 0; beat < 10 * seconds && !Mgr.uiMgr.IsPanelShowByName(talk); beat++) {
     role.hp = maxHpOf(role);

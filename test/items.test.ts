@@ -50,7 +50,10 @@ const pageFeatures: Readonly<Record<string, Readonly<Record<number, number>>>> =
   },
 };
 
-/** Currencies, old items, and the material of growth lines that aren't in the game. */
+/**
+ * True for items that no source has to be named for: currencies, old items, and the material of growth lines that
+ * aren't in the game.
+ */
 const needsNoSource = ({ q_id }: Q_item): boolean =>
   q_id < 0 ||
   q_id === item.oldIncense ||
@@ -82,7 +85,10 @@ test('items that only promotions give name one of their pages', () => {
   expect(fromFairs.filter(({ q_output }) => !pages.some((name) => q_output?.includes(name)))).toEqual([]);
 });
 
-/** The items that a player of this level can have: drops and offers of shops, or simply all at the highest levels. */
+/**
+ * Returns the items that a player of this level can have: drops and offers of shops, or simply all at the highest
+ * levels.
+ */
 function itemsAtLevel(level: number): Q_item[] {
   if (level > 90) return Q_item.GetList().filter((model) => !needsNoSource(model));
   const found = ordinaryMonsters
@@ -112,7 +118,7 @@ test.each([12, 21, 38, 99])(
       pass(100);
       notices.mockClear();
       const [one] = Mgr.backpack.GetItemsByMid(q_id);
-      // Some items are used as soon as they arrive.
+      // Skips items that are used as soon as they arrive.
       if (!one) continue;
       Use(one);
       pass(400);

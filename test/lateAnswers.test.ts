@@ -10,19 +10,19 @@ import { closeAll, isSetting, nameOf, pointOn, pressableWidgets, textsOn, visitW
 import { experiencedGame } from './sessions.ts';
 
 const delayMs = 500;
-/** Between two taps of a player who doesn't wait for answers. */
+/** Milliseconds between two taps of a player who doesn't wait for answers. */
 const tapMs = 400;
 const stepMs = 100;
 const landMs = 9000;
-/** A choice that isn't on screen after this time doesn't exist. */
+/** Milliseconds after which a choice that isn't on screen counts as missing. */
 const maxLoadMs = 2000;
-/** Of rows and cells of the same kind, only so many are tapped. */
+/** How many rows or cells of the same kind are tapped at most. */
 const maxOfKind = 2;
-/** Buttons that end the game, or close the window. */
+/** Matches buttons that end the game, or close the window. */
 const leaving = /\.btn(Close|Qiehuan)/;
 const clockText = /\d+:\d\d(:\d\d)?|\d+秒|labTime.*/g;
 
-/** The tabs, rows, cells, arrows and pictures in the uppermost window that can be tapped, by name. */
+/** Returns the tabs, rows, cells, arrows and pictures in the uppermost window that can be tapped, by name. */
 function choicesInWindow(): Map<string, Widget> {
   const counts = new Map<string, number>();
   const choices = new Map<string, Widget>();
@@ -44,7 +44,7 @@ function textsOnScreen(): string {
   return windows.flat().join('\n').replace(clockText, '');
 }
 
-/** The open windows, and which of their tabs are lit. */
+/** Returns the names of the open windows, and which of their tabs are lit, as text. */
 function selectionOnScreen(): string {
   const read = (node: Node): string => {
     if (!node.visible) return '';
@@ -56,7 +56,7 @@ function selectionOnScreen(): string {
     .join();
 }
 
-/** Some controls lead to another map. Returns true if the player had left this one. */
+/** Takes the player back, since some controls lead to another map. Returns false if the player was still there. */
 function returnHome({ pass, world, role, player }: TestGame, home: number): boolean {
   if (!world.runs.of(role) && role.map === home && player.line) return false;
   pass(landMs);
@@ -71,7 +71,7 @@ test('a player who chooses before the answers arrive sees the same in the end as
   const { pass, skipTime } = game;
   const { requests } = Mgr.msgMgr;
   const home = game.role.map;
-  /** The first difference in each window, by its name. */
+  /** The first difference that was found in each window, by the window's name. */
   const faults = new Map<string, string>();
 
   /** Opens a window, taps the choices, and returns what is on screen when all answers have arrived. */
@@ -113,7 +113,8 @@ test('a player who chooses before the answers arrive sees the same in the end as
       if (!hasty.isComplete) continue;
       if (hasty.isTurnedBack) faults.set(way, `${names.join(', ')} turns back`);
       if (hasty.texts === patient.texts || faults.has(way)) continue;
-      // What differs each time, such as a note that a tap opens and the next closes, isn't caused by late answers.
+      // Repeats the taps twice without a delay and once with it: only what differs with the delay alone is caused by
+      // late answers.
       const isAsBefore = [0, 0, delayMs].map((delay) => choose(reopen, names, delay).texts === patient.texts);
       if (isAsBefore.join() === 'true,true,false') faults.set(way, names.join(', '));
     }
@@ -130,7 +131,9 @@ test('a player who chooses before the answers arrive sees the same in the end as
   expect([...faults].map((fault) => fault.join(': '))).toEqual([]);
 });
 
-/** Shown in any case: a duel that has begun, the contents of a gift pack, and the way to another map. */
+/**
+ * Windows that may open at any time: a duel that has begun, the contents of a gift pack, and the way to another map.
+ */
 const mayOpenLater = ['jingjichangExt', 'AwardZhanshiExt', 'DengLuPanelExt'];
 
 test('an answer opens no window once the player has closed the one with the tapped control', async () => {

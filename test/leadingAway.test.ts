@@ -24,14 +24,17 @@ const place = { x: 39, y: 40 };
 const next = mainQuestSteps.findIndex(({ level }, i) => level > 45 && level > mainQuestSteps[i - 1].level);
 const level = mainQuestSteps[next].level - 1;
 const tasks = () => ({ held: [], last: mainQuestSteps[next - 1].id, lastId: 0, branches: [] });
-/** During an interlude's watch, so that the line of the main quest leads to monsters. */
+/**
+ * Returns the quests of a player in the last part of an interlude, in which the line of the main quest leads to
+ * monsters.
+ */
 const duringInterlude = () => ({
   ...tasks(),
   held: [{ id: 1, model: InterludeId(level, 1, 'watch'), done: [0], since: 0 }],
   lastId: 1,
 });
 
-/** Keeps the player alive meanwhile. */
+/** Lets time pass, and keeps the player alive. Returns the ids of the maps on which the player was. */
 function wait({ role, pass }: TestGame, seconds: number): Set<number> {
   const seen = new Set<number>();
   for (let i = 0; i < 2 * seconds; i++) {

@@ -39,7 +39,7 @@ test('a player of VIP 3 keeps the light wings', async () => {
 
 const openWingsPage = () => Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage<ZhanjiaMainExt>(armorPage);
 
-/** The page shows how much of the trial is left. After that VIP level it no longer ends. */
+/** Opens the page, which shows how much of the trial is left, and reaches VIP level 3, from which on the wings stay. */
 function recharge({ player }: TestGame): void {
   openWingsPage();
   vipProgressOf(player).exp = Q_vip.Get(3)!.q_exp - 1;

@@ -497,7 +497,7 @@ test('a connection that is lost each second gets no more requests than it can ca
   const { server, pass } = await testGame({ level: 60 });
   Mgr.task.GoHunting(true);
   pass(10 * second);
-  // Too many in a second are logged as an error.
+  // Cuts the connection each second. A client that sends too many requests in a second has them logged as an error.
   for (let i = 0; i < 20; i++) {
     server.dropAllPeers();
     pass(second);

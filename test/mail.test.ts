@@ -114,7 +114,7 @@ test('on a slow connection the mail that was tapped last is deleted', async () =
     page.tableCellTouched(page._table, page._table.CellAtIndex(index));
     pass(100);
   }
-  // By now the text of the first mail has come.
+  // Waits until the text of the first mail has come.
   pass(450);
   Press(page.btnShanchu);
   pass(1500);

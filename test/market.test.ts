@@ -205,7 +205,7 @@ test('residents offer items of every kind, replace those that are sold, and buy 
   ])
     seller.offer(stones, gold, num);
   server.world.skipTime(700_000);
-  // Residents stop at a limit, and leave a stack that is too large for one day and one that is too expensive.
+  // Residents buy until a limit, but neither a stack that is too large for one day nor one that is too expensive.
   expect(seller.gold).toBe(1000 + 8 + 24);
   expect(listings()).toHaveLength(all + 2);
 });
@@ -216,7 +216,9 @@ test('a crash never saves only one side of a sale', () => {
   [seller, buyer] = [new Trader('卖家'), new Trader('买家')];
   seller.offer(seller.addToBag(item.skillBook, 1), 100);
   const [offer] = buyer.search('残页');
-  /** What a server reads that starts now. */
+  /**
+   * Returns the gold of both players and the number of listings that a server reads from the folder if it starts now.
+   */
   const savedState = () => {
     const { world } = gameServer(folder);
     const gold = ['买家', '卖家'].map((name) => countOf(world.roles.byName(name)!, money.freeGold));

@@ -28,7 +28,7 @@ test('the market can be browsed by kind, sorted and searched, and sells its offe
   expect(dearest).toEqual(dearest.toSorted((a, b) => b - a));
   expect(sorted()).toEqual(dearest.toReversed());
   const [goods] = Mgr.stall.findGoodsList;
-  // The event of this hour may have given gold meanwhile.
+  // Read only now, since the event of this hour may have given gold.
   const before = goodsOf(player).purse[money.freeGold];
   Mgr.stall.StallItemShowTips(goods, StallTips.BUY);
   Press(Mgr.uiMgr.GetPanelByType('ItemTipsExt')!.btnGoumai);
@@ -71,7 +71,7 @@ test('half of a stack can be offered for a price, and the log shows who has boug
   const isOnlyOffer = () => Mgr.stall.itemAdjustmentPanel!.labTag.visible;
   delayAnswers(() => {
     Mgr.stall.OpenListingDialog(Mgr.backpack.GetItemsByMid(item.forgingStone)[0], null);
-    // Others may offer the item, too: the answer isn't there yet.
+    // Before the answer arrives, the client can't know whether others offer the item, too.
     expect(isOnlyOffer()).toBe(false);
   });
   expect(isOnlyOffer()).toBe(true);

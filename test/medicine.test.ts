@@ -10,14 +10,14 @@ import { mainQuestSteps } from '../world/tables/story.ts';
 import { endAttack, testGame } from './game.ts';
 import { trainRole } from './trainRole.ts';
 
-/** In ticks of 100 ms. */
+/** The longest fight, in ticks of 100 ms. */
 const maxFightTicks = 600;
 const medicines = [item.healing4, item.healing3, item.healing2, item.healing];
 
 /** Up to this level the player starts each fight by hand. */
 const lastManualLevel = 7;
 
-/** The monsters that the main quest asks for, without bosses, each at its first time. */
+/** The monsters that the main quest asks for, without bosses, each at the first step that names it. */
 const hunts = mainQuestSteps.flatMap((step, at) =>
   'kill' in step &&
   step.count > 1 &&
@@ -35,7 +35,7 @@ test.each(hunts)(
     const medicine = medicines.find((model) => Q_item.Get(model)!.q_level <= level)!;
     const kept = { tasks: { held: [], last: mainQuestSteps[at - 1].id, lastId: 0, branches: [] } };
     const { role, world, player, pass } = await testGame({ level, kept, goods: [[medicine, 60]] });
-    // The least gear that fills the slots.
+    // Gives the player the least gear that fills the slots.
     for (let share = 0.1; !trainRole(role, share); ) share += 0.1;
     updateAttributes(player);
     role.hp = maxHpOf(role);

@@ -159,7 +159,7 @@ test('automatic melting takes worse gear as soon as it is found', async () => {
   expect(goodsOf(player).bag.map(({ model }) => model)).toEqual([gearItemId(5, 2), item.meltingAsh]);
 });
 
-/** Ways to get gear that a player had before or has chosen, and which may be worse than what is worn. */
+/** Ways to get a piece of gear that the player had before or has chosen. It may be worse than what is worn. */
 const waysToGetBack: Record<string, (game: TestGame, id: Long) => void> = {
   'taken back from the market'({ pass }, id) {
     Mgr.stall.SendReqStallADDGoodsMessage(id, 500, 1);

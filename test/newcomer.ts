@@ -9,13 +9,16 @@ import type { Touch } from '#platform/touch';
 import { endAttack, type TestGame } from './game.ts';
 
 const tickMs = 100;
-/** In ticks: how often a newcomer presses what is highlighted, answers a window, and taps the tracker when idle. */
+/**
+ * How often a newcomer presses what is highlighted, answers a window, and taps the tracker when idle, in ticks of 100
+ * ms.
+ */
 const pressEveryTicks = 5;
 const answerEveryTicks = 20;
 const maxIdleTicks = 40;
 /** From this level on the main quest goes on by itself. */
 const autoQuestLevel = 8;
-/** No step of the main quest may take longer. */
+/** Maximum seconds for a step of the main quest. */
 const maxStepSeconds = 180;
 
 /** Windows that ask for an answer, and the buttons that give it: the first visible one is pressed. */
@@ -29,9 +32,9 @@ const answerButtons = {
   TopicBoxExt: 'btnGet',
   NewItemCueExt: 'btnNow',
   NewFuncCueExt: 'btnGet',
-  // A tap anywhere closes it.
+  // This window has no button: a tap anywhere closes it.
   NewFuncCue1Ext: '',
-  // These windows open from cues, and are closed again.
+  // Cues lead to these windows, which are only closed again.
   BackpackPanelExt: 'btnClose',
   PlayerPanelExt: 'btnClose',
   YiRongPanelExt: 'btnClose',
@@ -85,7 +88,7 @@ function tapTracker(): void {
 }
 
 const isBusy = () =>
-  // A large animation.
+  // A large animation is playing.
   TimerUtil.GetTimer() < largeAnimation.endsAt ||
   Mgr.sceneMap.bChangingState ||
   Mgr.mainPlayer!.IsMoving() ||
@@ -137,10 +140,10 @@ export function playNewcomer(game: TestGame, level: number): string[] {
     endAttack();
     if (ticks % answerEveryTicks === 0) answerWindows();
     if (ticks % pressEveryTicks === 0) pressHighlighted();
-    // After a defeat the player lies there for a while.
+    // A beaten player who waits for the revival isn't idle.
     idleTicks = isBusy() || !role.hp || readWindows.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : idleTicks + 1;
     if (idleTicks < maxIdleTicks) continue;
-    // One tap may be needed before that level, and after looking at a new feature.
+    // Below that level, and after looking at a new feature, one tap on the tracker may be needed.
     if (role.level >= autoQuestLevel && Mgr.task.aCurTaskId && Mgr.task.isAutoTask) idleSteps.push(`idle ${step}`);
     tapTracker();
     idleTicks = 0;

@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { textureFromCanvas } from '#platform/texture';
 import { emitter, textOf } from '../world/particles/emitter.ts';
 
-/** The text of a particle configuration with one emitter. */
+/** Returns the text of a particle configuration with one emitter. */
 export const configOf = (
   settings: Parameters<typeof emitter>[2] = {},
   picture: Parameters<typeof emitter>[1] = 'glow',

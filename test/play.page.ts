@@ -21,7 +21,7 @@ function keepInPlace(): void {
   requestAnimationFrame(keepInPlace);
   const { login, map, mainPlayer, npc, task } = Mgr;
   if (!login) return;
-  // Until then automatic questing must not move the player, and no dialogue may cover the joystick.
+  // Until the player can move, automatic questing must not lead it away, and no dialogue may cover the joystick.
   task.AutoTask = () => {};
   npc.ShowTaskPanel = () => false;
   noteScreen('loading', login.loginPanel?.isVisibleInScene && login.loginPanel.imgJiaZai1.visible);
@@ -42,7 +42,7 @@ const play = {
   centerOf: (node: Node) => inPage(node.toWorld(node.width / 2, node.height / 2)),
   /** A point on a figure's body, a little above the feet. */
   bodyPointOf: (node: Node) => inPage(node.parent!.toWorld(node.x, node.y + 40)),
-  /** True if what lies there has been still for long enough, so that a touch on it counts. */
+  /** True if nothing at this point of the page has moved for a moment: only then does a touch on it count. */
   isSettled({ x, y }: { x: number; y: number }) {
     const { canvas, scale } = director.screen!;
     return touches.isSettled(director.scene!, x / scale, (canvas.clientHeight - y) / scale);

@@ -28,8 +28,8 @@ beforeAll(async () => {
 afterAll(() => game?.close());
 
 /**
- * A test that goes on in the client of the one before. After a failure it gets a new client, so that it doesn't fail as
- * well.
+ * Declares a test that goes on in the client of the one before. After a failure it gets a new client, so that it
+ * doesn't fail as well.
  */
 function scene(name: string, play: () => Promise<void>): void {
   test(name, async () => {
@@ -69,7 +69,7 @@ async function holdJoystick(client: Page, [dx, dy]: Direction): Promise<void> {
   await client.mouse.move(x + dx * 20, y + dy * 20, { steps: 3 });
 }
 
-/** Flies to a cell that lies `steps` away in a straight line, and starts running to the given one. */
+/** Flies to a place that is `steps` cells in a straight line from the given cell, and starts running towards it. */
 async function runInto(client: Page, { x, y }: Cell, steps: number): Promise<void> {
   const map = await mapOf(client);
   const isFree = ([dx, dy]: Direction) =>
@@ -80,7 +80,7 @@ async function runInto(client: Page, { x, y }: Cell, steps: number): Promise<voi
   await holdJoystick(client, way);
 }
 
-/** The player may walk on by itself from there, so `within` cells of the goal are near enough. */
+/** Flies the player to a cell. It may walk on by itself from there, so `within` cells of the goal are near enough. */
 async function fly(client: Page, to: Cell, within = 0): Promise<void> {
   await client.evaluate(({ x, y }) => play.Mgr.map.SendReqSmallFlyShoesMessage(play.Mgr.sceneMap.nMapId, { x, y }), {
     x: cellCenter(to.x),
@@ -93,7 +93,7 @@ async function fly(client: Page, to: Cell, within = 0): Promise<void> {
   );
 }
 
-/** A cell with so many open ones to its left. */
+/** Returns a cell that has this many open ones to its left. */
 function roomToTheLeft(map: number, steps: number): Cell {
   const grid = gridOf(map);
   const isRoom = (x: number, y: number) =>
@@ -103,7 +103,7 @@ function roomToTheLeft(map: number, steps: number): Cell {
   throw new Error(`map ${map} has no room to run`);
 }
 
-/** A player on the server. */
+/** Returns the server's object for a player. */
 const playerOnServer = (name: string) => game.world.game.world.players.get(name);
 
 const pollOften = { interval: 50 };
@@ -144,7 +144,7 @@ scene('monsters stroll, and a tap selects an NPC', async () => {
   });
   const open = directions.map(([dx, dy]) => ({ x: beside.x + 3 * dx, y: beside.y + 3 * dy }));
   await fly(page, open.find(({ x, y }) => isOpenCell(gridOf(firstMapId), x, y))!);
-  // The view may still be moving after the player: a tap that has missed is repeated.
+  // Taps an NPC. The view may still be moving after the player, so a tap that has missed is repeated.
   const tap = async () => {
     await press(page, () => {
       const [npc] = play.Mgr.sceneObj.aNpcList;
@@ -169,7 +169,7 @@ scene('lifting the second of two fingers leaves the joystick to the first', asyn
   await touch('touchMove', leaning);
   await waitUntil(page, () => play.Mgr.mainPlayer!.IsMoving());
   await touch('touchStart', leaning, second);
-  // A finger that isn't listed any more was lifted.
+  // Lifts the second finger: one that isn't listed any more was lifted.
   await touch('touchMove', leaning);
   const { x } = await cellOf(page);
   await page.waitForFunction((x) => play.ownCell().x < x - 1, x, { polling: 50 });
@@ -214,7 +214,7 @@ scene('a jump point throws the player to its far end', async () => {
       polling: 'raf',
       timeout: 10_000,
     });
-  // On a busy machine a single step may lead right across the point.
+  // Tries again if the player has missed the jump point: on a busy machine a single step may lead right across it.
   for (let isThere = false; !isThere; ) {
     await runInto(page, { x: jumpPoint.q_tran_from_x, y: jumpPoint.q_tran_from_y }, 2);
     isThere = await isOver().then(

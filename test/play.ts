@@ -29,7 +29,10 @@ export interface PlayTest {
    * screenshots gets a low frame rate, and paints only the frames of these.
    */
   openClient(viewport: { width: number; height: number }, frameRate?: number, hasTouch?: boolean): Promise<Page>;
-  /** The program beside a client, for a browser of the caller's. Returns the address to open. */
+  /**
+   * Starts the host, the program beside a client, for a browser that the test opens itself. Returns the address to
+   * open.
+   */
   openHost(): Promise<string>;
   close(): Promise<void>;
 }
@@ -117,7 +120,7 @@ function paintBeforeScreenshots(page: Page): void {
   const shoot = page.screenshot.bind(page);
   page.screenshot = async (options) => {
     await page.evaluate('window.isPainted = !(window.isLookedAt = true)');
-    // While a map loads, frames are rare.
+    // Waits for a painted frame, since frames are rare while a map loads.
     await page.waitForFunction('window.isPainted');
     await waitForFrames(page, 3);
     const picture = await shoot(options);

@@ -30,7 +30,7 @@ import { nameOf, type PageVisitor, pointOn, pressableWidgets, textsOn, visitWind
 import { experiencedGame, tapRepeatedly } from './sessions.ts';
 
 const { POP, FIX, TOP } = PanelLayer;
-/** Controls that end the game or close the window. */
+/** Matches the ids of controls that end the game or close the window. */
 const leavingIds = /^btn(Close|Qiehuan)/;
 const touchableWidgets = (node: Node): Widget[] => [
   ...(node instanceof Widget && node.isTouchEnabled && node.isVisibleInScene && !leavingIds.test(node.id)
@@ -78,7 +78,7 @@ const closeWindows = () => {
 };
 const middleOf = (node: Node) => node.toWorld(node.width / 2, node.height / 2);
 
-/** The controls that get a click during `act`. */
+/** Returns the controls that get a click during `act`. */
 function clickedDuring(act: () => void): Widget[] {
   const heard: Widget[] = [];
   const spy = vi.spyOn(Widget.prototype, 'ClickCallback').mockImplementation(function (this: Widget, touch) {

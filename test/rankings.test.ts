@@ -79,7 +79,7 @@ test('a tap on one of the first three players shows that player', async () => {
 test('each ranking sorts by its own value, and leaves out players who have none', async () => {
   const { world, server } = await testGame({ level: 1 });
   createResidents(server.context);
-  // At first the places are those from before the residents came.
+  // Waits for the next ranking: the first one was made before the residents came.
   world.skipTime(61_000);
   for (const kind of [
     kinds.FIGHTPOWER,
@@ -121,7 +121,7 @@ test('residents are near the player, answer messages, accept friend requests, an
   pass(30_000);
   expect(playersNearby().map((one) => one.positionAt(world.now))).not.toEqual(places);
 
-  // This resident lives far away, and comes because of the request.
+  // This resident is far away and not online, and comes because of the request.
   const resident = world.roles.byName('无锋')!;
   expect(world.playerOf(resident)).toBeUndefined();
   Mgr.friend.SendReqApplyFriendMessage(new Long(resident.id));

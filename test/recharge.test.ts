@@ -28,7 +28,7 @@ test('the first recharge is paid with lent gold, and its reward comes once', () 
   OpenFuncUtil.OpenRecharge();
   pass(200);
   const first = Mgr.uiMgr.GetPanelByType('ShouChongMainExt')!;
-  // Also from a window above it.
+  // The shortcut leads to the recharge from a window above it, too.
   Mgr.uiMgr.ShowPanelByType('InvestPlanMainExt');
   OpenFuncUtil.OpenRecharge();
   pass(200);
@@ -41,7 +41,7 @@ test('the first recharge is paid with lent gold, and its reward comes once', () 
   Press(first.btnAnNiu6);
   pass(1500);
   expect([countOf(player, paidGold), creditOf(player).left, Mgr.player.mainPlayer.VIP]).toEqual([5000, 0, 1]);
-  // After a recharge the window no longer asks to choose one.
+  // The window no longer asks the player to choose a recharge.
   expect(first.labCredit.visible).toBe(false);
   const before = countOf(player, freeGold);
   Press(first.btnAnNiu6);
@@ -142,7 +142,7 @@ test('a privilege card pays each day, and ends after its month', () => {
   Mgr.special.SendReqSpecialDataInfoToGameMessage();
   pass(200);
   expect([Mgr.special.ExpirySecondsOf(1), Mgr.special.mark.count]).toEqual([0, 0]);
-  // Also if the player was offline then; a mail says so, once.
+  // A player who was offline when the card expired loses its combat power, too. A single mail says so.
   for (let i = 0; i < 2; i++) game.logInAgain();
   expect(roleCombatPower(game.role)).toBeLessThan(power);
   expect(mailbox(game.role).letters.filter(({ title }) => title === '逍遥卡已到期')).toHaveLength(1);

@@ -150,6 +150,6 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     }
     expect(readFileSync(join(data, 'update/settings.json'), 'utf8')).toContain('听雨二服');
   },
-  // It builds the client twice, and may have to download Node.
+  // The test builds the client twice, and may have to download Node.
   3 * maxTestMs,
 );

@@ -9,7 +9,7 @@ test('data that the server sends only on request is there after the login, and o
   const { title, fasion, disguise, monster } = Mgr;
   expect([title.cTouxian, fasion.fashionList, disguise.disguiseList]).not.toContain(null);
   expect(monster.worldBossList.Size()).toBeGreaterThan(0);
-  // None of the answers has opened a window.
+  // The answers to the client's own requests have opened no window.
   expect(Mgr.uiMgr.GetPanelByType('ShizhuangPanelExt')).toBeFalsy();
   expect([...unsentMessages.values()]).toEqual(expect.arrayContaining(['ResEquipRefineAllInfoToClientMessage']));
   Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel(DuanzaoTypeEnum.EQUIP_REFINE);

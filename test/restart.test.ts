@@ -32,7 +32,7 @@ async function restart(after = 0): Promise<void> {
   server = gameServer(folder);
 }
 
-/** The player beats one monster of the event. */
+/** Begins the event, and lets a player beat one of its monsters. */
 function beatOneMonster(kind: number, map: number): void {
   const { world, context } = server;
   const hero = new Hero(context);
@@ -48,7 +48,7 @@ function beatOneMonster(kind: number, map: number): void {
   world.monsterKilled.emit(foe, player);
 }
 
-/** Mails that came after the welcome. */
+/** Returns the titles of the player's mails, without the first one, which welcomes new players. */
 const mails = () =>
   mailbox(server.world.roles.byName('李听雨')!)
     .letters.slice(1)

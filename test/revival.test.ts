@@ -21,7 +21,7 @@ const second = 1000;
 const price = 10;
 const incense = item.revival;
 
-/** A player who has died outside, far from the revival point. */
+/** Starts a game in which the player has died outside, far from the revival point. */
 async function gameAfterDeath(gold: number, incenses = 0): Promise<TestGame> {
   const game = await testGame({
     level: 8,
@@ -128,7 +128,10 @@ test.each([
     const { player, role, pass } = await testGame({ level: 16, goods: [[item.healing, 5]] });
     const { x, y } = player.positionAt(player.role!.world.now);
     const beast = player.line!.spawnMonster(beastOf(who).id, [cellOf(x) + 1, cellOf(y)]);
-    /** However he is healed or bitten meanwhile. */
+    /**
+     * Holds the player's HP at this share for so many milliseconds, while the beast attacks. Returns how much medicine
+     * is left.
+     */
     const hold = (left: number, wait: number) => {
       for (let waited = 0; waited < wait; waited += 100) {
         role.hp = Math.round(left * maxHpOf(role));
@@ -140,7 +143,7 @@ test.each([
     };
     expect(hold(0.45, 500)).toBe(5);
     expect(hold(0.35, 200)).toBe(4);
-    // The next one has to wait.
+    // The player uses no more medicine before the pause is over.
     expect(hold(0.35, pause - 400)).toBe(4);
     expect(hold(0.35, 600)).toBe(3);
   },

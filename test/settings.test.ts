@@ -113,7 +113,7 @@ test('auto-fight in place attacks monsters that come near, and returns', async (
   let farthest = 0;
   let fightingTicks = 0;
   for (let i = 0; i < 120; i++) {
-    // A boss may pass by, and a beaten player would revive in the town.
+    // Keeps the player alive: a boss may pass by, and a beaten player would revive in the town.
     role.hp = maxHpOf(role);
     pass(500);
     const { x, y } = Mgr.mainPlayer!.GetGridPt();

@@ -37,7 +37,7 @@ import { Press, type TestGame, testGame } from './game.ts';
 type Shortcut = readonly [name: string, Go: () => unknown];
 
 const opensWindow = 1;
-/** The rows for daily and guild quests lead to no window. */
+/** Number of rows for daily and guild quests, which lead to no window. */
 const questRowCount = 2;
 /** Item sources, by their ids. */
 const bossSource = 2;
@@ -54,7 +54,7 @@ const ButtonsOf = (bar: object | null, rows: readonly { buttonName: string }[]):
     () => (bar as Record<string, Widget>)[buttonName].ClickCallback(null as never),
   ]);
 
-/** Each item source that the tables name, by way of the first item that has it. */
+/** Returns a shortcut for each item source that the tables name, by way of the first item that has it. */
 function itemSources(): Shortcut[] {
   const ways = new Map<string, Shortcut>();
   const openSourcesOf = (item: number) => {

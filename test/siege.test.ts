@@ -19,9 +19,9 @@ const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
 async function asked(): Promise<TestGame> {
   const companion = { layer: 1, star: 0, worn: 0, blessing: 0, tries: 0, since: 0 };
   const game = await testGame({ level: 35, kept: { lines: { [EnumResline.SHUTONG]: companion } } });
-  // At noon the world boss event calls, too.
+  // Ends the world boss event, which has a cue at noon, too.
   game.world.timetable.end(EnumZoneActiveType.TYPE_WORLDBOSS);
-  // Cues for a player of this level.
+  // Closes the cues that a player of this level gets at the login.
   Mgr.uiMgr.HideWindows();
   game.world.timetable.start(kind, 1800);
   waitForCue(game, 'ActiveMarkExt');
@@ -60,7 +60,7 @@ test('the siege has several waves, pays all defenders, and brings them home', as
   expect([...waves]).toEqual([0, 1, 2, 3, 4, 5]);
   HasAll();
   expect(countOf(role, item.merit)).toBe(merit + 6 * 5 + 30);
-  // Nobody stays, and no other player is called.
+  // After the event the player is back on the first map, and no other player is called.
   expect([role.map, Mgr.player.isAutoFight, world.timetable.isOn(kind)]).toEqual([firstMapId, false, false]);
 });
 

@@ -46,7 +46,7 @@ import { nameOf, pointOn, pressableWidgets } from './screenTexts.ts';
 import { latencyMs, slowGame } from './slowGame.ts';
 
 const { HORSE } = EnumResline;
-/** `tabKey` of the golden eggs. */
+/** The `tabKey` of the golden eggs' page. */
 const eggsTab = 12;
 const dailyQuestType = 2;
 
@@ -250,7 +250,7 @@ test('two different purchases are both made, and a second tap on one pays once',
   Mgr.uiMgr.HideWindows();
   const { sbtn2, btn1 } = Mgr.uiMgr.ShowPanelByType('XunBaoPanelExt');
   pass(2000);
-  // The lists beside the box are about something else.
+  // Opens two other pages before the answer to the first tap on the box arrives.
   Tap(btn1, sbtn2, btn1);
   pass(2000);
   expect(countOf(player, item.treasureCard)).toBe(8);

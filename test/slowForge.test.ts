@@ -19,7 +19,7 @@ import { slowGame } from './slowGame.ts';
 const attackGem = 2;
 const defenceGem = 3;
 
-/** A player who wears a weapon and a robe, strengthened to `strength`, and has these goods. */
+/** Starts a game for a player who wears a weapon and a robe, strengthened to `strength`, and has these goods. */
 async function smith(goods: TestRoleOptions['goods'] = [], strength = 0, level = 45): Promise<TestGame> {
   const gear = [0, 1].map((slot) => gearItemId(4, slot));
   const game = await slowGame({ level, goods: [...gear.map((model) => [model, 1] as const), ...goods] });
@@ -57,7 +57,7 @@ test('a gem that is chosen while another is made stays chosen', async () => {
     .ChangePanel<HechengMainExt>(pages.EQUIP_COMPOSE_NEW)!;
   pass(1000);
   Press(combinePage.btnXiangqian);
-  // This one is the last of its group, and there is no material for it.
+  // Chooses another gem before the answer arrives: the last of its group, for which there is no material.
   combinePage.tableCellTouched(null as never, { index: 3 } as never);
   const looked = combinePage.labName.GetString();
   pass(1500);

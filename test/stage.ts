@@ -9,7 +9,7 @@ export async function createTestStage(): Promise<{ scene: Scene; uiMgr: UIMgr }>
   for (const [path, node] of Object.entries(await layouts())) UIRes.uiPanelJsonMap.set(path, node as never);
   UIRes.LoadOtherRes = () => {};
   UIRes.LoadBundle = (done) => done();
-  // Nothing waits for files that will never load.
+  // Windows open at once, since their files never load here.
   UIRes.IsLoadingWithin = () => false;
   const scene = new Scene();
   scene.enter();

@@ -68,7 +68,7 @@ test('one tap leads to the first peak, and each cleared peak opens the next', as
   pane.labKill21.ClickCallback({} as Touch);
   waitSeconds(game, 8);
   expect(Mgr.sword.npcOwnerName).toBe(role.name);
-  // In the air no other player could take it.
+  // The player can't fly away with the sword, since in the air no other player could take it.
   Mgr.map.SendReqSameMapFlyMoveMessage(entranceOf(role.map));
   expect([Mgr.sword.HoldsSword(), player.isInAir(world.now)]).toEqual([true, false]);
   waitSeconds(game, 90);
@@ -124,7 +124,7 @@ test.each([
       Mgr.uiMgr.HidePanelByType('WendingCueExt');
       pass(1000);
       while (!role.hp) pass(500);
-      // The player has already asked to go on, so there is no further cue.
+      // The player has already asked to go on, so no further cue has to be answered.
       pass(1000);
       expect(role.map).toBe(peakMapId(2));
     },

@@ -113,7 +113,8 @@ test('missed rewards can be claimed once: half of them for free, or all of them 
   const gains = rowsIn(panel, RazezZhaohueiFrameExt).map((row) => [row.btnZhaohuei.visible, row.labCue1.visible]);
   expect(new Set(gains.map(String))).toEqual(new Set(['true,true', 'false,false']));
 
-  // The other rows move up at once: a tap that was meant for the second doesn't pay for the third.
+  // Returns the number of rows that can still be claimed. After a claim the other rows move up at once: a tap that was
+  // meant for the second doesn't pay for the third.
   const claimableRows = () => Object.values(missedRewardsOf(player).runs).filter(({ count }) => count).length;
   const tapRow = (row: number) => {
     const { btnZhaohuei: button } = rowsIn(panel, RazezZhaohueiFrameExt)[row];

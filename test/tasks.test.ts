@@ -25,7 +25,7 @@ const talk = 'TaskNpcTalkMainExt';
 const kind = { talk: 1, kill: 2, gather: 4 };
 const stepOf = (type: number) => Q_mission_base.GetList().find((row) => row.q_mission_type === type)!;
 
-/** All steps before it are done. */
+/** Returns options for a player at this step of the main quest, with all steps before it done. */
 const at = (step: Q_mission_base) => ({
   level: Math.max(1, step.q_needLevel),
   kept: { tasks: { held: [], last: step.q_needMission, lastId: 0, branches: [] } },
@@ -257,7 +257,7 @@ test('a bounty caught in passing is paid after the daily quests', async () => {
   });
   role.state('tasksToday', () => ({ now: { daily: 0 } })).now.daily = 9;
   pass(3000);
-  // As if one daily quest had led to the next.
+  // Chooses the next daily quest, as if the one before had led to it.
   Mgr.task['ProposeQuest'](errand);
   for (let i = 0; i < 300 && !Mgr.player.isAutoFight; i++) pass(100);
   const fell = () => {
@@ -268,7 +268,7 @@ test('a bounty caught in passing is paid after the daily quests', async () => {
   fell();
   expect([Mgr.task.goal.task, Mgr.player.isAutoFight]).toEqual([errand, true]);
   for (let i = 0; i < 5; i++) fell();
-  // The player may be there already.
+  // The window of the bounty quest is open if the player is there already.
   if (!Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt')) expect(Mgr.task.goal.task).toBe(bounty);
 });
 

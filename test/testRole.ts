@@ -11,7 +11,7 @@ export interface TestRoleOptions {
   map?: number;
   /** Items and currencies to start with. */
   goods?: readonly (readonly [model: number, num: number])[];
-  /** Saved states of features, complete, by their names. */
+  /** The complete saved states of features, by their names. */
   kept?: Readonly<Record<string, object>>;
   /** Hours since the last logout. Without them the role is new. */
   hoursAway?: number;

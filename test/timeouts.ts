@@ -1,6 +1,6 @@
 import { availableParallelism, loadavg } from 'node:os';
 
-/** How many times as long as on an idle machine everything takes now. */
+/** The factor by which everything takes longer now than on an idle machine. */
 const slowdown = Math.max(1, loadavg()[0] / availableParallelism());
 
 /** Milliseconds after which a state that a test waits for will never come. */

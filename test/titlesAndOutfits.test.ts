@@ -174,7 +174,7 @@ test('using an outfit box opens the wardrobe on that outfit, and items without a
   pass(200);
   const wardrobe = Mgr.uiMgr.GetPanelByType('ShizhuangPanelExt')!;
   expect([wardrobe.visible, wardrobe.centerPanel.labName.GetString()]).toEqual([true, '山河在握']);
-  // An outfit that arrives meanwhile can be activated there, too.
+  // Returns how many outfits can be activated, including those that arrive while the window is open.
   const ready = () => [...textsOn(wardrobe).values()].join().split('可激活').length - 1;
   expect(ready()).toBe(1);
   exchange(player, { give: [{ model: outfitItemNamed('夜雨瑶琴'), num: 1 }] });
@@ -264,7 +264,7 @@ test('the window of another player shows the same looks, and going back from the
   expect(screen._roleBriefInfo.playerName).toBe(role.name);
   expect(weapon).toHaveBeenLastCalledWith(2, role.job);
 
-  // After the comparison the player is back at the window before.
+  // Returns the names of the open windows. After the comparison the player is back at the window before.
   const open = () => Mgr.uiMgr.VisibleWindows().map(({ _className }) => _className);
   Press(Mgr.uiMgr.GetPanelByType('OtherRolePanelExt')!.btnAddFriend);
   expect(open()).toEqual(['PHBDuiBiExt']);

@@ -14,7 +14,7 @@ const playerGems = 1;
 const strengtheningFunctionId = 1201;
 const inlayingFunctionId = 1203;
 
-/** The combat power to reach. Below level 20 dungeons don't ask for any yet. */
+/** Returns the combat power to reach. Below level 20 dungeons don't ask for any yet. */
 const aimedPowerAt = (level: number) => expectedPowerAt(level) * Math.min(1, level / 20) ** 1.4;
 
 /**

@@ -15,13 +15,13 @@ import { Press, type TestGame, testGame } from './game.ts';
 
 const lairMapId = 3001;
 const bossId = 2001;
-/** Until the animations of the boss's death and of the victory are over. */
+/** Milliseconds until the animations of the boss's death and of the victory are over. */
 const deathAnimationsMs = 5700;
 const models = treasuresOf(bossId).map(({ model }) => model);
 
 interface RollGame extends TestGame {
   rival: HeadlessClient;
-  /** How much of the treasure each of the two players has got. */
+  /** Returns how many pieces of the treasure each of the two players has got. */
   won(): [own: number, rivals: number];
 }
 
@@ -37,7 +37,7 @@ async function gameAtBoss() {
   return { ...game, rival, monster };
 }
 
-/** Both have beaten the boss, and the player with the client is asked to roll. */
+/** Starts a game in which both players have beaten the boss, and the one with the client is asked to roll. */
 async function gameAfterVictory(): Promise<RollGame> {
   const game = await gameAtBoss();
   const { player, rival, monster, pass } = game;
@@ -52,7 +52,7 @@ async function gameAfterVictory(): Promise<RollGame> {
   return { ...game, won: () => [held(player) - own, held(rival.player) - rivals] };
 }
 
-/** The drops on the ground that belong to nobody. */
+/** Returns the drops on the ground that belong to nobody. */
 const freeDrops = ({ line }: TestGame['player']) =>
   line!.drops.dropIdsOf({ id: noId }).map((id) => line!.drops.findDrop(id)!.amount.model);
 const rollWindow = () => Mgr.uiMgr.GetPanelByType('BossRollPanelExt')!;

@@ -22,7 +22,7 @@ import { Hero } from '../world/testing/hero.ts';
 const { context, world } = gameServer();
 const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
 
-/** A player who has something to lose. */
+/** A player with gold and mail, which the requests of others could take. */
 const richPlayer = new Hero(context, '沈万三').player;
 exchange(richPlayer, { give: [{ model: money.paidGold, num: 1000 }] });
 sendMail(richPlayer, { title: '', text: '', goods: [{ model: money.paidGold, num: 1000 }] });
@@ -43,7 +43,7 @@ let ownItemIds: Long[] = [];
 const texts = [null, '', '1', '沈万三', '[[1,1]]', '\0'.repeat(300)];
 
 let seed = 1;
-/** A random element, but the same ones in each run. */
+/** Returns a random element, but the same ones in each run. */
 const randomOf = <T>(list: readonly T[]): T => list[(seed = (seed * 48_271) % 2_147_483_647) % list.length];
 
 function randomValue(field: Field): unknown {
@@ -59,7 +59,7 @@ function randomRecord<T extends object>(type: (new () => T) & { fields: Fields }
   return Object.assign(new type(), Object.fromEntries(values));
 }
 
-/** A random message, written and read again as by the connection. */
+/** Returns a random message, written and read again as by the connection. */
 function randomMessage(type: MessageClass): Message {
   const stream = new BinStream();
   randomRecord(type).writing(stream);
@@ -73,7 +73,7 @@ const sum = (list: readonly { num: number }[]) => list.reduce((all, { num }) => 
 
 type Possessions = Record<string, number>;
 
-/** All that a player can gain or lose. */
+/** Returns all that a player can gain or lose. */
 function possessionsOf(player: Player): Possessions {
   const { purse, bag, worn, warehouse, depot, cells } = goodsOf(player);
   const { level, exp } = roleOf(player);
@@ -97,7 +97,7 @@ function raise(player: Player): void {
   updateAttributes(player);
 }
 
-/** Situations in which a newcomer may send requests. */
+/** Situations in which a newcomer may send requests, each with a function that brings the player there. */
 const situations: Record<string, (player: Player) => void> = {
   'on a map': () => {},
   'between two maps': (player) => world.changeMap(player, roleOf(player)),
@@ -140,7 +140,7 @@ const freeRewards = [
   'ReqThrowToGameMessage', // more on the dice road than the die costs
 ];
 
-/** True if a number in the message is too great to be meant. */
+/** True if the message has a number that no player could send on purpose. */
 const isTooGreat = (value: unknown): boolean =>
   typeof value === 'number'
     ? Math.abs(value) >= 2 ** 31 - 1
@@ -148,7 +148,7 @@ const isTooGreat = (value: unknown): boolean =>
 
 const isCount = (num: number) => Number.isSafeInteger(num) && num >= 0;
 
-/** What a request has done that none may do, or undefined. */
+/** Returns what a request has done that none may do, or undefined. */
 function wrongIn(message: Message, player: Player, before: Possessions, now: Possessions): string | undefined {
   const lost = increases(before, now);
   // Putting on gear adds combat power without a price.
@@ -208,7 +208,7 @@ const lengthOf = (field: Field, value: unknown) => {
   return stream.length();
 };
 
-/** The greatest number, or the longest text or list, that can be sent. */
+/** Returns the greatest number, or the longest text or list, that can be sent. */
 function greatestValue(field: Field, number: number): unknown {
   if ('list' in field) {
     const one = greatestValue(field.list, number);
@@ -222,7 +222,8 @@ function greatestValue(field: Field, number: number): unknown {
 }
 
 /**
- * A message with one field as great as possible, and one small number in all others, since they often stand for a kind.
+ * Returns a message with one field as great as possible, and one small number in all others, since they often stand for
+ * a kind.
  */
 function extremeMessage(type: MessageClass, great: string, number: number, kind: number): Message {
   const values = Object.entries(type.fields).map(([name, field]) => {
@@ -234,7 +235,7 @@ function extremeMessage(type: MessageClass, great: string, number: number, kind:
 }
 
 test('each request is answered within a tick, however large its content is', () => {
-  /** Milliseconds of processor time, so that a busy machine doesn't matter. */
+  /** Returns the processor time that a request takes, in milliseconds, which a busy machine doesn't change. */
   const workMs = (player: Player, message: Message) => {
     const start = process.cpuUsage();
     context.answers.handleRequest(player, message);

@@ -32,7 +32,7 @@ const playerCount = 40;
 const halfWindow = { x: 1334 / 2, y: 750 / 2 };
 const stepPx = 250;
 
-/** On the first map, far from where players arrive. */
+/** A place on the first map, far from where players arrive. */
 const outOfSight = { x: 3400, y: 300 };
 
 const randomPoint = (): Point => {
@@ -41,7 +41,7 @@ const randomPoint = (): Point => {
   return nearestOpenPoint(grid, { x: cell(grid.width), y: cell(grid.height) });
 };
 
-/** Where the client shows an object, in pixels of the map. */
+/** Returns the place at which the client shows an object, in pixels of the map. */
 const placeOf = ({ x, y }: SceneActiveObject): Point => ({ x, y: -y });
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
@@ -73,7 +73,7 @@ test('all players in the window are shown where the server has them, and no othe
       const { x, y } = randomPoint();
       Mgr.map.SendReqSameMapFlyMoveMessage(new Position(x, y));
     }
-    // The longest flight over a map takes this long.
+    // Waits as long as the longest flight over a map takes.
     pass(8000);
 
     const at = player.positionAt(world.now);

@@ -10,7 +10,7 @@ import { countOf, goodsOf } from '../world/ground/goods.ts';
 import { item } from '../world/tables/items.ts';
 import { network, tap, testGame } from './game.ts';
 
-/** The numbers of rows that both sides of the warehouse window show. */
+/** Returns the numbers of rows that both sides of the warehouse window show. */
 function countRows(): number[] {
   const { scrpan1, scrpan11 } = Mgr.uiMgr.GetPanelByType('WarehouseMainExt')!;
   return [scrpan1, scrpan11].map(({ parent }) => {
@@ -106,7 +106,7 @@ test('on a slow connection several taps move an item once', async () => {
   }
   pass(2000);
   expect([goodsOf(player).warehouse.length, notices.mock.calls]).toEqual([1, []]);
-  // No item card opens after the window was closed either.
+  // If the window closes after a tap on an item, no item card opens.
   tap(stored);
   Mgr.uiMgr.HidePanel(window);
   pass(1000);

@@ -10,7 +10,7 @@ import type { Page } from 'playwright-core';
 import { WebSocket } from 'ws';
 import { maxWaitMs } from './timeouts.ts';
 
-/** The commands that a test needs, which both of the W3C's protocols for browsers offer. */
+/** A browser that tests control, with the commands that both of the W3C's protocols for browsers offer. */
 interface Driver {
   navigate(url: string): Promise<unknown>;
   /** Returns the text that a promise in the page resolves to. */
@@ -169,7 +169,7 @@ export const otherBrowsers = [
 
 const keys: Record<string, string> = { Control: '\uE009', Enter: '\uE007' };
 
-/** The part of Playwright's `Page` that tests need to log in and press something. */
+/** Returns the part of Playwright's `Page` that tests need to log in and press something. */
 export function pageOf(driver: Driver): Page {
   const evaluate = async (call: unknown, given?: unknown) => {
     const value = `(${call})(${JSON.stringify(given) ?? ''})`;

@@ -17,7 +17,7 @@ import { Press, testGame } from './game.ts';
 const dayMs = 86_400_000;
 const gold = money.freeGold;
 
-/** What is claimed, the request, and the gold that it brings. */
+/** For each claim: what is claimed, the request, and the gold that it brings. */
 const claims = [
   ['the first day’s reward', () => Mgr.weal.SendReqGetLandRewardToGameMessage(1), 50],
   ['the third day’s reward on the first day', () => Mgr.weal.SendReqGetLandRewardToGameMessage(3), 0],

@@ -9,7 +9,7 @@ test.each(knownFiles)('names and ids that other programs rely on are the same as
 const declared = 'request 154202 ReqSign type:Byte signNum:Byte\ntable q_sign key=q_day q_day:Int q_reward:String\n';
 const ids = 'q_item 2203 神行靴\nq_title 1 初入江湖\nq_title 2 执笔山河\n';
 
-/** The new text of a file, if the code says `to` where the file has `from`. */
+/** Returns the new text of a file, if the code says `to` where the file has `from`. */
 function renew(text: string, from: string, to: string): string {
   const changed = text.replace(from, to);
   const lines = new Map([...changed.matchAll(/^(\S+ \S+) (.*)$/gm)].map(([, key, rest]) => [key, rest]));

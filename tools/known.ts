@@ -24,7 +24,7 @@ interface KnownFile {
 type DeclaredRecord = Pick<(typeof declarations.records)[number], 'listCount' | 'fields'>;
 
 const fieldsText = (fields: DeclaredRecord['fields']) => fields.map((field) => field.join(':')).join(' ');
-/** Lists begin with a `Short`, if nothing else is said. */
+/** Returns the fields of a message or record as text. How lists write their length is added if it isn't a `Short`. */
 const recordText = ({ listCount, fields }: DeclaredRecord) =>
   (listCount !== 'Short' && fields.some(([, type]) => type.startsWith('list:')) ? `lists=${listCount} ` : '') +
   fieldsText(fields);
@@ -33,7 +33,7 @@ const { messages, records, tables } = declarations;
 const declaredLines: Lines = new Map([
   ...messages.map((one) => [`${one.direction} ${one.id}`, `${one.name} ${recordText(one)}`.trimEnd()] as const),
   ...records.map((one) => [`record ${one.name}`, recordText(one)] as const),
-  // The client reads no other tables.
+  // Only the tables that the client reads.
   ...tables
     .filter(({ name }) => clientTables.has(name))
     .map(({ name, key, fields }) => [`table ${name}`, `key=${key} ${fieldsText(fields)}`] as const),
@@ -51,7 +51,10 @@ export function declarationFault(key: string, known: Lines, lines: Lines): strin
   return `${key}${name}\n    was … ${shown(before).join(' ')}\n    is  … ${shown(now).join(' ')}`;
 }
 
-/** Allows a new name for an id, unless the old name now belongs to another id. */
+/**
+ * Returns what is wrong with a changed id, or undefined. It may get a new name, unless the old name now belongs to
+ * another id.
+ */
 export function idFault(key: string, known: Lines, lines: Lines): string | undefined {
   const name = known.get(key);
   if (!lines.get(key)) return `${key} ${name} is gone: players may have it. Keep the row, without its sources.`;

@@ -38,7 +38,7 @@ interface Node {
 }
 
 export interface MemberUse {
-  /** Such as `task` and `waitTaskId` for `Mgr.task.waitTaskId`. */
+  /** The manager's name, such as `task` for `Mgr.task.waitTaskId`; `name` is `waitTaskId` then. */
   manager: string;
   name: string;
   isWritten: boolean;

@@ -38,7 +38,7 @@ const closeButtons = [
   ['NewFuncCueExt', 'btnGet'],
 ] as const;
 
-/** The close button of a large window that has opened by itself. */
+/** Returns the close button of a large window that has opened by itself. */
 function findCloseButton(): Node | undefined {
   const names = [
     'ShouChongMainExt',

@@ -39,7 +39,7 @@ const stepMs = 250;
  */
 const readingMs = 2500;
 const idleMs = 4000;
-/** Below this level automatic questing is off, and the player taps the tracker at once. */
+/** From this level on, automatic questing is on. Below it the player taps the tracker at once. */
 const autoQuestLevel = 8;
 const earlyIdleMs = 1000;
 const stuckAfterMs = 600_000;

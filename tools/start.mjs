@@ -50,7 +50,7 @@ const children = new Set();
 let exitCode = null;
 let hasHungUp = false;
 
-/** Node restores the terminal when it exits, and crashes if the terminal is gone. */
+/** Ends this process. Node would restore the terminal first, and crash if the terminal is gone. */
 function exit() {
   if (hasHungUp) process.kill(process.pid, 'SIGKILL');
   process.exit(exitCode);
@@ -70,7 +70,7 @@ process.on('SIGHUP', () => {
   stop(0, 'SIGHUP');
 });
 
-/** The process id of the npm that runs `npm start`, with or without a shell between, or null. */
+/** Returns the process id of the npm that runs `npm start`, with or without a shell between, or null. */
 function findNpm() {
   if (process.env.npm_lifecycle_event !== 'start') return null;
   const { stdout } = spawnSync('ps', ['-o', 'ppid=,comm=', '-p', String(process.ppid)], { encoding: 'utf8' });
@@ -78,7 +78,7 @@ function findNpm() {
   return Number(shellsParent ?? process.ppid);
 }
 
-// A signal that only npm gets would leave this program running.
+// Stops everything once npm has ended: a signal that only npm gets doesn't reach this program.
 if (npm)
   setInterval(() => {
     try {

@@ -19,7 +19,7 @@ function moduleOf(source: string, importer: string): string | undefined {
   return path && !/^test|\.mjs$/.test(path) ? path.replaceAll(sep, '/').replace(/\.ts$/, '') : undefined;
 }
 
-/** The modules of client and server that the files of `test` import, except those that run in a page. */
+/** Returns the modules of client and server that the files of `test` import, except those that run in a page. */
 function importedModules(): string[] {
   const names = readdirSync(testFolder).filter((name) => /(?<!\.page)\.ts$/.test(name));
   const found = names.flatMap((name) => {

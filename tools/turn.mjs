@@ -2,7 +2,10 @@ import { mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:f
 import { setTimeout as pause } from 'node:timers/promises';
 
 const lockFile = '.build/starting';
-/** No start takes longer: an older file was left by a process that is gone, whose id another one may have. */
+/**
+ * Maximum milliseconds of a start. An older lock file was left by a process that is gone, whose id another one may
+ * have.
+ */
 const maxStartMs = 600_000;
 
 function isLockHeld() {

@@ -69,7 +69,10 @@ function measureServerMs(): [damageRankingMs: number, duelMs: number] {
   return [damageRankingMs, totalDuelMs / duelCount];
 }
 
-/** Groups of monsters that die at once, bosses that everybody attacks, and lists that change all the time. */
+/**
+ * Measures frames with groups of monsters that die at once, bosses that everybody attacks, and lists that change all
+ * the time.
+ */
 export default async function bench() {
   const [damageRankingMs, duelRequestMs] = measureServerMs();
   const { game, page } = await enterWorld('tools/bench/battles.page.ts');

@@ -3,7 +3,9 @@ import { type GalleryHandle, openGallery } from '../gallery/open.ts';
 
 const maxMs = { closedMessage: 2, openMessage: 2, scrollStep: 0.1, opening: 50 };
 
-/** Milliseconds for each new message, including the frame in which it appears. */
+/**
+ * Returns a page script that measures the milliseconds for each new message, including the frame in which it appears.
+ */
 const measureMessagesScript = (isOpen: boolean) => `(async () => {
   const { AddMessage, ShowChat } = sampleChat;
   ShowChat(${isOpen});

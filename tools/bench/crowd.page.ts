@@ -26,7 +26,7 @@ const halfAreaWidthPx = 600;
 const halfAreaHeightPx = 320;
 const noId = new Long(0);
 
-/** A random place in the window, in map pixels. */
+/** Returns a random place in the window, in map pixels. */
 function randomPosition(): Position {
   const { x, y } = Mgr.mainPlayer!;
   return new Position(
@@ -193,7 +193,7 @@ const crowd = {
   async timeRunning(): Promise<{ ownTimes: number[]; pixiTimes: number[]; spriteCount: number }> {
     for (const player of Mgr.sceneObj.aPlayerList) {
       player.SetPartHide(true, true, true);
-      // Otherwise settings and the limit for crowds would hide most companions.
+      // Keeps all companions visible: settings and the limit for crowds would hide most of them.
       player.SetPartHide = () => {};
     }
     // Runs before each frame, as the server's messages are handled then.

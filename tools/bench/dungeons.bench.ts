@@ -5,7 +5,10 @@ const maxPageChangeMs = 16;
 /** The smallest difference that the browser's clock can measure. Shorter times count as this. */
 const clockStepMs = 0.1;
 
-/** Milliseconds of each step while the tower is scrolled quickly from one end to the other and back. */
+/**
+ * Page script that measures the milliseconds of each step while the tower is scrolled quickly from one end to the other
+ * and back.
+ */
 const scrollTowerScript = `(() => {
   const { _scrollView: tower, _floors, _floorWidth } = sampleDungeonWindow.wendingPanel;
   const top = (_floors.length - 3) * _floorWidth;
@@ -17,8 +20,8 @@ const scrollTowerScript = `(() => {
 })()`;
 
 /**
- * Milliseconds until the page of the advancement dungeons with its thirty cells shows again. Each page sends requests,
- * which are limited per second.
+ * Page script that measures the milliseconds until the page of the advancement dungeons with its thirty cells shows
+ * again. Each page sends requests, which are limited per second.
  */
 const showAdvancementPageScript = `(async () => {
   const trials = 2;

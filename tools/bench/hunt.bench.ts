@@ -20,7 +20,7 @@ function pointAround([column, row]: Cell, angle: number): Point {
   return { x, y };
 }
 
-/** The processor time of this process in milliseconds, since other programs may be running. */
+/** Returns the processor time of this process in milliseconds, which other programs hardly affect. */
 function processorMs(): number {
   const { user, system } = process.cpuUsage();
   return (user + system) / 1000;

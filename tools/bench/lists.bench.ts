@@ -2,7 +2,10 @@ import { openGallery } from '../gallery/open.ts';
 
 const maxStepMs = 0.05;
 
-/** Milliseconds for each step of a fast scroll through rows with a cell, a text and a button each. */
+/**
+ * Page script that measures the milliseconds for each step of a fast scroll through rows with a cell, a text and a
+ * button each.
+ */
 const scrollScript = `(() => {
   const { table } = sampleTable;
   const steps = 3000;

@@ -19,7 +19,7 @@ const otherFields = Object.entries(mapList).filter(
   ([name, { id }]) => id !== firstMapId && fieldMonstersOf(name as PlaceName).length,
 );
 
-/** A random open place on a map. */
+/** Returns a random open place on a map. */
 const randomOpenPoint = (mapId: number) => {
   const { width, height } = gridOf(mapId);
   return {
@@ -29,7 +29,10 @@ const randomOpenPoint = (mapId: number) => {
   };
 };
 
-/** A thousand clients walk, half of them on one map, each over its own connection. */
+/**
+ * Measures the delay and the size of messages while a thousand clients walk, half of them on one map, each over its own
+ * connection.
+ */
 export default async function bench() {
   const server = gameServer();
   const { world, tickets } = server;

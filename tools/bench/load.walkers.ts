@@ -42,7 +42,7 @@ const stepEveryMs = 1000;
 const heartbeatMs = 10_000;
 const walkPxPerSecond = 230;
 const stepPx = 250;
-/** One of so many clients reads all its messages; the others only receive them. */
+/** The number of clients for each one that reads all its messages; the others only receive them. */
 const clientsPerListener = 10;
 
 /** The start time of each step, by its destination. Two clients hardly ever choose the same destination. */

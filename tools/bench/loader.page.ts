@@ -24,7 +24,7 @@ const numberedUrls = (count: number, kind: Kind, ending = '') =>
 const urls = [
   ...numberedUrls(180, 'LoadImage', '.png'),
   ...numberedUrls(60, 'LoadBinary', '.res'),
-  // Each of these has two files.
+  // Each of these addresses stands for two files, .json and .png.
   ...numberedUrls(15, 'LoadAnimation'),
   ...numberedUrls(15, 'LoadTexture'),
 ];

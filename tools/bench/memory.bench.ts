@@ -6,17 +6,15 @@ declare const pictureMemory: PictureMemory;
 declare const crowd: Crowd;
 declare const play: import('../../test/play.page.ts').Play;
 
-/**
- * Maximum megabytes of pictures, which the browsers of all phones allow: in the character creation, and on a busy map.
- */
+/** Maximum megabytes of pictures in the character creation. The browsers of all phones allow that much. */
 const maxCreateRoleMb = 60;
+/** Maximum megabytes of pictures on a busy map. */
 const maxCrowdMb = 150;
-/**
- * The number of windows that are opened and closed, the maximum megabytes that they leave, and the maximum for all
- * windows.
- */
+/** Number of windows that are opened and closed. */
 const visitedWindowCount = 30;
+/** Maximum megabytes of pictures that closed windows leave in memory. */
 const maxLeftMb = 40;
+/** Maximum megabytes of pictures while all windows are opened. */
 const maxAllWindowsMb = 250;
 
 /** Measures the memory of pictures in the character creation, with open windows and on a busy map. */

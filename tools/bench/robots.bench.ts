@@ -5,7 +5,7 @@ declare const play: Play;
 
 const robotCount = 200;
 const measuredSeconds = 60;
-/** The page's memory may grow by so many bytes, since the first walks fill its caches. */
+/** Bytes by which the page's memory may grow, since the first walks fill its caches. */
 const maxGrowthBytes = 1_000_000;
 
 export default async function bench() {

@@ -13,7 +13,7 @@ const screens = {
 /** Returns the value that this share of the measurements doesn't exceed. */
 const quantile = (list: number[], share: number) => [...list].sort((a, b) => a - b)[Math.ceil(list.length * share) - 1];
 
-/** Milliseconds to fill 35 cells of a full bag again. */
+/** Page script that measures the milliseconds to fill 35 cells of a full bag again. */
 const refillScript = `(() => {
   const rounds = 200;
   const start = performance.now();

@@ -136,7 +136,7 @@ async function measureChat(): Promise<number> {
       pixiList.y = -scrollOffset(time);
       theirs.render(container);
     },
-    // Fewer frames would take only a few steps of the page's coarse clock.
+    // Number of measured frames. Fewer would take only a few steps of the page's coarse clock.
     20,
   );
 }

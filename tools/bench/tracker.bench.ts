@@ -2,7 +2,7 @@ import { openGallery } from '../gallery/open.ts';
 
 const maxUpdateMs = 1;
 
-/** Milliseconds to update ten lines of the quest tracker. */
+/** Page script that measures the milliseconds to update ten lines of the quest tracker. */
 const updateScript = `(() => {
   const rounds = 200;
   const start = performance.now();

@@ -5,15 +5,18 @@ import type { Role } from '../../world/ground/role.ts';
 
 /** A world as an earlier version has saved it. */
 export interface Archive {
-  /** When it was saved, in milliseconds since 1970. */
+  /** The time at which the world was saved, in milliseconds since 1970. */
   date: number;
   /** The database: keys, and the JSON text under each. */
   entries: [key: string, text: string][];
-  /** What its players saw of themselves, by their names. */
+  /** What each player saw of the own role, by the player's name. */
   seen: Record<string, object>;
 }
 
-/** What a role has, with the amounts of items and currencies. Without attributes: they may be balanced anew. */
+/**
+ * Returns what a player sees of a role, with the amounts of items and currencies. Attributes are left out: they may be
+ * balanced anew.
+ */
 export function whatPlayersSee(role: Role): object {
   const { fightpower, fightAttributeInfos, basisAttriInfos, ...brief } = playerBriefInfo(role);
   const { bag, purse } = goodsOf(role);

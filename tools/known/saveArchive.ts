@@ -30,7 +30,7 @@ const account = await world.roles.logIn('旧友', 'secret');
 world.roles.createRole(account!, '旧友', 1);
 
 const roles = people.map(({ diary }) => diary.role!);
-// Also states of features that the two haven't met: their fields are relied on by others who have.
+// Adds the states of features that the two players haven't used: other players have them saved.
 for (const [key, initial] of initialStates) {
   if (key.startsWith('role/')) for (const role of roles) role.state(key.slice('role/'.length), () => initial(role));
   else if (!key.endsWith('/')) world.store.getOrCreate(key, () => initial(roles[0]));

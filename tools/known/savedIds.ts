@@ -34,7 +34,7 @@ const columns: Readonly<Record<string, readonly [id: string, name: string]>> = {
 };
 
 const { TYPE_MAIN, TYPE_BRANCH } = EnumTaskType;
-/** Other quests last for a day or a level. */
+/** Main quests and side quests, which stay saved. Other quests last for a day or a level. */
 const lastingQuests = rowsOf('q_mission_base').filter(
   ({ q_mission_id: id, q_mission_mainType: type }) => (type === TYPE_MAIN || type === TYPE_BRANCH) && !IsInterlude(id),
 );

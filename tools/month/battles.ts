@@ -38,10 +38,10 @@ import type { Habit } from './habits.ts';
 import type { Act, SimulatedPlayer } from './person.ts';
 import { walkTo } from './ways.ts';
 
-/** In seconds: the animation of a duel. */
+/** Seconds that the animation of a duel takes. */
 const duelSeconds = 15;
 const aliveStatus = 0;
-/** Which list a boss is in. */
+/** The server's number of each list of bosses. */
 const bossLists = { field: 1, wanted: 5, valley: 12 };
 const maxBosses = 10;
 
@@ -114,7 +114,7 @@ export function* convoy(person: SimulatedPlayer): Act {
   yield 2;
 }
 
-/** Defends the capital until the rebels or the event are gone. */
+/** Defends the capital until the rebels are beaten or the event is over. */
 function* siege(person: SimulatedPlayer): Act {
   yield* person.goTo(siegeMapId, ...revivalPointOf(siegeMapId));
   const isThere = () => person.player.line?.map.q_map_id === siegeMapId;

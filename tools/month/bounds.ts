@@ -3,12 +3,12 @@ import { type Account, type Diary, experienceKey, goodsKey, nameOf, type Page, s
 
 type Range = readonly [least: number, most: number];
 
-/** What a month should be like for a player with this much time a day. */
+/** The allowed progress of a player with this many minutes a day. */
 interface Plan {
   minutes: number;
-  /** After so many days. */
+  /** The allowed levels, by the number of days. */
   levels: Readonly<Record<number, Range>>;
-  /** Free gold on an ordinary day. */
+  /** The allowed income of free gold on an ordinary day. */
   income: Range;
 }
 
@@ -17,21 +17,27 @@ const plans: readonly Plan[] = [
   { minutes: 120, levels: { 1: [27, 32], 7: [46, 52], 30: [62, 68] }, income: [280, 400] },
 ];
 
-/** The first days have rewards that never come again. */
+/** Days before this one aren't checked, since they have rewards that never come again. */
 const firstOrdinaryDay = 10;
-/** The greatest share of one source, in percent. */
+/**
+ * The greatest share that a single habit may have in the income of a currency, in percent: `gold` for free gold, `all`
+ * for the others.
+ */
 const maxSourcePercent = { all: 100 / 3, gold: 20 };
-/** How far a paying player may be ahead: in levels, and in combat power after a week and at the end. */
+/**
+ * How far a paying player may be ahead: `levels` in levels, `early` and `late` as factors of combat power, in the first
+ * week and after it.
+ */
 const maxPaidLead = { levels: 4, early: 1.4, late: 1.15 };
-/** Minutes a day with nothing to do but hunting, or without even that. */
+/** Maximum minutes a day with nothing to do but hunting, or without even that. */
 const maxIdleMinutes = 15;
-/** Minutes until the next quest is done, for a player who only does quests. */
+/** Maximum minutes until the next quest is done, for a player who only does quests. */
 const maxPauseMinutes = 5;
-/** Millions of experience that all features together may give in a day. */
+/** Maximum experience that all features together may give in a day, in millions. */
 const maxDailyExperience = 190;
-/** How many days' income a player may have left. */
+/** Maximum amount of a currency that a player may have left, in days of income. */
 const maxSavedDays = 10;
-/** First clears, achievements and mail aren't ordinary income, and what residents pay for drops comes on top. */
+/** Habits whose income isn't ordinary: first clears, achievements, mail, and what residents pay for drops. */
 const extraordinaryHabits = [
   ...[
     'main quest',
@@ -45,9 +51,9 @@ const extraordinaryHabits = [
   ],
   ...['achievements', 'mail', 'level gift packs', 'seven-day rewards', 'vip', 'investment plans', 'market'],
 ];
-/** What isn't a feature: hunting, lucky draws, and purchases. */
+/** Habits that aren't features: hunting, lucky draws, and purchases. */
 const nonFeatureHabits = ['hunting', 'idle', 'offline', 'purchases', 'free draws', 'dice', 'treasure hunt'];
-/** Saved for divine gear, each piece of which costs what half a month brings. */
+/** Currencies that are saved for divine gear, each piece of which costs what half a month brings. */
 const savedCurrencies: readonly number[] = [item.exchangeToken];
 
 /** One number of an ordinary day, and its allowed range. */
@@ -57,7 +63,10 @@ export interface Figure {
   range: Range;
 }
 
-/** Compares rounded numbers, as they are printed: random numbers alone change a share by some tenths. */
+/**
+ * Returns true if the number is within its range. It is rounded, as it is printed: random numbers alone change a share
+ * by some tenths.
+ */
 function isWithin({ value, range: [least, most] }: Figure): boolean {
   const told = Math.round(value);
   return told >= least && told <= most;
@@ -65,7 +74,7 @@ function isWithin({ value, range: [least, most] }: Figure): boolean {
 
 const planOf = ({ minutes }: Diary): Plan => plans.find((plan) => plan.minutes >= minutes) ?? plans.at(-1)!;
 
-/** The largest source of a currency, in percent. */
+/** Returns the largest share that a habit has in the income of a currency, in percent. */
 function largestSource(sums: ReadonlyMap<string, Account>, currency: number): Figure {
   const all = [...sums].map(([habit, { gained }]) => ({ habit, num: gained[currency] ?? 0 }));
   const { habit, num } = all.reduce((a, b) => (b.num > a.num ? b : a));
@@ -74,7 +83,7 @@ function largestSource(sums: ReadonlyMap<string, Account>, currency: number): Fi
   return { what: `% of all ${nameOf(currency)} by ${habit}`, value: share, range: [0, most] };
 }
 
-/** The numbers to check for a player who does a bit of everything, after the rewards of the first days. */
+/** Returns the numbers to check for a player who does a bit of everything, after the rewards of the first days. */
 export function figures(diary: Diary): Figure[] {
   const pages = diary.pages.slice(firstOrdinaryDay);
   if (!pages.length || diary.manner === 'guided') return [];
@@ -106,7 +115,7 @@ function* faultsOf(diary: Diary): Generator<string> {
       yield `${name}: level ${level} after day ${day}, not ${least} to ${most}`;
   }
   for (const refusal of refusals.keys()) yield `${name} is refused: ${refusal}`;
-  // New things and the sources of income are checked for players who do a bit of everything.
+  // Players who only follow the quest tracker aren't checked for new things and for their sources of income.
   if (manner === 'guided') {
     for (const [i, { pauseMinutes }] of pages.entries())
       if (Math.round(pauseMinutes) > maxPauseMinutes)

@@ -11,7 +11,7 @@ const tickMs = 100;
 export interface PlayerPlan {
   diary: Diary;
   job: number;
-  /** When the player logs in, in minutes after midnight. */
+  /** The time of the login, in minutes after midnight. */
   loginMinute: number;
 }
 

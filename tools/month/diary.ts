@@ -63,13 +63,13 @@ export interface Purchase {
 /** `paying` players spend the credit that the server gives, `guided` ones only do what the quest tracker asks for. */
 export type Manner = 'thrifty' | 'paying' | 'guided';
 
-/** One day of a player. */
+/** The diary's entry for one day: what the player has reached and gained. */
 export interface Page {
   level: number;
   power: number;
-  /** The most minutes without a finished quest or a new level. */
+  /** The longest time without a finished quest or a new level, in minutes. */
   pauseMinutes: number;
-  /** How many things were new: the sum of all milestones that the day has added. */
+  /** How many milestones the player has reached on this day. */
   newCount: number;
   /** Combat power by its sources. */
   parts: ReadonlyMap<string, number>;
@@ -86,29 +86,29 @@ export const nameOf = (currency: number): string =>
 export class Diary {
   role: Role | undefined;
   readonly pages: Page[] = [];
-  /** What the currencies have bought at the end of the month. */
+  /** What the income of each currency would buy at the end of the month. */
   purchases: readonly Purchase[] = [];
-  /** The current habit, and since when it goes on. */
+  /** The current habit, and the time at which it began. */
   private habit = 'offline';
   private since = 0;
   private power = 0;
-  /** When the last quest or level was finished, and the longest wait for one today. */
+  /** The time at which the last quest or level was finished, and the longest wait for one today, in minutes. */
   private lastStepAt = 0;
   private pause = 0;
   private level = 0;
-  /** How many scenes of interludes were heard. */
+  /** Number of interlude scenes whose dialogue the player has finished. */
   private scenes = 0;
   /** Minutes of play until each level. */
   readonly minutesToLevel = new Map<number, number>();
-  /** When the player logged in. Until then it is infinite, since levels gained offline count for the login. */
+  /** The time of the login. Until then it is infinite, since levels gained offline count for the login. */
   private loggedInAt = Number.POSITIVE_INFINITY;
   readonly tasks = new Map<number, TaskInfo>();
-  /** By habit, for the current day. */
+  /** What each habit has brought on the current day. */
   private accounts = new Map<string, Account>();
   readonly refusals = new Map<string, number>();
   /** The combat power at the last defeat, by the id of the dungeon. */
   readonly powerAtDefeat = new Map<number, number>();
-  /** When a quest may be tried again, by its id. */
+  /** The time at which a quest may be tried again, by its id. */
   readonly retryAt = new Map<number, number>();
   /** The highest level whose new features were looked at. */
   seenLevel = 0;
@@ -128,14 +128,14 @@ export class Diary {
     readonly manner: Manner = 'thrifty',
   ) {}
 
-  /** The player has logged in. */
+  /** Begins to measure the player's waits, at the login. */
   open(role: Role): void {
     this.role = role;
     const { now } = role.world;
     Object.assign(this, { loggedInAt: now, lastStepAt: now, pause: 0 });
   }
 
-  /** What follows is counted for another habit. */
+  /** Counts what follows for another habit. */
   begin(habit: string): void {
     const { now } = this.role!.world;
     const power = roleCombatPower(this.role!);
@@ -269,7 +269,7 @@ export class Diary {
 }
 
 const sums = [0];
-/** The experience that it takes to reach a level from the first one. */
+/** Returns the experience that it takes to reach a level from the first one. */
 function experienceBelow(level: number): number {
   while (sums.length < level) sums.push(sums.at(-1)! + Q_character.Get(sums.length)!.q_exp.ToNumber());
   return sums[level - 1];
@@ -299,7 +299,7 @@ function milestones(role: Role): number {
   ].reduce((sum, one) => sum + one, 0);
 }
 
-/** What these days have brought together, by habit. */
+/** Returns the sum of what each habit has brought on these days. */
 export function sumAccounts(pages: readonly Page[]): Map<string, Account> {
   const sums = new Map<string, Account>();
   for (const { accounts } of pages)

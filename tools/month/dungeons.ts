@@ -25,10 +25,11 @@ import { enterBattleServer } from './crossing.ts';
 import type { Habit } from './habits.ts';
 import type { Act, SimulatedPlayer } from './person.ts';
 
-/** Seconds for the screen of the results, and for a window. */
+/** Seconds to read the screen of the results. */
 const closing = 3;
+/** Seconds to look at a window. */
 const look = 3;
-/** After a defeat the player tries again with so much more combat power. */
+/** Factor by which combat power must have grown since a defeat before the player tries again. */
 const retryPowerFactor = 1.15;
 
 const runOf = ({ world, role }: SimulatedPlayer) => world.runs.of(role);
@@ -66,7 +67,7 @@ const runsLeft = (person: SimulatedPlayer, zone: number) =>
   Q_story.Get(zone)!.q_challenge_num - (todaysDungeons(person.player).cleared[zone] ?? 0);
 const hasCleared = (person: SimulatedPlayer, zone: number) => dungeonProgressOf(person.player).cleared.includes(zone);
 
-/** The dungeons that the player can enter: those cleared before, or the others. */
+/** Returns the dungeons that the player can enter: those cleared before if `isKnown`, otherwise only the others. */
 function openTo(person: SimulatedPlayer, type: number, isKnown: boolean): number[] {
   return zonesOf(type)
     .filter(({ q_id, q_level }) => Q_story.Get(q_id) && q_level <= person.level && runsLeft(person, q_id) > 0)
@@ -96,7 +97,10 @@ const explore = (name: string, type: number): Habit => {
   };
 };
 
-/** A dungeon of many steps: sweeps those that were cleared before, then goes as far as possible. */
+/**
+ * Returns the habit for a dungeon with many floors or waves: the player sweeps those cleared before, then goes as far
+ * as possible.
+ */
 const climb = (
   name: string,
   type: number,

@@ -80,10 +80,10 @@ const rowOf = ({ model }: Stack) => Q_item.Get(model)!;
 const worn = (person: SimulatedPlayer) => person.goods.worn;
 const placeOf = (stack: Stack) => `${rowOf(stack).q_type} ${rowOf(stack).q_kind}`;
 
-/** Pills that add attributes, up to a limit. */
+/** Returns true for pills that add attributes, up to a limit. */
 const isPill = ({ q_type, q_location }: Q_item) => q_type === EnumItemType.ATTRIBUTE && q_location === 1;
 
-/** How many more of an item the player can use. */
+/** Returns how many more of an item the player can use. */
 export function usableCount(person: SimulatedPlayer, model: number): number {
   const row = Q_item.Get(model)!;
   return isPill(row) ? row.q_item_limit - (usedPillsOf(person.player).used[model] ?? 0) : Number.POSITIVE_INFINITY;
@@ -313,7 +313,7 @@ const looksInBag: readonly number[] = [
   EnumItemType.PetActivi,
   EnumItemType.TiTle,
 ];
-/** Medicine for levels so far below the player's is too weak. */
+/** Medicine is too weak if its level is further than this below the player's. */
 const maxMedicineLag = 40;
 
 /** Sells looks that the player has already, and weak medicine. */
@@ -364,7 +364,7 @@ function* raiseAlbumAndTitle(person: SimulatedPlayer): Act {
 
 function* feedDivineWeapons(person: SimulatedPlayer): Act {
   for (const godarmId of [1, 2, 3, 4]) {
-    // One rank at a time.
+    // Each request raises the weapon by one rank at most.
     for (let hasRisen = true; hasRisen; ) {
       const meal = WeaponMaterialsOf(godarmId).filter(([model]) => person.count(model));
       if (!meal.length) break;
@@ -382,7 +382,7 @@ function* incense(person: SimulatedPlayer): Act {
   yield tapSeconds;
 }
 
-/** Adds the time to open the window. */
+/** Returns the habit with the time to open its window added. */
 const withWindow = (habit: Habit): Habit => ({
   ...habit,
   *do(person) {

@@ -102,6 +102,6 @@ export const guild: readonly Habit[] = [
   { name: 'guild reward', isDue: isMember, do: gift },
   { name: 'guild skills', isDue: isMember, every: 30, do: learnGuildSkills },
   atHour('guild boss', hours.TYPE_GUILDBOSS, fightGuildBoss),
-  // The quiz takes a quarter of an hour.
+  // Only players with more than half an hour a day take part: the quiz takes a quarter of an hour.
   { ...quizHour, isDue: (person) => person.diary.minutes > 30 && quizHour.isDue!(person) },
 ];

@@ -12,7 +12,7 @@ import { trade } from './trade.ts';
 
 /** Something that a player does. Each new feature of the server needs a habit here. */
 export interface Habit {
-  /** As the report prints it. */
+  /** The name in the report. */
   name: string;
   /** The id of the feature that has to be open. */
   opens?: number;
@@ -23,7 +23,10 @@ export interface Habit {
   do(person: SimulatedPlayer): Act;
 }
 
-/** The most useful ones for their time come first, since a player with half an hour never gets to the end. */
+/**
+ * All habits. Those that bring the most for their time come first, since a player with half an hour never gets to the
+ * end.
+ */
 export const habits: readonly Habit[] = [
   ...rewardHabits,
   ...pastimes,
@@ -44,7 +47,7 @@ export const habits: readonly Habit[] = [
   idling,
 ];
 
-/** For players who only do what the quest tracker asks for, what has a red dot, and what opens by itself. */
+/** Habits of players who only do what the quest tracker asks for, what has a red dot, and what opens by itself. */
 const guidedHabits: readonly Habit[] = [
   ...rewardHabits,
   discovery,

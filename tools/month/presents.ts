@@ -117,7 +117,7 @@ const senders: Readonly<Record<string, string>> = {
 function* letters(person: SimulatedPlayer): Act {
   yield lookSeconds;
   for (const { id, title, goods } of unread(person)) {
-    // More than a stack needs several cells.
+    // Needs two free cells for each item, since more than a stack takes several.
     if (person.freeCells <= 2 * goods.length) continue;
     person.diary.begin(senders[title] ?? 'mail');
     person.sendRequest(new ReqReceiveMailMessage({ mailIds: [new Long(id)] }));
@@ -151,7 +151,7 @@ function* circle(person: SimulatedPlayer): Act {
 }
 
 const readyStatus = 1;
-/** These have a red dot as well, but are games. */
+/** Promotions that are games: they have a red dot as well, but no reward that waits. */
 const games: readonly number[] = [pages.S_BBGS, pages.S_CHOU_JIANG, pages.S_GOLD_EGG];
 
 function* claimPromotions(person: SimulatedPlayer): Act {

@@ -14,7 +14,7 @@ import { clearDungeon } from './dungeons.ts';
 import type { Habit } from './habits.ts';
 import type { Act, SimulatedPlayer } from './person.ts';
 
-/** Of the quests that come each day, only an escort is neither a hunt nor a gathering. */
+/** Returns true for an escort, the only daily quest that is neither a hunt nor a gathering. */
 const isEscort = (row: Q_mission_base) => row.q_mission_type === kind.act && row.q_reset_period > 0;
 /** Seconds to read a dialogue. */
 const dialogueSeconds = 7;
@@ -23,7 +23,7 @@ const rowOf = ({ taskModelId }: TaskInfo) => Q_mission_base.Get(taskModelId)!;
 
 /** Minutes until a quest that has failed is tried again: monsters respawn soon, a boss or the player needs longer. */
 const retryMinutes = { soon: 1, later: 10, muchLater: 60 };
-/** In milliseconds: a monster that lives longer is too strong for one player. */
+/** Maximum milliseconds of a fight: a monster that lives longer is too strong for one player. */
 const maxFightMs = 120_000;
 
 const isCommon = (model: number) => !IsInterlude(model);
@@ -44,7 +44,7 @@ const aimsOf = (row: Q_mission_base) =>
     .filter(Boolean)
     .map((aim) => aim.split(',').map(Number));
 
-/** How much is left of each target. */
+/** Returns how much is left of each target. */
 function left(person: SimulatedPlayer, task: TaskInfo): [model: number, num: number][] {
   const now = person.diary.tasks.get(task.taskId.ToNumber());
   if (!now) return [];
@@ -61,7 +61,7 @@ function* speakTo(person: SimulatedPlayer, model: number): Act {
   yield dialogueSeconds;
 }
 
-/** The id of the NPC to whom a finished quest is handed in, if there is one. */
+/** Returns the id of the NPC to whom a finished quest is handed in, if there is one. */
 function takerOf({
   q_mission_id,
   q_mission_mainType: type,
@@ -77,7 +77,7 @@ function takerOf({
 function* finishQuest(person: SimulatedPlayer, task: TaskInfo): Act {
   const row = rowOf(task);
   const [map, x, y] = (row.q_pathing ?? '').split(',').map(Number);
-  // It may have been done on the way.
+  // The quest's targets may have been reached on the way.
   if (!left(person, task).length) yield 1;
   else if (row.q_mission_type === kind.kill) {
     yield* person.goTo(map, cellCenter(x), cellCenter(y));
@@ -123,20 +123,20 @@ const questHabit = (name: string, type: number, isMeant = isCommon): Habit => ({
     yield* finishQuest(person, task);
     // A side quest that was too hard can wait, the main quest can't.
     const wait = { [list.main]: retryMinutes.later, [list.branch]: retryMinutes.muchLater }[type] ?? retryMinutes.soon;
-    // A player who has run through an exit turns back.
+    // A player who has run through an exit turns back, and tries the quest again at once.
     const isAstray = !person.player.line;
     if (isHeld(person, task) && !isAstray) person.diary.retryAt.set(task.taskModelId, person.world.now + wait * 60_000);
   },
 });
 
-/** The id of an NPC with a new side quest. */
+/** Returns the id of an NPC with a new side quest. */
 const npcWithQuest = ({ player }: SimulatedPlayer) =>
   Q_npc.GetList().find(({ q_id }) => availableNpcQuest(player, q_id))?.q_id;
 
 export const story = questHabit('main quest', list.main);
-/** Hunts of an interlude are counted whatever else the player does, and rounds are done at their places. */
+/** The habit for interludes. Their last part needs none: all experience counts for it that the player gains anyway. */
 export const interlude = questHabit('interludes', list.branch, (model) => IsInterlude(model) && !IsWatch(model));
-/** Rounds, the daily quests after the first ten, hardly pay more than hunting. */
+/** Returns true for the daily quests after the first ten, which hardly pay more than hunting. */
 const isRound = (person: SimulatedPlayer) => !rowOf(taskOf(person, list.daily)!).q_completions;
 const daily = questHabit('daily quests', list.daily);
 export const dailyQuests: readonly Habit[] = [

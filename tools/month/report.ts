@@ -8,7 +8,7 @@ import { type Account, type Diary, experienceKey, goodsKey, nameOf, sumAccounts 
 const printedDays = [1, 2, 3, 5, 7, 10, 14, 20, 25, 30];
 const shortNumber = (num: number) => (Math.abs(num) >= 10_000 ? `${Math.round(num / 1000)}k` : `${Math.round(num)}`);
 
-/** Chinese characters take two columns. */
+/** Returns the width of a text in columns. Chinese characters take two. */
 const widthOf = (text: string) => [...text].reduce((sum, letter) => sum + (letter > '\u2e80' ? 2 : 1), 0);
 
 function print(rows: readonly (readonly (string | number)[])[]): void {

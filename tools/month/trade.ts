@@ -65,7 +65,7 @@ const reservedGold = 100;
 /** Buys what adds combat power, for free gold and for currencies that nothing else takes. */
 function* shopping(person: SimulatedPlayer): Act {
   yield tapSeconds;
-  // The lines with the lowest ranks need the least.
+  // Materials of the growth lines. Those with the lowest ranks come first, since they need the least.
   const lines = Object.entries(growths(person.player))
     .sort(([, a], [, b]) => a.layer - b.layer || a.star - b.star)
     .map(([type]) => lineMaterial(Number(type)));
@@ -143,7 +143,7 @@ function* buyLuxuries(person: SimulatedPlayer): Act {
     200,
   );
   yield* shop(person, 1, [disguisePillId], 200);
-  // Bought items don't count for the features that would give them.
+  // Uses the bought items at once, so that they don't count for the features that would give them.
   yield* unpack(person);
   if (person.level >= 31) yield* draw(person, godBoxType, item.godBox);
 }
@@ -153,7 +153,7 @@ function* draw(person: SimulatedPlayer, luckyDrawType: number, card: number): Ac
     const num = left >= 10 && luckyDrawType !== godBoxType ? 10 : 1;
     person.sendRequest(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
     yield tapSeconds;
-    // A box costs gold as well.
+    // Ends when no card was used. A box costs gold as well, so cards may be left.
     const now = person.count(card);
     if (now === left) return;
     left = now;
@@ -177,7 +177,7 @@ function* fetch(person: SimulatedPlayer): Act {
 
 const warehouseType = 1;
 const minFreeCells = 30;
-/** Souvenirs, full stacks, and feathers without light wings are put into the warehouse. */
+/** Returns true for what is put into the warehouse: souvenirs, full stacks, and feathers without light wings. */
 const belongsInWarehouse = ({ player }: SimulatedPlayer, { model, num }: Stack) => {
   const { q_type, q_append, q_max } = Q_item.Get(model)!;
   const isKeepsake = q_type === EnumItemType.TASKITEM || (q_append === '外观' && model !== disguisePillId);

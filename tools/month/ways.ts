@@ -7,7 +7,7 @@ import type { Monster } from '../../world/ground/monster.ts';
 import type { Act, SimulatedPlayer } from './person.ts';
 
 const sides = [1, 0, -1, 0, 1];
-/** The cells of one request. */
+/** Maximum number of cells in one request to walk. */
 const maxCellsPerRequest = 40;
 const jumpPointType = 1;
 const commonMonsterType = 1;
@@ -33,7 +33,7 @@ function findPath(grid: MapGrid, from: readonly [number, number], to: readonly [
   return way;
 }
 
-/** The exit that leads towards a map. */
+/** Returns the exit that leads towards a map. */
 function exitTowards(from: number, to: number): Q_map_transfer | undefined {
   const gates = Q_map_transfer.GetList().filter(({ q_tran_type }) => q_tran_type !== jumpPointType);
   const known = new Set([from]);
@@ -58,7 +58,7 @@ export function* walkTo(person: SimulatedPlayer, map: number, x: number, y: numb
     yield* person.reviveIfDead();
     const { line } = person.player;
     if (!line) return;
-    // Common monsters of the map are passed by, but not robbers who attack the cart.
+    // Returns true for robbers who attack the cart. The player passes by the other common monsters.
     const isRobber = ({ isTemporary, row, hp }: Monster) =>
       isTemporary && hp > 0 && row.q_monster_type === commonMonsterType;
     const robbers = () => line.monsters.filter(isRobber);

@@ -82,7 +82,7 @@ export interface ClientOptions extends BuiltProgram {
   platform: ClientPlatform;
   version: string;
   settings: Record<string, unknown>;
-  /** Where the archive is written. */
+  /** The folder in which the archive is written. */
   folder: string;
 }
 

@@ -11,7 +11,7 @@ export interface ReleasedFile {
   size: number;
   /** SHA-256, by which the content server names the file. */
   digest: string;
-  /** Changes with the sources that the file is drawn from; empty for a file of the publisher's own. */
+  /** Identifies the version of the sources that the file is drawn from; empty for a file of the publisher's own. */
   mark: string;
 }
 
@@ -23,7 +23,7 @@ export interface ContentOptions {
   jobs: readonly Job[];
   /** The files of the last release, and the folder that holds them under their server names. */
   previous: { files: ReleasedFiles; folder: string } | null;
-  /** Holds files that replace drawn ones of the same path. */
+  /** A folder with files that replace drawn ones of the same path. */
   replaceFolder: string | undefined;
   save(path: string, digest: string, bytes: Buffer): Promise<void>;
   /** Called while content is drawn, which takes long the first time. */
@@ -35,7 +35,7 @@ const filesIn = (folder: string): string[] =>
     .filter((entry) => entry.isFile())
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
 
-/** How many files are packed at once. */
+/** Number of files that are packed at once. */
 const batchSize = 16;
 
 /**

@@ -7,9 +7,9 @@ import { packagesIn } from '../notices.ts';
 /** The built client, before it has settings and content. */
 export interface BuiltProgram {
   pageFolder: string;
-  /** The host in one file. */
+  /** The path of the host's only file. */
   hostFile: string;
-  /** Source maps of the page, by which its fault reports can be read. */
+  /** The folder with the page's source maps, by which its fault reports can be read. */
   mapFolder: string;
   /** Names of the packages that the page and the host contain. */
   pagePackages: string[];

@@ -19,15 +19,15 @@ import { clientSettings, type PublisherSettings } from './settings.ts';
 
 export interface ReleaseOptions {
   key: SigningKey;
-  /** Signs the releases after this one, if another key is to replace the present one. */
+  /** The key that signs the releases after this one, if it isn't the present one. */
   nextKey?: SigningKey | undefined;
   settings: PublisherSettings;
-  /** A new folder. */
+  /** The folder that is written. It must not exist yet. */
   out: string;
   platforms: readonly ClientPlatform[];
   /** The folder of the last release, so that unchanged files keep their bytes. */
   previous?: string | undefined;
-  /** Holds files that replace drawn ones of the same path. */
+  /** A folder with files that replace drawn ones of the same path. */
   replace?: string | undefined;
   /** The content that is drawn; all by default. Other content is missing in the release. */
   jobs?: readonly Job[];

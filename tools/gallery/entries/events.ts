@@ -13,7 +13,7 @@ function startEvent(type: number): void {
   Mgr.majorevents.activityHash.set(type, new MajorEventInfo({ type, startTime, endTime: 1200, status: 1 }));
 }
 
-/** Shows the tracker of the sword trial on one of its peaks. A name is that of the player who holds the NPC. */
+/** Shows the tracker of the sword trial on one of its peaks. `npcOwnerName` is the player who holds the NPC. */
 async function showSwordTrial(_curlayer: number, npcOwnerName: string | null = null) {
   const background = await hud.main();
   startEvent(TYPE_SWORD);

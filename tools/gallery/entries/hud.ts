@@ -92,7 +92,7 @@ class MapView extends Node {
 
 async function openMap(map: number, x: number, y: number): Promise<MapView> {
   const { sceneMap } = Mgr;
-  // There is no server here.
+  // No server answers this request here.
   Mgr.login.SendReqLoadFinishMessage = () => {};
   MAnimationMgr.defaultActionData ?? MAnimationMgr.PrepareDefualtAnimationRes();
   await Promise.all(['other/zhujiemian', 'other/touxian', 'other/zhujue', 'other/shijieboss'].map(loadAtlas));

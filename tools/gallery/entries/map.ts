@@ -46,7 +46,7 @@ class CameraFlight extends Node {
 
 export async function map(id: number, startProgress = 0, isMoving = false): Promise<Node> {
   const { sceneMap } = Mgr;
-  // There is no server here.
+  // No server answers this request here.
   Mgr.login.SendReqLoadFinishMessage = () => {};
   sceneMap.ChangeMap(id);
   for (let i = 0; !sceneMap.bMapLoaded && i < 6000; i++) await new Promise((done) => setTimeout(done, 10));

@@ -17,7 +17,7 @@ const victoryEntry =
     await loadItemIcons();
     const background = await map(mapId, 0.04);
     Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(dungeonId, kind);
-    // Otherwise the screen would close before the screenshot.
+    // Keeps the screen open until the screenshot is taken.
     Mgr.uiMgr.GetPanelByType('FubenWinExt')!._time = 99;
     return background;
   };

@@ -41,7 +41,7 @@ function drawEars(brush: Brush, colour: string, innerColour: string): void {
   }
 }
 
-/** A fox of white lacquer with a red brow. */
+/** Draws a fox mask of white lacquer with a red brow. */
 export function drawFoxMask(brush: Brush): void {
   drawEars(brush, '#fbf7ee', '#c8402f');
   drawCloth(brush, { form: foxFace, shadeWidth: 9, contourWidth: 2.2 }, '#fdfaf2');
@@ -67,7 +67,7 @@ export function drawFoxMask(brush: Brush): void {
   drawBead(brush, -15, -58, 2.6, gold);
 }
 
-/** A riveted iron plate with scars. */
+/** Draws a mask: a riveted iron plate with scars. */
 export function drawIronMask(brush: Brush): void {
   const plate = '#6d737a';
   drawCloth(brush, { form: maskShape, shadeWidth: 12, contourWidth: 2.6 }, plate);
@@ -94,7 +94,7 @@ export function drawIronMask(brush: Brush): void {
     drawBead(brush, x, y, 2.2, mix(plate, '#ffffff', 0.3));
 }
 
-/** An empty face below a tall cap. */
+/** Draws a mask: an empty face below a tall cap. */
 export function drawBlankMask(brush: Brush): void {
   const cap = '-21,-100! -27,-126 -21,-154 4,-163 28,-154 33,-126 27,-100! 4,-94';
   drawCloth(
@@ -155,7 +155,7 @@ export function drawSpiritMask(brush: Brush): void {
   brush.contour(mouth, 1.8, gold);
 }
 
-/** A fox: ears, a red sign on the forehead, and flowers. */
+/** Draws a fox mask: ears, a red sign on the forehead, and flowers. */
 export function drawVixenMask(brush: Brush): void {
   drawEars(brush, '#f6eee6', '#e89a90');
   for (const petal of ['-14,-58 -15.6,-64 -14,-71', '-15.6,-58 -21,-62 -22,-67', '-12.4,-58 -7,-62 -6,-67'])
@@ -165,7 +165,7 @@ export function drawVixenMask(brush: Brush): void {
   drawBlossom(brush, 44, -84, 8, '#f6c8b8', 1);
 }
 
-/** A thin veil before the mouth, coins on its hem and on the brow. */
+/** Draws a thin veil before the mouth, coins on its hem and on the brow. */
 export function drawDancerVeil(brush: Brush): void {
   const veil = '-37,-33! -20,-30 0,-30 26,-40! 26,-16 16,6 2,20 -12,22 -26,12 -36,-8';
   brush.wash(veil, fade('#3fb0a8', 0.82));
@@ -197,7 +197,7 @@ export function drawDancerVeil(brush: Brush): void {
   drawBead(brush, 45, -14, 3, '#3fb0a8');
 }
 
-/** A hat with a long silk veil. */
+/** Draws a hat with a long silk veil. */
 export function drawVeiledHat(brush: Brush): void {
   const silks = [
     '-88,-80! -66,-73 -34,-66! -38,-10 -34,40 -44,96! -66,86 -84,98 -104,90! -102,30 -92,-30',

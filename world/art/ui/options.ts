@@ -6,7 +6,7 @@ import { type Picture, stretchSideways } from './picture.ts';
 
 const nightColour = '#10142a';
 
-/** The background of a choice, with its check box. The screen writes the words behind it. */
+/** Returns the background of a choice, with its check box. The screen writes the words behind it. */
 function option(isOn: boolean): Picture {
   const width = 140, height = 72;
   return {
@@ -25,7 +25,7 @@ function option(isOn: boolean): Picture {
   };
 }
 
-/** A switch: a bead that slides from a dark side to a lit one. */
+/** Returns the picture of a switch: a bead that slides from a dark side to a lit one. */
 function switchPicture(isOn: boolean): Picture {
   const width = 120, height = 64;
   return {

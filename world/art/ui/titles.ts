@@ -9,7 +9,7 @@ const size = 32;
 const sideWidth = 58;
 const height = 64;
 
-/** Half of a title's frame: a curl of cloud for low grades, feathers of light for high ones. */
+/** Draws half of a title's frame: a curl of cloud for low grades, feathers of light for high ones. */
 function drawFlourish(ctx: Ctx, grade: number, colour: string): void {
   ctx.lineCap = 'round';
   for (const [colourOf, extra] of [['#1d130c', 3.2], [mix('#f6d98a', '#ffffff', 0.15), 0]] as const) {
@@ -36,7 +36,7 @@ function drawFlourish(ctx: Ctx, grade: number, colour: string): void {
   ctx.fill();
 }
 
-/** A title, as it floats above a player's head. */
+/** Returns the picture of a title, as it floats above a player's head. */
 export function titlePicture(words: string, grade: number): Picture {
   const colour = plateColours[grade]!;
   const letters = title(words, { size, tone: 'gold' });
