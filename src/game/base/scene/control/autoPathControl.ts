@@ -1,4 +1,5 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
+import { ToolMap } from '#engine/common/toolMap';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
 import { Q_map } from '#game/data/bean/maps';
@@ -8,20 +9,11 @@ import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
-import {
-  CanMove,
-  CellCentre,
-  Distance,
-  IsSame,
-  JumpLine,
-  JumpRange,
-  type MovePlan,
-  MustStayOnFoot,
-  PlanMove,
-} from './movePlan';
+import { CanMove, CellCentre, IsSame, JumpLine, JumpRange, type MovePlan, MustStayOnFoot, PlanMove } from './movePlan';
 import { ReadTaskPath, type TaskStep } from './taskPath';
 
 const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT, DEAD } = EnumActionType;
+const { CalcDistance } = ToolMap;
 const airborneActions: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT];
 /** Between two runs that are sent to the server. */
 const sendLockMs = 300;
@@ -141,16 +133,10 @@ export class AutoPathControl {
     }
     if (this._IsLocalPlayer()) Mgr.map.bFight = isFight;
     const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0, isFight);
-    this.oAutoParam = null;
-    if (type === RUN || MustStayOnFoot()) {
-      if (!path) return;
-      this.oAutoParam = param;
-      this.ExcutePath(path.slice(1), false);
-    } else if (type === JUMP) {
-      if (!path) return;
-      this.oAutoParam = param;
-      this.ExcuteJump(path);
-    } else this._RequestFlight(topt, param);
+    this.oAutoParam = path && param;
+    if (type === RUN || MustStayOnFoot()) this.ExcutePath(path?.slice(1) ?? []);
+    else if (type === JUMP) this.ExcuteJump(path!);
+    else this._RequestFlight(topt, param);
   }
 
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
@@ -162,7 +148,7 @@ export class AutoPathControl {
     }
     this.oAutoParam = null;
     if (this._IsLocalPlayer()) Mgr.map.bFight = false;
-    if (this.isCrossFly && Distance(start, topt) > this.FLY_DISTANCE) {
+    if (this.isCrossFly && CalcDistance(start, topt) > this.FLY_DISTANCE) {
       this._RequestFlight(topt, param);
       return;
     }
@@ -245,7 +231,7 @@ export class AutoPathControl {
     const endsRoute = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
     const isAtGate = endsRoute && this.targetMapId !== Mgr.sceneMap.nMapId;
     // The route has ended: a later return to this map must not continue it.
-    if (endsRoute && !isAtGate) this._SetTarget(0, null);
+    if (endsRoute && !isAtGate) this.targetMapId = 0;
     // On a slow connection the gate has yet to take the player: the action at the route's end must not begin here.
     this._FinishWalk(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
     return this.oCo?.IsMoving() ?? false;
@@ -310,11 +296,6 @@ export class AutoPathControl {
     this.autoMapParam = null;
   }
 
-  private _SetTarget(mapId: number, pos: Point | null): void {
-    this.targetMapId = mapId;
-    this.targetPos = pos;
-  }
-
   /**
    * Goes to a place on any map. `taskPath` is a quest's own route, empty for a quest without one, or null if no quest
    * leads the player. For a quest the server teleports the player to other maps.
@@ -322,11 +303,12 @@ export class AutoPathControl {
   MoveByCrossMap(
     targetMapId: number,
     targetPoint: Point,
-    autoParam: AutoPathParam | null = AutoPathParamNONE,
+    autoParam: AutoPathParam | null = null,
     taskPath: string | null = null,
     isFly = false,
   ): void {
     const map = Mgr.sceneMap;
+    const isHere = targetMapId === map.nMapId;
     const param = autoParam ?? AutoPathParamNONE;
     this._ClearAttackTarget();
     // A quest's own route has no target map, and must not go on to that of the route before.
@@ -334,16 +316,22 @@ export class AutoPathControl {
     this.autoMapParam = param;
     this.SetTaskMovePath(taskPath);
     if (!isFly && this.MoveToNextTaskStep(true)) return;
-    if (isFly || (taskPath !== null && targetMapId !== map.nMapId)) {
-      this._SetTarget(targetMapId, targetPoint);
+    if (isHere && !isFly && this._IsBesideNpc(param)) {
+      param.Execute();
+      return;
+    }
+    // Set before the walk: a player who is there already acts at once, and may set another target.
+    this.targetMapId = targetMapId;
+    this.targetPos = targetPoint;
+    if (isFly || (taskPath !== null && !isHere)) {
       if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, CellCentre(targetPoint));
-    } else if (targetMapId === map.nMapId) this._MoveOnMap(targetMapId, targetPoint, param);
-    else if (this.isCrossFly && !MustStayOnFoot()) {
-      this._SetTarget(targetMapId, targetPoint);
-      Mgr.map.SendReqGoldMapTransMessage(targetMapId);
-    } else {
+    } else if (isHere) {
+      if (this._IsBeyondFlightDistance(targetPoint))
+        this._RequestFlight(this._FreeCellBefore(targetPoint, param.GetNearDis()), param);
+      else this.RunToPt(targetPoint, param);
+    } else if (this.isCrossFly && !MustStayOnFoot()) Mgr.map.SendReqGoldMapTransMessage(targetMapId);
+    else {
       const road = map.SearchRoad(map.nMapId, targetMapId, IsOpenOnFoot);
-      this._SetTarget(targetMapId, targetPoint);
       // Lairs have no exits, and a map on the route may need a higher level. Then the server teleports the player, or
       // says why it doesn't. Not to a valley, where that costs gold: the player may only be following the team leader.
       if (!road?.length) {
@@ -356,36 +344,27 @@ export class AutoPathControl {
     }
   }
 
-  private _MoveOnMap(mapId: number, target: Point, param: AutoPathParam): void {
-    if (param.nType === AutoPathParam.ENDDO_SELECT_NPC) {
-      const npc = Mgr.npc.GetNpcInfoByMid(param.data as number);
-      if (npc && Distance(npc.GetGridPt(), this._cell) < param.GetNearDis()) {
-        param.Execute();
-        return;
-      }
-    }
-    // Set before the walk: a player who is there already acts at once, and may set another target.
-    this._SetTarget(mapId, target);
-    if (this._IsBeyondFlightDistance(target))
-      this._RequestFlight(this._FreeCellBefore(target, param.GetNearDis()), param);
-    else this.RunToPt(target, param);
+  /** True if the NPC that the player is to talk to is near enough already. */
+  private _IsBesideNpc(param: AutoPathParam): boolean {
+    const npc = param.nType === AutoPathParam.ENDDO_SELECT_NPC && Mgr.npc.GetNpcInfoByMid(param.data as number);
+    return !!npc && CalcDistance(npc.GetGridPt(), this._cell) < param.GetNearDis();
   }
 
   private _IsBeyondFlightDistance(target: Point): boolean {
-    return this.isCrossFly && Distance(this._cell, target) > 2 * this.FLY_DISTANCE;
+    return this.isCrossFly && !MustStayOnFoot() && CalcDistance(this._cell, target) > 2 * this.FLY_DISTANCE;
   }
 
   /** A free cell on the player's side of the target, as far from it as the walk's end allows. */
   private _FreeCellBefore(target: Point, near: number): Point {
     const start = this._cell;
-    const whole = Distance(start, target);
+    const whole = CalcDistance(start, target);
     for (let away = near; away > 0; away--) {
       const share = away / whole;
       const point = {
         x: Math.round(target.x + (start.x - target.x) * share),
         y: Math.round(target.y + (start.y - target.y) * share),
       };
-      if (CanMove(point) && Distance(point, target) < near) return point;
+      if (CanMove(point) && CalcDistance(point, target) < near) return point;
     }
     return target;
   }
@@ -407,8 +386,7 @@ export class AutoPathControl {
         Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
       }
     } else if (this.targetPos && map.nMapId === this.targetMapId) {
-      if (this._IsBeyondFlightDistance(this.targetPos) && !MustStayOnFoot())
-        this._RequestFlight(this.targetPos, this.autoMapParam);
+      if (this._IsBeyondFlightDistance(this.targetPos)) this._RequestFlight(this.targetPos, this.autoMapParam);
       else this.RunToPt(this.targetPos, this.autoMapParam);
     }
   }
@@ -461,11 +439,11 @@ export class AutoPathControl {
     if (this.taskMovePath?.length !== 0 || !this.autoMapParam) return pos;
     const near = this.autoMapParam.GetNearDis();
     const start = this._cell;
-    const whole = Distance(start, pos);
+    const whole = CalcDistance(start, pos);
     const free: Point[] = [];
     for (let x = pos.x - near; x < pos.x + near; x++)
       for (let y = pos.y - near; y < pos.y + near; y++)
-        if (CanMove({ x, y }) && Distance(start, { x, y }) < whole) free.push({ x, y });
+        if (CanMove({ x, y }) && CalcDistance(start, { x, y }) < whole) free.push({ x, y });
     return free[Math.floor(Math.random() * free.length)] ?? pos;
   }
 }

@@ -10,26 +10,23 @@ export class AutoPathParam {
   static readonly ENDDO_CALLBACK = 5;
   static readonly ENDDO_SELECT_NPCINFO = 6;
 
-  data: unknown = null;
   /** True if an NPC will speak to the player there. */
-  leadsToNpc = false;
+  leadsToNpc: boolean;
 
-  constructor(public nType = 0) {}
-
-  private static _Create(type: number, data: unknown = null): AutoPathParam {
-    const param = new AutoPathParam(type);
-    param.data = data;
-    param.leadsToNpc = type === AutoPathParam.ENDDO_SELECT_NPC || type === AutoPathParam.ENDDO_SELECT_NPCINFO;
-    return param;
+  constructor(
+    public nType = 0,
+    public data: unknown = null,
+  ) {
+    this.leadsToNpc = nType === AutoPathParam.ENDDO_SELECT_NPC || nType === AutoPathParam.ENDDO_SELECT_NPCINFO;
   }
 
   static CreateSelectNpc = (modelId: number): AutoPathParam =>
-    AutoPathParam._Create(AutoPathParam.ENDDO_SELECT_NPC, modelId);
+    new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPC, modelId);
   static CreateSelectNpcInfo = (npc: SceneNpc): AutoPathParam =>
-    AutoPathParam._Create(AutoPathParam.ENDDO_SELECT_NPCINFO, npc);
-  static CreateAutoFight = (): AutoPathParam => AutoPathParam._Create(AutoPathParam.ENDDO_AUTO_FIGHT);
+    new AutoPathParam(AutoPathParam.ENDDO_SELECT_NPCINFO, npc);
+  static CreateAutoFight = (): AutoPathParam => new AutoPathParam(AutoPathParam.ENDDO_AUTO_FIGHT);
   static CreateCallBack = (func: () => void, target: unknown = null): AutoPathParam =>
-    AutoPathParam._Create(AutoPathParam.ENDDO_CALLBACK, { func, target });
+    new AutoPathParam(AutoPathParam.ENDDO_CALLBACK, { func, target });
 
   Execute(): void {
     switch (this.nType) {

@@ -1,3 +1,4 @@
+import { ToolMap } from '#engine/common/toolMap';
 import type { Point } from '#platform/point';
 
 /** One step of the route that a quest has in its table. */
@@ -7,7 +8,7 @@ export interface TaskStep {
   pos: Point;
 }
 
-const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+const { CalcDistance } = ToolMap;
 
 /**
  * Reads [[map, [type, [x, y], type, [x, y], ...]], ...] into the steps that are still ahead for a player at `at`:
@@ -24,7 +25,7 @@ export function ReadTaskPath(text: string | null | undefined, mapId: number, at:
       const [x, y] = pairs[k + 1] as [number, number];
       const pos = { x, y };
       if (map === mapId) {
-        const distance = Distance(pos, at);
+        const distance = CalcDistance(pos, at);
         if (distance === 0) continue;
         if (distance < nearest) {
           nearest = distance;
@@ -33,7 +34,7 @@ export function ReadTaskPath(text: string | null | undefined, mapId: number, at:
       }
       steps.push({ mapId: map, moveType: pairs[k] as number, pos });
     }
-    if (steps.length > 1 && Distance(steps[0].pos, steps[1].pos) >= Distance(at, steps[1].pos)) steps.shift();
+    if (steps.length > 1 && CalcDistance(steps[0].pos, steps[1].pos) >= CalcDistance(at, steps[1].pos)) steps.shift();
   });
   return steps;
 }
