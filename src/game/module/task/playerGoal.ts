@@ -1,3 +1,4 @@
+import { ToolMap } from '#engine/common/toolMap';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -46,10 +47,7 @@ export function StopAll(): void {
   Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
 }
 
-const DistanceInCells = ({ x, y }: Point): number => {
-  const at = Mgr.mainPlayer!.GetGridPt();
-  return Math.hypot(x - at.x, y - at.y);
-};
+const DistanceInCells = (cell: Point): number => ToolMap.CalcDistance(cell, Mgr.mainPlayer!.GetGridPt());
 
 const CurrentPlace = (): string => {
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
@@ -202,10 +200,9 @@ export class PlayerGoal {
     const { task = 0 } = this._goal;
     let { prey } = this._goal;
     if (!prey && Q_mission_base.Get(task)?.q_mission_type === TASK_MONSTER) {
-      const info = Mgr.task.GetTaskInfo(task);
       const { mapId: map, pos: cell } = TaskUtil.GetTaskCondition(task);
-      const missing = info && TaskUtil.GetTaskComplate(task, info).find(([reached, needed]) => reached < needed);
-      if (missing && cell) prey = { model: Number(missing[2]), map, cell };
+      const [model] = TaskUtil.MissingModels(Mgr.task.GetTaskInfo(task));
+      if (model && cell) prey = { model, map, cell };
     }
     return prey?.map === Mgr.sceneMap.nMapId ? prey : undefined;
   }

@@ -95,17 +95,17 @@ export class TaskModMgr extends AutoQuest {
     return (task && TaskUtil.CheckTaskComplate(taskModelId, task)) ?? STATE_UNGET;
   }
 
+  /** True if the quest can be handed in. */
+  IsDone(taskModelId: number): boolean {
+    return this.GetTaskState(taskModelId) === STATE_UNSUBMIT;
+  }
+
   /** True if a quest still needs items that are gathered from this model. */
   IsSought(model: number): boolean {
-    return this.allTaskHash
-      .Values()
-      .some(
-        (task) =>
-          Q_mission_base.Get(task.taskModelId)?.q_mission_type === NpcSubTaskType.TASK_COLLECT_PROPS &&
-          TaskUtil.GetTaskComplate(task.taskModelId, task).some(
-            ([reached, needed, id]) => Number(id) === model && reached < needed,
-          ),
-      );
+    const NeedsModel = (task: TaskInfo) =>
+      Q_mission_base.Get(task.taskModelId)!.q_mission_type === NpcSubTaskType.TASK_COLLECT_PROPS &&
+      TaskUtil.MissingModels(task).includes(model);
+    return this.allTaskHash.Values().some(NeedsModel);
   }
 
   UpdateSpecialTaskState(npc: SceneNpc): boolean {
@@ -121,9 +121,7 @@ export class TaskModMgr extends AutoQuest {
     const main = tasks.filter((task) => TypeOf(task.taskModelId) === TYPE_MAIN);
     const told = [...main, ...tasks.filter((task) => IsInterlude(task.taskModelId))];
     const others = tasks.filter((task) => !told.includes(task));
-    const isDone = (task: TaskInfo) =>
-      TypeOf(task.taskModelId) !== CONQUER && TaskUtil.CheckTaskComplate(task.taskModelId, task) === STATE_UNSUBMIT;
-    const done = others.filter(isDone).reverse();
+    const done = others.filter(({ taskModelId: id }) => TypeOf(id) !== CONQUER && this.IsDone(id)).reverse();
     const ByType = (a: TaskInfo, b: TaskInfo) => TypeOf(b.taskModelId)! - TypeOf(a.taskModelId)!;
     return [...told, ...done.sort(ByType), ...others.filter((task) => !done.includes(task)).sort(ByType)];
   }
@@ -156,8 +154,7 @@ export class TaskModMgr extends AutoQuest {
 
   /** True for a side quest that is done and can be handed in from anywhere. */
   IsReadyToHandIn(taskModelId: number): boolean {
-    const isOwed = TypeOf(taskModelId) === TYPE_BRANCH && !IsInterlude(taskModelId);
-    return isOwed && this.GetTaskState(taskModelId) === STATE_UNSUBMIT;
+    return TypeOf(taskModelId) === TYPE_BRANCH && !IsInterlude(taskModelId) && this.IsDone(taskModelId);
   }
 
   /** Hands in all finished side quests. */
@@ -245,8 +242,7 @@ export class TaskModMgr extends AutoQuest {
 
   /** A finished bounty whose reward has waited until the daily quests were done; 0 for none. */
   private get _caughtBounty(): number {
-    const IsCaught = ({ taskModelId }: TaskInfo) =>
-      TypeOf(taskModelId) === CONQUER && this.GetTaskState(taskModelId) === STATE_UNSUBMIT;
+    const IsCaught = ({ taskModelId: id }: TaskInfo) => TypeOf(id) === CONQUER && this.IsDone(id);
     return this.allTaskHash.Values().find(IsCaught)?.taskModelId ?? 0;
   }
 
@@ -271,8 +267,7 @@ export class TaskModMgr extends AutoQuest {
     const { taskModelId } = taskInfo;
     if (Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'))
       Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!.RefreshView(taskInfo);
-    if (TaskUtil.CheckTaskComplate(taskModelId, taskInfo) !== STATE_UNSUBMIT) return;
-    if (TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
+    if (!this.IsDone(taskModelId) || TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
     const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;
     if (isZone && Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
     else this.ProposeQuest(taskModelId);

@@ -35,12 +35,8 @@ function TargetsOf(text: string | null): QuestTarget[] {
 }
 
 const HandsInAt = (npc: number) => (task: TaskInfo) => {
-  const row = Q_mission_base.Get(task.taskModelId);
-  return (
-    row?.q_mission_mainType === EnumTaskType.CONQUER &&
-    Number(row.q_deal_mission) === npc &&
-    TaskUtil.CheckTaskComplate(task.taskModelId, task) === STATE_UNSUBMIT
-  );
+  const { q_mission_mainType: type, q_deal_mission: payer } = Q_mission_base.Get(task.taskModelId)!;
+  return type === EnumTaskType.CONQUER && Number(payer) === npc && Mgr.task.IsDone(task.taskModelId);
 };
 
 /** Functions that read the quest tables and the progress of the player's quests. */
@@ -84,6 +80,12 @@ export const TaskUtil = {
       modelId,
     ]);
   },
+
+  /** Returns the models of the targets that the quest still needs. */
+  MissingModels: (task: TaskInfo | null): number[] =>
+    (task ? TaskUtil.GetTaskComplate(task.taskModelId, task) : [])
+      .filter(([reached, needed]) => reached < needed)
+      .map(([, , model]) => Number(model)),
 
   GetNpcIdBySegment: (segmentId: number): number => Q_mission_segment.Get(segmentId)?.q_mission_npc ?? 0,
 

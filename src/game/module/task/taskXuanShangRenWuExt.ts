@@ -7,10 +7,10 @@ import { GridUtil } from '#game/utils/gridUtil';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 import { TextUtil } from '#game/utils/textUtil';
 import type { TaskInfo } from './taskMessages';
-import { EnumTaskState, NpcSubTaskType } from './taskTypes';
+import { NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
-const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_TALK } = NpcSubTaskType;
+const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_TALK, TASK_PASS_ZONE } = NpcSubTaskType;
 const unknownName = '???';
 
 /** The window of one bounty: to start it, or to take its reward. */
@@ -66,8 +66,7 @@ export class TaskXuanShangRenWuExt extends TaskXuanShangRenWu {
       const [first] = TaskUtil.GetTaskComplate(q_mission_id, taskInfo);
       return first ? [first[0], first[1]] : [0, 1];
     }
-    const isDone = Mgr.task.GetTaskState(q_mission_id) === EnumTaskState.STATE_UNSUBMIT;
-    return [type === TASK_TALK || (type === NpcSubTaskType.TASK_PASS_ZONE && isDone) ? 1 : 0, 1];
+    return [type === TASK_TALK || (type === TASK_PASS_ZONE && Mgr.task.IsDone(q_mission_id)) ? 1 : 0, 1];
   }
 
   /**

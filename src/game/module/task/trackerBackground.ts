@@ -3,12 +3,15 @@ import type { Node } from '#platform/node';
 
 export const headHeight = 42;
 
+type Background = 'main-task' | 'main-task-lit';
+export const BackgroundUrl = (name: Background) => `other/zhujiemian/image/mainScreen/${name}.png`;
+
 /** Adds the background of a tracker's pane: `main-task-lit` behind the title, `main-task` behind the lines. */
-export function AddBackground(pane: Node, name: 'main-task' | 'main-task-lit', width = 336): MUIImage {
+export function AddBackground(pane: Node, name: Background, width = 336): MUIImage {
   const wash = new MUIImage();
   pane.addChild(wash);
   wash.setContentSize(width, headHeight);
-  wash.SetImage(`other/zhujiemian/image/mainScreen/${name}.png`);
+  wash.SetImage(BackgroundUrl(name));
   return wash;
 }
 

@@ -6,16 +6,17 @@ import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_map } from '#game/data/bean/maps';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 
 const checkSeconds = 0.1;
-const experienceDungeon = 3;
 const normalMonstersId = '__monster';
 const lineHeightPx = 35;
 const outlineColor = 0x12171b;
 
-const Pale = (words: string) => `<font color="#ECECEC">${words}</font>`;
-const Green = (words: string) => `<font color="#76FD56">${words}</font>`;
+const Pale = (words: string) => TextUtil.AddColor(words, 'ECECEC');
+const Green = (words: string) => TextUtil.AddColor(words, '76FD56');
 
 /**
  * The tracker in dungeons without a panel of their own: lists the monsters that are left. A tap on a line attacks them.
@@ -46,7 +47,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   UpdateView(): void {}
 
   private _ShowTitle(wave: string): void {
-    this.labTitle.SetString(`<font color="#F2A757">[${this.confMap?.q_map_name ?? ''}]${wave}</font>`);
+    this.labTitle.SetString(TextUtil.AddColor(`[${this.confMap?.q_map_name ?? ''}]${wave}`, 'F2A757'));
   }
 
   private _Style(label: MUILabel): void {
@@ -119,7 +120,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
 
   private _ShowWave(): void {
     const wave = Mgr.zone.jingyanDeployNum;
-    if (this.zoneType !== experienceDungeon || !wave || wave === this.numExpZoneWave) return;
+    if (this.zoneType !== EnumZoneType.TYPE_JY || !wave || wave === this.numExpZoneWave) return;
     this.numExpZoneWave = wave;
     this._ShowTitle(`第${wave}波`);
   }
@@ -158,7 +159,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   private _ShowCrowd(alive: readonly SceneMonster[]): void {
     const [first] = alive;
     if (!first) {
-      if (this.zoneType !== experienceDungeon) this.numAllMonster = 0;
+      if (this.zoneType !== EnumZoneType.TYPE_JY) this.numAllMonster = 0;
       this.RecycleCrowd();
       return;
     }
