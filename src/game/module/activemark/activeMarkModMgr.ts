@@ -69,12 +69,11 @@ export class ActiveMarkModMgr {
     this._pendingEvents.delete(type);
     const cue = Mgr.uiMgr.ShowPanelByType('ActiveMarkExt');
     this._shownType = type;
-    const JoinShownEvent = () => this.JoinEvent(type);
     cue.SetType(
       EventRowOf(type)!.q_name ?? '',
       eventAccessByType[type].icon,
       HoursOf(info),
-      JoinShownEvent,
+      () => this.JoinEvent(type),
       () => !isUselessByType[type]?.(),
     );
     this._OfferCue();

@@ -1,3 +1,4 @@
+import { ToolMap } from '#engine/common/toolMap';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
@@ -189,9 +190,7 @@ export class PlayerFight {
   OnExpTimer(): void {
     const gainedExp = this._expInMinute;
     this._expInMinute = 0;
-    this.shortPanel?.UpdateExpShow(
-      gainedExp > 10000 ? `${Math.trunc(gainedExp / 10000)}w` : gainedExp ? String(gainedExp) : '',
-    );
+    this.shortPanel?.UpdateExpShow(gainedExp > 10000 ? `${Math.trunc(gainedExp / 10000)}w` : String(gainedExp || ''));
   }
 
   /** Called each frame: dodges danger marks, and chooses the next enemy. */
@@ -227,21 +226,16 @@ export class PlayerFight {
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target);
-      return;
-    }
-    if (this._autoFightSpot.isBoundToSpot) {
-      this._autoFightSpot.ReturnToSpot();
-      return;
-    }
-    if (mayAttackMonsters && (Mgr.task.WaitForRespawn() || this._WalkToMonsters(player))) return;
-    Mgr.guardcpital.CheckAutoCollectChests();
+    } else if (this._autoFightSpot.isBoundToSpot) this._autoFightSpot.ReturnToSpot();
+    else if (!mayAttackMonsters || !(Mgr.task.WaitForRespawn() || this._WalkToMonsters(player)))
+      Mgr.guardcpital.CheckAutoCollectChests();
   }
 
   /** Walks to monsters that the player can beat, because none is in sight. Returns false if there are none. */
   private _WalkToMonsters(player: SceneMainPlayer): boolean {
     if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', monsterSearchIntervalMs)) return false;
     const playerCell = player.GetGridPt();
-    const DistanceTo = ({ x, y }: Point) => Math.hypot(x - playerCell.x, y - playerCell.y);
+    const DistanceTo = (cell: Point) => ToolMap.CalcDistance(cell, playerCell);
     const IsBeatableLevel = (level = Number.POSITIVE_INFINITY) => level <= player.nCurLevel + 3;
     const monstersInView = Mgr.sceneObj.aMonsterList
       .filter((monster) => CanBeHunted(monster) && IsBeatableLevel(monster.nCurLevel))

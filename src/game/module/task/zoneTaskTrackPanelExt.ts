@@ -26,7 +26,6 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   readonly zoneType = Mgr.sceneMap.ZoneType;
   readonly labTitle = new MUILabel();
   readonly mapLables = new Map<string, MUILabel>();
-  arrLabels: MUILabel[] = [];
   readonly arrLablesCache: MUILabel[] = [];
   /** The largest number of monsters that were alive at once. */
   numAllMonster = 0;
@@ -37,8 +36,13 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   constructor(private readonly _area: Node) {
     super();
     this.setContentSize(_area.width, _area.height);
-    this._Style(this.labTitle);
+    this._AddLabel(this.labTitle);
     this._ShowTitle('');
+  }
+
+  /** The visible lines from top to bottom. */
+  get arrLabels(): MUILabel[] {
+    return [...this.mapLables.values()];
   }
 
   /** This screen has no layout. */
@@ -50,11 +54,12 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     this.labTitle.SetString(TextUtil.AddColor(`[${this.confMap?.q_map_name ?? ''}]${wave}`, 'F2A757'));
   }
 
-  private _Style(label: MUILabel): void {
+  private _AddLabel(label = new MUILabel()): MUILabel {
     label.SetFontSize(24);
     label.EnableOutline(outlineColor, 2);
     label.x = 16;
     this.addChild(label);
+    return label;
   }
 
   override onEnter(): void {
@@ -78,13 +83,8 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   CreateBossLabel(id: string, monster: SceneMonster | null = null): MUILabel {
     let label = this.mapLables.get(id);
     if (!label) {
-      label = this.arrLablesCache.pop();
-      if (!label) {
-        label = new MUILabel();
-        this._Style(label);
-      }
+      label = this.arrLablesCache.pop() ?? this._AddLabel();
       this.mapLables.set(id, label);
-      this.arrLabels.push(label);
       if (monster) label.OnClick(() => Mgr.task.FightAt(monster.oServPt));
       this.dirty = true;
     }
@@ -99,7 +99,6 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     label.visible = false;
     this.arrLablesCache.push(label);
     this.mapLables.delete(id);
-    this.arrLabels = this.arrLabels.filter((other) => other !== label);
   }
 
   // Monsters on the map
@@ -113,7 +112,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
       for (const id of [...this.mapLables.keys()])
         if (id !== normalMonstersId && !around.some(({ nGid }) => String(nGid) === id)) this.RecycleBossLabel(id);
     const isBossShown = bosses.map((boss) => this._ShowBoss(boss, alive.length > 0)).some(Boolean);
-    if (isBossShown) this.RecycleCrowd();
+    if (isBossShown) this._RemoveLine(normalMonstersId);
     else this._ShowCrowd(alive.filter((monster) => !monster.IsBoss()));
     if (this.dirty) this._ArrangeLines();
   }
@@ -131,36 +130,27 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
    */
   private _ShowBoss(boss: SceneMonster, isAnyAlive: boolean): boolean {
     const id = String(boss.nGid);
-    const name = Q_monster.Get(boss.nBodyModelId)?.q_name ?? '';
-    const Words = (count: string) => `${Pale('击败首领')}${Green(`<u>${name}</u>${count}`)}`;
-    if (!boss.IsDeadState()) {
-      // The boss may have respawned.
-      if (!this.HasBossLabel(id)?.isTouchEnabled) {
-        const label = this.CreateBossLabel(id, boss);
-        label.SetString(Words('(0/1)'));
-        label.SetTouchEnabled(true);
-      }
-      return true;
-    }
-    if (isAnyAlive) {
-      if (this.HasBossLabel(id)) this.RecycleBossLabel(id);
+    const isDead = boss.IsDeadState();
+    if (isDead && isAnyAlive) {
+      this._RemoveLine(id);
       return false;
     }
-    const label = this.HasBossLabel(id);
-    label?.SetString(Words('(1/1)'));
-    label?.SetTouchEnabled(false);
+    const label = isDead ? this.HasBossLabel(id) : this.CreateBossLabel(id, boss);
+    const name = Q_monster.Get(boss.nBodyModelId)?.q_name ?? '';
+    label?.SetString(`${Pale('击败首领')}${Green(`<u>${name}</u>(${isDead ? 1 : 0}/1)`)}`);
+    label?.SetTouchEnabled(!isDead);
     return true;
   }
 
-  private RecycleCrowd(): void {
-    if (this.HasBossLabel(normalMonstersId)) this.RecycleBossLabel(normalMonstersId);
+  private _RemoveLine(id: string): void {
+    if (this.HasBossLabel(id)) this.RecycleBossLabel(id);
   }
 
   private _ShowCrowd(alive: readonly SceneMonster[]): void {
     const [first] = alive;
     if (!first) {
       if (this.zoneType !== EnumZoneType.TYPE_JY) this.numAllMonster = 0;
-      this.RecycleCrowd();
+      this._RemoveLine(normalMonstersId);
       return;
     }
     this.numAllMonster = Math.max(this.numAllMonster, alive.length);
@@ -173,11 +163,12 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   /** Arranges the lines, and adapts the height of the panel. */
   private _ArrangeLines(): void {
     this.dirty = false;
-    const height = Math.max(80, 40 + lineHeightPx * this.arrLabels.length);
+    const labels = this.arrLabels.reverse();
+    const height = Math.max(80, 40 + lineHeightPx * labels.length);
     this.setContentSize(this._area.width, height);
     (this._area as Widget).SetContentSize(this._area.width, height);
     this.labTitle.y = height - 30;
-    [...this.arrLabels].reverse().forEach((label, i) => {
+    labels.forEach((label, i) => {
       label.y = 10 + lineHeightPx * i;
     });
   }

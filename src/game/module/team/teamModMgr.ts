@@ -3,9 +3,9 @@ import { ToolMap } from '#engine/common/toolMap';
 import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { CanMove, IsInExit } from '#game/base/scene/control/movePlan';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_map } from '#game/data/bean/maps';
-import { IsWithinExit } from '#game/data/mapExits';
 import { KindOfMap, type MapKind } from '#game/data/mapKinds';
 import { IsWindowOpen } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
@@ -48,8 +48,7 @@ const closedMaps: readonly MapKind[] = ['dungeon', 'valley'];
 const nearCells = 2;
 const memberWindows = ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamTuchInfoExt'] as const;
 
-const IsOpenGround = (cell: Point): boolean =>
-  Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) && !Mgr.sceneMap.transferArr.some((gate) => IsWithinExit(gate, cell));
+const IsOpenGround = (cell: Point): boolean => CanMove(cell) && !IsInExit(cell);
 
 /** The player's team, and following its captain. The first member is the captain. */
 export class TeamModMgr {
@@ -110,9 +109,9 @@ export class TeamModMgr {
     const before = this._captain;
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
-    if (this.isLeader) this._EndFollowing();
     // Only the captain decides about applications.
-    if (!this.isLeader && !this.applyList.IsEmpty()) {
+    if (this.isLeader) this._EndFollowing();
+    else if (!this.applyList.IsEmpty()) {
       this.applyList.Clear();
       this.ApplyChanged();
     }
@@ -281,8 +280,8 @@ export class TeamModMgr {
     const isBusy =
       Mgr.zone.IsInZoneMap() || IsAtEvent() || IsWindowOpen() || Mgr.convoy.isHuSong || player.isInFightState;
     if (isBusy) this.lastActiveTime = TimerUtil.GetTimer();
-    if (player.IsMoving()) return;
-    if (TimerUtil.GetTimer() - this.lastActiveTime >= followAfterIdleMs) this.StartFollow();
+    const idleMs = TimerUtil.GetTimer() - this.lastActiveTime;
+    if (!player.IsMoving() && idleMs >= followAfterIdleMs) this.StartFollow();
   }
 
   /** True if a fight or a jump has ended the walk to the captain, and the player hasn't been there since. */
@@ -346,8 +345,7 @@ export class TeamModMgr {
       return;
     }
     this._sharedMap = map;
-    const own = player.GetGridPt();
-    if (Math.hypot(goal.x - own.x, goal.y - own.y) > nearCells) {
+    if (ToolMap.CalcDistance(goal, player.GetGridPt()) > nearCells) {
       this._walkingToMap = map;
       this._RunTo(goal, true);
     } else this._AutoHook();
