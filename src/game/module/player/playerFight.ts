@@ -55,6 +55,7 @@ const returnDelayMs = 1200;
 const monsterSearchIntervalMs = 1000;
 /** Auto-fight sees monsters within this distance. */
 const sightCells = 20;
+const { OFF, ON, BY_HAND } = AutoFightState;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
 function OtherPlayerOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePlayer): OtherPlayer {
@@ -83,11 +84,8 @@ export class PlayerFight {
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;
-  /**
-   * The last request to turn auto-fight on or off, until the server has confirmed it. `isAutoFight` is what the server
-   * has said last.
-   */
-  private _requestedState: 'on' | 'off' | null = null;
+  /** `ON` or `OFF` until the server has confirmed the last request. `isAutoFight` is what the server has said last. */
+  private _requestedState: number | null = null;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
   private readonly _autoFightSpot = new AutoFightSpot();
@@ -112,13 +110,13 @@ export class PlayerFight {
 
   TryStartAutoFight(): void {
     if (Mgr.sceneMap.bChangingState) return;
-    this._requestedState = 'on';
+    this._requestedState = ON;
     Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
 
   /** Stops auto-fight, if it is on or about to start. */
   StopAutoFightIfOn(): void {
-    if (this.isAutoFight || this._requestedState === 'on') this.TryStopAutoFight();
+    if (this.isAutoFight || this._requestedState === ON) this.TryStopAutoFight();
   }
 
   /** Called when the captain is on another map: auto-fight attacks nothing until the player is there. */
@@ -145,26 +143,22 @@ export class PlayerFight {
 
   /** True if auto-fight is on, and the player hasn't asked to stop it. */
   get isAutoFightWanted(): boolean {
-    return this.isAutoFight && this._requestedState !== 'off';
+    return this.isAutoFight && this._requestedState !== OFF;
   }
 
   /** Asks the server to stop auto-fight. Enemies that the player taps before the answer are fought by hand. */
   TryStopAutoFight(): void {
-    this._requestedState = 'off';
+    this._requestedState = OFF;
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.msgMgr.Send(new ReqAutoEndMessage());
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
-    if (result === AutoFightState.BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
-    if (result === AutoFightState.ON) this._StartAutoFight();
+    if (result === BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
+    if (result === ON) this._StartAutoFight();
     else this._StopAutoFight();
     // An answer to an earlier request doesn't end the wait for the last one.
-    if (
-      result === (this._requestedState === 'on' ? AutoFightState.ON : AutoFightState.OFF) ||
-      result === AutoFightState.BY_HAND
-    )
-      this._requestedState = null;
+    if (result === this._requestedState || result === BY_HAND) this._requestedState = null;
   }
 
   _StartAutoFight(): void {
@@ -181,7 +175,7 @@ export class PlayerFight {
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;
-    if (this._requestedState !== 'off') Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    if (this._requestedState !== OFF) Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     this.shortPanel?.UpdateExpShow('');
     this.shortPanel?.UpdateAutoFightState();
   }

@@ -161,12 +161,11 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const row = this._detailInfo;
     if (!row) return;
     const { q_mission_id, q_mission_mainType: type } = row;
-    const isLater = this._isLater;
-    if (!isLater && Mgr.task.IsReadyToHandIn(q_mission_id)) Mgr.task.SendReqfinishTaskMessage(q_mission_id);
-    else if (!isLater && type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
-    else if (isLater) Mgr.task.StartTimePassingQuest();
-    else if (type === TYPE_MAIN) Mgr.task.FollowMainQuest();
-    else Mgr.task.AutoTask(q_mission_id);
+    if (Mgr.task.IsReadyToHandIn(q_mission_id)) Mgr.task.SendReqfinishTaskMessage(q_mission_id);
+    else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
+    else if (type !== TYPE_MAIN) Mgr.task.AutoTask(q_mission_id);
+    else if (this._isLater) Mgr.zone.LeaveDungeonThen(() => Mgr.task.StartTimePassingQuest());
+    else Mgr.task.FollowMainQuest();
     Mgr.player.ShowShortChatState();
   }
 }
