@@ -116,10 +116,11 @@ export class MapModMgr extends MapMoves {
   FlyToMap(mapId: number): void {
     if (!MapUtil.CanEnter(mapId)) return;
     Mgr.zone.LeaveDungeonThen(() => {
-      const isOpenMap = KindOfMap(mapId) === 'land';
-      Mgr.task.SetChosenGoal({ kind: isOpenMap ? 'place' : 'event' });
+      if (KindOfMap(mapId) === 'land') {
+        Mgr.task.SetChosenGoal({ kind: 'place' });
+        Mgr.player.StopAutoFightIfOn();
+      } else Mgr.task.JoinEvent();
       Mgr.mainPlayer?.StopAutoPath();
-      if (isOpenMap) Mgr.player.StopAutoFightIfOn();
       this.SendReqGoldMapTransMessage(mapId);
     });
   }

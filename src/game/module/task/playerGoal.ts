@@ -101,9 +101,12 @@ export class PlayerGoal {
     this._SetGoal({ ...goal, isChosen: true });
   }
 
-  /** Called when the player asks to join an event. If the server refuses, the goal before it comes back. */
+  /**
+   * Called when the player asks to join an event, maybe again before the server has answered. If the server refuses, the
+   * goal before it comes back.
+   */
   JoinEvent(): void {
-    this.SetChosenGoal({ kind: 'event', before: this._goal });
+    this.SetChosenGoal({ kind: 'event', before: this._goal.before ?? this._goal });
   }
 
   /** Calls back after a second, or later as soon as `IsReady` returns true, unless the goal has changed. */
