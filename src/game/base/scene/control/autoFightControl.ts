@@ -40,9 +40,12 @@ const IsInSafeArea = (object: SceneFightObject) => {
 const CanBeCast = (row: Q_skill_model | undefined): row is Q_skill_model =>
   row?.q_skill_user === playerSkillUser && row.q_trigger_type === activeTriggerType;
 
-/** The cell where a chase ends, on the player's side of the enemy: two cells along an axis, or one diagonally. */
-export function ChaseCell(target: Point, player: Point): Point {
-  const angle = Math.atan2(player.y - target.y, player.x - target.x);
+/**
+ * The cell where a chase ends, on the player's side of the enemy: two cells along an axis, or one diagonally. It is
+ * turned around the enemy by `sideAngle`.
+ */
+export function ChaseCell(target: Point, player: Point, sideAngle = 0): Point {
+  const angle = Math.atan2(player.y - target.y, player.x - target.x) + sideAngle;
   let [x, y] = [chaseEndCells * Math.cos(angle), chaseEndCells * Math.sin(angle)];
   const RoundUp = (n: number) => Math.sign(n) * Math.ceil(Math.abs(n) - 1e-9);
   if (Math.abs(x) < 1) y = RoundUp(y);
@@ -52,11 +55,6 @@ export function ChaseCell(target: Point, player: Point): Point {
 
 /** Angle by which the player's place is turned around a shared enemy, so that players don't stand on one another. */
 const SideAngleOf = (id: number) => ([0, 1, -1, 2, -2][id % 5] * Math.PI) / 4;
-
-function RotatePoint({ x, y }: Point, { x: atX, y: atY }: Point, angle: number): Point {
-  const [dx, dy, cos, sin] = [x - atX, y - atY, Math.cos(angle), Math.sin(angle)];
-  return { x: atX + dx * cos - dy * sin, y: atY + dx * sin + dy * cos };
-}
 
 /** Makes the local player attack one enemy until the end, and keeps the cooldowns of all skills. */
 export class AutoFightControl {
@@ -221,8 +219,7 @@ export class AutoFightControl {
     );
     const sides = isShared ? [SideAngleOf(Mgr.player.mainPlayer.sid.ToNumber()), 0] : [0];
     const cell =
-      sides.map((side) => ChaseCell(at, RotatePoint(from, at, side))).find(CanMove) ??
-      Mgr.sceneMap.oMapGrid.FixBlockPoint2(at);
+      sides.map((side) => ChaseCell(at, from, side)).find(CanMove) ?? Mgr.sceneMap.oMapGrid.FixBlockPoint2(at);
     // Not into a danger mark, out of which the player may just have leapt.
     const { x, y } = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
     if (SceneEffect.DangerMarkAt({ x, y: -y })) return;
