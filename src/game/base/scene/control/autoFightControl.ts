@@ -1,7 +1,6 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { ToolBase } from '#engine/tool/toolBase';
-import type { Q_skill_model } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
 import type { SkillData } from '#game/module/skill/skillData';
 import { SkillUtil } from '#game/utils/skillUtil';
@@ -37,8 +36,6 @@ const IsInSafeArea = (object: SceneFightObject) => {
   const { x, y } = object.GetGridPt();
   return Mgr.sceneMap.IsGridSafe(x, y);
 };
-const CanBeCast = (row: Q_skill_model | undefined): row is Q_skill_model =>
-  row?.q_skill_user === playerSkillUser && row.q_trigger_type === activeTriggerType;
 
 /**
  * The cell where a chase ends, on the player's side of the enemy: two cells along an axis, or one diagonally. It is
@@ -241,28 +238,31 @@ export class AutoFightControl {
 
   // Choosing a skill
 
+  /** Returns the ids of the skills that can be cast now. Rage skills have no cooldown. */
+  private _ReadySkills(isRage: boolean): number[] {
+    const IsReady = (skill: SkillData) => {
+      const [row, mid] = [skill.Model(), skill.Mid()];
+      const isActive = row?.q_skill_user === playerSkillUser && row.q_trigger_type === activeTriggerType;
+      return isActive && SkillUtil.IsNuqiSkill(mid) === isRage && (isRage || !this.IsSkillCoolDown(mid));
+    };
+    return Mgr.skill.skillInfos
+      .Values()
+      .filter(IsReady)
+      .map((skill) => skill.Mid());
+  }
+
   /** The rage skill if it is ready and allowed by the settings, else the last skill that is ready; 0 for none. */
   GetAutoSkillId(): number {
     const isRaging =
       Mgr.player.mainPlayer.attributeData.nuqiPercent >= fullRage && Mgr.plugset.GetPlugSetInfo().skillauto;
-    let chosen = 0;
-    for (const skill of Mgr.skill.skillInfos.Values()) {
-      const mid = skill.Mid();
-      if (SkillUtil.IsBaseSkill(mid) || !CanBeCast(skill.Model())) continue;
-      if (SkillUtil.IsNuqiSkill(mid)) {
-        if (isRaging) return mid;
-      } else if (!this.IsSkillCoolDown(mid)) chosen = mid;
-    }
-    return chosen;
+    const [rageSkill] = isRaging ? this._ReadySkills(true) : [];
+    return rageSkill ?? this._ReadySkills(false).findLast((mid) => !SkillUtil.IsBaseSkill(mid)) ?? 0;
   }
 
   /** A random skill that is ready, else the normal attack. */
   GetAutoBaseSkillId(): number {
-    const IsReady = (skill: SkillData) =>
-      CanBeCast(skill.Model()) && !SkillUtil.IsNuqiSkill(skill.Mid()) && !this.IsSkillCoolDown(skill.Mid());
-    const ready = Mgr.skill.skillInfos.Values().filter(IsReady);
-    if (!ready.length) return SkillUtil.NORMAL_SKILL_MID_PLAYER[0];
-    return ready[ToolBase.RamdonRangeInt(0, ready.length)].Mid();
+    const ready = this._ReadySkills(false);
+    return ready[ToolBase.RamdonRangeInt(0, ready.length)] ?? SkillUtil.NORMAL_SKILL_MID_PLAYER[0];
   }
 
   // Cooldowns

@@ -107,13 +107,11 @@ export class AutoPathControl {
 
   CalcMovePath(topt: Point, neardis = 0, isFight = false): MovePlan {
     // The player must walk into the exit, not only near it.
-    const isOnWayToExit = !!this.targetMapId && !!this.targetPos && this.targetMapId !== Mgr.sceneMap.nMapId;
+    const isOnWayToExit = !!this.targetMapId && this.targetMapId !== Mgr.sceneMap.nMapId;
     return PlanMove(this.oCo!, topt, isOnWayToExit ? 0 : neardis, isFight);
   }
 
-  _GetFlyPath(begin: Point, topt: Point, jumpDis: number): Point[] {
-    return JumpLine(begin, topt, jumpDis);
-  }
+  _GetFlyPath = JumpLine;
 
   // Going
 
@@ -359,12 +357,9 @@ export class AutoPathControl {
     const start = this._cell;
     const whole = CalcDistance(start, target);
     for (let away = near; away > 0; away--) {
-      const share = away / whole;
-      const point = {
-        x: Math.round(target.x + (start.x - target.x) * share),
-        y: Math.round(target.y + (start.y - target.y) * share),
-      };
-      if (CanMove(point) && CalcDistance(point, target) < near) return point;
+      const { x, y } = ToolMap.LerpPoint(target, start, away / whole);
+      const cell = { x: Math.round(x), y: Math.round(y) };
+      if (CanMove(cell) && CalcDistance(cell, target) < near) return cell;
     }
     return target;
   }
