@@ -3,15 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { AfterInterruption, type Interruption, RankOf } from './goal';
 import { IsInterlude } from './interludeIds';
 import { BlocksWalking, HasAutoQuest, IsFree, IsLargeAnimation, IsReadingWindow, OpenedByItself } from './isFree';
-import {
-  currentTask,
-  IsAtEvent,
-  IsInOrEnteringDungeon,
-  innerDemonOf,
-  LeadsToDungeon,
-  PlayerGoal,
-  StopAll,
-} from './playerGoal';
+import { currentTask, IsAtEvent, IsInOrEnteringDungeon, LeadsToDungeon, PlayerGoal, StopAll } from './playerGoal';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
@@ -84,7 +76,7 @@ export class AutoQuest extends PlayerGoal {
   /** True if the player fights here for this quest: then the fight starts with it. */
   private _IsFightOf(quest: number): boolean {
     const row = Q_mission_base.Get(quest);
-    if (Mgr.zone.IsInZoneMap()) return quest in innerDemonOf || (!!row && LeadsToDungeon(row));
+    if (Mgr.zone.IsInZoneMap()) return LeadsToDungeon(row);
     const isHunt = row?.q_mission_type === NpcSubTaskType.TASK_MONSTER;
     return isHunt && TaskUtil.GetTaskCondition(quest).mapId === Mgr.sceneMap.nMapId;
   }
@@ -333,11 +325,6 @@ export class AutoQuest extends PlayerGoal {
     Mgr.player.TryStopAutoFight();
   }
 
-  /** True if the player walks to a place chosen with a tap, or beside the cart of an escort. */
-  private get _isGoingByChoice(): boolean {
-    return !!this._goal.isChosen || Mgr.convoy.isHuSong;
-  }
-
   /** True if the player walks for a quest that has started by itself. */
   get isLedByQuest(): boolean {
     return !!this._goal.task && !this._isGoingByChoice && this.isAutoTask;
@@ -380,14 +367,13 @@ export class AutoQuest extends PlayerGoal {
     for (const window of Mgr.uiMgr.openWindows) if (BlocksWalking(window)) Mgr.uiMgr.HidePanel(window);
     const row = Q_mission_base.Get(taskModelId);
     const { mapId, conditionId } = TaskUtil.GetTaskCondition(taskModelId);
-    const leadsToDungeon = !!row && LeadsToDungeon(row);
-    if (leadsToDungeon && this._ShowDungeonPage(row, conditionId)) return;
+    if (LeadsToDungeon(row) && this._ShowDungeonPage(row, conditionId)) return;
     const isChosen = row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN;
     const Start = () => this._StartQuest(taskModelId, isChosen);
     if (Mgr.sceneMap.bChangingState) {
       this._SetGoal({ kind: isChosen ? 'quest' : 'main', isChosen, task: taskModelId });
       this.zoneWaitTaskId = taskModelId;
-    } else if (leadsToDungeon || mapId === Mgr.sceneMap.nMapId || taskModelId in innerDemonOf) Start();
+    } else if (LeadsToDungeon(row) || mapId === Mgr.sceneMap.nMapId) Start();
     else Mgr.zone.LeaveDungeonThen(Start);
   }
 
@@ -409,16 +395,13 @@ export class AutoQuest extends PlayerGoal {
     if (!row || !Mgr.task.GetTaskInfo(taskModelId) || !Mgr.mainPlayer || Mgr.sceneMap.bChangingState) return;
     const kind = row.q_mission_mainType === EnumTaskType.TYPE_MAIN ? 'main' : 'quest';
     this._SetGoal({ kind, isChosen, task: taskModelId, Start: () => this._StartQuest(taskModelId, isChosen) });
-    if (IsReadingWindow()) {
-      this.waitTaskId = taskModelId;
-      return;
-    }
-    if (this._isFacingBoss) {
+    if (IsReadingWindow()) this.waitTaskId = taskModelId;
+    else if (this._isFacingBoss) {
       Mgr.npc.ForgetNpc();
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
-      return;
+    } else {
+      StopAll();
+      this._StartStep(row);
     }
-    StopAll();
-    this._StartStep(row);
   }
 }

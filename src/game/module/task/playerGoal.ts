@@ -23,14 +23,15 @@ const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD } = EnumZoneType;
 /** Dungeons that have a page in the dungeon window. */
 const listedDungeons: readonly number[] = [TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD];
 /** Steps of the main quest that lead into an inner demon's dungeon, and the dungeon's id. */
-export const innerDemonOf: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
+const innerDemonOf: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
 /** The player stops this far from the first monster of a dungeon, to see it before the fight. */
 const cellsFromFirstMonster = 4;
 /** `zoneWaitTaskId` for the current step of the main quest. */
 export const currentTask = -1;
 
-export const LeadsToDungeon = ({ q_mission_type: type }: Q_mission_base): boolean =>
-  type === TASK_ZONE || type === TASK_PASS_ZONE;
+const dungeonSteps: readonly number[] = [TASK_ZONE, TASK_PASS_ZONE];
+export const LeadsToDungeon = (row: Q_mission_base | undefined): row is Q_mission_base =>
+  !!row && (dungeonSteps.includes(row.q_mission_type) || row.q_mission_id in innerDemonOf);
 
 const checkMs = 1000;
 const restartTravelAfterMs = 2000;
@@ -77,9 +78,14 @@ export class PlayerGoal {
     return this._goal;
   }
 
+  /** True if the player does what was chosen with a tap, or walks beside the cart of an escort. */
+  protected get _isGoingByChoice(): boolean {
+    return !!this._goal.isChosen || Mgr.convoy.isHuSong;
+  }
+
   /** True if a quest or event that starts by itself may replace the goal. */
   get isInterruptible(): boolean {
-    return !this._goal.isChosen && !Mgr.convoy.isHuSong && !IsAtEvent();
+    return !this._isGoingByChoice && !IsAtEvent();
   }
 
   /** Any new goal ends following the captain, and replaces a quest that waits to start. */

@@ -388,7 +388,9 @@ export class ZoneModMgr extends ZoneProgress {
     if (type === TYPE_KFDR) this._teamSecondsLeft = countdown;
     else Mgr.map.miniMapPanel?.SetZoneData(countdown);
     if (type === TYPE_JY) {
-      if (deployNum === experienceQuest.wave && Mgr.task.aCurTaskId === experienceQuest.task && this._isQuestInDungeon)
+      const { aCurTaskId: task } = Mgr.task;
+      const isQuestDone = deployNum === experienceQuest.wave && task === experienceQuest.task;
+      if (isQuestDone && LeadsToDungeon(Q_mission_base.Get(task)))
         TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, experienceQuest.leaveAfterMs);
       const first = Q_exp_zone.GetList().find(({ q_zone }) => q_zone === zoneModelid)?.q_id ?? deployNum;
       this._ShowTarget(this.GetConditionList(zoneModelid)[deployNum - first], countdown);
@@ -412,12 +414,6 @@ export class ZoneModMgr extends ZoneProgress {
       for (const { q_zone, q_order, q_monster, q_num } of Q_scene_monter_zone.GetList())
         if (q_zone === zoneModelid && q_order > deployNum) left.set(q_monster, q_num + (left.get(q_monster) ?? 0));
     return left;
-  }
-
-  /** True if the main quest leads to a dungeon. */
-  private get _isQuestInDungeon(): boolean {
-    const step = Q_mission_base.Get(Mgr.task.aCurTaskId);
-    return !!step && LeadsToDungeon(step);
   }
 
   /** Shows the monsters of this wave or floor in the tracker. */

@@ -330,15 +330,14 @@ export class AutoPathControl {
     } else if (this.isCrossFly && !MustStayOnFoot()) Mgr.map.SendReqGoldMapTransMessage(targetMapId);
     else {
       const road = map.SearchRoad(map.nMapId, targetMapId, IsOpenOnFoot);
-      // Lairs have no exits, and a map on the route may need a higher level. Then the server teleports the player, or
-      // says why it doesn't. Not to a valley, where that costs gold: the player may only be following the team leader.
-      if (!road?.length) {
-        if (this._IsLocalPlayer() && KindOfMap(targetMapId) !== 'valley')
-          Mgr.map.SendReqGoldMapTransMessage(targetMapId);
-        return;
+      if (road?.length) {
+        this.mapCrossPath = road;
+        this.MoveToNextMap();
       }
-      this.mapCrossPath = road;
-      this.MoveToNextMap();
+      // Lairs have no exits, and a map on the route may need a higher level. Then the server teleports the player, or
+      // says why it doesn't. Not to a valley, where that costs gold: the player may only be following the captain.
+      else if (this._IsLocalPlayer() && KindOfMap(targetMapId) !== 'valley')
+        Mgr.map.SendReqGoldMapTransMessage(targetMapId);
     }
   }
 
