@@ -172,7 +172,7 @@ export class PlayerFight {
   _StopAutoFight(): void {
     this._autoFightSpot.Clear();
     this._dodge.Reset();
-    if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
+    TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;
     if (this._requestedState !== OFF) Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -210,17 +210,13 @@ export class PlayerFight {
       control.ClearLockAutoAttackTarget();
     else if (locked && !locked.IsDeadState()) return;
     const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
-    const target: SceneFightObject | null =
-      Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
-      (mayAttackMonsters
-        ? this._autoFightSpot.isBoundToSpot
-          ? this._autoFightSpot.ChooseMonster()
-          : Mgr.task.ChoosePrey()
-        : null);
+    const { _autoFightSpot: spot } = this;
+    const ChooseMonster = () => (spot.isBoundToSpot ? spot.ChooseMonster() : Mgr.task.ChoosePrey());
+    const target = Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayAttackMonsters ? ChooseMonster() : null);
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target);
-    } else if (this._autoFightSpot.isBoundToSpot) this._autoFightSpot.ReturnToSpot();
+    } else if (spot.isBoundToSpot) spot.ReturnToSpot();
     else if (!mayAttackMonsters || !(Mgr.task.WaitForRespawn() || this._WalkToMonsters(player)))
       Mgr.guardcpital.CheckAutoCollectChests();
   }

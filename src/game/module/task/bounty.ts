@@ -45,16 +45,10 @@ export class Bounty {
   private _GoToPayer(row: Q_mission_base): boolean {
     const npc = Q_npc.Get(Number(row.q_deal_mission));
     if (!npc) return false;
-    const { q_id, q_map, q_x, q_y } = npc;
-    const path = row.q_mission_type === NpcSubTaskType.TASK_TALK ? `[[${q_map},[0,[${q_x},${q_y}]]]]` : null;
-    Mgr.task.WhenFree(row, () =>
-      Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(
-        q_map,
-        { x: q_x, y: q_y },
-        AutoPathParam.CreateSelectNpc(q_id),
-        path,
-      ),
-    );
+    const { q_id, q_map: map, q_x: x, q_y: y } = npc;
+    const path = row.q_mission_type === NpcSubTaskType.TASK_TALK ? `[[${map},[0,[${x},${y}]]]]` : null;
+    const end = AutoPathParam.CreateSelectNpc(q_id);
+    Mgr.task.WhenFree(row, () => Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x, y }, end, path));
     return true;
   }
 

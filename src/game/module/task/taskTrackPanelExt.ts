@@ -17,10 +17,9 @@ import { type TaskInfoItem, TaskTrackPanel } from '#game/ui/task';
 import { AddPart } from '#game/utils/parts';
 import { moveTo } from '#platform/action';
 import { Node } from '#platform/node';
-import { NextTask, TaskInfoItemExt } from './taskInfoItemExt';
+import { TaskInfoItemExt } from './taskInfoItemExt';
 import { TaskInfoItemExtClientOnly } from './taskInfoItemExtClientOnly';
-import type { TaskInfo } from './taskMessages';
-import { EnumTaskType } from './taskTypes';
+import { TaskInfo } from './taskMessages';
 import { PanelsForMap } from './trackerPanels';
 
 const slideSeconds = 0.2;
@@ -373,7 +372,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     const { taskListview: list } = this;
     const lines = this._ListedQuests();
     // Scrolls to the top when the main quest has a new step.
-    const first = lines[0]?.entry.taskModelId;
+    const first = lines[0]?.taskModelId;
     const isSame = first === this._firstTaskId;
     const scrolled = list.GetScrollOffset().y;
     this._firstTaskId = first;
@@ -383,9 +382,9 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
       this._escort.UpdateData(escort);
     }
     if (this._escort) this._escort.visible = Boolean(escort);
-    lines.forEach(({ entry, isNext }, i) => {
+    lines.forEach((entry, i) => {
       this._cells[i] ??= this._AddLine(new TaskInfoItemExt());
-      this._cells[i].UpdateData(entry, isNext);
+      this._cells[i].UpdateData(entry, entry.taskModelId === Mgr.task.aNextTaskId);
     });
     this._cells.forEach((cell, i) => {
       cell.visible = i < lines.length;
@@ -403,11 +402,9 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
   }
 
   /** Returns the quests in the list. The main quest's next step is shown before the server gives it. */
-  private _ListedQuests(): { entry: TaskInfo; isNext: boolean }[] {
-    const held = Mgr.task.GetAllTaskInfo().map((entry) => ({ entry, isNext: false }));
-    const { aNextTaskId } = Mgr.task;
-    const first = held[0] && Q_mission_base.Get(held[0].entry.taskModelId);
-    if (first?.q_mission_mainType === EnumTaskType.TYPE_MAIN || !Q_mission_base.Get(aNextTaskId)) return held;
-    return [{ entry: NextTask(aNextTaskId), isNext: true }, ...held];
+  private _ListedQuests(): TaskInfo[] {
+    const { aCurTaskId, aNextTaskId } = Mgr.task;
+    const isWaiting = !aCurTaskId && !!Q_mission_base.Get(aNextTaskId);
+    return [...(isWaiting ? [new TaskInfo({ taskModelId: aNextTaskId })] : []), ...Mgr.task.GetAllTaskInfo()];
   }
 }
