@@ -10,7 +10,7 @@ import { countOf } from '../world/ground/goods.ts';
 import { entranceOf, firstMapId } from '../world/ground/maps.ts';
 import { item } from '../world/tables/items.ts';
 import { killsPerPeak, peakMapId } from '../world/tables/trial.ts';
-import { type TestGame, testGame } from './game.ts';
+import { network, type TestGame, testGame } from './game.ts';
 import { expectPromisedRewards } from './promisedRewards.ts';
 
 const eventType = EnumZoneActiveType.TYPE_SWORD;
@@ -149,4 +149,16 @@ test('a player who isn’t let into the sword trial goes on with the quest, or w
   Mgr.activeMark.GotoActivity(eventType);
   pass(3000);
   expect([Mgr.task.goal.kind, Mgr.player.isAutoFight]).toEqual(['hunt', true]);
+});
+
+test('after an event the main quest goes on, though a late answer refuses the sword trial meanwhile', async () => {
+  const { pass } = await testGame({ level: 30 });
+  pass(5000);
+  Mgr.uiMgr.HideWindows();
+  network.latencyMs = () => 700;
+  Mgr.task.SetChosenGoal({ kind: 'event' });
+  Mgr.task.EndEvent();
+  Mgr.activeMark.GotoActivity(eventType);
+  pass(10_000);
+  expect(Mgr.task.goal).toMatchObject({ kind: 'main', task: Mgr.task.aCurTaskId });
 });

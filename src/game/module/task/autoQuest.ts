@@ -387,6 +387,7 @@ export class AutoQuest extends PlayerGoal {
       this._goal = before;
       // A hunt hasn't been interrupted.
       if (before.task) this.waitTaskId = before.task;
+      else if (before.after !== undefined) this.EndGoal();
     }
   }
 
