@@ -117,10 +117,9 @@ export class TeamModMgr {
     }
     if (isFirst) {
       Mgr.tips.WithdrawDialogsAbout('team');
-      if (
-        (this.isLeader && this._hasLanded && Mgr.msgMgr.requests.mayOpenWindow) ||
-        Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')
-      )
+      const hasCreatedTeam = this.isLeader && this._hasLanded;
+      const mayOpenWindow = hasCreatedTeam && Mgr.msgMgr.requests.mayOpenWindow;
+      if (mayOpenWindow || Mgr.uiMgr.IsPanelShowByName('TeamPanelExt'))
         Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
       this.StartFollowListen();
       Mgr.task._taskTrackPanel?.ShowTeam();

@@ -246,11 +246,10 @@ export class AutoPathControl {
     const object = this.oCo!;
     this.aMovePaths = [];
     if (!Mgr.map.ServerCheck()) return false;
-    const isMain = this._IsLocalPlayer();
     const { x, y } = object;
     // The move rule keeps the array and negates its y.
     object.SetRunWay(path);
-    if (isMain) {
+    if (this._IsLocalPlayer()) {
       Mgr.map.SendReqNewRunningMessage(x, y, path);
       CustomControl.isWaitRunSuccess = false;
     }
