@@ -136,7 +136,7 @@ export const eveningLooks: Record<EveningTheme, PlaceLook> = {
   cellar: { ...tower, water: washOf('#2f2a30', '#161318'), chasmCloudDensity: 0, duskColour: '#b8a0a0' },
   tavern: { ...tower, water: washOf('#2c2430', '#14101a'), chasmCloudDensity: 0, duskColour: '#c0937c' },
 
-  // For story dungeons.
+  // Maps of story dungeons.
   bambooMoon: { ...bamboo, mist: 0.5, duskColour: '#7fa3b0' },
   downpour: {
     ...bamboo,

@@ -92,7 +92,7 @@ function drawColumn(brush: Brush, x: number, halfWidth: number, footY: number, {
   const columnGradient = linearGradient(ctx, [x - halfWidth, 0], [x + halfWidth, 0], { 0: tones[0], 0.34: tones[1], 0.6: tones[2], 1: tones[3] });
   brush.wash(`${x - halfWidth - 4},-140! ${x + halfWidth + 4},-140! ${x + halfWidth + 4},${footY}! ${x - halfWidth - 4},${footY}!`, '#12080a');
   brush.wash(`${x - halfWidth},-140! ${x + halfWidth},-140! ${x + halfWidth},${footY}! ${x - halfWidth},${footY}!`, columnGradient);
-  // The side of the column that faces the door.
+  // Lights the side of the column that faces the door.
   const direction = Math.sign(door.x - x);
   brush.band(`${x + direction * (halfWidth - 5)},-140 ${x + direction * (halfWidth - 5)},${footY}`, 5, fade(light, 0.5));
   const gold = linearGradient(ctx, [x - halfWidth, 0], [x + halfWidth, 0], ['#7a4210', '#ffe08a', '#d8922c', '#5a2c0c']);

@@ -110,7 +110,7 @@ const frozenDew: SignalMaker = (random) => mixLayers(
   [scatterLayers(30, () => [noisePuff(random, randomBetween(random, 3000, 8000), randomBetween(random, 0.01, 0.05), 6), 0.6 + 0.7 * random() ** 2, randomBetween(random, 0.2, 0.8)])],
 );
 
-/** A short tune with wing beats. */
+/** A short tune with the sound of wing beats. */
 const butterflyDream: SignalMaker = (random) => mixLayers(
   [playTune(zither, "3'_ 2'_ 1' 6_ 5_ 6", 71, 170, random), 0.1, 0.8],
   ...Array.from({ length: 16 }, (_, i): Layer => [noisePuff(random, i % 2 ? 700 : 1100, 0.05), 0.1 * i, 0.16 + 0.02 * i]),
