@@ -4,7 +4,7 @@ import type { Life } from '../life.ts';
 import { type Survey, share, roundedPoint } from './survey.ts';
 
 /** Returns the burning stones that catapults throw over the wall, in burning places. */
-export function arrowVolleys({ things, place }: Survey): Life[] {
+export function burningStones({ things, place }: Survey): Life[] {
   if (!things.some(({ kind }) => kind === 'burningBeams')) return [];
   const rand = random(place.seed + 151);
   return things
