@@ -16,7 +16,8 @@ const listsAnew: Plugin = {
   },
 };
 
-const longest = /[\\/]test[\\/](screens\d|taps|road|play|lobby)\.test\.ts$/;
+/** Tests with browsers and with all content take longest, though their files are short. */
+const longest = /[\\/](screens\d|lobby|play|road|browsers|quickTaps|lateAnswers|release|catalogue|ends)\.test\.ts$/;
 
 /** What takes longest begins first, also where it has never been measured. */
 class LongestFirst extends BaseSequencer {

@@ -14,10 +14,10 @@ import type { Company } from '../company.page.ts';
 import type { Road } from '../road.page.ts';
 import {
   accounts,
-  answering,
+  answerOptions,
   closeChats,
   guildGetter,
-  mapOf,
+  mapIdOf,
   openGuildWindow,
   openPlayer,
   openRedPacket,
@@ -92,7 +92,7 @@ export async function playMeetingScene(): Promise<void> {
   await Promise.all([li, bai, back].map(closeChats));
 
   // A player who reaches the first place of a ranking causes a red packet.
-  answering.isRedPacketScene = true;
+  answerOptions.isRedPacketScene = true;
   const winner = world.players.get('su')!;
   winner.role!.level = 90;
   updateAttributes(winner);
@@ -103,7 +103,7 @@ export async function playMeetingScene(): Promise<void> {
   const sum = [...packet.rest, ...packet.taken.map(({ num }) => num)].reduce((a, b) => a + b, 0);
   console.log(`${names.length} of 3 have a share; ${sum} of ${packet.sum} are there`);
   await tapControl(li, 'RedPacketInfoExt.btnClose');
-  answering.isRedPacketScene = false;
+  answerOptions.isRedPacketScene = false;
 
   await tapControl(li, 'ShortcutPanelExt.sbtnShousuo');
   await tapControl(li, 'MiniMapPanelExt.btnPaihangbang');
@@ -219,11 +219,11 @@ export async function playDuelScene(): Promise<void> {
   for (const [i, page] of [li, bai, su].entries())
     await waitForState(`${accounts[i]} at the court`, async () => {
       const player = world.players.get(accounts[i])!;
-      if (player.line && mapOf(accounts[i]) !== field.map)
+      if (player.line && mapIdOf(accounts[i]) !== field.map)
         world.changeMap(player, { ...field, x: cellCenter(24 + 3 * i) });
       // Steering once turns off automatic questing, which would lead the player away.
       await page.keyboard.press('ArrowLeft', { delay: 200 });
-      return mapOf(accounts[i]) === field.map && page.evaluate(() => road.canMove() && !play.Mgr.task.isAutoTask);
+      return mapIdOf(accounts[i]) === field.map && page.evaluate(() => road.canMove() && !play.Mgr.task.isAutoTask);
     });
 
   await tapControl(su, 'RoleHeadPanelExt.btnPKmode');

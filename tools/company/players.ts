@@ -53,17 +53,17 @@ export async function saveScreenshot(page: Page, name: string) {
   console.log(`${scene}: ${name}`);
 }
 
-export const answering = {
-  /** This player looks at a window, which isn't closed meanwhile. */
-  lookingPage: null as Page | null,
+export const answerOptions = {
+  /** The dialogs of this page aren't answered, since its player is looking at a window. */
+  unansweredPage: null as Page | null,
   /** Red packets of others cover the screen, so they are closed except in the scene about them. */
   isRedPacketScene: false,
 };
 
-/** Answers and closes, as long as the page is open, whatever asks the player something. */
+/** Answers all dialogs that open on a page, until the page is closed. */
 async function keepAnsweringDialogs(page: Page) {
   while (!page.isClosed()) {
-    const look = { isLooking: answering.lookingPage === page, isSharing: answering.isRedPacketScene };
+    const look = { isLooking: answerOptions.unansweredPage === page, isSharing: answerOptions.isRedPacketScene };
     const question = await page
       .evaluate(
         (at) =>
@@ -104,8 +104,8 @@ export async function reloadPlayer(page: Page, ...who: Parameters<typeof openPla
 
 const chatStrip = 'ShortcutPanelExt.imgChatBg1';
 
-/** Closes the chat strip and any cue, so that the row of buttons shows. */
-export async function showButtons(page: Page) {
+/** Folds the row of function buttons away if it is open, since it hides the chat strip and the cues. */
+export async function foldButtonRow(page: Page) {
   const button = await page.evaluate(
     (words) => !company.findClickPoint(words) && company.findClickPoint('ShortcutPanelExt.sbtnShousuo'),
     chatStrip,
@@ -123,7 +123,7 @@ export async function openChat(page: Page) {
   await waitForState('the chat', async () => {
     const strip = await page.evaluate((words) => company.findClickPoint(words), chatStrip);
     if (strip) await page.mouse.click(strip.x, strip.y);
-    else await showButtons(page);
+    else await foldButtonRow(page);
     await page.waitForTimeout(2000);
     return page.evaluate(() => company.findClickPoint('ChatPanelExt.btnLeft'));
   });
@@ -177,7 +177,7 @@ export async function expectState(page: Page, what: string, isSo: () => unknown)
 export const openGuildWindow = (page: Page) => page.evaluate(() => company.openWindow('GuildPanelExt'));
 
 export const accounts = ['li', 'bai', 'su'] as const;
-export const mapOf = (account: string) => world.players.get(account)?.line?.map.q_map_id;
+export const mapIdOf = (account: string) => world.players.get(account)?.line?.map.q_map_id;
 
 /** Opens a window until it stays open: a tap that answers an earlier question may close it. */
 export async function openWindow(page: Page, window: string) {

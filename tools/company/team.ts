@@ -13,7 +13,7 @@ import {
   closeChats,
   expectState,
   game,
-  mapOf,
+  mapIdOf,
   openChat,
   openPlayer,
   reloadPlayer,
@@ -106,7 +106,7 @@ export async function playTeamScene(): Promise<void> {
   };
   for (const map of [mapList.bamboo.id, mapList.snow.id]) {
     await li.evaluate((to) => company.walkTo(to), map);
-    await waitForState(`the captain on ${map}`, () => mapOf('li') === map);
+    await waitForState(`the captain on ${map}`, () => mapIdOf('li') === map);
     await expectBesideCaptain(`on-${map}`);
   }
   await tapControl(li, 'ShortcutPanelExt.btnGuaji');
@@ -136,13 +136,13 @@ export async function playTeamScene(): Promise<void> {
   await expectState(li, 'the captain fights on', () => li.evaluate(() => play.Mgr.player.isAutoFight));
 
   // A dungeon for one player: the others wait where they are.
-  const map = mapOf('li');
+  const map = mapIdOf('li');
   const run = () => world.runs.of(world.players.get('li')!.role!);
   await li.evaluate((id) => play.Mgr.zone.SendReqZoneEnterToGameMessage(id), soloDungeon);
   await waitForState('the captain in his dungeon', run);
   await bai.waitForTimeout(idleWaitMs);
   for (const [page, account] of followers)
-    await expectState(page, `${account} waits`, async () => mapOf(account) === map && (await isFollowing(page)));
+    await expectState(page, `${account} waits`, async () => mapIdOf(account) === map && (await isFollowing(page)));
   await saveScreenshot(bai, 'waits-for-the-captain');
   await tapControl(li, 'MiniMapPanelExt.btnOut');
   await waitForState('the captain outside', () => !run());

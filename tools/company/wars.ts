@@ -13,9 +13,10 @@ import type { Company } from '../company.page.ts';
 import type { Road } from '../road.page.ts';
 import {
   accounts,
-  answering,
+  answerOptions,
+  foldButtonRow,
   guildGetter,
-  mapOf,
+  mapIdOf,
   maxWaitMs,
   openGuildWindow,
   openPlayer,
@@ -23,7 +24,6 @@ import {
   reloadPlayer,
   repeatAfterMs,
   saveScreenshot,
-  showButtons,
   tapControl,
   waitForState,
   world,
@@ -70,7 +70,7 @@ export async function playCityWarScene(): Promise<void> {
   await saveScreenshot(su, 'comes-against-them');
   const back = await reloadPlayer(bai, 'bai', '白露', 60, 2);
   await saveScreenshot(back, 'defends-it-after-a-reload');
-  console.log(`${mapOf('bai') === line!.map.q_map_id ? 'She is' : 'She is not'} where she was`);
+  console.log(`${mapIdOf('bai') === line!.map.q_map_id ? 'She is' : 'She is not'} where she was`);
   world.skipTime(180_000);
   await waitForState('raiders', () => line!.players.size > 3);
   await saveScreenshot(li, 'defends-it');
@@ -92,7 +92,7 @@ export async function playRoyalWarScene(): Promise<void> {
   await waitForState('the gate', gate);
   await saveScreenshot(li, 'breaks-the-gate');
   gate()!.hp = 1;
-  await waitForState('the court', () => mapOf('li') === mapList.throneCourt.id);
+  await waitForState('the court', () => mapIdOf('li') === mapList.throneCourt.id);
   // A player who is still falling onto the map can't walk.
   do {
     await tapControl(li, '玉玺位置');
@@ -151,10 +151,10 @@ export async function playBossScene(): Promise<void> {
   }
   // He still opens a chest from the last scene.
   await li.waitForTimeout(8000);
-  answering.lookingPage = li;
+  answerOptions.unansweredPage = li;
   respawnBoss();
   await waitForState('a call', async () => {
-    await showButtons(li);
+    await foldButtonRow(li);
     const question = await li.evaluate(() => road.answerButton());
     if (question?.name === 'GuildBossMarkExt') return true;
     // Another question, such as the chest of the last boss.
@@ -162,11 +162,11 @@ export async function playBossScene(): Promise<void> {
     return false;
   });
   await saveScreenshot(li, 'is-called');
-  answering.lookingPage = null;
+  answerOptions.unansweredPage = null;
   for (const [i, page] of three.entries()) {
     let called = Date.now();
     await waitForState(`${accounts[i]} in the lair`, async () => {
-      await showButtons(page);
+      await foldButtonRow(page);
       // A cue that isn't tapped closes, so the boss has to respawn for the next one.
       if (Date.now() - called > repeatAfterMs) {
         called = Date.now();
@@ -174,7 +174,7 @@ export async function playBossScene(): Promise<void> {
         respawnBoss();
       }
       restoreBossHp();
-      return mapOf(accounts[i]) === tigerLair;
+      return mapIdOf(accounts[i]) === tigerLair;
     });
   }
 

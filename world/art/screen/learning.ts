@@ -12,7 +12,7 @@ function drawWords(ctx: Ctx, { width, height }: Size, text: string, size: number
   ctx.drawImage(picture, x, y);
 }
 
-/** A skill that has just been learned: its icon, its name, and the light behind them. */
+/** Draws a part of the page for a skill that has just been learned: its icon, its name, or the light behind them. */
 export function draw(ctx: Ctx, size: Size, skill: string): void {
   const [kind, name] = skill.split(' ');
   if (kind === 'sign') {

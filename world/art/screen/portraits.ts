@@ -15,7 +15,7 @@ const ringColours = {
   lit: ['#fffbe8', '#f0c46a', gold],
 } as const;
 
-/** A face in a ring: "beast greyWolf", "person assassin" or "fairy plum". */
+/** Draws a face in a ring. `subject` is a kind and a name: "beast greyWolf", "person assassin" or "fairy plum". */
 export function drawHead(ctx: Ctx, { width }: Size, subject: string, ring: keyof typeof ringColours = 'gold'): void {
   const [kind, name] = subject.split(' ') as [string, string];
   const size = width - 3;
@@ -29,7 +29,7 @@ export function drawHead(ctx: Ctx, { width }: Size, subject: string, ring: keyof
   });
 }
 
-/** The icon of something that has neither a face nor a large picture. */
+/** Draws the icon of something that has neither a face nor a large picture. */
 export function drawThing(ctx: Ctx, { width }: Size, look: Look, ring: keyof typeof ringColours = 'gold'): void {
   drawFramed(ctx, width, ring, () => ctx.drawImage(smallBust(look, { size: width, wholeFigure: true }), 0, 0));
 }
@@ -60,7 +60,7 @@ function drawFramed(ctx: Ctx, width: number, ring: keyof typeof ringColours, dra
   }
 }
 
-/** A whole figure before its home. */
+/** Draws a whole figure in front of the place where it lives. */
 export function drawWhole(ctx: Ctx, size: Size, subject: string): void {
   ctx.translate(0, size.height - size.width * 0.9);
   ctx.scale(size.width / 300, size.width / 300);

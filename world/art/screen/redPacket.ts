@@ -10,7 +10,7 @@ interface Size {
 
 const gold = '#f6cf7c';
 
-/** Clouds of three rings, as they are stamped on festive paper. */
+/** Draws a cloud of three rings, like those that are stamped on festive paper. */
 function drawCloud(ctx: Ctx, x: number, y: number, size: number, strength: number): void {
   ctx.strokeStyle = fade(gold, strength);
   ctx.lineWidth = size * 0.09;
@@ -22,7 +22,7 @@ function drawCloud(ctx: Ctx, x: number, y: number, size: number, strength: numbe
     }
 }
 
-/** A red packet: a tall envelope, whose flap hangs down to the seal. */
+/** Draws a red packet: a tall envelope, whose flap hangs down to the seal. */
 export function drawPacket(ctx: Ctx, { width, height }: Size): void {
   const paper = plate(20, 16, width - 40, height - 40, 22);
   drawShadow(ctx, paper, 18, 0.6);
@@ -57,7 +57,7 @@ export function drawPacket(ctx: Ctx, { width, height }: Size): void {
   drawHairline(ctx, paper, fade(gold, 0.35), 13, 1);
 }
 
-/** The golden seal that opens it. */
+/** Draws the golden seal that opens the packet. */
 export function drawBreak(ctx: Ctx, { width }: Size): void {
   const middle = width / 2;
   drawShadow(ctx, disc(middle, middle, middle - 14), 12, 0.55);
@@ -75,7 +75,7 @@ export function drawBreak(ctx: Ctx, { width }: Size): void {
   drawText(ctx, '拆', middle, middle, { size: width * 0.42, colour: '#8e1c12', align: 'center', edgeColour: '#fff0c0', edgeWidth: 5 });
 }
 
-/** The mark of the largest share. */
+/** Draws the mark of the player with the largest share. */
 export function drawLuck(ctx: Ctx, { width, height }: Size): void {
   const ribbon = plate(2, 2, width - 4, height - 4, 6);
   fill(ctx, ribbon, palette.cinnabar);

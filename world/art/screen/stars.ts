@@ -7,7 +7,7 @@ import type { Size } from './ground.ts';
 
 const gold = '#ffd98a';
 
-/** A line of light between two stars, thin at its ends. */
+/** Draws a line of light between two stars, thin at its ends. */
 function drawThread(ctx: Ctx, { width, height }: Size): void {
   const middle = height / 2;
   for (const [breadth, colour] of [
@@ -23,13 +23,13 @@ function drawThread(ctx: Ctx, { width, height }: Size): void {
   }
 }
 
-/** The line before it is lit: dry brush strokes. */
+/** Draws a line between two stars that isn't lit yet: dry brush strokes. */
 function drawUnlitThread(ctx: Ctx, { width, height }: Size): void {
   ctx.fillStyle = fade('#dfe8f6', 0.75);
   for (let x = 6; x < width - 6; x += 14) ctx.fillRect(x, height / 2 - 1, 8, 2);
 }
 
-/** A star that isn't lit yet. */
+/** Draws a star that isn't lit yet. */
 function drawDot(ctx: Ctx, { width }: Size): void {
   const brush = new Brush(ctx);
   const middle = width / 2;

@@ -9,7 +9,7 @@ import { growl } from './voice.ts';
  * the hits.
  */
 
-/** A folding fan that is opened. */
+/** Returns the sound of a folding fan that is opened. */
 const fanFolds = (random: Random, seconds: number, low: number, high: number): Signal =>
   mixLayers(...Array.from({ length: Math.round(seconds * 75) }, (_, i): Layer =>
     [noisePuff(random, low + ((high - low) * i) / (seconds * 75), 0.014, 2.4), i / 75, 0.5 + (0.5 * i) / (seconds * 75)]));
@@ -21,7 +21,7 @@ const fanStrike = (pitch: number): SignalMaker => (random) => mixLayers(
   [bodyHit(random, 105 * pitch, 0.3), 0.13],
 );
 
-/** Two cuts and a long third one. */
+/** The sound of two cuts and a long third one. */
 const partedWater: SignalMaker = (random, variant) => mixLayers(
   [slashSound(0.18, 900, 4600, 2100)(random, variant), 0.06, 0.7],
   [slashSound(0.18, 700, 3800, 1750)(random, variant), 0.18, 0.7],
@@ -31,7 +31,7 @@ const partedWater: SignalMaker = (random, variant) => mixLayers(
   [noisePuff(random, 1100, 0.5, 0.6), 0.64, 0.9],
 );
 
-/** A spinning blade. */
+/** The sound of a spinning blade. */
 const roundMoon: SignalMaker = (random) => mixLayers(
   ...[0, 0.2, 0.4, 0.62].map((startTime, i): Layer => [swish(random, 0.34, 300, 1700 + 500 * i, 1.6, 0.5), startTime, 0.5 + 0.15 * i]),
   [fadeEnds(steelRing(random, 1320), 0.16, 0.3), 0.8, 0.25],
@@ -40,7 +40,7 @@ const roundMoon: SignalMaker = (random) => mixLayers(
   [playTune(chime, "3'", 69, 60, random), 0.98, 0.4],
 );
 
-/** Seven quick thrusts, and tearing cloth. */
+/** The sound of seven quick thrusts, and of tearing cloth. */
 const piercedCloud: SignalMaker = (random) => mixLayers(
   ...Array.from({ length: 7 }, (_, i): Layer => [
     mixLayers([clang(random, 1300 + 150 * i).subarray(0, 3200), 0, 0.55], [bodyHit(random, 120 + 8 * i, 0.22)]),
@@ -51,7 +51,7 @@ const piercedCloud: SignalMaker = (random) => mixLayers(
   [bodyHit(random, 72, 0.9), 0.6],
 );
 
-/** Fire that catches, flares up and spreads. */
+/** The sound of fire that catches, flares up and spreads. */
 const prairieFire: SignalMaker = (random) => {
   const roar = createFilter('band', 0.6), size = smoothCurve([0, 0], [0.3, 0.7], [0.5, 0.45], [0.72, 0.9], [0.95, 0.5], [1.2, 1], [1.9, 0]);
   const flames = renderSignal(1.9, (time) => size(time) * roar(random() * 2 - 1, 140 + 760 * size(time)));
@@ -59,7 +59,7 @@ const prairieFire: SignalMaker = (random) => {
   return mixLayers([flames, 0, 1.6], [scatterLayers(70, crackle), 0, 0.7], ...[0.3, 0.7, 1.2].map((startTime): Layer => [bodyHit(random, 52), startTime]));
 };
 
-/** Many falling swords, a few at first. */
+/** The sound of many falling swords, a few at first. */
 const rainOfSwords: SignalMaker = (random) => {
   const sword = (): Layer => {
     const fall = mixLayers([swish(random, 0.32, 5200, 1800, 3, 0.75)], [steelRing(random, randomBetween(random, 1100, 2600)).subarray(0, 7000), 0.25, 0.16], [bodyHit(random, randomBetween(random, 80, 130), 0.3), 0.25]);
@@ -68,7 +68,7 @@ const rainOfSwords: SignalMaker = (random) => {
   return mixLayers([scatterLayers(38, sword)], [swish(random, 1.9, 900, 3200, 0.7, 0.6), 0, 0.35], [bodyHit(random, 48), 1.85, 0.9]);
 };
 
-/** A deep roar and one heavy cut. */
+/** The sound of a deep roar and one strong cut. */
 const dragonCut: SignalMaker = (random, variant) => mixLayers(
   [growl(random, 0), 0, 0.5],
   [playTune(drum, '1__ 1__ 1__ 1__ 1', 55, 190, random), 0, 0.7],
@@ -80,7 +80,7 @@ const dragonCut: SignalMaker = (random, variant) => mixLayers(
   [fadeEnds(steelRing(random, 520), 0.01, 0.3), 0.8, 0.22],
 );
 
-/** A whirlwind. */
+/** The sound of a whirlwind. */
 const turningWind: SignalMaker = (random) => {
   const air = createFilter('band', 3.2), round = (time: number) => 420 + 900 * (0.5 - 0.5 * Math.cos(time * 18)) * Math.min(1, 2 * time);
   const size = smoothCurve([0, 0], [0.25, 0.8], [0.7, 1], [1.15, 0]);
@@ -92,7 +92,7 @@ const turningWind: SignalMaker = (random) => {
   );
 };
 
-/** Petals, each with a small bell. */
+/** The sound of flying petals, each with a small bell. */
 const flyingPetals: SignalMaker = (random) => mixLayers(
   [playTune(chime, "6_ 5_ 3_ 2_ 5_ 6_ 1'", 76, 250, random), 0.1, 0.5],
   [scatterLayers(34, () => [noisePuff(random, randomBetween(random, 2400, 6400), randomBetween(random, 0.02, 0.06)), 1.1 * random(), randomBetween(random, 0.15, 0.5)])],
@@ -101,7 +101,7 @@ const flyingPetals: SignalMaker = (random) => mixLayers(
   [clothFlap(random, 1), 0.1, 0.35],
 );
 
-/** Seven crystals that grow; the last one bursts. */
+/** The sound of seven crystals that grow; the last one bursts. */
 const frozenDew: SignalMaker = (random) => mixLayers(
   ...Array.from({ length: 7 }, (_, i): Layer => [playTune(chime, ["1'", "2'", "3'", "5'", "6'", "1''", "3''"][i], 84, 120, random).subarray(0, 9000), 0.05 + 0.08 * i, 0.25]),
   [bodyHit(random, 82, 0.8), 0.6],
@@ -110,7 +110,7 @@ const frozenDew: SignalMaker = (random) => mixLayers(
   [scatterLayers(30, () => [noisePuff(random, randomBetween(random, 3000, 8000), randomBetween(random, 0.01, 0.05), 6), 0.6 + 0.7 * random() ** 2, randomBetween(random, 0.2, 0.8)])],
 );
 
-/** A short tune with wing beats. */
+/** A short tune with the sound of wing beats. */
 const butterflyDream: SignalMaker = (random) => mixLayers(
   [playTune(zither, "3'_ 2'_ 1' 6_ 5_ 6", 71, 170, random), 0.1, 0.8],
   ...Array.from({ length: 16 }, (_, i): Layer => [noisePuff(random, i % 2 ? 700 : 1100, 0.05), 0.1 * i, 0.16 + 0.02 * i]),
@@ -136,7 +136,7 @@ const startledGoose: SignalMaker = (random) => {
   );
 };
 
-/** A deep, fading ring. */
+/** A falling tune, then a deep bell that fades slowly. */
 const sinkingMoon: SignalMaker = (random) => mixLayers(
   [playTune(zither, "5'__ 3'__ 2'__ 1'__ 6__ 5__ 3__ 2__ 1__ 6,__ 5,", 74, 190, random), 0, 0.7],
   [bell([{ start: 0, length: 1, pitch: 50, strength: 0.9, slideOffset: 0 }], random).subarray(0, 96_000), 0.7, 0.9],

@@ -9,7 +9,7 @@ import { roughWood, drawSkull } from '../things/wicked.ts';
 
 const brickColours = { top: '#d3ccbc', side: '#8f918f', line: '#54585c' };
 
-/** A gate of grey bricks. Its doors are drawn by the game, since they can be destroyed. */
+/** Draws a gate of grey bricks. Its doors are drawn by the game, since they can be destroyed. */
 export function drawFortress(ctx: Ctx, frame: Frame): void {
   const base: HalfSize = [372, 90],
     height = 218;

@@ -3,7 +3,7 @@ import { coveringLoop } from '../loop.ts';
 
 const robeColours = ['#c23a2a', '#2f568a', '#ecc66a', '#5f8a76', '#8a5bb0', '#d0812f'];
 
-/** Spectators who jump up. */
+/** The loop of cheering spectators, who jump up. */
 export const crowd = {
   cheer: coveringLoop('ground', [12, 80], [106, 50], (brush, t) => {
     for (const [i, robe] of robeColours.entries()) {
