@@ -46,7 +46,7 @@ export function PlanMove(object: SceneActiveObject, target: Point, near: number,
   const isDetour = !!path && path.length - 1 > maxDetourFactor * direct;
   if (isInReach && (!isConnected || (isDetour && !MustStayOnFoot()))) {
     const jump = JumpLine(start, target, JumpRange());
-    // The server isn't told that a jump belongs to a fight, so a gate would take the player to another map.
+    // The server isn't told that a jump belongs to a fight, so an exit would take the player to another map.
     if (jump.length === 2 && !(isConnected && isFight && IsInExit(jump[1])))
       return { type: JUMP, path: jump.map(CellCentre), pathLen: 0 };
   }
