@@ -30,6 +30,7 @@ async function startWorld(): Promise<ScriptedClient[]> {
     WORLD_DATA: join(folder, 'world'),
     WORLD_RELEASE: join(folder, 'client'),
     WORLD_GM: names.join(),
+    WORLD_DRAW_AHEAD: 'no',
   };
   world = spawn(process.execPath, ['--import', 'tsx', 'world/main.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] });
   const [line] = await once(createInterface({ input: world.stdout! }), 'line');

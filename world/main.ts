@@ -42,7 +42,9 @@ if (ownerAnswer !== null) {
   await new Promise(() => setInterval(() => {}, 1 << 30));
 }
 let open = () => {};
-void prepareContent(new Promise<void>((opened) => (open = opened)));
+const opened = new Promise<void>((resolve) => (open = resolve));
+// Tests that need no pictures leave the machine to the others.
+if (process.env.WORLD_DRAW_AHEAD !== 'no') void prepareContent(opened);
 
 const { openWorld } = await import('./open.ts');
 const { createResidents } = await import('./features/residents/residents.ts');
