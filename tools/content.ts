@@ -1,12 +1,35 @@
-import { catalogue, firstMinutesJobs } from '../world/content/catalogue.ts';
-import { buildContent } from '../world/content/content.ts';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { catalogue } from '../world/content/catalogue.ts';
+import { buildContent, contentVersions } from '../world/content/content.ts';
 
 /**
- * Makes all content of the game, or with --opening what a new player needs. Files whose sources haven't changed are
- * kept.
+ * Makes all content of the game, or with --tests what the tests load. Files whose sources haven't changed are kept.
+ * After a run of all tests in a fresh checkout, --note writes the list of what they have loaded. It need not be
+ * complete: other content is drawn on demand.
  */
 const start = Date.now();
-const jobs = process.argv.includes('--opening') ? firstMinutesJobs : catalogue;
+const listUrl = new URL('./testContent.txt', import.meta.url);
+
+if (process.argv.includes('--note')) {
+  const versions = contentVersions();
+  // Jobs with the same mark make the same files.
+  const pathByMark = new Map(
+    Object.entries(versions).flatMap(([path, { size, mark }]) => (size ? [[mark, path] as const] : [])),
+  );
+  writeFileSync(
+    listUrl,
+    [...pathByMark.values()]
+      .sort()
+      .map((path) => `${path}\n`)
+      .join(''),
+  );
+  process.exit();
+}
+
+const testPaths = new Set(readFileSync(listUrl, 'utf8').split('\n'));
+const jobs = process.argv.includes('--tests')
+  ? catalogue.filter(({ files }) => Object.keys(files).some((path) => testPaths.has(path)))
+  : catalogue;
 const faults = await buildContent(
   jobs,
   (done) => process.stdout.isTTY && process.stdout.write(`\r${done} of ${jobs.length}`),

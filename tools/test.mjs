@@ -3,6 +3,6 @@ import { install, run } from './install.mjs';
 
 install();
 const hasBrowser = run('tools/chromium.ts') === 0;
-// Content that every player needs is drawn before the tests, so that none waits for it; the rest is drawn on demand.
-const isReady = hasBrowser && run('tools/content.ts', '--opening') === 0;
+// What the tests load is drawn before them, so that none waits for it, and no two processes draw the same.
+const isReady = hasBrowser && run('tools/content.ts', '--tests') === 0;
 process.exit(isReady ? run('node_modules/vitest/vitest.mjs', 'run', ...process.argv.slice(2)) : 1);

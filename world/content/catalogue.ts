@@ -277,6 +277,3 @@ export const catalogue: readonly Job[] = jobs
 
 /** Jobs whose files a new player waits for. */
 export const arrivalJobs = catalogue.filter(({ priority = 0 }) => priority < arrivalFolders.length);
-
-/** Jobs whose files every player needs in the first minutes. */
-export const firstMinutesJobs = catalogue.filter(({ priority = 0 }) => priority < firstMinutesFolders.length);
