@@ -128,9 +128,12 @@ export async function playTeamScene(): Promise<void> {
   await waitForLanding(bai);
   await expectBesideCaptain('after-a-reload');
   for (const account of ['su', 'li']) {
-    world.players.get(account)!.peer.drop();
-    await waitForState(`${account} offline`, () => !world.players.get(account)?.line);
-    await waitForState(`${account} online again`, () => world.players.get(account)?.line);
+    const lostPeer = world.players.get(account)!.peer;
+    lostPeer.drop();
+    await waitForState(`${account} online again`, () => {
+      const player = world.players.get(account);
+      return player?.line && player.peer !== lostPeer;
+    });
     await expectBesideCaptain(`after-${account}-lost-the-connection`);
   }
   await expectState(li, 'the captain fights on', () => li.evaluate(() => play.Mgr.player.isAutoFight));
