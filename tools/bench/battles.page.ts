@@ -8,7 +8,7 @@ import { MonsterInfo } from '#game/module/map/mapRecords';
 import { ResMonsterDieMessage, ResMonsterHpChangeMessage, WGBossInfo } from '#game/module/monster/monsterMessages';
 import './frameTimer.page';
 
-const removedDeathKind = 4;
+const bodyRemovedDeathKind = 4;
 const monsterModelId = 1001;
 let monsterIds: Long[] = [];
 
@@ -40,7 +40,7 @@ const battles = {
   killMonsters(): void {
     const killer = Mgr.player.mainPlayer.sid;
     for (const monsterId of monsterIds)
-      Mgr.monster.RecvResMonsterDieMessage(new ResMonsterDieMessage({ monsterId, die: removedDeathKind, killer }));
+      Mgr.monster.RecvResMonsterDieMessage(new ResMonsterDieMessage({ monsterId, die: bodyRemovedDeathKind, killer }));
   },
   countRemainingMonsters: (): number => monsterIds.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
 

@@ -1,6 +1,6 @@
 import { openGallery } from '../gallery/open.ts';
 
-const maxKeptOpenMs = 16;
+const maxReopenMs = 16;
 const maxFirstOpenMs = 50;
 const maxRefillMs = 1;
 /** The measured screens, each by the gallery entry that loads its data. */
@@ -35,8 +35,8 @@ export default async function bench() {
     }
     results.push(
       {
-        name: `${screen} reopens in ${maxKeptOpenMs} ms (p95)`,
-        ratio: maxKeptOpenMs / quantile(keptOpenMs, 0.95),
+        name: `${screen} reopens in ${maxReopenMs} ms (p95)`,
+        ratio: maxReopenMs / quantile(keptOpenMs, 0.95),
         goal: 1,
       },
       {

@@ -131,7 +131,7 @@ export const fortunePaintings: Readonly<Record<string, Readonly<Record<string, P
     'word/jiangchi.png': brushText('奖池', 40, 'gold', 104),
   },
   'other/ground-palace': {
-    'ground.png': { ...backdropSize, draw: ['fortune/privileges', 'drawPalace', '藏珍楼', '#0c1030', 0.34] },
+    'ground.png': { ...backdropSize, draw: ['fortune/privileges', 'drawDarkenedPlace', '藏珍楼', '#0c1030', 0.34] },
   },
   'other/zhizuntequan': {
     ...Object.fromEntries(
@@ -157,16 +157,16 @@ export const fortunePaintings: Readonly<Record<string, Readonly<Record<string, P
       ),
     ),
     'image/parcel.png': createPainting('privileges', 'drawParcel', 256, 268),
-    'image/ware.png': createPainting('privileges', 'drawWare', 282, 300),
-    'image/double.png': createPainting('privileges', 'drawDouble', 92, 92, '双倍'),
+    'image/ware.png': createPainting('privileges', 'drawOfferBackground', 282, 300),
+    'image/double.png': createPainting('privileges', 'drawBadge', 92, 92, '双倍'),
   },
-  'other/ground-vault': { 'ground.png': { ...backdropSize, draw: ['fortune/privileges', 'drawVault'] } },
+  'other/ground-vault': { 'ground.png': { ...backdropSize, draw: ['fortune/privileges', 'drawRechargeBackground'] } },
   'other/shouchong': {
     'word/title.png': headline('首充豪礼', 128, 560),
     'word/power.png': brushText('战力', 40, 'gold', 104),
-    'image/button-normal.png': createPainting('privileges', 'drawTier', 150, 250, 'normal'),
-    'image/button-pressed.png': createPainting('privileges', 'drawTier', 150, 250, 'pressed'),
-    'image/button-disabled.png': createPainting('privileges', 'drawTier', 150, 250, 'disabled'),
+    'image/button-normal.png': createPainting('privileges', 'drawTierTab', 150, 250, 'normal'),
+    'image/button-pressed.png': createPainting('privileges', 'drawTierTab', 150, 250, 'pressed'),
+    'image/button-disabled.png': createPainting('privileges', 'drawTierTab', 150, 250, 'disabled'),
     ...Object.fromEntries(
       [1, 2, 3, 5].map((tier, i) => [
         `image/heap${i + 1}.png`,
@@ -176,10 +176,10 @@ export const fortunePaintings: Readonly<Record<string, Readonly<Record<string, P
     ...Object.fromEntries(
       [10, 30, 100, 200].map((yuan) => [`word/${yuan}.png`, brushText(`${yuan}元`, 38, 'gold', 128)]),
     ),
-    'image/hot.png': createPainting('privileges', 'drawDouble', 76, 76, '豪礼'),
+    'image/hot.png': createPainting('privileges', 'drawBadge', 76, 76, '豪礼'),
   },
   'other/ground-cave': {
-    'ground.png': { ...backdropSize, draw: ['fortune/privileges', 'drawPalace', '玉矿夜行', '#04181c', 0.12] },
+    'ground.png': { ...backdropSize, draw: ['fortune/privileges', 'drawDarkenedPlace', '玉矿夜行', '#04181c', 0.12] },
   },
   'other/shenjibox': {
     'word/title.png': brushText('神机匣', 44, 'gold', 156),
@@ -188,10 +188,10 @@ export const fortunePaintings: Readonly<Record<string, Readonly<Record<string, P
   'other/guibin': {
     'word/tequan.png': brushText('特权', 36, 'cinnabar', 92),
     'word/libao.png': brushText('专属礼包', 34, 'gold', 160),
-    'image/light.png': createPainting('privileges', 'drawHonour', 560, 560),
+    'image/light.png': createPainting('privileges', 'drawVipLight', 560, 560),
     'image/dot.png': createPainting('privileges', 'drawDot', 20, 20),
-    'image/rank-on.png': createPainting('privileges', 'drawRank', 96, 104, true),
-    'image/rank-off.png': createPainting('privileges', 'drawRank', 96, 104, false),
+    'image/rank-on.png': createPainting('privileges', 'drawVipLevelPlate', 96, 104, true),
+    'image/rank-off.png': createPainting('privileges', 'drawVipLevelPlate', 96, 104, false),
   },
 };
 
