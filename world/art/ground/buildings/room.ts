@@ -20,7 +20,7 @@ const rectangle = (left: number, top: number, right: number, bottom: number): Po
   [left, bottom],
 ];
 
-/** A room without its roof and its front wall. */
+/** Draws a room without its roof and its front wall. */
 export function drawRoom(
   ctx: Ctx,
   { at: [x, y], size: [width, depth] }: Area,
