@@ -55,7 +55,7 @@ const turnsToTop: Readonly<Record<number, Rotation>> = {
   3: rotationAbout(2, -Math.PI / 2),
   4: rotationAbout(2, Math.PI / 2),
 };
-/** Turns the die as seen from above at an angle. */
+/** The rotation from the die's own axes to the view, which is from above at an angle. */
 const viewTurn = composeRotations(rotationAbout(1, 0.62), rotationAbout(0, -0.74));
 
 const lightDirection: Vector = [-0.42, -0.8, 0.43];

@@ -23,7 +23,7 @@ function drawThread(ctx: Ctx, { width, height }: Size): void {
   }
 }
 
-/** Draws a line between two stars that isn't lit yet: dry brush strokes. */
+/** Draws the dashed line between two stars that isn't lit yet. */
 function drawUnlitThread(ctx: Ctx, { width, height }: Size): void {
   ctx.fillStyle = fade('#dfe8f6', 0.75);
   for (let x = 6; x < width - 6; x += 14) ctx.fillRect(x, height / 2 - 1, 8, 2);
