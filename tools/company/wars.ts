@@ -100,7 +100,7 @@ export async function playRoyalWarScene(): Promise<void> {
   } while (!(await li.evaluate(() => play.Mgr.kingneutral.battleInfo?.npcOwnName)));
   await saveScreenshot(li, 'has-the-seal');
   const hero = world.players.get('li')!.role!;
-  // His HP is restored all the time, since he would have to fight all attackers within moments.
+  // Restores the player's HP all the time, since the attackers would win within moments.
   for (let seconds = 0; seconds < 600; seconds += 5) {
     hero.hp = maxHpOf(hero);
     world.skipTime(5000);
@@ -126,7 +126,7 @@ export async function playBossScene(): Promise<void> {
   const row = Q_boss_world.GetList().find(({ q_appear_map }) => q_appear_map === tigerLair)!;
   const tiger = world.linesOf(tigerLair)[0].monsters.find((monster) => monster.row.q_id === row.q_boss_id)!;
   const { q_name: name } = tiger.row;
-  // The wheel of bosses can be turned by one at a time.
+  // The wheel of bosses can only be turned to a neighbouring boss, so the boss before this one is tapped first.
   const before = Q_monster.Get(row.q_boss_id - 1)!.q_name;
   const respawnBoss = () => world.skipTime(tiger.row.q_revive_time * 1000);
   // Without this the boss would be dead before the last player arrives.
@@ -149,7 +149,7 @@ export async function playBossScene(): Promise<void> {
     if (page === li) await saveScreenshot(li, 'follows-the-tiger');
     await page.evaluate(() => company.closeWindow('WorldBossPanelExt'));
   }
-  // He still opens a chest from the last scene.
+  // The first player is still opening a chest from the last scene.
   await li.waitForTimeout(8000);
   answerOptions.unansweredPage = li;
   respawnBoss();
@@ -157,7 +157,7 @@ export async function playBossScene(): Promise<void> {
     await foldButtonRow(li);
     const question = await li.evaluate(() => road.answerButton());
     if (question?.name === 'GuildBossMarkExt') return true;
-    // Another question, such as the chest of the last boss.
+    // Answers any other dialog, such as the one about the last boss's chest.
     if (question) await li.mouse.click(question.x, question.y);
     return false;
   });
