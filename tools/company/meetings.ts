@@ -179,7 +179,7 @@ export async function playGuildScene(): Promise<void> {
 
   world.timetable.end(kinds.TYPE_GUILDBOSS);
   world.timetable.start(kinds.TYPE_GUILD, 900);
-  // Answering a cue closes the chat again.
+  // Repeats the tap, since answering a cue closes the chat again.
   do {
     await tapControl(li, 'ShortcutPanelExt.imgChatBg1');
     await li.waitForTimeout(3000);

@@ -119,7 +119,7 @@ export async function openChat(page: Page) {
   // The cue of an event may cover the chat strip.
   if (await page.evaluate(() => company.findClickPoint('ActiveMarkExt.btnClose')))
     await tapControl(page, 'ActiveMarkExt.btnClose');
-  // Answering a cue closes the chat again.
+  // Repeats the tap, since answering a cue closes the chat again.
   await waitForState('the chat', async () => {
     const strip = await page.evaluate((words) => company.findClickPoint(words), chatStrip);
     if (strip) await page.mouse.click(strip.x, strip.y);

@@ -38,7 +38,7 @@ const soloDungeon = 13001;
 /** A player founds a team and announces it; two join by the link. */
 async function foundTeam(li: Page, followers: readonly Page[]): Promise<void> {
   await tapControl(li, 'TaskTrackPanelExt.sbtnTeam');
-  // Answering a cue closes the window again.
+  // Repeats the tap, since answering a cue closes the window again.
   do {
     await tapControl(li, 'TaskTrackPanelExt.labTeamDes');
     await li.waitForTimeout(2000);

@@ -43,7 +43,7 @@ export async function playCityWarScene(): Promise<void> {
   const own = guildGetter('li')() ?? createGuild(world.players.get('li')!, '揽月阁');
   if (!guildGetter('bai')()) joinGuild(world.players.get('bai')!.role!, own);
   if (!guildGetter('su')()) createGuild(world.players.get('su')!, '四海盟');
-  // Each player is shown the guild window first.
+  // Opens the guild window once for each player before the war begins.
   for (const page of [li, bai, su]) {
     await openGuildWindow(page);
     await tapControl(page, 'GuildPanelExt.btnClose');
@@ -93,7 +93,7 @@ export async function playRoyalWarScene(): Promise<void> {
   await saveScreenshot(li, 'breaks-the-gate');
   gate()!.hp = 1;
   await waitForState('the court', () => mapIdOf('li') === mapList.throneCourt.id);
-  // A player who is still falling onto the map can't walk.
+  // Repeats the tap, since a player who is still falling onto the map can't walk.
   do {
     await tapControl(li, '玉玺位置');
     await li.waitForTimeout(3000);
@@ -129,7 +129,7 @@ export async function playBossScene(): Promise<void> {
   // The wheel of bosses can only be turned to a neighbouring boss, so the boss before this one is tapped first.
   const before = Q_monster.Get(row.q_boss_id - 1)!.q_name;
   const respawnBoss = () => world.skipTime(tiger.row.q_revive_time * 1000);
-  // Without this the boss would be dead before the last player arrives.
+  // Restores the boss's HP, so that the boss is still alive when the last player arrives.
   const restoreBossHp = () => tiger.line?.setMonsterHp(tiger, tiger.maxHp);
   dealDamage(tiger, world.players.get('li')!, tiger.maxHp);
 
