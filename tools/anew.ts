@@ -15,7 +15,7 @@ const firstSeed = randomInt(1, 1_000_000);
 const [sessions = `${firstSeed}-${firstSeed + 19}`] = process.argv.slice(2);
 mkdirSync('.build', { recursive: true });
 writeFileSync(reportFile, '');
-// Uses the players' time zone, in which whole days since 1970 begin in the morning.
+// Uses the players' time zone, where the day in UTC changes at 8 in the morning.
 const env = { TZ: 'Asia/Shanghai', ...process.env, LIVES: sessions, LIVES_TO: reportFile };
 const { status } = spawnSync(process.execPath, ['node_modules/vitest/vitest.mjs', 'run', 'test/anew.test.ts'], {
   env,

@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url';
 
 export interface Result {
   name: string;
-  /** The other program's time divided by ours: above 1, ours is faster. */
+  /** The reference time (a limit, or another program's time) divided by the measured one: above 1, ours is faster. */
   ratio: number;
   goal: number;
 }

@@ -52,7 +52,7 @@ const company = {
     Mgr.task.TravelTo(mapId, { x: exit.q_tran_to_x, y: exit.q_tran_to_y });
   },
 
-  /** The point of a player's figure to click on, or null if it isn't visible. */
+  /** Returns the point of a player's figure to click on, or null if the figure isn't visible. */
   figurePointOf(name: string) {
     const figure = Mgr.sceneObj.aPlayerList.find(({ sBaseName }) => sBaseName === name);
     return figure ? play.bodyPointOf(figure) : null;

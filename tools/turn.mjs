@@ -3,8 +3,8 @@ import { setTimeout as pause } from 'node:timers/promises';
 
 const lockFile = '.build/starting';
 /**
- * Maximum milliseconds of a start. An older lock file was left by a process that is gone, whose id another one may
- * have.
+ * Maximum milliseconds of a start. An older lock file was left by a process that has ended, even if another process has
+ * its id now.
  */
 const maxStartMs = 600_000;
 

@@ -35,7 +35,7 @@ declare const company: Company;
 declare const play: Play;
 declare const road: Road;
 
-/** A weapon that this player can't put on yet, or the game would do it at once. */
+/** A weapon that this player can't put on yet. The game would put on any other at once. */
 const weapon = gearItemId(7, 0, 'role', 2);
 const weaponName = Q_item.Get(weapon)!.q_name!;
 
@@ -91,7 +91,7 @@ export async function playMeetingScene(): Promise<void> {
   await saveScreenshot(back, 'reads-it');
   await Promise.all([li, bai, back].map(closeChats));
 
-  // A player who reaches the first place of a ranking causes a red packet.
+  // From here on red packets aren't closed: one is sent when a player reaches the first place of a ranking.
   answerOptions.isRedPacketScene = true;
   const winner = world.players.get('su')!;
   winner.role!.level = 90;
@@ -179,7 +179,7 @@ export async function playGuildScene(): Promise<void> {
 
   world.timetable.end(kinds.TYPE_GUILDBOSS);
   world.timetable.start(kinds.TYPE_GUILD, 900);
-  // Answering a cue closes the chat again.
+  // Repeats the tap, since answering a cue closes the chat again.
   do {
     await tapControl(li, 'ShortcutPanelExt.imgChatBg1');
     await li.waitForTimeout(3000);
@@ -236,7 +236,7 @@ export async function playDuelScene(): Promise<void> {
     if (at) await su.mouse.click(at.x, at.y);
     return victim.hp < maxHpOf(victim);
   });
-  // She goes on attacking, and he has to survive it.
+  // Restores the victim's HP all the time, since the attacker doesn't stop.
   const healing = setInterval(() => Object.assign(victim, { hp: maxHpOf(victim) }), 100);
   await saveScreenshot(li, 'is-struck-by-a-grey-name');
 
@@ -263,7 +263,7 @@ export async function playDuelScene(): Promise<void> {
   await tapControl(back, 'ShortcutPanelExt.btnChat');
   await back.waitForFunction(() => company.findClickPoint('快走，我来挡她！'));
   await saveScreenshot(back, 'finds-them-after-a-reload');
-  // Otherwise she would attack the other players in the next scene.
+  // Changes the attacker's mode back. Otherwise this player would attack the others in the next scene.
   for (const button of ['RoleHeadPanelExt.btnPKmode', 'MoshiMainExt.btnqiehuan11', 'MoshiMainExt.btnClose'])
     await tapControl(su, button);
 }
@@ -275,8 +275,8 @@ const enterPrice = async (page: Page, digits: string) => {
 };
 
 /**
- * A player sells a sword that she can't use, and another looks for one. The second time she is offline, and is paid by
- * mail.
+ * A player sells a sword at the market, and another looks for one. The second time the seller is offline, and is paid
+ * by mail.
  */
 export async function playMarketScene(): Promise<void> {
   const [li, bai] = await Promise.all([openPlayer('li', '李听雨', 45), openPlayer('bai', '白露', 44, 2)]);

@@ -13,17 +13,17 @@ declare const company: Company;
 declare const play: Play;
 declare const road: Road;
 
-// What all scenes use: the server, the players in their browsers, and what these press.
+// Helpers for all scenes: the server, the players' browsers, and functions that tap the controls in them.
 
 const folder = '.build/company';
 export const size = { width: 844, height: 390 };
-/** Three browsers on one machine are slow. */
+/** Maximum milliseconds of each wait. It is this long because three browsers on one machine are slow. */
 export const maxWaitMs = 300_000;
-/** How long `expectState` waits. */
+/** Maximum milliseconds that `expectState` waits. */
 const maxExpectedMs = 90_000;
 /** After this time without success an action is repeated. */
 export const repeatAfterMs = 30_000;
-/** How much of the gear for their level the players have. */
+/** The share of the gear for their level that the players have. */
 const gearShare = 0.7;
 
 await mkdir(folder, { recursive: true });
@@ -119,7 +119,7 @@ export async function openChat(page: Page) {
   // The cue of an event may cover the chat strip.
   if (await page.evaluate(() => company.findClickPoint('ActiveMarkExt.btnClose')))
     await tapControl(page, 'ActiveMarkExt.btnClose');
-  // Answering a cue closes the chat again.
+  // Repeats the tap, since answering a cue closes the chat again.
   await waitForState('the chat', async () => {
     const strip = await page.evaluate((words) => company.findClickPoint(words), chatStrip);
     if (strip) await page.mouse.click(strip.x, strip.y);

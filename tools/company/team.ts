@@ -32,13 +32,13 @@ declare const road: Road;
 const maxDistancePx = 700;
 /** Longer than a player stands idle before following the captain. */
 const idleWaitMs = 25_000;
-/** An advancement dungeon. */
+/** The id of an advancement dungeon, which players enter alone. */
 const soloDungeon = 13001;
 
 /** A player founds a team and announces it; two join by the link. */
 async function foundTeam(li: Page, followers: readonly Page[]): Promise<void> {
   await tapControl(li, 'TaskTrackPanelExt.sbtnTeam');
-  // Answering a cue closes the window again.
+  // Repeats the tap, since answering a cue closes the window again.
   do {
     await tapControl(li, 'TaskTrackPanelExt.labTeamDes');
     await li.waitForTimeout(2000);
@@ -74,7 +74,7 @@ async function isBesideCaptain(page: Page, account: string): Promise<boolean> {
 
 const isFollowing = (page: Page) => page.evaluate(() => play.Mgr.team.followState);
 
-/** Beats a player, and waits for the revival, which the answer to the window brings. */
+/** Kills a player, and waits until the player has revived. The page answers the revival dialog by itself. */
 async function beat(account: string): Promise<void> {
   const { role, line } = world.players.get(account)!;
   dealDamage(world.players.get(account)!, line!.monsters[0], role!.hp);
@@ -138,7 +138,7 @@ export async function playTeamScene(): Promise<void> {
   }
   await expectState(li, 'the captain fights on', () => li.evaluate(() => play.Mgr.player.isAutoFight));
 
-  // A dungeon for one player: the others wait where they are.
+  // The captain enters a dungeon for one player: the followers must wait where they are.
   const map = mapIdOf('li');
   const run = () => world.runs.of(world.players.get('li')!.role!);
   await li.evaluate((id) => play.Mgr.zone.SendReqZoneEnterToGameMessage(id), soloDungeon);
@@ -151,7 +151,7 @@ export async function playTeamScene(): Promise<void> {
   await waitForState('the captain outside', () => !run());
   await expectBesideCaptain('after-the-captains-dungeon');
 
-  // The captain rests in town.
+  // Kills the captain, who revives in town: the followers must go there.
   await beat('li');
   await expectBesideCaptain('after-the-captains-defeat');
 
@@ -181,7 +181,7 @@ export async function playLobbyScene(): Promise<void> {
   const run = () => world.runs.of(world.players.get('li')!.role!);
   await li.evaluate(() => company.openLobby());
   await tapControl(li, '创建');
-  // He waits for his friends, not for strangers.
+  // Only invited players may join, so that no stranger takes a place.
   await tapControl(li, '只许受邀者加入');
   await tapControl(li, '满员自动出发');
   for (const [page, name] of [
@@ -213,7 +213,7 @@ export async function playLobbyScene(): Promise<void> {
   await waitForState('two inside', () => !areInside());
   await waitForState('the third inside again', areInside);
   await saveScreenshot(bai, 'is-back-in-the-fight');
-  // The monsters keep their HP until she is back.
+  // Restores the monsters' HP, so that the fight isn't over before the third player is back.
   const waiting = setInterval(() => {
     for (const monster of first.line.monsters) if (monster.hp) monster.hp = monster.maxHp;
   }, 100);
@@ -221,7 +221,7 @@ export async function playLobbyScene(): Promise<void> {
   await waitForState('she inside again', areInside);
   clearInterval(waiting);
   await saveScreenshot(back, 'fights-on-after-a-reload');
-  // The players only make the last attacks.
+  // Lowers the HP of attacked monsters to 1, so that the next hit kills them.
   await waitForState('a victory', () => {
     for (const monster of first.line.monsters) if (monster.damageByRole.size) monster.hp = Math.min(monster.hp, 1);
     return first.state === 'won';

@@ -43,7 +43,7 @@ export async function playCityWarScene(): Promise<void> {
   const own = guildGetter('li')() ?? createGuild(world.players.get('li')!, '揽月阁');
   if (!guildGetter('bai')()) joinGuild(world.players.get('bai')!.role!, own);
   if (!guildGetter('su')()) createGuild(world.players.get('su')!, '四海盟');
-  // Each player is shown the guild window first.
+  // Opens the guild window once for each player before the war begins.
   for (const page of [li, bai, su]) {
     await openGuildWindow(page);
     await tapControl(page, 'GuildPanelExt.btnClose');
@@ -93,14 +93,14 @@ export async function playRoyalWarScene(): Promise<void> {
   await saveScreenshot(li, 'breaks-the-gate');
   gate()!.hp = 1;
   await waitForState('the court', () => mapIdOf('li') === mapList.throneCourt.id);
-  // A player who is still falling onto the map can't walk.
+  // Repeats the tap, since a player who is still falling onto the map can't walk.
   do {
     await tapControl(li, '玉玺位置');
     await li.waitForTimeout(3000);
   } while (!(await li.evaluate(() => play.Mgr.kingneutral.battleInfo?.npcOwnName)));
   await saveScreenshot(li, 'has-the-seal');
   const hero = world.players.get('li')!.role!;
-  // His HP is restored all the time, since he would have to fight all attackers within moments.
+  // Restores the player's HP all the time, since the attackers would win within moments.
   for (let seconds = 0; seconds < 600; seconds += 5) {
     hero.hp = maxHpOf(hero);
     world.skipTime(5000);
@@ -126,10 +126,10 @@ export async function playBossScene(): Promise<void> {
   const row = Q_boss_world.GetList().find(({ q_appear_map }) => q_appear_map === tigerLair)!;
   const tiger = world.linesOf(tigerLair)[0].monsters.find((monster) => monster.row.q_id === row.q_boss_id)!;
   const { q_name: name } = tiger.row;
-  // The wheel of bosses can be turned by one at a time.
+  // The wheel of bosses can only be turned to a neighbouring boss, so the boss before this one is tapped first.
   const before = Q_monster.Get(row.q_boss_id - 1)!.q_name;
   const respawnBoss = () => world.skipTime(tiger.row.q_revive_time * 1000);
-  // Without this the boss would be dead before the last player arrives.
+  // Restores the boss's HP, so that the boss is still alive when the last player arrives.
   const restoreBossHp = () => tiger.line?.setMonsterHp(tiger, tiger.maxHp);
   dealDamage(tiger, world.players.get('li')!, tiger.maxHp);
 
@@ -149,7 +149,7 @@ export async function playBossScene(): Promise<void> {
     if (page === li) await saveScreenshot(li, 'follows-the-tiger');
     await page.evaluate(() => company.closeWindow('WorldBossPanelExt'));
   }
-  // He still opens a chest from the last scene.
+  // The first player is still opening a chest from the last scene.
   await li.waitForTimeout(8000);
   answerOptions.unansweredPage = li;
   respawnBoss();
@@ -157,7 +157,7 @@ export async function playBossScene(): Promise<void> {
     await foldButtonRow(li);
     const question = await li.evaluate(() => road.answerButton());
     if (question?.name === 'GuildBossMarkExt') return true;
-    // Another question, such as the chest of the last boss.
+    // Answers any other dialog, such as the one about the last boss's chest.
     if (question) await li.mouse.click(question.x, question.y);
     return false;
   });

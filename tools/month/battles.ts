@@ -105,7 +105,7 @@ export function* convoy(person: SimulatedPlayer): Act {
     const isUnderWay = () => escortOf(person.player).stage === period;
     for (let tries = 0; tries < 3 && isUnderWay(); tries++) {
       yield* walkTo(person, npc.q_map, npc.q_px, npc.q_py);
-      // The cart follows a little behind.
+      // Gives the cart three seconds to catch up with the player.
       yield 3;
       if (isUnderWay() && person.role.hp) person.sendRequest(new ReqConvoyOpenMidToGameMessage({ period }));
     }

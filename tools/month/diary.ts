@@ -135,7 +135,7 @@ export class Diary {
     Object.assign(this, { loggedInAt: now, lastStepAt: now, pause: 0 });
   }
 
-  /** Counts what follows for another habit. */
+  /** Ends the current habit. What the player gains from now on counts for the given one. */
   begin(habit: string): void {
     const { now } = this.role!.world;
     const power = roleCombatPower(this.role!);

@@ -24,7 +24,7 @@ import type { Act, SimulatedPlayer } from './person.ts';
 
 const lookSeconds = 2;
 const tryFeatureSeconds = 30;
-/** Seconds until the light has stopped, or the egg has opened. */
+/** Seconds that the animation of a lucky draw or of an opening egg takes. */
 const animationSeconds = 6;
 
 /** Uses the free tries of the day: the wheel, the lantern and the golden eggs. */

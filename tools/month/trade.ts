@@ -153,7 +153,7 @@ function* draw(person: SimulatedPlayer, luckyDrawType: number, card: number): Ac
     const num = left >= 10 && luckyDrawType !== godBoxType ? 10 : 1;
     person.sendRequest(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
     yield tapSeconds;
-    // Ends when no card was used. A box costs gold as well, so cards may be left.
+    // Stops if the last draw used no card: a box also costs gold, which may have run out.
     const now = person.count(card);
     if (now === left) return;
     left = now;

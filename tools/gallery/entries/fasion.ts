@@ -8,7 +8,7 @@ function showWardrobe(fashions: number[], waerFashions: number[], chosenId: numb
   Mgr.player.mainPlayer.job = 2;
   Mgr.player.mainPlayer.curFashion = [];
   Mgr.fasion.chooseId = chosenId;
-  // Another entry may have set this to wait for an answer.
+  // Marks the manager as ready, since another entry may have left it waiting for an answer.
   Mgr.fasion.isInit = true;
   Mgr.fasion.RecvResFashionPanelMessage(new ResFashionPanelMessage({ fashions, waerFashions }));
 }

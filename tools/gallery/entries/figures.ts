@@ -179,7 +179,7 @@ class Crowd extends Node {
     super();
     this.setContentSize(width, height);
     this.isRenderGroup = true;
-    // Has its origin at the upper left corner, where map pixels begin.
+    // A layer with its origin at the upper left corner, where map pixels begin.
     const map = new LiveLayer();
     map.setPosition(0, height);
     this.addChild(map);

@@ -68,14 +68,14 @@ export default {
     (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).OnStrengthenResult(false, new ItemInfo({ strenthenLv: 18 }));
     return undefined;
   },
-  /** The highest strengthening that a sword for beginners allows. */
+  /** Shows the strengthening page at the highest level that a sword for beginners allows. */
   async highestStrengthening() {
     const page = await openForge<QianhuaMainExt>(pages.EQUIP_UP);
     Mgr.equip.ChangEquip(EnumItemType.Equip, new ItemInfo({ itemModelId: gearItemIdOf(1, 0), strenthenLv: 5 }));
     page.SetData();
     return undefined;
   },
-  /** The book boy wears nothing yet. */
+  /** Shows the forge for a book boy who wears nothing yet. */
   async bookBoyWithoutGear() {
     (await openForge<QianhuaMainExt>(pages.EQUIP_UP)).SetData(EnumItemType.Equip_Shutong);
     return undefined;

@@ -32,7 +32,7 @@ const wheel = (x: number, radius: number, material: Part['material'], tyreMateri
   ];
 };
 
-/** Creates the two shafts between which the animal pulls. */
+/** Creates one of the two shafts between which the animal pulls the cart. */
 const shaft = (material: Part['material'], length: number, rise: number): Part =>
   part(material, ribbon(`24,42 -20,40 ${-length * 0.6},${40 - rise * 0.4} ${-length},${40 - rise}`, 5.4));
 

@@ -6,7 +6,10 @@ import { type Picture, stretchSideways } from './picture.ts';
 
 const nightColour = '#10142a';
 
-/** Returns the background of a choice, with its check box. The screen writes the words behind it. */
+/**
+ * Returns the background of an option in the settings, with its check box. The screen writes the option's text beside
+ * the box.
+ */
 function option(isOn: boolean): Picture {
   const width = 140, height = 72;
   return {
