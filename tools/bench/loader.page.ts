@@ -39,7 +39,10 @@ window.fetch = async (url) => {
 };
 setInterval(runPosted, 1);
 
-/** Requests few files for many owners, most of them at once, in a mixed order like that of a scene. */
+/**
+ * Sends 1,000 requests for 270 addresses at once, for 100 owners, in a mixed order like that of a scene. Returns the
+ * owners when all requests are complete.
+ */
 async function loadForManyOwners(): Promise<object[]> {
   const owners = Array.from({ length: 100 }, () => ({ bDispose: false }));
   let pendingCount = requestCount;
