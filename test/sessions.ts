@@ -227,7 +227,7 @@ const friendSends =
     life.pass(reactionMs);
   };
 
-/** One step of a session. If it returns a text, that describes better than its name what has happened. */
+/** An action of a simulated player. It may return a text for the log, which replaces the action's name. */
 type SessionStep = (life: SessionGame, chance: RandomBelow) => unknown;
 
 /** What may happen to the player while a window is open. */

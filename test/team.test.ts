@@ -577,7 +577,7 @@ test('a player who isn’t let into an event follows the captain again', () => {
   joinsHer();
   Mgr.team.StartFollow();
   game.pass(1000);
-  // It isn't open.
+  // The server refuses this event, which hasn't begun.
   Mgr.activeMark.JoinEvent(EnumZoneActiveType.TYPE_SWORD);
   game.pass(1000);
   expect(Mgr.team.followState).toBe(true);

@@ -165,7 +165,10 @@ async function standStill(page: Page): Promise<boolean> {
   return positions.size === 1 && lowestHpShare === 1 && isInviting;
 }
 
-/** Returns true if nothing happens for so many milliseconds. */
+/**
+ * Waits, and returns false as soon as the player does something or is asked something; true if neither happens in this
+ * time.
+ */
 async function isIdle(page: Page, milliseconds: number): Promise<boolean> {
   for (let waited = 0; waited < milliseconds; waited += stepMs) {
     if (await page.evaluate(() => road.isBusy() || !!road.answerButton())) return false;

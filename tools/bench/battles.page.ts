@@ -45,7 +45,7 @@ const battles = {
   countRemainingMonsters: (): number => monsterIds.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
 
   /**
-   * Returns the milliseconds that each run of the bosses' timer takes for so many bosses, with their window open and
+   * Measures how long a run of the bosses' timer takes with `count` bosses, while their window is open and while it is
    * hidden.
    */
   measureBossTimerMs(count: number): [openMs: number, hiddenMs: number] {

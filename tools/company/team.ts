@@ -64,7 +64,7 @@ async function foundTeam(li: Page, followers: readonly Page[]): Promise<void> {
 
 const teamSize = () => teamOf(world.players.get('li')!)?.members.length;
 
-/** True if the player follows the captain, and fights near him. */
+/** True if the player follows the captain within `maxDistancePx`, with auto-fight on. */
 async function isBesideCaptain(page: Page, account: string): Promise<boolean> {
   const [captain, player] = [world.players.get('li'), world.players.get(account)];
   if (!player?.line || player.line !== captain?.line) return false;

@@ -27,7 +27,7 @@ export function animationFiles({
   const sheet = packAtlas(frames);
   const description = {
     frames: sheet.frames.map(({ name, rect, rotated, offset }) => ({ name, rect, rotated, offset })),
-    // One size for the whole action: with that of the widest frame, every centre stays in place.
+    // All frames get the size of the largest, so that their centres are at the same place.
     sourceSize: {
       width: Math.max(...sheet.frames.map(({ sourceSize }) => sourceSize.width)),
       height: Math.max(...sheet.frames.map(({ sourceSize }) => sourceSize.height)),

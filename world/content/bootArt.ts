@@ -21,7 +21,9 @@ function drawLogo(): Canvas {
   return canvas;
 }
 
-/** One frame of the light that falls like rain through the letters. The client shows it at twice its size. */
+/**
+ * Draws one frame of the shine that runs down the letters of the game's name. The client shows it at twice its size.
+ */
 function drawShine(frame: number): Canvas {
   const { canvas, ctx } = createSheet(280, 120);
   const next = random(71);

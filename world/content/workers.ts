@@ -91,7 +91,8 @@ const indexOfBest = <T>(all: readonly T[], rate: (one: T) => number): number =>
   all.reduce((best, one, i) => (rate(one) > rate(all[best]) ? i : best), 0);
 
 /**
- * A worker chooses among so many next tasks the one that is most like its last and least like those of other workers.
+ * How many of the next tasks are compared, to give a worker the one that is most like its last task and least like
+ * those of other workers.
  */
 const maxComparedTasks = 8;
 

@@ -20,7 +20,8 @@ export class Mark {
   private readonly _dependents = new Set<Mark>();
 
   /**
-   * It is counted again when a mark that `_CountThings` has read changes, or one of the events in `changeEvents` comes.
+   * Creates a mark, whose number is counted again after another mark that `_CountThings` reads has changed, or after
+   * one of the events in `changeEvents`.
    */
   constructor(
     private readonly _CountThings: () => number | boolean,
