@@ -26,6 +26,13 @@ async function showsEverything({ page }: PageHandle): Promise<void> {
 test('everything has the right colours in the very frame in which it appears or changes', () =>
   showsEverything(opened));
 
+test('the game is still drawn after a picture that was drawn into has been destroyed', async () => {
+  const errors: Error[] = [];
+  opened.page.on('pageerror', (error) => errors.push(error));
+  await opened.page.evaluate(() => drawing.afterDestroyedTarget());
+  expect(errors).toEqual([]);
+});
+
 test('of a frame’s events only the last one fires after the drawing', async () => {
   expect(await opened.page.evaluate(() => drawing.marksOfFrame())).toEqual([
     ['beforeUpdate', false],

@@ -266,6 +266,14 @@ export function callBeforeDrawing({ globalUniforms }: WebGLRenderer, call: () =>
   };
 }
 
+/**
+ * Makes PixiJS forget the texture that was last drawn into. It reads it when a program is bound, and would fail if the
+ * texture had been destroyed since.
+ */
+export function forgetTarget({ renderTarget: targets }: WebGLRenderer): void {
+  targets.renderTarget = null as never;
+}
+
 interface BatcherPipeFields {
   _batchersByInstructionSet: Record<number, Record<string, DefaultBatcher>>;
 }

@@ -7,7 +7,14 @@ import { glyphUploader, refreshGlyphs, uploadGlyphs } from './glyphs';
 import { limitGraphicsMemory } from './graphicsMemory';
 import { InstancedPipe } from './instancedPictures';
 import { LivePipe, LiveView } from './liveLayer';
-import { addBlendModes, callBeforeDrawing, replaceBatcher, testAbilitiesWith, transformOf } from './pixiInternals';
+import {
+  addBlendModes,
+  callBeforeDrawing,
+  forgetTarget,
+  replaceBatcher,
+  testAbilitiesWith,
+  transformOf,
+} from './pixiInternals';
 import { uploadUniforms } from './program';
 
 /** Called once, when the draw lists of the next frame are complete. */
@@ -69,5 +76,6 @@ export function drawInto(renderer: WebGLRenderer, target: TextureSource, view: C
   uploadUniforms(renderer);
   const transform = new Matrix(1, 0, 0, 1, 0, target.height).append(transformOf(view));
   renderer.render({ container: view, target, transform, clear: isCleared, clearColor: [0, 0, 0, 0] });
+  forgetTarget(renderer);
   view.isRenderGroup = isGroup;
 }
