@@ -64,9 +64,13 @@ const waitForNextFrame = () =>
     });
   });
 
+/** A busy machine needs seconds for the pictures of a screen. */
+const longestWaitMs = 30_000;
+
 /** Waits until all requested pictures have loaded and been drawn. */
 async function waitForPictures(runFrame = waitForNextFrame): Promise<void> {
-  for (let quietFrames = 0, i = 0; quietFrames < 3 && i < 300; i++) {
+  const end = performance.now() + longestWaitMs;
+  for (let quietFrames = 0; quietFrames < 3 && performance.now() < end; ) {
     quietFrames = LoadMgr._loadingList.length ? 0 : quietFrames + 1;
     await runFrame();
   }
