@@ -1,4 +1,5 @@
 /// <reference types="vite/client" />
+import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { GameFont } from '#engine/common/gameFont';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { MUIPanel } from '#engine/ui/base/panel';
@@ -120,6 +121,16 @@ async function openEntry(entry: Entry): Promise<void> {
   scene.addChild(shownNode);
 }
 
+/**
+ * Releases the animations that are kept for reuse. Their number depends on how far an entry has come, and so on the
+ * machine's speed.
+ */
+function releaseUnused(): void {
+  for (const data of MAnimationMgr.waitDisposeData) data.delTime = 0;
+  MAnimationMgr.CheckRelease();
+  LoadMgr._resCache.ReleaseUnused(-1);
+}
+
 async function findLeaks(name: string, entry: Entry, openCount: number, isSecondTry = false): Promise<string[]> {
   const openAndClear = async () => {
     await openEntry(entry);
@@ -127,6 +138,8 @@ async function findLeaks(name: string, entry: Entry, openCount: number, isSecond
     await waitForNextFrame();
     clearScene();
     await waitForPictures(runFrameWithoutDrawing);
+    // Only in the second try, since loading everything anew takes long.
+    if (isSecondTry) releaseUnused();
   };
   await openAndClear();
   const before = countObjects();

@@ -15,7 +15,7 @@ interface Entry {
   type: number;
 }
 
-/** A resource is released this long after its last use, if all its owners are disposed. */
+/** Normally, a resource is released this long after its last use, if all its owners are disposed. */
 const keepUnusedMs = 30_000;
 
 /** The pictures of an entry. The cache holds a reference to each. */
@@ -80,8 +80,8 @@ export class ResCache {
     for (const url of [...this._entries.keys()]) this.Release(url, null, true);
   }
 
-  /** Releases resources that haven't been used for a while and whose owners are all disposed. */
-  ReleaseUnused(): void {
+  /** Releases resources that haven't been used for longer than `keepMs` and whose owners are all disposed. */
+  ReleaseUnused(keepMs = keepUnusedMs): void {
     const now = ToolBase.GetTimer();
     for (const [url, entry] of this._entries) {
       if (entry.isPermanent) continue;
@@ -90,7 +90,7 @@ export class ResCache {
       for (let i = entry.owners.length - 1; i >= 0; i--) {
         const owner = entry.owners[i];
         if (!IsDisposed(owner)) entry.lastUseTime = now;
-        else if (now - entry.lastUseTime > keepUnusedMs) this.Release(url, owner);
+        else if (now - entry.lastUseTime > keepMs) this.Release(url, owner);
       }
     }
   }
