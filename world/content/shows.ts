@@ -75,8 +75,8 @@ const mountOffsets: Record<number, Offset> = { 4: [0, -50], 6: [30, -30] };
 /** With the colour of the clasp that holds the cloak at the shoulders. */
 const cloaks = [
   ['朱砂披风', '#b5382a'],
-  ['夜行披风', '#30486a'],
-  ['踏雪披风', '#b8385a'],
+  ['墨云遮天', '#30486a'],
+  ['剑起微澜', '#b8385a'],
 ] as const;
 
 const screenShows: readonly (readonly [path: string, show: Show])[] = [

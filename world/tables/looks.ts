@@ -140,7 +140,7 @@ const bellIcons: readonly ItemIconName[] = [
   'harnessBell',
   'harnessBell',
 ];
-const cloakIcons: readonly ItemIconName[] = ['朱砂披风', '夜行披风', '踏雪披风'];
+const cloakIcons: readonly ItemIconName[] = ['朱砂披风', '墨云遮天', '剑起微澜'];
 
 const unlockItemRow = (
   q_id: number,
