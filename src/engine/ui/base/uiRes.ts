@@ -41,6 +41,9 @@ interface WaitingPicture {
 
 /** Pictures that are waiting for their atlas, by its name. */
 const waiting = new Map<string, WaitingPicture[]>();
+/** Destroyed pictures are removed from a list now and then. They would pile up if an atlas never loaded. */
+const cleanEveryRequests = 100;
+let requestCount = 0;
 
 /** For atlases that only windows use. */
 export const loadReleasable: LoadTarget = { ...loadPatiently, isReleasable: true };
@@ -214,9 +217,10 @@ export const UIRes = {
   /** The same, but doesn't load the atlas. */
   ApplyIfLoaded(url: string, target: Node | null, apply: (frame: SpriteFrame) => void, hasPlaceholder = false): void {
     const [atlas] = SplitUrl(url);
-    // Removes destroyed targets, which would pile up if the atlas never loaded.
-    const others = waiting.get(atlas)?.filter((other) => !other.target?.destroyed) ?? [];
-    waiting.set(atlas, [...others, { url, apply, target, hasPlaceholder: hasPlaceholder }]);
+    let list = waiting.get(atlas) ?? [];
+    if (++requestCount % cleanEveryRequests === 0) list = list.filter((other) => !other.target?.destroyed);
+    list.push({ url, apply, target, hasPlaceholder });
+    waiting.set(atlas, list);
   },
 
   /** Large atlases that may be released. */
@@ -253,7 +257,7 @@ export const UIRes = {
   /** Number of pictures that are waiting for their atlas, for tests of leaks. */
   get waiting(): number {
     let count = 0;
-    for (const list of waiting.values()) count += list.length;
+    for (const list of waiting.values()) for (const { target } of list) if (!target?.destroyed) count++;
     return count;
   },
 };
