@@ -6,7 +6,7 @@ globalThis.navigator ??= { userAgent: 'node' } as Navigator;
 const { DOMAdapter } = await import('pixi.js');
 
 const family = 'LXGW WenKai';
-const file = '@fontsource/lxgw-wenkai/files/lxgw-wenkai-latin-700-normal.woff2';
+const file = '@fontsource/lxgw-wenkai/files/lxgw-wenkai-latin-700-normal.woff';
 
 /** The game's own font, so that a text is equally wide on every machine. It is large: read only when one is measured. */
 function readFont(): void {

@@ -190,8 +190,9 @@ export class Node {
   }
 
   get isVisibleInScene(): boolean {
+    if (!this.running) return false;
     for (let node: Node | null = this; node; node = node.parent) if (!node.visible) return false;
-    return this.running;
+    return true;
   }
 
   /** False only skips the drawing: actions and updates go on. */

@@ -66,9 +66,11 @@ const isNewSince = (node: Node, since: number): boolean =>
  * A node that has just been hidden is still listed, since it blocks the touch.
  */
 function listenersAt(node: Node, x: number, y: number, since: number, found: Target[], isInNewNode = false): Target[] {
+  const { children, touchListeners } = node;
+  // Most nodes only show something.
+  if (!children.length && !touchListeners?.length) return found;
   const isNew = isInNewNode || isNewSince(node, since);
   if (!node.visible && (isInNewNode || !isNew)) return found;
-  const { children, touchListeners } = node;
   const showsChildren = node.showsChildrenAt(x, y);
   let at = children.length - 1;
   if (showsChildren) for (; at >= 0 && children[at].z >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);

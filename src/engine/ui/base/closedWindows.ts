@@ -15,6 +15,7 @@ function VisitPictures(node: Node, onAtlas: (atlas: string, pictureNode: Node | 
 /** Releases the large atlases that only closed windows use. */
 export function ReleaseUnusedAtlases(open: readonly Node[], closed: readonly Node[]): void {
   const unused = new Map(UIRes.ReleasableAtlases().map((atlas): [string, UIPicture[]] => [atlas, []]));
+  if (!unused.size) return;
   for (const window of open) VisitPictures(window, (atlas) => unused.delete(atlas));
   for (const window of closed)
     VisitPictures(window, (atlas, user) => {
