@@ -162,23 +162,32 @@ function spanOfDays(first: Date, from: number, to: number): Span {
   return { start: midnightAfterDays(from), end: midnightAfterDays(to) };
 }
 
+function daysOf(schedule: Schedule, role: Role, date: number): Span {
+  if ('serverDays' in schedule)
+    return spanOfDays(new Date(role.world.openedAt), schedule.serverDays[0] - 1, schedule.serverDays[1]);
+  if ('roleDays' in schedule) return spanOfDays(new Date(role.born), schedule.roleDays[0] - 1, schedule.roleDays[1]);
+  if ('dates' in schedule) {
+    const [first, last] = schedule.dates.map((day) => new Date(`${day}T00:00`));
+    return { start: first.getTime() / secondMs, end: spanOfDays(last, 0, 1).end };
+  }
+  const today = new Date(date).getDay() || 7;
+  const [first, last] = schedule.weekDays;
+  return spanOfDays(new Date(date), first - today, last - today + 1);
+}
+
+/** The last result of `daysOf` for each schedule, and what it was counted from: each player's deals ask for it often. */
+const knownSpans = new WeakMap<Schedule, { countedFrom: number; span: Span }>();
+
 /** When it begins and ends for a role, if it is on now, or at `date`; else undefined. */
 export function spanOf(schedule: Schedule | undefined, role: Role, date = role.world.date): Span | undefined {
-  const { openedAt } = role.world;
-  let span = unlimitedSpan;
-  if (!schedule) return span;
-  if ('serverDays' in schedule)
-    span = spanOfDays(new Date(openedAt), schedule.serverDays[0] - 1, schedule.serverDays[1]);
-  else if ('roleDays' in schedule)
-    span = spanOfDays(new Date(role.born), schedule.roleDays[0] - 1, schedule.roleDays[1]);
-  else if ('dates' in schedule) {
-    const [first, last] = schedule.dates.map((day) => new Date(`${day}T00:00`));
-    span = { start: first.getTime() / secondMs, end: spanOfDays(last, 0, 1).end };
-  } else {
-    const today = new Date(date).getDay() || 7;
-    const [first, last] = schedule.weekDays;
-    span = spanOfDays(new Date(date), first - today, last - today + 1);
+  if (!schedule) return unlimitedSpan;
+  const countedFrom = 'serverDays' in schedule ? role.world.openedAt : 'roleDays' in schedule ? role.born : dayOf(date);
+  let known = knownSpans.get(schedule);
+  if (known?.countedFrom !== countedFrom) {
+    known = { countedFrom, span: daysOf(schedule, role, date) };
+    knownSpans.set(schedule, known);
   }
+  const { span } = known;
   const now = date / secondMs;
   return now >= span.start && now < span.end ? span : undefined;
 }
