@@ -13,10 +13,12 @@ import {
   ResItemInfosMessage,
 } from '../src/game/module/backpack/backpackMessages.ts';
 import { ReqGmCommandMessage } from '../src/game/module/gm/gmMessages.ts';
+import { bundleProgram } from './content/bundleProgram.mjs';
 import { ScriptedClient } from './testing/scriptedClient.ts';
 
 const names = ['阮一', '阮二', '阮三'];
 const folder = mkdtempSync(join(tmpdir(), 'ends-'));
+const programPromise = bundleProgram('world/main.ts');
 let world: ChildProcess | undefined;
 afterAll(() => {
   world?.kill('SIGKILL');
@@ -32,7 +34,7 @@ async function startWorld(): Promise<ScriptedClient[]> {
     WORLD_GM: names.join(),
     WORLD_DRAW_AHEAD: 'no',
   };
-  world = spawn(process.execPath, ['--import', 'tsx', 'world/main.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] });
+  world = spawn(process.execPath, [await programPromise], { env, stdio: ['ignore', 'pipe', 'inherit'] });
   const [line] = await once(createInterface({ input: world.stdout! }), 'line');
   const [{ SERVER_PORT: port }] = JSON.parse(line).serverList;
   return Promise.all(
