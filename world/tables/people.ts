@@ -84,16 +84,20 @@ const npcData = {
 } as const satisfies Record<string, NpcData>;
 
 export type NpcName = keyof typeof npcData;
-export const npcByName = (name: NpcName): NpcData & { portrait: string; cell: CellPoint; map: number } => {
-  const one: NpcData = npcData[name];
-  return {
-    ...one,
-    portrait: one.portraitNpc ?? name,
-    cell: typeof one.cellOrFigure === 'string' ? cellOfFigure(one.place, one.cellOrFigure) : one.cellOrFigure,
-    map: mapList[one.place].id,
-  };
-};
-export const allNpcs = (Object.keys(npcData) as NpcName[]).map(npcByName);
+
+const allNpcsByName = new Map(
+  (Object.entries(npcData) as [NpcName, NpcData][]).map(([name, one]) => [
+    name,
+    {
+      ...one,
+      portrait: one.portraitNpc ?? name,
+      cell: typeof one.cellOrFigure === 'string' ? cellOfFigure(one.place, one.cellOrFigure) : one.cellOrFigure,
+      map: mapList[one.place].id,
+    },
+  ]),
+);
+export const allNpcs = [...allNpcsByName.values()];
+export const npcByName = (name: NpcName) => allNpcsByName.get(name)!;
 
 /** Things to gather. To the client they are NPCs, too. */
 export const gatherables = {
