@@ -140,6 +140,6 @@ const challenges: readonly (readonly [name: string, dare: (share: number, luck: 
 
 test.each(challenges)('%s can be won with the gear of its level, and not without gear', async (name, dare) => {
   const won = await measure(name, dare);
-  // One defeat is allowed, since the player may have bad luck.
+  // Without gear no fight may be won. With it, the player may lose one of the three by bad luck.
   if (!printsTable) expect([won[0], won[1] > 1]).toEqual([0, true]);
 });

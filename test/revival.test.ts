@@ -129,23 +129,23 @@ test.each([
     const { x, y } = player.positionAt(player.role!.world.now);
     const beast = player.line!.spawnMonster(beastOf(who).id, [cellOf(x) + 1, cellOf(y)]);
     /**
-     * Holds the player's HP at this share for so many milliseconds, while the beast attacks. Returns how much medicine
-     * is left.
+     * Lets the beast attack for `durationMs`, and sets the player's HP to the part `hpShare` of the maximum before each
+     * attack. Returns how much medicine is left.
      */
-    const hold = (left: number, wait: number) => {
-      for (let waited = 0; waited < wait; waited += 100) {
-        role.hp = Math.round(left * maxHpOf(role));
+    const fightAtHp = (hpShare: number, durationMs: number) => {
+      for (let passedMs = 0; passedMs < durationMs; passedMs += 100) {
+        role.hp = Math.round(hpShare * maxHpOf(role));
         beast.prey = player;
         dealDamage(player, beast, 1);
         pass(100);
       }
       return countOf(role, item.healing);
     };
-    expect(hold(0.45, 500)).toBe(5);
-    expect(hold(0.35, 200)).toBe(4);
+    expect(fightAtHp(0.45, 500)).toBe(5);
+    expect(fightAtHp(0.35, 200)).toBe(4);
     // The player uses no more medicine before the pause is over.
-    expect(hold(0.35, pause - 400)).toBe(4);
-    expect(hold(0.35, 600)).toBe(3);
+    expect(fightAtHp(0.35, pause - 400)).toBe(4);
+    expect(fightAtHp(0.35, 600)).toBe(3);
   },
 );
 

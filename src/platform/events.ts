@@ -34,7 +34,7 @@ export const frameEvents = {
 export const events = {
   /** Returns a function that removes the listener. */
   on(name: string | number, callback: (data: any) => void, node?: Node): () => void {
-    const listener = { name: String(name), callback: callback, isActive: false };
+    const listener = { name: String(name), callback, isActive: false };
     if (node) node.listeners = [...(node.listeners ?? []), listener];
     if (!node || node.running) addListener(listener);
     return () => {

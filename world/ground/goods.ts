@@ -179,8 +179,8 @@ const isSameStack = (one: Stack, other: Stack): boolean =>
   [one, other].every((stack) => (Object.keys(stack) as (keyof Stack)[]).every((key) => one[key] === other[key]));
 
 /**
- * Changes a player's goods atomically: `changeDraft` works on a copy, and a refusal leaves everything as it was. The client
- * hears of its bag and currencies at once, before anything that the feature sends.
+ * Changes a player's goods atomically: `changeDraft` works on a copy, and a refusal leaves everything as it was. The
+ * client hears of its bag and currencies at once, before anything that the feature sends.
  */
 export function changeGoods<T>(
   who: Who,

@@ -120,7 +120,9 @@ Mgr.MapEntered = () => NotifyAll('OnMapEntered');
 Mgr.MapSeen = () => NotifyAll('OnMapSeen');
 Mgr.MapChanged = () => NotifyAll('OnMapChanged');
 
-/** In their `OnGameEntered` managers request what the server doesn't send by itself. They are called one after the other. */
+/**
+ * Calls the managers' `OnGameEntered`, one after the other. In it they request what the server doesn't send by itself.
+ */
 Mgr.Entered = () => {
   // The server ignores what was sent before the login. The requests of the reopened windows are answered.
   Mgr.msgMgr.requests.Clear();

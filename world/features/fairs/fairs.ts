@@ -162,6 +162,7 @@ function spanOfDays(first: Date, from: number, to: number): Span {
   return { start: midnightAfterDays(from), end: midnightAfterDays(to) };
 }
 
+/** Returns when a schedule begins and ends for a role, whether it is on at `date` or not. */
 function daysOf(schedule: Schedule, role: Role, date: number): Span {
   if ('serverDays' in schedule)
     return spanOfDays(new Date(role.world.openedAt), schedule.serverDays[0] - 1, schedule.serverDays[1]);
@@ -175,7 +176,7 @@ function daysOf(schedule: Schedule, role: Role, date: number): Span {
   return spanOfDays(new Date(date), first - today, last - today + 1);
 }
 
-/** The last result of `daysOf` for each schedule, and what it was counted from: each player's deals ask for it often. */
+/** The last result of `daysOf` for each schedule, and the time from which its days were counted. */
 const knownSpans = new WeakMap<Schedule, { countedFrom: number; span: Span }>();
 
 /** When it begins and ends for a role, if it is on now, or at `date`; else undefined. */
