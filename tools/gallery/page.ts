@@ -65,12 +65,12 @@ const waitForNextFrame = () =>
     });
   });
 
-/** A busy machine needs seconds for the pictures of a screen. */
-const longestWaitMs = 30_000;
+/** The longest wait for the pictures of a screen, which take seconds on a busy machine. */
+const maxPictureWaitMs = 30_000;
 
 /** Waits until all requested pictures have loaded and been drawn. */
 async function waitForPictures(runFrame = waitForNextFrame): Promise<void> {
-  const end = performance.now() + longestWaitMs;
+  const end = performance.now() + maxPictureWaitMs;
   for (let quietFrames = 0; quietFrames < 3 && performance.now() < end; ) {
     quietFrames = LoadMgr._loadingList.length ? 0 : quietFrames + 1;
     await runFrame();
@@ -122,8 +122,8 @@ async function openEntry(entry: Entry): Promise<void> {
 }
 
 /**
- * Releases the animations that are kept for reuse. Their number depends on how far an entry has come, and so on the
- * machine's speed.
+ * Releases the animations and pictures that are kept for reuse. Their number depends on how far an entry has come, and
+ * so on the machine's speed.
  */
 function releaseUnused(): void {
   for (const data of MAnimationMgr.waitDisposeData) data.delTime = 0;
@@ -131,7 +131,7 @@ function releaseUnused(): void {
   LoadMgr._resCache.ReleaseUnused(-1);
 }
 
-async function findLeaks(name: string, entry: Entry, openCount: number, isSecondTry = false): Promise<string[]> {
+async function findEntryLeaks(name: string, entry: Entry, openCount: number, isSecondTry = false): Promise<string[]> {
   const openAndClear = async () => {
     await openEntry(entry);
     await waitForPictures(runFrameWithoutDrawing);
@@ -149,7 +149,7 @@ async function findLeaks(name: string, entry: Entry, openCount: number, isSecond
     .filter(([kind, count]) => count >= (before[kind] ?? 0) + openCount / 2)
     .map(([kind, count]) => `${name} leaves ${count - (before[kind] ?? 0)} ${kind}`);
   // Objects that appeared once may be kept for reuse. Those that appear again in a second try are leaks.
-  return leaks.length && !isSecondTry ? findLeaks(name, entry, openCount, true) : leaks;
+  return leaks.length && !isSecondTry ? findEntryLeaks(name, entry, openCount, true) : leaks;
 }
 
 export const gallery = {
@@ -181,7 +181,7 @@ export const gallery = {
     window.setTimeout = ((call: () => void, delay = 0) =>
       originalSetTimeout(call, Math.min(delay, 10))) as typeof setTimeout;
     try {
-      return await findLeaks(name, entry, openCount);
+      return await findEntryLeaks(name, entry, openCount);
     } finally {
       window.setTimeout = originalSetTimeout;
     }

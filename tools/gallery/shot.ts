@@ -10,8 +10,8 @@ const sizes = {
 };
 
 /**
- * Saves screenshots of the gallery's entries: `npm run shot bag`, `npm run shot bag/full button -- --size=phone` (or
- * all). With `--open` it only serves the gallery, for a developer's own browser.
+ * Saves screenshots of the gallery's entries: `npm run shot backpack`, `npm run shot backpack/bag button --
+ * --size=phone` (or all). With `--open` it only serves the gallery, for a developer's own browser.
  */
 const args = process.argv.slice(2);
 const nameFilters = args.filter((word) => !word.startsWith('--'));

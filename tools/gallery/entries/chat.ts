@@ -22,7 +22,7 @@ export const receiveChatMessage = (
   itemModelId = 0,
 ) => {
   const linkText = itemModelId ? ItemLinkText(ItemUtil.ItemIdToItem(itemModelId).GetModel()!.q_name) : '';
-  const itemInfos = new ItemInfo({ itemId: new Long(1), itemModelId: itemModelId, num: 1 });
+  const itemInfos = new ItemInfo({ itemId: new Long(1), itemModelId, num: 1 });
   Mgr.chat.RecvResChatMessage(
     new ResChatMessage({
       playerId: new Long(speakerId),

@@ -18,6 +18,7 @@ import { Node } from '#platform/node';
 import { Text } from '#platform/text';
 import type { Entries } from '../page';
 import { SampleBag } from '../samples';
+import { loadItemIcons } from '../sampling';
 
 const imageFolder = 'public/image';
 
@@ -165,7 +166,7 @@ Object.assign(PanelClassDic, { ControlsBag: class ControlsBag extends SampleBag 
 export default {
   async bag() {
     UIRes.LoadOtherRes('other/zhujiemian');
-    await new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
+    await loadItemIcons();
     const bag = Mgr.uiMgr.ShowPanelByType('ControlsBag') as SampleBag;
     const itemsByIcon = new Map(Q_item.GetList().map((item) => [item.q_tiny_icon, item]));
     const items = [...itemsByIcon.values()];

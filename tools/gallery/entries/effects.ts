@@ -14,6 +14,7 @@ import { Text } from '#platform/text';
 import { effects } from '../../../world/content/effects.ts';
 import type { Entries } from '../page';
 import { SampleBag } from '../samples';
+import { loadAtlas } from '../sampling';
 
 const width = 1334;
 const height = 750;
@@ -199,7 +200,7 @@ function sceneEffectSheet(): Node {
 
 /** Shows particle emitters as on a screen: stars that circle, and stars that drift to one side. */
 async function showEmitters(): Promise<Node> {
-  await new Promise<void>((done) => Mgr.uiMgr.LoadOtherRes('other/denglu', { Callback: done, ErrCallback: done }));
+  await loadAtlas('other/denglu');
   const emitters: ParticleEffect[] = [];
   const sheet = new (class extends Node {
     override destroy(): void {

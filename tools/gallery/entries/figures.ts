@@ -19,13 +19,13 @@ import { PlayerResLineInfo } from '#game/module/player/playerRecords';
 import { LiveLayer } from '#platform/liveLayer';
 import { Node } from '#platform/node';
 import type { Entries } from '../page';
-import { loadAtlas } from '../sampling';
+import { loadAtlas, loadItemIcons } from '../sampling';
 
 const { STAND, RUN, ATTACK, DEAD } = EnumActionType;
 const directionCount = 8;
 const width = 1334;
 const height = 750;
-const actionDelayMs = 70;
+const actionOffsetMs = 70;
 /** The y of each row, from above. Figures in the first row have a title. */
 const rowY = [262, 492, 722];
 
@@ -45,8 +45,9 @@ class ActingFigures extends LiveLayer {
     figure.z = height - y;
     this.addChild(figure);
     figure.SetStateShow(action);
-    // Starts each figure a little later, so that attacks are visible at their beginning, middle and end.
-    figure.oAnimGroup.nRecordTime! -= this._figures.length * actionDelayMs;
+    // Starts each figure a little further into its action, so that attacks are visible at their beginning, middle and
+    // end.
+    figure.oAnimGroup.nRecordTime! -= this._figures.length * actionOffsetMs;
     this._figures.push({ figure, action });
   }
 
@@ -70,15 +71,15 @@ function showDirections(
   actions: number[] = [STAND, RUN, ATTACK],
 ): Node {
   MAnimationMgr.defaultActionData ?? MAnimationMgr.PrepareDefualtAnimationRes();
-  const parade = new ActingFigures();
+  const figures = new ActingFigures();
   actions.forEach((action, row) => {
     for (let dir = 0; dir < directionCount; dir++) {
       const figure = createFigure(dir, row);
-      parade.Add(figure, action, ((dir + 0.5) * width) / directionCount, height - rowY[row]);
+      figures.Add(figure, action, ((dir + 0.5) * width) / directionCount, height - rowY[row]);
       figure.SetDirection(dir);
     }
   });
-  return parade;
+  return figures;
 }
 
 const droppedItemIds = [101, 103, 116, 123, 1001];
@@ -271,7 +272,7 @@ const randomPoint = () => ({ x: Math.random() * width, y: Math.random() * height
 export default {
   crowd: () => new Crowd((globalThis as { crowdSize?: number }).crowdSize ?? 40),
   async ground() {
-    await new Promise<void>((done) => Mgr.uiMgr.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
+    await loadItemIcons();
     return showGroundObjects();
   },
   async speeches() {

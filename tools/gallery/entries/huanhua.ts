@@ -1,22 +1,17 @@
 import { Long } from '#engine/net/long';
-import { UIRes } from '#engine/ui/base/uiRes';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
 import { ItemInfo, ResItemInfosMessage } from '#game/module/backpack/backpackMessages';
 import { IllusionDataInfo, IllusionInfo } from '#game/module/illusion/illusionMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import type { Entries } from '../page';
+import { loadAtlases } from '../sampling';
 import { setUpPlayer } from './player';
 
 const { TYPE_PET, TYPE_CLOAK } = HuanhuaType;
 
 async function prepareLooks(ownedItemId: number): Promise<void> {
-  const loadAtlas = (name: string) =>
-    new Promise<void>((done) => UIRes.LoadOtherRes(name, { Callback: done, ErrCallback: done }));
-  await Promise.all([
-    loadAtlas('other/ziyuanxian'),
-    new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done })),
-  ]);
+  await loadAtlases('ziyuanxian');
   setUpPlayer();
   const item = Object.assign(new ItemInfo(), { itemId: new Long(1), itemModelId: ownedItemId, num: 1, gridId: 1 });
   Mgr.backpack.RecvResItemInfosMessage(new ResItemInfosMessage({ cellnum: 60, items: [item] }));

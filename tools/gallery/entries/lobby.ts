@@ -29,11 +29,12 @@ const people = [
   ['斗笠客', 91_300],
 ] as const;
 
+/** `job` is 0 for the captain. */
 const memberInfo = (personIndex: number, job: number) =>
   new CrossTeamMemberInfo({
     memberId: new Long(personIndex + 1),
     name: people[personIndex][0],
-    job: job,
+    job,
     level: 52,
     fightPower: people[personIndex][1],
     isReady: 1,

@@ -1,11 +1,10 @@
-import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
 import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { ChatSetInfo, PlugSetInfo, ResPlugSetInfoMessage, SysSetInfo } from '#game/module/plugset/plugsetMessages';
 import { SetTypeEnum } from '#game/module/plugset/setTypeEnum';
 import { GameConfig } from '../../../src/gameConfig';
 import type { Entries } from '../page';
-import { loadAtlas } from '../sampling';
+import { loadAtlas, loadItemIcons } from '../sampling';
 import { setUpPlayer } from './player';
 
 async function openSettings(page: number): Promise<undefined> {
@@ -24,7 +23,7 @@ async function openSettings(page: number): Promise<undefined> {
 }
 
 async function showOfflineRewards(): Promise<undefined> {
-  await new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
+  await loadItemIcons();
   setUpPlayer();
   const foundItems = [
     [2001, 14],

@@ -24,7 +24,7 @@ function createSheet(width: number, height: number): Node {
 }
 
 function addControl<T extends Widget>(
-  on: Node,
+  parent: Node,
   Control: new () => T,
   x: number,
   y: number,
@@ -33,7 +33,7 @@ function addControl<T extends Widget>(
   const control = new Control();
   control.ParseJson({ type: '', id: '', Position: { X: x, Y: y }, ...layoutKeys });
   control.Init();
-  on.addChild(control);
+  parent.addChild(control);
   return control;
 }
 
@@ -41,9 +41,9 @@ const outline = (X: number, Y: number) => new Draw().rect(0, 0, X, Y, { stroke: 
 
 export default {
   labels() {
-    const on = createSheet(900, 600);
+    const sheet = createSheet(900, 600);
     const label = (x: number, y: number, text: string, keys: Partial<LayoutNode> = {}) =>
-      addControl(on, MUILabel, x, y, { color: inkColor, text, size: 24, ...keys });
+      addControl(sheet, MUILabel, x, y, { color: inkColor, text, size: 24, ...keys });
     label(30, 550, '青云剑宗 Level 42 战力 128,560');
     label(30, 510, "<font color='#a8322a'>朱砂</font>与<font color='#3d6b8c'>青黛</font>，<u>下划线 underlined</u>");
     label(480, 550, '描边文字 Outline', { color: '0xfff3d6' }).EnableOutline(0x2b2622, 1);
@@ -64,17 +64,17 @@ export default {
     label(30, 130, '第一行\n第二行\n\n第三行', { size: 20 });
     label(320, 150, '透明 half seen', { color: '0x802b2622' });
     for (const [i, size] of [12, 16, 18, 20, 22, 26, 30].entries()) label(30 + i * 120, 30, `江湖Ag${size}`, { size });
-    return on;
+    return sheet;
   },
 
   digits() {
-    const on = createSheet(860, 560);
+    const sheet = createSheet(860, 560);
     const digitStyles = ['power', 'damage', 'critical', 'healing', 'experience', 'countdown'];
-    for (const [i, hand] of digitStyles.entries()) {
-      const images = [`public/num/${hand}/0.png`];
+    for (const [i, style] of digitStyles.entries()) {
+      const images = [`public/num/${style}/0.png`];
       const y = 480 - i * 84;
-      addControl(on, MUIImageLabel, 30, y, { images, text: '0123456789' });
-      const changedNumber = addControl(on, MUIImageLabel, 620, y, {
+      addControl(sheet, MUIImageLabel, 30, y, { images, text: '0123456789' });
+      const changedNumber = addControl(sheet, MUIImageLabel, 620, y, {
         images,
         text: '98765',
         Size: { X: 200, Y: 40 },
@@ -83,11 +83,11 @@ export default {
       changedNumber.addChild(outline(200, 40), -1);
       changedNumber.SetString(['+1284', '12:30', '-56', '7x7', '100%', 1][i]);
     }
-    return on;
+    return sheet;
   },
 
   rich() {
-    const on = createSheet(900, 560);
+    const sheet = createSheet(900, 560);
     const addRichText = (x: number, y: number, text: string, width = 0, height = 0) => {
       const richText = new MUIRichText();
       richText.SetColor(inkColor);
@@ -100,13 +100,13 @@ export default {
         face.SetUrl(`public/image/${key}.png`);
         face.setContentSize(32, 32);
         return face;
-      }, on);
-      richText.SetOpenUrlCallback((href) => richText.SetString(`打开了 <font color='#a8322a'>${href}</font>`), on);
+      }, sheet);
+      richText.SetOpenUrlCallback((href) => richText.SetString(`打开了 <font color='#a8322a'>${href}</font>`), sheet);
       richText.SetString(text);
       richText.UpdateView();
       richText.setPosition(x, y - richText.height);
       richText.addChild(outline(width || richText.width, richText.height), -1);
-      on.addChild(richText);
+      sheet.addChild(richText);
     };
     const link = "<a href='item_1'><u><font color='#3d6b8c'>[赤霄剑]</font></u></a>";
     addRichText(30, 530, `<font color='#a8322a'>听雪楼主</font>：新得一把${link}，谁要？`);
@@ -129,31 +129,31 @@ export default {
       'What is no tag stays as it was typed: I <3 you, >_<, 5 > 3. A long line of Latin letters goes on below.',
       380,
     );
-    return on;
+    return sheet;
   },
 
   async edit() {
-    const on = createSheet(700, 300);
+    const sheet = createSheet(700, 300);
     const edit = (y: number, keys: Partial<LayoutNode>) => {
-      on.addChild(new Draw().roundRect(30, y - 6, 340, 42, 8, { fill: 0xfffaf0, stroke: 0x8c7b68 }));
-      return addControl(on, MUIEdit, 42, y, { Size: { X: 316, Y: 30 }, ...keys });
+      sheet.addChild(new Draw().roundRect(30, y - 6, 340, 42, 8, { fill: 0xfffaf0, stroke: 0x8c7b68 }));
+      return addControl(sheet, MUIEdit, 42, y, { Size: { X: 316, Y: 30 }, ...keys });
     };
     edit(240, {});
     edit(180, { FontSize: 22, LabelText: '听雪楼主 Xue 123' });
     edit(120, { PasswordEnable: true, LabelText: 'secret12' });
     edit(60, { LabelText: '这一行字太长了所以只能看见前面的一部分而已' }).SetEnabled(false);
-    return on;
+    return sheet;
   },
 
   keypad() {
-    const on = createSheet(500, 200);
-    on.setPosition(420, 500);
-    on.addChild(new Draw().roundRect(170, 60, 160, 42, 8, { fill: 0xfffaf0, stroke: 0x8c7b68 }));
-    const field = addControl(on, MUINumberEdit, 170, 60, { Size: { X: 160, Y: 42 }, color: inkColor, size: 24 });
+    const sheet = createSheet(500, 200);
+    sheet.setPosition(420, 500);
+    sheet.addChild(new Draw().roundRect(170, 60, 160, 42, 8, { fill: 0xfffaf0, stroke: 0x8c7b68 }));
+    const field = addControl(sheet, MUINumberEdit, 170, 60, { Size: { X: 160, Y: 42 }, color: inkColor, size: 24 });
     field.setPlaceHolder(1);
-    Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).addChild(on);
+    Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).addChild(sheet);
     const { x, y } = field.toWorld(80, 20);
-    touches.begin(on, 1, x, y);
+    touches.begin(sheet, 1, x, y);
     touches.end(1, x, y);
     for (const key of [5, 7, 3]) field.UpdateByKeyBord(key);
   },
