@@ -8,7 +8,7 @@ const cases = [
   ['guild/list', 5, 'a list of 200 guilds updates'],
   ['guild/members', 5, 'a list of 70 guild members updates'],
   ['guild/applicants', 5, 'a list of 100 applicants updates'],
-  ['team/quick', 5, 'a list of 60 teams updates'],
+  ['team/quickTeam', 5, 'a list of 60 teams updates'],
   ['team/nobodyNear', 5, 'a list of 100 nearby players updates'],
   ['lobby/raids', 4, 'the lobby with 30 teams updates'],
   ['lobby/invite', 1, '200 guild members are filtered for an invitation'],
