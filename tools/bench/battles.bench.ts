@@ -1,3 +1,4 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import {
   ReqArenaInfoMessage,
@@ -25,7 +26,6 @@ const bossCount = 40;
 const teamCount = 30;
 const attackerCount = 200;
 const duelCount = 300;
-const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
 /**
  * Measures two costs of the server: the milliseconds per second that 200 attackers of a boss add, and the milliseconds
@@ -70,8 +70,8 @@ function measureServerMs(): [damageRankingMs: number, duelMs: number] {
 }
 
 /**
- * Measures frames with groups of monsters that die at once, bosses that everybody attacks, and lists that change all
- * the time.
+ * Measures frames in which many monsters die or one is hit many times, updates of the lists of bosses, teams and
+ * quests, and the start of a duel.
  */
 export default async function bench() {
   const [damageRankingMs, duelRequestMs] = measureServerMs();

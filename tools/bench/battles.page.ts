@@ -58,7 +58,7 @@ const battles = {
     return [openMs, measureAverageMs(100, () => Mgr.monster.OnFrame())];
   },
 
-  /** Milliseconds to update the lobby's list with so many teams. */
+  /** Measures how long an update of the lobby's list takes with `count` teams. */
   measureTeamListMs(count: number): number {
     const window = Mgr.uiMgr.ShowPanelByType('DuorenPanelExt');
     const memberinfo = [1, 2].map((id) => new CrossTeamMemberInfo({ memberId: new Long(id), name: '月下仙', job: id }));

@@ -37,7 +37,7 @@ function castSkill(player: ScenePlayer, targets: readonly SceneMonster[], skill:
   }
 }
 
-/** Attacks for one figure at a fixed interval, beginning at a random time. */
+/** Makes one figure attack at a fixed interval, beginning at a random time. */
 class Attacker {
   private nextAttackTime: number;
 
@@ -87,7 +87,7 @@ const fight = {
     });
   },
 
-  /** Runs so many frames, and returns how many nodes were created. */
+  /** Waits for `frameCount` frames, and returns how many nodes were created meanwhile. */
   async runFrames(frameCount: number): Promise<number> {
     const before = uid('renderable');
     await timeFrames(frameCount);

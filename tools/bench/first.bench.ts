@@ -88,6 +88,12 @@ async function measureFirstStart(clone: string, browser: Browser): Promise<numbe
     await page.goto(await waitForAddress(game));
     await waitUntil(page, () => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
     recordTime();
+    // The earlier commit has other names for these functions.
+    await page.evaluate(() => {
+      const { middle, isFree } = play as any;
+      play.centerOf ??= middle;
+      play.canMove ??= isFree;
+    });
     await page.evaluate(() => {
       const { editName, editPassward } = play.Mgr.login.loginPanel!;
       editName.SetText('li');
@@ -100,7 +106,8 @@ async function measureFirstStart(clone: string, browser: Browser): Promise<numbe
     );
     await waitUntil(page, () => {
       const figure = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.modelMan;
-      return [figure, figure?._entering, figure?._standing].some((part) => part?.frame);
+      // In the earlier commit the figure is a single animation.
+      return [figure, figure?._entranceAnimation, figure?._standingAnimation].some((part) => part?.frame);
     });
     recordTime();
     await pressUntil(

@@ -1,3 +1,4 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import { Q_character } from '../../src/game/data/bean/characters.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
@@ -21,8 +22,6 @@ const fullCellCount = 300;
 const itemRowCount = 10_000;
 const measuredSeconds = 60;
 const gearGrade = 8;
-
-const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
 async function measureHeapBytes(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page);

@@ -86,7 +86,7 @@ export default async function bench() {
   if (largestCrowd < playerCount * 0.4) throw new Error(`only ${largestCrowd} players are on the fullest map`);
   return [
     {
-      name: `${playerCount} clients walk, ${largestCrowd} on one map: 99 of 100 steps arrive within ${limits.delayMs} ms`,
+      name: `${playerCount} clients walk, ${largestCrowd} on one map: 99 of 100 steps arrive in ${limits.delayMs} ms`,
       // Other programs may be running: the quietest round counts.
       ratio: limits.delayMs / Math.min(...p99DelayMs),
       goal: 1,

@@ -80,7 +80,8 @@ const pictureMemory = {
   tryToCloseWindows(): boolean {
     // Some windows open by themselves, so this is repeated until the result is true.
     Mgr.uiMgr.HideWindows();
-    return !LoadMgr._loadingList.length && !(Mgr.uiMgr as unknown as { _closing: Map<unknown, unknown> })._closing.size;
+    // biome-ignore lint/complexity/useLiteralKeys: the compiler allows a private field only in brackets.
+    return !LoadMgr._loadingList.length && !Mgr.uiMgr['_recentlyClosed'].size;
   },
   /** Returns the megabytes of all loaded atlases, whether they are drawn or not. */
   measureAtlasMb(): number {

@@ -16,7 +16,10 @@ picture.getContext('2d')!.fillRect(0, 0, 8, 8);
 
 const { ours, theirs } = await createBothRenderers(width, height);
 
-/** Creates an emitter with so many particles, whose size, colour and opacity change as in most effects. */
+/**
+ * Creates an emitter with `count` particles, which stay alive for the whole measurement. As in most of the game's
+ * effects, the emitter calculates the size, colour and opacity of each particle from its age in every frame.
+ */
 function createEmitter(count: number): ParticleEmitter {
   const text = textOf([
     emitter('bench', 'glow', {
