@@ -13,7 +13,7 @@ import { drawVista } from '../vista/vista.ts';
 import { drawBlurredGround, type Size, darkenGround } from './ground.ts';
 
 const nightColour = '#07131f';
-/** Position of the hero on the screen, who stands on the terrace. */
+/** Position on the screen of the hero, who stands on the terrace. */
 const heroPosition = { x: 599, y: 712 } as const;
 
 /** Vertical scale of the circle, as for the circles around players. */
