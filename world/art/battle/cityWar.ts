@@ -41,7 +41,7 @@ function drawBanner(ctx: Ctx, { width, height }: Size, name: string): void {
   for (const [x, y] of outlineAt(0)) ctx.lineTo(x, y);
   ctx.closePath();
   ctx.clip();
-  // Darkens the folds of the cloth. The lamps are at the left.
+  // Darkens the folds of the cloth, most at the right, since the lamps are at the left.
   for (const [x, partWidth, dark] of [
     [0.2, 20, 0.22],
     [0.44, 14, 0.14],
