@@ -39,7 +39,7 @@ export async function startHost({
   programFolder,
   writableFolder,
   settings,
-  onInvitationUsed: reportInvitationUsed,
+  onInvitationUsed,
   onPageFault = () => {},
 }: HostOptions): Promise<Host> {
   const gate = new Gate();
@@ -64,7 +64,7 @@ export async function startHost({
     const url = new URL(request.url ?? '/', 'http://127.0.0.1');
     if (gate.redeemInvitation(request, url)) {
       gate.sendSessionCookie(response);
-      reportInvitationUsed?.();
+      onInvitationUsed?.();
       return;
     }
     if (!gate.isAuthorized(request)) {

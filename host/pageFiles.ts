@@ -56,8 +56,8 @@ export class PageFiles {
   }
 
   /**
-   * Removes the update if another client has been installed since: a newer one, or one that lacks files which the update
-   * has not replaced.
+   * Removes the update if another client has been installed since: a newer one, or one that lacks files which the
+   * update has not replaced.
    */
   private async removeOutdatedUpdate(): Promise<void> {
     const updateFolder = this.storage.values.HotUpdateStoragePath;

@@ -100,7 +100,7 @@ export class WritableRoot {
     return this.digests.get(this.relativePathOf(fullPath));
   }
 
-  /** Waits until nothing is being written. */
+  /** Returns true if a file isn't as it was saved. Waits until nothing is being written. */
   isDamaged(fullPath: string): Promise<boolean> {
     return this.queueChange(async () => {
       const bytes = await readFile(fullPath).catch(() => null);
@@ -113,8 +113,8 @@ export class WritableRoot {
   }
 
   /**
-   * Writes a file completely or not at all, and returns its size. `writeUnfinished` writes a temporary file and returns its
-   * digest; then that file is moved to `path`.
+   * Writes a file completely or not at all, and returns its size. `writeUnfinished` writes a temporary file and returns
+   * its digest; then that file is moved to `path`.
    */
   async write(path: string, writeUnfinished: (unfinished: string) => Promise<string>): Promise<number> {
     await this.resolvePath(path);

@@ -15,11 +15,11 @@ const makeFiles = async ({ modulePath, functionName, args }: Job): Promise<Files
 const samples = new Map<string, Job>();
 const argumentsLength = ({ args }: Job) => JSON.stringify(args).length;
 for (const job of catalogue) {
-  const longestSoFar = samples.get(job.functionName);
+  const shortestSoFar = samples.get(job.functionName);
   const isLong =
     ['loadingBackdrop', 'drawSmallMaps'].includes(job.functionName) ||
     Object.keys(job.files)[0].startsWith('res/sound/map/');
-  if (!isLong && !(longestSoFar && argumentsLength(longestSoFar) <= argumentsLength(job)))
+  if (!isLong && !(shortestSoFar && argumentsLength(shortestSoFar) <= argumentsLength(job)))
     samples.set(job.functionName, job);
 }
 

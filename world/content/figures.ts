@@ -226,7 +226,7 @@ const playerZoom = 2.1;
 const twoDigits = (n: number) => String(n).padStart(2, '0');
 const treasureLook = (weapon: Weapon): Look => ({ kind: 'thing', thing: { kind: 'treasure', weapon } });
 
-/** Looks of the figures that demonstrate the attacks of the martial arts. */
+/** Dresses of the figures that demonstrate the martial arts. */
 const masters: readonly Dress[] = [...Object.values(men), ...Object.values(women)];
 
 /** Attacks that screens show in a loop, by folder: the master's dress, and which of the seven attacks. */

@@ -91,6 +91,7 @@ interface Layout {
  * many ranges are asked for.
  */
 function prepareHighestGround(ground: Uint16Array): (width: number) => (from: number) => number {
+  // The columns are divided into blocks of `width`, so that a range of that width touches at most two.
   const [maxFromBlockStart, maxToBlockEnd] = [new Uint16Array(ground.length), new Uint16Array(ground.length)];
   return (width) => {
     for (let i = 0; i < ground.length; i++)

@@ -59,13 +59,13 @@ function startWorker(program: string): ChildProcess {
 }
 
 /** The bundled program of the workers; bundled again when the sources have changed. */
-let program: { sourceChanges: number; path: Promise<string> } | undefined;
+let program: { sourceChangeCount: number; path: Promise<string> } | undefined;
 
 function currentProgram(): Promise<string> {
-  if (program?.sourceChanges !== sourceChangeCount) {
+  if (program?.sourceChangeCount !== sourceChangeCount) {
     // The parent process may have bundled it already.
     const ready = program ? undefined : process.env.WORLD_DRAWERS;
-    program = { sourceChanges: sourceChangeCount, path: ready ? Promise.resolve(ready) : bundleProgram(workerEntry) };
+    program = { sourceChangeCount, path: ready ? Promise.resolve(ready) : bundleProgram(workerEntry) };
   }
   return program.path;
 }
@@ -158,16 +158,16 @@ class Pool {
   }
 
   /** Removes the worker's next task from the queue; none if it has to wait. */
-  private takeTask(worker: ChildProcess): { task?: Task; isAhead: boolean } {
-    const isAhead = !this.urgentTasks.length;
-    if (isAhead && this.runningPlannedCount >= this.maxRunningPlanned) return { isAhead };
-    const tasks = isAhead ? this.plannedTasks : this.urgentTasks;
+  private takeTask(worker: ChildProcess): { task?: Task; isPlanned: boolean } {
+    const isPlanned = !this.urgentTasks.length;
+    if (isPlanned && this.runningPlannedCount >= this.maxRunningPlanned) return { isPlanned };
+    const tasks = isPlanned ? this.plannedTasks : this.urgentTasks;
     const others = [...this.lastCalls].flatMap(([one, call]) =>
       one === worker || this.idleWorkers.includes(one) ? [] : [call],
     );
     const rateTask = ({ call }: Task) =>
       similarity(call, this.lastCalls.get(worker)) * 2 - Math.max(0, ...others.map((other) => similarity(call, other)));
-    return { task: tasks.splice(indexOfBest(tasks.slice(0, maxComparedTasks), rateTask), 1)[0], isAhead };
+    return { task: tasks.splice(indexOfBest(tasks.slice(0, maxComparedTasks), rateTask), 1)[0], isPlanned };
   }
 
   private async startNewWorker(): Promise<void> {
@@ -205,17 +205,17 @@ class Pool {
       if (this.urgentTasks.length + this.plannedTasks.length) this.startNewWorker();
       return;
     }
-    const { task, isAhead } = this.takeTask(worker);
+    const { task, isPlanned } = this.takeTask(worker);
     if (!task) {
       this.setIdle(worker);
       return;
     }
     worker.ref();
     worker.channel?.ref();
-    if (isAhead) this.runningPlannedCount++;
+    if (isPlanned) this.runningPlannedCount++;
     const stopWaiting = () => {
       for (const end of endEvents) worker.off(end, onWorkerEnd);
-      if (isAhead) this.runningPlannedCount--;
+      if (isPlanned) this.runningPlannedCount--;
     };
     const onAnswer = (answer: unknown) => {
       stopWaiting();
