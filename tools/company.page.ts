@@ -77,7 +77,7 @@ const company = {
       : description.startsWith('@')
         ? findInRowOf(description.slice(1), 'imgHead')
         : findByText(description);
-    return node?.isVisibleInScene && play.centerOf(node);
+    return node?.isVisibleInScene ? play.centerOf(node) : null;
   },
 };
 export type Company = typeof company;

@@ -4,25 +4,19 @@ import { buildContent, contentVersions } from '../world/content/content.ts';
 
 /**
  * Makes all content of the game, or with --tests what the tests load. Files whose sources haven't changed are kept.
- * After a run of all tests in a fresh checkout, --note writes the list of what they have loaded. It need not be
- * complete: other content is drawn on demand.
+ *
+ * --note writes the list of what the tests load: all content that is made. Before it, run all tests in a fresh checkout
+ * by `npx vitest run`, since `npm test` makes what is on the old list. The list need not be complete: other content is
+ * drawn on demand.
  */
 const start = Date.now();
 const listUrl = new URL('./testContent.txt', import.meta.url);
 
 if (process.argv.includes('--note')) {
-  const versions = contentVersions();
-  // Jobs with the same mark make the same files.
-  const pathByMark = new Map(
-    Object.entries(versions).flatMap(([path, { size, mark }]) => (size ? [[mark, path] as const] : [])),
-  );
-  writeFileSync(
-    listUrl,
-    [...pathByMark.values()]
-      .sort()
-      .map((path) => `${path}\n`)
-      .join(''),
-  );
+  const madeFiles = Object.entries(contentVersions()).filter(([, { size }]) => size);
+  // Files with the same mark are made together, so one of their paths is enough.
+  const pathByMark = new Map(madeFiles.map(([path, { mark }]) => [mark, path]));
+  writeFileSync(listUrl, `${[...pathByMark.values()].sort().join('\n')}\n`);
   process.exit();
 }
 

@@ -23,7 +23,7 @@ const aliases: Record<string, string> = {
 };
 
 /** Beginnings of paths with their layer. The first that fits a path counts. */
-const layers: [beginning: string, room: string][] = [
+const layers: [beginning: string, layer: string][] = [
   ['src/platform/', 'the platform'],
   ['src/gameConfig.ts', 'the settings'],
   ['src/engine/', 'the engine'],
@@ -108,9 +108,9 @@ export function faultOf(from: string, { target, isType }: Pick<Import, 'target' 
 /** Returns the shortest cycle of imports for each module that is in one, unless an earlier cycle contains it. */
 export function cyclesIn(graph: Map<string, string[]>): string[][] {
   const cycles: string[][] = [];
-  const visitedModules = new Set<string>();
+  const modulesInCycles = new Set<string>();
   for (const start of graph.keys()) {
-    if (visitedModules.has(start)) continue;
+    if (modulesInCycles.has(start)) continue;
     const cameFrom = new Map<string, string>();
     const queue = [start];
     for (const path of queue)
@@ -123,7 +123,7 @@ export function cyclesIn(graph: Map<string, string[]>): string[][] {
     const cycle = [start];
     do cycle.unshift(cameFrom.get(cycle[0])!);
     while (cycle[0] !== start);
-    for (const path of cycle) visitedModules.add(path);
+    for (const path of cycle) modulesInCycles.add(path);
     cycles.push(cycle);
   }
   return cycles;

@@ -1,12 +1,12 @@
 /**
- * The copyright notices that a released program has to contain. From the module paths that a build reports, `packagesIn`
- * finds the packages in it, and `noticesFor` returns the text to put beside it:
+ * The copyright notices that a released program has to contain. From the module paths that a build reports,
+ * `packagesIn` finds the packages in it, and `noticesFor` returns the text to put beside it:
  *
  *     const output = await vite.build(…); // each chunk has its `moduleIds`
  *     await writeFile('notices.txt', noticesFor(packagesIn(chunks.flatMap(({ moduleIds }) => moduleIds))));
  *
- * With esbuild, the paths are `Object.keys(metafile.inputs)`. The client's archive also contains Node, whose own LICENSE
- * has to follow.
+ * With esbuild, the paths are `Object.keys(metafile.inputs)`. The client's archive also contains Node, whose own
+ * LICENSE has to follow.
  */
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';

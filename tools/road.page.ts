@@ -52,28 +52,24 @@ function findCloseButton(): Node | undefined {
   return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isVisible);
 }
 
+/** Returns the first visible one of these buttons, or the close button of a large window, or null. */
+function findButton(buttons: typeof answerButtons | typeof closeButtons) {
+  for (const [name, button] of buttons) {
+    const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
+    if (panel && isVisible(panel) && isVisible(panel[button])) return { name, ...centerOf(panel[button]) };
+  }
+  const close = findCloseButton();
+  return close ? { name: 'close', ...centerOf(close) } : null;
+}
+
 const road = {
   canMove: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
 
   /** Returns the button that answers the open dialog, or null. */
-  answerButton() {
-    for (const [name, button] of answerButtons) {
-      const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
-      if (panel && isVisible(panel) && isVisible(panel[button])) return { name, ...centerOf(panel[button]) };
-    }
-    const close = findCloseButton();
-    return close ? { name: 'close', ...centerOf(close) } : null;
-  },
+  answerButton: () => findButton(answerButtons),
 
   /** Returns the button that closes an open screen, or null. */
-  closeButton() {
-    for (const [name, button] of closeButtons) {
-      const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
-      if (panel && isVisible(panel) && isVisible(panel[button])) return centerOf(panel[button]);
-    }
-    const close = findCloseButton();
-    return close ? centerOf(close) : null;
-  },
+  closeButton: () => findButton(closeButtons),
 
   /** Returns the button that the guide highlights, or null. */
   highlightedButton() {
@@ -148,4 +144,4 @@ const isSettled = ({ x, y }: { x: number; y: number }) => {
   const { canvas, scale } = director.screen!;
   return touches.isSettled(director.scene!, x / scale, (canvas.clientHeight - y) / scale);
 };
-Object.assign(window, { road, play: { Mgr, centerOf: centerOf, canMove: road.canMove, isSettled } });
+Object.assign(window, { road, play: { Mgr, centerOf, canMove: road.canMove, isSettled } });

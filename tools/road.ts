@@ -33,19 +33,19 @@ const isPhone = process.argv.includes('--phone');
 const folder = '.build/road';
 const accountName = 'newcomer';
 const stepMs = 250;
-/**
- * Milliseconds for reading a dialog, for waiting before a tap on the idle tracker, and without any progress until the
- * run fails.
- */
+/** Time to read a dialog before its button is tapped. */
 const readingMs = 2500;
-const idleMs = 4000;
-/** From this level on, automatic questing is on. Below it the player taps the tracker at once. */
+/** From this level on, automatic questing is on. */
 const autoQuestLevel = 8;
+/** A player who is idle for this long taps the quest tracker. */
+const idleMs = 4000;
+/** Like `idleMs`, below `autoQuestLevel`. */
 const earlyIdleMs = 1000;
+/** The run fails after this time without progress. */
 const stuckAfterMs = 600_000;
 /** With --from, the rest of an interlude's hunt is skipped after this time, since it would take hours. */
 const maxHuntMs = 20_000;
-/** Maximum milliseconds without a quest in the tracker. Longer ones are a gap. */
+/** Maximum milliseconds without a quest in the tracker. A longer time is a gap. */
 const maxPauseMs = 8000;
 
 const secondsSince = (startMs: number) => ((Date.now() - startMs) / 1000).toFixed(0).padStart(4);
@@ -89,9 +89,8 @@ async function playToGoal(page: Page, player: Player): Promise<boolean> {
       incidents.length = 0;
     }
     if (state.level >= goalLevel) {
-      console.log(
-        `level ${state.level} after ${secondsSince(startMs)} s, ${levelsWithoutQuest.size ? `gaps at ${[...levelsWithoutQuest].join(', ')}` : 'no gap'}`,
-      );
+      const gaps = levelsWithoutQuest.size ? `gaps at ${[...levelsWithoutQuest].join(', ')}` : 'no gap';
+      console.log(`level ${state.level} after ${secondsSince(startMs)} s, ${gaps}`);
       return !levelsWithoutQuest.size;
     }
     if (state.sideQuestName && !incidents.includes(state.sideQuestName)) incidents.push(state.sideQuestName);
@@ -158,17 +157,12 @@ async function standStill(page: Page): Promise<boolean> {
     if (i % 5 === 0) await page.screenshot({ path: `${folder}/still-${i}.png` });
   }
   const isInviting = await page.evaluate(() => road.isInvitingToGoOn());
-  console.log(
-    `in the second half at ${[...positions].join('; ')}; life never below ${Math.round(100 * lowestHpShare)}%`,
-  );
+  console.log(`in the second half at ${[...positions].join('; ')}; HP never below ${Math.round(100 * lowestHpShare)}%`);
   console.log(`the story's line ${isInviting ? 'glows' : 'is dark'}`);
   return positions.size === 1 && lowestHpShare === 1 && isInviting;
 }
 
-/**
- * Waits, and returns false as soon as the player does something or is asked something; true if neither happens in this
- * time.
- */
+/** Returns true if the player does nothing and no dialog opens for this time, false as soon as either happens. */
 async function isIdle(page: Page, milliseconds: number): Promise<boolean> {
   for (let waited = 0; waited < milliseconds; waited += stepMs) {
     if (await page.evaluate(() => road.isBusy() || !!road.answerButton())) return false;

@@ -5,9 +5,8 @@ import { build, type Plugin } from 'vite';
 
 const root = resolve(import.meta.dirname, '..');
 const testFolder = join(root, 'test') + sep;
-const bundlesFolder = join(root, '.build', 'testBundles');
 /** A folder for this run alone, since another run may bundle other sources. */
-const bundleFolder = join(bundlesFolder, String(process.pid));
+const bundleFolder = join(root, '.build', 'testBundles', String(process.pid));
 
 /**
  * Returns the path of a module that a file of `test` imports, from the project's root and without the ending. Returns
@@ -25,7 +24,7 @@ function importedModules(): string[] {
   const found = names.flatMap((name) => {
     const text = readFileSync(join(testFolder, name), 'utf8');
     const imports = text.matchAll(/^import (?!type )(?:[^;']*? from )?'([^']+)';/gm);
-    return Array.from(imports, ([, source]) => moduleOf(source, join(testFolder, name)) ?? []).flat();
+    return [...imports].flatMap(([, source]) => moduleOf(source, join(testFolder, name)) ?? []);
   });
   return [...new Set(found)];
 }
@@ -40,7 +39,7 @@ const globModules: Record<string, [name: string, files: string]> = {
 };
 
 const resolvePathsPlugin: Plugin = {
-  name: 'places',
+  name: 'resolve-paths',
   enforce: 'pre',
   transform(code, id) {
     const path = relative(root, id).replaceAll(sep, '/');

@@ -62,7 +62,7 @@ function findFeatureFiles(folder: string) {
     files.filter(({ text }) => importPaths.some((home) => text.includes(home)));
   return {
     folder,
-    served: serverFiles,
+    serverFiles,
     files: [...clientFolderFiles, ...serverFiles, ...layoutFiles],
     places: {
       messages: [...pathsOf(messages), ...matchesIn(messages, /module: (\d+)/g).map((number) => `module ${number}`)],
@@ -97,9 +97,9 @@ export function describeFeature(word: string): string {
   // A short number is the id of a feature, or of a module of messages.
   const wordPattern = new RegExp(/^\d{1,5}$/.test(word) ? `module: ${word}\\b` : word, 'gi');
   const isOwnFile = ({ path, text }: File) => basename(path, '.ts') === word || functionPattern.test(text);
-  const countHits = ({ folder, files, served }: (typeof features)[number]) =>
+  const countHits = ({ folder, files, serverFiles }: (typeof features)[number]) =>
     files.reduce((sum, { path, text }) => sum + (`${path}\n${text}`.match(wordPattern)?.length ?? 0), 0) +
-    100 * served.filter(isOwnFile).length +
+    100 * serverFiles.filter(isOwnFile).length +
     (folder === word ? 1000 : 0);
   const rankedFeatures = features
     .map((feature) => ({ ...feature, hits: countHits(feature) }))

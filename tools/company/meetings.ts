@@ -170,10 +170,10 @@ export async function playGuildScene(): Promise<void> {
     await tapControl(page, 'GuildPanelExt.sbtnGuildBoss');
     await tapControl(page, '进入挑战');
   }
-  const beast = () => world.players.get('li')!.line?.monsters.find(({ row }) => row.q_id === own.level + 200);
-  await waitForState('the beast', () => beast()?.damageByRole.size === 2);
+  const boss = () => world.players.get('li')!.line?.monsters.find(({ row }) => row.q_id === own.level + 200);
+  await waitForState('the boss', () => boss()?.damageByRole.size === 2);
   await saveScreenshot(li, 'fights');
-  beast()!.hp = 1;
+  boss()!.hp = 1;
   await waitForState('a victory', () => own.beaten);
   await saveScreenshot(bai, 'has-won');
 

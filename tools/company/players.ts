@@ -63,16 +63,16 @@ export const answerOptions = {
 /** Answers all dialogs that open on a page, until the page is closed. */
 async function keepAnsweringDialogs(page: Page) {
   while (!page.isClosed()) {
-    const look = { isLooking: answerOptions.unansweredPage === page, isSharing: answerOptions.isRedPacketScene };
-    const question = await page
+    const { unansweredPage, isRedPacketScene } = answerOptions;
+    const button = await page
       .evaluate(
-        (at) =>
-          (at.isLooking ? null : road.answerButton()) ||
-          (at.isSharing ? null : company.findClickPoint('RedPacketInfoExt.btnClose')),
-        look,
+        ({ answersDialogs, closesRedPackets }) =>
+          (answersDialogs && road.answerButton()) ||
+          (closesRedPackets && company.findClickPoint('RedPacketInfoExt.btnClose')),
+        { answersDialogs: page !== unansweredPage, closesRedPackets: !isRedPacketScene },
       )
       .catch(() => null);
-    if (question) await page.mouse.click(question.x, question.y).catch(() => {});
+    if (button) await page.mouse.click(button.x, button.y).catch(() => {});
     await new Promise((done) => setTimeout(done, 500));
   }
 }
@@ -148,13 +148,19 @@ export async function openRedPacket(page: Page) {
 
 export const guildGetter = (account: string) => () => guildOf(world.players.get(account)!);
 
-/** Waits until the server has reached a state, which takes a browser some time. */
-export async function waitForState(what: string, isSo: () => unknown): Promise<void> {
-  const end = Date.now() + maxWaitMs;
+/** Waits until a state is reached, and returns true; returns false if it isn't within this time. */
+async function isReachedWithin(milliseconds: number, isSo: () => unknown): Promise<boolean> {
+  const end = Date.now() + milliseconds;
   while (!(await isSo())) {
-    if (Date.now() > end) throw new Error(`${what}: never`);
+    if (Date.now() > end) return false;
     await new Promise((done) => setTimeout(done, 200));
   }
+  return true;
+}
+
+/** Waits until the server has reached a state, which takes a browser some time. */
+export async function waitForState(what: string, isSo: () => unknown): Promise<void> {
+  if (!(await isReachedWithin(maxWaitMs, isSo))) throw new Error(`${what}: never`);
 }
 
 /** States that weren't reached in time, though the scene went on. */
@@ -162,16 +168,10 @@ export const failures: string[] = [];
 
 /** Like `waitForState`, but if the state isn't reached, the scene goes on, and `failures` has it. */
 export async function expectState(page: Page, what: string, isSo: () => unknown): Promise<void> {
-  const end = Date.now() + maxExpectedMs;
-  while (!(await isSo())) {
-    if (Date.now() > end) {
-      failures.push(what);
-      console.log(`NOT ${what}: ${await page.evaluate(() => road.describeState())}`);
-      await saveScreenshot(page, 'wrong');
-      return;
-    }
-    await new Promise((done) => setTimeout(done, 200));
-  }
+  if (await isReachedWithin(maxExpectedMs, isSo)) return;
+  failures.push(what);
+  console.log(`NOT ${what}: ${await page.evaluate(() => road.describeState())}`);
+  await saveScreenshot(page, 'wrong');
 }
 
 export const openGuildWindow = (page: Page) => page.evaluate(() => company.openWindow('GuildPanelExt'));

@@ -17,16 +17,16 @@ const plans: readonly Plan[] = [
   { minutes: 120, levels: { 1: [27, 32], 7: [46, 52], 30: [62, 68] }, income: [280, 400] },
 ];
 
-/** Days before this one aren't checked, since they have rewards that never come again. */
-const firstOrdinaryDay = 10;
+/** Number of days at the start that aren't ordinary, since they have rewards that never come again. */
+const extraordinaryDayCount = 10;
 /**
  * The greatest share that a single habit may have in the income of a currency, in percent: `gold` for free gold, `all`
  * for the others.
  */
 const maxSourcePercent = { all: 100 / 3, gold: 20 };
 /**
- * How far a paying player may be ahead: `levels` in levels, `early` and `late` as factors of combat power, in the first
- * week and after it.
+ * How far a paying player may be ahead: `levels` in levels, `early` and `late` as factors of combat power, on day 7 and
+ * on day 30.
  */
 const maxPaidLead = { levels: 4, early: 1.4, late: 1.15 };
 /** Maximum minutes a day with nothing to do but hunting, or without even that. */
@@ -68,8 +68,8 @@ export interface Figure {
  * by some tenths.
  */
 function isWithin({ value, range: [least, most] }: Figure): boolean {
-  const told = Math.round(value);
-  return told >= least && told <= most;
+  const rounded = Math.round(value);
+  return rounded >= least && rounded <= most;
 }
 
 const planOf = ({ minutes }: Diary): Plan => plans.find((plan) => plan.minutes >= minutes) ?? plans.at(-1)!;
@@ -85,7 +85,7 @@ function largestSource(sums: ReadonlyMap<string, Account>, currency: number): Fi
 
 /** Returns the numbers to check for a player who does a bit of everything, after the rewards of the first days. */
 export function figures(diary: Diary): Figure[] {
-  const pages = diary.pages.slice(firstOrdinaryDay);
+  const pages = diary.pages.slice(extraordinaryDayCount);
   if (!pages.length || diary.manner === 'guided') return [];
   const sums = sumAccounts(pages);
   const sumOf = (currency: number, left: readonly string[]) =>
@@ -127,10 +127,10 @@ function* faultsOf(diary: Diary): Generator<string> {
     const { what, value, range } = figure;
     if (!isWithin(figure)) yield `${name}: ${Math.round(value)} ${what}, not ${range.map(Math.round).join(' to ')}`;
   }
-  if (pages.length > firstOrdinaryDay)
+  if (pages.length > extraordinaryDayCount)
     for (const { currency, spent } of purchases)
       if (!spent) yield `${name}: five days of ${nameOf(currency)} buy nothing that he can use`;
-  if (pages.length > firstOrdinaryDay) yield* wasteOf(name, pages.slice(firstOrdinaryDay));
+  if (pages.length > extraordinaryDayCount) yield* wasteOf(name, pages.slice(extraordinaryDayCount));
 }
 
 /** Reports habits that bring nothing, and currencies that pile up. */

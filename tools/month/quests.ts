@@ -81,11 +81,11 @@ function* finishQuest(person: SimulatedPlayer, task: TaskInfo): Act {
   if (!left(person, task).length) yield 1;
   else if (row.q_mission_type === kind.kill) {
     yield* person.goTo(map, cellCenter(x), cellCenter(y));
-    const isWanted = () => left(person, task);
+    const targets = () => left(person, task);
     const ends = person.world.now + maxFightMs;
     yield* person.fight(
-      ({ row: { q_id } }) => isWanted().some(([model]) => model === q_id),
-      () => !isWanted().length || person.world.now > ends,
+      ({ row: { q_id } }) => targets().some(([model]) => model === q_id),
+      () => !targets().length || person.world.now > ends,
     );
   } else if (row.q_mission_type === kind.gather) {
     yield* person.goTo(map, cellCenter(x), cellCenter(y));
@@ -134,7 +134,7 @@ const npcWithQuest = ({ player }: SimulatedPlayer) =>
   Q_npc.GetList().find(({ q_id }) => availableNpcQuest(player, q_id))?.q_id;
 
 export const story = questHabit('main quest', list.main);
-/** The habit for interludes. Their last part needs none: all experience counts for it that the player gains anyway. */
+/** The habit for interludes, except their last part: any experience that the player gains counts for that. */
 export const interlude = questHabit('interludes', list.branch, (model) => IsInterlude(model) && !IsWatch(model));
 /** Returns true for the daily quests after the first ten, which hardly pay more than hunting. */
 const isRound = (person: SimulatedPlayer) => !rowOf(taskOf(person, list.daily)!).q_completions;

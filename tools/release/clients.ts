@@ -87,8 +87,8 @@ export interface ClientOptions extends BuiltProgram {
 }
 
 /**
- * Packs a client that starts by a double click, without anything else installed. The page's folder must have its settings
- * and manifest by then.
+ * Packs a client that starts by a double click, without anything else installed. The page's folder must have its
+ * settings and manifest by then.
  */
 export async function packClient(options: ClientOptions): Promise<void> {
   const { platform, version, pageFolder, hostFile, settings, folder } = options;

@@ -39,8 +39,8 @@ const filesIn = (folder: string): string[] =>
 const batchSize = 16;
 
 /**
- * Collects all content. Files whose sources haven't changed since the last release are taken from there. So are pictures
- * that were drawn anew and look the same: another version of the packing library would change the bytes of all.
+ * Collects all content. Files whose sources haven't changed since the last release are taken from there. So are
+ * pictures that were drawn anew and look the same: another version of the packing library would change the bytes of all.
  */
 export async function releaseContent(options: ContentOptions): Promise<ReleasedFiles> {
   const { jobs, previous, replaceFolder, save, onProgress } = options;

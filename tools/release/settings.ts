@@ -26,7 +26,7 @@ const isServer = (server: Partial<ServerRecord>) =>
   Number.isInteger(server.SERVER_PORT) &&
   Number.isInteger(server.SERVER_ID);
 
-const settingRules: Record<keyof PublisherSettings, [isRight: (value: any) => boolean, rule: string]> = {
+const settingRules: Record<keyof PublisherSettings, [isValid: (value: any) => boolean, rule: string]> = {
   id: [(id) => /^[a-z0-9][a-z0-9-]*$/.test(id), 'must consist of small letters, digits and hyphens'],
   CDN_URL: [isFolderUrl, 'must be the web address of the folder "update", with a slash at its end'],
   WEB_CDN_URL: [isFolderUrl, 'must be the web address of the folder "files", with a slash at its end'],
