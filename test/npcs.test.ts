@@ -74,7 +74,7 @@ test.each([
 test('while the main quest waits for a level, NPCs offer their side quests one after the other, and the tracker leads there', async () => {
   const last = mainQuestSteps.findIndex(({ level }, i) => level === 28 && mainQuestSteps[i + 1].level > level);
   const tasks = { held: [], last: mainQuestSteps[last].id, lastId: 0, branches: [], interlude: 28 };
-  const { world, pass } = await testGame({ level: 28, kept: { tasks: tasks } });
+  const { world, pass } = await testGame({ level: 28, kept: { tasks } });
   const offeredSideQuests = () =>
     Mgr.task.allTaskHash
       .Values()

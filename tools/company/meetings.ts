@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { Q_guild } from '../../src/game/data/bean/guilds.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumZoneActiveType as kinds } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
+import { TaxOf } from '../../src/game/module/stall/stallKinds.ts';
 import type { Play } from '../../test/play.page.ts';
 import { waitForFrames } from '../../test/play.ts';
 import { mapList } from '../../world/content/places.ts';
@@ -16,6 +17,7 @@ import {
   accounts,
   answerOptions,
   closeChats,
+  expectState,
   guildGetter,
   mapIdOf,
   openGuildWindow,
@@ -101,7 +103,8 @@ export async function playMeetingScene(): Promise<void> {
   const [packet] = redPacketsOf(world).list;
   const names = packet.taken.filter(({ name }) => ['李听雨', '白露', '苏晚晴'].includes(name));
   const sum = [...packet.rest, ...packet.taken.map(({ num }) => num)].reduce((a, b) => a + b, 0);
-  console.log(`${names.length} of 3 have a share; ${sum} of ${packet.sum} are there`);
+  await expectState(li, 'a share for each of the three', () => names.length === 3);
+  await expectState(li, 'the whole sum in the shares', () => sum === packet.sum);
   await tapControl(li, 'RedPacketInfoExt.btnClose');
   answerOptions.isRedPacketScene = false;
 
@@ -309,7 +312,8 @@ export async function playMarketScene(): Promise<void> {
     await tapControl(li, '购买');
     await waitForState('a blade', () => has('li', blade) > i);
     if (i) continue;
-    console.log(`she has ${has('bai', money.freeGold) - before} of ${price}`);
+    const payment = Number(price) - TaxOf(Number(price), world.vipLevelOf(seller()!.role!));
+    await expectState(bai, 'the price without the tax', () => has('bai', money.freeGold) - before >= payment);
     await tapControl(bai, 'TanweiPanelExt.btnJilu');
     await saveScreenshot(bai, 'reads-who-bought-it');
     await tapControl(bai, 'TanweiPanelExt.btnClose');

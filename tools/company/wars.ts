@@ -14,6 +14,7 @@ import type { Road } from '../road.page.ts';
 import {
   accounts,
   answerOptions,
+  expectState,
   foldButtonRow,
   guildGetter,
   mapIdOf,
@@ -70,12 +71,12 @@ export async function playCityWarScene(): Promise<void> {
   await saveScreenshot(su, 'comes-against-them');
   const back = await reloadPlayer(bai, 'bai', '白露', 60, 2);
   await saveScreenshot(back, 'defends-it-after-a-reload');
-  console.log(`${mapIdOf('bai') === line!.map.q_map_id ? 'She is' : 'She is not'} where she was`);
+  await expectState(back, 'the same map after a reload', () => mapIdOf('bai') === line!.map.q_map_id);
   world.skipTime(180_000);
   await waitForState('raiders', () => line!.players.size > 3);
   await saveScreenshot(li, 'defends-it');
   world.timetable.end(kinds.TYPE_KINGGUID);
-  console.log(`${cityHolders(world).guilds[0] === own.id ? 'His' : 'Not his'} guild has it`);
+  await expectState(li, 'the city in the hands of its defenders', () => cityHolders(world).guilds[0] === own.id);
 }
 
 /** A player breaks the gate of the royal city, takes the seal and keeps it. */

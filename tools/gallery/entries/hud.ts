@@ -111,6 +111,13 @@ const addPlayer = (name: string, x: number, y: number, look: Partial<PlayerInfo>
     ),
   );
 
+/** Shows lines in the chat strip of the main screen. */
+function showChat(...lines: string[]): void {
+  const shortcutBar = panelNamed<ShortcutPanelExt>('ShortcutPanelExt');
+  shortcutBar.labChat.SetString(lines.join('<br>'));
+  shortcutBar.ShowChatState();
+}
+
 const addNpc = (npcModelId: number, x: number, y: number, dir = 4) =>
   Mgr.sceneObj.CreateNpc(Object.assign(new NpcInfo(), { npcId: nextId(), npcModelId, dir, speed: 200, x, y }));
 
@@ -201,17 +208,14 @@ async function showVillage(): Promise<Node> {
   acceptQuests([10_020, 3], [61_001, 1], [40_005, 5]);
   const shortcutBar = panelNamed<ShortcutPanelExt>('ShortcutPanelExt');
   learnSkills(6);
-  shortcutBar.labChat.SetString(
-    [
-      chatLine('世界', '#9dcbec', '燕北归：啸月虎尊还差两人！'),
-      chatLine('帮会', '#ecc66a', '苏晚晴：今晚八点城战集合'),
-      chatLine('系统', '#ffb184', '叶孤鸿锻出一柄天品青霜剑'),
-    ].join('<br>'),
-  );
   shortcutBar.btnStrong.visible = shortcutBar.imgDuanzhaoWarn1.visible = true;
   Mgr.login.heartCostTime = 38;
   shortcutBar.UpdatePing();
-  shortcutBar.ShowChatState();
+  showChat(
+    chatLine('世界', '#9dcbec', '燕北归：啸月虎尊还差两人！'),
+    chatLine('帮会', '#ecc66a', '苏晚晴：今晚八点城战集合'),
+    chatLine('系统', '#ffb184', '叶孤鸿锻出一柄天品青霜剑'),
+  );
   return world;
 }
 
@@ -289,14 +293,11 @@ async function showBossFight(): Promise<Node> {
   shortcutBar.skillArry[4].cdImg.CdStart(ToolBase.GetTimer() + 5000);
   shortcutBar.UpdateAutoFightState(true);
   shortcutBar.labExp.SetString('自动战斗中');
-  shortcutBar.labChat.SetString(
-    [
-      chatLine('队伍', '#a9dd8d', '苏晚晴：它要跳了，往左！'),
-      chatLine('队伍', '#a9dd8d', '青衫客：看我一剑山河'),
-      chatLine('系统', '#ffb184', '啸月虎尊仰天长啸'),
-    ].join('<br>'),
+  showChat(
+    chatLine('队伍', '#a9dd8d', '苏晚晴：它要跳了，往左！'),
+    chatLine('队伍', '#a9dd8d', '青衫客：看我一剑山河'),
+    chatLine('系统', '#ffb184', '啸月虎尊仰天长啸'),
   );
-  shortcutBar.ShowChatState();
   return world;
 }
 
@@ -338,14 +339,11 @@ async function showAutoFight(): Promise<Node> {
   learnSkills(6);
   shortcutBar.UpdateAutoFightState(true);
   shortcutBar.labExp.SetString('经验 3.2w/分');
-  shortcutBar.labChat.SetString(
-    [
-      chatLine('世界', '#9dcbec', '燕北归：啸月虎尊还差两人！'),
-      chatLine('系统', '#ffb184', '一蓑烟雨得到 赤霄剑谱'),
-      chatLine('帮会', '#ecc66a', '苏晚晴：竹海见，我带酒'),
-    ].join('<br>'),
+  showChat(
+    chatLine('世界', '#9dcbec', '燕北归：啸月虎尊还差两人！'),
+    chatLine('系统', '#ffb184', '一蓑烟雨得到 赤霄剑谱'),
+    chatLine('帮会', '#ecc66a', '苏晚晴：竹海见，我带酒'),
   );
-  shortcutBar.ShowChatState();
   return world;
 }
 

@@ -1,5 +1,5 @@
 import { random, createSheet } from '../ink.ts';
-import { paintPicture as painted, title } from '../ui/kit.ts';
+import { paintPicture, title } from '../ui/kit.ts';
 import { titlePicture } from '../ui/titles.ts';
 import { clamp, withAlpha, lerp, paleColours, fullTurn } from './brush.ts';
 import { type Effect, paintEffect } from './effect.ts';
@@ -11,7 +11,7 @@ const highestGrade = 5;
 function titleEffect(words: string): Effect {
   const picture = titlePicture(words, highestGrade);
   const { width, height } = picture;
-  const paintedPicture = painted(picture);
+  const paintedPicture = paintPicture(picture);
   const letters = title(words, { size: 32, tone: 'gold' });
   return paintEffect({ frames: 20, interval: 90, loops: true }, [width / 2 + 8, height / 2 + 16], (ctx, t) => {
     ctx.save();
@@ -21,7 +21,7 @@ function titleEffect(words: string): Effect {
     ctx.drawImage(paintedPicture, -width / 2, -height / 2);
 
     const { canvas, ctx: shine } = createSheet(letters.width, letters.height);
-    shine.drawImage(painted(letters), 0, 0);
+    shine.drawImage(paintPicture(letters), 0, 0);
     shine.globalCompositeOperation = 'source-in';
     const gleamX = lerp(-0.3, 1.3, clamp(t * 1.8)) * letters.width;
     const light = shine.createLinearGradient(gleamX - 34, 0, gleamX + 34, 22);

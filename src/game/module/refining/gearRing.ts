@@ -65,7 +65,7 @@ export interface GearRingOptions {
  * empty cell.
  */
 export function ShowPiece(cell: MUIGrid, piece: Item | null | undefined, showsLevel = false): void {
-  GridUtil.ShowItem(cell, piece, { showsLock: false, opensDetails: false, showsCount: false, showsLevel: showsLevel });
+  GridUtil.ShowItem(cell, piece, { showsLock: false, opensDetails: false, showsCount: false, showsLevel });
   if (piece && !ItemUtil.GetItemQuality(piece)) cell.SetFrame(plainFrameUrl);
 }
 

@@ -216,7 +216,7 @@ export class QianhuaMainExt extends QianhuaMain {
     this._ChangeAutoUpState(false);
     const nowMs = Date.now();
     if (message === this._lastNotice.message && nowMs - this._lastNotice.timeMs <= repeatNoticeAfterMs) return;
-    this._lastNotice = { message: message, timeMs: nowMs };
+    this._lastNotice = { message, timeMs: nowMs };
     Mgr.tips.ShowNotice(message);
   }
 
