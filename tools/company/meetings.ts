@@ -112,7 +112,6 @@ export async function playMeetingScene(): Promise<void> {
   await tapControl(li, 'MiniMapPanelExt.btnPaihangbang');
   await saveScreenshot(li, 'ranking');
   await tapControl(li, '苏晚晴');
-  await tapControl(li, '查看信息');
   await saveScreenshot(li, 'looks-her-up');
   await tapControl(li, '战力对比');
   await saveScreenshot(li, 'compares');

@@ -78,10 +78,7 @@ export const FightUtil = {
 
   DoUseSpecialEffect(caster: SceneFightObject, cell: Point, useEffect: string, waitMs: number): void {
     if (FightUtil.IsHideEff(caster)) return;
-    PlaySkillPattern(
-      { caster, origin: { x: caster.x, y: caster.y }, cell, job: JobOf(caster), waitMs },
-      useEffect,
-    );
+    PlaySkillPattern({ caster, origin: { x: caster.x, y: caster.y }, cell, job: JobOf(caster), waitMs }, useEffect);
   },
 
   ShowAttackedEffect(
