@@ -1,6 +1,7 @@
 import { files } from '#platform/files';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { loadTexture, type Texture } from '#platform/texture';
+import { fetchFile } from '#platform/webPage';
 
 const folder = 'res/ui/image/load/';
 const singlePictures = ['bg.jpg', 'bg2.jpg', 'jindutiao.png', 'jindutiao1.png'];
@@ -18,7 +19,7 @@ export class BootPictures {
     const atlas = async () => {
       const [sheet, list] = await Promise.all([
         texture('loadres.png'),
-        fetch(files.urlOf(`${folder}loadres.json`)).then((response) => response.json()),
+        fetchFile(files.urlOf(`${folder}loadres.json`)).then((response) => response.json()),
       ]);
       for (const { name, sourceSize, ...place } of list.frames)
         pictures.add(name, new SpriteFrame(sheet, { ...place, originalSize: sourceSize }));

@@ -9,6 +9,7 @@ import { storage } from '#platform/storage';
 import { BootPictures } from './bootPictures';
 import { ApplyPresets, GameConfig } from './gameConfig';
 import { type Game, GameRootScene, type UnitLoader } from './gameRootScene';
+import { installedGame } from './hotUpdatePanel';
 
 /** The whole game as a single unit, which an update can replace. */
 class PackedGame implements UnitLoader {
@@ -66,6 +67,7 @@ async function start(): Promise<void> {
   watchFaults(`Client ${host.version}, engine ${host.settings.engineVersion}`);
   Object.assign(GameConfig, host.settings, { hostVersion: host.hostVersion });
   ApplyPresets();
+  installedGame.version = host.version;
   storage.open(host.storage);
   files.open(host.files, host.program);
   const updated = storage.getItem('HotUpdateStoragePath');

@@ -1,6 +1,7 @@
 import { post } from './callbackQueue';
 import { events } from './events';
 import { logError } from './log';
+import { fetchFile } from './webPage';
 
 interface PlayOptions {
   loop?: boolean;
@@ -63,7 +64,7 @@ function loadSound(url: string): Promise<AudioBuffer> {
     decodedSounds.set(url, cached);
     return cached.loading;
   }
-  const loading = fetch(url).then(async (response) => {
+  const loading = fetchFile(url).then(async (response) => {
     if (!response.ok) throw new Error(`${response.status} ${url}`);
     return audioContext().decodeAudioData(await response.arrayBuffer());
   });

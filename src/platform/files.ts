@@ -1,5 +1,6 @@
 import { post } from './callbackQueue';
 import { callHost } from './hostLink';
+import { fetchFile, webPage } from './webPage';
 
 type Done = () => void;
 type Fail = (reason: string) => void;
@@ -56,7 +57,8 @@ export const files = {
   /** The address from which the page reads a file, whichever folder holds it. */
   urlOf(path: string): string {
     const writtenPath = files.findWritten(path);
-    return writtenPath === null ? `/${encodePath(normalize(path))}` : `/-/files/${encodePath(writtenPath)}`;
+    if (writtenPath === null) return webPage?.urlOfInstalled(path) ?? `/${encodePath(normalize(path))}`;
+    return webPage?.urlOfDownloaded(writtenPath) ?? `/-/files/${encodePath(writtenPath)}`;
   },
 
   exists: (path: string): boolean => files.size(path) >= 0,
@@ -78,7 +80,7 @@ export const files = {
       post(() => fail(`${path} does not exist`));
       return;
     }
-    fetch(files.urlOf(path))
+    fetchFile(files.urlOf(path))
       .then(async (response) => {
         if (!response.ok) throw new Error(`${response.status} ${path}`);
         const bytes = new Uint8Array(await response.arrayBuffer());

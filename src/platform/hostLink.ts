@@ -2,6 +2,7 @@ import { post } from './callbackQueue';
 import { familyOf } from './fonts';
 import type { HostServices, StartValues, ToHost, ToPage } from './hostProtocol';
 import { log, logError } from './log';
+import { webPage } from './webPage';
 
 /** Receives the messages for one id of the link: those of a pending request, or of a socket. */
 export interface LinkListener {
@@ -72,7 +73,7 @@ function showNotice(text: string | null): void {
 
 /** The page's only connection to the host process. */
 export const hostLink = {
-  open: connectToHost,
+  open: (): Promise<StartValues> => webPage?.open() ?? connectToHost(),
 
   register(listener: LinkListener): number {
     const id = nextId++;
@@ -112,12 +113,24 @@ interface CallOptions<Answer> {
   content?: Uint8Array;
 }
 
-/** Calls one of the host's services. The callbacks are called at the end of the next `director.step`. */
+/**
+ * Calls one of the host's services, or what a page without a host has in its place. The callbacks are called at the end
+ * of the next `director.step`.
+ */
 export function callHost<Name extends keyof HostServices>(
   name: Name,
   args: Parameters<HostServices[Name]>,
   { done, fail, progress, content }: CallOptions<ReturnType<HostServices[Name]>>,
 ): void {
+  if (webPage) {
+    webPage
+      .call(name, args, (received, total) => post(() => progress?.(received, total)))
+      .then(
+        (answer) => post(() => done?.(answer)),
+        (error) => post(() => fail?.(String(error?.message ?? error))),
+      );
+    return;
+  }
   const id = hostLink.register({
     onMessage(message) {
       if ('progress' in message) {

@@ -1,5 +1,7 @@
+import { post } from './callbackQueue';
 import { hostLink, type LinkListener } from './hostLink';
 import { maxBytesUnderway, type ToPage } from './hostProtocol';
+import { webPage } from './webPage';
 
 export interface SocketHandlers {
   connect: () => void;
@@ -17,8 +19,15 @@ export const emptyHandlers = (): SocketHandlers => ({
   message: doNothing,
 });
 
+interface Connection {
+  readonly isOpen: boolean;
+  send(bytes: Uint8Array): void;
+  /** What was sent before still arrives. */
+  close(): void;
+}
+
 /** A connection that the host keeps. After `close` it lives on until everything sent is on its way. */
-class HostConnection implements LinkListener {
+class HostConnection implements Connection, LinkListener {
   isOpen = false;
   private readonly id: number;
   private bytesUnderway = 0;
@@ -78,12 +87,58 @@ class HostConnection implements LinkListener {
   }
 }
 
-/** A TCP connection. An error and the close that follows it are one event; after `close` no handler is called. */
+/** A WebSocket with binary messages. */
+export class WebConnection implements Connection {
+  isOpen = false;
+  private readonly socket: WebSocket;
+
+  constructor(
+    private handlers: SocketHandlers | null,
+    url: string,
+    timeout: number,
+  ) {
+    const socket = new WebSocket(url);
+    this.socket = socket;
+    socket.binaryType = 'arraybuffer';
+    const timer = setTimeout(() => socket.close(), timeout * 1000);
+    socket.onopen = () => {
+      clearTimeout(timer);
+      post(() => {
+        this.isOpen = true;
+        this.handlers?.connect();
+      });
+    };
+    socket.onmessage = ({ data }) => post(() => this.handlers?.message(new Uint8Array(data)));
+    // An error is always followed by its close.
+    socket.onclose = () => {
+      clearTimeout(timer);
+      post(() => {
+        const event = this.isOpen ? 'disconnect' : 'error';
+        this.isOpen = false;
+        this.handlers?.[event]();
+      });
+    };
+  }
+
+  send(bytes: Uint8Array): void {
+    this.socket.send(bytes.slice());
+  }
+
+  close(): void {
+    this.handlers = null;
+    this.socket.close();
+  }
+}
+
+/**
+ * A TCP connection, which a relay makes if there is no host. An error and the close that follows it are one event; after
+ * `close` no handler is called.
+ */
 export class Socket {
   /** Seconds. */
   connectTimeout = 10;
-  private connection: HostConnection | null = null;
-  private readonly handlers = emptyHandlers();
+  private connection: Connection | null = null;
+  protected readonly handlers = emptyHandlers();
 
   get connected(): boolean {
     return this.connection?.isOpen ?? false;
@@ -95,7 +150,14 @@ export class Socket {
 
   connect(address: string, port: number): void {
     this.close();
-    this.connection = new HostConnection(this.handlers, [address, port, this.connectTimeout]);
+    this.connection = this.open(address, port);
+  }
+
+  protected open(address: string, port: number): Connection {
+    if (!webPage) return new HostConnection(this.handlers, [address, port, this.connectTimeout]);
+    // A page may stay open for days, and the server may speak another version by now.
+    void webPage.reloadIfOutdated();
+    return new WebConnection(this.handlers, webPage.relayUrl(address, port), this.connectTimeout);
   }
 
   send(bytes: Uint8Array, length = bytes.length): void {

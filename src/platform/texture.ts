@@ -1,5 +1,6 @@
 import { ImageSource, type TextureSource } from 'pixi.js';
 import { logError, reportFault } from './log';
+import { fetchFile } from './webPage';
 
 /** A picture in the graphics memory, destroyed when its last reference is released. */
 export class Texture {
@@ -44,7 +45,7 @@ export function textureFromCanvas(resource: HTMLCanvasElement | OffscreenCanvas)
 async function decode(from: string | Uint8Array): Promise<Texture> {
   let blob: Blob;
   if (typeof from === 'string') {
-    const response = await fetch(from);
+    const response = await fetchFile(from);
     if (!response.ok) throw new Error(`${response.status} ${from}`);
     blob = await response.blob();
   } else blob = new Blob([from as BlobPart]);
