@@ -10,6 +10,7 @@ import { catalogue, type Job } from '../../world/content/catalogue.ts';
 import { installedPaths } from '../../world/content/installedFiles.ts';
 import { signedManifest, versionAt, versionTree } from '../../world/contentServer.ts';
 import type { SigningKey } from '../../world/keys.ts';
+import { webManifest, webPage } from '../../world/webPage.ts';
 import { noticesFor } from '../notices.ts';
 import { packClient } from './clients.ts';
 import { type ReleasedFiles, releaseContent, serverName } from './content.ts';
@@ -102,8 +103,14 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
     folder: `${version}/`,
     needsHost: hostVersion,
   });
-  for (const folder of [updateFolder, program.pageFolder])
+  for (const folder of [updateFolder, join(updateFolder, version), program.pageFolder])
     await writeFileWithFolder(join(folder, manifestFile), manifest);
+  await writeFile(join(updateFolder, version, 'app.webmanifest'), webManifest);
+  const page = readFileSync(join(program.pageFolder, 'index.html'), 'utf8');
+  await writeFile(
+    join(draftFolder, 'content/index.html'),
+    webPage(page, `update/${version}/`, (path) => `../../files/${serverName(path, files[path].digest)}`),
+  );
 
   for (const platform of platforms) await packClient({ ...program, platform, version, settings, folder: clientFolder });
   await rename(program.mapFolder, join(draftFolder, 'maps'));

@@ -131,6 +131,7 @@ const jobs: readonly Job[] = [
     [`${loadingFolder}/jindutiao.png`]: 'frame',
     [`${loadingFolder}/jindutiao1.png`]: 'fill',
   }),
+  job('content/boot.ts', 'appIcon', [], { [`${loadingFolder}/icon.png`]: 'png' }),
   job('content/font.ts', 'fontFile', [], { 'res/font/dfpyuanw7.ttf': 'font' }),
   ...Object.entries(sounds).map(([name, source]) => ({
     ...job('content/makeSound.ts', 'makeSound', [source], { [`res/sound/${name}.mp3`]: 'mp3' }),

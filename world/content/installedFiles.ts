@@ -10,6 +10,7 @@ export const installedPaths: readonly string[] = [
   'res/ui/image/load/bg2.jpg',
   'res/ui/image/load/jindutiao.png',
   'res/ui/image/load/jindutiao1.png',
+  'res/ui/image/load/icon.png',
   'res/font/dfpyuanw7.ttf',
 ];
 
