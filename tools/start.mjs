@@ -18,7 +18,7 @@ install();
 const { workerEntry, bundleProgram } = await import('../world/content/bundleProgram.mjs');
 
 /** Settings that name a port. Any free one is used if they are unset. */
-const ports = ['HOST_PORT', 'GAME_PORT', 'BATTLE_PORT', 'GATEWAY_PORT', 'CONTENT_PORT'];
+const ports = ['HOST_PORT', 'GAME_PORT', 'BATTLE_PORT', 'GATEWAY_PORT', 'CONTENT_PORT', 'PHONE_PORT'];
 
 async function checkPorts() {
   for (const name of ports) {
