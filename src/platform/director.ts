@@ -5,6 +5,7 @@ import { events, frameEvents } from './events';
 import { HiddenClock } from './hiddenClock';
 import { listenToKeys } from './keyboard';
 import type { Node } from './node';
+import { fillScreen, isTouchScreen, isTyping } from './phone';
 import type { Scene } from './scene';
 import type { Texture } from './texture';
 import { touches } from './touch';
@@ -97,6 +98,7 @@ function showCanvas(canvas: HTMLCanvasElement): void {
 }
 
 function listenToPage({ canvas, listenerController: { signal } }: Display): void {
+  let hasFilledScreen = false;
   const stagePointOf = (event: MouseEvent): [x: number, y: number] => {
     const box = canvas.getBoundingClientRect();
     return [(event.clientX - box.left) / stage.scale.x, (box.bottom - event.clientY) / stage.scale.y];
@@ -114,6 +116,11 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
     touches.end(event.pointerId, ...stagePointOf(event));
     // A tap takes the focus from a text field, unless the tap has just opened another.
     if (document.activeElement === field) field?.blur();
+    // Filling the screen would close the keyboard of a field that has just been opened.
+    if (hasFilledScreen || !isTouchScreen() || isTyping()) return;
+    hasFilledScreen = true;
+    // Some browsers refuse.
+    void fillScreen().catch(() => {});
   });
   on('pointercancel', (event) => touches.cancel(event.pointerId));
   on('wheel', (event) => {
