@@ -6,6 +6,7 @@ import { HiddenClock } from './hiddenClock';
 import { listenToKeys } from './keyboard';
 import type { Node } from './node';
 import { fillScreen, isTouchScreen, isTyping } from './phone';
+import type { Point } from './point';
 import type { Scene } from './scene';
 import type { Texture } from './texture';
 import { touches } from './touch';
@@ -31,6 +32,12 @@ let lastDrawTime = 0;
 let wasLastFrameDrawn = false;
 /** Stretches `director.minFrameMs` where drawing is slow. */
 let paceFactor = 1;
+/** True on an upright phone: the stage is turned by 90°, to be played lying even if the phone's rotation is locked. */
+let isTurned = false;
+/** How far the canvas is moved up, so that a phone's keyboard doesn't cover the text field. */
+let liftPx = 0;
+/** The page's width at the last `fitWindow`. */
+let fittedPageWidth = 0;
 let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
 let countedSince = 0;
@@ -76,10 +83,27 @@ function startLoop(): void {
   else frameRequest = requestAnimationFrame(loop);
 }
 
+function placeCanvas(): void {
+  const { style } = display!.canvas;
+  style.transformOrigin = '0 0';
+  if (isTurned) style.transform = `translateX(${fittedPageWidth}px) rotate(90deg)`;
+  else style.transform = liftPx ? `translateY(${-liftPx}px)` : '';
+}
+
 function fitWindow(): void {
   const { canvas, renderer } = display!;
-  const { clientWidth: width, clientHeight: height } = canvas.parentElement!;
-  if (!width || !height) return;
+  const { clientWidth: pageWidth, clientHeight: pageHeight } = canvas.parentElement!;
+  if (!pageWidth || !pageHeight) return;
+  if (isTouchScreen() && isTyping()) {
+    // The keyboard of some browsers makes the page lower. That must not change the stage.
+    if (pageWidth === fittedPageWidth) return;
+    // The player has turned the phone.
+    (document.activeElement as HTMLElement).blur();
+  }
+  fittedPageWidth = pageWidth;
+  isTurned = isTouchScreen() && pageHeight > pageWidth;
+  const [width, height] = isTurned ? [pageHeight, pageWidth] : [pageWidth, pageHeight];
+  placeCanvas();
   const scale = Math.min(width / designSize.width, height / designSize.height);
   renderer.resize(width, height, devicePixelRatio);
   // Rounded, so that the side that fits exactly has its exact length.
@@ -97,12 +121,13 @@ function showCanvas(canvas: HTMLCanvasElement): void {
   canvas.parentElement!.querySelector('figure')?.remove();
 }
 
+const stagePointOf = ({ clientX, clientY }: MouseEvent): [x: number, y: number] => {
+  const { x, y } = director.stagePointOf({ x: clientX, y: clientY });
+  return [x, y];
+};
+
 function listenToPage({ canvas, listenerController: { signal } }: Display): void {
   let hasFilledScreen = false;
-  const stagePointOf = (event: MouseEvent): [x: number, y: number] => {
-    const box = canvas.getBoundingClientRect();
-    return [(event.clientX - box.left) / stage.scale.x, (box.bottom - event.clientY) / stage.scale.y];
-  };
   const on = <K extends keyof HTMLElementEventMap>(name: K, call: (event: HTMLElementEventMap[K]) => void) =>
     canvas.addEventListener(name, call, { signal });
   on('pointerdown', (event) => {
@@ -132,11 +157,18 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
   canvas.addEventListener('touchstart', (event) => event.preventDefault(), { signal, passive: false });
   window.addEventListener('blur', () => touches.cancelAll(), { signal });
   window.addEventListener('resize', fitWindow, { signal });
+  // Called when a phone's keyboard opens or closes. Some browsers leave the page scrolled when it closes.
+  const onKeyboardMoved = () => {
+    if (isTyping()) return;
+    scrollTo(0, 0);
+    fitWindow();
+  };
+  if (isTouchScreen()) visualViewport?.addEventListener('resize', onKeyboardMoved, { signal });
   document.addEventListener(
     'visibilitychange',
     () => {
       startLoop();
-      events.emit(document.hidden ? 'background' : 'foreground');
+        events.emit(document.hidden ? 'background' : 'foreground');
     },
     { signal },
   );
@@ -213,8 +245,34 @@ export const director = {
   },
 
   /** The canvas and its scale, for HTML elements over it. */
-  get screen(): { canvas: HTMLCanvasElement; scale: number } | null {
-    return display && { canvas: display.canvas, scale: stage.scale.x };
+  get screen(): { canvas: HTMLCanvasElement; scale: number; isTurned: boolean } | null {
+    return display && { canvas: display.canvas, scale: stage.scale.x, isTurned };
+  },
+
+  /** Converts a point of the stage to CSS pixels of the page. */
+  pagePointOf({ x, y }: Point): Point {
+    const { left, top, bottom } = display!.canvas.getBoundingClientRect();
+    const scale = stage.scale.x;
+    return isTurned ? { x: left + y * scale, y: top + x * scale } : { x: left + x * scale, y: bottom - y * scale };
+  },
+
+  /** Converts CSS pixels of the page to a point of the stage. */
+  stagePointOf({ x, y }: Point): Point {
+    const { left, top, bottom } = display!.canvas.getBoundingClientRect();
+    const scale = stage.scale.x;
+    return isTurned
+      ? { x: (y - top) / scale, y: (x - left) / scale }
+      : { x: (x - left) / scale, y: (bottom - y) / scale };
+  },
+
+  /** Moves the stage up until this height of it is above a phone's keyboard. Null moves it back. */
+  liftAboveKeyboard(y: number | null): void {
+    const { offsetTop, height } = visualViewport!;
+    const coveredPx = y === null ? -liftPx : director.pagePointOf({ x: 0, y }).y - offsetTop - height;
+    const nextLiftPx = Math.max(0, Math.round(liftPx + coveredPx));
+    if (nextLiftPx === liftPx) return;
+    liftPx = nextLiftPx;
+    placeCanvas();
   },
 
   /** How many device pixels a point of the stage has. */
