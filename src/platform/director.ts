@@ -126,6 +126,30 @@ const stagePointOf = ({ clientX, clientY }: MouseEvent): [x: number, y: number] 
   return [x, y];
 };
 
+/** Most graphics contexts that are lost come back at once. */
+const maxGraphicsLossMs = 3000;
+
+/** Shows a way out if the graphics context stays lost: only a new page helps then. */
+function watchGraphics(canvas: HTMLCanvasElement, signal: AbortSignal): void {
+  const message = document.createElement('p');
+  message.textContent = '画面丢失，请点击屏幕重新进入。';
+  message.style.cssText = 'position:fixed;inset:0;margin:0;padding-top:45vh;background:#d3d9cd';
+  message.addEventListener('click', () => director.restart());
+  let timer = 0;
+  const onLost = () => {
+    // A phone may take it from a hidden page, and returns it with the page.
+    const showMessage = () => (document.hidden ? onLost() : document.body.append(message));
+    timer = window.setTimeout(showMessage, maxGraphicsLossMs);
+  };
+  const onRestored = () => {
+    clearTimeout(timer);
+    message.remove();
+  };
+  canvas.addEventListener('webglcontextlost', onLost, { signal });
+  canvas.addEventListener('webglcontextrestored', onRestored, { signal });
+  signal.addEventListener('abort', onRestored);
+}
+
 function listenToPage({ canvas, listenerController: { signal } }: Display): void {
   let hasFilledScreen = false;
   const on = <K extends keyof HTMLElementEventMap>(name: K, call: (event: HTMLElementEventMap[K]) => void) =>
@@ -172,6 +196,7 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
     },
     { signal },
   );
+  watchGraphics(canvas, signal);
   listenToKeys(signal);
 }
 
