@@ -5,7 +5,7 @@ import { events, frameEvents } from './events';
 import { HiddenClock } from './hiddenClock';
 import { listenToKeys } from './keyboard';
 import type { Node } from './node';
-import { fillScreen, isTouchScreen, isTyping } from './phone';
+import { fillScreen, isTouchScreen, isTyping, keepScreenOn } from './phone';
 import type { Point } from './point';
 import type { Scene } from './scene';
 import type { Texture } from './texture';
@@ -165,6 +165,7 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
     touches.end(event.pointerId, ...stagePointOf(event));
     // A tap takes the focus from a text field, unless the tap has just opened another.
     if (document.activeElement === field) field?.blur();
+    void keepScreenOn();
     // Filling the screen would close the keyboard of a field that has just been opened.
     if (hasFilledScreen || !isTouchScreen() || isTyping()) return;
     hasFilledScreen = true;
@@ -192,7 +193,8 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
     'visibilitychange',
     () => {
       startLoop();
-        events.emit(document.hidden ? 'background' : 'foreground');
+      void keepScreenOn();
+      events.emit(document.hidden ? 'background' : 'foreground');
     },
     { signal },
   );

@@ -13,3 +13,15 @@ export async function fillScreen(): Promise<void> {
   await document.documentElement.requestFullscreen?.({ navigationUI: 'hide' });
   await (screen.orientation as { lock?(to: string): Promise<void> }).lock?.('landscape');
 }
+
+let wakeLock: WakeLockSentinel | undefined;
+
+/**
+ * Keeps a phone's screen on while the page is seen, since players often only watch. The browser ends it whenever the
+ * page is hidden, and allows it only on pages that come by HTTPS.
+ */
+export async function keepScreenOn(): Promise<void> {
+  if (!isTouchScreen() || document.hidden || wakeLock?.released === false) return;
+  // Refused when the battery is low.
+  wakeLock = await navigator.wakeLock?.request('screen').catch(() => undefined);
+}
