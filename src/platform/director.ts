@@ -64,12 +64,26 @@ function countFrame(now: number): void {
   countedSince = now;
 }
 
+/** Nobody sees more on a phone, but it costs heat and battery. */
+const maxPhoneDensity = 2;
+const screenDensity = () => (isTouchScreen() ? Math.min(devicePixelRatio, maxPhoneDensity) : devicePixelRatio);
+
+/**
+ * Least milliseconds between two drawn frames on a phone: 60 frames a second at 120 Hz, and 30 when saving power. Not
+ * stretched by `paceFactor`, since a slow phone would draw even less.
+ */
+const minPhoneFrameMs = { usual: 10, savingPower: 28 };
+const minDrawMs = () => {
+  if (!isTouchScreen()) return 0;
+  return director.isSavingPower ? minPhoneFrameMs.savingPower : minPhoneFrameMs.usual;
+};
+
 function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
-  if (display!.renderer.resolution !== devicePixelRatio) fitWindow();
+  if (display!.renderer.resolution !== screenDensity()) fitWindow();
   // Without a graphics card, the frame after a drawn one is late. Then fewer are drawn, to leave time for other work.
   if (wasLastFrameDrawn) paceFactor = Math.min(Math.max(((now - lastDrawTime) / 17) ** 2, 1), 10);
-  const isDue = now - lastDrawTime >= director.minFrameMs * paceFactor;
+  const isDue = now - lastDrawTime >= Math.max(minDrawMs(), director.minFrameMs * paceFactor);
   wasLastFrameDrawn = isDue;
   if (isDue) lastDrawTime = now;
   runFrame(now, isDue);
@@ -105,7 +119,7 @@ function fitWindow(): void {
   const [width, height] = isTurned ? [pageHeight, pageWidth] : [pageWidth, pageHeight];
   placeCanvas();
   const scale = Math.min(width / designSize.width, height / designSize.height);
-  renderer.resize(width, height, devicePixelRatio);
+  renderer.resize(width, height, screenDensity());
   // Rounded, so that the side that fits exactly has its exact length.
   winSize.width = Math.max(designSize.width, Math.round((width / scale) * 1000) / 1000);
   winSize.height = Math.max(designSize.height, Math.round((height / scale) * 1000) / 1000);
@@ -208,6 +222,9 @@ export const director = {
 
   /** Least milliseconds between two drawn frames. Above 0 where little moves, and the processor is needed elsewhere. */
   minFrameMs: 0,
+
+  /** On phones, draws 30 frames a second. Nothing else slows down. */
+  isSavingPower: false,
 
   /** Speed of all actions, 1 normally. Updates and timers keep their speed. */
   actionSpeed: 1,
