@@ -11,7 +11,7 @@ import type { Scene } from './scene';
 import type { Texture } from './texture';
 import { touches } from './touch';
 import { updates } from './updates';
-import { designSize, winSize } from './winSize';
+import { designSize, safeArea, winSize } from './winSize';
 
 type RendererModule = typeof import('./renderer');
 
@@ -104,6 +104,12 @@ function placeCanvas(): void {
   else style.transform = liftPx ? `translateY(${-liftPx}px)` : '';
 }
 
+/** Top, right, bottom and left of the page, from its style sheet: only CSS knows them. */
+function safeInsetsPx(): number[] {
+  const insets = getComputedStyle(document.documentElement).getPropertyValue('--safe-area').trim().split(/\s+/);
+  return Array.from({ length: 4 }, (_, i) => Number.parseFloat(insets[i]) || 0);
+}
+
 function fitWindow(): void {
   const { canvas, renderer } = display!;
   const { clientWidth: pageWidth, clientHeight: pageHeight } = canvas.parentElement!;
@@ -123,6 +129,9 @@ function fitWindow(): void {
   // Rounded, so that the side that fits exactly has its exact length.
   winSize.width = Math.max(designSize.width, Math.round((width / scale) * 1000) / 1000);
   winSize.height = Math.max(designSize.height, Math.round((height / scale) * 1000) / 1000);
+  const [top, right, bottom, left] = safeInsetsPx();
+  safeArea.left = (isTurned ? top : left) / scale;
+  safeArea.right = (isTurned ? bottom : right) / scale;
   stage.scale.set(scale);
   stage.y = height;
   director.scene?.setContentSize(winSize.width, winSize.height);
