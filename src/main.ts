@@ -87,7 +87,7 @@ async function start(): Promise<void> {
 start().catch((error) => {
   reportFault('start', error);
   const message = document.createElement('p');
-  message.textContent = '游戏无法启动，请点击屏幕重试，或重新打开。';
+  message.textContent = '游戏无法启动。请刷新，或换用新版 Chrome、Edge、Firefox 或 Safari。';
   // Replaces the picture, which would otherwise cover the message.
   document.body.replaceChildren(message);
   document.addEventListener('click', () => director.restart());
