@@ -5,6 +5,7 @@ import { files } from '#platform/files';
 import { loadFont } from '#platform/fonts';
 import { hostLink } from '#platform/hostLink';
 import { logError, reportFault } from '#platform/log';
+import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
 import { BootPictures } from './bootPictures';
 import { ApplyPresets, GameConfig } from './gameConfig';
@@ -67,6 +68,7 @@ async function start(): Promise<void> {
   watchFaults(`Client ${host.version}, engine ${host.settings.engineVersion}`);
   Object.assign(GameConfig, host.settings, { hostVersion: host.hostVersion });
   ApplyPresets();
+  Socket.relayUrl = host.settings.RELAY_URL ?? '';
   installedGame.version = host.version;
   storage.open(host.storage);
   files.open(host.files, host.program);
