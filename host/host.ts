@@ -63,6 +63,7 @@ export async function startHost({
   async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', 'http://127.0.0.1');
     if (gate.redeemInvitation(request, url)) {
+      await pageFiles.removeUselessUpdate();
       gate.sendSessionCookie(response);
       onInvitationUsed?.();
       return;
