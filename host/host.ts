@@ -18,8 +18,8 @@ export interface HostOptions {
   /** Passed to the client at its start: servers, addresses, modes. They replace those that came with the program. */
   settings: Record<string, unknown>;
   onInvitationUsed?(): void;
-  /** Called with each fault that a page reports. */
-  onPageFault?(fault: string): void;
+  /** Called with each fault that a page reports, and with other lines for the log only. */
+  onPageFault?(fault: string, isLogOnly: boolean): void;
 }
 
 /** The publisher's settings, which lie beside the program so that an update can bring others. */

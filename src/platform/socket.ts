@@ -5,7 +5,7 @@ import { webPage } from './webPage';
 
 export interface SocketHandlers {
   connect: () => void;
-  disconnect: () => void;
+  disconnect: (reason?: string) => void;
   error: (reason?: string) => void;
   message: (bytes: Uint8Array) => void;
 }
