@@ -19,7 +19,8 @@ const RandomItem = (values: ParticleVariance, onlyKeyframes: number): ParticleVa
 const repeatedLifeBuffer = new Float32Array(maxParticles);
 
 /**
- * Returns for each particle how far it is in its keyframes, from 0 to 1, if they are repeated `times` times in its life.
+ * Returns for each particle how far it is in its keyframes, from 0 to 1, if they are repeated `times` times in its
+ * life.
  */
 function KeyframeProgressOf(times: number, from: number, to: number): Float32Array {
   if (times === 1) return scratch.lifeBefore;
@@ -33,9 +34,9 @@ export class ColorProxy {
   /** `E_COLOR_…` of `EnumEmitColor`. */
   _iColorSource = 0;
   /**
-   * Its meaning depends on `_iColorSource`. `E_COLOR_STANDER`: how often the keyframes are repeated in a particle's life,
-   * 0 for the first keyframe only. `E_COLOR_RANDOM`: 0 also allows colours between keyframes. `E_COLOR_NEXTKEY`: how many
-   * batches of births get the same keyframe.
+   * Its meaning depends on `_iColorSource`. `E_COLOR_STANDER`: how often the keyframes are repeated in a particle's
+   * life, 0 for the first keyframe only. `E_COLOR_RANDOM`: 0 also allows colours between keyframes. `E_COLOR_NEXTKEY`:
+   * how many batches of births get the same keyframe.
    */
   _iColorData = 0;
   /** `E_COLOR_NEXTKEY`: batches of births left before the next keyframe. */
