@@ -59,7 +59,10 @@ export class PickMgr {
     let freeSlots = Mgr.backpack.GetEmptyGrid();
     for (const item of this.propHs.Values()) {
       if (!this._IsInReach(item)) continue;
-      if (this._IsAutoPicked(item) && !this._FitsOnStack(item) && freeSlots-- <= 0) continue;
+      if (this._IsAutoPicked(item) && !this._FitsOnStack(item)) {
+        if (freeSlots <= 0) continue;
+        freeSlots--;
+      }
       this.propHs.Remove(item.nGid);
       this.canPickProp.Put(item.nGid, item);
     }

@@ -3,6 +3,9 @@ import type { DisplayNode } from '#engine/common/displayNode';
 /** Where a stack is on its figure. */
 export const EnumSceneDecorLayout = { Top: 0, RightBottom: 1, Center: 2 } as const;
 
+/** Pixels by which a centre stack is lower than centred. */
+const centreLoweredPx = 10;
+
 /** The order of the bars above a head, the highest first. */
 export const EnumDecorTopIdx = { Speech: -3, Belong: -2, Title: -1, GuildName: 1, Name: 2, BloodBar: 3 } as const;
 
@@ -68,7 +71,7 @@ export class SceneDecorLayout {
     if (this.nLayoutType === EnumSceneDecorLayout.Top) this._PlaceBars(this.nPosY - this.nRise, -1);
     else if (this.nLayoutType === EnumSceneDecorLayout.Center) {
       const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), this.nPosY);
-      this._PlaceBars(height / 2 - 10, 1);
+      this._PlaceBars(height / 2 - centreLoweredPx, 1);
     }
   }
 
