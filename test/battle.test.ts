@@ -195,6 +195,14 @@ test('a player who is disconnected just before the victory gets the reward, too'
   expect(Mgr.zone.teamDrops.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstRewardGold);
 });
 
+test('a team that wins while a member’s map loads shows that member the first reward, too', async () => {
+  const { world, role, player, pass } = await startTeamDungeon();
+  while (!player.battlePeer || player.line) pass(20);
+  world.runs.of(role)!.finish('won');
+  pass(5000);
+  expect(Mgr.zone.teamDrops.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstRewardGold);
+});
+
 test('a player who loses the connection to the home server loses both, and is led back into the fight', async () => {
   const { server, run, role, world, pass } = await enterBattleServer();
   server.dropAllPeers();

@@ -334,7 +334,10 @@ export default module((context) => {
     lost: (run) => finishRun(run, 'lost'),
   };
 
-  /** Sends the result to all players, also to those on their way back to the run. */
+  /**
+   * Sends the result to all players, also to those on their way back to the run. The runs left follow when a client has
+   * left the battle server: on the other connection they could overtake the result, whose rewards depend on them.
+   */
   function finishRun(run: Run, outcome: 'won' | 'lost'): void {
     const { q_id: zoneModelid } = run.zone;
     // The result screens say whether the team starts again.
@@ -355,7 +358,6 @@ export default module((context) => {
       world.battleServer.cancelInvitation(player);
       if (outcome === 'lost') player.send(new ResZoneFailureToClientMessage({ zoneModelid }));
       else player.send(new ResZoneClearanceToClientMessage({ zoneModelid, time: run.elapsedSeconds }));
-      sendRunsLeft(player);
     }
     const helpersInRun = helpers.rolesInDungeon.filter(({ id }) => run.roleIds.has(id));
     world.after(null, residentsStayMs, () => {
