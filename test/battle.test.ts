@@ -28,7 +28,7 @@ import { expectPromisedRewards } from './promisedRewards.ts';
 
 const { TYPE_KFDR } = EnumZoneType;
 const teamDungeonId = 19_001;
-const firstRewardGold = 50;
+const firstRewardGold = 10;
 const countdownMs = 3000;
 
 /** Starts a team dungeon for a team of three. The server has just called the player to the battle server. */
