@@ -226,12 +226,12 @@ test('an update is downloaded from the folder in its manifest, unless the host i
 });
 
 test('a running client finds a newer version, but no forged one and none for a newer host', async () => {
-  const newer = await signedManifest(join(folder, 'release'), key);
+  const newer = await signedManifest(join(folder, 'release'), [key]);
   const { version } = JSON.parse(JSON.parse(newer).payload);
   const onFound = vi.fn();
   GameConfig.hostVersion = 1;
   for (const [runningVersion, manifest] of [
-    ['2001', await signedManifest(join(folder, 'release'), new SigningKey())],
+    ['2001', await signedManifest(join(folder, 'release'), [new SigningKey()])],
     ['2001', await resigned((payload) => payload.replace('{', '{"needsHost":2,'))],
     [version, newer],
     ['2001', newer],
