@@ -78,7 +78,7 @@ test('a semaphore skips callers that have given up', async () => {
 });
 
 test.each([
-  ['of the same address', '127.0.0.2', 5],
+  ['of the same address', '127.0.0.2', 3],
   ['of another address', '127.0.0.3', 1],
 ])('while 400 callers keep coming back, a new one %s starts after a few turns', async (_, address, maxTurns) => {
   const door = new Semaphore(1);

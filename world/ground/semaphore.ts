@@ -4,13 +4,13 @@ interface Waiter {
   start: (hasPlace: boolean) => void;
 }
 
-/** So many of the newest waiting actions of an address start by turns. */
-const newestCount = 3;
+/** The newest and the second newest action of an address start by turns. */
+const newestCount = 2;
 const maxKnownAddresses = 1000;
 
 /**
  * A semaphore: limits how many actions run at once. Under a flood of requests a new one still starts soon. The addresses
- * take turns. Within an address the newest few do: the newest alone would always be one of the flood, since each request
+ * take turns. Within an address the newest two do: the newest alone would always be one of the flood, since each request
  * that is done brings the next.
  */
 export class Semaphore {
@@ -60,7 +60,7 @@ export class Semaphore {
     next.start(true);
   }
 
-  /** Returns one of the newest of the address that has waited longest for its turn. New addresses come first. */
+  /** Returns one of the newest two of the address that has waited longest for its turn. New addresses come first. */
   private chooseNext(): Waiter {
     const latestTurnOf = ({ address }: Waiter) => this.turns.get(address)?.latest ?? 0;
     const longestAgo = this.queue.reduce((least, one) => Math.min(least, latestTurnOf(one)), Number.POSITIVE_INFINITY);
