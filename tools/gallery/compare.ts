@@ -71,6 +71,7 @@ async function photograph(
   // Asking every page loads all entries there, which would take time off the clock later.
   const [names]: string[][] = await Promise.all(gallery.asks.map((ask) => ask('entryNames')));
   const photos: Photos = new Map();
+  console.log(`Photographing ${names.filter(isWanted).length} entries in ${folder} …`);
   await Promise.all(
     gallery.pages.map(async (page, pageIndex) => {
       const devTools = await page.context().newCDPSession(page);
