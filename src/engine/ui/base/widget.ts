@@ -34,6 +34,8 @@ function SceneOf(node: Node): Node {
 
 /** The widget that was clicked last. Clicked again, it means the same, and waits for its answer. */
 let lastClicked: Widget | null = null;
+/** The requests that the last click on each button has sent. */
+const lastClickRequests = new Map<Node, readonly SentRequest[]>();
 
 const IsWithin = (node: Node | null, whole: Node): boolean =>
   !!node && (node === whole || IsWithin(node.parent, whole));
@@ -41,6 +43,8 @@ const IsWithin = (node: Node | null, whole: Node): boolean =>
 /** Called when a part of the screen is about something else now: the next click there is a new one. */
 export function ForgetLastClickWithin(part: Node): void {
   if (IsWithin(lastClicked, part)) lastClicked = null;
+  for (const button of lastClickRequests.keys())
+    if (button.destroyed || IsWithin(button, part)) lastClickRequests.delete(button);
 }
 
 /** Turns touches into the callbacks of a widget. */
@@ -148,8 +152,6 @@ export class Widget extends Node {
   private _touch: WidgetTouch | null = null;
   private _touchCallback: TouchCallback | null = null;
   private _clickCallback: ClickCallback | null = null;
-  /** The requests that its last click has sent. */
-  private _lastClickRequests: readonly SentRequest[] = [];
   private _subject = '';
 
   override get visible(): boolean {
@@ -297,7 +299,7 @@ export class Widget extends Node {
     const lastRequest = UIHooks.SentRequests().at(-1);
     // A list is also clicked when a button in one of its rows is.
     if (!IsWithin(lastClicked, this)) lastClicked = this;
-    UIHooks.SetRequestsOfLastClick(this._lastClickRequests);
+    UIHooks.SetRequestsOfLastClick(lastClickRequests.get(this) ?? []);
     this._RunCallback(this._clickCallback, touch);
     UIHooks.SetRequestsOfLastClick([]);
     const requests = UIHooks.SentRequests();
@@ -305,13 +307,13 @@ export class Widget extends Node {
     if (!sent.length || this.countsEachTap) return;
     UIHooks.OnClicked(sent);
     // A list isn't blocked, since each of its rows means something else.
-    if (this.isPressable || this.waitsForAnswer) this._lastClickRequests = sent;
+    if (this.isPressable || this.waitsForAnswer) lastClickRequests.set(this, sent);
   }
 
   /** On a slow connection a second tap must not send the same request again. A click elsewhere ends the wait. */
   override get ignoresTapsUntil(): number {
     return lastClicked === this
-      ? Math.max(...this._lastClickRequests.map(({ answeredAt }) => answeredAt)) + minSeenMs
+      ? Math.max(...(lastClickRequests.get(this) ?? []).map(({ answeredAt }) => answeredAt)) + minSeenMs
       : 0;
   }
 

@@ -101,7 +101,7 @@ export class DengLuPanelExt extends DengLuPanel {
     );
     this.labLunTai.OnClick(() => director.openUrl(GameConfig.WEB_SITE));
     events.on('resize', () => this.InitPosition(), this);
-    events.on('foreground', () => this.UpdateGame(), this);
+    events.on('foreground', () => this._UpdateGame(), this);
   }
 
   /** Enter and Tab lead from the name to the password. Enter in the password, or outside both fields, logs in. */
@@ -155,6 +155,9 @@ export class DengLuPanelExt extends DengLuPanel {
     UIUtil.ConnectLabelText(this.labBanBen, [installedGame.version]);
     this.labEngine.SetString(GameConfig.engineVersion);
     this.ShowDeluUI();
+    // The start itself has looked for an update before the first login.
+    if (this.loginTime) this._UpdateGame();
+    if (!GameConfig.serverList.length && !ChannelUtil.enabled) Mgr.tips.ShowMessage('服务器列表为空！');
   }
 
   override OnHide(): void {
@@ -169,7 +172,7 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   /** Restarts the game if there is a newer version, unless the player is logging in already. */
-  UpdateGame(): void {
+  private _UpdateGame(): void {
     const IsIdle = () => this.btn1.isVisibleInScene && Mgr.msgMgr.state === 'away';
     if (IsIdle()) LookForUpdate(() => IsIdle() && director.restart());
   }
