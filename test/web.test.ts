@@ -46,7 +46,7 @@ const blockStorage = `for (const name of ['localStorage', 'sessionStorage'])
   Object.defineProperty(window, name, { get() { throw new DOMException('blocked', 'SecurityError'); } });`;
 
 test('on a phone that blocks cookies, a player without a host logs in, creates a role, walks and fights', async () => {
-  const page = await game.openPhone(blockStorage);
+  const page = await game.openPhone({ script: blockStorage });
   await logIn(page, 'li');
   await createRole(page);
   await waitForLanding(page);
