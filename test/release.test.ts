@@ -102,9 +102,9 @@ async function reachLogin(page: Page): Promise<void> {
   await expect
     .poll(async () => {
       await page.keyboard.press('Tab');
-      return page.locator('input').count();
+      return page.evaluate(() => (document.activeElement as HTMLInputElement).autocomplete);
     })
-    .toBe(1);
+    .toBe('username');
 }
 
 const versionOf = (out: string): string => JSON.parse(readFileSync(pathOf(out, 'release.json'), 'utf8')).version;

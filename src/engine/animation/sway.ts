@@ -2,35 +2,55 @@ import { events, frameEvents } from '#platform/events';
 import { Program } from '#platform/program';
 
 const breathSeconds = 4;
-// The eyes blink once in each breath. Both are shares of a breath.
+/** The eyes are shut once in each breath: at this moment, for this long, both as shares of a breath. */
 const blinkAtShare = 0.6;
 const blinkLengthShare = 0.035;
 
 /**
- * Moves the parts of a picture by two displacement maps, which lie below it in the same texture: the left one is
- * multiplied by the sine of the breath, the other by 1 minus its cosine. Red and green are the offsets across and
- * down, blue is their scale. At the right of the maps are the picture's closed eyes, and between them the pixels with
- * the position of these.
+ * Moves the parts of a picture, and shuts its eyes. The texture has the picture in its upper 8/9, and below it a strip
+ * that says how. Positions are shares of the texture's width and height; the picture is divided into cells of 16 × 16
+ * pixels.
+ *
+ * At the left of the strip are two maps of distances, with a pixel for each cell. One is multiplied by the sine of the
+ * breath's angle (`uTurn.x`), the other by 1 minus its cosine (`uTurn.y`). Red is the distance across, green the one
+ * down, where 128 is none; blue is their scale, in 1/1020 of the texture.
+ *
+ * Two patches of colour follow: the cell of the eyes and the number of columns, then the number of rows. At the right
+ * the strip has the shut eyes.
  */
 const shaderSource = `
+  const float pictureHeight = 8. / 9.;
+  const vec2 sineMap = vec2(1. / 32., 11. / 12.);
+  const vec2 cosineMap = vec2(5. / 32., 11. / 12.);
+  const vec2 eyesPatch = vec2(9. / 32., 17. / 18.);
+  const vec2 rowsPatch = vec2(11. / 32., 17. / 18.);
+  const vec2 shutEyes = vec2(.75, 17. / 18.);
+  const vec2 maxEyesReach = vec2(.24, .05);
+  const float noDistance = 128. / 255.;
+  const float distanceUnit = 255. / 127. * 255. / 1020.;
+
   uniform vec2 uTurn;
   uniform float uShut;
-  vec4 lids(vec2 at) {
-    vec3 eyes = floor(texel(vec2(9. / 32., 17. / 18.)).xyz * 255. + .5);
-    if (eyes.z < 1.) return vec4(0.);
-    float rows = floor(texel(vec2(11. / 32., 17. / 18.)).x * 255. + .5);
-    vec2 aside = at - vec2(eyes.x / eyes.z, eyes.y / rows * 8. / 9.);
-    return abs(aside.x) > .24 || abs(aside.y) > .05 ? vec4(0.) : texel(vec2(.75, 17. / 18.) + aside);
+
+  vec4 shutEyesAt(vec2 at) {
+    vec3 eyes = floor(texel(eyesPatch).xyz * 255. + .5);
+    float columns = eyes.z;
+    if (columns < 1.) return vec4(0.);
+    float rows = floor(texel(rowsPatch).x * 255. + .5);
+    vec2 fromEyes = at - vec2(eyes.x / columns, eyes.y / rows * pictureHeight);
+    bool isOutside = abs(fromEyes.x) > maxEyesReach.x || abs(fromEyes.y) > maxEyesReach.y;
+    return isOutside ? vec4(0.) : texel(shutEyes + fromEyes);
   }
+
   vec4 shade(vec2 at, vec4 color) {
-    vec2 place = at / 16.;
-    vec4 sine = texel(place + vec2(1. / 32., 11. / 12.));
-    vec4 rest = texel(place + vec2(5. / 32., 11. / 12.));
-    vec2 way = (sine.xy - 128. / 255.) * uTurn.x + (rest.xy - 128. / 255.) * uTurn.y;
-    vec2 from = at + way * (255. / 127. * 255. / 1020.) * sine.z;
-    vec4 seen = from.y > 8. / 9. ? vec4(0.) : texel(from);
+    vec2 cell = at / 16.;
+    vec4 sine = texel(cell + sineMap);
+    vec4 cosine = texel(cell + cosineMap);
+    vec2 offset = (sine.xy - noDistance) * uTurn.x + (cosine.xy - noDistance) * uTurn.y;
+    vec2 from = at + offset * distanceUnit * sine.z;
+    vec4 seen = from.y > pictureHeight ? vec4(0.) : texel(from);
     if (uShut > 0.) {
-      vec4 shut = lids(at);
+      vec4 shut = shutEyesAt(at);
       seen = seen * (1. - shut.a) + shut;
     }
     return seen * color;
