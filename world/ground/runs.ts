@@ -360,7 +360,10 @@ export class Runs {
     this.bringOutside(player);
   }
 
-  /** Brings a player outside who may come back: only the connection to the battle server is lost. */
+  /**
+   * Moves the player to where the run was entered, but doesn't end the visit: after losing the connection to the battle
+   * server the player can return.
+   */
   bringOutside(player: Player): void {
     const role = player.role!;
     const spot = spotOutside(role);

@@ -12,7 +12,7 @@ export const secondsAway = ({ seen, world }: Role): number => (seen ? Math.floor
 
 export const newTimeHere = ({ world }: Role): TimeHere => ({ seconds: 0, since: world.date });
 
-/** At login: adds the last visit, which ended when the role was last seen. */
+/** Adds the last visit, from `since` until the role was last seen. Called at login, when the next visit begins. */
 export function addLastVisit(time: TimeHere, { seen, world }: Role): void {
   if (seen > time.since) time.seconds += (seen - time.since) / 1000;
   time.since = world.date;

@@ -4,7 +4,7 @@ import { MDirection } from './mDirection';
 
 const cellPx = 50;
 const halfCellPx = 25;
-/** Each direction has a sector of 45 degrees. */
+/** Half of the sector of 45 degrees that each direction has, in radians. */
 const halfSector = Math.PI / 8;
 
 const dirArrx = [0, 1, 1, 1, 0, -1, -1, -1];
@@ -19,7 +19,9 @@ export const ToolMap = {
   dirArrx,
   dirArry,
 
-  /** Cut towards zero, not down: a step beyond the map's edge still counts as its first cell. */
+  /**
+   * Returns the cell of a map pixel. A pixel less than a cell beyond the left or upper edge counts as the first cell.
+   */
   PixPt2GridPt: (x: number, y: number): Point => ({ x: (x / cellPx) | 0, y: (y / cellPx) | 0 }),
 
   Pos2GridPt: (pos: Point): Point => ToolMap.PixPt2GridPt(pos.x, pos.y),
@@ -53,16 +55,17 @@ export const ToolMap = {
    */
   CalcDirByAngle(sx: number, sy: number, ex: number, ey: number): number {
     const angle = ToolMap.GetAngle(sx, sy, ex, ey);
-    // Sectors counter-clockwise from the right, each with its lower limit.
+    // The right is `MDirection.RIGHT` (2), and every 45 degrees counter-clockwise are one direction less.
     return (10 - Math.floor((angle + 22.5) / 45)) % 8;
   },
 
+  /** Returns the angle from the first point to the second in degrees, above -180 and up to 180. 0 is the right. */
   GetAngle: (x1: number, y1: number, x2: number, y2: number): number => {
     const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
     return angle === -180 ? 180 : angle;
   },
 
-  /** A bearing on the map: 0 is up, growing clockwise. */
+  /** Returns the angle on the map from the first point to the second, in degrees clockwise from 0 (up) to 360. */
   GetAngle360(x1: number, y1: number, x2: number, y2: number): number {
     const angle = ToolMap.GetAngle(x1, y1, x2, y2);
     return angle >= -90 ? angle + 90 : angle + 450;
