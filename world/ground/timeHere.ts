@@ -1,9 +1,10 @@
 import type { Role } from './role.ts';
 
-/** The time that somebody has spent here: earlier visits in seconds, and the beginning of this one. */
+/** The time that a role has spent in the game. */
 interface TimeHere {
+  /** Length of all earlier visits. */
   seconds: number;
-  /** In milliseconds since 1970. */
+  /** Beginning of the current visit, in milliseconds since 1970. */
   since: number;
 }
 
