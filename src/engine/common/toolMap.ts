@@ -44,7 +44,7 @@ export const ToolMap = {
     y: start.y + (end.y - start.y) * per,
   }),
 
-  /** The direction on the map from one point to the other, by the slope between them. */
+  /** Returns the direction on the map from one point to the other: the nearest of the eight. */
   CalcDirSlant,
 
   /** Returns the direction on the map from one point to the other, by the signs of the differences alone. */
@@ -101,11 +101,13 @@ function CalcDirSlant(a: Point | number, b: Point | number, c?: number, d?: numb
   return SlantDirection(Math.trunc(a.x), Math.trunc(a.y), Math.trunc(end.x), Math.trunc(end.y));
 }
 
+/** Returns the nearest of the eight directions. y counts downward, as on the map. */
 function SlantDirection(x1: number, y1: number, x2: number, y2: number): number {
   if (y1 === y2) return x1 < x2 ? MDirection.RIGHT : x1 > x2 ? MDirection.LEFT : MDirection.NONE;
   const vertical = y1 < y2 ? MDirection.DOWN : MDirection.UP;
   if (x1 === x2) return vertical;
   const toRight = x1 < x2;
+  // The angle of the line against the horizontal, from -90° to 90°: positive if it rises to the right.
   const angle = Math.atan((y1 - y2) / (x2 - x1));
   if (angle > -halfSector && angle <= halfSector) return toRight ? MDirection.RIGHT : MDirection.LEFT;
   if (angle > halfSector && angle <= 3 * halfSector) return toRight ? MDirection.RIGHT_UP : MDirection.LEFT_DOWN;
