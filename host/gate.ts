@@ -1,5 +1,6 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto';
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { redirectPage } from './openBrowser.mjs';
 
 const newSecret = () => randomBytes(24).toString('base64url');
 
@@ -59,7 +60,7 @@ export class Gate {
         'referrer-policy': 'no-referrer',
       })
       // Not a redirect: after a link from elsewhere, the browser would follow that without the strict cookie.
-      .end("<!doctype html><script>location.replace('/')</script>");
+      .end(redirectPage('/'));
   }
 
   isAuthorized(request: IncomingMessage): boolean {

@@ -21,7 +21,7 @@ import { SigningKey } from '../world/keys.ts';
 import { AssetsManager } from './assetsManager';
 import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
-import { HotUpdatePanel, installedGame } from './hotUpdatePanel';
+import { HotUpdatePanel, installedGame, LookForUpdate } from './hotUpdatePanel';
 
 // Reading the fonts blocks the process, on a busy machine for longer than a connection waits.
 measureText('听雨', '', 20);
@@ -70,7 +70,7 @@ beforeEach(async () => {
   const first = { 'main.js': 'old', 'res/same.txt': 'same', 'res/changed.txt': 'old' };
   await writeFiles('first', first);
   await writeFiles('release', { ...first, 'main.js': 'new', 'res/changed.txt': 'new', 'res/a b.txt': 'new' });
-  const newer = JSON.parse(await signedManifest(join(folder, 'first'), key));
+  const newer = JSON.parse(await signedManifest(join(folder, 'first'), [key]));
   const installed = newer.payload.replace(/"version":"\d+/, '"version":"2001');
   page = await openTestPage({ ...first, 'project.manifest': JSON.stringify({ payload: installed }) });
 
@@ -188,14 +188,14 @@ test('an interrupted update tells the player, keeps complete files, and is not i
 });
 
 const resigned = async (change: (payload: string) => string) => {
-  const { payload } = JSON.parse(await signedManifest(join(folder, 'release'), key));
+  const { payload } = JSON.parse(await signedManifest(join(folder, 'release'), [key]));
   const changed = change(payload);
-  return JSON.stringify({ payload: changed, signature: key.sign(changed) });
+  return JSON.stringify({ payload: changed, signatures: [new SigningKey(), key].map((one) => one.sign(changed)) });
 };
 
 test.each([
   ['is a web page', () => '<html>Please log in</html>', /JSON/],
-  ['has another signature', () => signedManifest(join(folder, 'release'), new SigningKey()), /neither signed/],
+  ['has another signature', () => signedManifest(join(folder, 'release'), [new SigningKey()]), /neither signed/],
   [
     'names a file outside the folder',
     () => resigned((text) => text.replace('main.js', '../main.js')),
@@ -223,6 +223,27 @@ test('an update is downloaded from the folder in its manifest, unless the host i
   GameConfig.hostVersion = 2;
   expect([await startClient(), ...errorLines()]).toEqual(['restarts']);
   expect(requestedPaths.slice(2).sort()).toEqual(changed);
+});
+
+test('a running client finds a newer version, but no forged one and none for a newer host', async () => {
+  const newer = await signedManifest(join(folder, 'release'), [key]);
+  const { version } = JSON.parse(JSON.parse(newer).payload);
+  const onFound = vi.fn();
+  GameConfig.hostVersion = 1;
+  for (const [runningVersion, manifest] of [
+    ['2001', await signedManifest(join(folder, 'release'), [new SigningKey()])],
+    ['2001', await resigned((payload) => payload.replace('{', '{"needsHost":2,'))],
+    [version, newer],
+    ['2001', newer],
+  ]) {
+    expect(onFound).not.toHaveBeenCalled();
+    installedGame.version = runningVersion;
+    requestedPaths = [];
+    otherAnswers['project.manifest'] = (send) => send(manifest);
+    LookForUpdate(onFound);
+    await vi.waitFor(() => expect(requestedPaths).toEqual(['project.manifest']), maxWaitMs);
+  }
+  await vi.waitFor(() => expect(onFound).toHaveBeenCalledTimes(1), maxWaitMs);
 });
 
 test('only clients with channel software ask the gateway, and start without its answer if it fails', async () => {

@@ -1,11 +1,13 @@
 import { post } from './callbackQueue';
 import { hostLink, type LinkListener } from './hostLink';
 import { maxBytesUnderway, type ToPage } from './hostProtocol';
+import { httpGet } from './http';
+import { logForSupport } from './log';
 import { webPage } from './webPage';
 
 export interface SocketHandlers {
   connect: () => void;
-  disconnect: () => void;
+  disconnect: (reason?: string) => void;
   error: (reason?: string) => void;
   message: (bytes: Uint8Array) => void;
 }
@@ -87,6 +89,16 @@ class HostConnection implements Connection, LinkListener {
   }
 }
 
+let isFailureLogged = false;
+
+/** Logs why a WebSocket fails, such as an expired certificate. Browsers don't say it, but the host does. */
+function logFailure(url: string): void {
+  if (isFailureLogged || webPage) return;
+  isFailureLogged = true;
+  const logResult = (result: string | number) => logForSupport(`${url}: ${result}`);
+  httpGet(url.replace(/^ws/, 'http'), {}, logResult, logResult);
+}
+
 /** A WebSocket with binary messages. */
 export class WebConnection implements Connection {
   isOpen = false;
@@ -114,6 +126,7 @@ export class WebConnection implements Connection {
       clearTimeout(timer);
       post(() => {
         const event = this.isOpen ? 'disconnect' : 'error';
+        if (event === 'error' && this.handlers) logFailure(url);
         this.isOpen = false;
         this.handlers?.[event]();
       });
@@ -131,10 +144,15 @@ export class WebConnection implements Connection {
 }
 
 /**
- * A TCP connection, which a relay makes if there is no host. An error and the close that follows it are one event; after
- * `close` no handler is called.
+ * A TCP connection, which the host or a relay makes. An error and the close that follows it are one event; after `close`
+ * no handler is called.
  */
 export class Socket {
+  /**
+   * The address of a relay, which takes WebSockets and connects to the game server that the `token` names. If it is set,
+   * no connection is made without it.
+   */
+  static relayUrl = '';
   /** Seconds. */
   connectTimeout = 10;
   private connection: Connection | null = null;
@@ -154,10 +172,10 @@ export class Socket {
   }
 
   protected open(address: string, port: number): Connection {
-    if (!webPage) return new HostConnection(this.handlers, [address, port, this.connectTimeout]);
-    // A page may stay open for days, and the server may speak another version by now.
-    void webPage.reloadIfOutdated();
-    return new WebConnection(this.handlers, webPage.relayUrl(address, port), this.connectTimeout);
+    if (!Socket.relayUrl) return new HostConnection(this.handlers, [address, port, this.connectTimeout]);
+    const url = new URL(Socket.relayUrl);
+    url.searchParams.set('token', `${address}:${port}`);
+    return new WebConnection(this.handlers, url.href, this.connectTimeout);
   }
 
   send(bytes: Uint8Array, length = bytes.length): void {
