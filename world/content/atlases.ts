@@ -283,7 +283,7 @@ const firstFrames: Readonly<Record<string, readonly string[]>> = {
     ),
     ...['wash.', 'tab-rail-', 'plate-round.'].map((name) => `image/stage/${name}`),
     ...['sign-', 'drawer.', 'field-night.'].map((name) => `image/letters/${name}`),
-    ...['button-great-', 'button-back-', 'button-close-', 'button-primary-', 'button-warmth.'].map(
+    ...['button-great-', 'button-back-', 'button-paper-', 'button-close-', 'button-primary-', 'button-warmth.'].map(
       (name) => `image/buttons/${name}`,
     ),
     ...[

@@ -62,6 +62,8 @@ export const laterParts: Readonly<Record<string, string>> = {
  * those of `laterParts`.
  */
 const onDemandAtlases = new Set<string>(Object.values(laterParts));
+/** Atlases whose last request has failed. */
+const failedAtlases = new Set<string>();
 const atlasPath = (keyName: string) => `image/${keyName}`;
 /** Smaller atlases are never released, since they aren't worth loading again. */
 const minReleasedPixels = 2 ** 20;
@@ -271,11 +273,14 @@ export const UIRes = {
     return missing.length > 0;
   },
 
-  /** Whether a picture within the node is still loading. */
-  IsLoadingWithin(node: Node): boolean {
-    for (const list of waiting.values())
+  /** Whether a picture within the node, of at least this many square points, is still loading. */
+  IsLoadingWithin(node: Node, minArea = 0): boolean {
+    for (const [atlas, list] of waiting) {
+      if (failedAtlases.has(atlas)) continue;
       for (const { target, hasPlaceholder } of list)
-        if (target && !hasPlaceholder && !target.destroyed && IsWithin(target, node)) return true;
+        if (!hasPlaceholder && target && !target.destroyed && target.width * target.height >= minArea)
+          if (IsWithin(target, node)) return true;
+    }
     return false;
   },
 
@@ -296,6 +301,7 @@ function LoadAtlas(
 ): void {
   if (!Object.hasOwn(target, 'Callback') || !Object.hasOwn(target, 'ErrCallback'))
     throw new Error(`UIMgr ${name} callTarget must be callback obj.`);
+  failedAtlases.delete(keyName);
   const priority = target.isPreload ? LoadPriority_Preload : LoadPriority_Common;
   LoadMgr.LoadTexture(`res/ui/${path}`, target, priority, {
     keyName,
@@ -307,7 +313,10 @@ function LoadAtlas(
         UIRes.ApplyWhenLoaded(url, target, apply, hasPlaceholder);
       target.Callback();
     },
-    error: () => target.ErrCallback(),
+    error() {
+      failedAtlases.add(keyName);
+      target.ErrCallback();
+    },
     retry: target.waitsForServer,
     isNeededNow: () => waiting.has(keyName),
   });
