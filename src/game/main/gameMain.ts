@@ -141,6 +141,7 @@ export const GameMain = {
     Mgr.gameSoundMgr.StartSound(true);
     Mgr.gameSoundMgr.PlayBGM();
     hotUpdatePanel.Dispose();
+    if (!GameConfig.serverList.length && !ChannelUtil.enabled) Mgr.tips.ShowMessage('服务器列表为空！');
     ChannelUtil.OnGameReady();
   },
 
