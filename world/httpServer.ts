@@ -26,6 +26,11 @@ export async function serveHttp(
   folder = '/',
 ): Promise<HttpServer> {
   const server = createServer(async (request, response) => {
+    // Some programs remove the last slash of a link.
+    if (`${request.url!.split('?')[0]}/` === folder) {
+      response.writeHead(302, { location: folder }).end();
+      return;
+    }
     let result: Answer | null = null;
     const path = request.url!.startsWith(folder) ? request.url!.slice(folder.length - 1) : null;
     try {
