@@ -90,7 +90,7 @@ start().catch((error) => {
   reportFault('start', error);
   const message = document.createElement('p');
   // Beside a host, only opening the game anew drops an update that can't start.
-  message.textContent = '游戏无法启动。请检查网络后重新打开游戏，或换用新版 Chrome、Edge、Firefox 或 Safari。';
+  message.textContent = '游戏无法启动。请检查网络，关闭后重新打开，或换用新版 Chrome、Edge、Firefox 或 Safari。';
   // Replaces the picture, which would otherwise cover the message.
   document.body.replaceChildren(message);
   document.addEventListener('click', () => director.restart());

@@ -226,14 +226,12 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     const uploadList = (changed: string, signedBy = [key, nextKey].map((one) => one.sign(changed))) =>
       writeFileSync(pathOf('web/update/project.manifest'), JSON.stringify({ payload: changed, signatures: signedBy }));
     const newer = payload.replace('"version":"2', '"version":"3');
-    // A damaged list, and one that is signed with the replaced key.
-    for (const wrongSignatures of [signatures, [key.sign(newer)]]) {
-      uploadList(newer, wrongSignatures);
-      requests = [];
-      await page.reload();
-      await reachLogin(page);
-      expect(requests).toEqual(['/update/project.manifest']);
-    }
+    // The signatures of another list, and one with the replaced key.
+    uploadList(newer, [...signatures, key.sign(newer)]);
+    requests = [];
+    await page.reload();
+    await reachLogin(page);
+    expect(requests).toEqual(['/update/project.manifest']);
     expect(readFileSync(join(data, 'update/settings.json'), 'utf8')).toContain('听雨二服');
 
     // A release whose page fails at once. When there is a good one, the player starts the client again.
