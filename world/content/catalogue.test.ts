@@ -32,6 +32,7 @@ const fileSignatures: Record<string, string> = {
   res: '\x78',
   pex: '\x78',
   ttf: 'wOFF',
+  woff: 'wOFF',
 };
 
 test('no two jobs make the same file', () => {

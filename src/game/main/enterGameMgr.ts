@@ -5,6 +5,7 @@ import type { LoadTarget } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { loadSecondFontParts } from '#platform/fonts';
 import { EnumLoginType, GameConfig } from '../../gameConfig';
 import { Mgr } from './mgr';
 
@@ -88,6 +89,7 @@ export const EnterGameMgr = {
 
   /** Fetches the main screen's files while the player is at the login screen. */
   PreloadMainScreen(): void {
+    loadSecondFontParts();
     const names = [...mainScreenAtlases, iconAtlas].filter((name) => !CanLoadLater(name));
     LoadMgr.PreloadFiles(names.map(AtlasPath).flatMap((path) => [`${path}.json`, `${path}.png`]));
     EnterGameMgr._PreloadAtlases(names);
