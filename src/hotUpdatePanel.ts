@@ -1,4 +1,5 @@
 import { call, curves, delay, ease, forever, rotateTo, sequence } from '#platform/action';
+import { post } from '#platform/callbackQueue';
 import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { files, isInside } from '#platform/files';
@@ -9,6 +10,7 @@ import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { storage } from '#platform/storage';
 import { Text } from '#platform/text';
+import { webPage } from '#platform/webPage';
 import { AssetsManager, tempFolder, type UpdateEvent } from './assetsManager';
 import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
@@ -44,6 +46,28 @@ function StorageFolder(): string | null {
 function DeleteUpdates(): void {
   const folder = StorageFolder();
   if (folder) files.removeFolder(folder);
+}
+
+/** Checks the content server's list of files. Only a higher version than the local one counts as an update. */
+const CreateAssetsManager = (folder: string, onEvent: (event: UpdateEvent) => void): AssetsManager =>
+  new AssetsManager(
+    folder,
+    { url: GameConfig.CDN_URL, key: GameConfig.updateKey, hostVersion: GameConfig.hostVersion },
+    onEvent,
+    HotUpdatePanel.prototype.CompareVersion,
+  );
+
+/** Calls back if a restart would bring a newer version than the running one. */
+export function LookForUpdate(onFound: () => void): void {
+  if (webPage) {
+    void webPage.isOutdated().then((isOutdated) => isOutdated && post(onFound));
+    return;
+  }
+  const folder = StorageFolder();
+  if (!GameConfig.isNative || GameConfig.type === 0 || !folder) return;
+  const manager = CreateAssetsManager(folder, ({ kind }) => kind === 'newVersion' && onFound());
+  manager.localManifest = { version: installedGame.version, files: {} };
+  manager.checkUpdate();
 }
 
 /** The first panel: updates the installed files, then shows the progress of loading the program. */
@@ -197,11 +221,8 @@ export class HotUpdatePanel extends Node {
       return;
     }
     this._ReleaseAssetsManager();
-    this._am = new AssetsManager(
-      folder,
-      { url: GameConfig.CDN_URL, key: GameConfig.updateKey, hostVersion: GameConfig.hostVersion },
-      (event) => (this._isUpdating ? this.UpdateCallback(event) : this.CheckCallback(event)),
-      (first, second) => this.CompareVersion(first, second),
+    this._am = CreateAssetsManager(folder, (event) =>
+      this._isUpdating ? this.UpdateCallback(event) : this.CheckCallback(event),
     );
     this.CheckUpdate();
   }

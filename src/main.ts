@@ -6,6 +6,7 @@ import { fontPartPath, fontParts } from '#platform/fontParts';
 import { loadFont, loadFontInParts } from '#platform/fonts';
 import { hostLink } from '#platform/hostLink';
 import { logError, reportFault } from '#platform/log';
+import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
 import { BootPictures } from './bootPictures';
 import { ApplyPresets, GameConfig } from './gameConfig';
@@ -81,6 +82,7 @@ async function start(): Promise<void> {
   watchFaults(`Client ${host.version}, engine ${host.settings.engineVersion}`);
   Object.assign(GameConfig, host.settings, { hostVersion: host.hostVersion });
   ApplyPresets();
+  Socket.relayUrl = host.settings.RELAY_URL ?? '';
   installedGame.version = host.version;
   storage.open(host.storage);
   files.open(host.files, host.program);
@@ -101,7 +103,7 @@ async function start(): Promise<void> {
 start().catch((error) => {
   reportFault('start', error);
   const message = document.createElement('p');
-  message.textContent = '游戏无法启动，请点击屏幕重试，或重新打开。';
+  message.textContent = '游戏无法启动。请刷新，或换用新版 Chrome、Edge、Firefox 或 Safari。';
   // Replaces the picture, which would otherwise cover the message.
   document.body.replaceChildren(message);
   document.addEventListener('click', () => director.restart());

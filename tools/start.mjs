@@ -8,6 +8,7 @@ import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { nativeSettings } from '../host/nativeSettings.mjs';
 import { openBrowser } from '../host/openBrowser.mjs';
+import { networkAddress } from '../world/networkAddress.mjs';
 import { install, root } from './install.mjs';
 import { takeTurn } from './turn.mjs';
 
@@ -21,11 +22,17 @@ const { workerEntry, bundleProgram } = await import('../world/content/bundleProg
 const ports = ['HOST_PORT', 'GAME_PORT', 'BATTLE_PORT', 'GATEWAY_PORT', 'CONTENT_PORT', 'PHONE_PORT'];
 
 async function checkPorts() {
+  const outsideAddress = process.env.PHONE_PORT && (await networkAddress());
+  if (outsideAddress === null) {
+    console.error('Phones can’t reach this computer: connect it to a network, or leave PHONE_PORT unset.');
+    process.exit(1);
+  }
   for (const name of ports) {
     const port = Number(process.env[name] ?? 0);
+    const address = name === 'PHONE_PORT' && outsideAddress ? outsideAddress : '127.0.0.1';
     const problem = await new Promise((done) => {
       const probe = createServer().on('error', done);
-      if (port >= 0 && port < 65_536) probe.listen(port, '127.0.0.1', () => probe.close(() => done(null)));
+      if (port >= 0 && port < 65_536) probe.listen(port, address, () => probe.close(() => done(null)));
       else done({});
     });
     if (!problem) continue;
@@ -147,7 +154,7 @@ const world = start(worldProgram, { WORLD_DRAWERS: drawing }, ['ipc']);
 await built;
 if (world.child.connected) world.child.send('built');
 const ownSettings = JSON.parse(process.env.HOST_SETTINGS ?? '{}');
-const { GATEWAY_URL, GATEWAY_KEY, updateKey, ...worldSettings } = await world.ready;
+const { GATEWAY_URL, GATEWAY_KEY, updateKey, phoneUrl, ...worldSettings } = await world.ready;
 // Content from elsewhere isn't signed with this server's key, and its gateway doesn't know it.
 const isOtherContent = ownSettings.CDN_URL || ownSettings.WEB_CDN_URL;
 const settings = {
@@ -159,6 +166,11 @@ const settings = {
 const { url, isOther } = await start(hostProgram, { HOST_SETTINGS: JSON.stringify(settings) }).ready;
 endTurn();
 openBrowser(url, join(root, '.build'));
+if (phoneUrl) {
+  const { renderUnicodeCompact } = await import('uqr');
+  console.log(`${renderUnicodeCompact(phoneUrl)}\nPhones in this network can play at ${phoneUrl}`);
+} else if (process.env.PHONE_PORT)
+  console.log('The game runs already, but not for phones: end it, and start it again with PHONE_PORT.');
 if (isOther) {
   console.log(`The game runs already. Another window of it is at ${url}`);
   stop(0);

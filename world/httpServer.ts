@@ -15,19 +15,24 @@ export interface HttpServer {
   close(): void;
 }
 
-/** Serves HTTP, by default to this machine only. An answer of null becomes status 404. */
+/**
+ * Serves HTTP, by default to this machine only. An answer of null becomes status 404, as does every address outside
+ * `folder`. `answer` gets and the log shows addresses below that folder, whose name may be a secret.
+ */
 export async function serveHttp(
   answer: (url: URL, request: IncomingMessage) => Promise<Answer | null>,
   port = 0,
   address = '127.0.0.1',
+  folder = '/',
 ): Promise<HttpServer> {
   const server = createServer(async (request, response) => {
-    let result: Answer | null;
+    let result: Answer | null = null;
+    const path = request.url!.startsWith(folder) ? request.url!.slice(folder.length - 1) : null;
     try {
-      result = await answer(new URL(request.url ?? '/', 'http://localhost'), request);
+      if (path) result = await answer(new URL(`http://localhost${path}`), request);
     } catch (error) {
       // Without the query, which may contain a password.
-      console.error(`${request.url?.split('?')[0]}:`, error);
+      console.error(`${path!.split('?')[0]}:`, error);
       result = { status: 500, body: '' };
     }
     const { status = 200, type = 'application/octet-stream', body } = result ?? { status: 404, body: '' };
@@ -49,7 +54,7 @@ export async function serveHttp(
   });
   await new Promise<void>((done, failed) => server.once('error', failed).listen(port, address, done));
   return {
-    url: `http://${address}:${(server.address() as AddressInfo).port}/`,
+    url: `http://${address}:${(server.address() as AddressInfo).port}${folder}`,
     server,
     close() {
       server.closeAllConnections();

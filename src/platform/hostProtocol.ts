@@ -52,8 +52,11 @@ export interface HostServices {
   request(what: OutsideRequest): { status: number; text: string };
   /** Answers the size. */
   download(what: DownloadRequest): number;
-  /** Writes a fault of the page to the log, and sends it to the publisher if there is an address for it. */
-  report(fault: string): void;
+  /**
+   * Writes a fault of the page to the log, and sends it to the publisher if there is an address for it. With `isLogOnly`
+   * it isn't sent.
+   */
+  report(fault: string, isLogOnly?: boolean): void;
 }
 
 /**

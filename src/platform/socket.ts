@@ -1,7 +1,6 @@
 import { post } from './callbackQueue';
 import { hostLink, type LinkListener } from './hostLink';
 import { maxBytesUnderway, type ToPage } from './hostProtocol';
-import { webPage } from './webPage';
 
 export interface SocketHandlers {
   connect: () => void;
@@ -131,10 +130,15 @@ export class WebConnection implements Connection {
 }
 
 /**
- * A TCP connection, which a relay makes if there is no host. An error and the close that follows it are one event; after
- * `close` no handler is called.
+ * A TCP connection, which the host or a relay makes. An error and the close that follows it are one event; after `close`
+ * no handler is called.
  */
 export class Socket {
+  /**
+   * The address of a relay, which takes WebSockets and connects to the game server that the `token` names. If it is set,
+   * no connection is made without it.
+   */
+  static relayUrl = '';
   /** Seconds. */
   connectTimeout = 10;
   private connection: Connection | null = null;
@@ -154,10 +158,10 @@ export class Socket {
   }
 
   protected open(address: string, port: number): Connection {
-    if (!webPage) return new HostConnection(this.handlers, [address, port, this.connectTimeout]);
-    // A page may stay open for days, and the server may speak another version by now.
-    void webPage.reloadIfOutdated();
-    return new WebConnection(this.handlers, webPage.relayUrl(address, port), this.connectTimeout);
+    if (!Socket.relayUrl) return new HostConnection(this.handlers, [address, port, this.connectTimeout]);
+    const url = new URL(Socket.relayUrl);
+    url.searchParams.set('token', `${address}:${port}`);
+    return new WebConnection(this.handlers, url.href, this.connectTimeout);
   }
 
   send(bytes: Uint8Array, length = bytes.length): void {

@@ -1,5 +1,6 @@
 import { callHost } from './hostLink';
 import { logError } from './log';
+import { browserStorage } from './webPage';
 
 let values: Record<string, string> = Object.create(null);
 let unsavedCount = 0;
@@ -12,21 +13,29 @@ function onSaved(): void {
   for (const callback of callbacks) callback();
 }
 
+const logStoreFailure = (key: string, reason: string): void => logError(`"${key}" could not be stored: ${reason}`);
+
 function saveValue(key: string, value: string | null): void {
   unsavedCount++;
   callHost('store', [key, value], {
     done: onSaved,
     fail: (reason) => {
-      logError(`"${key}" could not be stored: ${reason}`);
+      logStoreFailure(key, reason);
       onSaved();
     },
   });
 }
 
-/** Texts of this window alone, since each window may have its own player. They outlast a reload. */
+/** Texts of this window alone, since each window may have its own player. They outlast a reload, if the browser can. */
 export const windowStorage = {
-  getItem: (key: string): string | null => globalThis.sessionStorage?.getItem(key) ?? null,
-  setItem: (key: string, value: string): void => globalThis.sessionStorage?.setItem(key, value),
+  getItem: (key: string): string | null => browserStorage('sessionStorage')?.getItem(key) ?? null,
+  setItem(key: string, value: string): void {
+    try {
+      browserStorage('sessionStorage')?.setItem(key, value);
+    } catch (error) {
+      logStoreFailure(key, String(error));
+    }
+  },
 };
 
 /**

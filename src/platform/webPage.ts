@@ -17,7 +17,29 @@ async function fillScreen(): Promise<void> {
 /** A new file that isn't read within this time stays only in the browser's cache. */
 const maxUnreadMs = 30_000;
 
-const readJson = async (url: string) => (await fetch(url)).json();
+async function readJson(url: string) {
+  const answer = await fetch(url);
+  if (!answer.ok) throw new Error(`${answer.status} ${url}`);
+  return answer.json();
+}
+
+/** The browser's storage for pages; null where it is blocked, as cookies are. */
+export function browserStorage(name: 'localStorage' | 'sessionStorage'): Storage | null {
+  try {
+    return globalThis[name] ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/** The folder of all content if it isn't beside the page, but on a content server of another name. */
+export function outsideContentUrl({ CDN_URL, WEB_CDN_URL }: Record<string, any>): string | undefined {
+  return WEB_CDN_URL && new URL(WEB_CDN_URL).origin !== new URL(CDN_URL).origin ? WEB_CDN_URL : undefined;
+}
+
+/** A reloaded page came from the web server, whatever was in the browser's cache. */
+const isReloaded = () =>
+  performance.getEntriesByType('navigation').some((entry) => (entry as PerformanceNavigationTiming).type === 'reload');
 
 async function request({ url, type, timeout = 10, ...options }: OutsideRequest) {
   const headers: HeadersInit = type ? { 'content-type': type } : {};
@@ -27,7 +49,8 @@ async function request({ url, type, timeout = 10, ...options }: OutsideRequest) 
 
 /**
  * A page from a web server, which has no host beside it: the browser itself keeps its values, and its cache the
- * downloaded files. Program, content and relay have their addresses below that of the page.
+ * downloaded files. Program, content and relay have their addresses below that of the page, unless the settings name
+ * others.
  */
 class WebPage {
   /** The addresses of downloaded files, by their paths in the writable folder that a host would have. */
@@ -40,6 +63,7 @@ class WebPage {
   private readonly removedPaths = new Set<string>();
   /** Other pages of the same server have values of their own. */
   private readonly keyStart = `${this.below('').pathname} `;
+  private contentUrl = this.below('files/').href;
   private reportUrl = '';
 
   constructor(readonly programUrl: string) {}
@@ -51,18 +75,20 @@ class WebPage {
   async open(): Promise<StartValues> {
     if (matchMedia('(pointer: coarse)').matches)
       addEventListener('pointerup', () => void fillScreen().catch(() => {}), { once: true });
+    if (!isReloaded()) void this.isOutdated().then((isOutdated) => isOutdated && location.reload());
     const [settings, { payload }] = await Promise.all(
       ['settings.json', 'project.manifest'].map((file) => readJson(this.programUrl + file)),
     );
     const { version, files } = JSON.parse(payload) as { version: string; files: Record<string, [number, string]> };
     this.reportUrl = settings.REPORT_URL ?? '';
+    this.contentUrl = outsideContentUrl(settings) ?? this.contentUrl;
     if (settings.isListInstalled)
       for (const [path, [, digest]] of Object.entries(files))
         if (path.startsWith('res/')) this.digests.set(path, digest);
     return {
       hostVersion: 0,
       // Nothing is installed: the server's page is always the current one.
-      settings: { ...settings, isNative: false, WEB_CDN_URL: this.below('files/').href },
+      settings: { RELAY_URL: this.relayUrl, ...settings, isNative: false, WEB_CDN_URL: this.contentUrl },
       storage: this.savedValues(),
       files: {},
       program: Object.fromEntries(Object.entries(files).map(([path, [size]]) => [path, size])),
@@ -71,14 +97,15 @@ class WebPage {
   }
 
   private savedValues(): Record<string, string> {
-    const own = Object.entries({ ...localStorage }).filter(([key]) => key.startsWith(this.keyStart));
+    const own = Object.entries({ ...browserStorage('localStorage') }).filter(([key]) => key.startsWith(this.keyStart));
     return Object.fromEntries(own.map(([key, value]) => [key.slice(this.keyStart.length), value]));
   }
 
   private readonly services: Services = {
     store: (_, key, value) => {
-      if (value === null) localStorage.removeItem(this.keyStart + key);
-      else localStorage.setItem(this.keyStart + key, value);
+      const storage = browserStorage('localStorage');
+      if (value === null) storage?.removeItem(this.keyStart + key);
+      else storage?.setItem(this.keyStart + key, value);
     },
     remove: (_, path) => {
       if (this.urls.delete(path)) this.removedPaths.add(path);
@@ -86,8 +113,9 @@ class WebPage {
     searchIn() {},
     request: (_, what) => request(what),
     download: (progress, what) => this.download(what, progress),
-    report: (_, fault) => {
-      if (this.reportUrl) void fetch(this.reportUrl, { method: 'POST', mode: 'no-cors', keepalive: true, body: fault });
+    report: async (_, fault, isLogOnly) => {
+      if (this.reportUrl && !isLogOnly)
+        await fetch(this.reportUrl, { method: 'POST', mode: 'no-cors', keepalive: true, body: fault });
     },
   };
 
@@ -133,7 +161,7 @@ class WebPage {
 
   urlOfInstalled(path: string): string {
     const digest = this.digests.get(path);
-    return digest ? this.below(`files/${digest}${path.slice(path.lastIndexOf('.'))}`).href : this.programUrl + path;
+    return digest ? `${this.contentUrl}${digest}${path.slice(path.lastIndexOf('.'))}` : this.programUrl + path;
   }
 
   urlOfDownloaded(path: string): string {
@@ -147,21 +175,21 @@ class WebPage {
     return file ? new Response(file) : fetch(url, { cache: 'force-cache' });
   }
 
-  /** The relay, which leads to a game server if it knows its address. */
-  relayUrl(address: string, port: number): string {
+  private get relayUrl(): string {
     const url = this.below('relay');
     url.protocol = url.protocol.replace('http', 'ws');
-    url.search = String(new URLSearchParams({ token: `${address}:${port}` }));
     return url.href;
   }
 
-  async reloadIfOutdated(): Promise<void> {
+  /** True if the web server has a newer version of the page by now. */
+  async isOutdated(): Promise<boolean> {
     const page = await fetch(location.href, { cache: 'no-cache' }).then(
       (answer) => answer.text(),
       () => '',
     );
     const [, folder] = /<base href="([^"]+)"/.exec(page) ?? [];
-    if (folder && this.below(folder).href !== this.programUrl) location.reload();
+    // The folder's name is the version, a date of fixed length.
+    return !!folder && this.below(folder).href > this.programUrl;
   }
 }
 

@@ -15,7 +15,7 @@ import type { Role } from '../ground/role.ts';
 import { finishMainQuest } from './tasks.ts';
 
 /** The accounts of game masters. Names of roles won't do: anybody can take one that is free. */
-const gameMasterAccounts = (): string[] => (process.env.WORLD_GM ?? '').split(/[,，]/).filter(Boolean);
+export const gameMasterAccounts = (): string[] => (process.env.WORLD_GM ?? '').split(/[,，]/).filter(Boolean);
 const isGameMaster = ({ id, world }: Role): boolean =>
   gameMasterAccounts().some((name) => world.roles.findAccount(name)?.role?.id === id);
 

@@ -21,6 +21,8 @@ export interface Seed {
 export interface SocketLike {
   readonly writable: boolean;
   readonly remoteAddress?: string;
+  /** True for a connection from another machine, which isn't the server owner's. */
+  readonly isGuest?: boolean;
   /** Bytes that the other side hasn't taken yet. */
   readonly writableLength?: number;
   write(bytes: Uint8Array): unknown;
@@ -95,6 +97,8 @@ export class Outbox {
 /** The connection to a client: decodes and checks its requests, and encodes what it is sent. */
 export class Peer {
   readonly address: string;
+  /** Guests can't create the accounts of game masters. */
+  readonly isGuest: boolean;
   /** When it last sent something. */
   lastHeardAt = performance.now();
   /** The client has closed the connection: requests that are still waiting are dropped. */
@@ -110,6 +114,7 @@ export class Peer {
     private readonly outbox: Outbox,
   ) {
     this.address = socket.remoteAddress ?? '';
+    this.isGuest = socket.isGuest ?? false;
   }
 
   get isOpen(): boolean {

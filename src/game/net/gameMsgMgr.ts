@@ -8,8 +8,10 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import type { ResSessionCreateMessage } from '#game/module/login/loginMessages';
+import { director } from '#platform/director';
 import { log } from '#platform/log';
 import { touches } from '#platform/touch';
+import { LookForUpdate } from '../../hotUpdatePanel';
 import { ConnectMgr } from './connectMgr';
 import { FrameError, ReadFrames } from './frames';
 import { MsgSender } from './msgSender';
@@ -264,7 +266,10 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       const { id1, id2, rnd } = message as unknown as ResSessionCreateMessage;
       this.RecSessionId(id1, id2, rnd, isCross);
       // Only now is the server known to be there: a proxy before it may accept a connection and drop it again.
-      if (!isCross) ConnectMgr.Stop();
+      if (!isCross) {
+        ConnectMgr.Stop();
+        LookForUpdate(() => Mgr.tips.AskPlayer('游戏有新版本，现在更新吗？', () => director.restart()));
+      }
       Fq.Log(`收到sesstionId ${isCross}`);
       (isCross ? this._cbOnCrossOpen : this._cbOnOpen)?.();
       return;

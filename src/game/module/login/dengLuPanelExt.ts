@@ -15,7 +15,7 @@ import { onKey } from '#platform/keyboard';
 import type { Node } from '#platform/node';
 import { storage, windowStorage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
-import { installedGame } from '../../../hotUpdatePanel';
+import { installedGame, LookForUpdate } from '../../../hotUpdatePanel';
 import { AnimationUrl, firstCharacterId } from './choiceFigure';
 import { StateDotUrl } from './serverListExt';
 
@@ -98,6 +98,7 @@ export class DengLuPanelExt extends DengLuPanel {
     );
     this.labLunTai.OnClick(() => director.openUrl(GameConfig.WEB_SITE));
     events.on('resize', () => this.InitPosition(), this);
+    events.on('foreground', () => this.UpdateGame(), this);
   }
 
   /** Enter and Tab lead from the name to the password. Enter in the password, or outside both fields, logs in. */
@@ -160,6 +161,12 @@ export class DengLuPanelExt extends DengLuPanel {
   InitPosition(): void {
     for (const [part, isAcross] of this._windowEdgeParts)
       part.setPosition(isAcross ? part.initX - this.x : part.initX, part.initY - this.y);
+  }
+
+  /** Restarts the game if there is a newer version, unless the player is logging in already. */
+  UpdateGame(): void {
+    const IsIdle = () => this.btn1.isVisibleInScene && Mgr.msgMgr.state === 'away';
+    if (IsIdle()) LookForUpdate(() => IsIdle() && director.restart());
   }
 
   /** Shows the login screen. */

@@ -367,5 +367,6 @@ export class LoginModMgr {
     screen.ShowDeluUI();
     // Another person may sit there now.
     screen.editPassward.SetText('');
+    screen.UpdateGame();
   }
 }
