@@ -11,6 +11,8 @@ import { WebFiles } from './webFiles';
 export const LoadPriority_Prior = 1;
 export const LoadPriority_Common = 2;
 export const LoadPriority_Preload = 3;
+/** For what is outside the view: as common, but it waits like preloading while the player waits for the view. */
+export const LoadPriority_OutOfView = 4;
 
 const maxFailures = 3;
 const sweepIntervalSeconds = 5;
@@ -35,6 +37,7 @@ export const LoadMgr = {
   _oCachePool: new JxObjectPool(30, LoadCell),
   _priorList: [] as LoadCell[],
   _commonList: [] as LoadCell[],
+  _outOfViewList: [] as LoadCell[],
   _preList: [] as LoadCell[],
   _loadingList: [] as LoadCell[],
   /** The urls of `_loadingList`. */
@@ -56,7 +59,6 @@ export const LoadMgr = {
   InitVersion: WebFiles.InitVersion,
   LoadCdnFile: WebFiles.LoadCdnFile,
   PreloadFiles: WebFiles.PreloadFiles,
-  IsNotYetCreated: WebFiles.IsNotYetCreated,
 
   /**
    * All requests call back on their owner: within the call if the resource is cached, otherwise when it has loaded. A
@@ -96,6 +98,7 @@ export const LoadMgr = {
 
   _QueueOf(priority: number | undefined): LoadCell[] {
     if (priority === LoadPriority_Prior) return LoadMgr._priorList;
+    if (priority === LoadPriority_OutOfView) return LoadMgr._outOfViewList;
     return priority === LoadPriority_Common ? LoadMgr._commonList : LoadMgr._preList;
   },
 
@@ -120,16 +123,29 @@ export const LoadMgr = {
   /** While this is on, preloading pauses, except for sounds: the player is waiting for the other requests. */
   PausePreload(isPaused: boolean): void {
     LoadMgr.isPreloadPaused = isPaused;
-    for (let left = isPaused ? 0 : LoadMgr._preList.length; left > 0; left--) {
+    const { _outOfViewList, _preList } = LoadMgr;
+    for (let left = isPaused ? 0 : _outOfViewList.length + _preList.length; left > 0; left--) {
       LoadMgr._iCurLoadCount++;
       LoadMgr._LoadNext();
     }
   },
 
+  /** Called when a resource comes into view that may have been requested with `LoadPriority_OutOfView`. */
+  LoadIntoView(url: string): void {
+    const cell = LoadMgr._outOfViewList.find(({ sUrl }) => sUrl === url);
+    if (!cell) return;
+    DelArrayElement(LoadMgr._outOfViewList, cell);
+    cell.iPriority = LoadPriority_Common;
+    LoadMgr._commonList.push(cell);
+    LoadMgr._iCurLoadCount++;
+    LoadMgr._LoadNext();
+  },
+
   /** Takes the most urgent request whose url isn't being fetched yet. */
   _PopLoadList(): LoadCell | null {
-    for (const queue of [LoadMgr._priorList, LoadMgr._commonList, LoadMgr._preList]) {
-      const isPaused = LoadMgr.isPreloadPaused && queue === LoadMgr._preList;
+    const { _priorList, _commonList, _outOfViewList, _preList } = LoadMgr;
+    for (const queue of [_priorList, _commonList, _outOfViewList, _preList]) {
+      const isPaused = LoadMgr.isPreloadPaused && (queue === _outOfViewList || queue === _preList);
       const at = queue.findIndex(
         ({ sUrl, iType }) => !LoadMgr._loadingUrls.has(sUrl) && (!isPaused || iType === LoadType.Sound),
       );

@@ -104,6 +104,7 @@ function WatchLoading(player: SceneMainPlayer): () => boolean {
     });
   const areObjectsLoaded = Mgr.sceneObj.WatchObjectsInView();
   return () => {
+    Mgr.sceneMap.oMapShow.LoadView();
     const areObjectsReady = areObjectsLoaded();
     return areObjectsReady && !missing && Mgr.sceneMap.oMapShow.IsViewLoaded();
   };
@@ -120,7 +121,7 @@ function LandPlayer(player: SceneMainPlayer, cell: Point): void {
   map.SetLookMapMiddle(player);
   Mgr.sceneAction.oCtrlObject = player;
   player.oCtrlAutoPath?.OnLanded();
-  EnterGameMgr.LoadPostponedAtlases();
+  EnterGameMgr.LoadLaterAtlases();
   // The order matters: the later call decides where the player goes.
   RunSafely('OnLanded', () => Mgr.task.OnLanded());
   if (Mgr.team.followState) RunSafely('StartFollow', () => Mgr.team.StartFollow());
