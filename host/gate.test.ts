@@ -37,7 +37,7 @@ test("the key works once: it brings a cookie that scripts can't read, and disapp
   const { newInvitationUrl: url } = page.host;
   const answer = await fetch(url);
   expect(answer.headers.get('set-cookie')).toMatch(/; HttpOnly; SameSite=Strict$/);
-  expect(await answer.text()).toContain("location.replace('/')");
+  expect(await answer.text()).toContain('location.replace("/")');
   for (const used of [url, `${new URL('/', url)}?key=wrong`]) expect((await fetch(used)).status).toBe(403);
 });
 

@@ -1,11 +1,12 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto';
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { redirectPage } from './openBrowser.mjs';
 
 const newSecret = () => randomBytes(24).toString('base64url');
 
 /**
- * Allows requests only from the page that this start has opened. Another page in the same browser has neither the token
- * nor the right origin, and DNS rebinding shows in the Host header.
+ * Allows requests only from the page that this start has opened. Pages of other sites send no session cookie. Pages of
+ * other programs on this machine do, but their origin is another one. DNS rebinding shows in the Host header.
  */
 export class Gate {
   /** The value of the session cookie. */
@@ -59,7 +60,7 @@ export class Gate {
         'referrer-policy': 'no-referrer',
       })
       // Not a redirect: after a link from elsewhere, the browser would follow that without the strict cookie.
-      .end("<!doctype html><script>location.replace('/')</script>");
+      .end(redirectPage('/'));
   }
 
   isAuthorized(request: IncomingMessage): boolean {

@@ -18,8 +18,8 @@ export interface HostOptions {
   /** Passed to the client at its start: servers, addresses, modes. They replace those that came with the program. */
   settings: Record<string, unknown>;
   onInvitationUsed?(): void;
-  /** Called with each fault that a page reports. */
-  onPageFault?(fault: string): void;
+  /** Called with each fault that a page reports, and with other lines for the log only. */
+  onPageFault?(fault: string, isLogOnly: boolean): void;
 }
 
 /** The publisher's settings, which lie beside the program so that an update can bring others. */
@@ -63,6 +63,7 @@ export async function startHost({
   async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', 'http://127.0.0.1');
     if (gate.redeemInvitation(request, url)) {
+      await pageFiles.removeUselessUpdate();
       gate.sendSessionCookie(response);
       onInvitationUsed?.();
       return;

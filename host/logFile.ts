@@ -31,9 +31,13 @@ export interface LogFileOptions {
 /**
  * Copies to a log file what `console.error` prints, and the error that ends the process. `console.log` isn't copied,
  * since it prints invitations and keys. Errors are also sent to the publisher's address. Returns a function that logs
- * and sends a fault of another program, such as the page.
+ * a fault of another program, such as the page, and sends it unless it is for the log only.
  */
-export function openLogFile({ folder, program, reportUrl }: LogFileOptions): (fault: string) => void {
+export function openLogFile({
+  folder,
+  program,
+  reportUrl,
+}: LogFileOptions): (fault: string, isLogOnly?: boolean) => void {
   const header = `${program}, Node ${process.version}, ${type()} ${release()} ${arch()}`;
   const sent = new Set<string>();
 
@@ -58,9 +62,9 @@ export function openLogFile({ folder, program, reportUrl }: LogFileOptions): (fa
     }
   }
 
-  function report(fault: string): void {
+  function report(fault: string, isLogOnly = false): void {
     write(fault);
-    if (!reportUrl || sent.has(fault) || sent.size >= maxSentFaults) return;
+    if (isLogOnly || !reportUrl || sent.has(fault) || sent.size >= maxSentFaults) return;
     sent.add(fault);
     // Paths in the home folder contain the user's name.
     const text = `${header}\n${fault}`.replaceAll(homedir(), '~').slice(0, maxSentCharacters);

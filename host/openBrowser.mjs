@@ -3,13 +3,22 @@ import { rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 /**
+ * A page that leads to an address. Some browsers have an old engine as well: the tag chooses the new one. The game's own
+ * page has it, too, since each engine may keep its own cookies.
+ *
+ * @param {string} url
+ */
+export const redirectPage = (url) =>
+  `<!doctype html><meta name="renderer" content="webkit"><script>location.replace(${JSON.stringify(url)})</script>`;
+
+/**
  * Writes a page that leads to an address. Other users of the machine can read what a browser is started with, but not
  * this file.
  */
 function writeRedirect(url, folder) {
   const path = join(folder, 'play.html');
   rmSync(path, { force: true });
-  writeFileSync(path, `<!doctype html><script>location.replace(${JSON.stringify(url)})</script>`, { mode: 0o600 });
+  writeFileSync(path, redirectPage(url), { mode: 0o600 });
   return path;
 }
 

@@ -17,10 +17,11 @@ const manifest = (version: string, ...texts: string[]) => {
 };
 
 test.each([
-  ['the client that was updated', '2026.9', 'same', 'new'],
-  ['a newer client', '2026.11', 'same', 'installed'],
-  ['an older client with another file', '2026.8', 'other', 'installed'],
-])('an update is used only with the installed program that it belongs to: %s', async (name, version, second, used) => {
+  ['the client that was updated', '2026.9', 'same', '2026.10', 'new'],
+  ['a newer client', '2026.11', 'same', '2026.10', 'installed'],
+  ['an older client with another file', '2026.8', 'other', '2026.10', 'installed'],
+  ['an update whose page has never read a list', '2026.9', 'same', '2026.9', 'installed'],
+])('an update is used only if it fits the client and is proven: %s', async (name, version, second, proven, used) => {
   const installed = join(folder, name);
   mkdirSync(installed);
   for (const [path, content] of Object.entries({
@@ -34,7 +35,9 @@ test.each([
   await root.writeBytes('update/project.manifest', manifest('2026.10', 'new', 'same'));
   const storage = await Storage.open(root);
   await storage.set('HotUpdateStoragePath', 'update/');
+  await storage.set('ProvenVersion', proven);
   const files = await PageFiles.open(installed, root, storage);
+  await files.removeUselessUpdate();
   expect(String(await files.read('0.js'))).toBe(used);
   expect(Object.keys(await root.fileSizes())).toHaveLength(used === 'new' ? 2 : 0);
 });

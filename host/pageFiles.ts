@@ -50,26 +50,31 @@ export class PageFiles {
   ) {}
 
   static async open(folder: string, root: WritableRoot, storage: Storage): Promise<PageFiles> {
-    const files = new PageFiles(await realpath(folder), root, storage);
-    await files.removeOutdatedUpdate();
-    return files;
+    return new PageFiles(await realpath(folder), root, storage);
   }
 
   /**
-   * Removes the update if another client has been installed since: a newer one, or one that lacks files which the
-   * update has not replaced.
+   * Removes an update that can't be replaced by another, or doesn't belong to the installed client. Then the installed
+   * page runs, and fetches the newest release. Called each time the game is opened anew, but not when a page reloads:
+   * so a new update always gets its first load.
    */
-  private async removeOutdatedUpdate(): Promise<void> {
+  async removeUselessUpdate(): Promise<void> {
     const updateFolder = this.storage.values.HotUpdateStoragePath;
     const installed = parseManifest(await readOrNull(join(this.installedFolder, manifestFile)));
     const updated = parseManifest(await this.read(manifestFile));
     if (!updateFolder || !installed || !updated) return;
+    // The page stores its version when it has read a signed update list, which is all that it needs to be replaced.
+    const isProven = updated.version === this.storage.values.ProvenVersion;
+    // Another client may have been installed since: a newer one, or one that lacks files which the update hasn't replaced.
     const isNewer = updated.version.localeCompare(installed.version, 'en', { numeric: true }) > 0;
     const isComplete = Object.entries(updated.files).every(([path, [, digest]]) => {
       const updatedDigest = this.root.savedDigestOf(join(this.root.folder, updateFolder, path));
       return digest === (updatedDigest ?? installed.files[path]?.[1]);
     });
-    if (!isNewer || !isComplete) await this.removeUpdate(updateFolder);
+    if (isProven && isNewer && isComplete) return;
+    const reason = isNewer && isComplete ? 'it has not found the next one' : 'it belongs to another client';
+    console.error(`The update ${updated.version} is removed: ${reason}.`);
+    await this.removeUpdate(updateFolder);
   }
 
   installedFileSizes(): Promise<Record<string, number>> {

@@ -66,6 +66,8 @@ async function play(): Promise<void> {
       program: `Client ${manifestVersion(await readFile(join(pageFolder, manifestFile)))}`,
       reportUrl: settings.REPORT_URL,
     }),
+    // The first browser has used up its address, and may not be able to run the game.
+    onInvitationUsed: () => console.log(`如需换用其他浏览器，请将此地址复制过去：\n${host.newInvitationUrl}`),
   });
   setAnswer(() => host.newInvitationUrl);
   const close = async () => {

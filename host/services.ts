@@ -24,7 +24,7 @@ export const createServices = (
   root: WritableRoot,
   storage: Storage,
   pageFiles: PageFiles,
-  reportFault: (fault: string) => void,
+  reportFault: (fault: string, isLogOnly: boolean) => void,
 ): Services => ({
   store: (_, key, value) => storage.set(key, value),
   write: ({ content }, path) => root.writeBytes(path, content),
@@ -39,5 +39,5 @@ export const createServices = (
   },
   request: (_, what) => request(what),
   download: ({ progress, controller }, what) => download(root, what, progress, controller),
-  report: (_, fault) => reportFault(String(fault)),
+  report: (_, fault, isLogOnly) => reportFault(String(fault), isLogOnly === true),
 });

@@ -35,9 +35,12 @@ export const tempFolder = 'update_temp';
 
 /** Checks and parses a manifest. Without a key, only one that came over HTTPS is trusted. */
 async function readManifest(text: string, { url, key }: UpdateSource): Promise<Manifest> {
-  const { payload, signature } = JSON.parse(text) as { payload: string; signature: string };
-  if (key ? !(await isSigned(payload, signature, key)) : !url.startsWith('https:'))
-    throw new Error('the manifest is neither signed nor from HTTPS');
+  // While the publisher changes the key, the old and the new one have both signed it.
+  const { payload, signatures } = JSON.parse(text) as { payload: string; signatures: string[] };
+  const isTrusted = key
+    ? (await Promise.all(signatures.map((signature) => isSigned(payload, signature, key)))).includes(true)
+    : url.startsWith('https:');
+  if (!isTrusted) throw new Error('the manifest is neither signed nor from HTTPS');
   const manifest = JSON.parse(payload) as Manifest;
   if (typeof manifest.version !== 'string') throw new Error('the manifest has no version');
   if (manifest.folder && !isInside(manifest.folder))

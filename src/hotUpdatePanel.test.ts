@@ -70,7 +70,7 @@ beforeEach(async () => {
   const first = { 'main.js': 'old', 'res/same.txt': 'same', 'res/changed.txt': 'old' };
   await writeFiles('first', first);
   await writeFiles('release', { ...first, 'main.js': 'new', 'res/changed.txt': 'new', 'res/a b.txt': 'new' });
-  const newer = JSON.parse(await signedManifest(join(folder, 'first'), key));
+  const newer = JSON.parse(await signedManifest(join(folder, 'first'), [key]));
   const installed = newer.payload.replace(/"version":"\d+/, '"version":"2001');
   page = await openTestPage({ ...first, 'project.manifest': JSON.stringify({ payload: installed }) });
 
@@ -188,14 +188,14 @@ test('an interrupted update tells the player, keeps complete files, and is not i
 });
 
 const resigned = async (change: (payload: string) => string) => {
-  const { payload } = JSON.parse(await signedManifest(join(folder, 'release'), key));
+  const { payload } = JSON.parse(await signedManifest(join(folder, 'release'), [key]));
   const changed = change(payload);
-  return JSON.stringify({ payload: changed, signature: key.sign(changed) });
+  return JSON.stringify({ payload: changed, signatures: [new SigningKey(), key].map((one) => one.sign(changed)) });
 };
 
 test.each([
   ['is a web page', () => '<html>Please log in</html>', /JSON/],
-  ['has another signature', () => signedManifest(join(folder, 'release'), new SigningKey()), /neither signed/],
+  ['has another signature', () => signedManifest(join(folder, 'release'), [new SigningKey()]), /neither signed/],
   [
     'names a file outside the folder',
     () => resigned((text) => text.replace('main.js', '../main.js')),

@@ -240,6 +240,9 @@ export class HotUpdatePanel extends Node {
   }
 
   CheckCallback(event: UpdateEvent): void {
+    // The host removes an update that has never read a signed list, since no other could replace it.
+    const isListRead = event.kind !== 'manifestDownloadFailed' && event.kind !== 'manifestParseFailed';
+    if (isListRead) storage.setItem('ProvenVersion', installedGame.version);
     if (event.kind === 'newVersion') this.StartUpdate();
     else if (event.kind === 'upToDate') this._StartInstalledGame();
     else if (event.kind === 'hostTooOld') {

@@ -28,7 +28,7 @@ import { expectPromisedRewards } from './promisedRewards.ts';
 
 const { TYPE_KFDR } = EnumZoneType;
 const teamDungeonId = 19_001;
-const firstRewardGold = 50;
+const firstRewardGold = 10;
 const countdownMs = 3000;
 
 /** Starts a team dungeon for a team of three. The server has just called the player to the battle server. */
@@ -192,6 +192,14 @@ test('a player who is disconnected just before the victory gets the reward, too'
   // The player may have picked up more.
   expect(countOf(role, money.freeGold) - before).toBeGreaterThanOrEqual(firstRewardGold);
   expect(Mgr.uiMgr.IsPanelShowByName('FubenWinExt')).toBe(true);
+  expect(Mgr.zone.teamDrops.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstRewardGold);
+});
+
+test('a team that wins while a member’s map loads shows that member the first reward, too', async () => {
+  const { world, role, player, pass } = await startTeamDungeon();
+  while (!player.battlePeer || player.line) pass(20);
+  world.runs.of(role)!.finish('won');
+  pass(5000);
   expect(Mgr.zone.teamDrops.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstRewardGold);
 });
 

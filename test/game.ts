@@ -122,7 +122,7 @@ class LocalSocket implements Pick<Socket, keyof Socket> {
     if (!this.connected) return;
     this.connected = false;
     // Messages that were sent before still arrive.
-    deliver(() => this.connection?.closed());
+    deliverLater(onTheWay.toServer, () => deliver(() => this.connection?.closed()));
   }
 }
 

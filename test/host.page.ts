@@ -5,7 +5,7 @@ import { watchFaults } from '#platform/faultReports';
 import { files } from '#platform/files';
 import { HiddenClock } from '#platform/hiddenClock';
 import { hostLink } from '#platform/hostLink';
-import { reportFault } from '#platform/log';
+import { logError, reportFault } from '#platform/log';
 import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
 import { voice } from '#platform/voice';
@@ -33,6 +33,6 @@ watchFaults(`Client ${start.version}`);
 storage.open(start.storage);
 files.open(start.files, start.program);
 
-const platform = { audio, events, files, reportFault, storage, HiddenClock, Socket, loudness, voice };
+const platform = { audio, events, files, logError, reportFault, storage, HiddenClock, Socket, loudness, voice };
 export type Platform = typeof platform;
 (window as any).platform = platform;

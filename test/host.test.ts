@@ -36,6 +36,7 @@ function toneFile(seconds: number): Buffer {
 let folder: string;
 let host: Host;
 const pageFaults: string[] = [];
+const logLines: string[] = [];
 let browser: Browser;
 let page: Page;
 
@@ -59,7 +60,7 @@ beforeAll(async () => {
     programFolder: program,
     writableFolder: join(folder, 'own'),
     settings: {},
-    onPageFault: (fault) => pageFaults.push(fault),
+    onPageFault: (fault, isLogOnly) => (isLogOnly ? logLines : pageFaults).push(fault),
   });
   browser = await launchBrowser(['--autoplay-policy=document-user-activation-required']);
   const context = await browser.newContext();
@@ -164,10 +165,14 @@ test('a value that is stored right before a reload is kept', async () => {
   }
 });
 
-test('each error of the page reaches the host once, with the version', async () => {
+test('each error of the page reaches the host once, with the version; lines for its log have no keys', async () => {
+  logLines.length = 0;
   await page.evaluate(() => {
     const caught = new Error('caught');
-    for (let i = 0; i < 3; i++) platform.reportFault('here', caught);
+    for (let i = 0; i < 3; i++) {
+      platform.reportFault('here', caught);
+      platform.logError('http://a/login?password=1 down error:404');
+    }
     setTimeout(() => {
       throw new Error('thrown');
     });
@@ -179,6 +184,7 @@ test('each error of the page reaches the host once, with the version', async () 
     'Client 1.2, uncaught: Error: thrown',
     'Client 1.2, unhandled rejection: Error: rejected',
   ]);
+  expect(logLines).toEqual(['http://a/login?… down error:404']);
 });
 
 test('the clock of a hidden page goes on until it is stopped', async () => {

@@ -74,7 +74,7 @@ export const knownFiles: readonly KnownFile[] = [
     name: 'ids.txt',
     lines: new Map(savedIds.map(([list, id, name]) => [`${list} ${id}`, name])),
     faultOf: idFault,
-    advice: 'Saved worlds refer to these ids.',
+    advice: "Saved worlds refer to these ids, and publishers' own pictures to the numbers of icons.",
   },
 ];
 

@@ -2,6 +2,8 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { tables } from '../src/game/data/bean/index.ts';
 import { declared } from '../src/game/net/messagePool.ts';
 import { NameOf } from '../src/game/net/protocol.ts';
+import { Route, routes } from '../src/game/net/routes.ts';
+import { constants } from '../world/tables/global.ts';
 import { declarations } from './known/declared.ts';
 
 /** Prints all messages, records and tables as JSON, for developers of servers and content: see docs/protocol.md. */
@@ -57,14 +59,27 @@ function answerOf(name: string): string | undefined {
   return rule && NameOf(rule.answer);
 }
 
+const connectionNames = { [Route.None]: 'none', [Route.Main]: 'main', [Route.Cross]: 'battle', [Route.Both]: 'both' };
+const routeById = new Map(routes);
+
+/** Returns the connection that a request takes while the player is on the battle server. */
+const connectionOf = ({ id, direction }: (typeof declarations.messages)[number]) =>
+  direction === 'request' ? connectionNames[routeById.get(id) ?? Route.Main] : undefined;
+
 console.log(
   JSON.stringify({
-    messages: declarations.messages.map((one) => ({ ...one, answer: answerOf(one.name), ...comments.get(one.name) })),
+    messages: declarations.messages.map((one) => ({
+      ...one,
+      answer: answerOf(one.name),
+      connection: connectionOf(one),
+      ...comments.get(one.name),
+    })),
     records: declarations.records.map((one) => ({ ...one, ...comments.get(one.name) })),
     tables: declarations.tables.map((one) => ({
       ...one,
       references: references.get(one.name),
       ...comments.get(one.name),
     })),
+    constants: constants.map(([id, meaning, value, text]) => ({ id, meaning, value, text })),
   }),
 );

@@ -45,7 +45,7 @@ function runFrame(now: number, isDrawn: boolean): void {
     touches.noteDrawnFrame();
   } else emitAfterVisit();
   events.emit(frameEvents.afterDraw);
-  if (statsPanel) countFrame(now);
+  if (statsPanel && isDrawn) countFrame(now);
 }
 
 function countFrame(now: number): void {

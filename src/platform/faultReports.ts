@@ -1,12 +1,17 @@
 import { callHost } from './hostLink';
-import { crashReporter, faultOf } from './log';
+import { crashReporter, faultOf, hostLog } from './log';
 
-/** From one start of the page. Each fault is reported once. */
+/** From one start of the page. Each fault is reported once, and each other line logged once. */
 const maxReports = 20;
+const maxLogLines = 200;
+
+/** The queries of web addresses may contain passwords and keys. */
+const withoutQueries = (line: string) => line.replace(/\?\S+/g, '?…');
 
 /**
  * Reports the page's faults to the host, each headed by `version`: errors that nothing catches, and those that
- * `reportFault` gets. Where a phone's app reports faults itself, it gets them instead.
+ * `reportFault` gets. Where a phone's app reports faults itself, it gets them instead. Also adds the lines of `logError`
+ * to the host's log.
  */
 export function watchFaults(version: string): void {
   const reportedFaults = new Set<string>();
@@ -17,6 +22,14 @@ export function watchFaults(version: string): void {
     reportedFaults.add(fault);
     callHost('report', [fault], {});
   };
+  const loggedLines = new Set<string>();
+  hostLog.addLine = (text) => {
+    const line = withoutQueries(text);
+    if (loggedLines.has(line) || loggedLines.size >= maxLogLines) return;
+    loggedLines.add(line);
+    callHost('report', [line, true], {});
+  };
+  hostLog.addLine(`${version} has started.`);
   addEventListener('error', ({ error, message }) => crashReporter()?.('uncaught', faultOf(error ?? message)));
   addEventListener('unhandledrejection', ({ reason }) => crashReporter()?.('unhandled rejection', faultOf(reason)));
 }

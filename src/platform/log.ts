@@ -1,5 +1,21 @@
 export const log = (text: string): void => console.log(text);
-export const logError = (text: string): void => console.error(text);
+/** Prints an error that is in the host's log anyway, since it is reported as a fault. */
+export const printError = (text: string): void => console.error(text);
+
+/** The host's log, which support asks for. It gets no passwords and keys. `watchFaults` connects it. */
+export const hostLog = { addLine(_line: string): void {} };
+
+/** Prints what is no error, but helps support, and adds it to the host's log. */
+export function logForSupport(text: string): void {
+  log(text);
+  hostLog.addLine(text);
+}
+
+/** Prints an error, and adds it to the host's log. */
+export function logError(text: string): void {
+  printError(text);
+  hostLog.addLine(text);
+}
 
 /** The error's message and stack trace. Some browsers leave the message out of the trace. */
 export function faultOf(error: unknown): string {
@@ -16,6 +32,6 @@ export const crashReporter = (): CrashReporter | undefined =>
 /** Logs and reports an error that was caught so that the game goes on. `where` says what has failed. */
 export function reportFault(where: string, error: unknown): void {
   const fault = faultOf(error);
-  logError(`${where}: ${fault}`);
+  printError(`${where}: ${fault}`);
   crashReporter()?.(where, fault);
 }

@@ -4,7 +4,7 @@ import { maxBytesUnderway, type ToPage } from './hostProtocol';
 
 export interface SocketHandlers {
   connect: () => void;
-  disconnect: () => void;
+  disconnect: (reason?: string) => void;
   error: (reason?: string) => void;
   message: (bytes: Uint8Array) => void;
 }

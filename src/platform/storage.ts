@@ -40,7 +40,7 @@ export const windowStorage = {
 
 /**
  * Small texts that the host keeps on the disk. Reading is immediate. Their keys are relied on by what is saved already,
- * and the host reads `HotUpdateStoragePath` itself.
+ * and the host reads `HotUpdateStoragePath` and `ProvenVersion` itself.
  */
 export const storage = {
   open(savedValues: Record<string, string>): void {

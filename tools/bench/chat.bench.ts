@@ -3,9 +3,7 @@ import { type GalleryHandle, openGallery } from '../gallery/open.ts';
 
 const maxMs = { closedMessage: 2, openMessage: 2, scrollStep: 0.1, opening: 50 };
 
-/**
- * Returns a page script that measures the milliseconds for each new message, including the frame in which it appears.
- */
+/** Returns a page script that measures the milliseconds for adding a message. Drawing it isn't included. */
 const measureMessagesScript = (isOpen: boolean) => `(async () => {
   const { AddMessage, ShowChat } = sampleChat;
   ShowChat(${isOpen});

@@ -1,5 +1,6 @@
 import { IsInterlude } from '../../src/game/module/task/interludeIds.ts';
 import { EnumTaskType } from '../../src/game/module/task/taskTypes.ts';
+import { functionIcon, gearIcons, itemIcon, seriesIcons, skillIcon } from '../../world/content/icons.ts';
 import { allDeals } from '../../world/features/fairs/fairs.ts';
 import { achievementKinds } from '../../world/tables/achievements.ts';
 import { content } from '../../world/tables/all.ts';
@@ -41,7 +42,13 @@ const lastingQuests = rowsOf('q_mission_base').filter(
 
 const withoutMarkup = (name: unknown): string => String(name).replace(/<.*?>/g, '');
 
-/** The ids and names by which saved worlds refer to rows, each with the name that players know. */
+/** The numbers of pictures, by which publishers' own atlases and tables refer to them. */
+const iconNumbers = { itemicon: itemIcon, skillicon: skillIcon, functionicon: functionIcon };
+
+/**
+ * The ids and names by which saved worlds refer to rows, each with the name that players know, and the numbers of icons,
+ * each with the name of its picture.
+ */
 export const savedIds: readonly (readonly [list: string, id: string | number, name: string])[] = [
   ...Object.entries(columns).flatMap(([table, [id, name]]) =>
     rowsOf(table).map((row) => [table, row[id], withoutMarkup(row[name])] as const),
@@ -52,4 +59,8 @@ export const savedIds: readonly (readonly [list: string, id: string | number, na
   ...[...allDeals.values()].map(({ id, text }) => ['deal', id, text] as const),
   ...lightWings.map(([id, name]: [number, string]) => ['wings', id, name]),
   ...Object.entries(achievementKinds).map(([name, [, text]]) => ['counted', name, text] as const),
+  ...Object.entries(iconNumbers).flatMap(([list, numbers]) =>
+    Object.entries(numbers).map(([name, number]) => [list, number, name] as const),
+  ),
+  ...Object.entries({ ...gearIcons, ...seriesIcons }).map(([number, name]) => ['itemicon', number, name] as const),
 ];

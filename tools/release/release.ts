@@ -20,7 +20,7 @@ import { clientSettings, type PublisherSettings } from './settings.ts';
 
 export interface ReleaseOptions {
   key: SigningKey;
-  /** The key that signs the releases after this one, if it isn't the present one. */
+  /** The key that clients trust from this release on, which signs it as well. By default it stays `key`. */
   nextKey?: SigningKey | undefined;
   settings: PublisherSettings;
   /** The folder that is written. It must not exist yet. */
@@ -54,8 +54,8 @@ function currentCommit(): string {
 
 /** Builds the folder for the publisher's web server and the clients, and returns the version. */
 export async function buildRelease(options: ReleaseOptions): Promise<string> {
-  const { key, nextKey = key, out, platforms, previous, replace, jobs = catalogue } = options;
-  const settings = clientSettings(options.settings, nextKey.published);
+  const { key, nextKey, out, platforms, previous, replace, jobs = catalogue } = options;
+  const settings = clientSettings(options.settings, (nextKey ?? key).published);
   const version = versionAt(Date.now());
   const lastRelease: ReleaseRecord | null = previous
     ? JSON.parse(readFileSync(join(previous, 'release.json'), 'utf8'))
@@ -101,7 +101,7 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
   await writeFileWithFolder(join(program.pageFolder, 'notices.txt'), notices);
   await writeFileWithFolder(join(filesFolder, 'notices.txt'), notices);
   await cp(program.pageFolder, join(updateFolder, version), { recursive: true });
-  const manifest = await signedManifest(program.pageFolder, key, {
+  const manifest = await signedManifest(program.pageFolder, nextKey ? [key, nextKey] : [key], {
     version,
     folder: `${version}/`,
     needsHost: hostVersion,

@@ -1,5 +1,6 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType as type } from '../../src/game/data/enumItemType.ts';
+import { lineNames } from '../../src/game/data/lineNames.ts';
 import type { Stack } from './goods.ts';
 import { refuse } from './refusal.ts';
 
@@ -9,10 +10,11 @@ export interface ItemContainer {
   cellCount: number;
 }
 
-/** The order of a tidied bag. */
+/** The first types of items in a tidied bag. All others follow by the numbers of their types. */
 const typeOrder: readonly number[] = [
   type.Equip,
   type.Equip_Shutong,
+  ...Object.values(lineNames).map(({ gearItemType }) => gearItemType),
   type.GIFT,
   type.SELECT_GIFT,
   type.SCRIPT,
@@ -26,8 +28,9 @@ const typeOrder: readonly number[] = [
 ];
 
 const sortIndexOf = ({ model }: Stack): number => {
-  const at = typeOrder.indexOf(Q_item.Get(model)!.q_type);
-  return at < 0 ? typeOrder.length : at;
+  const { q_type } = Q_item.Get(model)!;
+  const at = typeOrder.indexOf(q_type);
+  return at < 0 ? typeOrder.length + q_type : at;
 };
 
 const sortValueOf = ({ model }: Stack): number => {

@@ -141,7 +141,7 @@ export class Peer {
       start += length + 4;
       const type = types.get(id);
       if (!type) {
-        logUnanswered(id);
+        logMissingHandler(id);
         continue;
       }
       const message = new type();
@@ -215,9 +215,9 @@ const loggedIds = new Set<number>();
 /** More than any client knows: others may invent ids. */
 const maxLoggedIds = 1000;
 
-/** Logs each request without an answer once: a client may send it every second. */
-function logUnanswered(id: number): void {
+/** Logs that the server ignores a request, once for each id: a client may send it every second. */
+function logMissingHandler(id: number): void {
   if (loggedIds.has(id) || loggedIds.size >= maxLoggedIds) return;
   loggedIds.add(id);
-  console.log(`no answer yet to request ${id}`);
+  console.warn(`request ${id} has no handler: npm run where ${id}`);
 }

@@ -25,7 +25,7 @@ import {
   ownWingsVipLevel,
 } from './welfare.ts';
 
-type Constant = readonly [id: number, value: number | string, text?: string];
+type Constant = readonly [id: number, meaning: string, value: number | string, text?: string];
 
 const sexOf = (body: number): number => (body > 1000 ? Math.floor(body / 1000) : 2 - (body % 2));
 
@@ -56,31 +56,52 @@ const dailyWorkRewards: readonly (readonly [exp: number, ...gifts: Goods[]])[] =
 /** Bonus of two pieces that make a pair, by the suit stars that both have. */
 const pairBonus = (...kinds: number[]) => toJson(range(1, 5).map((star) => kinds.map((kind) => [kind, 200 * star])));
 
-/** Constants of the game by their ids, which the client knows: a number, a text, or both. */
-const constants: readonly Constant[] = [
+/** Added to the meaning of rows that are there for other clients and servers. */
+const unread = '; not read by this client and server';
+const pairPlaces = 'by their lower star: [[[attribute, share of its own value in ten-thousandths], …], …]';
+const wavePlaces = '[[monster, count], …], a pair for each wave';
+
+/**
+ * Constants of the game: their ids, which the client knows, what they mean, and their values. `npm run protocol` prints
+ * them. A text value is a list, whose places the meaning names; "items" are `[{"mod":5,"num":1,"bind":1}]`.
+ */
+export const constants: readonly Constant[] = [
   // Movement, in pixels and milliseconds
-  [30, '[15000,18000]'], // speed of the first and second leap in ten-thousandths of the walking speed
-  [31, 900], // maximal speed of a jump
-  [37, '[400,500]'], // maximal length of the first and second leap
-  [38, 600], // how long a jump lasts
-  [116, 600], // maximal walking speed
+  [30, 'speed of the [first, second] leap, in ten-thousandths of the walking speed', '[15000,18000]'],
+  [31, 'highest speed of a jump, in pixels a second', 900],
+  [37, 'greatest length of the [first, second] leap, in pixels', '[400,500]'],
+  [38, 'duration of a jump, in milliseconds', 600],
+  [116, 'highest walking speed, in pixels a second', 600],
   // The role
-  [5, '[2,100]'], // rage for an attack, and the maximum
-  [18, 100], // cells of a new bag
-  [35, pairsText(powerPerPoint)], // combat power for one point of each attribute
-  [44, 40], // free revival on the spot up to this level
-  [45, toJson([item.revival, 1])], // the item that a revival on the spot takes
-  [47, toJson([[item.paidGold, goldPriceOf(item.revival)]])], // or its price
-  [529, '[4,10]'], // the rank from which a great advancement can be bought, and its price in ordinary ones
-  [567, pairsText({ attack: 1, defence: 1, life: 1 })], // growth after rebirths
-  [568, pairsText({ attack: 1, defence: 1, life: 1 })], // growth after rebirths
-  [999, toJson(Object.keys(playerBodies).map((body) => [Number(body), sexOf(Number(body))]))], // job by the figure's body
-  [1010, attributeText({ attack: 60, defence: 40, life: 600 }).replace(',}', '}')], // attributes of light wings
-  [1011, toJson([item.lifeFeather, item.attackFeather, item.defenceFeather])], // items that temper them
-  [1012, toJson([259_200, ownWingsVipLevel])], // how long they can be tried, in seconds; VIP level that owns them
-  [1029, toJson(wings.map(({ name, look }, i) => [i + 1, name, 0, look]))], // looks of light wings
+  [5, '[rage for an attack, greatest rage]', '[2,100]'],
+  [18, 'cells of a new bag', 100],
+  [35, 'combat power for one point of each attribute: "attribute,power;…"', pairsText(powerPerPoint)],
+  [44, `level up to which reviving on the spot is free${unread}`, 40],
+  [45, '[item for reviving on the spot, count]', toJson([item.revival, 1])],
+  [47, 'price without that item: [[currency, amount]]', toJson([[item.paidGold, goldPriceOf(item.revival)]])],
+  [529, '[rank from which a great advancement can be bought, ordinary ones in it]', '[4,10]'],
+  [567, `growth after rebirths: "attribute,value;…"${unread}`, pairsText({ attack: 1, defence: 1, life: 1 })],
+  [568, `growth after rebirths: "attribute,value;…"${unread}`, pairsText({ attack: 1, defence: 1, life: 1 })],
+  [
+    999,
+    'sex of each figure: [[figure, sex], …]; 1 is male, 2 female',
+    toJson(Object.keys(playerBodies).map((body) => [Number(body), sexOf(Number(body))])),
+  ],
+  [
+    1010,
+    'attributes of light wings: "{attribute:value,…}"',
+    attributeText({ attack: 60, defence: 40, life: 600 }).replace(',}', '}'),
+  ],
+  [1011, 'items that temper light wings', toJson([item.lifeFeather, item.attackFeather, item.defenceFeather])],
+  [1012, '[seconds for which light wings can be tried, VIP level that owns them]', toJson([259_200, ownWingsVipLevel])],
+  [
+    1029,
+    'looks of light wings: [[id, name, 0, animation], …]',
+    toJson(wings.map(({ name, look }, i) => [i + 1, name, 0, look])),
+  ],
   [
     1190,
+    'attribute pills: [[item, level, further pills for each level above it], …]',
     toJson([
       [item.lifePill, 40, 1],
       [item.attackPill, 40, 1],
@@ -89,109 +110,149 @@ const constants: readonly Constant[] = [
       [item.attackPill2, 60, 1],
       [item.defencePill2, 60, 1],
     ]),
-  ], // pills, and the level from which more can be taken
+  ],
   // Sounds
-  [4, playlist], // music
-  [1050, toJson([castSoundEntry('land'), castSoundEntry('inless')])], // footsteps
-  // Chat: levels, and seconds between two messages
-  [69, 10], // level for the world channel
-  [76, 1], // level for the common channel
-  ...[380, 381, 382, 383, 384, 385, 386, 395].map((id): Constant => [id, 5]), // pause between two lines
+  [4, 'music of the login screen: "track_seconds of silence after it;…"', playlist],
+  [
+    1050,
+    'footsteps by the kind of ground: [[kind, [chance in ten-thousandths, sound, …], …], …]',
+    toJson([castSoundEntry('land'), castSoundEntry('inless')]),
+  ],
+  // Chat
+  [69, `level for the world channel${unread}`, 10],
+  [76, 'level for the common channel', 1],
+  ...[380, 381, 382, 383, 384, 385, 386, 395].map(
+    (id): Constant => [id, `seconds between two lines in a chat channel${unread}`, 5],
+  ),
   // Forge
   [
     1003,
+    'prices of missing materials in gold: [[item, price], …]',
     toJson([
       [item.forgingStone, goldPriceOf(item.forgingStone)],
       [item.fineForgingStone, 20],
     ]),
-  ], // prices of materials that are short
+  ],
   [
     1004,
+    'sockets: [[strengthening level that opens it, kind of gem], …]',
     toJson([
       [3, 1],
       [6, 3],
       [10, 2],
     ]),
-  ], // strengthening level that opens each kind of socket
-  [1005, toJson(range(1, highestGrade).map((grade) => [grade, 1, 5 * grade, 2, 5 * grade, 3, 5 * grade]))], // refining stones
-  [1013, toJson([[item.forgingStone, goldPriceOf(item.forgingStone)]])], // prices of materials that are short
-  [1016, pairBonus(attributeIds.defence, attributeIds.life)], // pair of charms
-  [1017, pairBonus(attributeIds.attack, attributeIds.crit)], // pair of rings
+  ],
+  [
+    1005,
+    'refining stones that a piece takes: [[quality, kind, count, kind, count, kind, count], …]',
+    toJson(range(1, highestGrade).map((grade) => [grade, 1, 5 * grade, 2, 5 * grade, 3, 5 * grade])),
+  ],
+  [
+    1013,
+    `prices of missing materials in gold: [[item, price], …]${unread}`,
+    toJson([[item.forgingStone, goldPriceOf(item.forgingStone)]]),
+  ],
+  [1016, `bonus of two charms ${pairPlaces}`, pairBonus(attributeIds.defence, attributeIds.life)],
+  [1017, `bonus of two rings ${pairPlaces}`, pairBonus(attributeIds.attack, attributeIds.crit)],
   // Dungeons and battles
-  [58, 2], // price of a minute less to wait in the arena
-  [60, 10], // challenges a day
-  [357, 3], // entries a day
-  [640, toJson(maxEventRewards.war.map(([id]) => id))], // rewards shown for the sword casting
-  [1007, toJson([item.experience, item.skillBook, item.forgingStone])], // rewards shown for a sweep
-  [1018, toJson(siegeWaveMonsters.east)], // the siege's waves on the east road
-  [1019, toJson(siegeWaveMonsters.west)], // the siege's waves on the west road
+  [58, 'price in gold of a minute less to wait in the arena', 2],
+  [60, 'arena challenges a day', 10],
+  [357, `entries a day${unread}`, 3],
+  [640, 'rewards shown for the sword casting: [item, …]', toJson(maxEventRewards.war.map(([id]) => id))],
+  [1007, 'rewards shown for a sweep: [item, …]', toJson([item.experience, item.skillBook, item.forgingStone])],
+  [1018, `the siege's waves on the east road: ${wavePlaces}`, toJson(siegeWaveMonsters.east)],
+  [1019, `the siege's waves on the west road: ${wavePlaces}`, toJson(siegeWaveMonsters.west)],
   [
     1023,
+    'chests that the siege leaves: [[NPC, count], …]',
     toJson([
       [eventNpcIds.chest, 3],
       [eventNpcIds.bossChest, 1],
     ]),
-  ], // chests that the siege leaves
+  ],
   [
     1028,
+    "the siege's map as the number, and its roads: [[road, x, y in cells], …]",
     siegeMapId,
     toJson([
       [1, ...cellOfFigure('siege', 'rebel of the eastern road')],
       [2, ...cellOfFigure('siege', 'rebel of the western road')],
     ]),
   ],
-  [1030, toJson(pointsPerKill)], // points for a player and for a monster
-  [1031, toJson(killsPerPeak)], // kills that open the next peak
-  [1032, 100], // points for a share of the gold
-  [1033, goodsListsText(trialRewards)], // rewards for the whole sword trial
-  [1034, `[${goodsListsText(...peakRewards, swordHolderReward)}]`], // rewards for each peak
-  [1035, toJson([eventNpcIds.swordGuide])], // the NPC who takes players out of it
-  [1036, goodsListsText(trialRewards)], // rewards shown at its end, if the server doesn't send any
-  [1045, goodsText(...raidReward)], // rewards of team dungeons
-  [1046, bossRules.maxLevelsAbove], // players this many levels above a boss get nothing for it
-  [1102, '[14]'], // experience of an escort, in rewards of meditation
-  [1103, goodsText(...escortReward)], // other rewards of an escort
-  [1104, goodsText([item.supplyToken])], // items shown beside an escort
-  [1106, 3], // escorts a day
-  [1110, toJson([item.supplyToken, 1])], // the item that a better cart takes
-  [1113, toJson([npcByName('escort').id, npcByName('waystation').id, npcByName('stationMaster').id])], // NPCs on the way of an escort
+  [1030, 'points in the sword trial: [for a player, for a monster]', toJson(pointsPerKill)],
+  [1031, 'kills that open the next peak of the sword trial: [on the first peak, …]', toJson(killsPerPeak)],
+  [1032, 'points for a share of the gold in the sword trial', 100],
+  [1033, 'rewards for the whole sword trial: [items]', goodsListsText(trialRewards)],
+  [
+    1034,
+    'rewards for each peak of the sword trial: [[items of the first peak, …]]',
+    `[${goodsListsText(...peakRewards, swordHolderReward)}]`,
+  ],
+  [1035, '[NPC who takes players out of the sword trial]', toJson([eventNpcIds.swordGuide])],
+  [1036, 'rewards shown at the end of the sword trial if the server sends none: [items]', goodsListsText(trialRewards)],
+  [1045, 'rewards of team dungeons: items', goodsText(...raidReward)],
+  [1046, 'players who are more levels than this above a boss get nothing for it', bossRules.maxLevelsAbove],
+  [1102, '[experience of an escort, in rewards of meditation]', '[14]'],
+  [1103, 'other rewards of an escort: items', goodsText(...escortReward)],
+  [1104, 'rewards shown beside an escort: items', goodsText([item.supplyToken])],
+  [1106, 'escorts a day', 3],
+  [1110, '[item for a better cart, count]', toJson([item.supplyToken, 1])],
+  [
+    1113,
+    'NPCs of an escort: [first, …, last]',
+    toJson([npcByName('escort').id, npcByName('waystation').id, npcByName('stationMaster').id]),
+  ],
   [
     1123,
+    'places of the chest contest: [[map, x, y in cells, radius in pixels], …]',
     toJson([
       [mapList.village.id, ...cellOfFigure('village', 'apothecary'), 520],
       [mapList.village.id, ...cellOfFigure('village', 'cloth merchant'), 520],
     ]),
-  ], // places of the chest contest: the eastern and the western market
-  [1125, eventNpcIds.treasure], // the chest of the contest
-  [1128, maxChestsPerDay], // chests that a player can take in a day
-  [1154, toJson(bountyBossIds)], // bounty bosses
-  [1156, bossRules.rewardedPerDay], // bosses that pay a player each day
-  [1162, goodsText(...maxEventRewards.fieldBoss)], // rewards of world bosses, at best
-  [1192, goodsText(...maxEventRewards.valleyBoss)], // the villains’ valley
-  [10_001, goodsText([item.bossChest], [item.exchangeToken])], // rewards shown for its first floor
-  [10_002, goodsText([item.bossChest, 2], [item.exchangeToken, 2], [item.divineOre])], // and for its second
+  ],
+  [1125, 'NPC that is the chest of the contest', eventNpcIds.treasure],
+  [1128, 'chests of the contest that a player can take in a day', maxChestsPerDay],
+  [1154, 'bounty bosses: [boss, …]', toJson(bountyBossIds)],
+  [1156, 'bosses that pay a player each day', bossRules.rewardedPerDay],
+  [1162, 'highest rewards of world bosses: items', goodsText(...maxEventRewards.fieldBoss)],
+  [1192, 'highest rewards of the villains’ valley: items', goodsText(...maxEventRewards.valleyBoss)],
+  [10_001, "rewards shown for the valley's first floor: items", goodsText([item.bossChest], [item.exchangeToken])],
+  [
+    10_002,
+    "rewards shown for the valley's second floor: items",
+    goodsText([item.bossChest, 2], [item.exchangeToken, 2], [item.divineOre]),
+  ],
   // Welfare, lucky draws and promotions
-  [110, toJson(offlineFactors)], // offline experience by VIP level
-  [363, allCardsPrice], // price of all privilege cards together
-  [889, '[[],[],[]]'], // promotions that open another one's screen
-  [1015, '[1000]'], // prices of the investment
-  [1044, goodsListsText(...treasureHuntPrizes.slice(0, 14))], // shown at the treasure hunt
-  [1049, goodsListsText(...shownPrizes(EnumLucky.GODBOX).map((one) => [one]))], // shown beside the box (神机匣)
-  [1132, `[${dailyWorkRewards.map(([exp, ...gifts]) => `[${exp},${goodsText(...gifts)}]`).join()}]`], // rewards for daily work
-  [1133, goodsText([item.freeGold, 100], [item.levelGift], [item.insight])], // reward for writing feedback
-  [1141, toJson([cardPrice, cardDays])], // month card: price and days
-  [1142, goodsListsText(...investmentRewardsByDay)], // investment plan
-  [1144, goodsText(...shownPrizes(EnumLucky.GUANGWU))], // shown on the festival's drum
-  [1501, 20], // eggs a day
+  [110, 'offline experience: [[VIP level, multiple], …]', toJson(offlineFactors)],
+  [363, 'price of all privilege cards together', allCardsPrice],
+  [889, "promotions that open another one's screen are in the third list", '[[],[],[]]'],
+  [1015, '[price of the investment by level]', '[1000]'],
+  [1044, 'prizes shown at the treasure hunt: [items, …]', goodsListsText(...treasureHuntPrizes.slice(0, 14))],
+  [
+    1049,
+    'prizes shown beside the box (神机匣): [items, …]',
+    goodsListsText(...shownPrizes(EnumLucky.GODBOX).map((one) => [one])),
+  ],
+  [
+    1132,
+    'rewards for daily work: [[experience that it takes, items], …]',
+    `[${dailyWorkRewards.map(([exp, ...gifts]) => `[${exp},${goodsText(...gifts)}]`).join()}]`,
+  ],
+  [1133, 'reward for feedback: items', goodsText([item.freeGold, 100], [item.levelGift], [item.insight])],
+  [1141, 'investment by month: [price, days]', toJson([cardPrice, cardDays])],
+  [1142, 'rewards of the investment by month: [items of the first day, …]', goodsListsText(...investmentRewardsByDay)],
+  [1144, "prizes shown on the festival's drum: items", goodsText(...shownPrizes(EnumLucky.GUANGWU))],
+  [1501, 'hammers for eggs a day', 20],
   [
     20_004,
+    'rewards for the floors of the dice road: [[floor, items], …]',
     `[${range(2, 6)
       .map((layer) => `[${layer},${goodsText([item.freeGold, 10 * layer], [item.bossChest])}]`)
       .join()}]`,
-  ], // rewards for the floors of the dice road
-  // The notice board: a date, and the news
+  ],
   [
     1900,
+    'the notice board: "date|news|…"',
     [
       '腊月十五',
       '· 铁横山的铺子开张了：兵刃可以强化、精炼，还能镶宝石。',
@@ -201,13 +262,13 @@ const constants: readonly Constant[] = [
       '· 离开江湖的日子，你的人仍会练功，回来记得看看收获。',
     ].join('|'),
   ],
-  [20_005, toJson([item.cloudDie])], // the item for throws on the dice road
+  [20_005, '[item for throws on the dice road]', toJson([item.cloudDie])],
 ];
 
 export const globals = rows(
   Q_global,
   constants.map(
-    ([id, value, text]): Row<typeof Q_global> =>
+    ([id, , value, text]): Row<typeof Q_global> =>
       typeof value === 'number'
         ? { q_id: id, q_int_value: value, q_string_value: text }
         : { q_id: id, q_string_value: value },

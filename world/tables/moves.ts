@@ -1,13 +1,14 @@
 import { bossSkillIds } from './skillIds.ts';
 
 /**
- * A danger mark: its place in pixels, in the direction from the boss to its target and across it (to the boss's right),
- * and after how many ms it appears. The place counts from the boss or from the target, see `Move.from`.
+ * A danger mark: its position in pixels, and after how many milliseconds it appears. `toward` counts in the direction
+ * from the boss to its target, `aside` across it, to the boss's right; both begin at `BossSkill.origin`.
  */
 type DangerMark = readonly [toward: number, aside: number, after?: number];
 
 export interface BossSkill {
   name: string;
+  /** Where its marks are counted from: the boss itself or its target. */
   origin: 'itself' | 'prey';
   marks: readonly DangerMark[];
   /** The cooldown in seconds. */

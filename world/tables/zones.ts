@@ -384,7 +384,7 @@ export const raidRows = rows(
     q_challenge_num: 2,
     q_item_show: goodsText(...raidReward.map(([model]) => [model] as const)),
     q_daily_reward: goodsText(...raidReward, [item.experience, huntingExperience(level, 3)]),
-    q_first_reward: goodsText([item.exchangeToken, 3], [item.freeGold, 50]),
+    q_first_reward: goodsText([item.freeGold, 10]),
     q_challenge_time: 1200,
   })),
 );

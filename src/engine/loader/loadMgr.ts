@@ -25,6 +25,7 @@ interface CachedSound {
   CloneNode(): CachedSound;
 }
 
+/** Requests a resource for the object `target`, see `LoadMgr.LoadImage`. */
 type Request<Url> = (url: Url, target?: LoadOwner, priority?: number, args?: LoadArgs) => LoadCell;
 
 const CreateRequest =
@@ -32,22 +33,31 @@ const CreateRequest =
   (url, target, priority, args) =>
     LoadMgr._Request(type, url, target, priority, args);
 
-/** Loads pictures, files, animations, atlases and sounds by priority, each url once, and caches them per owner. */
+/**
+ * Loads pictures, files, animations, atlases and sounds by priority, each url once, and caches them until all their
+ * owners are disposed.
+ */
 export const LoadMgr = {
+  /** Requests that have ended, for reuse. */
   _oCachePool: new JxObjectPool(30, LoadCell),
+  // The queues of waiting requests, the oldest first. `_QueueOf` returns the one of a priority.
   _priorList: [] as LoadCell[],
   _commonList: [] as LoadCell[],
   _outOfViewList: [] as LoadCell[],
   _preList: [] as LoadCell[],
+  /** The requests whose files are being fetched. */
   _loadingList: [] as LoadCell[],
   /** The urls of `_loadingList`. */
   _loadingUrls: new Set<LoadCell['sUrl']>(),
+  /** How often each url has failed. After too many failures it isn't fetched any more, see `_CheckLoadLimit`. */
   _loadErrLimit: new Map<string, number>(),
+  /** Number of load chains that are running, see `_LoadNext`. */
   _iCurLoadCount: 0,
   isPreloadPaused: false,
   /** Number of failed fetches. */
   failureCount: 0,
   _resCache: new ResCache(),
+  /** Key of the timer that releases unused resources; false if it doesn't run. */
   OpenAuto: false as number | false,
 
   Init() {
@@ -67,15 +77,17 @@ export const LoadMgr = {
    */
   LoadImage: CreateRequest(LoadType.Image),
   LoadBinary: CreateRequest(LoadType.Binary),
-  /** By the path without extension, like an atlas. */
+  /** The url has no extension, as that of an atlas (`LoadTexture`): both have a description and a picture. */
   LoadAnimation: CreateRequest(LoadType.Animation),
   LoadTexture: CreateRequest(LoadType.Texture),
   LoadSound: CreateRequest(LoadType.Sound),
+  /** Loads several files, and calls back once with all of them. */
   LoadBulk: ((url, target, priority, args) =>
     LoadMgr._Request(LoadType.Bulk, [url].flat().map(BulkItemPath), target, priority, args)) as Request<
     BulkItem | BulkItem[]
   >,
 
+  /** Completes the request from the cache, or puts it into its queue and starts a load chain for it. */
   _Request(type: number, url: string | string[], target: LoadOwner, priority?: number, args?: LoadArgs): LoadCell {
     const cell = LoadMgr._oCachePool.Pop();
     cell.iType = type;
@@ -102,7 +114,7 @@ export const LoadMgr = {
     return priority === LoadPriority_Common ? LoadMgr._commonList : LoadMgr._preList;
   },
 
-  /** Completes and puts back a request that the cache can answer. */
+  /** Completes the request if the cache has all that it needs. The cell is back in the pool then. False if not. */
   _CompleteFromCache(cell: LoadCell): boolean {
     const { sUrl: url, oTarget } = cell;
     let data: unknown;
@@ -120,10 +132,11 @@ export const LoadMgr = {
     return true;
   },
 
-  /** While this is on, preloading pauses, except for sounds: the player is waiting for the other requests. */
+  /** Pauses preloading, except that of sounds, while the player waits for other resources; or resumes it. */
   PausePreload(isPaused: boolean): void {
     LoadMgr.isPreloadPaused = isPaused;
     const { _outOfViewList, _preList } = LoadMgr;
+    // The load chains of paused requests have ended, so each request gets a new one.
     for (let left = isPaused ? 0 : _outOfViewList.length + _preList.length; left > 0; left--) {
       LoadMgr._iCurLoadCount++;
       LoadMgr._LoadNext();
@@ -141,7 +154,7 @@ export const LoadMgr = {
     LoadMgr._LoadNext();
   },
 
-  /** Takes the most urgent request whose url isn't being fetched yet. */
+  /** Removes the most urgent request whose url isn't being fetched yet from its queue, and returns it. */
   _PopLoadList(): LoadCell | null {
     const { _priorList, _commonList, _outOfViewList, _preList } = LoadMgr;
     for (const queue of [_priorList, _commonList, _outOfViewList, _preList]) {
@@ -154,8 +167,12 @@ export const LoadMgr = {
     return null;
   },
 
-  /** Serves the next request, and goes on when that has ended. Several of these chains run at the same time. */
+  /**
+   * Runs a load chain: loads the most urgent request, and the next one when that has ended, until none is left. Each
+   * new request starts a chain, so several run at the same time.
+   */
   _LoadNext(): void {
+    // Requests that end within the call are followed by the next turn of the loop, the others by a call from `OnEnded`.
     for (;;) {
       const cell = LoadMgr._PopLoadList();
       if (!cell) {
@@ -166,21 +183,23 @@ export const LoadMgr = {
         LoadMgr._oCachePool.Push(cell);
         continue;
       }
-      let isWaiting = false;
+      let isEndedLater = false;
       let isEnded = false;
       const OnEnded = () => {
         isEnded = true;
-        if (isWaiting) LoadMgr._LoadNext();
+        if (isEndedLater) LoadMgr._LoadNext();
       };
       if (cell.iType === LoadType.Bulk) LoadMgr._LoadBulk(cell, OnEnded);
       else LoadMgr._LoadFile(cell, OnEnded);
       if (isEnded) continue;
-      isWaiting = true;
+      isEndedLater = true;
       return;
     }
   },
 
+  /** Loads a single file. Calls `ended` when the request is over, also if it has failed. */
   _LoadFile(cell: LoadCell, ended: () => void): void {
+    // An earlier request may have loaded it meanwhile.
     if (LoadMgr._CompleteFromCache(cell)) {
       ended();
       return;
@@ -199,6 +218,7 @@ export const LoadMgr = {
     if (LoadMgr._QueueOf(cell.iPriority) === LoadMgr._preList && !cell.args?.isNeededNow?.())
       WebFiles.DeferDownload(url);
     const EndRequest = () => {
+      // Ends the deferral.
       WebFiles.PrioritizeDownload(url);
       DelArrayElement(LoadMgr._loadingList, cell);
       LoadMgr._loadingUrls.delete(url);
@@ -234,13 +254,14 @@ export const LoadMgr = {
     );
   },
 
+  /** Counts the failure, and calls back with an error. */
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },
 
-  /** Loads all files of a list at once. The place of one that fails stays empty. */
+  /** Loads all files of a list at the same time. The result of a file that has failed is undefined. */
   _LoadBulk(cell: LoadCell, ended: () => void): void {
     const urls = cell.sUrl as string[];
     const results: unknown[] = new Array(urls.length);
@@ -285,9 +306,10 @@ export const LoadMgr = {
     LoadMgr._loadErrLimit.clear();
   },
 
+  /** Returns false if the file has failed too often to be fetched again. */
   _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) <= maxFailures,
 
-  /** Cancels a request that is still queued. */
+  /** Cancels a request that is still queued. Returns false if it isn't, and then does nothing. */
   Unload(cell: LoadCell | null | undefined): boolean {
     if (!cell || !DelArrayElement(LoadMgr._QueueOf(cell.iPriority), cell)) return false;
     LoadMgr._oCachePool.Push(cell);

@@ -3,7 +3,7 @@ import { Utf8ArrayToStr, WriteUtf8 } from './utf8';
 
 export type Endian = 'bigEndian' | 'littleEndian';
 
-/** A record within a message. */
+/** A record or message that writes and reads itself. */
 export interface Bean {
   reading(stream: BinStream): void;
   writing(stream: BinStream): void;
@@ -12,37 +12,44 @@ export interface Bean {
 const emptyBytes = new Uint8Array(0);
 
 /**
- * The one byte stream: every binary format of the client is read and written through it.
- * Reading past the end gives zero bytes and a negative count of bytes available; the reader's owner judges that.
+ * Reads and writes binary data, above all messages. Reading and writing move the same position. Reading past the end
+ * returns zeros and makes `bytesAvailable` negative, which the caller has to check.
  */
 export class BinStream {
   static readonly BIG_ENDIAN = 'bigEndian';
   static readonly LITTLE_ENDIAN = 'littleEndian';
 
   endian: Endian = BinStream.BIG_ENDIAN;
+  /** The data. It may be longer than `_length`, so that it needn't grow with each write. */
   private _baseData: Uint8Array = emptyBytes;
   private _length = 0;
+  /** Index of the next byte that is read or written. */
   private _position = 0;
-  /** How far writing, not reading, has moved the position since the last rewind. */
-  private _writtenBytes = 0;
+  /**
+   * The part of `_position` that doesn't come from reading: bytes written since the last rewind, and jumps by `_pos`.
+   * The rest is the number of bytes read.
+   */
+  private _unreadOffset = 0;
 
   constructor(bytes?: Uint8Array | ArrayBuffer | null) {
     this.SetData(bytes);
   }
 
+  /** Replaces the data, which isn't copied, and goes to its start. */
   SetData(bytes?: Uint8Array | ArrayBuffer | null): void {
     this._baseData = bytes ? (bytes instanceof Uint8Array ? bytes : new Uint8Array(bytes)) : emptyBytes;
     this._length = this._baseData.length;
     this._position = 0;
-    this._writtenBytes = 0;
+    this._unreadOffset = 0;
   }
 
   length(): number {
     return this._length;
   }
 
+  /** Returns the length without the bytes that were read since the last rewind. Written bytes count as not read. */
   bytesAvailable(): number {
-    return this._length - this._position + this._writtenBytes;
+    return this._length - this._position + this._unreadOffset;
   }
 
   get _bytesAvailable(): number {
@@ -53,27 +60,29 @@ export class BinStream {
     return this._position;
   }
 
-  /** Moving the position by hand leaves the count of bytes available as it is. */
+  /** Jumps without reading: `bytesAvailable` stays as it is. */
   set _pos(position: number) {
-    this._writtenBytes += position - this._position;
+    this._unreadOffset += position - this._position;
     this._position = position;
   }
 
+  /** Goes to the start, to read what was written, or to read `bytes`. */
   Rewind(bytes?: Uint8Array): void {
     if (bytes) this.SetData(bytes);
     this._position = 0;
-    this._writtenBytes = 0;
+    this._unreadOffset = 0;
   }
 
   Clear(): void {
     this.SetData();
   }
 
-  /** The stored bytes: a view, valid until the next write. */
+  /** Returns all data from the start, as a view that is valid until the next write. */
   Bytes(): Uint8Array {
     return this._baseData.subarray(0, this._length);
   }
 
+  /** Returns the data, grown if necessary, so that `width` bytes can be written at the index `at`. */
   private _ReserveBytes(at: number, width: number): Uint8Array {
     const end = at + width;
     if (end > this._baseData.length) {
@@ -85,9 +94,10 @@ export class BinStream {
     return this._baseData;
   }
 
+  /** Moves the position past written bytes. */
   private _Advance(width: number): void {
     this._position += width;
-    this._writtenBytes += width;
+    this._unreadOffset += width;
   }
 
   WriteByte(value: number): void {
@@ -129,6 +139,7 @@ export class BinStream {
     this._Advance(4);
   }
 
+  /** Writes seven bits in each byte, the lowest first. The highest bit of a byte is set if another one follows. */
   WriteVarInt(value: number): void {
     let rest = value >>> 0;
     while (rest > 127) {
@@ -151,6 +162,7 @@ export class BinStream {
     value.writing(this);
   }
 
+  /** Writes the number of bytes, then the text in UTF-8. The number is filled in last, when it is known. */
   WriteString(text: string | null | undefined): void {
     if (!text) {
       this.WriteInt(0);
@@ -163,12 +175,12 @@ export class BinStream {
     const count = WriteUtf8(text, data, end);
     this._length = end + count;
     this._position = lengthPosition;
-    this._writtenBytes -= 4;
+    this._unreadOffset -= 4;
     this.WriteInt(count);
     this._Advance(count);
   }
 
-  /** Appends at the end of the storage, wherever the position is. */
+  /** Appends bytes at the end of the data, wherever the position is. The position still moves by their number. */
   WriteBytes(bytes: ArrayLike<number>): void {
     const end = this._length;
     this._ReserveBytes(end, bytes.length).set(bytes, end);
@@ -179,7 +191,10 @@ export class BinStream {
     bean.writing(this);
   }
 
-  /** Throws if the rest can't hold a list of that length. An older writer may leave out fields of the last item. */
+  /**
+   * Throws if the bytes available can't hold a list of `count` items with at least `minBytes` each. The last item may
+   * be shorter: older programs don't send its newest fields.
+   */
   Expect(count: number, minBytes: number): void {
     if (count > 0 && (count - 1) * minBytes >= this.bytesAvailable()) throw new RangeError('a list runs past its end');
   }
@@ -229,7 +244,9 @@ export class BinStream {
     return value | (this.ReadByte() << 28);
   }
 
+  /** Returns the value of up to 64 bits as a number, which is exact up to 53 bits. */
   ReadVarLong(): number {
+    // The first seven bytes have 49 bits, which a number holds exactly. Only longer values need the slower `bigint`.
     let low = 0;
     let scale = 1;
     for (let group = 0; group < 7; group++) {
@@ -253,6 +270,7 @@ export class BinStream {
     return value;
   }
 
+  /** Returns null for an empty text. */
   ReadString(): string | null {
     const count = this.ReadInt();
     if (count <= 0) return null;
@@ -261,14 +279,14 @@ export class BinStream {
     return Utf8ArrayToStr(this._baseData, start, Math.min(this._position, this._length));
   }
 
-  /** Returns a copy. */
+  /** Returns a copy of the next bytes. */
   ReadBytes(count: number): Uint8Array {
     const start = this._position;
     this._position = start + count;
     return this._baseData.slice(start, Math.min(this._position, this._length));
   }
 
-  /** As `ReadBytes` without the copy, for callers that are done before the stream is written again. */
+  /** Returns the next bytes as a view, which is valid until the next write. */
   ViewBytes(count: number): Uint8Array {
     const start = this._position;
     this._position = start + count;

@@ -1,5 +1,5 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { log } from '#platform/log';
+import { log, logForSupport } from '#platform/log';
 import { Socket } from '#platform/socket';
 
 /** Is called with the events of a connection. `isCross` is true for that to the battle server. */
@@ -34,11 +34,13 @@ export class MessageMgr_Native {
       this.ClearConnectTimer();
       target.OnOpen(isCross);
     });
-    socket.on('disconnect', () => {
+    socket.on('disconnect', (reason = 'closed') => {
+      logForSupport(`connection to ${ip}:${port}: ${reason}`);
       this.ClearConnectTimer();
       target.OnClose(isCross);
     });
-    socket.on('error', () => {
+    socket.on('error', (reason = 'refused') => {
+      logForSupport(`connection to ${ip}:${port}: ${reason}`);
       this.ClearConnectTimer();
       target.OnError(isCross);
     });

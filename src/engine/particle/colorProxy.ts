@@ -6,35 +6,47 @@ import { ParticleVariance, type ParticleVarianceItem } from './particleVariance'
 const { V_COLOR, V_PERCENT, L_LIFEPER } = ParticleVariance;
 const { E_COLOR_STANDER, E_COLOR_RANDOM, E_COLOR_NEXTKEY, E_ALPHA_STANDER, E_ALPHA_RANDOM } = EnumEmitColor;
 
-/** "key:value" for each entry, joined by "@". */
+/** Parses entries of the form "key:value", joined by "@". */
 const ParseEntries = (text: string): Map<string, string> =>
   new Map(text.split('@').map((entry) => entry.split(':') as [string, string]));
 
-/** A random keyframe, or with `isKey` 0 a random value between them. */
-const RandomItem = (values: ParticleVariance, isKey: number): ParticleVarianceItem => {
+/** Returns a random keyframe. If `onlyKeyframes` is 0, it may also be a value between two keyframes. */
+const RandomItem = (values: ParticleVariance, onlyKeyframes: number): ParticleVarianceItem => {
   const list = values.GetList();
-  return isKey ? list[Math.floor(Math.random() * list.length)] : values.LifeToVariance(Math.random());
+  return onlyKeyframes ? list[Math.floor(Math.random() * list.length)] : values.LifeToVariance(Math.random());
 };
 
 const repeatedLifeBuffer = new Float32Array(maxParticles);
 
-/** Positions between 0 and 1 in keyframes that are repeated `times` times over each particle's life. */
-function RepeatLives(times: number, from: number, to: number): Float32Array {
+/**
+ * Returns for each particle how far it is in its keyframes, from 0 to 1, if they are repeated `times` times in its
+ * life.
+ */
+function KeyframeProgressOf(times: number, from: number, to: number): Float32Array {
   if (times === 1) return scratch.lifeBefore;
   for (let i = from; i < to; i++) repeatedLifeBuffer[i] = (times * scratch.lifeBefore[i]) % 1;
   return repeatedLifeBuffer;
 }
 
-/** Sets the colour and opacity of particles. */
+/** Sets the colour and opacity of particles from keyframes. */
 export class ColorProxy {
   _oColor!: ParticleVariance;
+  /** `E_COLOR_…` of `EnumEmitColor`. */
   _iColorSource = 0;
+  /**
+   * Its meaning depends on `_iColorSource`. `E_COLOR_STANDER`: how often the keyframes are repeated in a particle's
+   * life, 0 for the first keyframe only. `E_COLOR_RANDOM`: 0 also allows colours between keyframes. `E_COLOR_NEXTKEY`:
+   * how many batches of births get the same keyframe.
+   */
   _iColorData = 0;
-  /** Batches left before the next key colour. */
+  /** `E_COLOR_NEXTKEY`: batches of births left before the next keyframe. */
   _iColorKeyCount = 0;
+  /** `E_COLOR_NEXTKEY`: index of the current keyframe. */
   _iColorLastIndex = 0;
   _oAlpha!: ParticleVariance;
+  /** `E_ALPHA_…` of `EnumEmitColor`. */
   _iAlphaSource = 0;
+  /** As `_iColorData`, for `_iAlphaSource`. */
   _iAlphaData = 0;
 
   ParseConfig(colorText: string, alphaText: string): void {
@@ -51,7 +63,7 @@ export class ColorProxy {
     this._iAlphaData = ParseWhole(alpha.get('alphaBindData'));
   }
 
-  /** Called at a particle's birth. Random and key colours are only chosen here. */
+  /** Sets the colour and opacity with which particle `i` is born. */
   DoBirthColor(p: ParticleExt, i: number): void {
     const { _oColor: color, _oAlpha: alpha } = this;
     const { _iColorSource: source } = this;
@@ -62,24 +74,24 @@ export class ColorProxy {
     else if (this._iAlphaSource === E_ALPHA_RANDOM) p.alpha[i] = RandomItem(alpha, this._iAlphaData).x * 255;
   }
 
-  /** Called in every step, for colours that change over a particle's life. */
+  /** Updates colours and opacities that change over a particle's life. Called in every step. */
   DoParticleColor({ color, alpha }: ParticleExt, from: number, to: number): void {
-    const { x, y, z } = scratch;
+    const { x: red, y: green, z: blue } = scratch;
     const { _oColor: colors, _iColorData: colorRepeats, _oAlpha: alphas, _iAlphaData: alphaRepeats } = this;
     if (this._iColorSource === E_COLOR_STANDER && colorRepeats !== 0 && colors.GetList().length > 1) {
-      const lives = RepeatLives(colorRepeats, from, to);
-      colors.ToValues(lives, x, from, to, 1);
-      colors.ToValues(lives, y, from, to, 2);
-      colors.ToValues(lives, z, from, to, 3);
-      for (let i = from; i < to; i++) color[i] = (Byte(x[i]) << 16) | (Byte(y[i]) << 8) | Byte(z[i]);
+      const progress = KeyframeProgressOf(colorRepeats, from, to);
+      colors.ToValues(progress, red, from, to, 1);
+      colors.ToValues(progress, green, from, to, 2);
+      colors.ToValues(progress, blue, from, to, 3);
+      for (let i = from; i < to; i++) color[i] = (Byte(red[i]) << 16) | (Byte(green[i]) << 8) | Byte(blue[i]);
     }
     if (this._iAlphaSource === E_ALPHA_STANDER && alphaRepeats !== 0 && alphas.GetList().length > 1) {
-      alphas.ToValues(RepeatLives(alphaRepeats, from, to), x, from, to);
-      for (let i = from; i < to; i++) alpha[i] = x[i] * 255;
+      alphas.ToValues(KeyframeProgressOf(alphaRepeats, from, to), scratch.x, from, to);
+      for (let i = from; i < to; i++) alpha[i] = scratch.x[i] * 255;
     }
   }
 
-  /** Called after each batch of births. */
+  /** Counts a batch of births, and goes on to the next keyframe of `E_COLOR_NEXTKEY` after the last of its batches. */
   DecCount(): void {
     if (this._iColorSource !== E_COLOR_NEXTKEY || --this._iColorKeyCount > 0) return;
     this._iColorLastIndex = (this._iColorLastIndex + 1) % this._oColor.GetList().length;

@@ -1,9 +1,14 @@
-/** Where a particle's colour, and its opacity, come from. */
+/** How the colour and the opacity of a particle follow from their keyframes. */
 export const EnumEmitColor = {
+  /** Changes over the particle's life. */
   E_COLOR_STANDER: 0,
+  /** A random one, which the particle keeps. */
   E_COLOR_RANDOM: 1,
+  /** Each batch of births gets the next keyframe, and keeps it. */
   E_COLOR_NEXTKEY: 2,
+  /** Changes over the particle's life. */
   E_ALPHA_STANDER: 0,
+  /** A random one, which the particle keeps. */
   E_ALPHA_RANDOM: 1,
 } as const;
 

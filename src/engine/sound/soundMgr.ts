@@ -18,6 +18,7 @@ export class SoundMgr {
   _soundMap = new Map<string, AudioEx[]>();
   private _bindFoucs: Point | null = null;
   private _dynaSoundList: RoundSound[] = [];
+  /** Key of the timer that adjusts the volume of sounds on the map to their distance; false if it doesn't run. */
   OpenAuto: number | false = false;
 
   constructor() {

@@ -1,4 +1,4 @@
-import { crashReporter, log, logError } from '#platform/log';
+import { crashReporter, log, printError } from '#platform/log';
 import type { Point } from '#platform/point';
 import { steadyTime } from '#platform/steadyTime';
 import { winSize } from '#platform/winSize';
@@ -50,7 +50,7 @@ export const ToolBase = {
     const message = LogText(value);
     const stack = ToolBase.GetStacktraceText(-1);
     crashReporter()?.(message, stack);
-    logError(`[[ERROR]] ${message}\n${stack}`);
+    printError(`[[ERROR]] ${message}\n${stack}`);
   },
 
   Assert(condition: unknown, text: string): void {

@@ -8,6 +8,7 @@ const maxOnePassMs = 3000;
 export abstract class PooledEffect extends MAnimationObject {
   nId!: number | string;
   nType!: number;
+  /** Plays the action "stand5", otherwise "stand": an effect's files have one of them. */
   bStand5!: boolean;
   nDir!: number;
   /** Milliseconds; 0 for one pass, below 0 until it is deleted. */

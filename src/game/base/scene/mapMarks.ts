@@ -7,7 +7,7 @@ import { Mgr } from '#game/main/mgr';
 import { CreateBarText } from './control/sceneNameBar';
 import { SceneEffectObject } from './obj/sceneEffectObject';
 
-/** A boss that comes back on a fixed cell. `alive` is 1 while it is there. */
+/** A boss that respawns on a fixed cell. `alive` is 1 while it lives. */
 export interface RespawningBoss {
   modeldId: number;
   x: number;
@@ -17,24 +17,27 @@ export interface RespawningBoss {
 
 /** `q_tran_type` of jump points. */
 const jumpPointType = 1;
-/** The effect that marks the place of a dead boss. */
+/** Number of the effect that is shown where a dead boss will respawn. */
 const deadBossEffectId = 8;
 const standAction = 'stand5';
 const respawnTextColor = 0x01ab25;
 
-/** Marks that the client puts on the ground: at exits, and where bosses will come back. */
+/** The part of `Mgr.sceneMap` that marks the ground: at exits, and where bosses will respawn. */
 export const MapMarks = {
+  /** The marks of `transferArr`, in the same order. */
   aSceneTransportEff: [] as SceneEffectObject[],
   /** The exits of this map. */
   transferArr: [] as Q_map_transfer[],
-  /** Those of them that are jump points, which throw the player to another place. */
+  /** The exits that are jump points: the player jumps from them to another cell of the map. */
   jumpTransferArr: [] as Q_map_transfer[],
+  /** The marks of bosses that respawn. They are visible while the boss is dead. */
   bossDieEffect: [] as MAnimationObject[],
 
+  /** Finds the exits of the current map, and puts a mark on each. */
   CreateSceneTransport(): void {
     const map = Mgr.sceneMap;
     map.transferArr = map.GetTranferListByMapId(map.nMapId);
-    map.jumpTransferArr = map.transferArr.filter((way) => way.q_tran_type === jumpPointType);
+    map.jumpTransferArr = map.transferArr.filter((exit) => exit.q_tran_type === jumpPointType);
     for (const exit of map.transferArr) {
       const mark = new SceneEffectObject();
       const pt = ToolMap.GridPt2PixPt(exit.q_tran_from_x, exit.q_tran_from_y, true);
@@ -53,7 +56,9 @@ export const MapMarks = {
     map.jumpTransferArr = [];
   },
 
-  /** The first list on a map sets the marks; later ones show and hide them. */
+  /**
+   * Shows the marks of dead bosses, and hides the others. On a map, each list has the same bosses in the same order.
+   */
   RefreshbossDieEffect(bossInfos: readonly RespawningBoss[]): void {
     const marks = Mgr.sceneMap.bossDieEffect;
     bossInfos.forEach((boss, i) => {
@@ -68,6 +73,7 @@ export const MapMarks = {
   },
 };
 
+/** Creates the mark of a boss, with its name and the text that it will respawn. */
 function CreateBossMark({ modeldId, x, y }: RespawningBoss): MAnimationObject {
   const mark = new MAnimationObject();
   mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));

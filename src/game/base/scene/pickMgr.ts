@@ -8,16 +8,17 @@ import type { SceneItem } from './obj/sceneItem';
 
 /** Picks up drops: automatically as the settings say, or by a tap. */
 export class PickMgr {
-  /** Drops that weren't in reach yet, or found no room in the bag, by `nGid`. */
+  /** Drops that haven't been picked up automatically yet, by `nGid`: too far away, or no room in the bag. */
   readonly propHs = new HashMap<SceneItem>();
-  /** Drops that came into reach at the last check. */
+  /** Drops that the last `CheckItem` has found in reach, by `nGid`. */
   readonly canPickProp = new HashMap<SceneItem>();
-  /** The player has been told that the bag is full. */
+  /** True if the notice of a full bag was shown. It isn't repeated until the bag has room again. */
   private _wasFullAnnounced = false;
+  /** Key of the timer that calls `OnFrame` once a second. */
   UpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, 1);
-  /** In pixels. */
+  /** Drops farther from the player, in pixels, aren't picked up automatically. */
   readonly maxDistance = 1000;
-  /** For so many seconds only its owner can pick up a drop. */
+  /** Seconds after it has fallen in which only its owner can pick up a drop. */
   readonly protectedTime = 20;
 
   AddItem(item: SceneItem): void {
@@ -34,9 +35,10 @@ export class PickMgr {
     this.canPickProp.Remove(gid);
   }
 
+  /** Picks up drops automatically, unless the player is steering. */
   OnFrame(): void {
     const player = Mgr.mainPlayer;
-    // Each drop is tried only once, which would fail while the player is dead.
+    // While the player is dead the server refuses, and a refused drop isn't tried again.
     if (!Mgr.plugset.isPickupOn || !player || player.IsActiveState() || player.IsDeadState()) return;
     const isFull = !Mgr.backpack.GetEmptyGrid();
     this.CheckItem();
@@ -49,15 +51,18 @@ export class PickMgr {
   }
 
   /**
-   * Moves drops in reach to `canPickProp`, each one once: what the settings leave out has to be tapped. A wanted drop
-   * waits until the bag has room for it.
+   * Moves the drops in reach from `propHs` to `canPickProp`. Drops that would be picked up but don't fit into the bag
+   * stay in `propHs`, and are tried again.
    */
   CheckItem(): void {
     this.canPickProp.Clear();
     let freeSlots = Mgr.backpack.GetEmptyGrid();
     for (const item of this.propHs.Values()) {
       if (!this._IsInReach(item)) continue;
-      if (this._IsAutoPicked(item) && !this._FitsOnStack(item) && freeSlots-- <= 0) continue;
+      if (this._IsAutoPicked(item) && !this._FitsOnStack(item)) {
+        if (freeSlots <= 0) continue;
+        freeSlots--;
+      }
       this.propHs.Remove(item.nGid);
       this.canPickProp.Put(item.nGid, item);
     }
@@ -69,10 +74,11 @@ export class PickMgr {
     return !item.destroyed && isNear && this._MayPickUp(item);
   }
 
+  /** Returns true if the settings include items of this type. Others have to be tapped. */
   private _IsAutoPicked = ({ itemModelId }: SceneItem): boolean =>
     Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0);
 
-  /** True if it fits on a stack in the bag, and so needs no free slot. */
+  /** Returns true if the drop fits on a stack in the bag, and so needs no free slot. */
   private _FitsOnStack({ itemModelId, num }: SceneItem): boolean {
     const { q_max = 0, q_bind } = Q_item.Get(itemModelId) ?? {};
     const bound = q_bind === 1 ? 1 : 0;
@@ -80,11 +86,13 @@ export class PickMgr {
     return stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + num <= q_max);
   }
 
+  /** Returns true if the drop is the player's, or everybody's: without an owner, or after its protection. */
   private _MayPickUp({ ownerId, dropTime }: SceneItem): boolean {
     if (!ownerId || ownerId.IsZero() || ownerId.Equal(Mgr.mainPlayer!.oSid!)) return true;
     return Mgr.login.GetServerTime() / 1000 - dropTime > this.protectedTime;
   }
 
+  /** Requests all drops of `canPickProp` that the settings include. */
   PickProp(): void {
     const itemIds = this.canPickProp
       .Values()
@@ -93,7 +101,7 @@ export class PickMgr {
     if (itemIds.length) Mgr.backpack.SendReqTakeUpMessage(itemIds);
   }
 
-  /** The player walks to the drop first. */
+  /** Picks up a drop that was tapped. The player walks to it first. */
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
@@ -107,6 +115,7 @@ export class PickMgr {
       player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(PickUp));
   }
 
+  /** Requests a single drop. If the bag is full it is kept in the lists, since the server refuses. */
   PickPropByHand({ nGid, oSid }: SceneItem): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
     if (Mgr.backpack.GetEmptyGrid()) this.DeleteItem(nGid);

@@ -50,7 +50,7 @@ export class Q_raid extends table('q_raid', 'q_id', {
   q_introduce: Str,
   q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what may drop
   q_daily_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for clearing it
-  q_first_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: added the first time
+  q_first_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: added for the first time each day
   q_name_artistic: Int, // number of the lettering of its name
   q_challenge_time: Str, // seconds to beat the boss
 }) {}

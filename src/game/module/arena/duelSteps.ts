@@ -1,4 +1,4 @@
-/** HP of both fighters before and after a round, in percent. */
+/** HP of the left and the right fighter in a round, in percent: `preL` and `preR` before it, the others after it. */
 export interface DuelStep {
   preL: number;
   preR: number;

@@ -4,6 +4,7 @@ import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildEnum } from '#game/module/guild/guildEnum';
 import { BosssPanelType } from '#game/module/monster/bossLists';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
@@ -27,34 +28,84 @@ function GoToGuildQuiz(): void {
 
 const ShowGuildWarPage = () => ShowRazezHall(EnumGrossipType.TYPE_GUILD);
 
+const IsInSwordTrial = () => Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
+const IsOutsideDungeons = () => !Mgr.zone.IsInZoneMap();
+const CanJoinGuildEvent = () => !IsInSwordTrial() && !Mgr.player.mainPlayer.guildId.IsZero();
+
 interface EventAccess {
   icon: string;
   Join(): unknown;
+  /** Returns true if the event's cue may invite the player now. Most events don't call a player out of a dungeon. */
+  IsCueAllowed(): boolean;
   /** `Join` opens a page or a list, and the player stays on the map for now. */
   opensPage?: boolean;
   /** The page is one of the daily window. */
   isInDailyWindow?: boolean;
 }
 
-/** For each timed event: its icon, and how the player joins it. */
+/** For each timed event: its icon, when its cue is shown, and how the player joins it. */
 export const eventAccessByType: Readonly<Record<number, EventAccess>> = {
-  [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', Join: () => Mgr.guardcpital.Fly2ActivityArea() },
-  [kinds.TYPE_SWORD]: { icon: 'hslj_btn', Join: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
-  [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', Join: () => MasterBucketUtil.Fly2ActivityArea() },
-  [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Join: () => Mgr.map.FlyToMap(swordCastingMapId) },
-  [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Join: OpenFuncUtil.OpenWorldBoss, opensPage: true },
-  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Join: GoToGuildQuiz, opensPage: true },
-  [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Join: GoToGuildMap, opensPage: true },
-  [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Join: ShowGuildWarPage, opensPage: true, isInDailyWindow: true },
-  [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Join: ShowGuildWarPage, opensPage: true, isInDailyWindow: true },
-  [kinds.TYPE_HUSONG]: { icon: 'hs_btn', Join: () => Mgr.convoy.GoToCart() },
-  [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', Join: () => Mgr.zoneteam.RequestZoneListData(), opensPage: true },
+  [kinds.TYPE_GUARDCPITAL]: {
+    icon: 'swjc_btn',
+    IsCueAllowed: () => true,
+    Join: () => Mgr.guardcpital.Fly2ActivityArea(),
+  },
+  [kinds.TYPE_SWORD]: {
+    icon: 'hslj_btn',
+    IsCueAllowed: () => !IsInSwordTrial(),
+    Join: () => Mgr.sword.SendReqEnterSwordZoneMessage(),
+  },
+  [kinds.TYPE_MASTERBUCKET]: {
+    icon: 'zmdb_btn',
+    IsCueAllowed: () => !MasterBucketUtil.CheckPlayerInActivityMap(),
+    Join: () => MasterBucketUtil.Fly2ActivityArea(),
+  },
+  [kinds.TYPE_ZHUJIANTIANXIA]: {
+    icon: 'zhujiantianxia',
+    IsCueAllowed: IsOutsideDungeons,
+    Join: () => Mgr.map.FlyToMap(swordCastingMapId),
+  },
+  [kinds.TYPE_WORLDBOSS]: {
+    icon: 'sjBOSS_btn',
+    IsCueAllowed: IsOutsideDungeons,
+    Join: OpenFuncUtil.OpenWorldBoss,
+    opensPage: true,
+  },
+  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', IsCueAllowed: CanJoinGuildEvent, Join: GoToGuildQuiz, opensPage: true },
+  [kinds.TYPE_GUILDBOSS]: {
+    icon: 'bangpaishouling',
+    IsCueAllowed: CanJoinGuildEvent,
+    Join: GoToGuildMap,
+    opensPage: true,
+  },
+  [kinds.TYPE_KINGGUID]: {
+    icon: 'bangpaizhengba',
+    IsCueAllowed: IsOutsideDungeons,
+    Join: ShowGuildWarPage,
+    opensPage: true,
+    isInDailyWindow: true,
+  },
+  [kinds.TYPE_KINGNEUTRAL]: {
+    icon: 'wangchenglingdi',
+    IsCueAllowed: IsOutsideDungeons,
+    Join: ShowGuildWarPage,
+    opensPage: true,
+    isInDailyWindow: true,
+  },
+  [kinds.TYPE_HUSONG]: { icon: 'hs_btn', IsCueAllowed: () => true, Join: () => Mgr.convoy.GoToCart() },
+  [kinds.TYPE_ZONE]: {
+    icon: 'yingxiongjueqi',
+    IsCueAllowed: IsOutsideDungeons,
+    Join: () => Mgr.zoneteam.RequestZoneListData(),
+    opensPage: true,
+  },
   [kinds.TYPE_ERENGU]: {
     icon: 'erengu',
+    IsCueAllowed: IsOutsideDungeons,
     Join: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
     opensPage: true,
   },
-  [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', Join: () => Mgr.task.GoHunting(true) },
+  [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', IsCueAllowed: () => false, Join: () => Mgr.task.GoHunting(true) },
 };
 
 /** Joins an event from the daily window, which then closes. */

@@ -8,6 +8,7 @@ import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
+import { eventAccessByType } from './eventAccess';
 import type {
   MajorEventInfo,
   ResSendChangeMajorEventInfoMessage,
@@ -18,27 +19,6 @@ import { UpcomingSlots } from './nextSlot';
 const EventStatus = { ON: 1, OVER: 2 } as const;
 const noticeColor = '6df38e';
 const TimingRowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
-
-const AlwaysTrue = () => true;
-const IsInSwordTrial = () => Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
-const IsOutsideDungeons = () => !Mgr.zone.IsInZoneMap();
-const CanJoinGuildEvent = () => !IsInSwordTrial() && !Mgr.player.mainPlayer.guildId.IsZero();
-
-/** Events that have a cue, and whether it is shown now: most don't call the player out of a dungeon. */
-const isCueAllowedByType: Readonly<Record<number, () => boolean>> = {
-  [kinds.TYPE_GUARDCPITAL]: AlwaysTrue,
-  [kinds.TYPE_HUSONG]: AlwaysTrue,
-  [kinds.TYPE_SWORD]: () => !IsInSwordTrial(),
-  [kinds.TYPE_GUILD]: CanJoinGuildEvent,
-  [kinds.TYPE_GUILDBOSS]: CanJoinGuildEvent,
-  [kinds.TYPE_ZONE]: IsOutsideDungeons,
-  [kinds.TYPE_KINGGUID]: IsOutsideDungeons,
-  [kinds.TYPE_KINGNEUTRAL]: IsOutsideDungeons,
-  [kinds.TYPE_WORLDBOSS]: IsOutsideDungeons,
-  [kinds.TYPE_ZHUJIANTIANXIA]: IsOutsideDungeons,
-  [kinds.TYPE_ERENGU]: IsOutsideDungeons,
-  [kinds.TYPE_MASTERBUCKET]: () => !MasterBucketUtil.CheckPlayerInActivityMap(),
-};
 
 /** Notices at the end of events. Events without an entry announce their next time instead. */
 const endNoticeByType: Readonly<Record<number, string>> = {
@@ -127,7 +107,7 @@ export class MajoreventsModMgr {
   ShowActiveMarkPanel(info: MajorEventInfo): void {
     const { type } = info;
     if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = true;
-    if (isCueAllowedByType[type]?.()) Mgr.activeMark.Show(type, info);
+    if (eventAccessByType[type]?.IsCueAllowed()) Mgr.activeMark.Show(type, info);
   }
 
   /** Shows the cues of running events that the player can join from this level on. */

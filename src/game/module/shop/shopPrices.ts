@@ -43,7 +43,7 @@ export function OffersOf(model: number): readonly OfferPrice[] {
   return cachedOffers.byModel.get(model) ?? [];
 }
 
-/** Returns what `itemCount` items cost in gold, free or paid; null if no shop sells them for gold. */
+/** Returns what `num` items cost in gold, free or paid; null if no shop sells them for gold. */
 export function GoldPriceOf(model: number, num: number): number | null {
   const prices = OffersOf(model)
     .filter(

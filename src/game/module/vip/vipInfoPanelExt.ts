@@ -17,6 +17,7 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
 const levelPitchPx = 101;
 const lineGapPx = 10;
+const titleGapPx = 2;
 const cellPitchPx = 102;
 const maxRewards = 8;
 const rewardsPerRow = 4;
@@ -137,7 +138,9 @@ export class VipInfoPanelExt extends VipInfoPanel {
   onVipViewChanged(row: Q_vip): void {
     this._curVipData = row;
     const { q_level: level, q_introduce, q_vip_once_reward } = row;
-    this.imgVipGrade1.SetText(level);
+    const { imgVIP, imgVipGrade1: levelNumber } = this;
+    levelNumber.SetText(level);
+    this.imgVipPower.x = imgVIP.x + levelNumber.x + levelNumber.width + titleGapPx;
     this._ShowPrivileges((q_introduce ?? '').split('\r'));
     this._ShowRewards(ItemUtil.ParseReward(q_vip_once_reward));
     this._ShowDisguise(level);

@@ -27,6 +27,7 @@ const neverTime = Number.MAX_SAFE_INTEGER;
 export class SceneMainPlayer extends ScenePlayer {
   isInFightState = false;
   curPkMode = 0;
+  /** Until this time (`TimerUtil.GetTimer`) automatic actions wait, because the player has steered or tapped. */
   nActiveTime = 0;
   _autoRideTime = neverTime;
   _aCollectBg: DisplayNode | null = null;

@@ -37,8 +37,11 @@ export class ScenePet extends SceneFightObject {
   nHorseResId!: number;
   sHorseResUrlUp!: string;
   sHorseResUrlDown!: string;
+  /** Key of the timer that calls `CheckAutoFight`, -1 for none. */
   checkFightTimeId!: number;
+  /** `nGid` of the target that the companion attacks until it is dead or gone, 0 for none. */
   lockAttackGID!: number;
+  /** Before this time (`TimerUtil.GetTimer`) `CheckAutoFight` does nothing. */
   attackLockTime!: number;
 
   override Init(): void {
