@@ -63,8 +63,9 @@ export function LookForUpdate(onFound: () => void): void {
     void webPage.isOutdated().then((isOutdated) => isOutdated && post(onFound));
     return;
   }
+  if (!GameConfig.isNative || GameConfig.type === 0) return;
   const folder = StorageFolder();
-  if (!GameConfig.isNative || GameConfig.type === 0 || !folder) return;
+  if (!folder) return;
   const manager = CreateAssetsManager(folder, ({ kind }) => kind === 'newVersion' && onFound());
   manager.localManifest = { version: installedGame.version, files: {} };
   manager.checkUpdate();

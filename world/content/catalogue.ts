@@ -51,7 +51,7 @@ const resourceFolders = (...names: readonly string[]) => names.map((name) => `re
 const arrivalFolders = resourceFolders(
   // The login's music: it takes longest to make, and the login is silent without it.
   'sound/map/100',
-  'ui/image/public',
+  'ui/image/public.',
   'data/config',
   'ui/json/layouts',
   'ui/image/other/denglu',
@@ -60,7 +60,7 @@ const arrivalFolders = resourceFolders(
   'sound/ui/panel',
   'sound/ui/button_click',
   'sound/skill/1_1',
-  'ui/image/other/zhujiemian',
+  'ui/image/other/zhujiemian.',
   'ui/image/other/zhujue',
   'ui/image/other/liaotian',
   'ui/image/other/touxian',
@@ -79,6 +79,8 @@ const arrivalFolders = resourceFolders(
 const firstMinutesFolders = [
   ...arrivalFolders,
   ...resourceFolders(
+    'ui/image/public-later',
+    'ui/image/other/zhujiemian-later',
     'ui/image/other/head',
     'ui/itemicon',
     // The second character is shown after the first.

@@ -7,31 +7,37 @@ const blinkAtShare = 0.6;
 const blinkLengthShare = 0.035;
 
 /**
- * Moves the parts of a picture by two displacement maps, which lie below it in the same texture: the left one is
- * multiplied by the sine of the breath, the other by 1 minus its cosine. Red and green are the offsets across and
- * down, blue is their scale. At the right of the maps are the picture's closed eyes, and between them the pixels with
- * the position of these.
+ * Moves the parts of a picture by four displacement maps, which lie side by side below it in the same texture: across
+ * and down, multiplied by the sine of the breath, and again by 1 minus its cosine. A pixel of a map is a cell of 16 × 16
+ * pixels. Behind the maps are the number of pixels that 255 stands for and the cell of the picture's closed eyes, then
+ * the picture's size in cells; the eyes lie at the right. All numbers are in the alpha: the colours of a compressed
+ * picture aren't exact.
  */
 const shaderSource = `
   uniform vec2 uTurn;
   uniform float uShut;
-  vec4 lids(vec2 at) {
-    vec3 eyes = floor(texel(vec2(9. / 32., 17. / 18.)).xyz * 255. + .5);
-    if (eyes.z < 1.) return vec4(0.);
-    float rows = floor(texel(vec2(11. / 32., 17. / 18.)).x * 255. + .5);
-    vec2 aside = at - vec2(eyes.x / eyes.z, eyes.y / rows * 8. / 9.);
-    return abs(aside.x) > .24 || abs(aside.y) > .05 ? vec4(0.) : texel(vec2(.75, 17. / 18.) + aside);
-  }
+  highp float alpha(highp vec2 at) { return texture(uOnly, at).a; }
+  highp float number(highp vec2 at) { return floor(alpha(at) * 255. + .5); }
   vec4 shade(vec2 at, vec4 color) {
-    vec2 place = at / 16.;
-    vec4 sine = texel(place + vec2(1. / 32., 11. / 12.));
-    vec4 rest = texel(place + vec2(5. / 32., 11. / 12.));
-    vec2 way = (sine.xy - 128. / 255.) * uTurn.x + (rest.xy - 128. / 255.) * uTurn.y;
-    vec2 from = at + way * (255. / 127. * 255. / 1020.) * sine.z;
-    vec4 seen = from.y > 8. / 9. ? vec4(0.) : texel(from);
+    highp vec2 cells = vec2(number(vec2(29. / 64., 17. / 18.)), number(vec2(31. / 64., 17. / 18.)));
+    highp vec2 size = cells * vec2(16., 18.);
+    highp float top = cells.y * 16. + 2.;
+    highp vec2 place = (at * size / 16. + vec2(1., top + 1.)) / size;
+    highp vec2 next = vec2((cells.x + 2.) / size.x, 0.);
+    highp vec4 distances = vec4(
+      alpha(place), alpha(place + next), alpha(place + next * 2.), alpha(place + next * 3.)
+    ) - 128. / 255.;
+    highp vec2 numbers = vec2((cells.x + 2.) * 4. + .5, top + .5);
+    highp vec2 way = distances.xy * uTurn.x + distances.zw * uTurn.y;
+    highp vec2 from = at + way * (255. / 127.) * number(numbers / size) / size;
+    vec4 seen = from.y > 8. / 9. ? vec4(0.) : texture(uOnly, from);
     if (uShut > 0.) {
-      vec4 shut = lids(at);
-      seen = seen * (1. - shut.a) + shut;
+      highp vec2 eyes = vec2(number((numbers + vec2(1., 0.)) / size), number((numbers + vec2(2., 0.)) / size));
+      highp vec2 aside = at - eyes * 16. / size;
+      if (eyes.x > 0. && abs(aside.x) < .24 && abs(aside.y) < .05) {
+        vec4 shut = texture(uOnly, vec2(.75, 17. / 18.) + aside);
+        seen = seen * (1. - shut.a) + shut;
+      }
     }
     return seen * color;
   }`;

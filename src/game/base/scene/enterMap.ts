@@ -1,6 +1,7 @@
 import { EnumActionName, EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
@@ -126,4 +127,5 @@ function LandPlayer(player: SceneMainPlayer, cell: Point): void {
   RunSafely('OnLanded', () => Mgr.task.OnLanded());
   if (Mgr.team.followState) RunSafely('StartFollow', () => Mgr.team.StartFollow());
   Mgr.MapChanged();
+  UIRes.LoadLaterParts();
 }
