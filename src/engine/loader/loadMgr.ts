@@ -54,6 +54,7 @@ export const LoadMgr = {
   /** Number of load chains that are running, see `_LoadNext`. */
   _iCurLoadCount: 0,
   isPreloadPaused: false,
+  isOutOfViewPaused: false,
   /** Number of failed fetches. */
   failureCount: 0,
   _resCache: new ResCache(),
@@ -132,9 +133,12 @@ export const LoadMgr = {
     return true;
   },
 
-  /** Pauses preloading, except that of sounds, while the player waits for other resources; or resumes it. */
-  PausePreload(isPaused: boolean): void {
-    LoadMgr.isPreloadPaused = isPaused;
+  /**
+   * Pauses preloading, except that of sounds, while the player waits for other resources; or resumes it. What is out of
+   * view can stay paused for longer.
+   */
+  PausePreload(isPaused: boolean, isOutOfViewPaused = isPaused): void {
+    Object.assign(LoadMgr, { isPreloadPaused: isPaused, isOutOfViewPaused });
     const { _outOfViewList, _preList } = LoadMgr;
     // The load chains of paused requests have ended, so each request gets a new one.
     for (let left = isPaused ? 0 : _outOfViewList.length + _preList.length; left > 0; left--) {
@@ -158,7 +162,8 @@ export const LoadMgr = {
   _PopLoadList(): LoadCell | null {
     const { _priorList, _commonList, _outOfViewList, _preList } = LoadMgr;
     for (const queue of [_priorList, _commonList, _outOfViewList, _preList]) {
-      const isPaused = LoadMgr.isPreloadPaused && (queue === _outOfViewList || queue === _preList);
+      const isPaused =
+        (LoadMgr.isPreloadPaused && queue === _preList) || (LoadMgr.isOutOfViewPaused && queue === _outOfViewList);
       const at = queue.findIndex(
         ({ sUrl, iType }) => !LoadMgr._loadingUrls.has(sUrl) && (!isPaused || iType === LoadType.Sound),
       );
