@@ -3,8 +3,8 @@ import { rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 /**
- * A page that leads to an address. Some browsers have an old engine as well: the tag chooses the new one. The game's own
- * page has it, too, since each engine may keep its own cookies.
+ * A page that leads to an address. Some browsers have an old engine as well: the tag chooses the new one. The game's
+ * own page has it, too, since each engine may keep its own cookies.
  *
  * @param {string} url
  */

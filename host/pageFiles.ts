@@ -65,7 +65,8 @@ export class PageFiles {
     if (!updateFolder || !installed || !updated) return;
     // The page stores its version when it has read a signed update list, which is all that it needs to be replaced.
     const isProven = updated.version === this.storage.values.ProvenVersion;
-    // Another client may have been installed since: a newer one, or one that lacks files which the update hasn't replaced.
+    // Another client may have been installed since: a newer one, or one that lacks files which the update has not
+    // replaced.
     const isNewer = updated.version.localeCompare(installed.version, 'en', { numeric: true }) > 0;
     const isComplete = Object.entries(updated.files).every(([path, [, digest]]) => {
       const updatedDigest = this.root.savedDigestOf(join(this.root.folder, updateFolder, path));

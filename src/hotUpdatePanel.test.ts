@@ -21,7 +21,7 @@ import { SigningKey } from '../world/keys.ts';
 import { AssetsManager } from './assetsManager';
 import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
-import { HotUpdatePanel, installedGame } from './hotUpdatePanel';
+import { HotUpdatePanel, installedGame, LookForUpdate } from './hotUpdatePanel';
 
 // Reading the fonts blocks the process, on a busy machine for longer than a connection waits.
 measureText('听雨', '', 20);
@@ -223,6 +223,27 @@ test('an update is downloaded from the folder in its manifest, unless the host i
   GameConfig.hostVersion = 2;
   expect([await startClient(), ...errorLines()]).toEqual(['restarts']);
   expect(requestedPaths.slice(2).sort()).toEqual(changed);
+});
+
+test('a running client finds a newer version, but no forged one and none for a newer host', async () => {
+  const newer = await signedManifest(join(folder, 'release'), [key]);
+  const { version } = JSON.parse(JSON.parse(newer).payload);
+  const onFound = vi.fn();
+  GameConfig.hostVersion = 1;
+  for (const [runningVersion, manifest] of [
+    ['2001', await signedManifest(join(folder, 'release'), [new SigningKey()])],
+    ['2001', await resigned((payload) => payload.replace('{', '{"needsHost":2,'))],
+    [version, newer],
+    ['2001', newer],
+  ]) {
+    expect(onFound).not.toHaveBeenCalled();
+    installedGame.version = runningVersion;
+    requestedPaths = [];
+    otherAnswers['project.manifest'] = (send) => send(manifest);
+    LookForUpdate(onFound);
+    await vi.waitFor(() => expect(requestedPaths).toEqual(['project.manifest']), maxWaitMs);
+  }
+  await vi.waitFor(() => expect(onFound).toHaveBeenCalledTimes(1), maxWaitMs);
 });
 
 test('only clients with channel software ask the gateway, and start without its answer if it fails', async () => {

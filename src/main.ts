@@ -103,7 +103,8 @@ async function start(): Promise<void> {
 start().catch((error) => {
   reportFault('start', error);
   const message = document.createElement('p');
-  message.textContent = '游戏无法启动。请刷新，或换用新版 Chrome、Edge、Firefox 或 Safari。';
+  // Beside a host, only opening the game anew drops an update that can't start.
+  message.textContent = '游戏无法启动。请重新打开游戏，或换用新版 Chrome、Edge、Firefox 或 Safari。';
   // Replaces the picture, which would otherwise cover the message.
   document.body.replaceChildren(message);
   document.addEventListener('click', () => director.restart());

@@ -11,13 +11,13 @@ import {
   waitForFrames,
   waitForLanding,
   waitUntil,
+  walkRight,
 } from './play.ts';
 import { otherBrowsers, pageOf } from './webDriver.ts';
 
 declare const play: Play;
 declare const consoleErrors: string[];
 
-const joystick = { x: 157, y: 222 };
 const windows = ['BackpackPanelExt', 'PlayerPanelExt', 'DuanzaoPanelExt', 'FulidatingPanelExt', 'RechargePanelExt'];
 const pictures = '.build/browsers';
 
@@ -44,13 +44,7 @@ test.each(installed)(
       await createRole(page);
       await waitForLanding(page);
 
-      const { x } = await page.evaluate(() => play.ownCell());
-      const stick = await page.evaluate((at) => play.inPage(at), joystick);
-      await page.mouse.move(stick.x, stick.y);
-      await page.mouse.down();
-      await page.mouse.move(stick.x + 20, stick.y);
-      await page.waitForFunction((before) => play.ownCell().x > before + 2, x);
-      await page.mouse.up();
+      await walkRight(page);
 
       for (const name of windows) {
         await page.evaluate((window) => void play.Mgr.uiMgr.ShowPanelByType(window as never), name);

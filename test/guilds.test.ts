@@ -266,8 +266,8 @@ test('the guild boss pays each member once a day who has hurt it, also if it has
   expect(role.exp + role.level * 1e12).toBeGreaterThan(before.exp);
 });
 
-test('after a reconnection or a reload on the guild’s map the boss is still shown as alive', async () => {
-  const { world, server, pass, logInAgain } = await gameInGuild();
+test('after a reconnection on the guild’s map the boss is still shown as alive, and a notice tells when it leaves', async () => {
+  const { world, server, role, pass, logInAgain } = await gameInGuild();
   startEvent(world, kinds.TYPE_GUILDBOSS);
   Mgr.guild.SendReqGuildEnterForbiddenMessage();
   pass(6000);
@@ -276,6 +276,9 @@ test('after a reconnection or a reload on the guild’s map the boss is still sh
     pass(10_000);
     expect([Mgr.sceneMap.nMapId, Mgr.guild.isExistGuildBoss]).toEqual([mapList.guild.id, true]);
   }
+  const notices = vi.spyOn(world.playerOf(role)!, 'showNotice');
+  world.timetable.end(kinds.TYPE_GUILDBOSS);
+  expect(notices).toHaveBeenCalledWith(expect.stringContaining('已经离去'));
 });
 
 test('after the guild boss was beaten no cue calls members to it, also after a new login', async () => {

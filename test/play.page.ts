@@ -28,11 +28,7 @@ function keepInPlace(): void {
   noteScreen('falling', map.flyInMapEndTimer && mainPlayer?.CheckState(EnumActionType.JUMP_SKY2));
 }
 
-/** Converts a point of the stage to CSS pixels of the page. */
-function inPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
-  const { canvas, scale } = director.screen!;
-  return { x: x * scale, y: canvas.clientHeight - y * scale };
-}
+const inPage = director.pagePointOf;
 
 const play = {
   Mgr,
@@ -43,9 +39,9 @@ const play = {
   /** A point on a figure's body, a little above the feet. */
   bodyPointOf: (node: Node) => inPage(node.parent!.toWorld(node.x, node.y + 40)),
   /** True if nothing at this point of the page has moved for a moment: only then does a touch on it count. */
-  isSettled({ x, y }: { x: number; y: number }) {
-    const { canvas, scale } = director.screen!;
-    return touches.isSettled(director.scene!, x / scale, (canvas.clientHeight - y) / scale);
+  isSettled(spot: { x: number; y: number }) {
+    const { x, y } = director.stagePointOf(spot);
+    return touches.isSettled(director.scene!, x, y);
   },
   canMove: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
   ownCell: () => Mgr.mainPlayer!.GetGridPt(),

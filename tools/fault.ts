@@ -3,7 +3,7 @@ import { SourceMap } from 'node:module';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 
-/** Prints a fault report from standard input with the lines of the source: `npm run fault -- release-2 < report.txt`. */
+/** Prints a fault report with the lines of the source: `npm run fault -- release-2 < report.txt`. */
 
 /** Returns the report with the source's files and lines in place of the packed ones. */
 export function locateFaults(report: string, releaseFolder: string): string {

@@ -65,7 +65,7 @@ test('a new player whose first connection is lost during the login can log in ag
   expect(await Promise.all([come(), come()])).toEqual([{ name: '初来客', role: null }, roles.findAccount('初来客')]);
 });
 
-test('a semaphore starts the newest and the oldest caller by turns, and skips those that have given up', async () => {
+test('a semaphore skips callers that have given up', async () => {
   const door = new Semaphore(1);
   const order: number[] = [];
   const come = (_: unknown, i: number) =>
@@ -73,9 +73,42 @@ test('a semaphore starts the newest and the oldest caller by turns, and skips th
       async () => order.push(i),
       () => i !== 4,
     );
-  await Promise.all(Array.from({ length: 6 }, come));
-  // The fifth caller has given up.
-  expect(order).toEqual([0, 5, 1, 3, 2]);
+  const places = await Promise.all(Array.from({ length: 6 }, come));
+  expect([places[4], order.toSorted()]).toEqual([null, [0, 1, 2, 3, 5]]);
+});
+
+test.each([
+  ['of the same address', '127.0.0.2', 3],
+  ['of another address', '127.0.0.3', 1],
+])('while 400 callers keep coming back, a new one %s starts after a few turns', async (_, address, maxTurns) => {
+  const door = new Semaphore(1);
+  let endTurn = () => {};
+  const takePlace = () =>
+    new Promise<void>((done) => {
+      endTurn = done;
+    });
+  const comeBackForEver = async () => {
+    for (;;) await door.run(takePlace, undefined, '127.0.0.2');
+  };
+  for (let i = 0; i < 400; i++) void comeBackForEver();
+  const waits: number[] = [];
+  for (let newcomer = 0; newcomer < 12; newcomer++) {
+    let isIn = false;
+    const enter = async () => {
+      isIn = true;
+    };
+    void door.run(enter, undefined, address);
+    let turns = 0;
+    for (; !isIn && turns < 20; turns++) {
+      endTurn();
+      await new Promise(setImmediate);
+    }
+    waits.push(turns);
+    // The next one comes at another moment.
+    endTurn();
+    await new Promise(setImmediate);
+  }
+  expect(Math.max(...waits)).toBeLessThanOrEqual(maxTurns);
 });
 
 test('an account without a role isn’t saved', async () => {

@@ -5,11 +5,13 @@ import { events, frameEvents } from './events';
 import { HiddenClock } from './hiddenClock';
 import { listenToKeys } from './keyboard';
 import type { Node } from './node';
+import { fillScreen, isTouchScreen, isTyping, keepScreenOn } from './phone';
+import type { Point } from './point';
 import type { Scene } from './scene';
 import type { Texture } from './texture';
 import { touches } from './touch';
 import { updates } from './updates';
-import { designSize, winSize } from './winSize';
+import { designSize, safeArea, winSize } from './winSize';
 
 type RendererModule = typeof import('./renderer');
 
@@ -30,6 +32,12 @@ let lastDrawTime = 0;
 let wasLastFrameDrawn = false;
 /** Stretches `director.minFrameMs` where drawing is slow. */
 let paceFactor = 1;
+/** True on an upright phone: the stage is turned by 90°, to be played lying even if the phone's rotation is locked. */
+let isTurned = false;
+/** How far the canvas is moved up, so that a phone's keyboard doesn't cover the text field. */
+let liftPx = 0;
+/** The page's width at the last `fitWindow`. */
+let fittedPageWidth = 0;
 let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
 let countedSince = 0;
@@ -56,12 +64,26 @@ function countFrame(now: number): void {
   countedSince = now;
 }
 
+/** Nobody sees more on a phone, but it costs heat and battery. */
+const maxPhoneDensity = 2;
+const screenDensity = () => (isTouchScreen() ? Math.min(devicePixelRatio, maxPhoneDensity) : devicePixelRatio);
+
+/**
+ * Least milliseconds between two drawn frames on a phone: 60 frames a second at 120 Hz, and 30 when saving power. Not
+ * stretched by `paceFactor`, since a slow phone would draw even less.
+ */
+const minPhoneFrameMs = { usual: 10, savingPower: 28 };
+const minDrawMs = () => {
+  if (!isTouchScreen()) return 0;
+  return director.isSavingPower ? minPhoneFrameMs.savingPower : minPhoneFrameMs.usual;
+};
+
 function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
-  if (display!.renderer.resolution !== devicePixelRatio) fitWindow();
+  if (display!.renderer.resolution !== screenDensity()) fitWindow();
   // Without a graphics card, the frame after a drawn one is late. Then fewer are drawn, to leave time for other work.
   if (wasLastFrameDrawn) paceFactor = Math.min(Math.max(((now - lastDrawTime) / 17) ** 2, 1), 10);
-  const isDue = now - lastDrawTime >= director.minFrameMs * paceFactor;
+  const isDue = now - lastDrawTime >= Math.max(minDrawMs(), director.minFrameMs * paceFactor);
   wasLastFrameDrawn = isDue;
   if (isDue) lastDrawTime = now;
   runFrame(now, isDue);
@@ -75,15 +97,41 @@ function startLoop(): void {
   else frameRequest = requestAnimationFrame(loop);
 }
 
+function placeCanvas(): void {
+  const { style } = display!.canvas;
+  style.transformOrigin = '0 0';
+  if (isTurned) style.transform = `translateX(${fittedPageWidth}px) rotate(90deg)`;
+  else style.transform = liftPx ? `translateY(${-liftPx}px)` : '';
+}
+
+/** Top, right, bottom and left of the page, from its style sheet: only CSS knows them. */
+function safeInsetsPx(): number[] {
+  const insets = getComputedStyle(document.documentElement).getPropertyValue('--safe-area').trim().split(/\s+/);
+  return Array.from({ length: 4 }, (_, i) => Number.parseFloat(insets[i]) || 0);
+}
+
 function fitWindow(): void {
   const { canvas, renderer } = display!;
-  const { clientWidth: width, clientHeight: height } = canvas.parentElement!;
-  if (!width || !height) return;
+  const { clientWidth: pageWidth, clientHeight: pageHeight } = canvas.parentElement!;
+  if (!pageWidth || !pageHeight) return;
+  if (isTouchScreen() && isTyping()) {
+    // The keyboard of some browsers makes the page lower. That must not change the stage.
+    if (pageWidth === fittedPageWidth) return;
+    // The player has turned the phone.
+    (document.activeElement as HTMLElement).blur();
+  }
+  fittedPageWidth = pageWidth;
+  isTurned = isTouchScreen() && pageHeight > pageWidth;
+  const [width, height] = isTurned ? [pageHeight, pageWidth] : [pageWidth, pageHeight];
+  placeCanvas();
   const scale = Math.min(width / designSize.width, height / designSize.height);
-  renderer.resize(width, height, devicePixelRatio);
+  renderer.resize(width, height, screenDensity());
   // Rounded, so that the side that fits exactly has its exact length.
   winSize.width = Math.max(designSize.width, Math.round((width / scale) * 1000) / 1000);
   winSize.height = Math.max(designSize.height, Math.round((height / scale) * 1000) / 1000);
+  const [top, right, bottom, left] = safeInsetsPx();
+  safeArea.left = (isTurned ? top : left) / scale;
+  safeArea.right = (isTurned ? bottom : right) / scale;
   stage.scale.set(scale);
   stage.y = height;
   director.scene?.setContentSize(winSize.width, winSize.height);
@@ -96,11 +144,37 @@ function showCanvas(canvas: HTMLCanvasElement): void {
   canvas.parentElement!.querySelector('figure')?.remove();
 }
 
-function listenToPage({ canvas, listenerController: { signal } }: Display): void {
-  const stagePointOf = (event: MouseEvent): [x: number, y: number] => {
-    const box = canvas.getBoundingClientRect();
-    return [(event.clientX - box.left) / stage.scale.x, (box.bottom - event.clientY) / stage.scale.y];
+const stagePointOf = ({ clientX, clientY }: MouseEvent): [x: number, y: number] => {
+  const { x, y } = director.stagePointOf({ x: clientX, y: clientY });
+  return [x, y];
+};
+
+/** Most graphics contexts that are lost come back at once. */
+const maxGraphicsLossMs = 3000;
+
+/** Shows a way out if the graphics context stays lost: only a new page helps then. */
+function watchGraphics(canvas: HTMLCanvasElement, signal: AbortSignal): void {
+  const message = document.createElement('p');
+  message.textContent = '画面丢失，请点击屏幕重新进入。';
+  message.style.cssText = 'position:fixed;inset:0;margin:0;padding-top:45vh;background:#d3d9cd';
+  message.addEventListener('click', () => director.restart());
+  let timer = 0;
+  const onLost = () => {
+    // A phone may take it from a hidden page, and returns it with the page.
+    const showMessage = () => (document.hidden ? onLost() : document.body.append(message));
+    timer = window.setTimeout(showMessage, maxGraphicsLossMs);
   };
+  const onRestored = () => {
+    clearTimeout(timer);
+    message.remove();
+  };
+  canvas.addEventListener('webglcontextlost', onLost, { signal });
+  canvas.addEventListener('webglcontextrestored', onRestored, { signal });
+  signal.addEventListener('abort', onRestored);
+}
+
+function listenToPage({ canvas, listenerController: { signal } }: Display): void {
+  let hasFilledScreen = false;
   const on = <K extends keyof HTMLElementEventMap>(name: K, call: (event: HTMLElementEventMap[K]) => void) =>
     canvas.addEventListener(name, call, { signal });
   on('pointerdown', (event) => {
@@ -114,6 +188,12 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
     touches.end(event.pointerId, ...stagePointOf(event));
     // A tap takes the focus from a text field, unless the tap has just opened another.
     if (document.activeElement === field) field?.blur();
+    void keepScreenOn();
+    // Filling the screen would close the keyboard of a field that has just been opened.
+    if (hasFilledScreen || !isTouchScreen() || isTyping()) return;
+    hasFilledScreen = true;
+    // Some browsers refuse.
+    void fillScreen().catch(() => {});
   });
   on('pointercancel', (event) => touches.cancel(event.pointerId));
   on('wheel', (event) => {
@@ -125,14 +205,23 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
   canvas.addEventListener('touchstart', (event) => event.preventDefault(), { signal, passive: false });
   window.addEventListener('blur', () => touches.cancelAll(), { signal });
   window.addEventListener('resize', fitWindow, { signal });
+  // Called when a phone's keyboard opens or closes. Some browsers leave the page scrolled when it closes.
+  const onKeyboardMoved = () => {
+    if (isTyping()) return;
+    scrollTo(0, 0);
+    fitWindow();
+  };
+  if (isTouchScreen()) visualViewport?.addEventListener('resize', onKeyboardMoved, { signal });
   document.addEventListener(
     'visibilitychange',
     () => {
       startLoop();
+      void keepScreenOn();
       events.emit(document.hidden ? 'background' : 'foreground');
     },
     { signal },
   );
+  watchGraphics(canvas, signal);
   listenToKeys(signal);
 }
 
@@ -142,6 +231,9 @@ export const director = {
 
   /** Least milliseconds between two drawn frames. Above 0 where little moves, and the processor is needed elsewhere. */
   minFrameMs: 0,
+
+  /** On phones, draws 30 frames a second. Nothing else slows down. */
+  isSavingPower: false,
 
   /** Speed of all actions, 1 normally. Updates and timers keep their speed. */
   actionSpeed: 1,
@@ -206,8 +298,34 @@ export const director = {
   },
 
   /** The canvas and its scale, for HTML elements over it. */
-  get screen(): { canvas: HTMLCanvasElement; scale: number } | null {
-    return display && { canvas: display.canvas, scale: stage.scale.x };
+  get screen(): { canvas: HTMLCanvasElement; scale: number; isTurned: boolean } | null {
+    return display && { canvas: display.canvas, scale: stage.scale.x, isTurned };
+  },
+
+  /** Converts a point of the stage to CSS pixels of the page. */
+  pagePointOf({ x, y }: Point): Point {
+    const { left, top, bottom } = display!.canvas.getBoundingClientRect();
+    const scale = stage.scale.x;
+    return isTurned ? { x: left + y * scale, y: top + x * scale } : { x: left + x * scale, y: bottom - y * scale };
+  },
+
+  /** Converts CSS pixels of the page to a point of the stage. */
+  stagePointOf({ x, y }: Point): Point {
+    const { left, top, bottom } = display!.canvas.getBoundingClientRect();
+    const scale = stage.scale.x;
+    return isTurned
+      ? { x: (y - top) / scale, y: (x - left) / scale }
+      : { x: (x - left) / scale, y: (bottom - y) / scale };
+  },
+
+  /** Moves the stage up until this height of it is above a phone's keyboard. Null moves it back. */
+  liftAboveKeyboard(y: number | null): void {
+    const { offsetTop, height } = visualViewport!;
+    const coveredPx = y === null ? -liftPx : director.pagePointOf({ x: 0, y }).y - offsetTop - height;
+    const nextLiftPx = Math.max(0, Math.round(liftPx + coveredPx));
+    if (nextLiftPx === liftPx) return;
+    liftPx = nextLiftPx;
+    placeCanvas();
   },
 
   /** How many device pixels a point of the stage has. */

@@ -10,8 +10,8 @@ const withoutQueries = (line: string) => line.replace(/\?\S+/g, '?…');
 
 /**
  * Reports the page's faults to the host, each headed by `version`: errors that nothing catches, and those that
- * `reportFault` gets. Where a phone's app reports faults itself, it gets them instead. Also adds the lines of `logError`
- * to the host's log.
+ * `reportFault` gets. Where a phone's app reports faults itself, it gets them instead. Also adds the lines of
+ * `logError` to the host's log.
  */
 export function watchFaults(version: string): void {
   const reportedFaults = new Set<string>();

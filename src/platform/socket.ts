@@ -1,6 +1,9 @@
 import { post } from './callbackQueue';
 import { hostLink, type LinkListener } from './hostLink';
 import { maxBytesUnderway, type ToPage } from './hostProtocol';
+import { httpGet } from './http';
+import { logForSupport } from './log';
+import { webPage } from './webPage';
 
 export interface SocketHandlers {
   connect: () => void;
@@ -86,6 +89,16 @@ class HostConnection implements Connection, LinkListener {
   }
 }
 
+let isFailureLogged = false;
+
+/** Logs why a WebSocket fails, such as an expired certificate. Browsers don't say it, but the host does. */
+function logFailure(url: string): void {
+  if (isFailureLogged || webPage) return;
+  isFailureLogged = true;
+  const logResult = (result: string | number) => logForSupport(`${url}: ${result}`);
+  httpGet(url.replace(/^ws/, 'http'), {}, logResult, logResult);
+}
+
 /** A WebSocket with binary messages. */
 export class WebConnection implements Connection {
   isOpen = false;
@@ -113,6 +126,7 @@ export class WebConnection implements Connection {
       clearTimeout(timer);
       post(() => {
         const event = this.isOpen ? 'disconnect' : 'error';
+        if (event === 'error' && this.handlers) logFailure(url);
         this.isOpen = false;
         this.handlers?.[event]();
       });

@@ -8,12 +8,6 @@ type Services = {
   ) => ReturnType<HostServices[Name]> | Promise<ReturnType<HostServices[Name]>>;
 };
 
-/** Hides the browser's bars, which take much of a phone's screen. Browsers allow it only after a touch. */
-async function fillScreen(): Promise<void> {
-  await document.documentElement.requestFullscreen?.({ navigationUI: 'hide' });
-  await (screen.orientation as { lock?(to: string): Promise<void> }).lock?.('landscape');
-}
-
 /** A new file that isn't read within this time stays only in the browser's cache. */
 const maxUnreadMs = 30_000;
 
@@ -73,8 +67,6 @@ class WebPage {
   }
 
   async open(): Promise<StartValues> {
-    if (matchMedia('(pointer: coarse)').matches)
-      addEventListener('pointerup', () => void fillScreen().catch(() => {}), { once: true });
     if (!isReloaded()) void this.isOutdated().then((isOutdated) => isOutdated && location.reload());
     const [settings, { payload }] = await Promise.all(
       ['settings.json', 'project.manifest'].map((file) => readJson(this.programUrl + file)),

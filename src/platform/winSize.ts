@@ -3,3 +3,6 @@ export const designSize = { width: 1334, height: 750 } as const;
 
 /** The window in points of the stage. */
 export const winSize: { width: number; height: number } = { ...designSize };
+
+/** What a phone's notch and round corners may cover at the window's left and right edge, in points of the stage. */
+export const safeArea = { left: 0, right: 0 };

@@ -52,7 +52,7 @@ export default async function bench() {
   // A file that isn't drawn yet would arrive too late to be counted.
   if (run('tools/content.ts', '--tests')) throw new Error('The content could not be made.');
   const game = await openPlay();
-  const page = await game.openPhone('about:blank', phone);
+  const page = await game.openPhone({ url: 'about:blank', phone });
   page.setDefaultTimeout(maxWaitMs);
   const downloads = await emulatePhone(page);
   let start = Date.now();

@@ -46,8 +46,8 @@ const withoutMarkup = (name: unknown): string => String(name).replace(/<.*?>/g, 
 const iconNumbers = { itemicon: itemIcon, skillicon: skillIcon, functionicon: functionIcon };
 
 /**
- * The ids and names by which saved worlds refer to rows, each with the name that players know, and the numbers of icons,
- * each with the name of its picture.
+ * The ids and names by which saved worlds refer to rows, each with the name that players know. Also the numbers of
+ * icons, each with the name of its picture.
  */
 export const savedIds: readonly (readonly [list: string, id: string | number, name: string])[] = [
   ...Object.entries(columns).flatMap(([table, [id, name]]) =>

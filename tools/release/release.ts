@@ -6,6 +6,7 @@ import { deflateSync } from 'node:zlib';
 import { settingsFile } from '../../host/host.ts';
 import { manifestFile } from '../../host/pageFiles.ts';
 import { hostVersion } from '../../src/platform/hostProtocol.ts';
+import { outsideContentUrl } from '../../src/platform/webPage.ts';
 import { catalogue, type Job } from '../../world/content/catalogue.ts';
 import { installedPaths, wholeFontPath } from '../../world/content/installedFiles.ts';
 import { signedManifest, versionAt, versionTree } from '../../world/contentServer.ts';
@@ -110,10 +111,9 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
     await writeFileWithFolder(join(folder, manifestFile), manifest);
   await writeFile(join(updateFolder, version, 'app.webmanifest'), webManifest);
   const page = readFileSync(join(program.pageFolder, 'index.html'), 'utf8');
-  await writeFile(
-    join(draftFolder, 'content/index.html'),
-    webPage(page, `update/${version}/`, (path) => `../../files/${serverName(path, files[path].digest)}`),
-  );
+  const contentUrl = outsideContentUrl(settings) ?? '../../files/';
+  const urlOf = (path: string) => contentUrl + serverName(path, files[path].digest);
+  await writeFile(join(draftFolder, 'content/index.html'), webPage(page, `update/${version}/`, urlOf));
 
   for (const platform of platforms) await packClient({ ...program, platform, version, settings, folder: clientFolder });
   await rename(program.mapFolder, join(draftFolder, 'maps'));

@@ -14,6 +14,7 @@ export interface PublisherSettings {
   GATEWAY_KEY?: string;
   WEB_SITE?: string;
   REPORT_URL?: string;
+  RELAY_URL?: string;
 }
 
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
@@ -44,6 +45,8 @@ const settingRules: Record<keyof PublisherSettings, [isValid: (value: any) => bo
   GATEWAY_KEY: [isText, 'must be a text'],
   WEB_SITE: [isUrl, 'must be a web address'],
   REPORT_URL: [isUrl, 'must be a web address'],
+  // Passwords travel over it. Only for a trial on one machine they needn't be encrypted.
+  RELAY_URL: [(url) => /^(wss:\/\/|ws:\/\/127\.0\.0\.1[:/])[^\s#]+$/.test(url), 'must begin with wss://'],
 };
 
 /** Returns the settings of a client. Throws an error that lists all that is wrong with the publisher's. */
@@ -59,6 +62,8 @@ export function clientSettings(publisher: PublisherSettings, updateKey: string):
   for (const name of presets)
     if (!presetServers[name]) faults.push(`presetServers lacks "${name}", needed by type ${type}`);
   if (!presets.length && !serverList.length) faults.push('serverList is missing');
+  if (/^https:/.test(publisher.CDN_URL) && /^http:/.test(publisher.WEB_CDN_URL))
+    faults.push('WEB_CDN_URL must begin with https: if CDN_URL does, or browsers block its files');
   if (faults.length) throw new Error(`The settings are wrong:\n${faults.map((fault) => `- ${fault}`).join('\n')}`);
   const serverDefaults = { LOGIN_TYPE: EnumLoginType.ShowLoginPanel, USER_NAME: '', PASSWORD: '' };
   return {

@@ -278,12 +278,12 @@ export const atlases: Readonly<Record<string, Frames>> = {
  */
 const firstFrames: Readonly<Record<string, readonly string[]>> = {
   public: [
-    ...['input-field', 'ink-panel', 'notice-strip', 'title-plaque', 'separator-gold', 'soft-light'].map(
+    ...['input-field', 'ink-panel', 'notice-strip', 'card-asking', 'title-plaque', 'separator-gold', 'soft-light'].map(
       (name) => `image/windows/${name}.`,
     ),
     ...['wash.', 'tab-rail-', 'plate-round.'].map((name) => `image/stage/${name}`),
     ...['sign-', 'drawer.', 'field-night.'].map((name) => `image/letters/${name}`),
-    ...['button-great-', 'button-back-', 'button-close-', 'button-primary-', 'button-warmth.'].map(
+    ...['button-great-', 'button-back-', 'button-paper-', 'button-close-', 'button-primary-', 'button-warmth.'].map(
       (name) => `image/buttons/${name}`,
     ),
     ...[

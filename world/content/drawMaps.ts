@@ -5,8 +5,11 @@ import { drawRound } from '../art/screen/minimap.ts';
 import { type Files, webp } from './files.ts';
 import { atlasFiles } from './packing.ts';
 
+/** The ground is drawn without fine lines, so it needs less than other pictures. */
+const groundQuality = 85;
+
 export const drawChunk = (place: Place, column: number, row: number): Files => ({
-  chunk: webp(paintChunk(place, column, row)),
+  chunk: webp(paintChunk(place, column, row), groundQuality),
 });
 
 /** Draws a map's thumbnail, and the round piece of it for the corner of the main screen. */

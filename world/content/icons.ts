@@ -16,7 +16,8 @@ function numberNames<N extends string>(
 
 /**
  * Icons by what they show, with the numbers that tables use for them. Publishers' own pictures and tables rely on these
- * numbers. So give a new picture the next free one, such as `{ 'jade-comb': 1151 }`: then it can be anywhere in its file.
+ * numbers. So give a new picture the next free one here, such as `{ 'jade-comb': 1151 }`: then it can be anywhere in its
+ * file.
  */
 export const itemIcon = numberNames(itemIcons, 1001);
 export const skillIcon = numberNames(skillIcons, 101);

@@ -9,6 +9,9 @@ const programPath = createRequire(import.meta.url).resolve('@jsquash/webp/codec/
 const encoderOptions: object = { wasmBinary: readFileSync(programPath) };
 const encoder = await createEncoder(encoderOptions);
 
+/** The effort from 0 to 6. More would save up to 5 %, but take twice as long while a player waits. */
+const method = 2;
+
 /**
  * Encodes a picture in all its colours, without a visible difference. The alpha stays exact. Colours have half the
  * resolution, so the brightness is adapted to them (`use_sharp_yuv`): otherwise thin red and golden lines turn pale.
@@ -16,7 +19,7 @@ const encoder = await createEncoder(encoderOptions);
 export function encodeWebp(canvas: Canvas, quality = 90): Uint8Array {
   const { width, height } = canvas;
   const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
-  const file = encoder.encode(data, width, height, { ...defaultOptions, quality, use_sharp_yuv: 1 });
+  const file = encoder.encode(data, width, height, { ...defaultOptions, quality, method, use_sharp_yuv: 1 });
   if (!file) throw new Error(`A picture of ${width} × ${height} pixels could not be encoded.`);
   return file;
 }

@@ -104,7 +104,7 @@ export default module(({ answers, world, tickets }) => {
       }
       player.isLoggingIn = true;
       void world.roles
-        .logIn(name ?? '', password ?? '', () => player.peer.isOpen)
+        .logIn(name ?? '', password ?? '', () => player.peer.isOpen, player.peer.address)
         .then((account) => {
           if (player.peer.isOpen) logIn(player, account, world);
         })

@@ -120,14 +120,18 @@ export class RoleRegistry {
     return account;
   }
 
-  /** The account, made at its first login. Null for a wrong password, or if the client has gone meanwhile. */
-  async logIn(name: string, password: string, isClientThere = () => true): Promise<Account | null> {
+  /**
+   * The account, made at its first login. Null for a wrong password, or if the client has gone meanwhile. Under many
+   * logins the clients' addresses take turns.
+   */
+  async logIn(name: string, password: string, isClientThere = () => true, address = ''): Promise<Account | null> {
     if (!name || !password || name.includes(channelSeparator)) return null;
     if (name.length > maxLength.name || password.length > maxLength.password) return null;
-    const checkPassword = () => this.loginLimits.all.run(() => this.isRightPassword(name, password), isClientThere);
+    const checkPassword = () =>
+      this.loginLimits.all.run(() => this.isRightPassword(name, password), isClientThere, address);
     const isRight = await (this.findAccount(name)
       ? checkPassword()
-      : this.loginLimits.newcomers.run(checkPassword, isClientThere));
+      : this.loginLimits.newcomers.run(checkPassword, isClientThere, address));
     if (isRight === null) return null;
     const delayMs = this.passwordThrottle.delayMs(name);
     if (!isRight) this.passwordThrottle.recordWrongPassword(name);

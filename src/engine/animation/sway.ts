@@ -2,44 +2,67 @@ import { events, frameEvents } from '#platform/events';
 import { Program } from '#platform/program';
 
 const breathSeconds = 4;
-// The eyes blink once in each breath. Both are shares of a breath.
+/** The eyes are shut once in each breath: at this moment, for this long, both as shares of a breath. */
 const blinkAtShare = 0.6;
 const blinkLengthShare = 0.035;
 
 /**
- * Moves the parts of a picture by four displacement maps, which lie side by side below it in the same texture: across
- * and down, multiplied by the sine of the breath, and again by 1 minus its cosine. A pixel of a map is a cell of 16 × 16
- * pixels. Behind the maps are the number of pixels that 255 stands for and the cell of the picture's closed eyes, then
- * the picture's size in cells; the eyes lie at the right. All numbers are in the alpha: the colours of a compressed
- * picture aren't exact.
+ * Moves the parts of a picture, and shuts its eyes. The texture has the picture in its upper 8/9, and below it a strip
+ * that says how. The picture is divided into cells of 16 × 16 pixels. All numbers of the strip are in its alpha, since
+ * the colours of a compressed picture aren't exact.
+ *
+ * At the left of the strip are four maps of distances, with a pixel for each cell and a border: across and down,
+ * multiplied by the sine of the breath's angle (`uTurn.x`), and across and down, multiplied by 1 minus its cosine
+ * (`uTurn.y`). 128 is none. Three pixels follow: the distance in pixels that 255 stands for, and the column and the row
+ * of the eyes.
+ *
+ * Before the middle of the strip are two patches with the picture's size in cells, at its right the shut eyes.
  */
 const shaderSource = `
+  const highp float pictureHeight = 8. / 9.;
+  const vec2 columnsPatch = vec2(29. / 64., 17. / 18.);
+  const vec2 rowsPatch = vec2(31. / 64., 17. / 18.);
+  const vec2 shutEyes = vec2(.75, 17. / 18.);
+  const vec2 maxEyesReach = vec2(.24, .05);
+  const float cellPx = 16.;
+  const float clearRows = 2.;
+  const float noDistance = 128. / 255.;
+  const float distanceUnit = 255. / 127.;
+
   uniform vec2 uTurn;
   uniform float uShut;
-  highp float alpha(highp vec2 at) { return texture(uOnly, at).a; }
-  highp float number(highp vec2 at) { return floor(alpha(at) * 255. + .5); }
+
+  highp float alphaAt(highp vec2 at) { return texture(uOnly, at).a; }
+  highp float numberAt(highp vec2 at) { return floor(alphaAt(at) * 255. + .5); }
+
+  vec4 shutEyesAt(vec2 at, highp vec2 eyesCell, highp vec2 size) {
+    highp vec2 fromEyes = at - eyesCell * cellPx / size;
+    bool isOutside = eyesCell.x < 1. || abs(fromEyes.x) > maxEyesReach.x || abs(fromEyes.y) > maxEyesReach.y;
+    return isOutside ? vec4(0.) : texture(uOnly, shutEyes + fromEyes);
+  }
+
   vec4 shade(vec2 at, vec4 color) {
-    highp vec2 cells = vec2(number(vec2(29. / 64., 17. / 18.)), number(vec2(31. / 64., 17. / 18.)));
-    highp vec2 size = cells * vec2(16., 18.);
-    highp float top = cells.y * 16. + 2.;
-    highp vec2 place = (at * size / 16. + vec2(1., top + 1.)) / size;
-    highp vec2 next = vec2((cells.x + 2.) / size.x, 0.);
-    highp vec4 distances = vec4(
-      alpha(place), alpha(place + next), alpha(place + next * 2.), alpha(place + next * 3.)
-    ) - 128. / 255.;
-    highp vec2 numbers = vec2((cells.x + 2.) * 4. + .5, top + .5);
-    highp vec2 way = distances.xy * uTurn.x + distances.zw * uTurn.y;
-    highp vec2 from = at + way * (255. / 127.) * number(numbers / size) / size;
-    vec4 seen = from.y > 8. / 9. ? vec4(0.) : texture(uOnly, from);
+    highp float columns = numberAt(columnsPatch);
+    highp float rows = numberAt(rowsPatch);
+    highp vec2 size = vec2(columns, rows / pictureHeight) * cellPx;
+    highp float top = rows * cellPx + clearRows;
+
+    highp vec2 cell = (at * size / cellPx + vec2(1., top + 1.)) / size;
+    highp vec2 nextMap = vec2((columns + 2.) / size.x, 0.);
+    highp vec2 sine = vec2(alphaAt(cell), alphaAt(cell + nextMap)) - noDistance;
+    highp vec2 cosine = vec2(alphaAt(cell + nextMap * 2.), alphaAt(cell + nextMap * 3.)) - noDistance;
+
+    highp vec2 nextPixel = vec2(1. / size.x, 0.);
+    highp vec2 maxDistance = vec2((columns + 2.) * 4. + .5, top + .5) / size;
+    highp vec2 offset = (sine * uTurn.x + cosine * uTurn.y) * distanceUnit * numberAt(maxDistance) / size;
+    highp vec2 from = at + offset;
+    vec4 moved = from.y > pictureHeight ? vec4(0.) : texture(uOnly, from);
     if (uShut > 0.) {
-      highp vec2 eyes = vec2(number((numbers + vec2(1., 0.)) / size), number((numbers + vec2(2., 0.)) / size));
-      highp vec2 aside = at - eyes * 16. / size;
-      if (eyes.x > 0. && abs(aside.x) < .24 && abs(aside.y) < .05) {
-        vec4 shut = texture(uOnly, vec2(.75, 17. / 18.) + aside);
-        seen = seen * (1. - shut.a) + shut;
-      }
+      highp vec2 eyesCell = vec2(numberAt(maxDistance + nextPixel), numberAt(maxDistance + nextPixel * 2.));
+      vec4 shut = shutEyesAt(at, eyesCell, size);
+      moved = moved * (1. - shut.a) + shut;
     }
-    return seen * color;
+    return moved * color;
   }`;
 
 let program: Program | undefined;

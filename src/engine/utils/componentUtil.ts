@@ -20,7 +20,7 @@ export interface MouseEvents {
 
 export interface Tips {
   isHaveTips: boolean;
-  tipsInfo: string;
+  tipsInfo: string | null;
   tipsData: unknown;
   tipsPanel: unknown;
   SetTips(tipsStr: string | null, data?: unknown, panel?: unknown): void;

@@ -76,11 +76,18 @@ export class SentRequests {
       if (one.message instanceof type && isAffected(one.message as M)) one.mustNotOpenWindow = true;
   }
 
-  /** True if the button that is being clicked has sent the same request before, and the answer is still to come. */
+  /**
+   * True if the button that is being clicked has sent the same request before, and the answer is still to come. After
+   * another choice of the same kind the request counts again.
+   */
   IsRepeated(message: Message): boolean {
     const now = touches.now();
-    const isWaiting = (one: RequestEntry) => one.answeredAt > now && this.requestsOfLastClick.includes(one);
-    return this.list.some((one) => isWaiting(one) && textOf(one.message) === textOf(message));
+    const isOfLastClick = (one: RequestEntry) => this.requestsOfLastClick.includes(one);
+    const sentBefore = this.list.findLastIndex(
+      (one) => one.answeredAt > now && isOfLastClick(one) && textOf(one.message) === textOf(message),
+    );
+    const isOtherChoice = (one: RequestEntry) => one.message.getId() === message.getId() && !isOfLastClick(one);
+    return sentBefore >= 0 && !this.list.slice(sentBefore).some(isOtherChoice);
   }
 
   Add(message: Message, mustNotOpenWindow: boolean): void {

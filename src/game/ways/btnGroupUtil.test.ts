@@ -56,7 +56,7 @@ const task = { aLastTaskId: 0, goal: {}, StartAutoTask: vi.fn() };
 const line = { isOpen: false, IsOpenedOnServer: () => line.isOpen };
 const bar = { ShowNewFuc: vi.fn() };
 const hero = { isInFightState: false, IsCanDoRun: () => true, IsSafeArea: () => true };
-const built = { RecvSomething() {} };
+const built = { RecvSomething() {} } as never;
 const lobby = { AgreementInterface() {}, RequestZoneListData() {} };
 let openDays = 1;
 let now = 0;

@@ -133,6 +133,8 @@ export default module(({ world, answers: requests }) => {
     },
     onEnd() {
       for (const manor of manors.values()) {
+        if (manor.boss?.hp)
+          for (const player of manor.line.players) player.showNotice(`时辰已到，${manor.boss.row.q_name}已经离去`);
         manor.line.removeAllMonsters();
         manor.boss = null;
         manor.line.send(panelInfoMessage(manor));

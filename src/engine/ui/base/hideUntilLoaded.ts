@@ -1,20 +1,54 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import type { Node } from '#platform/node';
+import { LoadingSign } from './loadingSign';
+import type { MUIPanel } from './panel';
+import { minBackgroundArea } from './uiPicture';
 import { UIRes } from './uiRes';
 
-/** After this time the window is drawn even if pictures are missing. */
+/** A sign appears if the pictures take longer. */
+const signDelayMs = 500;
+/** After this time the window is drawn even if small pictures are missing. */
 const maxWaitMs = 2500;
+/** After this time it is drawn even without its background, though its texts lie over the map then. */
+const maxBackgroundWaitMs = 20_000;
 
-/** Draws a window only when its pictures have loaded, so that they don't appear one by one. */
-export function HideUntilLoaded(panel: Node): void {
-  const end = ToolBase.GetTimer() + maxWaitMs;
-  const IsWaiting = () => !panel.destroyed && ToolBase.GetTimer() < end && UIRes.IsLoadingWithin(panel);
+const waitingPanels = new WeakSet<MUIPanel>();
+
+/** Draws a window or a page only when its pictures have loaded, so that they don't appear one by one. */
+export function HideUntilLoaded(panel: MUIPanel): void {
+  if (waitingPanels.has(panel)) return;
+  const start = ToolBase.GetTimer();
+  const IsWaiting = () => {
+    const elapsedMs = ToolBase.GetTimer() - start;
+    if (panel.destroyed || elapsedMs >= maxBackgroundWaitMs) return false;
+    return UIRes.IsLoadingWithin(panel, elapsedMs < maxWaitMs ? 0 : minBackgroundArea);
+  };
   panel.isDrawn = !IsWaiting();
   if (panel.isDrawn) return;
+  waitingPanels.add(panel);
+  let sign: LoadingSign | null = null;
   TimerUtil.TimeUpdate(() => {
-    if (IsWaiting()) return false;
+    if (IsWaiting()) {
+      const isVisible = panel.isVisibleInScene;
+      if (!sign && isVisible && ToolBase.GetTimer() - start >= signDelayMs) sign = ShowSign(panel);
+      if (sign) {
+        sign.visible = isVisible;
+        if (sign.z !== panel.z) sign.z = panel.z;
+      }
+      return false;
+    }
+    waitingPanels.delete(panel);
+    sign?.destroy();
     if (!panel.destroyed) panel.isDrawn = true;
     return true;
   });
+}
+
+/** Shows the sign in the middle of the panel. A window can be left by it; around a page the window's own button works. */
+function ShowSign(panel: MUIPanel): LoadingSign {
+  const canLeave = panel.closeHandler && (panel.backControl || panel.isClosePanel);
+  const sign = new LoadingSign(canLeave ? () => panel.GoBack() : null);
+  sign.setPosition(panel.x + panel.width / 2, panel.y + panel.height / 2);
+  panel.parent!.addChild(sign);
+  return sign;
 }

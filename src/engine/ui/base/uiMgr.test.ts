@@ -310,3 +310,21 @@ test('a window is drawn when its pictures have loaded, or after a while without 
   expect(whole.isDrawn).toBe(true);
   Draw.mockRestore();
 });
+
+test('a window without its background stays hidden, and a tap on the sign in its place leaves it', () => {
+  const Draw = vi.spyOn(Veiled.prototype, 'OnShow').mockImplementation(function (this: Veiled) {
+    const background = new UIPicture();
+    background.setContentSize(800, 500);
+    this.panInner.addChild(background);
+    background.SetUrl('late/ground.png');
+  });
+  const now = ToolBase.GetTimer();
+  const late = mgr.ShowPanelByType('Veiled');
+  const clock = vi.spyOn(ToolBase, 'GetTimer').mockReturnValue(now + 3000);
+  TimerUtil.OnFrame(0.02);
+  expect([late.isDrawn, mgr.IsPanelShow(late)]).toEqual([false, true]);
+  tap(late.x + late.width / 2, late.y + late.height / 2);
+  expect(mgr.IsPanelShow(late)).toBe(false);
+  clock.mockRestore();
+  Draw.mockRestore();
+});

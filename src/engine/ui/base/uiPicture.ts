@@ -5,7 +5,7 @@ import type { SliceRect } from './layoutNode';
 import { UIRes } from './uiRes';
 
 /** In square points. Pictures of this size are backgrounds, which fade in if they load late. */
-const minFadeInArea = 400_000;
+export const minBackgroundArea = 400_000;
 const fadeInSeconds = 0.3;
 const noInsets: Insets = { left: 0, top: 0, right: 0, bottom: 0 };
 
@@ -52,7 +52,7 @@ export class UIPicture extends NineSlice {
     const isLoaded = UIRes.ApplyWhenLoaded(url, this, (frame) => {
       const isLate = this._requestedUrls?.delete(url) ?? false;
       if (this.url !== url) return;
-      if (isLate && !this.frame && frame.width * frame.height >= minFadeInArea) this._FadeIn();
+      if (isLate && !this.frame && frame.width * frame.height >= minBackgroundArea) this._FadeIn();
       this.setFrame(frame, this._rect ? InsetsOf(frame, this._rect) : noInsets);
       this._onShown?.(frame);
     });

@@ -64,6 +64,8 @@ const permanentOnDemandAtlases: readonly string[] = [...Object.values(laterParts
  * released ones.
  */
 const onDemandAtlases = new Set(permanentOnDemandAtlases);
+/** Atlases whose last request has failed. */
+const failedAtlases = new Set<string>();
 const atlasPath = (keyName: string) => `image/${keyName}`;
 /** Smaller atlases are never released, since they aren't worth loading again. */
 const minReleasedPixels = 2 ** 20;
@@ -273,11 +275,14 @@ export const UIRes = {
     return missing.length > 0;
   },
 
-  /** Whether a picture within the node is still loading. */
-  IsLoadingWithin(node: Node): boolean {
-    for (const list of waiting.values())
+  /** Whether a picture within the node, of at least this many square points, is still loading. */
+  IsLoadingWithin(node: Node, minArea = 0): boolean {
+    for (const [atlas, list] of waiting) {
+      if (failedAtlases.has(atlas)) continue;
       for (const { target, hasPlaceholder } of list)
-        if (target && !hasPlaceholder && !target.destroyed && IsWithin(target, node)) return true;
+        if (!hasPlaceholder && target && !target.destroyed && target.width * target.height >= minArea)
+          if (IsWithin(target, node)) return true;
+    }
     return false;
   },
 
@@ -298,6 +303,7 @@ function LoadAtlas(
 ): void {
   if (!Object.hasOwn(target, 'Callback') || !Object.hasOwn(target, 'ErrCallback'))
     throw new Error(`UIMgr ${name} callTarget must be callback obj.`);
+  failedAtlases.delete(keyName);
   const priority = target.isPreload ? LoadPriority_Preload : LoadPriority_Common;
   LoadMgr.LoadTexture(`res/ui/${path}`, target, priority, {
     keyName,
@@ -309,7 +315,10 @@ function LoadAtlas(
         UIRes.ApplyWhenLoaded(url, target, apply, hasPlaceholder);
       target.Callback();
     },
-    error: () => target.ErrCallback(),
+    error() {
+      failedAtlases.add(keyName);
+      target.ErrCallback();
+    },
     retry: target.waitsForServer,
     isNeededNow: () => waiting.has(keyName),
   });

@@ -5,7 +5,7 @@ import { PressDebugKey } from '#game/base/input/debugKeys';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { Touch } from '#platform/touch';
-import { winSize } from '#platform/winSize';
+import { safeArea, winSize } from '#platform/winSize';
 import type { SceneActiveObject } from './obj/sceneActiveObject';
 import type { SceneBaseObject } from './obj/sceneBaseObject';
 import { SceneItem } from './obj/sceneItem';
@@ -16,9 +16,9 @@ import { ScenePlayer } from './obj/scenePlayer';
 /** Two taps within this time are a double tap. */
 const doubleTapMs = 200;
 
-// Areas of the bottom bar and the joystick, in points from the window's lower left corner.
-const IsInBottomStrip = ({ x, y }: Point) => x > 300 && x < 700 && y < 100;
-const IsAtJoystick = ({ x, y }: Point) => x > 60 && x < 255 && y > 125 && y < 320;
+// Areas of the bottom bar and the joystick, in points from the bar's lower left corner.
+const IsInBottomStrip = ({ x, y }: Point) => x - safeArea.left > 300 && x - safeArea.left < 700 && y < 100;
+const IsAtJoystick = ({ x, y }: Point) => x - safeArea.left > 60 && x - safeArea.left < 255 && y > 125 && y < 320;
 const IsInJoystickZone = ({ x, y }: Point) => x < winSize.width / 2 && y > 110 && y < winSize.height;
 
 /** What touches on the map do: taps on objects, the joystick, and a double tap that stops the player. */

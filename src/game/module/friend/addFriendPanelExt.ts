@@ -39,6 +39,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
     Mgr.friend.applicationsMark.ShowOnDot(this.imgCue);
     this.btnFace.OnClick(() => this._SearchPlayer());
     this.editCue.setDelegate(this);
+    this.editCue.SetEnterKey('search');
     this.Update();
   }
 

@@ -92,6 +92,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgXian.addChild(this._chatList);
     this._draft = new ChatDraft(this.editCue, maxLinesPer10Seconds.private);
     this.editCue.setDelegate(this);
+    this.editCue.SetEnterKey('send');
     this.btnHuSong.OnClick(() => (this._partnerId ? this.SendChatInfo() : Mgr.friend.OpenWindow(false)));
     this.btnVoice.OnTouchPhase((_, phase) =>
       Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._SendLine, voice)),

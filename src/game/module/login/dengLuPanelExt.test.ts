@@ -46,7 +46,7 @@ test('while files fail to load, a text says so, and after a while the player is 
   Object.assign(panel, {
     imgJiaZai1: {},
     prog1: { setPercent() {} },
-    labNum1: { text: '' },
+    labNum1: {},
     labSpeed1: { SetString: (text: string) => shownTexts.push(text) },
   });
   const clock = vi.spyOn(TimerUtil, 'GetTimer').mockReturnValue(0);
@@ -70,7 +70,7 @@ test('while files fail to load, a text says so, and after a while the player is 
 
 test('what the loading screen covers isn’t drawn until it closes', () => {
   const panel = new DengLuPanelExt();
-  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent() {} }, labNum1: { text: '' } });
+  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent() {} }, labNum1: {} });
   const [world, windows, below, above] = Array.from({ length: 4 }, () => new Node());
   const scene = new Node();
   for (const [i, layer] of [world, windows].entries()) scene.addChild(layer, i);

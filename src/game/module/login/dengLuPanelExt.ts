@@ -14,6 +14,7 @@ import { events } from '#platform/events';
 import { onKey } from '#platform/keyboard';
 import type { Node } from '#platform/node';
 import { storage, windowStorage } from '#platform/storage';
+import { safeArea } from '#platform/winSize';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { installedGame, LookForUpdate } from '../../../hotUpdatePanel';
 import { AnimationUrl, firstCharacterId } from './choiceFigure';
@@ -93,17 +94,21 @@ export class DengLuPanelExt extends DengLuPanel {
     for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._LogIn());
     this._AddKeyHandlers();
+    this.editName.JoinLoginForm('username');
+    this.editPassward.JoinLoginForm('current-password');
     img2.OnClick(() =>
       Mgr.uiMgr.ShowPanelByType('ChooseServerPanelExt', PanelLayer.TOP).UpdateSever(GameConfig.serverList),
     );
     this.labLunTai.OnClick(() => director.openUrl(GameConfig.WEB_SITE));
     events.on('resize', () => this.InitPosition(), this);
-    events.on('foreground', () => this.UpdateGame(), this);
+    events.on('foreground', () => this._UpdateGame(), this);
   }
 
   /** Enter and Tab lead from the name to the password. Enter in the password, or outside both fields, logs in. */
   private _AddKeyHandlers(): void {
     const { editName, editPassward } = this;
+    editName.SetEnterKey('next');
+    editPassward.SetEnterKey('go');
     const OpenNameField = () => editName.Open();
     const OpenPasswordField = () => editPassward.Open();
     editName.setDelegate({ editBoxReturned: OpenPasswordField, editBoxTabbed: OpenPasswordField });
@@ -150,6 +155,9 @@ export class DengLuPanelExt extends DengLuPanel {
     UIUtil.ConnectLabelText(this.labBanBen, [installedGame.version]);
     this.labEngine.SetString(GameConfig.engineVersion);
     this.ShowDeluUI();
+    // The start itself has looked for an update before the first login.
+    if (this.loginTime) this._UpdateGame();
+    if (!GameConfig.serverList.length && !ChannelUtil.enabled) Mgr.tips.ShowMessage('服务器列表为空！');
   }
 
   override OnHide(): void {
@@ -160,11 +168,11 @@ export class DengLuPanelExt extends DengLuPanel {
   /** The layout may be larger than the window: these widgets keep their distance from the window's edges. */
   InitPosition(): void {
     for (const [part, isAcross] of this._windowEdgeParts)
-      part.setPosition(isAcross ? part.initX - this.x : part.initX, part.initY - this.y);
+      part.setPosition(isAcross ? part.initX - this.x + safeArea.left : part.initX, part.initY - this.y);
   }
 
   /** Restarts the game if there is a newer version, unless the player is logging in already. */
-  UpdateGame(): void {
+  private _UpdateGame(): void {
     const IsIdle = () => this.btn1.isVisibleInScene && Mgr.msgMgr.state === 'away';
     if (IsIdle()) LookForUpdate(() => IsIdle() && director.restart());
   }

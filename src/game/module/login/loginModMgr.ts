@@ -367,6 +367,5 @@ export class LoginModMgr {
     screen.ShowDeluUI();
     // Another person may sit there now.
     screen.editPassward.SetText('');
-    screen.UpdateGame();
   }
 }

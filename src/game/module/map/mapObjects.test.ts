@@ -5,6 +5,7 @@ import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { Mgr } from '#game/main/mgr';
+import { director } from '#platform/director';
 import { MapObjects } from './mapObjects';
 
 const settings = { shield: 0, performance: 0 };
@@ -49,6 +50,7 @@ test.each([
   map.CheckHide();
   const shown = players.map(({ SetPartHide }) => SetPartHide.mock.calls[0]);
   expect(shown).toEqual(players.map((_, i) => [i < drawn, dragon, pet]));
+  expect(director.isSavingPower).toBe((performance & lowestQuality) !== 0);
   // A player who appears now is counted already.
   expect(map.IsPlayerAndPetHide({} as never)).toBe(count >= map.showPlayerCount);
   settings.shield = 1;

@@ -5,6 +5,7 @@ import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
+import { director } from '#platform/director';
 import type {
   ResChangeDirectMessage,
   ResMonsterRefreshSpecialEffectsMessage,
@@ -168,6 +169,7 @@ export class MapObjects extends MapTarget {
   /** Called every second. In a crowd only the first players are drawn, and companions only in a small one. */
   CheckHide(): void {
     const { shield, performance } = Mgr.plugset.GetSysSetInfo();
+    director.isSavingPower = (performance & QualityBit.LOWEST) !== 0;
     const players = Mgr.sceneObj.aPlayerList;
     const count = players.length;
     this.isShowDragon = count < 5;

@@ -41,6 +41,7 @@ export class ShichangMainExt extends ShichangMain {
     imgBg.addChild(this._table);
     this.editTxt.setPlaceHolder('输入物品名字');
     this.editTxt.setDelegate({ editBoxReturned: () => this._SearchTypedName() });
+    this.editTxt.SetEnterKey('search');
     this.btnGo.OnClick(() => this._SearchTypedName());
     for (const [button, priceKind] of [
       [this.sbtnPaixu, PriceKind.PER_ITEM],

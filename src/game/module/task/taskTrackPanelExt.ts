@@ -17,6 +17,7 @@ import { type TaskInfoItem, TaskTrackPanel } from '#game/ui/task';
 import { AddPart } from '#game/utils/parts';
 import { moveTo } from '#platform/action';
 import { Node } from '#platform/node';
+import { safeArea } from '#platform/winSize';
 import { TaskInfoItemExt } from './taskInfoItemExt';
 import { TaskInfoItemExtClientOnly } from './taskInfoItemExtClientOnly';
 import { TaskInfo } from './taskMessages';
@@ -153,7 +154,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.btnLeft.SetButtonState(show ? 'check' : 'uncheck');
     for (const part of [this.imgDi, this.btnLeft]) part.stopAllActions();
     const { imgDi, btnLeft } = this;
-    imgDi.runAction(moveTo(slideSeconds, show ? 0 : -imgDi.width, imgDi.y));
+    imgDi.runAction(moveTo(slideSeconds, show ? 0 : -imgDi.width - safeArea.left, imgDi.y));
     btnLeft.runAction(moveTo(slideSeconds, show ? btnLeft.initX : 0, btnLeft.y));
   }
 

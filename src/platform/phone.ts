@@ -1,0 +1,27 @@
+const coarsePointer = globalThis.matchMedia?.('(pointer: coarse)');
+
+/** Returns true on phones and tablets, where a finger is the usual pointer. */
+export const isTouchScreen = (): boolean => coarsePointer?.matches ?? false;
+
+const fieldSelector = 'input, textarea';
+
+/** Returns true while a text field of the page has the focus, and a phone shows its keyboard. */
+export const isTyping = (): boolean => document.activeElement?.matches(fieldSelector) ?? false;
+
+/** Hides the browser's bars, which take much of a phone's screen. Browsers allow it only after a touch. */
+export async function fillScreen(): Promise<void> {
+  await document.documentElement.requestFullscreen?.({ navigationUI: 'hide' });
+  await (screen.orientation as { lock?(to: string): Promise<void> }).lock?.('landscape');
+}
+
+let wakeLock: WakeLockSentinel | undefined;
+
+/**
+ * Keeps a phone's screen on while the page is seen, since players often only watch. The browser ends it whenever the
+ * page is hidden, and allows it only on pages that come by HTTPS.
+ */
+export async function keepScreenOn(): Promise<void> {
+  if (!isTouchScreen() || document.hidden || wakeLock?.released === false) return;
+  // Refused when the battery is low.
+  wakeLock = await navigator.wakeLock?.request('screen').catch(() => undefined);
+}
