@@ -16,7 +16,8 @@ export function locateFaults(report: string, releaseFolder: string): string {
     if (!maps.has(name)) maps.set(name, readMap(name));
     const origin = maps.get(name)?.findOrigin(Number(line), Number(column));
     if (!origin || !('fileName' in origin)) return place;
-    return `${origin.fileName.replace(/^(\.\.\/)+/, '')}:${origin.lineNumber}`;
+    // The path begins with that from the release to the checkout.
+    return `${origin.fileName.replace(/^.*?(?=\b(src|node_modules)\/)/, '')}:${origin.lineNumber}`;
   });
 }
 

@@ -11,10 +11,21 @@ export type Ask = (
 
 export interface GalleryHandle {
   page: Page;
+  pages: readonly Page[];
   ask: Ask;
   /** Calls a function in each of the pages; the first is that of `ask`. */
   asks: readonly Ask[];
   close(): Promise<void>;
+}
+
+interface GalleryOptions {
+  pages?: number;
+  flags?: string[];
+  hasLands?: boolean;
+  /** Serves another gallery, such as that of an older commit. */
+  server?: ReturnType<typeof serveGallery>;
+  /** Runs in each page before the gallery. */
+  initScript?: string;
 }
 
 /**
@@ -23,14 +34,15 @@ export interface GalleryHandle {
  */
 export async function openGallery(
   viewport = { width: 1334, height: 750 },
-  { pages = 1, flags = [], hasLands = true }: { pages?: number; flags?: string[]; hasLands?: boolean } = {},
+  { pages = 1, flags = [], hasLands = true, server, initScript }: GalleryOptions = {},
 ): Promise<GalleryHandle> {
   // The content is read while the browser starts.
-  const serverPromise = serveGallery(0, hasLands);
+  const serverPromise = server ?? serveGallery(0, hasLands);
   const browser = await launchBrowser(flags);
   const openPage = async (_: unknown, i: number) => {
     const page = await browser.newPage({ viewport });
     page.setDefaultTimeout(maxWaitMs);
+    if (initScript) await page.addInitScript(initScript);
     page.on('pageerror', (error) => console.error(error.stack));
     page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
     await page.goto((await serverPromise).address + (i ? 'beside' : ''));
@@ -45,6 +57,7 @@ export async function openGallery(
   );
   return {
     page: openedPages[0],
+    pages: openedPages,
     ask: asks[0],
     asks,
     async close() {

@@ -69,10 +69,19 @@ const waitForNextFrame = () =>
 /** The longest wait for the pictures of a screen, which take seconds on a busy machine. */
 const maxPictureWaitMs = 30_000;
 
-/** Waits until all requested pictures have loaded and been drawn. */
+function reportMissingPictures(): void {
+  const urls = LoadMgr._loadingList.map(({ sUrl }) => sUrl);
+  if (urls.length) logError(`still missing after ${maxPictureWaitMs / 1000} s: ${urls.join(', ')}`);
+}
+
+/** Waits until all requested pictures have loaded and been drawn. Those that don't arrive are reported. */
 async function waitForPictures(runFrame = waitForNextFrame): Promise<void> {
   const end = performance.now() + maxPictureWaitMs;
-  for (let quietFrames = 0; quietFrames < 3 && performance.now() < end; ) {
+  for (let quietFrames = 0; quietFrames < 3; ) {
+    if (performance.now() > end) {
+      reportMissingPictures();
+      return;
+    }
     quietFrames = LoadMgr._loadingList.length ? 0 : quietFrames + 1;
     await runFrame();
   }
@@ -168,7 +177,10 @@ export const gallery = {
   async show(name: string): Promise<void> {
     // The window may just have been resized, so the new size is applied first.
     for (let i = 0; i < 2; i++) await waitForNextFrame();
-    await openEntry(await findEntry(name));
+    const entry = await findEntry(name);
+    // Entries wait for their atlases without a limit.
+    const reportTimer = setTimeout(reportMissingPictures, maxPictureWaitMs);
+    await openEntry(entry).finally(() => clearTimeout(reportTimer));
     await waitForPictures();
   },
 

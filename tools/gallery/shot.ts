@@ -1,5 +1,7 @@
 import { mkdir } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { parseArgs } from 'node:util';
+import { compareWith } from './compare.ts';
 import { openGallery } from './open.ts';
 import { serveGallery } from './server.ts';
 
@@ -11,15 +13,22 @@ const sizes = {
 
 /**
  * Saves screenshots of the gallery's entries: `npm run shot backpack`, `npm run shot backpack/bag button --
- * --size=phone` (or all). With `--open` it only serves the gallery, for a developer's own browser.
+ * --size=phone` (or all). With `--compare COMMIT` it saves those that look different at that commit, beside what they
+ * look like now. With `--open` it only serves the gallery, for a developer's own browser.
  */
-const args = process.argv.slice(2);
-const nameFilters = args.filter((word) => !word.startsWith('--'));
-const [, size = ''] = args.find((word) => word.startsWith('--size='))?.split('=') ?? [];
-const chosenSizes = (Object.keys(sizes) as (keyof typeof sizes)[]).filter((name) => size === 'all' || name === size);
+const { values: options, positionals: nameFilters } = parseArgs({
+  allowPositionals: true,
+  options: { size: { type: 'string', default: '' }, compare: { type: 'string' }, open: { type: 'boolean' } },
+});
+const chosenSizes = (Object.keys(sizes) as (keyof typeof sizes)[]).filter(
+  (name) => options.size === 'all' || name === options.size,
+);
 
-if (args.includes('--open')) console.log((await serveGallery(8090)).address);
-else {
+if (options.open) console.log((await serveGallery(8090)).address);
+else if (options.compare) {
+  await compareWith(options.compare, nameFilters, sizes[chosenSizes[0]]);
+  process.exit();
+} else {
   const { page, ask, close } = await openGallery(sizes[chosenSizes[0]]);
   for (const word of nameFilters.length ? nameFilters : [''])
     for (const name of word.includes('/') ? [word] : await ask('entryNames', word))

@@ -61,7 +61,7 @@ function drawShine(frame: number): Canvas {
 
 interface Lantern {
   height: number;
-  /** How many pixels above its place in the scene it is drawn. */
+  /** Pixels by which the lantern is drawn above its position in the scene. */
   lift: number;
   /** How much it fades into the mist, from 0 to 1; more for distant ones. */
   mist: number;

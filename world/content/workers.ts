@@ -255,12 +255,12 @@ const longCallWorkerCount = Math.ceil(workerCount / 4);
 const longCallPool = new Pool(longCallWorkerCount);
 const poolOf = ({ isLong }: Call) => (isLong ? longCallPool : pool);
 
-/** The maximum number of workers while somebody plays, since the game needs the machine, too. */
+/** The maximum number of workers while a client runs on this machine, which needs processors, too. */
 export const workerCountBesideGame = Math.ceil(workerCount * 0.6);
 
 /**
- * Limits the workers, since somebody may play from now on. If many files are missing, the workers start at once; with
- * fewer than four, long calls wait until the first pictures are made.
+ * Limits the workers, since a client may run on this machine from now on. If many files are missing, the workers start
+ * at once; with fewer than four, long calls wait until the first pictures are made.
  */
 export function startBesideGame(isBusy: boolean): void {
   pool.maxWorkers = workerCountBesideGame;

@@ -150,7 +150,7 @@ function attackTarget(
 
 type Attack = Pick<ReqAttackMonsterMessage, 'fightType' | 'fightDirection' | 'effectsid'>;
 
-/** An attack without a target, which hits whoever is around. */
+/** Uses a skill without a target. It hits the enemies around the player. */
 function attackAround(player: Player, { fightType, fightDirection, effectsid: effects }: Attack): void {
   const line = player.line!;
   const { now } = line.world;

@@ -110,7 +110,7 @@ export default module(({ world, answers }) => {
       world.after(player, (autoReviveSeconds(player) || revivalChoiceSeconds) * 1000, reviveAutomatically),
     );
   });
-  // Players who leave dead come back where the dead revive.
+  // A player who leaves the game while dead is placed at the revival point at the next login.
   world.playerLeft.add((player) => {
     if (!isDead(player)) return;
     world.setDestination(player, revivalPlace(player));

@@ -57,7 +57,7 @@ function enterLoadedMap(player: Player, world: World): void {
   world.mapEntered.emit(player);
 }
 
-/** The place, or one beside it if an NPC stands there. */
+/** Returns the spot, or a free one beside it if an NPC is on it. */
 function freeSpotNear(spot: Spot): Spot {
   const isOccupied = ({ x, y }: Spot) =>
     Q_npc.GetList().some(

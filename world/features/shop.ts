@@ -38,7 +38,7 @@ const boughtToday = daily('shop', () => ({ counts: {} as Record<number, number> 
 const refillsToday = daily('refills', () => ({ counts: {} as Record<number, number> }));
 const daySeconds = 86_400;
 
-/** What the player has sold. It can be bought back. */
+/** Items that the player has sold and can buy back, each with the time of the sale. */
 const soldPiecesOf = kept('sold', () => ({ pieces: [] as { stack: Stack; time: number }[] }));
 
 /** `q_rack` of offers that aren't shown. */

@@ -70,9 +70,9 @@ interface HeldQuest {
   model: number;
   /** What has been done of each target. */
   done: number[];
-  /** Of a watch: the role's experience when it began. */
+  /** Watches only: the role's experience when the watch began. */
   since?: number;
-  /** Of a side quest that comes back each day: the day on which it was done. */
+  /** Daily side quests only: the day on which the quest was done. */
   day?: number;
 }
 
@@ -92,7 +92,7 @@ const todaysQuests = daily('tasksToday', () => ({
   daily: 0,
   guild: 0,
   bounty: 0,
-  /** Finished side quests that come back each day. */
+  /** Daily side quests that are finished for today. */
   calls: [] as number[],
   /** How many NPC quests have been accepted. */
   tales: 0,

@@ -32,7 +32,7 @@ export class Drops {
     return this.drops.get(id.ToNumber());
   }
 
-  /** The ids of what belongs to a player. */
+  /** Returns the ids of the drops that belong to a player. */
   dropIdsOf({ id }: Pick<Player, 'id'>): Long[] {
     return [...this.drops.values()].filter(({ ownerId }) => ownerId.Equal(id)).map((drop) => drop.id);
   }

@@ -33,7 +33,7 @@ export class HeadlessClient {
     const token = context.tickets.issueToken(headlessAccountName(name));
     this.sendRequest(new ReqLoginForAppMessage({ sdkUserId: name, agent: headlessChannel, token }));
     if (!this.player.role) this.sendRequest(new ReqCreateCharacterMessage({ name, job }));
-    // Without a role, the name belonged to somebody else.
+    // Creating the role has failed if the name belongs to another player.
     if (this.player.role) this.reportMapLoaded();
   }
 

@@ -94,7 +94,7 @@ export function findStack({ stacks }: ItemContainer, id: number): Stack {
   return stacks.find((stack) => stack.id === id) ?? refuse('没有这件物品');
 }
 
-/** Moves a stack to another cell. It joins an equal one there, or changes places with what lies there. */
+/** Moves a stack to another cell. If the cell is occupied, equal stacks are joined, and others swap their cells. */
 export function moveToCell(container: ItemContainer, id: number, cell: number): void {
   const moved = findStack(container, id);
   if (!hasCell(container, cell)) refuse('格子尚未开启');

@@ -155,7 +155,7 @@ export class MonsterAi {
   private takeAttackTurn(monster: Monster, prey: Player, now: number): boolean {
     if (!this.line.isPopulated || isEliteOrBoss(monster) || prey.role!.level >= beginnersBelowLevel) return true;
     if (now < (this.nextTurnAt.get(prey) ?? 0)) return false;
-    // The one that has waited longest goes first, so that none only stands there.
+    // The monster that has waited longest attacks first, so that each gets its turn.
     const waitsLonger = (other: Monster) =>
       other.prey === prey &&
       other.hp > 0 &&
@@ -260,7 +260,7 @@ export class MonsterAi {
     this.sendHome(monster, now);
   }
 
-  /** Gives a killed player the time to come back and end the fight. */
+  /** Heals a monster without a target, but late enough for a killed player to return and finish it. */
   private healLater(monster: Monster): void {
     this.line.world.after(null, keepDamageMs, () => {
       if (monster.hp && !monster.prey && monster.hp < monster.maxHp) this.line.setMonsterHp(monster, monster.maxHp);

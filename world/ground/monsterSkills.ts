@@ -242,13 +242,13 @@ interface ActiveMark extends Point {
 }
 const activeMarks = new WeakMap<MapLine, Set<ActiveMark>>();
 
-/** True if a marked attack will hit this place. */
+/** Returns true if a marked attack will hit this position, by default that of the player. */
 export const isThreatened = (player: Player, at = player.positionAt(player.line!.world.now)): boolean =>
   [...(activeMarks.get(player.line!) ?? [])].some((one) => distance(one, at) <= one.radius);
 
 /**
- * Marks a place, and hits whoever is still there when the time is over. `isLanding`: the monster itself jumps there.
- * Without `isOwnAttack` nobody sees the monster strike.
+ * Marks a circle around `center`, and hits the players in it when the time is over. `isLanding`: the monster jumps into
+ * it. Without `isOwnAttack` the monster shows no attack animation.
  */
 export function markAttack(
   monster: Monster,

@@ -18,7 +18,7 @@ const damageSpread = 0.1;
 const maxCritChance = 0.6;
 const critFactor = 1.5;
 
-/** Between equals one attack in twenty misses, and one in five is critical. */
+/** The chances that an attack misses, or is critical: 5 % and 20 % between players of the same level. */
 const missChance = (hit: number, dodge: number) => (0.3 * dodge) / (dodge + 3 * hit + 1);
 const critChance = (crit: number, antiCrit: number) => Math.min(maxCritChance, crit / (crit + 6 * antiCrit + 1));
 

@@ -63,10 +63,11 @@ function wavesOf(zone: Q_zone, from: number): MonsterGroup[][] {
 export class Run {
   readonly line: MapLine;
   readonly roleIds: Set<number>;
-  /** The number of the present wave in the table. */
+  /** `q_order` of the current wave. */
   currentWave = 0;
-  /** The last wave that has been beaten, and the first one of this run. */
+  /** `q_order` of the last wave that was beaten in this run. */
   lastBeatenWave = 0;
+  /** `q_order` of the wave with which this run begins. */
   readonly firstWave: number;
   state: 'open' | 'won' | 'lost' = 'open';
   /** Monsters that belong to the scene only: a wave is beaten without them. */
@@ -165,7 +166,7 @@ export class Run {
     this.dropsByRole.set(id, [...(this.dropsByRole.get(id) ?? []), amount]);
   }
 
-  /** What a player has picked up here since the last call. */
+  /** Returns what the player has picked up in this run since the last call. */
   takeNewDropsOf({ role }: Player): Amount[] {
     const drops = this.dropsByRole.get(role!.id) ?? [];
     const newDrops = drops.slice(this.toldDropCounts.get(role!.id) ?? 0);
@@ -173,7 +174,7 @@ export class Run {
     return newDrops;
   }
 
-  /** The same, with what still lies there for the player, who gets it now. */
+  /** Gives the player the drops that still lie on the map. Returns them and those of `takeNewDropsOf`. */
   collectDrops(player: Player): Amount[] {
     const { drops } = this.line;
     const lying = drops.dropIdsOf(player).map((id) => drops.findDrop(id)!);
@@ -261,7 +262,9 @@ export class Run {
 const spotOutside = (role: Role): Spot =>
   Q_map.Get(role.map)?.q_map_zones === 0 ? role : lastSpotOutsideDungeons(role);
 
-/** All runs. Players who leave, lose or come back too late are put outside. */
+/**
+ * All runs. A player who leaves a run, loses it or reconnects too late is moved to where the run was entered.
+ */
 export class Runs {
   private readonly runs = new Set<Run>();
   /** Scheduled battles: each function returns the map copy where a role may fight on after a lost connection. */
@@ -360,7 +363,10 @@ export class Runs {
     this.bringOutside(player);
   }
 
-  /** Brings a player outside who may come back: only the connection to the battle server is lost. */
+  /**
+   * Moves the player to where the run was entered, but doesn't end the visit: after losing the connection to the battle
+   * server the player can return.
+   */
   bringOutside(player: Player): void {
     const role = player.role!;
     const spot = spotOutside(role);

@@ -1,9 +1,10 @@
 import type { Role } from './role.ts';
 
-/** The time that somebody has spent here: earlier visits in seconds, and the beginning of this one. */
+/** The time that a role has spent in the game. */
 interface TimeHere {
+  /** Length of all earlier visits. */
   seconds: number;
-  /** In milliseconds since 1970. */
+  /** Beginning of the current visit, in milliseconds since 1970. */
   since: number;
 }
 
@@ -12,7 +13,7 @@ export const secondsAway = ({ seen, world }: Role): number => (seen ? Math.floor
 
 export const newTimeHere = ({ world }: Role): TimeHere => ({ seconds: 0, since: world.date });
 
-/** At login: adds the last visit, which ended when the role was last seen. */
+/** Adds the last visit, from `since` until the role was last seen. Called at login, when the next visit begins. */
 export function addLastVisit(time: TimeHere, { seen, world }: Role): void {
   if (seen > time.since) time.seconds += (seen - time.since) / 1000;
   time.since = world.date;

@@ -135,7 +135,8 @@ export class Timetable {
     this.knownAtLogout.delete(id);
     if (this.runningEvents.size)
       player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: [...this.runningEvents.values()] }));
-    // The client may still believe that these are on. It only announces the end of escorts.
+    // Events that have ended while the player was away, but which the client may still show. It announces the end of
+    // escorts only.
     for (const type of missed) {
       const isEndAnnounced = type === kinds.TYPE_HUSONG;
       const info = { type, startTime: 0, endTime: 0, status: isEndAnnounced ? eventStatus.over : eventStatus.waiting };

@@ -86,7 +86,7 @@ export class World {
   readonly playerEntered = new Signal<[Player]>();
   /** A day begins for a player: at login, or at midnight. What is new each day is told here. */
   readonly dayBegan = new Signal<[Player]>();
-  /** A player has arrived on a map, the first one included. */
+  /** A player has arrived on a map, also on the first one after the login. */
   readonly mapEntered = new Signal<[Player]>();
   readonly playerLeft = new Signal<[Player]>();
   /** A player leaves the map through an exit. */

@@ -201,7 +201,7 @@ export const investments = rows(
   })),
 );
 
-/** The investment plan (投资计划): rewards for seven days. */
+/** Price in gold of the investment plan (投资计划), which pays gold back on seven days. */
 export const investmentPrice = 200;
 const investmentGoldByDay = [20, 30, 40, 50, 60, 80, 120];
 export const totalInvestmentGold = investmentGoldByDay.reduce((sum, gold) => sum + gold);

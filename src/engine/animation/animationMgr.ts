@@ -6,7 +6,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import { type AnimationOwner, MAnimationDataDir } from './animationDataDir';
 
-/** Unused actions are kept this long, since figures that leave often come back. */
+/** Unused actions are kept this long, since a figure that has left the screen often appears again. */
 const keepUnusedMs = 8000;
 const sweepIntervalSeconds = 2;
 const placeholderPath = 'public/image/default_role.png';

@@ -32,7 +32,7 @@ function ReadFrame(texture: Texture, name: string, frame: PlistDictionary): Spri
 
 /** Actions whose frames a property list describes. They stay in the cache of frames, under their names. */
 export const ResAnimationMgr = {
-  /** `url` without its ending. It calls back once, or never when the list cannot be read. */
+  /** Loads an action by its url without extension. Calls back once, or never if the list can't be read. */
   LoadAnimatoin<T>(url: string, callback: (this: T, animation: PlistAnimation) => void, target: T): void {
     const path = `${url}.plist`;
     const OnListRead = (text: string) => {

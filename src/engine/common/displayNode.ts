@@ -13,7 +13,10 @@ export const WithDisplayLifecycle = <Base extends new (...values: any[]) => Node
       this.Init();
     }
 
-    /** Called by the constructor. Subclasses set their fields here, since field initializers run later and would undo it. */
+    /**
+     * Called by the constructor. Subclasses set their fields here, since field initializers run later and would undo
+     * it.
+     */
     Init(): void {}
 
     /** Subclasses dispose of their own parts first, and then call this. */
@@ -22,10 +25,10 @@ export const WithDisplayLifecycle = <Base extends new (...values: any[]) => Node
       this.destroy();
     }
 
-    /** Taken out of a pool. */
+    /** Called when the object is taken out of a pool. */
     OnRevert(): void {}
 
-    /** Put into a pool: clears its state and leaves the scene. */
+    /** Called when the object is put into a pool. Clears its state and removes it from the scene. */
     OnRecycle(): void {}
 
     InvaildCheck(text: string): void {

@@ -1,5 +1,5 @@
 import { Sprite } from '#platform/sprite';
 import { WithDisplayLifecycle } from './displayNode';
 
-/** A picture with the life of a `DisplayNode`. */
+/** A picture that can be disposed of and pooled like a `DisplayNode`. */
 export class DisplayObject extends WithDisplayLifecycle(Sprite, 'DisplayObject') {}

@@ -1,4 +1,4 @@
-/** Sizes that the whole game is laid out for. */
+/** Width and height of a map cell, and of the screen for which windows are designed, in pixels. */
 export const MGameDefine = {
   GRID_WIDTH: 50,
   GRID_HEIGHT: 50,

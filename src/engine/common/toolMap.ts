@@ -4,7 +4,7 @@ import { MDirection } from './mDirection';
 
 const cellPx = 50;
 const halfCellPx = 25;
-/** Each direction has a sector of 45 degrees. */
+/** Half of the sector of 45 degrees that each direction has, in radians. */
 const halfSector = Math.PI / 8;
 
 const dirArrx = [0, 1, 1, 1, 0, -1, -1, -1];
@@ -19,7 +19,9 @@ export const ToolMap = {
   dirArrx,
   dirArry,
 
-  /** Cut towards zero, not down: a step beyond the map's edge still counts as its first cell. */
+  /**
+   * Returns the cell of a map pixel. A pixel less than a cell beyond the left or upper edge counts as the first cell.
+   */
   PixPt2GridPt: (x: number, y: number): Point => ({ x: (x / cellPx) | 0, y: (y / cellPx) | 0 }),
 
   Pos2GridPt: (pos: Point): Point => ToolMap.PixPt2GridPt(pos.x, pos.y),
@@ -42,7 +44,7 @@ export const ToolMap = {
     y: start.y + (end.y - start.y) * per,
   }),
 
-  /** The direction on the map from one point to the other, by the slope between them. */
+  /** Returns the direction on the map from one point to the other: the nearest of the eight. */
   CalcDirSlant,
 
   /** Returns the direction on the map from one point to the other, by the signs of the differences alone. */
@@ -53,16 +55,17 @@ export const ToolMap = {
    */
   CalcDirByAngle(sx: number, sy: number, ex: number, ey: number): number {
     const angle = ToolMap.GetAngle(sx, sy, ex, ey);
-    // Sectors counter-clockwise from the right, each with its lower limit.
+    // The right is `MDirection.RIGHT` (2), and every 45 degrees counter-clockwise are one direction less.
     return (10 - Math.floor((angle + 22.5) / 45)) % 8;
   },
 
+  /** Returns the angle from the first point to the second in degrees, above -180 and up to 180. 0 is the right. */
   GetAngle: (x1: number, y1: number, x2: number, y2: number): number => {
     const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
     return angle === -180 ? 180 : angle;
   },
 
-  /** A bearing on the map: 0 is up, growing clockwise. */
+  /** Returns the angle on the map from the first point to the second, in degrees clockwise from 0 (up) to 360. */
   GetAngle360(x1: number, y1: number, x2: number, y2: number): number {
     const angle = ToolMap.GetAngle(x1, y1, x2, y2);
     return angle >= -90 ? angle + 90 : angle + 450;
@@ -98,11 +101,13 @@ function CalcDirSlant(a: Point | number, b: Point | number, c?: number, d?: numb
   return SlantDirection(Math.trunc(a.x), Math.trunc(a.y), Math.trunc(end.x), Math.trunc(end.y));
 }
 
+/** Returns the nearest of the eight directions. y counts downward, as on the map. */
 function SlantDirection(x1: number, y1: number, x2: number, y2: number): number {
   if (y1 === y2) return x1 < x2 ? MDirection.RIGHT : x1 > x2 ? MDirection.LEFT : MDirection.NONE;
   const vertical = y1 < y2 ? MDirection.DOWN : MDirection.UP;
   if (x1 === x2) return vertical;
   const toRight = x1 < x2;
+  // The angle of the line against the horizontal, from -90° to 90°: positive if it rises to the right.
   const angle = Math.atan((y1 - y2) / (x2 - x1));
   if (angle > -halfSector && angle <= halfSector) return toRight ? MDirection.RIGHT : MDirection.LEFT;
   if (angle > halfSector && angle <= 3 * halfSector) return toRight ? MDirection.RIGHT_UP : MDirection.LEFT_DOWN;

@@ -28,7 +28,7 @@ function PicturesOf({ type, data }: Entry): readonly (Texture | SpriteFrame)[] {
 function ReleasePictures(entry: Entry): void {
   for (const picture of PicturesOf(entry)) {
     picture.release();
-    // Another atlas may have taken the name meanwhile.
+    // An atlas that was loaded later may have a frame of the same name. That one stays.
     if (entry.type === LoadType.Texture && frameCache.get((picture as SpriteFrame).name) === picture)
       frameCache.remove((picture as SpriteFrame).name);
   }

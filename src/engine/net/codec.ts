@@ -53,7 +53,7 @@ export type Values<F> = { -readonly [K in keyof F]: FieldValue<F[K]> };
 const IsList = (field: Field): field is ListOf => 'list' in field;
 const IsCodec = (item: ValueType): item is Codec<any> => typeof item !== 'function';
 
-/** Least bytes of a field's value; for a record, the sum of its fields. */
+/** Returns how many bytes a field's value has at least; for a record, the sum of its fields. */
 function MinBytesOf(field: Field): number {
   if (IsList(field)) return 1;
   if (IsCodec(field)) return field.minBytes;

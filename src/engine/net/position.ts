@@ -1,6 +1,6 @@
 import type { Bean, BinStream } from './binStream';
 
-/** A place on the map, in pixels from its upper left corner. */
+/** A position on the map, in pixels from its upper left corner. */
 export class Position implements Bean {
   x: number;
   y: number;

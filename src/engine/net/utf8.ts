@@ -1,10 +1,11 @@
-/**
- * Wire texts are short and mostly Chinese: a loop over the bytes beats the platform's decoder there, and unlike it
- * never fails: a cut sequence takes its missing bytes as zero, a stray byte yields nothing.
- */
+/** The characters that have been decoded and aren't in the text yet. */
 const utf16Buffer = new Uint16Array(4096);
 const { fromCharCode } = String;
 
+/**
+ * Decodes UTF-8. For the short, mostly Chinese texts of messages this is faster than `TextDecoder`. It accepts invalid
+ * bytes: missing ones at the end count as 0, and stray ones are skipped.
+ */
 export function Utf8ArrayToStr(bytes: Uint8Array, start = 0, end = bytes.length): string {
   let at = start;
   let count = 0;

@@ -23,7 +23,7 @@ export class ParticleEmitterRender extends InstancedPictures {
     this.SetTextureCoord();
   }
 
-  /** Called after each step. */
+  /** Updates the drawn particles. Called after each step. */
   PostStep(): void {
     const { numParticles, particles } = this._node;
     if (this.capacity < particles.capacity) this.reserve(particles.capacity);

@@ -61,7 +61,7 @@ export class ParticleExt {
     });
   }
 
-  /** Overwrites a particle by another. */
+  /** Copies the particle `from` over the particle `to`. */
   CopyParticle(from: number, to: number): void {
     for (const column of this._columns) column[to] = column[from];
   }

@@ -182,7 +182,7 @@ export const ParticleManager = {
 
   GetParticleTexture: (name: string): Texture | undefined => ParticleManager._textures.get(name),
 
-  /** The textures of a configuration that haven't loaded yet. */
+  /** Returns the names of a configuration's textures that haven't loaded yet. */
   GetUnLoadImage: (text: string): string[] =>
     (ParseUtil.GetAllTexturePath(text) ?? []).filter((name) => !ParticleManager._textures.has(name)),
 

@@ -25,7 +25,7 @@ export class XmlElement {
     this._firstIndex = this._endIndex = _allElements.push(this);
   }
 
-  /** Returns the document: an element without a name, around all others. */
+  /** Parses a document. Returns an element without a name that contains all others. */
   static Parse(text: string): XmlElement {
     const all: XmlElement[] = [];
     const root = new XmlElement('', all);

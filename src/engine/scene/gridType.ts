@@ -1,4 +1,4 @@
-/** Bits of a cell. */
+/** Bits of a map cell. The lowest two say how a figure can enter it: 1 by walking (`WORK`), 2 by flying. */
 export const EnumSceneGridType = {
   BARRIER: 0,
   W_UF: 1,

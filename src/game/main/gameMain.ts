@@ -143,6 +143,7 @@ export const GameMain = {
     // On a page without a host everything comes over the player's line: a new player hears music on the first map.
     if (GameConfig.hostVersion || storage.getItem('username')) Mgr.gameSoundMgr.PlayBGM();
     hotUpdatePanel.Dispose();
+    if (!GameConfig.serverList.length && !ChannelUtil.enabled) Mgr.tips.ShowMessage('服务器列表为空！');
     ChannelUtil.OnGameReady();
   },
 

@@ -80,7 +80,7 @@ Mgr.Init = (stage: Scene) => {
 /** Screens that a logout leaves open: those before the game, and the dialog that says why the player was logged out. */
 const screensKeptAtLogout = ['DengLuPanelExt', 'ChooseServerPanelExt', 'CreateRolePanelExt', 'AlertExt'];
 
-/** Before the first manager's `OnGameEntered`, in seconds: a connection that has just come back may be lost again. */
+/** The first manager's `OnGameEntered` is called this late, since a new connection may be lost again at once. */
 const enteredDelaySeconds = 1;
 /** Between two managers' `OnGameEntered`, in seconds: too many requests at once would be dropped. */
 const enteredIntervalSeconds = 0.2;

@@ -35,7 +35,7 @@ interface FollowedPlayer extends Node {
   nCurDirection: number;
 }
 
-/** A player's talisman (法器): it floats behind the player for a while, vanishes, and comes back. */
+/** A player's talisman (法器): it floats behind the player, and is hidden from time to time. */
 export class DragonEffect extends MAnimationObject {
   static readonly OFFSETS = OFFSETS;
   _modelId!: number;

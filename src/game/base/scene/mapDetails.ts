@@ -51,7 +51,7 @@ const viewCheckSeconds = 0.4;
 const viewMarginPx = 220;
 /** Animals flee when the player comes nearer than this, in pixels. */
 const fleePx = 110;
-/** They come back after this time. */
+/** Animals that have fled return after this time. */
 const returnDelayMs = 25_000;
 /** The kind of dungeon in which no people are shown (心魔). */
 const innerDemonZoneType = 10;

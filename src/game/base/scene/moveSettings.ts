@@ -3,7 +3,7 @@ import { GlobalParse, GlobalTextOf } from '#game/data/globalParse';
 
 const tenThousandth = 0.0001;
 
-/** Two numbers: for the first jump, and for the second one in the air. */
+/** Reads two numbers: the value for a jump from the ground, and the one for a second jump in the air. */
 function ReadPair(text: string): number[] {
   const pair = (JSON.parse(text) as unknown[]).map(Number);
   if (pair.length < 2 || !pair.every((value) => value > 0)) throw new Error(`not a pair: ${text}`);

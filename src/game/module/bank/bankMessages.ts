@@ -4,12 +4,15 @@ import { protocol } from '#game/net/protocol';
 const { received, ignored, request } = protocol({ module: 134, manager: 'bank' });
 
 /**
- * The investment by month: the day of the purchase, counted from 1970, or 0; and a bit for each day already paid back,
- * the lowest for the first.
+ * The investment by month. `buyMonthTime`: day of the purchase, counted from 1970, or 0. `flage`: has a bit for each
+ * day that was paid back, the lowest for the first day.
  */
 export class ResBankMonthInfoToClientMessage extends received(134101, { buyMonthTime: VarInt, flage: VarInt }) {}
 
-/** The investment by level: the price paid, or 0; the levels already paid back, and the amount of each. */
+/**
+ * The investment by level. `buyLevelGold`: price paid, or 0. `levels` and `getLevelGold`: levels that were paid back,
+ * and the amount of each.
+ */
 export class ResBankLevelInfoToClientMessage extends received(134102, {
   buyLevelGold: VarInt,
   levels: list(VarInt),
@@ -19,7 +22,7 @@ export class ResBankLevelInfoToClientMessage extends received(134102, {
 /** The advanced investment: the days left; -1 is for ever. */
 export class ResBankAdvanceInfoToClientMessage extends ignored(134103, { isGet: Byte, advanceRemianTime: VarInt }) {}
 
-/** The investment plan: its current day, or 0 before the purchase; and how many days have been claimed. */
+/** The investment plan. `indexDay`: its current day, 0 before the purchase. `getRwardNum`: number of claimed days. */
 export class ResBankWeekInfoToClientMessage extends received(134104, { indexDay: VarInt, getRwardNum: VarInt }) {}
 
 /** Type 1 is the investment by level, 2 by month, 3 the advanced one, 4 the plan for a week. */

@@ -27,8 +27,9 @@ export const MonthPriceAndDays = () => ReadGlobalNumbers(monthInvestmentRowId) a
 
 export interface LevelRow {
   info: Q_investment;
+  /** Gold that the player has claimed for this level. */
   realGet: number;
-  /** What the level pays back in all. */
+  /** Gold that this level pays in all. */
   testGet: number;
   status: number;
 }

@@ -31,7 +31,7 @@ export class ResRemoveBuffMessage extends received(121103, { personId: Id, fight
 
 export class ResBuffInfoMessage extends received(121104, { buffId: Id, remain: VarInt, value: VarInt }) {}
 
-/** The buff's owner comes first here, unlike in `ResAddBuffMessage`. */
+/** `personId`: who has the buff. `sourceId`: who has given it. */
 export class ResChangeBuffMessage extends received(121105, {
   personId: Id,
   sourceId: Id,

@@ -10,7 +10,7 @@ import type { ChatLine } from './chatLine';
 import { EnumLinkType, ReadPlace, EnumChatGuide as to } from './chatLinks';
 import type { HyperInfo } from './chatMessages';
 
-/** The grid type of item cards that only show: the item belongs to somebody else. */
+/** The grid type of item cards without buttons, for items of other players. */
 export const viewOnlyGridType = -1;
 
 /** What links of the kind `CHAT_GUIDE` open. */

@@ -16,7 +16,10 @@ export class ResClientCustomTagMessage extends received(301102, { CustomTaginfos
 /** Files have been updated on the server while the client runs. */
 export class ResVersionUpdateToClientMessageMessage extends ignored(301103, { versions: list(VersionInfo) }) {}
 
-/** How many servers are linked, and when this one was opened and merged, in Unix seconds. */
+/**
+ * `confederation_num`: number of linked servers. `openTime` and `joinTime`: when this server was opened and last
+ * merged, in Unix seconds. `joinNum`: how often it was merged.
+ */
 export class ResServerinfoToClientMessage extends received(301104, {
   confederation_num: VarInt,
   joinTime: VarInt,

@@ -6,7 +6,10 @@ const { received, request } = protocol({ module: 140, manager: 'convoy' });
 /** The number of escorts left today. */
 export class ResConvoyInfoToClientMessage extends received(140101, { lefttime: Byte }) {}
 
-/** Period 0: no escort is under way. `pro` is the percentage earned by the first leg; the time is in seconds. */
+/**
+ * `period`: 0 if no escort is under way. `pro`: percentage of the reward that the first leg has earned. `remainTime`:
+ * in seconds.
+ */
 export class ResConvoyStatusToClientMessage extends received(140102, {
   pro: VarInt,
   dianzannum: VarInt,

@@ -48,7 +48,7 @@ export class ResCrossTeamInvitePlayerGameToClinetMessage extends received(254105
   teamId: Id,
 }) {}
 
-/** Zone 0 means all dungeons; type 1 requests only teams with a free place. */
+/** `zoneModelId`: 0 for all dungeons. `type`: 1 for only those teams that have room. */
 export class ReqCrossTeamsForZoneModelClientToGameMessage extends request(254201, {
   zoneModelId: VarInt,
   startNum: VarInt,
@@ -63,7 +63,7 @@ export class ReqCreateCrossTeamClientToGameMessage extends request(254202, {
   passWord: Str,
 }) {}
 
-/** Team 0 means any team of the dungeon. */
+/** `teamId`: 0 for any team of the dungeon. */
 export class ReqJoinCrossTeamClientToGameMessage extends request(254203, {
   teamid: Id,
   zoneModelId: VarInt,

@@ -18,8 +18,8 @@ export class CrosszoneModMgr {
   IsClearedToday = (zoneId: number): boolean => this.crosszonePanelList.get(zoneId)?.isOver === 1;
 
   /**
-   * Returns the rewards of a victory now: more for the first one today, double the daily ones during the timed event,
-   * and none after the last rewarded run.
+   * Returns the rewards that a victory would bring now: those of the first clear today, and the daily ones, which are
+   * doubled during the timed event. None if no rewarded run is left today.
    */
   RewardsOf(zoneId: number): CellItem[] {
     if (this.remainCount <= 0) return [];

@@ -26,7 +26,10 @@ export class ResChangeDisguiseToClientMessage extends received(236103, { disguis
 
 export class ResDisguiseInfoToClientMessage extends received(236104, { disguiseInfo: DisguiseInfo }) {}
 
-/** Type 0: a star; 1: the breakthrough to the next rank; 2: a rank of the second line. Result 0 is success. */
+/**
+ * `type`: 0 for a star, 1 for the breakthrough to the next rank, 2 for a rank of the second line. `result`: 0 for
+ * success.
+ */
 export class ResDisguiseUpResultToClientMessage extends received(236105, {
   disguiseId: VarInt,
   type: VarInt,

@@ -106,7 +106,7 @@ export class ResreslineAttackFaliedResultMessage extends ignored(102118, {
   faliedType: VarInt,
 }) {}
 
-/** The effects id is chosen by the client and comes back in the broadcast. */
+/** `effectsid` is chosen by the client, and returned as `effects` of `ResFightBroadcastMessage`. */
 export class ReqAttackMonsterMessage extends request(102201, {
   fightType: VarInt,
   fightDirection: Byte,

@@ -1,6 +1,6 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 
-/** Makes the panel a popup: a touch outside closes it and also reaches what is there. */
+/** Makes the panel a popup: a touch outside closes it, and also reaches the control below. */
 export function MakePopup(panel: MUIPanel): void {
   panel.isClosePanel = true;
   panel.onTouch({

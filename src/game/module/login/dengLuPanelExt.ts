@@ -157,7 +157,6 @@ export class DengLuPanelExt extends DengLuPanel {
     this.ShowDeluUI();
     // The start itself has looked for an update before the first login.
     if (this.loginTime) this._UpdateGame();
-    if (!GameConfig.serverList.length && !ChannelUtil.enabled) Mgr.tips.ShowMessage('服务器列表为空！');
   }
 
   override OnHide(): void {

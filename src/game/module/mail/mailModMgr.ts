@@ -35,7 +35,7 @@ export type Mail = MailBriefInfo & { isReaded?: boolean; isChecked?: boolean };
 export const IsUnclaimed = ({ isReceive, items }: Mail): boolean => !isReceive && items.length > 0;
 
 export class MailModMgr {
-  /** By id, in order of arrival. */
+  /** The player's mails by their ids, in order of arrival. */
   mailList = new HashMap<Mail>();
   /** Number of mails with unclaimed attachments. */
   readonly newMails = new Mark(() => this.mailList.Values().filter(IsUnclaimed).length);

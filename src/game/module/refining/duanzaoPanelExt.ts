@@ -94,7 +94,7 @@ export class DuanzaoPanelExt extends DuanzaoPanel {
     return this._tabs.some((tab) => tab.type === type && tab.button.visible);
   }
 
-  /** Opens a page, or the first one if the window hasn't got this page or it isn't open yet. */
+  /** Opens a page. If it doesn't exist or isn't unlocked yet, the first unlocked page opens instead. */
   ChangePanel<Page extends MUIPanel = MUIPanel>(type: number): Page | undefined {
     const open = this._tabs.filter(({ button }) => button.visible);
     const tab = open.find((one) => one.type === type) ?? open[0];

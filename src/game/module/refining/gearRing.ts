@@ -150,7 +150,7 @@ export class GearRing {
     return this._options.GetTag?.(piece) ?? (piece.strenthenLv ? `+${piece.strenthenLv}` : '');
   }
 
-  /** Returns the first piece with which something can be done, or else the first one. */
+  /** Returns the first worn piece that can be improved, otherwise the first worn piece. */
   private _DefaultPiece(): ItemInfo | null {
     const worn = this._cells.flatMap(({ piece }) => piece ?? []);
     return worn.find((piece) => this._options.GetNote(piece)) ?? worn[0] ?? null;

@@ -257,7 +257,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     this._SetButtonRowFolded(true);
   }
 
-  /** Opens the row of function buttons. It folds away by itself after a while, so that the skills come back. */
+  /** Opens the row of function buttons. After a while it folds by itself, so that the skills are visible again. */
   ShowBtnState(): void {
     if (!this.isChatShow) return;
     // The chat window would cover half of the row.

@@ -1,4 +1,4 @@
-/** Types of improvements. */
+/** Ways to grow stronger (变强), such as skills, gems and titles. */
 export const ElseStrongEnum = {
   ELSE_ZHANJIA: 1,
   ELSE_SKILL: 2,

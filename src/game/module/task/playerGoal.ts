@@ -108,8 +108,8 @@ export class PlayerGoal {
   }
 
   /**
-   * Called when the player asks to join an event, maybe again before the server has answered. If the server refuses, the
-   * goal before it comes back.
+   * Makes an event the player's goal, before the server has answered. If it refuses, the goal before the event is set
+   * again, also after several taps.
    */
   JoinEvent(): void {
     this.SetChosenGoal({ kind: 'event', before: this._goal.before ?? this._goal });

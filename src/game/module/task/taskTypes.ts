@@ -12,7 +12,7 @@ export const EnumTaskType = {
   CLIENT_CONVOY: -1,
 } as const;
 
-/** True for rounds: daily quests without end, which follow the ten that count and pay little. */
+/** Returns true for the endless daily quests, which follow after the ten that count, and pay little. */
 export const IsRound = (row: Q_mission_base): boolean =>
   row.q_mission_mainType === EnumTaskType.TYPE_DAY && !row.q_completions;
 

@@ -58,7 +58,7 @@ export class MapPlayerInfo extends record({
   line: Byte,
 }) {}
 
-/** The first one means that the player has founded or joined a team. */
+/** The player's team. If the client knows of none yet, the player has founded or joined it. */
 export class ResTeamInfoMessage extends received(109101, { teamInfo: TeamInfo }) {}
 
 /** A player applies to join. Sent to the captain. */
@@ -94,7 +94,10 @@ export class ResTeamSynMemberinfoClientMessage extends received(109114, {
   teamMemberBriefInfolist: list(TeamMemberBriefInfo),
 }) {}
 
-/** Invitations first, applications second; the request has them the other way round. */
+/**
+ * `autoJoinTeam`: the player accepts invitations automatically. `autoIntoTeamApply`: the captain accepts applications
+ * automatically.
+ */
 export class ResSetTeamOptionsClientMessage extends ignored(109115, {
   autoJoinTeam: Byte,
   autoIntoTeamApply: Byte,

@@ -72,7 +72,7 @@ export class NewFuncCue1Ext extends NewFuncCue1 {
   ): void {
     this._target = target;
     this._functionIds = [main, sub];
-    // The row of function buttons was unfolded, but the button isn't in it.
+    // The row of function buttons was unfolded to find the button. It isn't there, so the chat is shown again.
     if (!target) Mgr.player.ShowShortChatState();
     this._showPannel = showPannel;
     this._callback = callback;

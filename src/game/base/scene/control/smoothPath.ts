@@ -1,7 +1,10 @@
 import { VisitLineCells } from '#engine/scene/cellLine';
 import type { Point } from '#platform/point';
 
-/** The first cell isn't checked: the object stands there already. */
+/**
+ * Returns true if a figure can go in a straight line between two cells. The first one isn't checked, since the figure
+ * is on it already.
+ */
 const IsLineFree = (from: Point, to: Point, canMove: (cell: Point) => boolean) =>
   VisitLineCells(from, to, (x, y) => (x === from.x && y === from.y) || canMove({ x, y }));
 

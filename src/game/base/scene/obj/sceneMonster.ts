@@ -104,7 +104,7 @@ export class SceneMonster extends SceneFightObject {
     this.SetGridPt(cell);
     this.nFriendType = record.friend;
     this.sFriendParam = record.friendPara;
-    // Forced, since the same monster may come back with another look while it stands already.
+    // Forced: the object may be standing already, but its look has perhaps changed.
     this.SetStateShow(EnumActionType.STAND, undefined, EnumDefaultResType.SCENE_OBJ, true);
     super.SetDataWithBean(record);
     this.UpdateHp(record.hp, record.maxHp);

@@ -72,7 +72,7 @@ export class SceneNpc extends SceneActiveObject {
     }
     this.RefreshShowBody();
     this.SetState(0);
-    // Forced, since the same NPC may come back with another look while it stands already.
+    // Forced: the object may be standing already, but its look has perhaps changed.
     this.SetStateShow(EnumActionType.STAND, undefined, EnumDefaultResType.SCENE_OBJ, true);
     this.UpdateTaskState();
     super.SetDataWithBean(record);
