@@ -35,6 +35,7 @@ const fileSignatures: Record<string, RegExp> = {
   res: /^\x78/,
   pex: /^\x78/,
   ttf: /^wOFF/,
+  woff: /^wOFF/,
 };
 
 test('no two jobs make the same file', () => {

@@ -1,3 +1,4 @@
+import { fontPartPath, fontParts } from '../../src/platform/fontParts.ts';
 import { weapons } from '../art/figure/looks.ts';
 import { type EffectName, effects as particleEffects } from '../particles/effects.ts';
 import { type ParticlePicture, pictures } from '../particles/pictures.ts';
@@ -135,6 +136,12 @@ const jobs: readonly Job[] = [
   }),
   job('content/boot.ts', 'appIcon', [], { [`${loadingFolder}/icon.png`]: 'png' }),
   job('content/font.ts', 'fontFile', [], { 'res/font/dfpyuanw7.ttf': 'font' }),
+  job(
+    'content/font.ts',
+    'cutFont',
+    [],
+    Object.fromEntries(fontParts().map((_, part) => [fontPartPath(part), `${part}`])),
+  ),
   ...Object.entries(sounds).map(([name, source]) => ({
     ...job('content/makeSound.ts', 'makeSound', [source], { [`res/sound/${name}.mp3`]: 'mp3' }),
     isLong: name.startsWith('map/'),

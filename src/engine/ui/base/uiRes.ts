@@ -57,11 +57,13 @@ export const laterParts: Readonly<Record<string, string>> = {
   public: 'public-later',
   'other/zhujiemian': 'other/zhujiemian-later',
 };
+/** Atlases that load when one of their pictures is needed, and stay: the main screen shows them, too. */
+const permanentOnDemandAtlases: readonly string[] = [...Object.values(laterParts), 'other/shijieboss'];
 /**
- * Atlases that load when one of their pictures is needed: those within folders of other atlases, released ones, and
- * those of `laterParts`.
+ * Atlases that load when one of their pictures is needed: those above, those within folders of other atlases, and
+ * released ones.
  */
-const onDemandAtlases = new Set<string>(Object.values(laterParts));
+const onDemandAtlases = new Set(permanentOnDemandAtlases);
 /** Atlases whose last request has failed. */
 const failedAtlases = new Set<string>();
 const atlasPath = (keyName: string) => `image/${keyName}`;
@@ -109,7 +111,7 @@ function IsWithin(node: Node, other: Node): boolean {
 /** Loads an atlas of which a picture is needed, or speeds up its download. */
 function RequestAtlas(atlas: string): void {
   if (onDemandAtlases.has(atlas))
-    UIRes.LoadOtherRes(atlas, Object.values(laterParts).includes(atlas) ? loadPatiently : loadReleasable);
+    UIRes.LoadOtherRes(atlas, permanentOnDemandAtlases.includes(atlas) ? loadPatiently : loadReleasable);
   else for (const path of [atlas, atlasPath(atlas)]) WebFiles.PrioritizeDownload(`res/ui/${path}`);
 }
 
