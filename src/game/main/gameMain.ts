@@ -17,6 +17,7 @@ import { loadReleasable, UIRes } from '#engine/ui/base/uiRes';
 import { GameDataMgr } from '#game/data/gameDataMgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
+import { storage } from '#platform/storage';
 import { GameConfig } from '../../gameConfig';
 
 interface WinSize {
@@ -139,7 +140,8 @@ export const GameMain = {
     Mgr.login.ShowLogin();
     EnterGameMgr.PreloadMainScreen();
     Mgr.gameSoundMgr.StartSound(true);
-    Mgr.gameSoundMgr.PlayBGM();
+    // On a page without a host everything comes over the player's line: a new player hears music on the first map.
+    if (GameConfig.hostVersion || storage.getItem('username')) Mgr.gameSoundMgr.PlayBGM();
     hotUpdatePanel.Dispose();
     if (!GameConfig.serverList.length && !ChannelUtil.enabled) Mgr.tips.ShowMessage('服务器列表为空！');
     ChannelUtil.OnGameReady();
