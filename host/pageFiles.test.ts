@@ -1,7 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { digestOf } from './digests.ts';
 import { PageFiles } from './pageFiles.ts';
 import { Storage } from './storage.ts';
@@ -37,6 +37,8 @@ test.each([
   await storage.set('HotUpdateStoragePath', 'update/');
   await storage.set('ProvenVersion', proven);
   const files = await PageFiles.open(installed, root, storage);
+  // An error of the disk must not keep the player out.
+  vi.spyOn(root, 'writeHostFile').mockRejectedValue(new Error('the file is locked'));
   await files.removeUselessUpdate();
   expect(String(await files.read('0.js'))).toBe(used);
   expect(Object.keys(await root.fileSizes())).toHaveLength(used === 'new' ? 2 : 0);

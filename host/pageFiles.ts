@@ -73,8 +73,10 @@ export class PageFiles {
       return digest === (updatedDigest ?? installed.files[path]?.[1]);
     });
     if (isProven && isNewer && isComplete) return;
-    const reason = isNewer && isComplete ? 'it has not found the next one' : 'it belongs to another client';
-    console.error(`The update ${updated.version} is removed: ${reason}.`);
+    // Only an error is also reported to the publisher. A page that fails at its first line can't report anything itself.
+    const reason =
+      isNewer && isComplete ? new Error('its page has never read an update list') : 'it belongs to another client';
+    console.error(`The update ${updated.version} is removed:`, reason);
     await this.removeUpdate(updateFolder);
   }
 
@@ -128,10 +130,14 @@ export class PageFiles {
     return null;
   }
 
-  /** An update that lacks a file would not fetch it again. So the installed program runs, and updates itself anew. */
+  /**
+   * An update that lacks a file would not fetch it again. So the installed program runs, and updates itself anew. That
+   * holds after an error of the disk, too, since only the next start needs what is written here.
+   */
   private async removeUpdate(folder: string): Promise<void> {
-    await this.storage.set('HotUpdateStoragePath', null);
-    await this.root.remove(folder);
+    const logFailure = (error: unknown) => console.error('The update could not be removed from the disk:', error);
+    await this.storage.set('HotUpdateStoragePath', null).catch(logFailure);
+    await this.root.remove(folder).catch(logFailure);
   }
 }
 

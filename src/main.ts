@@ -2,7 +2,8 @@ import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { watchFaults } from '#platform/faultReports';
 import { files } from '#platform/files';
-import { loadFont } from '#platform/fonts';
+import { fontPartPath, fontParts } from '#platform/fontParts';
+import { loadFont, loadFontInParts } from '#platform/fonts';
 import { hostLink } from '#platform/hostLink';
 import { logError, reportFault } from '#platform/log';
 import { Socket } from '#platform/socket';
@@ -46,7 +47,20 @@ class PackedGame implements UnitLoader {
   }
 }
 
+/** The name of the font in all texts, and the path of its file if a client comes with the whole font in one. */
 const fontPath = 'res/font/dfpyuanw7.ttf';
+
+const loadGameFont = (): Promise<void> =>
+  files.exists(fontPath)
+    ? loadFont(fontPath, files.urlOf(fontPath))
+    : loadFontInParts(
+        fontPath,
+        fontParts().map((ranges, part) => ({
+          url: files.urlOf(fontPartPath(part)),
+          unicodeRange: ranges.map(([first, last]) => `U+${first.toString(16)}-${last.toString(16)}`).join(),
+        })),
+      );
+
 /** Pauses before the second and the third attempt. */
 const retryPausesMs = [500, 1500];
 
@@ -64,7 +78,7 @@ async function WithRetries<T>(load: () => Promise<T>): Promise<T> {
 
 /** Prepares what the first scene needs: host, settings, files and font. */
 async function start(): Promise<void> {
-  const host = await hostLink.open();
+  const host = await WithRetries(hostLink.open);
   watchFaults(`Client ${host.version}, engine ${host.settings.engineVersion}`);
   Object.assign(GameConfig, host.settings, { hostVersion: host.hostVersion });
   ApplyPresets();
@@ -79,7 +93,7 @@ async function start(): Promise<void> {
   const [pictures] = await Promise.all([
     WithRetries(BootPictures.load),
     director.start(document.body),
-    WithRetries(() => loadFont(fontPath, files.urlOf(fontPath))),
+    WithRetries(loadGameFont),
   ]);
   const scene = new GameRootScene(game, pictures);
   scene.bRelease = true;
@@ -90,7 +104,7 @@ start().catch((error) => {
   reportFault('start', error);
   const message = document.createElement('p');
   // Beside a host, only opening the game anew drops an update that can't start.
-  message.textContent = '游戏无法启动。请重新打开游戏，或换用新版 Chrome、Edge、Firefox 或 Safari。';
+  message.textContent = '游戏无法启动。请检查网络，关闭后重新打开，或换用新版 Chrome、Edge、Firefox 或 Safari。';
   // Replaces the picture, which would otherwise cover the message.
   document.body.replaceChildren(message);
   document.addEventListener('click', () => director.restart());

@@ -30,7 +30,7 @@ test('a report names the lines of the source, and which faults are of another re
   } catch (error) {
     stack = (error as Error).stack!;
   }
-  const report = `Client 2026.11, engine 1.0\nuncaught: ${stack}\nClient 2026.12, engine 1.0\n`;
+  const report = `2026-12-30T02:50:13.000Z Client 2026.11, engine 1.0\nuncaught: ${stack}\nClient 2026.12, engine 1.0\n`;
   expect(locateFaults(report, folder)).toMatch(/\(src\/boat\.ts:3\)[\s\S]*src\/main\.ts:3/);
   expect(otherVersions(report, folder)).toEqual(['2026.11']);
 });

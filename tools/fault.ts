@@ -3,7 +3,7 @@ import { SourceMap } from 'node:module';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 
-/** Prints a fault report with the lines of the source: `npm run fault -- release-2 < report.txt`. */
+/** Prints a fault report, or a player's log, with the lines of the source: `npm run fault -- release-2 < report.txt`. */
 
 /** Returns the report with the source's files and lines in place of the packed ones. */
 export function locateFaults(report: string, releaseFolder: string): string {
@@ -24,7 +24,7 @@ export function locateFaults(report: string, releaseFolder: string): string {
 /** Returns the versions of the page in a report that aren't that of the release, whose lines would be wrong. */
 export function otherVersions(report: string, releaseFolder: string): string[] {
   const { version } = JSON.parse(readFileSync(join(releaseFolder, 'release.json'), 'utf8'));
-  const versions = new Set([...report.matchAll(/^Client (\S+), engine/gm)].map(([, reported]) => reported));
+  const versions = new Set([...report.matchAll(/Client (\S+), engine \S+$/gm)].map(([, reported]) => reported));
   return [...versions].filter((reported) => reported !== version);
 }
 

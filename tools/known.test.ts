@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { numberNames } from '../world/content/icons.ts';
 import { declarationFault, idFault, knownFiles, readKnownFile, renewedText } from './known.ts';
 
 test.each(knownFiles)('names and ids that other programs rely on are the same as in $name', (file) => {
@@ -39,4 +40,9 @@ test.each([
   ['a new row', 'q_title 1', 'q_item 2204 飞云靴\nq_title 1'],
 ])('%s is added to the file', (_, from, to) => {
   expect(renew(ids, from, to)).toBe(ids.replace(from, to));
+});
+
+test('an icon with its own number moves no other one, and shares its number with none', () => {
+  const icons = { robe: '', comb: '', bell: '', die: '' };
+  expect(numberNames(icons, 1, { comb: 3 })).toEqual({ robe: 1, comb: 3, bell: 2, die: 4 });
 });

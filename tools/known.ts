@@ -60,7 +60,7 @@ export function idFault(key: string, known: Lines, lines: Lines): string | undef
   if (!lines.get(key)) return `${key} ${name} is gone: players may have it. Keep the row, without its sources.`;
   const list = key.slice(0, key.indexOf(' ') + 1);
   const [movedTo] = [...lines].find(([id, now]) => now === name && id.startsWith(list) && known.get(id) !== name) ?? [];
-  return movedTo && `${key} ${name} is ${movedTo} now: put new rows at the end, or give the rows ids.`;
+  return movedTo && `${key} ${name} is ${movedTo} now.`;
 }
 
 export const knownFiles: readonly KnownFile[] = [
@@ -74,7 +74,10 @@ export const knownFiles: readonly KnownFile[] = [
     name: 'ids.txt',
     lines: new Map(savedIds.map(([list, id, name]) => [`${list} ${id}`, name])),
     faultOf: idFault,
-    advice: "Saved worlds refer to these ids, and publishers' own pictures to the numbers of icons.",
+    advice: [
+      "Saved worlds refer to these ids, and publishers' own pictures to the numbers of icons.",
+      'Put new rows at the end, or give them ids. Give a new picture its own number in world/content/icons.ts.',
+    ].join('\n'),
   },
 ];
 

@@ -14,7 +14,7 @@ import { join } from 'node:path';
 /** The font, which comes with every client but isn't in any bundle. */
 const font = {
   name: '@fontsource/lxgw-wenkai',
-  use: 'The font of all texts, LXGW WenKai. Its file is res/font/dfpyuanw7.ttf.',
+  use: 'The font of all texts, LXGW WenKai. Its files are in res/font, dfpyuanw7.ttf or its parts.',
 };
 
 /**

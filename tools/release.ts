@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { SigningKey } from '../world/keys.ts';
+import type { ReleasedFiles } from './release/content.ts';
 import { buildRelease } from './release/release.ts';
 import { type ClientPlatform, clientPlatforms } from './release/runtimes.ts';
 
@@ -44,7 +46,11 @@ async function run(): Promise<void> {
       if (process.stdout.isTTY) process.stdout.write(`\r${done} of ${total} drawn${done === total ? '\n' : ''}`);
     },
   });
+  const { files }: { files: ReleasedFiles } = JSON.parse(readFileSync(join(out, 'release.json'), 'utf8'));
+  const sizes = new Map(Object.values(files).map(({ digest, size }) => [digest, size]));
+  const contentBytes = [...sizes.values()].reduce((sum, size) => sum + size, 0);
   console.log(`Version ${version} is in ${out} after ${Math.round((Date.now() - start) / 1000)} s.`);
+  console.log(`All content has ${(contentBytes / 1e6).toFixed(1)} MB in ${sizes.size} files.`);
 }
 
 run().then(

@@ -39,9 +39,10 @@ test('only addresses with the secret get an answer, and wrong ones don’t end t
     answer.resume();
     return answer.statusCode;
   };
-  for (const path of ['/', '/update/project.manifest', '//', '*', pathname.slice(0, -1), `/x${pathname}`])
+  for (const path of ['/', '/update/project.manifest', '//', '*', pathname.slice(0, -2), `/x${pathname}`])
     expect([path, await statusOf(path)]).toEqual([path, 404]);
   expect(await statusOf(pathname)).toBe(200);
+  expect((await fetch(`${phoneUrl.slice(0, -1)}?from=chat`)).url).toBe(phoneUrl);
   expect(await statusOf(`${pathname}files/..%2f..%2fetc%2fpasswd`)).toBe(404);
   expect(await statusOf(`${pathname}files/%`)).toBe(500);
   // The log may be sent to the publisher.

@@ -1,9 +1,11 @@
 import { callHost } from './hostLink';
 import { crashReporter, faultOf, hostLog } from './log';
 
-/** From one start of the page. Each fault is reported once, and each other line logged once. */
+/** From one start of the page. Each fault is reported once. */
 const maxReports = 20;
+/** In an hour, in which each line is logged once. */
 const maxLogLines = 200;
+const hourMs = 3_600_000;
 
 /** The queries of web addresses may contain passwords and keys. */
 const withoutQueries = (line: string) => line.replace(/\?\S+/g, '?…');
@@ -23,6 +25,8 @@ export function watchFaults(version: string): void {
     callHost('report', [fault], {});
   };
   const loggedLines = new Set<string>();
+  // The game runs for days, and each day's lost connections count.
+  setInterval(() => loggedLines.clear(), hourMs);
   hostLog.addLine = (text) => {
     const line = withoutQueries(text);
     if (loggedLines.has(line) || loggedLines.size >= maxLogLines) return;

@@ -79,21 +79,76 @@ export function faceOf(font: string, isBold: boolean): Face {
   return face;
 }
 
+/** Measures and draws all texts again. */
+function refreshTexts(): void {
+  faces.clear();
+  fontState.version++;
+}
+
 let loadedFontCount = 0;
+// Some browsers reject a family name that is only a number.
+const createFamily = () => `font${++loadedFontCount}`;
+const cssUrl = (url: string) => `url(${JSON.stringify(url)})`;
 
 /** Loads a font file and registers it under a name for all texts. */
 export async function loadFont(name: string, from: string | ArrayBuffer): Promise<void> {
-  // Some browsers reject a family name that is only a number.
-  const family = `font${++loadedFontCount}`;
-  const face = new FontFace(family, typeof from === 'string' ? `url(${JSON.stringify(from)})` : from);
+  const family = createFamily();
+  const face = new FontFace(family, typeof from === 'string' ? cssUrl(from) : from);
   await face.load();
   document.fonts.add(face);
   registerFont(name, family);
 }
 
+/** A file with some letters of a font. */
+export interface FontPart {
+  url: string;
+  /** The CSS `unicode-range` of its letters. No other part has them. */
+  unicodeRange: string;
+}
+
+/** A part that couldn't be loaded is requested again after this time. */
+const partRetryMs = 5000;
+
+/** Lets the browser load a part when one of its letters is drawn. Until then the next font draws them. */
+function addPart(family: string, part: FontPart): FontFace {
+  const face = new FontFace(family, cssUrl(part.url), { unicodeRange: part.unicodeRange });
+  document.fonts.add(face);
+  face.loaded.then(refreshTexts, () => {
+    document.fonts.delete(face);
+    setTimeout(
+      () =>
+        addPart(family, part)
+          .load()
+          .catch(() => {}),
+      partRetryMs,
+    );
+  });
+  return face;
+}
+
+/** The second parts of fonts, until they are needed. */
+const secondParts: FontFace[] = [];
+
+/**
+ * Loads the first part of a font and registers the font under a name for all texts. The other parts are loaded when one
+ * of their letters is drawn.
+ */
+export async function loadFontInParts(name: string, [first, ...others]: readonly FontPart[]): Promise<void> {
+  const family = createFamily();
+  const face = new FontFace(family, cssUrl(first.url), { unicodeRange: first.unicodeRange });
+  document.fonts.add(await face.load());
+  secondParts.push(...others.map((part) => addPart(family, part)).slice(0, 1));
+  registerFont(name, family);
+}
+
+/** Loads the second part of each font, which has the letters of most texts, before they are drawn. */
+export function loadSecondFontParts(): void {
+  // A failure is handled by `addPart`.
+  for (const face of secondParts.splice(0)) face.load().catch(() => {});
+}
+
 /** Registers an installed font under a name for all texts. */
 export function registerFont(name: string, family: string): void {
   families.set(name, family);
-  faces.clear();
-  fontState.version++;
+  refreshTexts();
 }

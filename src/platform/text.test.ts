@@ -1,6 +1,6 @@
 import './headless';
 import { expect, test, vi } from 'vitest';
-import { loadFont, registerFont } from './fonts';
+import { fontState, loadFont, loadFontInParts, loadSecondFontParts, registerFont } from './fonts';
 import { lineHeightOf, measureText, Text } from './text';
 
 test('a text knows its size without being drawn', () => {
@@ -36,4 +36,42 @@ test('a font from a file gets a family name that is valid without quotes', async
   await loadFont('2.ttf', '/2.ttf');
   vi.unstubAllGlobals();
   expect(FontFace).toHaveBeenCalledWith(expect.stringMatching(/^[a-z][\w-]*$/i), 'url("/2.ttf")');
+});
+
+test('a part of a font is loaded again after a failure, and then all texts are measured anew', async () => {
+  vi.useFakeTimers();
+  const loads: string[] = [];
+  let isOffline = false;
+  class FontFace {
+    private settle!: { done: () => void; fail: (error: Error) => void };
+    readonly loaded = new Promise<void>((done, fail) => (this.settle = { done, fail }));
+    constructor(
+      readonly family: string,
+      private readonly source: string,
+    ) {}
+    load() {
+      loads.push(this.source);
+      if (isOffline) this.settle.fail(new Error('offline'));
+      else this.settle.done();
+      return this.loaded;
+    }
+  }
+  const added = new Set<object>();
+  vi.stubGlobal('FontFace', FontFace);
+  vi.stubGlobal('document', { fonts: added });
+  await loadFontInParts(
+    'parts.ttf',
+    ['0', '1', '2'].map((url) => ({ url, unicodeRange: 'U+0' })),
+  );
+  const { version } = fontState;
+  isOffline = true;
+  loadSecondFontParts();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([fontState.version, added.size]).toEqual([version, 2]);
+  isOffline = false;
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([fontState.version, added.size]).toEqual([version + 1, 3]);
+  expect(loads).toEqual(['url("0")', 'url("1")', 'url("1")']);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
 });

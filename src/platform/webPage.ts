@@ -8,6 +8,8 @@ type Services = {
   ) => ReturnType<HostServices[Name]> | Promise<ReturnType<HostServices[Name]>>;
 };
 
+/** A later answer would reload the page while the player types the password. */
+const maxVersionCheckMs = 3000;
 /** A new file that isn't read within this time stays only in the browser's cache. */
 const maxUnreadMs = 30_000;
 
@@ -29,6 +31,12 @@ export function browserStorage(name: 'localStorage' | 'sessionStorage'): Storage
 /** The folder of all content if it isn't beside the page, but on a content server of another name. */
 export function outsideContentUrl({ CDN_URL, WEB_CDN_URL }: Record<string, any>): string | undefined {
   return WEB_CDN_URL && new URL(WEB_CDN_URL).origin !== new URL(CDN_URL).origin ? WEB_CDN_URL : undefined;
+}
+
+/** Fetches a file. An error that the browser has cached isn't returned: it would outlast the server's failure. */
+async function fetchCached(url: string, options: RequestInit): Promise<Response> {
+  const answer = await fetch(url, options);
+  return answer.ok || options.cache !== 'force-cache' ? answer : fetch(url, { ...options, cache: 'reload' });
 }
 
 /** A reloaded page came from the web server, whatever was in the browser's cache. */
@@ -129,7 +137,7 @@ class WebPage {
     try {
       // An address with a digest never gets another content.
       const cache = this.removedPaths.delete(path) ? 'reload' : digest ? 'force-cache' : 'no-cache';
-      const answer = await fetch(url, { cache, signal: controller.signal });
+      const answer = await fetchCached(url, { cache, signal: controller.signal });
       if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`.trim());
       const total = Number(answer.headers.get('content-length'));
       const reader = answer.body!.getReader();
@@ -164,7 +172,7 @@ class WebPage {
     const file = this.unreadFiles.get(url);
     this.unreadFiles.delete(url);
     // Whatever the server says of caching: an outdated file is downloaded again before it is read.
-    return file ? new Response(file) : fetch(url, { cache: 'force-cache' });
+    return file ? new Response(file) : fetchCached(url, { cache: 'force-cache' });
   }
 
   private get relayUrl(): string {
@@ -175,10 +183,9 @@ class WebPage {
 
   /** True if the web server has a newer version of the page by now. */
   async isOutdated(): Promise<boolean> {
-    const page = await fetch(location.href, { cache: 'no-cache' }).then(
-      (answer) => answer.text(),
-      () => '',
-    );
+    const page = await fetch(location.href, { cache: 'no-cache', signal: AbortSignal.timeout(maxVersionCheckMs) })
+      .then((answer) => answer.text())
+      .catch(() => '');
     const [, folder] = /<base href="([^"]+)"/.exec(page) ?? [];
     // The folder's name is the version, a date of fixed length.
     return !!folder && this.below(folder).href > this.programUrl;

@@ -20,6 +20,7 @@ import type { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
+import { loadAtlas } from './sampling';
 
 /** Shows one sample. A returned node is placed in the centre; screens open themselves. */
 export type Entry = () => Node | undefined | Promise<Node | undefined>;
@@ -243,6 +244,7 @@ async function startGame(): Promise<void> {
     Mgr.uiMgr ??= EngineMgr.uiMgr.Init(scene);
   }
   await new Promise<void>((done, fail) => Mgr.uiMgr.LoadOtherRes('public', { Callback: done, ErrCallback: fail }));
+  await loadAtlas('public');
   await new Promise<void>((done) => GameDataMgr.LoadData(null, done, done, () => {}));
 }
 

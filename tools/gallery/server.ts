@@ -4,7 +4,7 @@ import { resolve } from 'node:path';
 import { createCanvas } from '@napi-rs/canvas';
 import { zlibSync } from 'fflate';
 import { build, type Plugin, type Rolldown } from 'vite';
-import { jpg } from '../../world/content/files.ts';
+import { webp } from '../../world/content/files.ts';
 import { layoutBundle } from '../../world/content/layoutList.ts';
 
 /**
@@ -93,7 +93,7 @@ export async function serveGallery(port = 0, hasLands = true): Promise<{ address
     const contentModule = await content;
     const { contentFile, contentList } = contentModule;
     if (path === layoutBundle) return bundleLayouts(contentModule);
-    if (!hasLands && path.includes('/chunks/')) return jpg(createCanvas(8, 8));
+    if (!hasLands && path.includes('/chunks/')) return webp(createCanvas(8, 8));
     if (path === 'content.json') return JSON.stringify(Object.fromEntries(contentList().map((file) => [file, 1])));
     return path.startsWith('res/') ? contentFile(path) : (await files).get(path);
   };

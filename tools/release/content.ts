@@ -1,10 +1,10 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { extname, join, relative, sep } from 'node:path';
 import { digestOf } from '../../host/digests.ts';
 import type { Job } from '../../world/content/catalogue.ts';
 import { buildContent, contentFile, contentVersions } from '../../world/content/content.ts';
-import { isSamePng, repackPng } from './png.ts';
+import { isPicture, isPng, isSamePng, repackPng } from './png.ts';
 
 /** A content file of a release. */
 export interface ReleasedFile {
@@ -35,20 +35,32 @@ const filesIn = (folder: string): string[] =>
     .filter((entry) => entry.isFile())
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
 
+/**
+ * Returns the paths of the files that replace drawn ones. Throws if one replaces nothing, or if a picture is of a type
+ * that players' browsers may not show.
+ */
+export function replacedPaths(folder: string, drawnPaths: readonly string[]): Set<string> {
+  const paths = filesIn(folder);
+  for (const path of paths) {
+    if (!drawnPaths.includes(path)) throw new Error(`There is no ${path} that a file of ${folder} could replace.`);
+    if (/\.(png|jpg)$/.test(path) && !isPicture(readFileSync(join(folder, path))))
+      throw new Error(`${join(folder, path)} can't be released: it must be a PNG, JPEG or WebP picture.`);
+  }
+  return new Set(paths);
+}
+
 /** Number of files that are packed at once. */
 const batchSize = 16;
 
 /**
- * Collects all content. Files whose sources haven't changed since the last release are taken from there. So are
- * pictures that were drawn anew and look the same: another version of the packing library would change the bytes of all.
+ * Collects all content. Files whose sources haven't changed since the last release are taken from there. So are PNG
+ * files that were drawn anew and look the same: another version of Node would change the bytes of all.
  */
 export async function releaseContent(options: ContentOptions): Promise<ReleasedFiles> {
   const { jobs, previous, replaceFolder, save, onProgress } = options;
   // Sorted, so that the list of unchanged content has the same bytes in every release.
   const paths = jobs.flatMap(({ files }) => Object.keys(files)).sort();
-  const replaced = new Set(replaceFolder ? filesIn(replaceFolder) : []);
-  for (const path of replaced)
-    if (!paths.includes(path)) throw new Error(`There is no ${path} that a file of ${replaceFolder} could replace.`);
+  const replaced = replaceFolder ? replacedPaths(replaceFolder, paths) : new Set<string>();
 
   const versions = contentVersions();
   const isUnchanged = (path: string) => previous?.files[path]?.mark === versions[path].mark;
@@ -67,7 +79,8 @@ export async function releaseContent(options: ContentOptions): Promise<ReleasedF
     const previousBytes = await readPrevious(path);
     if (previousBytes && isUnchanged(path)) return previousBytes;
     const drawnBytes = Buffer.from((await contentFile(path))!);
-    if (!path.endsWith('.png')) return drawnBytes;
+    // Most pictures are WebP files, whatever their names say, and packed well already.
+    if (!isPng(drawnBytes)) return drawnBytes;
     return previousBytes && isSamePng(previousBytes, drawnBytes) ? previousBytes : repackPng(drawnBytes);
   }
 

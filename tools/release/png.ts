@@ -1,9 +1,15 @@
 import { promisify } from 'node:util';
 import { crc32, deflate, inflateSync } from 'node:zlib';
 
-const signatureLength = 8;
+const signature = Buffer.from('\x89PNG\r\n\x1a\n', 'latin1');
 /** Length, type and checksum around a chunk's data. */
 const chunkFrameLength = 12;
+
+export const isPng = (file: Buffer): boolean => file.subarray(0, signature.length).equals(signature);
+
+/** Returns true for PNG, JPEG and WebP files, which all browsers show whatever their names say. */
+export const isPicture = (file: Buffer): boolean =>
+  isPng(file) || /^(\xff\xd8\xff|RIFF....WEBP)/s.test(file.toString('latin1', 0, 12));
 
 /** A PNG file, taken apart: its chunks without the pixels, and the unpacked pixels. */
 interface Png {
@@ -14,7 +20,7 @@ interface Png {
 function unpackPng(file: Buffer): Png {
   const chunks: Buffer[] = [];
   const packed: Buffer[] = [];
-  for (let offset = signatureLength; offset < file.length; ) {
+  for (let offset = signature.length; offset < file.length; ) {
     const end = offset + chunkFrameLength + file.readUInt32BE(offset);
     if (file.toString('latin1', offset + 4, offset + 8) === 'IDAT') packed.push(file.subarray(offset + 8, end - 4));
     else chunks.push(file.subarray(offset, end));
@@ -30,16 +36,12 @@ export async function repackPng(file: Buffer): Promise<Buffer> {
   const [length, checksum] = [Buffer.alloc(4), Buffer.alloc(4)];
   length.writeUInt32BE(data.length - 4);
   checksum.writeUInt32BE(crc32(data));
-  return Buffer.concat([
-    file.subarray(0, signatureLength),
-    ...chunks.slice(0, -1),
-    ...[length, data, checksum],
-    chunks.at(-1)!,
-  ]);
+  return Buffer.concat([signature, ...chunks.slice(0, -1), ...[length, data, checksum], chunks.at(-1)!]);
 }
 
-/** Returns true if two files show the same picture, however they are packed. */
+/** Returns true if two files are PNG files of the same picture, however they are packed. */
 export function isSamePng(first: Buffer, second: Buffer): boolean {
+  if (!isPng(first) || !isPng(second)) return false;
   const [one, other] = [unpackPng(first), unpackPng(second)];
   return Buffer.concat(one.chunks).equals(Buffer.concat(other.chunks)) && one.pixels.equals(other.pixels);
 }

@@ -1,6 +1,10 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { createCanvas, loadImage } from '@napi-rs/canvas';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { encodePalette } from '../../world/content/png.ts';
+import { replacedPaths } from './content.ts';
 import { isSamePng, repackPng } from './png.ts';
 import { clientSettings } from './settings.ts';
 
@@ -21,6 +25,28 @@ test('repacking makes a picture smaller without changing it, and differently pac
   expect(isSamePng(packed, drawn)).toBe(true);
   context.fillRect(0, 0, 1, 1);
   expect(isSamePng(packed, Buffer.from(encodePalette(canvas)))).toBe(false);
+  expect(isSamePng(canvas.toBuffer('image/webp'), drawn)).toBe(false);
+});
+
+test("a publisher's picture may be a PNG, JPEG or WebP file whatever its name says; any other is refused with the reason", () => {
+  const folder = mkdtempSync(join(tmpdir(), 'replace-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const canvas = createCanvas(4, 4);
+  const files = {
+    'a.png': canvas.toBuffer('image/jpeg'),
+    'b.jpg': canvas.toBuffer('image/webp'),
+    'c.jpg': canvas.toBuffer('image/png'),
+    'd.json': '{}',
+  };
+  const replace = (name: string, bytes: string | Buffer, drawnPaths: readonly string[]) => {
+    writeFileSync(join(folder, name), bytes);
+    return replacedPaths(folder, drawnPaths);
+  };
+  const names = Object.keys(files);
+  for (const [name, bytes] of Object.entries(files)) expect(replace(name, bytes, names)).toContain(name);
+  for (const wrong of ['', '<svg/>', canvas.toBuffer('image/gif')])
+    expect(() => replace('a.png', wrong, names)).toThrow("a.png can't be released: it must be a PNG, JPEG or WebP");
+  expect(() => replace('a.png', files['a.png'], names.slice(1))).toThrow('There is no a.png');
 });
 
 const server = { NAME: '一服', SERVER_IP: '203.0.113.7', SERVER_PORT: 8000, SERVER_ID: 1, PLATFORM: 'rain' };

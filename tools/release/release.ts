@@ -8,7 +8,7 @@ import { manifestFile } from '../../host/pageFiles.ts';
 import { hostVersion } from '../../src/platform/hostProtocol.ts';
 import { outsideContentUrl } from '../../src/platform/webPage.ts';
 import { catalogue, type Job } from '../../world/content/catalogue.ts';
-import { installedPaths } from '../../world/content/installedFiles.ts';
+import { installedPaths, wholeFontPath } from '../../world/content/installedFiles.ts';
 import { signedManifest, versionAt, versionTree } from '../../world/contentServer.ts';
 import type { SigningKey } from '../../world/keys.ts';
 import { webManifest, webPage } from '../../world/webPage.ts';
@@ -78,6 +78,8 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
     await mkdir(dirname(path), { recursive: true });
     await writeFile(path, bytes);
   };
+  // A client that has the whole font in one file doesn't use its parts.
+  const isFontReplaced = !!replace && existsSync(join(replace, wholeFontPath));
   const files = await releaseContent({
     jobs,
     previous: lastRelease && { files: lastRelease.files, folder: join(previous!, 'content/files') },
@@ -85,7 +87,8 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
     onProgress: options.onProgress,
     async save(path, digest, bytes) {
       await writeFileWithFolder(join(filesFolder, serverName(path, digest)), bytes);
-      if (installedPaths.includes(path)) await writeFileWithFolder(join(program.pageFolder, path), bytes);
+      if (installedPaths.includes(path) || (path === wholeFontPath && isFontReplaced))
+        await writeFileWithFolder(join(program.pageFolder, path), bytes);
     },
   });
 

@@ -1,4 +1,4 @@
-import { type Files, json, png } from './files.ts';
+import { type Files, json, webp } from './files.ts';
 import { type Drawn, packAtlas } from './packing.ts';
 import { encodePalette } from './png.ts';
 
@@ -37,5 +37,5 @@ export function animationFiles({
     minterval: interval,
     blendMode: isAdditive ? 1 : 0,
   };
-  return { json: json(description), png: needsTrueColour ? png(sheet.canvas) : encodePalette(sheet.canvas) };
+  return { json: json(description), png: needsTrueColour ? webp(sheet.canvas) : encodePalette(sheet.canvas) };
 }

@@ -271,9 +271,67 @@ export const atlases: Readonly<Record<string, Frames>> = {
   'other/husong': { 'image/di.png': 'countdown-ring', 'image/fuhuotiao.png': 'countdown-sweep' },
 };
 
+/**
+ * The beginnings of the frames that the first minutes show of the two largest atlases: at the login, on the main screen
+ * and in the first fights. The others are in atlases of their own, which load after the first step. Equal pictures stay
+ * together.
+ */
+const firstFrames: Readonly<Record<string, readonly string[]>> = {
+  public: [
+    ...['input-field', 'ink-panel', 'notice-strip', 'card-asking', 'title-plaque', 'separator-gold', 'soft-light'].map(
+      (name) => `image/windows/${name}.`,
+    ),
+    ...['wash.', 'tab-rail-', 'plate-round.'].map((name) => `image/stage/${name}`),
+    ...['sign-', 'drawer.', 'field-night.'].map((name) => `image/letters/${name}`),
+    ...['button-great-', 'button-back-', 'button-paper-', 'button-close-', 'button-primary-', 'button-warmth.'].map(
+      (name) => `image/buttons/${name}`,
+    ),
+    ...[
+      'image/cells/red-dot.',
+      'image/cells/level-plate.',
+      'image/glass/button-glass-',
+      'image/glass/glass-panel-deep.',
+    ],
+    ...['image/bars/', 'image/num/', 'num/power/', 'grid/', 'weather/', 'image/00000/'],
+    ...['default_role', 'touming', 'shadow', 'redbg', 'red', 'green', 'renwubiaoshi'].map((name) => `image/${name}.`),
+  ],
+  'other/zhujiemian': [
+    ...[
+      'image/hud/',
+      'image/mainScreen/',
+      'image/tag/',
+      'image/new/jineng',
+      'image/Suo.',
+      'image/xuetiao_boss_xiaoguai/',
+    ],
+    ...['image/num3/', 'image/num6/', 'word/', 'chenghao/1.', 'huodongicon/kfhd_btn.'],
+    ...[...Object.keys(roleSkills), skillIcon['sword-dash'], skillIcon['light-step']].map(
+      (icon) => `btn/skill/${icon}.`,
+    ),
+  ],
+};
+
+/** Returns the atlas or, for those of `firstFrames`, its two parts by their names. */
+function splitAtlas(name: string, frames: Frames): Record<string, Frames> {
+  const beginnings = firstFrames[name];
+  if (!beginnings) return { [name]: frames };
+  const entries = Object.entries(frames);
+  const firstPictures = new Set(
+    entries.filter(([frame]) => beginnings.some((start) => frame.startsWith(start))).map(([, picture]) => picture),
+  );
+  return {
+    [name]: Object.fromEntries(entries.filter(([, picture]) => firstPictures.has(picture))),
+    [`${name}-later`]: Object.fromEntries(entries.filter(([, picture]) => !firstPictures.has(picture))),
+  };
+}
+
 /** The frames of every atlas by its path under "res/ui/". "itemicon" has the icons of all items by their numbers. */
 export const atlasFrames: Readonly<Record<string, Frames>> = {
-  ...Object.fromEntries(Object.entries(atlases).map(([name, frames]) => [`image/${name}`, frames])),
+  ...Object.fromEntries(
+    Object.entries(atlases)
+      .flatMap(([name, frames]) => Object.entries(splitAtlas(name, frames)))
+      .map(([name, frames]) => [`image/${name}`, frames]),
+  ),
   itemicon: {
     ...framesByNumber('', itemIcon, (use) => `item-${use}`),
     ...Object.fromEntries(

@@ -11,6 +11,10 @@ const eyesShutMoment = 0.6;
 const maxInvisibleDifference = 40;
 /** The height of the strip that the client reads, as a share of the picture's. */
 const visibleStripShare = 0.1125;
+/** The strip's first rows stay clear, since the picture's last row is interpolated with them. */
+export const clearRows = 2;
+/** Returns the column of the strip that follows the four maps of movement, each with a border. */
+export const maxDistanceColumn = (width: number): number => (width / cellSize + 2) * 4;
 
 /**
  * Returns the shut eyes: all that differs between two moments a whole breath apart. Null if there are none, or if they
@@ -49,17 +53,15 @@ export const withRoomForEyes = (eyes: Canvas, [left, up, right, down]: Room): Ro
 };
 
 /**
- * Draws the shut eyes into the right half of the strip below a breathing picture. Two patches of colour beside them
- * hold their place and the picture's size, in cells, for the client.
+ * Draws the shut eyes into the right half of the strip below a breathing picture. Their place, in cells, follows the
+ * numbers of the movement, also in the alpha.
  */
 export function drawShutEyes(ctx: Ctx, shut: Canvas, width: number, height: number): void {
   const box = opaqueBounds(shut);
   const [column, row] = [box.x + box.width / 2, box.y + box.height / 2].map((middle) => Math.round(middle / cellSize));
-  const strip = height / 8;
-  ctx.fillStyle = `rgb(${column}, ${row}, ${width / cellSize})`;
-  ctx.fillRect(width / 4, height + 2, width / 16, strip - 2);
-  ctx.fillStyle = `rgb(${height / cellSize}, 0, 0)`;
-  ctx.fillRect((width * 5) / 16, height + 2, width / 16, strip - 2);
-  const [left, top] = [width * 0.75 - column * cellSize, height + strip / 2 - row * cellSize];
+  const place = ctx.createImageData(2, 1);
+  place.data.set([0, 0, 0, column, 0, 0, 0, row]);
+  ctx.putImageData(place, maxDistanceColumn(width) + 1, height + clearRows);
+  const [left, top] = [width * 0.75 - column * cellSize, height + height / 16 - row * cellSize];
   ctx.drawImage(shut, box.x, box.y, box.width, box.height, left + box.x, top + box.y, box.width, box.height);
 }

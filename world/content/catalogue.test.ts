@@ -1,3 +1,4 @@
+import { basename, extname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { expect, test } from 'vitest';
 import { loops } from '../art/life/loops.ts';
@@ -23,15 +24,18 @@ for (const job of catalogue) {
     samples.set(job.functionName, job);
 }
 
-/** The first bytes of files, by their ending. */
-const fileSignatures: Record<string, string> = {
-  png: '\x89PNG',
-  jpg: '\xff\xd8\xff',
-  mp3: '\xff\xfb',
-  json: '{"',
-  res: '\x78',
-  pex: '\x78',
-  ttf: 'wOFF',
+/** The first bytes of files, by their name or ending. Pictures with all colours are WebP files. */
+const fileSignatures: Record<string, RegExp> = {
+  png: /^(\x89PNG|RIFF....WEBP)/s,
+  // Systems read it.
+  'icon.png': /^\x89PNG/,
+  jpg: /^RIFF....WEBP/s,
+  mp3: /^\xff\xfb/,
+  json: /^{"/,
+  res: /^\x78/,
+  pex: /^\x78/,
+  ttf: /^wOFF/,
+  woff: /^wOFF/,
 };
 
 test('no two jobs make the same file', () => {
@@ -42,8 +46,8 @@ test('no two jobs make the same file', () => {
 test.each([...samples])('%s makes files of the right type', async (_, job) => {
   const made = await makeFiles(job);
   for (const [path, file] of Object.entries(job.files)) {
-    const start = fileSignatures[path.slice(path.lastIndexOf('.') + 1)];
-    expect([path, Buffer.from(made[file] ?? '').toString('latin1', 0, start.length)]).toEqual([path, start]);
+    const signature = fileSignatures[basename(path)] ?? fileSignatures[extname(path).slice(1)];
+    expect(Buffer.from(made[file] ?? '').toString('latin1', 0, 12), path).toMatch(signature);
   }
 });
 

@@ -1,3 +1,4 @@
+import { fontPartPath, fontParts } from '../../src/platform/fontParts.ts';
 import { weapons } from '../art/figure/looks.ts';
 import { type EffectName, effects as particleEffects } from '../particles/effects.ts';
 import { type ParticlePicture, pictures } from '../particles/pictures.ts';
@@ -50,7 +51,7 @@ const resourceFolders = (...names: readonly string[]) => names.map((name) => `re
 const arrivalFolders = resourceFolders(
   // The login's music: it takes longest to make, and the login is silent without it.
   'sound/map/100',
-  'ui/image/public',
+  'ui/image/public.',
   'data/config',
   'ui/json/layouts',
   'ui/image/other/denglu',
@@ -59,7 +60,7 @@ const arrivalFolders = resourceFolders(
   'sound/ui/panel',
   'sound/ui/button_click',
   'sound/skill/1_1',
-  'ui/image/other/zhujiemian',
+  'ui/image/other/zhujiemian.',
   'ui/image/other/zhujue',
   'ui/image/other/liaotian',
   'ui/image/other/touxian',
@@ -78,6 +79,8 @@ const arrivalFolders = resourceFolders(
 const firstMinutesFolders = [
   ...arrivalFolders,
   ...resourceFolders(
+    'ui/image/public-later',
+    'ui/image/other/zhujiemian-later',
     'ui/image/other/head',
     'ui/itemicon',
     // The second character is shown after the first.
@@ -133,6 +136,12 @@ const jobs: readonly Job[] = [
   }),
   job('content/boot.ts', 'appIcon', [], { [`${loadingFolder}/icon.png`]: 'png' }),
   job('content/font.ts', 'fontFile', [], { 'res/font/dfpyuanw7.ttf': 'font' }),
+  job(
+    'content/font.ts',
+    'cutFont',
+    [],
+    Object.fromEntries(fontParts().map((_, part) => [fontPartPath(part), `${part}`])),
+  ),
   ...Object.entries(sounds).map(([name, source]) => ({
     ...job('content/makeSound.ts', 'makeSound', [source], { [`res/sound/${name}.mp3`]: 'mp3' }),
     isLong: name.startsWith('map/'),

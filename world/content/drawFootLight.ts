@@ -1,4 +1,4 @@
 import { footLight } from '../art/effect/footLight.ts';
-import { type Files, png } from './files.ts';
+import { type Files, webp } from './files.ts';
 
-export const drawFootLight = (): Files => ({ light: png(footLight()) });
+export const drawFootLight = (): Files => ({ light: webp(footLight()) });

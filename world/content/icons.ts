@@ -4,20 +4,25 @@ import { lineCount, type Supply, supplyNames } from '../art/goods/growth.ts';
 import { functionIcons, itemIcons, skillIcons } from '../art/ui/kit.ts';
 
 /** Numbers the names of a table from `first` on, except for those that have a number in `given`. */
-function numberNames<N extends string>(
+export function numberNames<N extends string>(
   table: Record<N, unknown>,
   first: number,
   given: Partial<Record<N, number>> = {},
 ) {
+  const givenNumbers = new Set(Object.values(given));
   let next = first;
+  const nextFree = () => {
+    while (givenNumbers.has(next)) next++;
+    return next++;
+  };
   const names = Object.keys(table) as N[];
-  return Object.fromEntries(names.map((name) => [name, given[name] ?? next++])) as Record<N, number>;
+  return Object.fromEntries(names.map((name) => [name, given[name] ?? nextFree()])) as Record<N, number>;
 }
 
 /**
  * Icons by what they show, with the numbers that tables use for them. Publishers' own pictures and tables rely on these
- * numbers. So give a new picture the next free one here, such as `{ 'jade-comb': 1151 }`: then it can be anywhere in its
- * file.
+ * numbers. So give a new picture the next free one, as in `numberNames(itemIcons, 1001, { 'jade-comb': 1151 })`: then it
+ * can be anywhere in its file.
  */
 export const itemIcon = numberNames(itemIcons, 1001);
 export const skillIcon = numberNames(skillIcons, 101);

@@ -33,7 +33,11 @@ function drawUnpacked(
   return canvas;
 }
 
-const sheet = packAtlas([...drawn, { ...drawn[0], name: 'the first again' }]);
+/** The first picture again, with a wider border. */
+const copy = createCanvas(drawn[0].canvas.width + 9, drawn[0].canvas.height + 9);
+copy.getContext('2d').drawImage(drawn[0].canvas, 5, 3);
+
+const sheet = packAtlas([...drawn, { name: 'the first again', canvas: copy }]);
 
 test('each frame of an atlas shows its picture at the right position', () => {
   expect(new Set(sheet.frames.map(({ rotated }) => rotated)).size).toBe(2);

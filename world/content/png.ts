@@ -109,30 +109,20 @@ function pngChunk(type: string, data: Uint8Array): Buffer {
   return whole;
 }
 
-/** Builds a PNG file. Each row begins with a byte for "no filter". */
-function pngFile(width: number, height: number, kind: number, rows: Uint8Array, ...palette: Buffer[]): Uint8Array {
+/** Builds a PNG file with a palette. Each row begins with a byte for "no filter". */
+function pngFile(width: number, height: number, rows: Uint8Array, ...palette: Buffer[]): Uint8Array {
   const head = Buffer.alloc(13);
   head.writeUInt32BE(width);
   head.writeUInt32BE(height, 4);
-  head.set([8, kind], 8);
+  head.set([8, 3], 8);
   return Buffer.concat([
     Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
     pngChunk('IHDR', head),
     ...palette,
-    // Higher levels would save a tenth, or a third with all colours, but take longer while a player waits.
+    // Higher levels would save a tenth, but take longer while a player waits.
     pngChunk('IDAT', deflateSync(rows, { level: 1 })),
     pngChunk('IEND', new Uint8Array()),
   ]);
-}
-
-/** Encodes a picture in all its colours. */
-export function encodeTrueColour(canvas: Canvas): Uint8Array {
-  const { width, height } = canvas;
-  const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
-  const line = width * 4;
-  const rows = new Uint8Array((line + 1) * height);
-  for (let y = 0; y < height; y++) rows.set(data.subarray(y * line, (y + 1) * line), y * (line + 1) + 1);
-  return pngFile(width, height, 6, rows);
 }
 
 /** Encodes a picture with at most 256 colours: a quarter of the size, and drawn figures look the same. */
@@ -159,5 +149,5 @@ export function encodePalette(canvas: Canvas): Uint8Array {
   const rows = new Uint8Array((width + 1) * height);
   for (let y = 0, from = 0; y < height; y++)
     for (let x = 0, to = y * (width + 1) + 1; x < width; x++) rows[to++] = groupOfColour[all.colourIndices[from++]];
-  return pngFile(width, height, 3, rows, pngChunk('PLTE', palette), pngChunk('tRNS', alphas));
+  return pngFile(width, height, rows, pngChunk('PLTE', palette), pngChunk('tRNS', alphas));
 }

@@ -6,6 +6,14 @@ import { swayingPicture } from './swaying.ts';
 const swayPx = 9;
 const moments = [0, 0.25, 0.5, 0.75];
 
+async function decode(file: Uint8Array) {
+  const picture = await loadImage(Buffer.from(file));
+  const { ctx } = createSheet(picture.width, picture.height);
+  ctx.drawImage(picture, 0, 0);
+  const colourAt = (x: number, y: number) => [...ctx.getImageData(Math.floor(x), Math.floor(y), 1, 1).data];
+  return { width: picture.width, height: picture.height, colourAt };
+}
+
 /** Draws a chequered board that moves to the right and back with the breath. */
 function drawBoard(ctx: Ctx, moment: number): void {
   ctx.translate(swayPx * Math.sin(moment * Math.PI * 2), 0);
@@ -18,20 +26,20 @@ function drawBoard(ctx: Ctx, moment: number): void {
 test('below an animated picture lies how far each of its points moves, where the client reads it', async () => {
   const { json, png } = swayingPicture(drawBoard, [0, 0]);
   const { frames, sways } = JSON.parse(Buffer.from(json).toString());
-  const picture = await loadImage(Buffer.from(png));
-  const { ctx } = createSheet(picture.width, picture.height);
-  ctx.drawImage(picture, 0, 0);
+  const picture = await decode(png);
   const [{ rect, offset }] = frames;
-  // The board's centre, 120 above its foot, as shares of the atlas.
-  const at = [(rect.width / 2 - offset.x) / picture.width, (rect.height / 2 + offset.y - 120) / picture.height];
-  const movementAt = (aside: number): number => {
-    const x = (at[0] / 16 + aside) * picture.width;
-    const y = (at[1] / 16 + 11 / 12) * picture.height;
-    const [across, , reach] = ctx.getImageData(Math.floor(x), Math.floor(y), 1, 1).data;
-    return (((across - 128) / 127) * reach * picture.width) / 1020;
-  };
-  const [sine, rest] = [movementAt(1 / 32), movementAt(5 / 32)];
+  // The cell with the board's centre, 120 above its foot.
+  const column = Math.floor((rect.width / 2 - offset.x) / 16);
+  const row = Math.floor((rect.height / 2 + offset.y - 120) / 16);
+  const [mapWidth, top] = [picture.width / 16 + 2, rect.height + 2];
+  const maxDistancePx = picture.colourAt(mapWidth * 4, top)[3];
+  const [sine, down, rest] = [0, 1, 2].map(
+    (map) => ((picture.colourAt(map * mapWidth + 1 + column, top + 1 + row)[3] - 128) / 127) * maxDistancePx,
+  );
+  expect(Math.abs(down)).toBeLessThan(1);
   expect([sways, rect.height * 9]).toEqual([true, picture.height * 8]);
+  const sizeInCells = [29, 31].map((share) => picture.colourAt((picture.width * share) / 64, top)[3]);
+  expect(sizeInCells).toEqual([rect.width / 16, rect.height / 16]);
   // The client reads the picture at a point that is as far to the left as the board has moved to the right.
   for (const moment of moments) {
     const angle = moment * Math.PI * 2;
@@ -53,27 +61,24 @@ test.each([
       ctx.fillRect(10, top, 20, size);
     };
     const { json, png } = swayingPicture(draw, [0, 0], true);
-    const picture = await loadImage(Buffer.from(png));
-    const { ctx } = createSheet(picture.width, picture.height);
-    ctx.drawImage(picture, 0, 0);
-    const colourAt = (x: number, y: number) => [
-      ...ctx.getImageData(Math.floor(x * picture.width), Math.floor(y * picture.height), 1, 1).data,
-    ];
-    const [column, row, columns] = colourAt(9 / 32, 17 / 18);
-    const [rows] = colourAt(11 / 32, 17 / 18);
+    const picture = await decode(png);
     const [{ rect, offset }] = JSON.parse(Buffer.from(json).toString()).frames;
-    const eye = [
-      (rect.width / 2 - offset.x + 20) / picture.width,
-      (rect.height / 2 + offset.y + top + size / 2) / picture.height,
+    const [column, row] = [1, 2].map((i) => picture.colourAt((picture.width / 16 + 2) * 4 + i, rect.height + 2)[3]);
+    // From the cell that is stored as the eyes' place to the drawn eye.
+    const aside = [
+      rect.width / 2 - offset.x + 20 - column * 16,
+      rect.height / 2 + offset.y + top + size / 2 - row * 16,
     ];
-    const aside = [eye[0] - column / columns, eye[1] - ((row / rows) * 8) / 9];
-    expect(colourAt(0.75 + aside[0], 17 / 18 + aside[1])).toEqual([0xc0, 0x10, 0x20, 255]);
+    const lidAt = (y: number) =>
+      picture.colourAt(picture.width * 0.75 + aside[0], (rect.height * 17) / 16 + aside[1] + y);
+    const [red, green, blue, alpha] = lidAt(0);
+    expect([red > 180, green < 30, blue < 45, alpha]).toEqual([true, true, true, 255]);
     for (const way of [-1, 1]) {
-      const at = (pixels: number) => aside[1] + (way * pixels) / picture.height;
-      expect(Math.abs(at(size / 2))).toBeLessThan(0.05);
-      expect(colourAt(0.75 + aside[0], 17 / 18 + at(size / 2 - 1))[3]).toBe(255);
+      // Within the part of the strip that the client shows.
+      expect(Math.abs(aside[1] + (way * size) / 2) / picture.height).toBeLessThan(0.05);
+      expect(lidAt(way * (size / 2 - 1))[3]).toBe(255);
       // Only the eye is covered.
-      expect(colourAt(0.75 + aside[0], 17 / 18 + at(size / 2 + 8))[3]).toBe(0);
+      expect(lidAt(way * (size / 2 + 8))[3]).toBe(0);
     }
   },
 );

@@ -70,7 +70,7 @@ export const minimappanel: Layout<typeof MiniMapPanel> = letOverflow(
       within(
         hudButton('btnCike', 'daily'),
         beyond(-8, 50, image('imgBg', 'main-count', 96)),
-        beyond(-8, 52, label('imgMorvelNum', '', { size: 18, tone: 'gold', width: 96, align: 'center' })),
+        beyond(-8, 51, label('imgMorvelNum', '', { size: 20, tone: 'gold', width: 96, align: 'center' })),
       ),
     ),
     at('end', 176, layer('imgNewfuncBg', nextFeature)),

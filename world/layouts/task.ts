@@ -68,7 +68,7 @@ export const tasknpctalkmain: Layout<typeof TaskNpcTalkMain> = room(
     bandTop + 170,
     dockTo('right', label('labTimeCue', '{@} 后自动继续', { size: 24, tone: 'soft', width: 240 })),
   ),
-  at(-12, 12, dockTo('right', translucent(190, pictureButton('btnClose', 'button-close', 60)))),
+  at(-12, 12, dockTo('corner', translucent(190, pictureButton('btnClose', 'button-close', 60)))),
 );
 
 const edge = '#12171b';

@@ -1,5 +1,5 @@
 import { zlibSync } from 'fflate';
-import { type Files, png } from '../content/files.ts';
+import { type Files, webp } from '../content/files.ts';
 import { type EffectName, effects } from './effects.ts';
 import { textOf } from './emitter.ts';
 import { type ParticlePicture, pictures } from './pictures.ts';
@@ -8,4 +8,4 @@ export const effectFile = (name: EffectName): Files => ({
   pex: zlibSync(Buffer.from(textOf(effects[name]), 'latin1')),
 });
 
-export const drawPicture = (name: ParticlePicture): Files => ({ png: png(pictures[name]()) });
+export const drawPicture = (name: ParticlePicture): Files => ({ png: webp(pictures[name]()) });

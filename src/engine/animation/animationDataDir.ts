@@ -45,6 +45,8 @@ export class MAnimationDataDir {
   /** The server has no such action. */
   isMissing = false;
   needCallBack = false;
+  /** Its first owner may be out of view. */
+  canWait = false;
   /** When the data will be deleted, once it is unused. */
   delTime = 0;
 

@@ -208,6 +208,11 @@ export class MAnimationGroup extends DisplayNode {
     return !this.oBaseAnimObj?.isLoading && !this.aPartList.some((part) => part.visible && part.isLoading);
   }
 
+  LoadIntoView(): void {
+    this.oBaseAnimObj?.LoadIntoView();
+    for (const part of this.aPartList) part.LoadIntoView();
+  }
+
   CallbackAnimationPlayEnd(): void {
     this.oSceneObjRef?.OnAnimationPlayEnd();
   }

@@ -1,5 +1,5 @@
 import type { AnimationJson, LoadedAnimation } from '#engine/loader/kinds';
-import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { LoadMgr, LoadPriority_Common, LoadPriority_OutOfView } from '#engine/loader/loadMgr';
 import { ToolBase } from '#engine/tool/toolBase';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -19,7 +19,8 @@ export const MAnimationMgr = {
   timeId: -1,
   defaultActionData: null as MAnimationDataDir | null,
 
-  GetActionData(url: string, owner: AnimationOwner): MAnimationDataDir {
+  /** `canWait` is for figures that may be out of view: those in view have to call `LoadIntoView`. */
+  GetActionData(url: string, owner: AnimationOwner, canWait = false): MAnimationDataDir {
     const { oActionDataMap, waitDisposeData } = MAnimationMgr;
     const cached = oActionDataMap.get(url);
     if (cached) {
@@ -30,6 +31,7 @@ export const MAnimationMgr = {
     }
     const data = new MAnimationDataDir(MAnimationMgr);
     data.SetData(owner);
+    data.canWait = canWait;
     oActionDataMap.set(url, data);
     data.SetResName(url);
     return data;
@@ -59,7 +61,7 @@ export const MAnimationMgr = {
     completeCallback: (this: MAnimationDataDir, frames: SpriteFrame[], json: AnimationJson) => void,
     data: MAnimationDataDir,
   ): void {
-    LoadMgr.LoadAnimation(url, data, LoadPriority_Common, {
+    LoadMgr.LoadAnimation(url, data, data.canWait ? LoadPriority_OutOfView : LoadPriority_Common, {
       complete: ({ frames, animjson }: LoadedAnimation) => completeCallback.call(data, frames, animjson),
       retry: true,
       error() {

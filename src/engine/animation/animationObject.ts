@@ -1,6 +1,7 @@
 import { DisplayObject } from '#engine/common/displayObject';
 import { MDirection } from '#engine/common/mDirection';
 import { MGameDefine } from '#engine/common/mGameDefine';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import type { Rect } from '#platform/point';
 import type { AnimationOwner, MAnimationDataDir } from './animationDataDir';
 import { EnumDefaultResType } from './animationDefine';
@@ -111,12 +112,12 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
       this.ClearCCAnimation();
       this.sCurActionName = actionKey;
       const url = `${this.sResUrlBase}/${actionKey}/${actionKey}`;
+      const isSceneObject = defaultType === EnumDefaultResType.SCENE_OBJ;
       if (this.oDataDir?.sUrl !== url) {
         this._ReleaseData();
-        this.oDataDir = MAnimationMgr.GetActionData(url, this);
+        this.oDataDir = MAnimationMgr.GetActionData(url, this, isSceneObject);
       }
-      this.oAnimDefaultDataDir =
-        defaultType === EnumDefaultResType.SCENE_OBJ ? MAnimationMgr.GetDefaultDataDir(actionKey) : null;
+      this.oAnimDefaultDataDir = isSceneObject ? MAnimationMgr.GetDefaultDataDir(actionKey) : null;
     }
     this.SetDirection(direction < 0 ? this.nCurDirection : direction);
   }
@@ -191,6 +192,11 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this.ClearCCAnimation();
     this.SetDirection(this.nCurDirection);
     this.loadCallback?.(this);
+  }
+
+  /** Loads its pictures at once if they have waited for others. */
+  LoadIntoView(): void {
+    if (this.isLoading) LoadMgr.LoadIntoView(this.oDataDir!.sUrl);
   }
 
   SetPlaySpeedScale(v: number): void {

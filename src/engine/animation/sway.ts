@@ -8,52 +8,61 @@ const blinkLengthShare = 0.035;
 
 /**
  * Moves the parts of a picture, and shuts its eyes. The texture has the picture in its upper 8/9, and below it a strip
- * that says how. Positions are shares of the texture's width and height; the picture is divided into cells of 16 × 16
- * pixels.
+ * that says how. The picture is divided into cells of 16 × 16 pixels. All numbers of the strip are in its alpha, since
+ * the colours of a compressed picture aren't exact.
  *
- * At the left of the strip are two maps of distances, with a pixel for each cell. One is multiplied by the sine of the
- * breath's angle (`uTurn.x`), the other by 1 minus its cosine (`uTurn.y`). Red is the distance across, green the one
- * down, where 128 is none; blue is their scale, in 1/1020 of the texture.
+ * At the left of the strip are four maps of distances, with a pixel for each cell and a border: across and down,
+ * multiplied by the sine of the breath's angle (`uTurn.x`), and across and down, multiplied by 1 minus its cosine
+ * (`uTurn.y`). 128 is none. Three pixels follow: the distance in pixels that 255 stands for, and the column and the row
+ * of the eyes.
  *
- * Two patches of colour follow: the cell of the eyes and the number of columns, then the number of rows. At the right
- * the strip has the shut eyes.
+ * Before the middle of the strip are two patches with the picture's size in cells, at its right the shut eyes.
  */
 const shaderSource = `
-  const float pictureHeight = 8. / 9.;
-  const vec2 sineMap = vec2(1. / 32., 11. / 12.);
-  const vec2 cosineMap = vec2(5. / 32., 11. / 12.);
-  const vec2 eyesPatch = vec2(9. / 32., 17. / 18.);
-  const vec2 rowsPatch = vec2(11. / 32., 17. / 18.);
+  const highp float pictureHeight = 8. / 9.;
+  const vec2 columnsPatch = vec2(29. / 64., 17. / 18.);
+  const vec2 rowsPatch = vec2(31. / 64., 17. / 18.);
   const vec2 shutEyes = vec2(.75, 17. / 18.);
   const vec2 maxEyesReach = vec2(.24, .05);
+  const float cellPx = 16.;
+  const float clearRows = 2.;
   const float noDistance = 128. / 255.;
-  const float distanceUnit = 255. / 127. * 255. / 1020.;
+  const float distanceUnit = 255. / 127.;
 
   uniform vec2 uTurn;
   uniform float uShut;
 
-  vec4 shutEyesAt(vec2 at) {
-    vec3 eyes = floor(texel(eyesPatch).xyz * 255. + .5);
-    float columns = eyes.z;
-    if (columns < 1.) return vec4(0.);
-    float rows = floor(texel(rowsPatch).x * 255. + .5);
-    vec2 fromEyes = at - vec2(eyes.x / columns, eyes.y / rows * pictureHeight);
-    bool isOutside = abs(fromEyes.x) > maxEyesReach.x || abs(fromEyes.y) > maxEyesReach.y;
-    return isOutside ? vec4(0.) : texel(shutEyes + fromEyes);
+  highp float alphaAt(highp vec2 at) { return texture(uOnly, at).a; }
+  highp float numberAt(highp vec2 at) { return floor(alphaAt(at) * 255. + .5); }
+
+  vec4 shutEyesAt(vec2 at, highp vec2 eyesCell, highp vec2 size) {
+    highp vec2 fromEyes = at - eyesCell * cellPx / size;
+    bool isOutside = eyesCell.x < 1. || abs(fromEyes.x) > maxEyesReach.x || abs(fromEyes.y) > maxEyesReach.y;
+    return isOutside ? vec4(0.) : texture(uOnly, shutEyes + fromEyes);
   }
 
   vec4 shade(vec2 at, vec4 color) {
-    vec2 cell = at / 16.;
-    vec4 sine = texel(cell + sineMap);
-    vec4 cosine = texel(cell + cosineMap);
-    vec2 offset = (sine.xy - noDistance) * uTurn.x + (cosine.xy - noDistance) * uTurn.y;
-    vec2 from = at + offset * distanceUnit * sine.z;
-    vec4 seen = from.y > pictureHeight ? vec4(0.) : texel(from);
+    highp float columns = numberAt(columnsPatch);
+    highp float rows = numberAt(rowsPatch);
+    highp vec2 size = vec2(columns, rows / pictureHeight) * cellPx;
+    highp float top = rows * cellPx + clearRows;
+
+    highp vec2 cell = (at * size / cellPx + vec2(1., top + 1.)) / size;
+    highp vec2 nextMap = vec2((columns + 2.) / size.x, 0.);
+    highp vec2 sine = vec2(alphaAt(cell), alphaAt(cell + nextMap)) - noDistance;
+    highp vec2 cosine = vec2(alphaAt(cell + nextMap * 2.), alphaAt(cell + nextMap * 3.)) - noDistance;
+
+    highp vec2 nextPixel = vec2(1. / size.x, 0.);
+    highp vec2 maxDistance = vec2((columns + 2.) * 4. + .5, top + .5) / size;
+    highp vec2 offset = (sine * uTurn.x + cosine * uTurn.y) * distanceUnit * numberAt(maxDistance) / size;
+    highp vec2 from = at + offset;
+    vec4 moved = from.y > pictureHeight ? vec4(0.) : texture(uOnly, from);
     if (uShut > 0.) {
-      vec4 shut = shutEyesAt(at);
-      seen = seen * (1. - shut.a) + shut;
+      highp vec2 eyesCell = vec2(numberAt(maxDistance + nextPixel), numberAt(maxDistance + nextPixel * 2.));
+      vec4 shut = shutEyesAt(at, eyesCell, size);
+      moved = moved * (1. - shut.a) + shut;
     }
-    return seen * color;
+    return moved * color;
   }`;
 
 let program: Program | undefined;

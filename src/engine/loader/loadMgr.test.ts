@@ -11,7 +11,13 @@ import { openTestPage, type TestPage } from '../../../host/testPage.ts';
 import { maxWaitMs } from '../../../test/timeouts.ts';
 import { animCfgMap } from './kinds';
 import type { LoadArgs } from './loadCell';
-import { LoadMgr, LoadPriority_Common, LoadPriority_Preload, LoadPriority_Prior } from './loadMgr';
+import {
+  LoadMgr,
+  LoadPriority_Common,
+  LoadPriority_OutOfView,
+  LoadPriority_Preload,
+  LoadPriority_Prior,
+} from './loadMgr';
 import { WebFiles } from './webFiles';
 
 const picture = createCanvas(8, 8).toBuffer('image/png');
@@ -217,17 +223,22 @@ test('a list is complete, with an empty place for a file that failed', async () 
   expect(progress.map((each) => (each as unknown[])[3])).toEqual([1, 2, 3]);
 });
 
-test('preloading pauses during Hurry, except for sounds', async () => {
+test('what is out of view and preloading pause while the player waits, except for sounds', async () => {
   LoadMgr.PausePreload(true);
   for (const [load, url, priority] of [
     ['LoadBinary', 'late.res', LoadPriority_Preload],
     ['LoadSound', 'none.mp3', LoadPriority_Preload],
     ['LoadAnimation', 'walk', LoadPriority_Common],
+    ['LoadImage', '1.png', LoadPriority_OutOfView],
+    ['LoadImage', '2.png', LoadPriority_OutOfView],
   ] as const)
     LoadMgr[load](`res/${url}`, CreateOwner(), priority, LogCallbacks(url));
   await allEnded();
   expect(callbackLog.sort()).toEqual(['none.mp3 failed', 'walk']);
+  LoadMgr.LoadIntoView('res/1.png');
+  await allEnded();
+  expect(callbackLog.slice(2)).toEqual(['1.png']);
   LoadMgr.PausePreload(false);
   await allEnded();
-  expect(callbackLog.slice(2).sort()).toEqual(['late.res']);
+  expect(callbackLog.slice(3).sort()).toEqual(['2.png', 'late.res']);
 });

@@ -11,6 +11,8 @@ import { WebFiles } from './webFiles';
 export const LoadPriority_Prior = 1;
 export const LoadPriority_Common = 2;
 export const LoadPriority_Preload = 3;
+/** For what is outside the view: as common, but it waits like preloading while the player waits for the view. */
+export const LoadPriority_OutOfView = 4;
 
 const maxFailures = 3;
 const sweepIntervalSeconds = 5;
@@ -41,6 +43,7 @@ export const LoadMgr = {
   // The queues of waiting requests, the oldest first. `_QueueOf` returns the one of a priority.
   _priorList: [] as LoadCell[],
   _commonList: [] as LoadCell[],
+  _outOfViewList: [] as LoadCell[],
   _preList: [] as LoadCell[],
   /** The requests whose files are being fetched. */
   _loadingList: [] as LoadCell[],
@@ -51,6 +54,7 @@ export const LoadMgr = {
   /** Number of load chains that are running, see `_LoadNext`. */
   _iCurLoadCount: 0,
   isPreloadPaused: false,
+  isOutOfViewPaused: false,
   /** Number of failed fetches. */
   failureCount: 0,
   _resCache: new ResCache(),
@@ -66,7 +70,6 @@ export const LoadMgr = {
   InitVersion: WebFiles.InitVersion,
   LoadCdnFile: WebFiles.LoadCdnFile,
   PreloadFiles: WebFiles.PreloadFiles,
-  IsNotYetCreated: WebFiles.IsNotYetCreated,
 
   /**
    * All requests call back on their owner: within the call if the resource is cached, otherwise when it has loaded. A
@@ -108,6 +111,7 @@ export const LoadMgr = {
 
   _QueueOf(priority: number | undefined): LoadCell[] {
     if (priority === LoadPriority_Prior) return LoadMgr._priorList;
+    if (priority === LoadPriority_OutOfView) return LoadMgr._outOfViewList;
     return priority === LoadPriority_Common ? LoadMgr._commonList : LoadMgr._preList;
   },
 
@@ -129,20 +133,37 @@ export const LoadMgr = {
     return true;
   },
 
-  /** Pauses preloading, except that of sounds, while the player waits for other resources; or resumes it. */
-  PausePreload(isPaused: boolean): void {
-    LoadMgr.isPreloadPaused = isPaused;
+  /**
+   * Pauses preloading, except that of sounds, while the player waits for other resources; or resumes it. What is out of
+   * view can stay paused for longer.
+   */
+  PausePreload(isPaused: boolean, isOutOfViewPaused = isPaused): void {
+    Object.assign(LoadMgr, { isPreloadPaused: isPaused, isOutOfViewPaused });
+    const { _outOfViewList, _preList } = LoadMgr;
     // The load chains of paused requests have ended, so each request gets a new one.
-    for (let left = isPaused ? 0 : LoadMgr._preList.length; left > 0; left--) {
+    for (let left = isPaused ? 0 : _outOfViewList.length + _preList.length; left > 0; left--) {
       LoadMgr._iCurLoadCount++;
       LoadMgr._LoadNext();
     }
   },
 
+  /** Called when a resource comes into view that may have been requested with `LoadPriority_OutOfView`. */
+  LoadIntoView(url: string): void {
+    const cell = LoadMgr._outOfViewList.find(({ sUrl }) => sUrl === url);
+    if (!cell) return;
+    DelArrayElement(LoadMgr._outOfViewList, cell);
+    cell.iPriority = LoadPriority_Common;
+    LoadMgr._commonList.push(cell);
+    LoadMgr._iCurLoadCount++;
+    LoadMgr._LoadNext();
+  },
+
   /** Removes the most urgent request whose url isn't being fetched yet from its queue, and returns it. */
   _PopLoadList(): LoadCell | null {
-    for (const queue of [LoadMgr._priorList, LoadMgr._commonList, LoadMgr._preList]) {
-      const isPaused = LoadMgr.isPreloadPaused && queue === LoadMgr._preList;
+    const { _priorList, _commonList, _outOfViewList, _preList } = LoadMgr;
+    for (const queue of [_priorList, _commonList, _outOfViewList, _preList]) {
+      const isPaused =
+        (LoadMgr.isPreloadPaused && queue === _preList) || (LoadMgr.isOutOfViewPaused && queue === _outOfViewList);
       const at = queue.findIndex(
         ({ sUrl, iType }) => !LoadMgr._loadingUrls.has(sUrl) && (!isPaused || iType === LoadType.Sound),
       );

@@ -255,9 +255,6 @@ export const WebFiles = {
     return GameConfig.isWebMode ? paths.reduce((sum, path) => sum + Share(path), 0) / paths.length : 1;
   },
 
-  /** Whether the server still has to create the file, which takes time. */
-  IsNotYetCreated: (path: string): boolean => serverSizes.Get(path) === 0,
-
   /** Loads the list of versions, at every start. If there is no current one, the list of the last start is used. */
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);

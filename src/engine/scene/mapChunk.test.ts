@@ -1,6 +1,6 @@
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { LoadMgr } from '#engine/loader/loadMgr';
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
 import { ToolBase } from '#engine/tool/toolBase';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
@@ -58,6 +58,17 @@ test('only chunks around the view are requested, once, and none outside the map'
   expect(LookAt(99999, 99999).sort()).toEqual(['3_4', '4_4']);
   Object.assign(winSize, { width: 2600 });
   expect(LookAt(99999, 99999).length).toBeGreaterThan(0);
+});
+
+test('chunks outside the view wait for those in it, until the window grows', () => {
+  LookAt(2300, 2500);
+  const urgentChunks = requests.filter(([, , priority]) => priority === LoadPriority_Common);
+  expect(urgentChunks.map(([url]) => url.slice(-7, -4)).sort()).toEqual(['1_2', '2_2']);
+  expect(RequestedChunks()).toContain('1_1');
+  const load = vi.spyOn(LoadMgr, 'LoadIntoView').mockImplementation(() => {});
+  Object.assign(winSize, { height: 1300 });
+  MMapChunk.LoadView();
+  expect(load).toHaveBeenCalledWith(expect.stringContaining('jx_1_1'));
 });
 
 test('pictures that load after the map was left are not shown', () => {

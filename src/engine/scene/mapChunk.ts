@@ -1,4 +1,4 @@
-import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { LoadMgr, LoadPriority_Common, LoadPriority_OutOfView } from '#engine/loader/loadMgr';
 import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import type { Node } from '#platform/node';
@@ -31,6 +31,10 @@ class Chunk {
 
   get isLoading(): boolean {
     return !this.sprite && !this.isMissing;
+  }
+
+  get url(): string {
+    return `${MMapChunk.sImgPath}/jx_${this.column}_${this.row}.jpg`;
   }
 
   OnChunkLoaded(texture: Texture): void {
@@ -196,15 +200,16 @@ export const MMapChunk = {
   },
 
   LoadOneChunk(column: number, row: number): void {
-    const { oChunkMaps, nMaxWidthNum, nMaxHeightNum, sImgPath } = MMapChunk;
+    const { oChunkMaps, nMaxWidthNum, nMaxHeightNum } = MMapChunk;
     const key = column * keysPerColumn + row;
     if (column < 0 || row < 0 || column >= nMaxWidthNum || row >= nMaxHeightNum) return;
     // The server may have got a missing chunk meanwhile.
     if (oChunkMaps.get(key)?.isMissing === false) return;
     const chunk = new Chunk(column, row);
+    const priority = MMapChunk.IsInView(chunk) ? LoadPriority_Common : LoadPriority_OutOfView;
     // Before the request, which may call back at once.
     oChunkMaps.set(key, chunk);
-    LoadMgr.LoadImage(`${sImgPath}/jx_${column}_${row}.jpg`, chunk, LoadPriority_Common, {
+    LoadMgr.LoadImage(chunk.url, chunk, priority, {
       complete: chunk.OnChunkLoaded,
       retry: true,
       error() {
@@ -213,17 +218,23 @@ export const MMapChunk = {
     });
   },
 
-  /** Whether all chunks in the view have loaded. */
-  IsViewLoaded(): boolean {
-    const { oChunkMaps, oCameraPos, nChunkWidth, nChunkHeight } = MMapChunk;
-    if (!oChunkMaps.size && MMapChunk.nMaxWidthNum) return false;
-    for (const chunk of oChunkMaps.values())
-      if (
-        chunk.isLoading &&
-        Math.abs((chunk.column + 0.5) * nChunkWidth - oCameraPos.x) < (winSize.width + nChunkWidth) / 2 &&
-        Math.abs((chunk.row + 0.5) * nChunkHeight - oCameraPos.y) < (winSize.height + nChunkHeight) / 2
-      )
-        return false;
-    return true;
+  IsInView({ column, row }: Chunk): boolean {
+    const { oCameraPos, nChunkWidth, nChunkHeight } = MMapChunk;
+    return (
+      Math.abs((column + 0.5) * nChunkWidth - oCameraPos.x) < (winSize.width + nChunkWidth) / 2 &&
+      Math.abs((row + 0.5) * nChunkHeight - oCameraPos.y) < (winSize.height + nChunkHeight) / 2
+    );
   },
+
+  _LoadingInView: (): Chunk[] =>
+    [...MMapChunk.oChunkMaps.values()].filter((chunk) => chunk.isLoading && MMapChunk.IsInView(chunk)),
+
+  /** Loads the chunks first that have come into the view since they were requested: the window may have grown. */
+  LoadView(): void {
+    for (const { url } of MMapChunk._LoadingInView()) LoadMgr.LoadIntoView(url);
+  },
+
+  /** Whether all chunks in the view have loaded. */
+  IsViewLoaded: (): boolean =>
+    (MMapChunk.oChunkMaps.size > 0 || !MMapChunk.nMaxWidthNum) && !MMapChunk._LoadingInView().length,
 };

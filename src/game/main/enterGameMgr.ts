@@ -5,23 +5,16 @@ import type { LoadTarget } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { loadSecondFontParts } from '#platform/fonts';
 import { EnumLoginType, GameConfig } from '../../gameConfig';
 import { Mgr } from './mgr';
 
 /** Atlases of the main screen. They load one at a time, the largest first, so that memory use rises slowly. */
-const mainScreenAtlases = [
-  'other/zhujiemian',
-  'other/head',
-  'other/zhujue',
-  'other/liaotian',
-  'other/touxian',
-  'other/duihua',
-];
+const mainScreenAtlases = ['other/zhujiemian', 'other/zhujue', 'other/liaotian', 'other/touxian', 'other/duihua'];
 const iconAtlas = 'itemicon';
-const AtlasPath = (name: string) => (name === iconAtlas ? `res/ui/${iconAtlas}` : `res/ui/image/${name}`);
-/** True for portraits and item icons that the server still has to make: they aren't needed in the first moments. */
-const CanLoadLater = (name: string) =>
-  [iconAtlas, 'other/head'].includes(name) && LoadMgr.IsNotYetCreated(`${AtlasPath(name)}.png`);
+/** Monsters' portraits and item icons, which load when the player can move: they aren't needed in the first moments. */
+const laterAtlases = ['other/head', iconAtlas];
+const AtlasPath = (name: string) => `res/ui/image/${name}`;
 const minConnectIntervalMs = 3000;
 /** The type that `DoChangeMap` takes after a login. */
 const loginChangeType = -1;
@@ -34,8 +27,7 @@ export const EnterGameMgr = {
   /** `ConnectServer` does nothing before this time. */
   nextConnectTime: 0,
   _preloadUIArr: [] as string[],
-  /** Atlases that load only after the first map has been entered. */
-  _postponedAtlases: [] as string[],
+  _areLaterAtlasesLoaded: false,
   /** Number of the current preload: callbacks of one that a logout has ended are ignored. */
   _preload: 0,
 
@@ -88,9 +80,9 @@ export const EnterGameMgr = {
 
   /** Fetches the main screen's files while the player is at the login screen. */
   PreloadMainScreen(): void {
-    const names = [...mainScreenAtlases, iconAtlas].filter((name) => !CanLoadLater(name));
-    LoadMgr.PreloadFiles(names.map(AtlasPath).flatMap((path) => [`${path}.json`, `${path}.png`]));
-    EnterGameMgr._PreloadAtlases(names);
+    loadSecondFontParts();
+    LoadMgr.PreloadFiles(mainScreenAtlases.map(AtlasPath).flatMap((path) => [`${path}.json`, `${path}.png`]));
+    EnterGameMgr._PreloadAtlases(mainScreenAtlases);
   },
 
   _PreloadAtlases([name, ...others]: readonly string[]): void {
@@ -101,9 +93,11 @@ export const EnterGameMgr = {
     else Mgr.uiMgr.LoadOtherRes(name, target);
   },
 
-  /** Called when the player can move: loads the atlases that `LoadDefaultAnimation` has left out. */
-  LoadPostponedAtlases(): void {
-    EnterGameMgr._PreloadAtlases(EnterGameMgr._postponedAtlases.splice(0));
+  /** Called when the player can move. */
+  LoadLaterAtlases(): void {
+    if (EnterGameMgr._areLaterAtlasesLoaded) return;
+    EnterGameMgr._areLaterAtlasesLoaded = true;
+    EnterGameMgr._PreloadAtlases(laterAtlases);
   },
 
   /** Loads what the main screen and the grey stand-in figures need. */
@@ -111,8 +105,7 @@ export const EnterGameMgr = {
     const preload = ++EnterGameMgr._preload;
     MAnimationMgr.PrepareDefualtAnimationRes();
     Mgr.login.AddProgress();
-    EnterGameMgr._postponedAtlases = [...mainScreenAtlases, iconAtlas].filter(CanLoadLater);
-    EnterGameMgr._preloadUIArr = mainScreenAtlases.filter((name) => !EnterGameMgr._postponedAtlases.includes(name));
+    EnterGameMgr._preloadUIArr = [...mainScreenAtlases];
     EnterGameMgr._LoadNextUI(preload);
   },
 
@@ -129,18 +122,7 @@ export const EnterGameMgr = {
         ErrCallback: () => OnAtlasLoaded(false),
         waitsForServer: true,
       });
-    else EnterGameMgr._PreLoadIcon(preloadId);
-  },
-
-  _PreLoadIcon(preloadId: number): void {
-    const OnIconsLoaded = () => {
-      if (preloadId !== EnterGameMgr._preload) return;
-      Mgr.login.AddProgress();
-      EnterGameMgr.SetResLoadReady();
-    };
-    if (EnterGameMgr._postponedAtlases.includes(iconAtlas)) OnIconsLoaded();
-    else
-      Mgr.uiMgr.LoadIconRes(iconAtlas, { Callback: OnIconsLoaded, ErrCallback: OnIconsLoaded, waitsForServer: true });
+    else EnterGameMgr.SetResLoadReady();
   },
 
   SetResLoadReady(): void {

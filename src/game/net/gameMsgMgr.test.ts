@@ -35,6 +35,11 @@ vi.mock('#platform/socket', () => ({
   },
 }));
 
+const update = vi.hoisted(() => ({ isAvailable: false }));
+vi.mock('../../hotUpdatePanel', () => ({
+  LookForUpdate: (onFound: () => void) => update.isAvailable && onFound(),
+}));
+
 const line = () => lines[lines.length - 1] as unknown as { handlers: Handlers; sent: Uint8Array[]; connected: boolean };
 const seed = { id1: 7, id2: 9, rnd: 1234 };
 const told: string[] = [];
@@ -66,6 +71,7 @@ beforeEach(() => {
   vi.spyOn(Date, 'now').mockImplementation(() => now);
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   lines.length = told.length = 0;
+  update.isAvailable = false;
   TimerUtil.Init();
   manager = new GameMsgMgr();
   Object.assign(Mgr, {
@@ -73,7 +79,11 @@ beforeEach(() => {
     login: { ServerTimeCheck: () => 77 },
     cross: { OnCrossClose() {} },
     LineLost() {},
-    tips: { ShowMessage: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
+    tips: {
+      ShowMessage: (text: string) => told.push(text),
+      ShowNotice: (text: string) => told.push(text),
+      AskPlayer: (text: string) => told.push(text),
+    },
   });
   vi.spyOn(EnterGameMgr, 'Logout').mockImplementation(() => {
     told.push('logout');
@@ -190,6 +200,28 @@ test.each([
   manager.CloseSocket(false);
   pass(30_000);
   expect(told).toEqual([]);
+});
+
+test('a new version is announced once an hour, and not on the way back to the battle server', () => {
+  play();
+  update.isAvailable = true;
+  const reconnect = () => {
+    line().handlers.disconnect();
+    pass(2000);
+    open();
+    return told.splice(0).filter((text) => text.includes('新版本')).length;
+  };
+  const mainLine = line();
+  manager.ConnectCross('127.0.0.1', 2);
+  line().connected = true;
+  mainLine.connected = false;
+  mainLine.handlers.disconnect();
+  pass(2000);
+  open();
+  expect(told).toEqual([]);
+  expect([reconnect(), reconnect()]).toEqual([1, 0]);
+  pass(3_600_000);
+  expect(reconnect()).toBe(1);
 });
 
 test('after a logout nothing logs the old account in again', () => {

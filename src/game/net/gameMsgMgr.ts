@@ -23,6 +23,9 @@ const sessionCreateId = 100107;
 export const crossClosedNotice = '跨服服务器连接关闭!';
 const closedNotice = '服务器连接关闭!';
 const pressAgainNotice = '刚才断线，没点成的请再点一次';
+const updateQuestion = '游戏有新版本，现在更新吗？';
+/** A player who doesn't update now isn't asked again within this time, however often the connection is lost. */
+const updateQuestionPauseMs = 3_600_000;
 /** The server must let the player in, or say why not, within this time. */
 const maxLoginMs = 20_000;
 
@@ -60,6 +63,9 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   private _lastMsgID = 0;
   private _state: ConnectionState = 'away';
   private _loginTimer: number | undefined;
+  /** The main connection was last lost while the player was on the battle server. */
+  private _wasOnBattleServer = false;
+  private _nextUpdateQuestionMs = 0;
   /** Shown when the connection of an ended session closes. */
   private _closeReason = closedNotice;
   // Both times are those of `touches.now()`.
@@ -214,10 +220,10 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._msgMgr.Close();
     this._isLastPressUnanswered ||= this._answerPossibleFrom >= this._lastReceivedAt;
     // The connection to the battle server ends with the main one.
-    const wasOnBattleServer = !!this._crossSocket?.IsConnectedOrConnecting();
+    this._wasOnBattleServer = !!this._crossSocket?.IsConnectedOrConnecting();
     this.CloseSocket(true);
     this.requests.Clear();
-    Mgr.cross.OnCrossClose(wasOnBattleServer);
+    Mgr.cross.OnCrossClose(this._wasOnBattleServer);
     Mgr.LineLost();
     // A player who isn't logged in yet has no map to return to, but wasn't refused either.
     if (this._state === 'entering' || this.ChangeState('comingBack')) ConnectMgr.Start();
@@ -260,15 +266,25 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._cbOnCrossClose?.();
   }
 
+  /** Asks whether to restart the game for a newer version. */
+  private _AskForUpdate(): void {
+    const now = TimerUtil.GetTimer();
+    if (now < this._nextUpdateQuestionMs) return;
+    this._nextUpdateQuestionMs = now + updateQuestionPauseMs;
+    Mgr.tips.AskPlayer(updateQuestion, () => director.restart());
+  }
+
   private _HandleMessage(message: ReceivedMessage, isCross: boolean): void {
     const id = message.getId();
     if (id === sessionCreateId) {
       const { id1, id2, rnd } = message as unknown as ResSessionCreateMessage;
       this.RecSessionId(id1, id2, rnd, isCross);
       // Only now is the server known to be there: a proxy before it may accept a connection and drop it again.
-      if (!isCross) {
+      if (isCross) Mgr.tips.WithdrawDialog(updateQuestion);
+      else {
         ConnectMgr.Stop();
-        LookForUpdate(() => Mgr.tips.AskPlayer('游戏有新版本，现在更新吗？', () => director.restart()));
+        // The server takes the player back to the team's dungeon, where the others need help.
+        if (!this._wasOnBattleServer) LookForUpdate(() => this._AskForUpdate());
       }
       Fq.Log(`收到sesstionId ${isCross}`);
       (isCross ? this._cbOnCrossOpen : this._cbOnOpen)?.();

@@ -1,5 +1,5 @@
 import { events } from '#platform/events';
-import { winSize } from '#platform/winSize';
+import { safeArea, winSize } from '#platform/winSize';
 import type { MUIPanel } from './panel';
 import { Widget } from './widget';
 
@@ -12,11 +12,15 @@ function FitToWindow(panel: MUIPanel): void {
     if (!dock) continue;
     const widget = child as Widget;
     if (dock === 'wide') widget.SetContentSize(widget.initWidth + extraWidth, widget.initHeight);
-    else widget.x = widget.initX + (dock === 'right' ? extraWidth : extraWidth / 2);
+    else if (dock === 'middle') widget.x = widget.initX + extraWidth / 2;
+    else widget.x = widget.initX + extraWidth - (dock === 'corner' ? safeArea.right : 0);
   }
 }
 
-/** Makes a screen fill the window. Children with `dock` in their layout move with the edge, or grow if it is "wide". */
+/**
+ * Makes a screen fill the window. Children with `dock` in their layout move with the edge, or grow if it is "wide". Those
+ * in the "corner" keep clear of a phone's round one.
+ */
 export function FillWindow(panel: MUIPanel): void {
   FitToWindow(panel);
   events.on('resize', () => FitToWindow(panel), panel);

@@ -1,4 +1,5 @@
 import type { Point, Rect } from '#platform/point';
+import { safeArea } from '#platform/winSize';
 import type { Widget } from './widget';
 
 export const JXLAYOUT_NON = 0;
@@ -31,6 +32,13 @@ const freeSpaceShares: Record<number, readonly [across: number, along: number]> 
   [JXLAYOUT_LU]: [0, 1],
   [JXLAYOUT_C]: [0.5, 0.5],
 };
+
+/** How far a panel at the window's left or right edge is moved to the right, to be beside a phone's notch. */
+export function NotchOffset(type: number): number {
+  const [across] = freeSpaceShares[type] ?? [];
+  if (across === 0) return safeArea.left;
+  return across === 1 ? -safeArea.right : 0;
+}
 
 /** The panel's place in its parent's rectangle; null for a kind that gives none. */
 export function JxGetLayoutPos(

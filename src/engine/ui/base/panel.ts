@@ -5,7 +5,7 @@ import { log } from '#platform/log';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import type { Touch } from '#platform/touch';
-import { JXLAYOUT_C, JXLAYOUT_NON, JxGetLayoutPos, LayoutComponent } from './layoutComponent';
+import { JXLAYOUT_C, JXLAYOUT_NON, JxGetLayoutPos, LayoutComponent, NotchOffset } from './layoutComponent';
 import { MUIPanelModelType, PanelLayer } from './panelEnums';
 import { PictureWidget } from './pictureWidget';
 import { RefreshWhileVisible } from './refreshWhileVisible';
@@ -192,7 +192,10 @@ export class MUIPanel extends PictureWidget {
     const { layoutType } = this.layoutCom;
     const type = layoutType === JXLAYOUT_NON && isDefaultMid ? JXLAYOUT_C : layoutType;
     const point = JxGetLayoutPos({ x: 0, y: 0, width: parent.width, height: parent.height }, this, type);
-    return point && this.ClampToLayer(point);
+    if (!point) return null;
+    // The main screen's layer itself ends at the notch.
+    if (this.showLayerType !== PanelLayer.FIX) point.x += NotchOffset(type);
+    return this.ClampToLayer(point);
   }
 
   /** The nearest position to a point at which the whole panel is on its layer. */

@@ -263,6 +263,32 @@ test('a large atlas is released some time after its last window has closed, and 
   load.mockRestore();
 });
 
+test('the second part of an atlas loads when one of its pictures is needed, and replaces none of the first', () => {
+  const urls = ['both.png', 'later.png'].map((name) => `public/${name}`);
+  const frames = ['public/both.png', 'public-later/both.png', 'public-later/later.png'].map(
+    (name) => new SpriteFrame(textureFromCanvas(createCanvas(8, 8) as never), { name }),
+  );
+  const loads: [url: string, complete: (frames: object) => void][] = [];
+  const load = vi.spyOn(LoadMgr, 'LoadTexture').mockImplementation((url, _target, _priority, args) => {
+    loads.push([url, args!.complete!]);
+    return null as never;
+  });
+  const pictures = urls.map((url) => {
+    const picture = new UIPicture();
+    picture.SetUrl(url);
+    return picture;
+  });
+  const shownNames = () => pictures.map(({ frame }) => frame?.name);
+  UIRes.LoadOtherRes('public');
+  loads[0][1]({ 'both.png': frames[0] });
+  expect(shownNames()).toEqual([frames[0].name, undefined]);
+  expect(loads.map(([url]) => url)).toEqual(['res/ui/image/public', 'res/ui/image/public-later']);
+  loads[1][1]({ 'both.png': frames[1], 'later.png': frames[2] });
+  expect(shownNames()).toEqual([frames[0].name, frames[2].name]);
+  expect(UIRes.GetResByUrl(urls[0])).toBe(frames[0]);
+  load.mockRestore();
+});
+
 test('a window is drawn when its pictures have loaded, or after a while without them', () => {
   let picture: UIPicture;
   const Draw = vi.spyOn(Sample.prototype, 'OnShow').mockImplementation(function (this: Sample) {

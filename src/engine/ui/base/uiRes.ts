@@ -49,8 +49,21 @@ let requestCount = 0;
 export const loadReleasable: LoadTarget = { ...loadPatiently, isReleasable: true };
 /** Atlases that are never released. */
 const permanentAtlases = new Set<string>();
-/** Atlases that load when one of their pictures is needed: those within folders of other atlases, and released ones. */
-const onDemandAtlases = new Set<string>();
+/**
+ * The atlases that have only what the first minutes show, each with the atlas that has the rest of its pictures.
+ * References to pictures name the first one. If both have a picture, that of the first is shown.
+ */
+export const laterParts: Readonly<Record<string, string>> = {
+  public: 'public-later',
+  'other/zhujiemian': 'other/zhujiemian-later',
+};
+/** Atlases that load when one of their pictures is needed, and stay: the main screen shows them, too. */
+const permanentOnDemandAtlases: readonly string[] = [...Object.values(laterParts), 'other/shijieboss'];
+/**
+ * Atlases that load when one of their pictures is needed: those above, those within folders of other atlases, and
+ * released ones.
+ */
+const onDemandAtlases = new Set(permanentOnDemandAtlases);
 /** Atlases whose last request has failed. */
 const failedAtlases = new Set<string>();
 const atlasPath = (keyName: string) => `image/${keyName}`;
@@ -83,6 +96,13 @@ export function SplitUrl(url: string): [atlas: string, frame: string] {
   return end < 0 ? ['', url] : [url.slice(0, end), url.slice(end + 1)];
 }
 
+/** Returns the name of the atlas that has a picture, or will have it once it is loaded. */
+function AtlasOf(url: string): string {
+  const [atlas, frame] = SplitUrl(url);
+  const frames = UIRes.uiResPanelMap.get(atlas);
+  return frames && !frames[frame] ? (laterParts[atlas] ?? atlas) : atlas;
+}
+
 function IsWithin(node: Node, other: Node): boolean {
   for (let at: Node | null = node; at; at = at.parent) if (at === other) return true;
   return false;
@@ -90,7 +110,8 @@ function IsWithin(node: Node, other: Node): boolean {
 
 /** Loads an atlas of which a picture is needed, or speeds up its download. */
 function RequestAtlas(atlas: string): void {
-  if (onDemandAtlases.has(atlas)) UIRes.LoadOtherRes(atlas, loadReleasable);
+  if (onDemandAtlases.has(atlas))
+    UIRes.LoadOtherRes(atlas, permanentOnDemandAtlases.includes(atlas) ? loadPatiently : loadReleasable);
   else for (const path of [atlas, atlasPath(atlas)]) WebFiles.PrioritizeDownload(`res/ui/${path}`);
 }
 
@@ -177,11 +198,17 @@ export const UIRes = {
     LoadAtlas(atlasPath(keyName), keyName, UIRes.uiResPanelMap, callTarget, 'LoadOtherRes');
   },
 
+  /** Loads the second parts of atlases, unless they are loaded or requested. */
+  LoadLaterParts(): void {
+    for (const part of Object.values(laterParts)) if (onDemandAtlases.has(part)) UIRes.LoadOtherRes(part);
+  },
+
   LoadIconRes(keyName: string, callTarget: LoadTarget): void {
     LoadAtlas(keyName, keyName, UIRes.iconMap, callTarget, 'LoadIconRes');
   },
 
-  GetRes: (key: string, panelName: string): SpriteFrame | null => UIRes.uiResPanelMap.get(panelName)?.[key] ?? null,
+  GetRes: (key: string, panelName: string): SpriteFrame | null =>
+    UIRes.uiResPanelMap.get(panelName)?.[key] ?? UIRes.uiResPanelMap.get(laterParts[panelName])?.[key] ?? null,
 
   GetResByUrl(url: string | null | undefined): SpriteFrame | null {
     if (!url) return null;
@@ -207,18 +234,18 @@ export const UIRes = {
       return true;
     }
     UIRes.ApplyIfLoaded(url, target, apply, hasPlaceholder);
-    RequestAtlas(SplitUrl(url)[0]);
+    RequestAtlas(AtlasOf(url));
     return false;
   },
 
   HasAtlasOf(url: string): boolean {
-    const [atlas] = SplitUrl(url);
+    const atlas = AtlasOf(url);
     return UIRes.uiResPanelMap.has(atlas) || UIRes.iconMap.has(atlas);
   },
 
   /** The same, but doesn't load the atlas. */
   ApplyIfLoaded(url: string, target: Node | null, apply: (frame: SpriteFrame) => void, hasPlaceholder = false): void {
-    const [atlas] = SplitUrl(url);
+    const atlas = AtlasOf(url);
     let list = waiting.get(atlas) ?? [];
     if (++requestCount % cleanEveryRequests === 0) list = list.filter((other) => !other.target?.destroyed);
     list.push({ url, apply, target, hasPlaceholder });
@@ -284,7 +311,8 @@ function LoadAtlas(
       frameMap.set(keyName, frames);
       const list = waiting.get(keyName) ?? [];
       waiting.delete(keyName);
-      list.forEach(Complete);
+      for (const { url, apply, target, hasPlaceholder } of list)
+        UIRes.ApplyWhenLoaded(url, target, apply, hasPlaceholder);
       target.Callback();
     },
     error() {

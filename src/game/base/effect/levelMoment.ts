@@ -8,7 +8,9 @@ import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
 import { SoundType } from '../sound/soundType';
 
-const wordUrl = 'other/jinengxuexi/word/level.png';
+/** Has the words for new levels and skills. */
+export const newSkillsAtlas = 'other/jinengxuexi';
+const wordUrl = `${newSkillsAtlas}/word/level.png`;
 const digitsUrl = 'public/image/num/zhandouli/num/0.png';
 /** Points above the middle of the window. */
 const offsetYPx = 272;
@@ -34,7 +36,9 @@ export function CelebrateLevel(player: { nCurLevel: number }): void {
     if (isScreenBusy) TimerUtil.SetTimeout(null, ShowWhenFree, screenCheckMs);
     else Show(player);
   };
-  TimerUtil.SetTimeout(null, ShowWhenFree, startDelayMs);
+  const Start = () => void TimerUtil.SetTimeout(null, ShowWhenFree, startDelayMs);
+  if (UIRes.HasAtlasOf(wordUrl)) Start();
+  else UIRes.LoadOtherRes(newSkillsAtlas, { Callback: Start, ErrCallback: Start, waitsForServer: true });
 }
 
 function Show(player: { nCurLevel: number }): void {

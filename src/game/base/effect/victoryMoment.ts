@@ -19,8 +19,10 @@ const finalScale = 0.5;
 const coinCount = 14;
 const haloEffectId = 33;
 
-/** Loads the victory's pictures before they are needed. */
-export const PreloadVictory = () => UIRes.LoadOtherRes(atlas);
+/** Loads the pictures of a fight against a boss before they are needed: its portrait, and those of the victory. */
+export function PreloadBossFight(): void {
+  for (const name of ['other/shijieboss', atlas]) UIRes.LoadOtherRes(name);
+}
 
 /** Shows that the player has killed a boss. */
 export function CelebrateVictory(boss: Node & { AddTopChild(node: Node): void }): void {

@@ -1,6 +1,7 @@
 import { EnumActionName, EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
@@ -77,12 +78,11 @@ export function EnterMap(line: number, cell: Point): void {
       return;
     }
     Mgr.map.enterMapTimer = 0;
-    LoadMgr.PausePreload(false);
+    LoadMgr.PausePreload(false, true);
     if (map.enterMapTime) Mgr.map.flyInMapTimer = TimerUtil.SetTimeout(null, StartFall, map.enterMapTime);
     else StartFall();
     Mgr.uiMgr.HidePanelByType('DengLuPanelExt');
     Mgr.MapSeen();
-    Mgr.gameSoundMgr.PlayMap(map.nMapId);
   };
   Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, ShowWhenReady, isQuickReconnect ? 0 : minLoadingMs);
   RunSafely('UpdateTeamDungeon', () => Mgr.zone.UpdateTeamDungeon());
@@ -104,6 +104,7 @@ function WatchLoading(player: SceneMainPlayer): () => boolean {
     });
   const areObjectsLoaded = Mgr.sceneObj.WatchObjectsInView();
   return () => {
+    Mgr.sceneMap.oMapShow.LoadView();
     const areObjectsReady = areObjectsLoaded();
     return areObjectsReady && !missing && Mgr.sceneMap.oMapShow.IsViewLoaded();
   };
@@ -120,9 +121,13 @@ function LandPlayer(player: SceneMainPlayer, cell: Point): void {
   map.SetLookMapMiddle(player);
   Mgr.sceneAction.oCtrlObject = player;
   player.oCtrlAutoPath?.OnLanded();
-  EnterGameMgr.LoadPostponedAtlases();
+  LoadMgr.PausePreload(false);
+  EnterGameMgr.LoadLaterAtlases();
+  // Last, since a track is large.
+  RunSafely('PlayMap', () => Mgr.gameSoundMgr.PlayMap(map.nMapId));
   // The order matters: the later call decides where the player goes.
   RunSafely('OnLanded', () => Mgr.task.OnLanded());
   if (Mgr.team.followState) RunSafely('StartFollow', () => Mgr.team.StartFollow());
   Mgr.MapChanged();
+  UIRes.LoadLaterParts();
 }

@@ -69,7 +69,12 @@ beforeEach(() => {
     sceneMap: SceneMapMgr,
     sceneObj: { RemoveAllRoundObject: vi.fn(), WatchObjectsInView: () => () => true },
     sceneAction: { oCtrlObject: null },
-    uiMgr: { HidePanelByType: vi.fn(), CheckShowInZone: vi.fn(), IsPanelShowByName: () => false },
+    uiMgr: {
+      HidePanelByType: vi.fn(),
+      CheckShowInZone: vi.fn(),
+      IsPanelShowByName: () => false,
+      LoadOtherRes: vi.fn(),
+    },
     login: {
       AddProgress: vi.fn(),
       ShowLogin: () => ({ ShowProgress: vi.fn() }),

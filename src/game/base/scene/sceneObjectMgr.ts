@@ -43,6 +43,11 @@ const IsInWindow = (object: SceneBaseObject) => {
   );
 };
 
+/** Loads the figures of an object that is in the window before those of all others. */
+function LoadIfInWindow(object: SceneBaseObject): void {
+  if (object instanceof SceneActiveObject && IsInWindow(object)) object.oAnimGroup.LoadIntoView();
+}
+
 /** The number is the size of the pool that keeps objects for the next map. */
 const objectListsByKind = {
   [PLAYER]: new SceneObjFactoryList(() => new ScenePlayer(), allObjects, 100),
@@ -119,6 +124,7 @@ export const SceneObjectMgr = {
       if (kind === ITEM || kind === EFFECT) Mgr.sceneLayer.AddBottom(object);
       else Mgr.sceneLayer.AddMiddle(object);
     }
+    LoadIfInWindow(object);
     if (object instanceof SceneItem) Mgr.pickMgr.AddItem(object);
   },
 
@@ -232,6 +238,8 @@ export const SceneObjectMgr = {
     let firstObjects: Set<SceneBaseObject> | undefined;
     return () => {
       if (pendingObjects.isEmpty) firstObjects ??= new Set(allObjects.aList);
+      // Some have come into the window since they were created, or have changed their actions.
+      allObjects.aList.forEach(LoadIfInWindow);
       return (
         !!firstObjects &&
         allObjects.aList.every((object) => !firstObjects!.has(object) || !IsInWindow(object) || IsObjectLoaded(object))

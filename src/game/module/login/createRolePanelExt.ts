@@ -39,7 +39,7 @@ const femaleJob = 2;
 const petalAnimationId = 4;
 const leafAnimationId = 7;
 const effectIntervalSeconds = 0.3;
-const preloadDelaySeconds = 2;
+const preloadDelaySeconds = 5;
 const rayTopPx = 250;
 /** Pixels by which the title is below its place in the layout. */
 const titleDropPx = 180;

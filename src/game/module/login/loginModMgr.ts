@@ -38,7 +38,7 @@ const maxAnswerMsWhileLoading = 20_000;
 /** A longer frame counts only this much: the machine slept, and the server wasn't silent. */
 const maxFrameMs = 500;
 /** Steps of the progress bar from the login to the first map. */
-const loadingSteps = 11;
+const loadingSteps = 9;
 const dayMs = 86_400_000;
 
 const refusalTexts: Record<number, string> = {

@@ -1,6 +1,5 @@
 import { JXLAYOUT_LU } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
-import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
@@ -56,7 +55,6 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     GameEvent.playerLevelUp.Add(this.UpdatePanel, this);
     events.on('resize', () => this.PlaceTargetPortrait(), this);
     TimerUtil.TimeUpdate(this._DeselectFarTarget, this, 1);
-    UIRes.LoadOtherRes('other/shijieboss');
   }
 
   private _DeselectFarTarget(): void {

@@ -3,6 +3,7 @@ import { Fq } from '#engine/tool/fq';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { newSkillsAtlas } from '#game/base/effect/levelMoment';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import { CueKind } from '#game/main/cueLine';
 import { EnumEventType } from '#game/main/gameEvent';
@@ -63,7 +64,8 @@ export class SkillModMgr {
     SkillUtil.NORMAL_SKILL_MID_PLAYER = [];
     for (const info of skills) this._AddSkill(info);
     Fq.Log(`技能 ${this.skillInfos.Size()}`);
-    UIRes.LoadOtherRes('other/jinengxuexi');
+    // At level 1 there is nothing to announce yet: the first new level loads it.
+    if (Mgr.player.mainPlayer.attributeData.level !== 1) UIRes.LoadOtherRes(newSkillsAtlas);
     Mgr.player.shortPanel?.UpdateSkillInfo();
     this._UpdatePanel();
   }

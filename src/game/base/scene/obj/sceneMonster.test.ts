@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { Long } from '#engine/net/long';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
@@ -79,6 +80,20 @@ test('a boss repeats its sound until it is dead', () => {
   boss.DoDeadState();
   boss.OnFrame(boss.nextTalkTime + 1);
   expect(Mgr.gameSoundMgr.PlaySound).toHaveBeenCalledTimes(2);
+});
+
+test('the pictures of a boss fight load once, when the player comes near the boss', () => {
+  const load = vi.spyOn(UIRes, 'LoadOtherRes').mockImplementation(() => {});
+  Row(Q_monster, { q_monster_type: 3 });
+  const boss = Monster({});
+  const MovePlayer = (x: number) => {
+    Object.assign(Mgr.mainPlayer!, { x, y: boss.y });
+    boss.OnFrame(0);
+    return load.mock.calls.map(([name]) => name);
+  };
+  expect(MovePlayer(boss.x + 5000)).toEqual([]);
+  expect(MovePlayer(boss.x + 500)).toEqual(['other/shijieboss', 'other/danrenfuben']);
+  expect(MovePlayer(boss.x + 400)).toHaveLength(2);
 });
 
 test.each([

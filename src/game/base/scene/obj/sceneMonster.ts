@@ -2,11 +2,12 @@ import { EnumActionName, EnumActionType, EnumDefaultResType } from '#engine/anim
 import { ToolMap } from '#engine/common/toolMap';
 import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { PreloadVictory } from '#game/base/effect/victoryMoment';
+import { PreloadBossFight } from '#game/base/effect/victoryMoment';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
 import type { MonsterInfo } from '#game/module/map/mapRecords';
+import { winSize } from '#platform/winSize';
 import { SceneObjUtil } from '../sceneObjUtil';
 import { PreloadDangerMarks } from './sceneEffect';
 import { SceneFightObject } from './sceneFightObject';
@@ -46,6 +47,8 @@ export class SceneMonster extends SceneFightObject {
   /** The knockback that moves it at present. */
   flyEffect!: { OnFlyEnd(): void } | null;
   private _row!: Q_monster | null;
+  /** Always true for normal monsters. */
+  private _isFightLoaded = true;
 
   override Init(): void {
     super.Init();
@@ -106,9 +109,16 @@ export class SceneMonster extends SceneFightObject {
     super.SetDataWithBean(record);
     this.UpdateHp(record.hp, record.maxHp);
     this.SetModelReverse(row?.q_exchange === mirroredValue);
-    if (!this.IsBoss()) return;
-    PreloadDangerMarks(this);
-    PreloadVictory();
+    this._isFightLoaded = !this.IsBoss();
+    if (this.IsBoss()) PreloadDangerMarks(this);
+  }
+
+  /** Loads the pictures of the fight when the player comes near the boss. */
+  private _PreloadFight(): void {
+    const player = Mgr.mainPlayer;
+    if (!player || Math.abs(this.x - player.x) > winSize.width || Math.abs(this.y - player.y) > winSize.height) return;
+    this._isFightLoaded = true;
+    PreloadBossFight();
   }
 
   private _PlayTalkSound(now: number): void {
@@ -120,6 +130,7 @@ export class SceneMonster extends SceneFightObject {
 
   override OnFrame(now: number): void {
     super.OnFrame(now);
+    if (!this._isFightLoaded) this._PreloadFight();
     // Dead monsters stay on the map for a while.
     if (this.nextTalkTime > 0 && now > this.nextTalkTime && !this.bDeadState) this._PlayTalkSound(now);
   }
