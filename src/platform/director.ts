@@ -158,16 +158,23 @@ function watchGraphics(canvas: HTMLCanvasElement, signal: AbortSignal): void {
   message.textContent = '画面丢失，请点击屏幕重新进入。';
   message.style.cssText = 'position:fixed;inset:0;margin:0;padding-top:45vh;background:#d3d9cd';
   message.addEventListener('click', () => director.restart());
+  let isLost = false;
   let timer = 0;
+  // A phone may take it from a hidden page, and returns it soon after the page is seen again.
+  const restartTimer = () => {
+    clearTimeout(timer);
+    if (isLost && !document.hidden) timer = window.setTimeout(() => document.body.append(message), maxGraphicsLossMs);
+  };
   const onLost = () => {
-    // A phone may take it from a hidden page, and returns it with the page.
-    const showMessage = () => (document.hidden ? onLost() : document.body.append(message));
-    timer = window.setTimeout(showMessage, maxGraphicsLossMs);
+    isLost = true;
+    restartTimer();
   };
   const onRestored = () => {
+    isLost = false;
     clearTimeout(timer);
     message.remove();
   };
+  document.addEventListener('visibilitychange', restartTimer, { signal });
   canvas.addEventListener('webglcontextlost', onLost, { signal });
   canvas.addEventListener('webglcontextrestored', onRestored, { signal });
   signal.addEventListener('abort', onRestored);
