@@ -5,7 +5,7 @@ import { events, frameEvents } from './events';
 import { HiddenClock } from './hiddenClock';
 import { listenToKeys } from './keyboard';
 import type { Node } from './node';
-import { fillScreen, isTouchScreen, isTyping, keepScreenOn } from './phone';
+import { fillScreen, isTouchScreen, isTyping, keepScreenOn, releaseScreen } from './phone';
 import type { Point } from './point';
 import type { Scene } from './scene';
 import type { Texture } from './texture';
@@ -362,6 +362,7 @@ export const director = {
     director.isFrameRateShown = false;
     display.renderer.destroy({ removeView: true });
     display = null;
+    void releaseScreen();
     window.close();
     // The browser closes only windows that were opened by a script.
     const closeMessage = document.createElement('p');
