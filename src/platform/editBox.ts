@@ -162,6 +162,8 @@ export class EditBox extends Node {
       () => {
         if (!this.isVisibleInScene) this.removeInput();
         else if (!this.input && director.screen) this.addInput().style.cssText = hiddenStyle;
+        // Some password managers fill in a field without an event.
+        else if (this.input && !this.isOpen) this.readInput(this.input);
       },
       this,
     );
@@ -214,8 +216,11 @@ export class EditBox extends Node {
       if (event.key === 'Tab') this.delegate?.tabbed?.(this);
     };
     (input as HTMLElement).addEventListener('keydown', onKeyDown);
-    // Keyboards of phones have keys of their own that lead to the next field.
-    input.addEventListener('focus', () => this.open());
+    // Keyboards of phones have keys of their own that lead to the next field. Password managers send the same event to
+    // fields that they fill in, without moving the focus.
+    input.addEventListener('focus', () => {
+      if (document.activeElement === input) this.open();
+    });
     input.addEventListener('blur', () => this.close());
     if (this.autocomplete) loginForm.add(input);
     else document.body.append(input);
@@ -282,6 +287,7 @@ export class EditBox extends Node {
     if (text !== input.value) input.value = text;
     if (text === this.content) return;
     this.content = text;
+    this.updateLabel();
     this.delegate?.changed?.(this, text);
   }
 
