@@ -64,7 +64,7 @@ function countFrame(now: number): void {
   countedSince = now;
 }
 
-/** Nobody sees more on a phone, but it costs heat and battery. */
+/** Device pixels for each CSS pixel. More can't be seen on a phone, but costs heat and battery. */
 const maxPhoneDensity = 2;
 const screenDensity = () => (isTouchScreen() ? Math.min(devicePixelRatio, maxPhoneDensity) : devicePixelRatio);
 

@@ -78,16 +78,16 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
     await mkdir(dirname(path), { recursive: true });
     await writeFile(path, bytes);
   };
-  // A client that has the whole font in one file doesn't use its parts.
+  // Clients load the font in parts, unless a publisher's own font comes with them in one file.
   const isFontReplaced = !!replace && existsSync(join(replace, wholeFontPath));
   const files = await releaseContent({
-    jobs,
+    jobs: isFontReplaced ? jobs : jobs.filter((job) => !(wholeFontPath in job.files)),
     previous: lastRelease && { files: lastRelease.files, folder: join(previous!, 'content/files') },
     replaceFolder: replace,
     onProgress: options.onProgress,
     async save(path, digest, bytes) {
       await writeFileWithFolder(join(filesFolder, serverName(path, digest)), bytes);
-      if (installedPaths.includes(path) || (path === wholeFontPath && isFontReplaced))
+      if (installedPaths.includes(path) || path === wholeFontPath)
         await writeFileWithFolder(join(program.pageFolder, path), bytes);
     },
   });
