@@ -174,8 +174,8 @@ const platform = `${process.platform}-${process.arch}`;
 test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 'win-x64')(
   'a released client logs in, downloads only what has changed, refuses wrong lists, and gets out of a broken release',
   async () => {
-    const viaRelay = { RELAY_URL: `${webUrl('ws')}relay` };
-    await publish('first', { platforms: [platform as ClientPlatform] }, viaRelay);
+    const settings = { RELAY_URL: `${webUrl('ws')}relay`, REPORT_URL: `${webUrl('http')}faults` };
+    await publish('first', { platforms: [platform as ClientPlatform] }, settings);
     relayedCount = 0;
     const [archive] = readdirSync(pathOf('first/client'));
     await mkdir(pathOf('home'));
@@ -218,7 +218,7 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     await mkdir(dirname(pathOf('replace', loginPicture)), { recursive: true });
     await writeFile(pathOf('replace', loginPicture), replacement);
     const nextKey = new SigningKey();
-    await publish('second', { previous: pathOf('first'), replace: pathOf('replace'), nextKey }, viaRelay, '听雨二服');
+    await publish('second', { previous: pathOf('first'), replace: pathOf('replace'), nextKey }, settings, '听雨二服');
     await page.reload();
     await reachLogin(page);
     const { version, files } = JSON.parse(readFileSync(pathOf('second/release.json'), 'utf8'));
@@ -256,6 +256,7 @@ test.runIf(clientPlatforms.includes(platform as ClientPlatform) && platform !== 
     await page.goto((await startClient()).url);
     await reachLogin(page);
     await expect.poll(() => readFileSync(join(data, '.host/storage.json'), 'utf8')).toContain('"ProvenVersion":"4');
+    await expect.poll(() => requests).toContain('/faults');
   },
   // The test builds the client twice, and may have to download Node.
   3 * maxTestMs,
