@@ -73,8 +73,10 @@ export class PageFiles {
       return digest === (updatedDigest ?? installed.files[path]?.[1]);
     });
     if (isProven && isNewer && isComplete) return;
-    const reason = isNewer && isComplete ? 'its page has never read an update list' : 'it belongs to another client';
-    console.error(`The update ${updated.version} is removed: ${reason}.`);
+    // Only an error is also reported to the publisher. A page that fails at its first line can't report anything itself.
+    const reason =
+      isNewer && isComplete ? new Error('its page has never read an update list') : 'it belongs to another client';
+    console.error(`The update ${updated.version} is removed:`, reason);
     await this.removeUpdate(updateFolder);
   }
 

@@ -32,6 +32,8 @@ async function fillDatabase(entries: Archive['entries']): Promise<void> {
 }
 
 const isDeclaredElsewhere = (state: string) => /^(accounts|talks)\//.test(state);
+/** States that are dropped on purpose: cleared team dungeons are counted anew each day. */
+const droppedStates = ['role/raids'];
 
 type Fields = Record<string, unknown>;
 const isObject = (value: unknown): value is Fields =>
@@ -79,7 +81,7 @@ test.each(readdirSync(archives).filter((name) => name.startsWith('world-')))(
     const role = new Role(world, 0);
     const lost = entries.flatMap(([key, text]) => {
       const state = key.replace(/(?<=\/)\d+(\/|$)/, '');
-      if (isDeclaredElsewhere(state)) return [];
+      if (isDeclaredElsewhere(state) || droppedStates.includes(state)) return [];
       const initial = state === 'roles/' ? role : initialStates.get(state)?.(role);
       if (!initial) return [state];
       return unknownFields(JSON.parse(text), initial as Fields).map((field) => `${state} ${field}`);

@@ -5,7 +5,7 @@ import { events, frameEvents } from './events';
 import { HiddenClock } from './hiddenClock';
 import { listenToKeys } from './keyboard';
 import type { Node } from './node';
-import { fillScreen, isTouchScreen, isTyping, keepScreenOn } from './phone';
+import { fillScreen, isTouchScreen, isTyping, keepScreenOn, releaseScreen } from './phone';
 import type { Point } from './point';
 import type { Scene } from './scene';
 import type { Texture } from './texture';
@@ -64,7 +64,7 @@ function countFrame(now: number): void {
   countedSince = now;
 }
 
-/** Nobody sees more on a phone, but it costs heat and battery. */
+/** Device pixels for each CSS pixel. More can't be seen on a phone, but costs heat and battery. */
 const maxPhoneDensity = 2;
 const screenDensity = () => (isTouchScreen() ? Math.min(devicePixelRatio, maxPhoneDensity) : devicePixelRatio);
 
@@ -158,16 +158,23 @@ function watchGraphics(canvas: HTMLCanvasElement, signal: AbortSignal): void {
   message.textContent = '画面丢失，请点击屏幕重新进入。';
   message.style.cssText = 'position:fixed;inset:0;margin:0;padding-top:45vh;background:#d3d9cd';
   message.addEventListener('click', () => director.restart());
+  let isLost = false;
   let timer = 0;
+  // A phone may take it from a hidden page, and returns it soon after the page is seen again.
+  const restartTimer = () => {
+    clearTimeout(timer);
+    if (isLost && !document.hidden) timer = window.setTimeout(() => document.body.append(message), maxGraphicsLossMs);
+  };
   const onLost = () => {
-    // A phone may take it from a hidden page, and returns it with the page.
-    const showMessage = () => (document.hidden ? onLost() : document.body.append(message));
-    timer = window.setTimeout(showMessage, maxGraphicsLossMs);
+    isLost = true;
+    restartTimer();
   };
   const onRestored = () => {
+    isLost = false;
     clearTimeout(timer);
     message.remove();
   };
+  document.addEventListener('visibilitychange', restartTimer, { signal });
   canvas.addEventListener('webglcontextlost', onLost, { signal });
   canvas.addEventListener('webglcontextrestored', onRestored, { signal });
   signal.addEventListener('abort', onRestored);
@@ -355,6 +362,7 @@ export const director = {
     director.isFrameRateShown = false;
     display.renderer.destroy({ removeView: true });
     display = null;
+    void releaseScreen();
     window.close();
     // The browser closes only windows that were opened by a script.
     const closeMessage = document.createElement('p');

@@ -1,3 +1,4 @@
+import { assign } from '#platform/assign';
 import { director } from './director';
 import { events, frameEvents } from './events';
 import { familyOf } from './fonts';
@@ -162,6 +163,8 @@ export class EditBox extends Node {
       () => {
         if (!this.isVisibleInScene) this.removeInput();
         else if (!this.input && director.screen) this.addInput().style.cssText = hiddenStyle;
+        // Some password managers fill in a field without an event.
+        else if (this.input && !this.isOpen) this.readInput(this.input);
       },
       this,
     );
@@ -214,8 +217,11 @@ export class EditBox extends Node {
       if (event.key === 'Tab') this.delegate?.tabbed?.(this);
     };
     (input as HTMLElement).addEventListener('keydown', onKeyDown);
-    // Keyboards of phones have keys of their own that lead to the next field.
-    input.addEventListener('focus', () => this.open());
+    // Keyboards of phones have keys of their own that lead to the next field. Password managers send the same event to
+    // fields that they fill in, without moving the focus.
+    input.addEventListener('focus', () => {
+      if (document.activeElement === input) this.open();
+    });
     input.addEventListener('blur', () => this.close());
     if (this.autocomplete) loginForm.add(input);
     else document.body.append(input);
@@ -242,7 +248,7 @@ export class EditBox extends Node {
     const ownStyle = `padding:0;background:none;color:${isDrawnByOwner ? 'transparent' : cssColor(color)};caret-color:${cssColor(color)}`;
     input.style.cssText = `position:fixed;margin:0;border:0;outline:0;${isTurned ? barStyle : ownStyle}`;
     input.style.fontFamily = familyOf(font);
-    if (isMultiline) Object.assign(input.style, { resize: 'none', lineHeight: '1.2' });
+    if (isMultiline) assign(input.style, { resize: 'none', lineHeight: '1.2' });
     input.placeholder = isTurned ? placeholder : '';
     this.alignInput(input);
     this.stopAligning = events.on(frameEvents.afterUpdate, () => this.alignInput(input), this);
@@ -261,7 +267,7 @@ export class EditBox extends Node {
     if (isTurned) {
       const { offsetTop, height } = visualViewport!;
       const barHeightPx = this.style.isMultiline ? barHeight.area : barHeight.line;
-      Object.assign(input.style, { top: `${offsetTop + height - barHeightPx}px`, height: `${barHeightPx}px` });
+      assign(input.style, { top: `${offsetTop + height - barHeightPx}px`, height: `${barHeightPx}px` });
       return;
     }
     if (isTouchScreen()) director.liftAboveKeyboard(this.toWorld(0, -this.frameMarginY).y);
@@ -282,6 +288,7 @@ export class EditBox extends Node {
     if (text !== input.value) input.value = text;
     if (text === this.content) return;
     this.content = text;
+    this.updateLabel();
     this.delegate?.changed?.(this, text);
   }
 

@@ -60,9 +60,9 @@ export interface HostServices {
 }
 
 /**
- * Messages are sent as JSON text. A binary message is an id of 32 bits, lowest byte first, and the bytes for the
- * socket with
- * that id. With id 0 it is a request with content: the length of its JSON text in 32 bits, the text, and the content.
+ * Messages are sent as JSON text. A binary message is an id of 32 bits, lowest byte first, and the bytes for the socket
+ * with that id. With id 0 it is a request with content: the length of its JSON text in 32 bits, the text, and the
+ * content.
  */
 export type ToHost =
   | { id: number; ask: keyof HostServices; with: unknown[] }

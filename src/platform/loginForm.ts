@@ -8,8 +8,8 @@ export const loginForm = {
   add(input: HTMLElement): void {
     if (!form) {
       form = document.createElement('form');
-      // The page would load anew.
-      form.addEventListener('submit', (event) => event.preventDefault());
+      // Submitting it does nothing, even if a password manager calls `submit`. Otherwise the page would load anew.
+      form.method = 'dialog';
       document.body.append(form);
     }
     form.append(input);

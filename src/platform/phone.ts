@@ -25,3 +25,9 @@ export async function keepScreenOn(): Promise<void> {
   // Refused when the battery is low.
   wakeLock = await navigator.wakeLock?.request('screen').catch(() => undefined);
 }
+
+/** Lets the phone's screen go dark again, and brings back the browser's bars, with which the player closes the page. */
+export async function releaseScreen(): Promise<void> {
+  if (document.fullscreenElement) await document.exitFullscreen();
+  await wakeLock?.release();
+}

@@ -24,7 +24,11 @@ export function numberNames<N extends string>(
  * numbers. So give a new picture the next free one, as in `numberNames(itemIcons, 1001, { 'jade-comb': 1151 })`: then it
  * can be anywhere in its file.
  */
-export const itemIcon = numberNames(itemIcons, 1001);
+export const itemIcon = numberNames(itemIcons, 1001, {
+  'pet-snow-fox': 1151,
+  'pet-tiger': 1152,
+  'pet-red-bird': 1153,
+});
 export const skillIcon = numberNames(skillIcons, 101);
 export const functionIcon = numberNames(functionIcons, 1);
 

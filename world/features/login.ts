@@ -97,20 +97,21 @@ export default module(({ answers, world, tickets }) => {
 
   answers
     .duringLogin(ReqLoginMessage, (player, { name, password }) => {
-      if (player.isLoggingIn) return;
-      if (player.peer.isGuest && gameMasterAccounts().includes(name!) && !world.roles.findAccount(name!)) {
+      const { peer } = player;
+      if (peer.isLoggingIn || player.account) return;
+      if (peer.isGuest && gameMasterAccounts().includes(name!) && !world.roles.findAccount(name!)) {
         sendError(player, errorTexts.wrongKey);
         return;
       }
-      player.isLoggingIn = true;
+      peer.isLoggingIn = true;
       void world.roles
-        .logIn(name ?? '', password ?? '', () => player.peer.isOpen, player.peer.address)
+        .logIn(name ?? '', password ?? '', () => peer.isOpen, peer.address)
         .then((account) => {
-          if (player.peer.isOpen) logIn(player, account, world);
+          if (peer.isOpen) logIn(player, account, world);
         })
         .catch((error) => console.error(`${name} can't log in:`, error))
         .finally(() => {
-          player.isLoggingIn = false;
+          peer.isLoggingIn = false;
         });
     })
     .duringLogin(ReqLoginForAppMessage, (player, { sdkUserId, agent, token }) => {

@@ -178,10 +178,15 @@ export class MessageServer<P> {
     return Math.max(freeWorkMs.min, Math.min(freeWorkMs.max, freeWorkMs.total / this.peers.size));
   }
 
-  /** Cuts connections that have been silent for too long. */
+  /**
+   * Cuts connections that have been silent for too long. Those that wait for their login stay: under a flood they would
+   * all be cut and come back at once, ahead of everybody who waits.
+   */
   private dropSilentPeers(): void {
     const now = performance.now();
-    for (const peer of this.peers) if (now - peer.lastHeardAt > maxSilenceMs) peer.drop();
+    for (const peer of this.peers)
+      if (peer.isLoggingIn) peer.lastHeardAt = now;
+      else if (now - peer.lastHeardAt > maxSilenceMs) peer.drop();
   }
 
   async listen(port = 0): Promise<number> {

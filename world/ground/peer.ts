@@ -101,6 +101,8 @@ export class Peer {
   readonly isGuest: boolean;
   /** When it last sent something. */
   lastHeardAt = performance.now();
+  /** A login is being checked, which takes long under a flood: meanwhile the client may be silent. */
+  isLoggingIn = false;
   /** The client has closed the connection: requests that are still waiting are dropped. */
   isClosed = false;
   private receiveBuffer = new BinStream();

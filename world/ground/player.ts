@@ -38,8 +38,6 @@ export class Player {
    * `validFrom` (in `world.now`), it means the previous one.
    */
   destination: { line: MapLine; spot: Spot; validFrom: number } | null = null;
-  /** A login is being checked. */
-  isLoggingIn = false;
   /** The client knows its own role. */
   isInGame = false;
   private currentWalk = Walk.standing({ x: 0, y: 0 }, 0);

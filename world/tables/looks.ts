@@ -133,11 +133,11 @@ export const monickers = rows(
 );
 
 const bellIcons: readonly ItemIconName[] = [
-  'pet-fox',
-  'harnessBell',
+  'pet-snow-fox',
+  'pet-red-bird',
   'pet-fox',
   'pet-rabbit',
-  'harnessBell',
+  'pet-tiger',
   'harnessBell',
 ];
 const cloakIcons: readonly ItemIconName[] = ['朱砂披风', '墨云遮天', '剑起微澜'];

@@ -20,6 +20,9 @@ import { ChannelUtil } from '#game/ways/channelUtil';
 import { storage } from '#platform/storage';
 import { GameConfig } from '../../gameConfig';
 
+/** Until then the line of a new player is busy with the main screen's files. */
+const newPlayerMusicDelayMs = 4000;
+
 interface WinSize {
   width: number;
   height: number;
@@ -140,8 +143,10 @@ export const GameMain = {
     Mgr.login.ShowLogin();
     EnterGameMgr.PreloadMainScreen();
     Mgr.gameSoundMgr.StartSound(true);
-    // On a page without a host everything comes over the player's line: a new player hears music on the first map.
-    if (GameConfig.hostVersion || storage.getItem('username')) Mgr.gameSoundMgr.PlayBGM();
+    // A track is large, and isn't cached yet. A new player who logs in at once hears the first on the map.
+    const IsAtLogin = () => Mgr.login.loginPanel?.btn1.isVisibleInScene;
+    if (storage.getItem('username')) Mgr.gameSoundMgr.PlayBGM();
+    else TimerUtil.SetTimeout(null, () => IsAtLogin() && Mgr.gameSoundMgr.PlayBGM(), newPlayerMusicDelayMs);
     hotUpdatePanel.Dispose();
     if (!GameConfig.serverList.length && !ChannelUtil.enabled) Mgr.tips.ShowMessage('服务器列表为空！');
     ChannelUtil.OnGameReady();

@@ -213,6 +213,8 @@ export default module(({ world, answers: requests }) => {
     .to(ReqGuildEnterForbiddenMessage, (player) => {
       const { guild } = requireGuild(player);
       if (!isAnyEventOpen()) refuseTravel(player, '帮派活动尚未开启');
+      if (isBossBeaten(guild) && !world.timetable.isOn(quizActivity))
+        refuseTravel(player, '今日首领已平定，请明日再来');
       if (!player.line || !player.role!.hp) refuseTravel(player, '现在还不能进入');
       if (world.runs.of(player.role!)?.state === 'open') refuseTravel(player, '你已在副本之中');
       const { line } = manorOf(guild);

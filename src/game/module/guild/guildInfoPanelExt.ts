@@ -72,7 +72,8 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     this.imgGeted.visible = isGeted === true;
     this.imgCue.visible = this.imgLight.visible = isGeted === false;
     this.btnQuit.SetTitleText(this._isOnGuildMap ? '退出领地' : '进入领地');
-    MainButtonLight.SetMainStyle(this.btnQuit, this._isOnGuildMap || Mgr.guild.IsGuildEventOn());
+    const isEventLeft = Mgr.guild.IsGuildEventOn() && !Mgr.guild.IsGuildMapDoneToday();
+    MainButtonLight.SetMainStyle(this.btnQuit, this._isOnGuildMap || isEventLeft);
   }
 
   private get _isOnGuildMap(): boolean {

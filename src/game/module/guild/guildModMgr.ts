@@ -255,6 +255,9 @@ export class GuildModMgr {
   /** True during the guild quiz and the guild's boss event. Both take place on the guild's map. */
   IsGuildEventOn = (): boolean => Boolean(this.CheckGuildActivityIsOpen() || this.CheckGuildBossActivityIsOpen());
 
+  /** True if the guild's map is empty, since today's boss is dead. The quiz takes place on the same map. */
+  IsGuildMapDoneToday = (): boolean => this.isBossKilled && !this.CheckGuildActivityIsOpen();
+
   // Messages from the server
 
   RecvResGuildGetGuildListToClientMessage(message: ResGuildGetGuildListToClientMessage): void {

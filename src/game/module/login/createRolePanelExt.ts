@@ -29,7 +29,7 @@ import { Clip } from '#platform/clip';
 import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
-import { winSize } from '#platform/winSize';
+import { safeArea, winSize } from '#platform/winSize';
 import { GameConfig } from '../../../gameConfig';
 import { AnimationUrl, ChoiceFigure, firstCharacterId } from './choiceFigure';
 
@@ -138,11 +138,13 @@ export class CreateRolePanelExt extends CreateRolePanel {
     events.on('resize', () => this.InitPosition(), this);
   }
 
-  /** The layout may be larger than the window: these widgets are moved to the window's edges. */
+  /** The layout may be larger or smaller than the window: these widgets are moved to its edges, but not under a notch. */
   InitPosition(): void {
     const { sbtn1, sbtn2, btnBack, imgAllText, btnCreate, img1, btnChange } = this;
     const MoveToEdge = (across: number, along: number, ...parts: Widget[]) => {
-      for (const part of parts) part.setPosition(part.initX + across * this.x, part.initY + along * this.y);
+      const coveredWidth = across < 0 ? safeArea.left : safeArea.right;
+      for (const part of parts)
+        part.setPosition(part.initX + across * (this.x - coveredWidth), part.initY + along * this.y);
     };
     MoveToEdge(-1, 1, sbtn1, sbtn2, btnBack);
     MoveToEdge(1, 1, imgAllText);

@@ -78,12 +78,15 @@ test('a number has at most 15 digits', () => {
   expect(count.string).toBe('9'.repeat(15));
 });
 
-test('the keypad opens below its field, or above it without room there, and closes with a tap outside', () => {
+test('the keypad opens and stays below its field, or above it without room there, and closes with a tap outside', () => {
   const [middleField, bottomField, rightField] = [createField(600, 500), createField(300, 60), createField(1174, 500)];
   const keypadCorner = () => keypad().imgBg.toWorld(0, 0);
   Tap(middleField);
   const { width, height } = keypad().imgBg;
   expect(keypadCorner()).toEqual({ x: 680 - width / 2, y: 500 - height });
+  middleField.x = 700;
+  uiMgr.GuiStageResizeHandler();
+  expect(keypadCorner().x).toBe(780 - width / 2);
   Tap(bottomField);
   expect(keypadCorner()).toEqual({ x: 380 - width / 2, y: 100 });
   pressDigits(6);

@@ -4,6 +4,7 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { Mgr } from '#game/main/mgr';
 import { JianpanMain } from '#game/ui/stall';
 import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
 import { winSize } from '#platform/winSize';
 
 const clearCode = -1;
@@ -38,16 +39,26 @@ export class JianpanMainExt extends JianpanMain {
     return !!node && Mgr.uiMgr.IsPanelShow(this);
   }
 
-  /** Opens the keypad for a field: below it, or above it if there is no room. */
+  /** Opens the keypad for a field. */
   SetDelegate(field: MUINumberEdit): void {
     this.Delegate = field;
     MUIPanel.CallOnClose(field, () => Mgr.uiMgr.HidePanel(this));
+    this.MoveTo(this._PlaceBeside(field));
+  }
+
+  /** The keypad stays beside its field when the window changes. */
+  override GetLayoutPos(isDefaultMid?: boolean): Point | null {
+    return this.Delegate?.running ? this._PlaceBeside(this.Delegate) : super.GetLayoutPos(isDefaultMid);
+  }
+
+  /** Below the field, or above it if there is no room. */
+  private _PlaceBeside(field: MUINumberEdit): Point {
     const { imgBg } = this;
     const bottomLeft = field.toWorld(0, 0);
     const topRight = field.toWorld(field.width, field.height);
     const left = Math.max(0, Math.min((bottomLeft.x + topRight.x - imgBg.width) / 2, winSize.width - imgBg.width));
     const bottom =
       bottomLeft.y >= imgBg.height ? bottomLeft.y - imgBg.height : Math.min(topRight.y, winSize.height - imgBg.height);
-    this.setPosition(Math.round(left - imgBg.x), Math.round(bottom - imgBg.y));
+    return { x: Math.round(left - imgBg.x), y: Math.round(bottom - imgBg.y) };
   }
 }
