@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { patch } from '../test/patch.ts';
 import { ApplyPresets, GameConfig, type ServerRecord } from './gameConfig';
 
 const given = [{ NAME: 'given' }] as ServerRecord[];
@@ -20,7 +21,7 @@ test.each([
   ['ordinary', 3, addresses, ['given undefined:undefined undefined'], undefined],
   ['review without addresses', 1, undefined, ['given undefined:undefined undefined'], undefined],
 ])('servers of a build type: %s', (_, type, presetServers, servers, current) => {
-  Object.assign(GameConfig, { type, presetServers, serverList: given, current: undefined });
+  patch(GameConfig, { type, presetServers, serverList: given, current: undefined });
   ApplyPresets();
   const shown = GameConfig.serverList.map((one) => `${one.NAME} ${one.SERVER_IP}:${one.SERVER_PORT} ${one.SERVER_ID}`);
   expect([shown, GameConfig.current?.NAME]).toEqual([servers, current]);

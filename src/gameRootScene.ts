@@ -69,6 +69,7 @@ export class GameRootScene extends Scene {
     super.onEnter();
     director.isFrameRateShown = GameConfig.type === 0;
     director.minFrameMs = loadingFrameMs;
+    // biome-ignore lint/plugin: adds members
     this.loadBg = Object.assign(new Sprite(this._pictures.frame('bg.jpg')), { parts: new Node() });
     this.addChild(this.loadBg);
     this._FitBackground();

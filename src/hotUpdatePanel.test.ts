@@ -1,3 +1,4 @@
+import { patch } from '../test/patch.ts';
 import '#platform/headless';
 import { mkdir, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
 import { createServer, get, type Server } from 'node:http';
@@ -93,7 +94,7 @@ beforeEach(async () => {
     });
   });
   await new Promise<void>((done) => proxy.listen(0, '127.0.0.1', done));
-  Object.assign(GameConfig, {
+  patch(GameConfig, {
     isNative: true,
     type: 3,
     storagePath: 'update/',
@@ -248,7 +249,7 @@ test('a running client finds a newer version, but no forged one and none for a n
 
 test('only clients with channel software ask the gateway, and start without its answer if it fails', async () => {
   const { CDN_URL } = GameConfig;
-  Object.assign(GameConfig, { GATEWAY_URL: CDN_URL });
+  patch(GameConfig, { GATEWAY_URL: CDN_URL });
   await startClient();
   expect(requestedPaths).not.toContain('getAllPlatform?pf=Sorv');
 
@@ -259,7 +260,7 @@ test('only clients with channel software ask the gateway, and start without its 
     'no JSON',
   ];
   for (const answer of answers) {
-    Object.assign(GameConfig, { CDN_URL, GATEWAY_URL: CDN_URL });
+    patch(GameConfig, { CDN_URL, GATEWAY_URL: CDN_URL });
     otherAnswers['getAllPlatform?pf=Sorv'] = (send) => send(answer);
     otherAnswers['v2/project.manifest'] = (send) => send('');
     await startClient();
@@ -269,7 +270,7 @@ test('only clients with channel software ask the gateway, and start without its 
 
   HotUpdatePanel.gatewayTimeoutSeconds = 0.1;
   for (const GATEWAY_URL of [CDN_URL, 'http://127.0.0.1:1/']) {
-    Object.assign(GameConfig, { GATEWAY_URL });
+    patch(GameConfig, { GATEWAY_URL });
     otherAnswers['getAllPlatform?pf=Sorv'] = () => {};
     requestedPaths = [];
     expect(await startClient()).toBe('plays');
@@ -281,7 +282,7 @@ test('without a valid update folder nothing is written or deleted', async () => 
   await page.reload();
   await new Promise<void>((done) => files.write('kept.txt', 'mine', done));
   for (const storagePath of ['', '/', '../', '.']) {
-    Object.assign(GameConfig, { storagePath });
+    patch(GameConfig, { storagePath });
     expect(await startClient()).toBe('plays');
     new HotUpdatePanel(pictures, () => {}).ChangeCdn(`${GameConfig.CDN_URL}?${storagePath}`);
   }

@@ -1,3 +1,4 @@
+import { assign } from '#platform/assign';
 import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { watchFaults } from '#platform/faultReports';
@@ -80,7 +81,7 @@ async function WithRetries<T>(load: () => Promise<T>): Promise<T> {
 async function start(): Promise<void> {
   const host = await WithRetries(hostLink.open);
   watchFaults(`Client ${host.version}, engine ${host.settings.engineVersion}`);
-  Object.assign(GameConfig, host.settings, { hostVersion: host.hostVersion });
+  assign(GameConfig, host.settings, { hostVersion: host.hostVersion });
   ApplyPresets();
   Socket.relayUrl = host.settings.RELAY_URL ?? '';
   installedGame.version = host.version;

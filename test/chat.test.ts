@@ -1,3 +1,4 @@
+import { patch } from './patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
@@ -72,7 +73,7 @@ test('only guild members can write to their guild, and a link to join a team alw
   };
   sendTeamLink(own);
   expect(playerMessages()).toEqual([]);
-  Object.assign(relations, { guildIdOf: () => 1, teamIdOf: () => 7 });
+  patch(relations, { guildIdOf: () => 1, teamIdOf: () => 7 });
   sendTeamLink(own);
   sendTeamLink(strange);
   const links = Mgr.chat.historyList.slice(-2).map(({ extraResInfo }) => extraResInfo.hyperInfos[0]?.params_);

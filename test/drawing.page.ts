@@ -19,6 +19,7 @@ import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { Text } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
+import { patch } from './patch.ts';
 
 /**
  * Draws in every possible way, each in a cell of its own. Tests compare the colours of the four quarters of each cell.
@@ -143,7 +144,7 @@ const all = (color: string) => [color, color, color, color];
 const cropped = new Clip();
 cropped.setContentSize(60, 60);
 cropped.setAnchor(0.5, 0.5);
-const label = Object.assign(new Text('■', letter), { x: 30, y: 30 });
+const label = patch(new Text('■', letter), { x: 30, y: 30 });
 const named = {
   program: sprite({ shader: negative }),
   instanced: instanced([
@@ -152,7 +153,7 @@ const named = {
   ]),
   picture: sprite(),
   gone: sprite(),
-  row: Object.assign(new PictureRow(), { frames: [redPart, greenPart], scale: 2 }),
+  row: patch(new PictureRow(), { frames: [redPart, greenPart], scale: 2 }),
   clip: clipped(),
   beneath: block(red),
   leaving: sprite(),
@@ -179,7 +180,7 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ['by factors', sprite({ blend: blendOf(0x306, 0) }), ['400000', '004000', '000040', ground]],
   [
     'tinted with its parent',
-    Object.assign(holding(new Node(), [sprite()]), { color: 0xff0000 }),
+    patch(holding(new Node(), [sprite()]), { color: 0xff0000 }),
     [red, '000000', '000000', red],
   ],
   [
@@ -220,7 +221,7 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ],
   [
     'instanced pictures whose blending ignores its opacity',
-    Object.assign(instanced([[0, 0, 0, ...large, 0, 0, 0, ...plainWhite]], { color: 0xff0000, opacity: 128 }), {
+    patch(instanced([[0, 0, 0, ...large, 0, 0, 0, ...plainWhite]], { color: 0xff0000, opacity: 128 }), {
       blend: unpremultipliedBlendOf(1, 1),
     }),
     all('ff4040'),
@@ -233,7 +234,7 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ],
   ['text', holding(cropped, [label]), all(red)],
   ['text with an outline', new Text('■', { ...letter, outline: { color: 0, width: 3 } }), all(red)],
-  ['gray text', Object.assign(new Text('■', letter), { gray: true }), all('4c4c4c')],
+  ['gray text', patch(new Text('■', letter), { gray: true }), all('4c4c4c')],
 ];
 
 /** Changes that are made after the first frame, and the colours that the next frame must have. */
@@ -280,7 +281,7 @@ const touched: string[] = [];
 const keys: string[] = [];
 onKey(scene, { down: (key) => keys.push(`${key} down`), up: (key) => keys.push(`${key} up`) });
 for (const x of [400, 500]) {
-  const button = Object.assign(new Node(), { x, y: 300, width: 50, height: 50 });
+  const button = patch(new Node(), { x, y: 300, width: 50, height: 50 });
   button.onTouch({
     swallow: true,
     began: (touch) => button.containsWorldPoint(touch.x, touch.y) && touched.push(`${x} began`) > 0,

@@ -1,3 +1,4 @@
+import { patch } from './patch.ts';
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
@@ -92,7 +93,7 @@ test('a player without gold can’t buy a run', async () => {
 test('cleared dungeons can be swept once a day, also if that is requested twice', async () => {
   const game = await testGame({ level: 30 });
   const { role, pass } = game;
-  Object.assign(dungeonProgressOf(role), { cleared: [1001, 1002], wave: 12, floor: 7 });
+  patch(dungeonProgressOf(role), { cleared: [1001, 1002], wave: 12, floor: 7 });
   const gains: Record<string, boolean[]> = {};
   for (const [name, kind] of Object.entries({
     story: dungeonPages.story,
@@ -117,7 +118,7 @@ test('a sweep counts for goals on each floor and wave that it passes', async () 
   const { role, pass } = await testGame({ level: 60 });
   const told: number[] = [];
   role.world.deeds.add((_, deed, what) => void (deed === 'zone' && told.push(what)));
-  Object.assign(dungeonProgressOf(role), { wave: 45, floor: 12 });
+  patch(dungeonProgressOf(role), { wave: 45, floor: 12 });
   for (const kind of [dungeonPages.experience, dungeonPages.tower]) Mgr.zone.SendReqBattleZoneSweepToGameMessage(kind);
   pass(100);
   const until = <Row extends { q_id: number; q_zone: number }>(rows: readonly Row[], last: number) =>
@@ -129,7 +130,7 @@ test('a sweep counts for goals on each floor and wave that it passes', async () 
 
 test('drops of a sweep can be sold at the market, like those of the dungeon itself', async () => {
   const { role, pass } = await testGame({ level: 30 });
-  Object.assign(dungeonProgressOf(role), { cleared: [1001] });
+  patch(dungeonProgressOf(role), { cleared: [1001] });
   vi.spyOn(rng, 'random').mockReturnValue(0);
   Mgr.zone.SendReqBattleZoneSweepToGameMessage(dungeonPages.story);
   pass(100);
@@ -338,7 +339,7 @@ test('four floors of the tower share a map, and a player who leaves goes on at t
 test('a tower floor that was begun before midnight counts for the day before', async () => {
   const game = await testGame({ level: 60 });
   const { role } = game;
-  Object.assign(dungeonProgressOf(role), { floor: 20 });
+  patch(dungeonProgressOf(role), { floor: 20 });
   vi.setSystemTime(new Date(2026, 0, 7, 23, 59, 30));
   todaysDungeons(role).floor = 7;
   Mgr.zone.SendReqZoneEnterToGameMessage(17_008);

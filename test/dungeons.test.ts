@@ -1,3 +1,4 @@
+import { patch } from './patch.ts';
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Widget } from '#engine/ui/base/widget';
@@ -206,7 +207,7 @@ test('a player who leaves after a defeat against a story boss isn’t led back u
 test('after a crash of the server a player whose dungeon is gone stands on the map before it', async () => {
   const { player, role, world } = await testGame({ level: 20 });
   world.leaveMap(player);
-  Object.assign(role, { map: dungeonQuest.map, before: { map: 1005, x: 1000, y: 1000 } });
+  patch(role, { map: dungeonQuest.map, before: { map: 1005, x: 1000, y: 1000 } });
   world.runs.placeAtLogin(player);
   expect(role.map).toBe(1005);
 });

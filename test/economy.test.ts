@@ -28,6 +28,7 @@ import { residentPriceOf } from '../world/tables/market.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
 import { treasuresOf } from '../world/tables/treasures.ts';
 import { Hero } from '../world/testing/hero.ts';
+import { patch } from './patch.ts';
 
 beforeAll(openTables);
 
@@ -85,7 +86,7 @@ test('nothing that shops and residents sell, nor anything from its gift packs, c
   const { player } = hero;
   const goods = goodsOf(player);
   player.role!.level = 80;
-  Object.assign(goods, { bag: [], cells: 2000 });
+  patch(goods, { bag: [], cells: 2000 });
   for (const { q_id } of Q_item.GetList()) if (q_id < 0 && q_id !== money.experience) goods.purse[q_id] = 10_000_000;
   goods.bag.push({ id: 1, model: item.exchangeToken, num: 900, isBound: true, cell: 2000 });
   server.world.skipTime(200);

@@ -41,6 +41,7 @@ import {
 } from '../world/tables/skillIds.ts';
 import { delayAnswers, endAttack, Press, type TestGame, type TestRoleOptions, testGame } from './game.ts';
 import { pictureOf } from './particles.ts';
+import { patch } from './patch.ts';
 import { closeAll } from './screenTexts.ts';
 
 const boarsCell = { x: 46, y: 55 };
@@ -98,7 +99,7 @@ test('the damage of an attacker out of sight is shown', async () => {
     damage: 50,
     skillId: monsterSkillIds.dart,
   });
-  player.send(new ResAttackResultMessage({ state: Object.assign(state, { skillLevel: 1, back: 5 }) }));
+  player.send(new ResAttackResultMessage({ state: patch(state, { skillLevel: 1, back: 5 }) }));
   pass(100);
   expect(Mgr.mainPlayer!.blood).not.toBeNull();
 });
@@ -142,7 +143,7 @@ test('auto-fight takes a boss’s first marked attack, and leaves the marks of t
 test('a second tap on a skill before its answer doesn’t stop the fight', async () => {
   const { player, pass } = await gameAtBoars(40);
   const monster = nearestMonster();
-  Object.assign(player.line!.findMonster(monster.oSid!)!, { hp: 1e9, maxHp: 1e9 });
+  patch(player.line!.findMonster(monster.oSid!)!, { hp: 1e9, maxHp: 1e9 });
   Mgr.map.SelTarget(monster);
   const button = Mgr.player.shortPanel!.skillArry.findLast(({ data, cdImg }) => data && !cdImg.isCd)!;
   delayAnswers(() => {
@@ -167,7 +168,7 @@ test('a player who steers and taps two skills uses both on a target within reach
   pass(200);
   expect(own.IsMoving()).toBe(true);
   const monster = nearestMonster();
-  Object.assign(player.line!.findMonster(monster.oSid!)!, { hp: 1e9, maxHp: 1e9 });
+  patch(player.line!.findMonster(monster.oSid!)!, { hp: 1e9, maxHp: 1e9 });
   const { x, y } = own.GetGridPt();
   monster.SetGridPt({ x: x + SkillUtil.GetSkillDis(button.skillId) - 1, y });
   Mgr.map.SelTarget(monster);
@@ -283,7 +284,7 @@ test('the animations of a boss’s death are shown, but not over an open window'
       return count() - before;
     });
     // The boss respawns at once, without waiting for the players to leave.
-    Object.assign(leader, { respawnsAt: world.now, lastKillers: new Set() });
+    patch(leader, { respawnsAt: world.now, lastKillers: new Set() });
     pass(5000);
     return seen;
   };
@@ -325,7 +326,7 @@ test.each([
     show(message);
   };
   Mgr.monster.ClickSceneMonster(nearestMonster());
-  Object.assign(prey, { hp: 1e6, maxHp: 1e6 });
+  patch(prey, { hp: 1e6, maxHp: 1e6 });
   for (let i = 0; i < 60 && attackTimes.length < 3; i++) pass(200);
   expect(attackTimes.length).toBe(3);
   expect(Math.min(attackTimes[1] - attackTimes[0], attackTimes[2] - attackTimes[1])).toBeGreaterThan(1900);

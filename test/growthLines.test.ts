@@ -1,3 +1,4 @@
+import { patch } from './patch.ts';
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { UIModel } from '#game/base/effect/uiModel';
@@ -119,7 +120,7 @@ test('at a high rank one tap makes ten tries, and the page shows their price bef
   expect(price).toBe(10 * mountMgr().row!.q_up_item_num);
   expect(notices.mock.calls.flat().join()).toContain(`经验+${10 * mountMgr().row!.q_up_fail_addexp}`);
   // All players read about such a high rank.
-  Object.assign(growths(player)[HORSE], { star: 10, blessing: 1e6 });
+  patch(growths(player)[HORSE], { star: 10, blessing: 1e6 });
   mountMgr().SendReqReslineStratumUpToGameMessage();
   expect(notices.mock.calls.flat().join()).toContain('【李听雨】的坐骑进阶至【负岳龟】');
 });

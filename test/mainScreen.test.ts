@@ -1,3 +1,4 @@
+import { patch } from './patch.ts';
 import '#platform/headless';
 import { expect, test } from 'vitest';
 import type { MUIButton } from '#engine/ui/base/button';
@@ -41,7 +42,7 @@ test('unfolding the row of buttons closes the chat', async () => {
 test('a red dot in the folded row shows on the fold button until the row opens', async () => {
   let letters = 0;
   const mark = new Mark(() => letters);
-  Object.assign(Mgr.backpack, { mark });
+  patch(Mgr.backpack, { mark });
   const { pass } = await testGame();
   const { btnBackpack, imgDuanzhaoWarn1: fold } = buttons();
   const dot = btnBackpack.children.at(-1)!;
@@ -113,7 +114,7 @@ test('the buttons of promotions have a red dot while something can be claimed, a
   });
   const groups = [14, 13, 30, 1000, 19, 2].map((key) => [createPromotion(key, key === 30 ? 2 : 1)]);
   const GetActivityByKey = (key: number) => groups.find(([{ mainPanelKey }]) => mainPanelKey === key);
-  Object.assign(Mgr.dailyactivity, { GetActivityByKey });
+  patch(Mgr.dailyactivity, { GetActivityByKey });
   const bar = Mgr.map.miniMapPanel!;
   bar.ShowAllFunction();
   const { children } = bar.imgBtnBg;
@@ -142,7 +143,7 @@ test('a red dot appears when the player has spent enough in a day for the refund
     status: 2,
     special: [{ beanInfo }],
   };
-  Object.assign(Mgr.dailyactivity, { GetActivityByKey: (key: number) => (key === 15 ? [activity] : undefined) });
+  patch(Mgr.dailyactivity, { GetActivityByKey: (key: number) => (key === 15 ? [activity] : undefined) });
   const dots = [299, 300].map((costNums) => {
     player.send(new ResTodayGoldCostToClinetMessage({ costNums }));
     pass(100);

@@ -23,6 +23,7 @@ import { mailbox } from '../world/ground/post.ts';
 import { gearItemId } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
 import { Hero } from '../world/testing/hero.ts';
+import { patch } from './patch.ts';
 
 let server: GameServer;
 let seller: Trader;
@@ -32,7 +33,7 @@ class Trader extends Hero {
   constructor(name: string, gold = 1000) {
     super(server.context, name);
     this.player.role!.level = 50;
-    Object.assign(goodsOf(this.player), { purse: { [money.freeGold]: gold }, bag: [] });
+    patch(goodsOf(this.player), { purse: { [money.freeGold]: gold }, bag: [] });
   }
 
   addToBag(model: number, num: number, isBound = false): Long {

@@ -10,6 +10,7 @@ import { Walk } from '../world/ground/walk.ts';
 import { gatherables, npcByName } from '../world/tables/people.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
 import { endAttack, network, Press, type TestGame, testGame } from './game.ts';
+import { patch } from './patch.ts';
 import { latencyMs, slowGame } from './slowGame.ts';
 
 /** The `fightType` of an attack on an enemy that was already dead. */
@@ -122,7 +123,7 @@ async function gameBesideEnemy(): Promise<TestGame> {
   const [prey] = Mgr.sceneObj.aMonsterList;
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
   prey.SetGridPt({ x, y });
-  Object.assign(game.player.line!.findMonster(prey.oSid!)!, { cell: [x, y], hp: 1e9, maxHp: 1e9 });
+  patch(game.player.line!.findMonster(prey.oSid!)!, { cell: [x, y], hp: 1e9, maxHp: 1e9 });
   Mgr.map.SelTarget(prey);
   network.latencyMs = () => latencyMs / 2;
   return game;

@@ -56,6 +56,7 @@ import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
 import { Hero } from '../world/testing/hero.ts';
 import { network, Press, type TestGame, tap, testGame } from './game.ts';
+import { patch } from './patch.ts';
 
 const { PANEL_TEAM_CREATE, PANEL_TEAM_TEAM, PANEL_TEAM_APPLY } = TeamEnum;
 
@@ -851,7 +852,7 @@ test('a defeat, a lost connection, a reload and a dungeon of the captain don’t
     expect([what, isBesideHer()]).toEqual([what, true]);
   }
   Mgr.convoy.RecvResConvoyStatusToClientMessage(
-    Object.assign(new ResConvoyStatusToClientMessage(), { pro: 0, period: 1, remainTime: 600 }),
+    patch(new ResConvoyStatusToClientMessage(), { pro: 0, period: 1, remainTime: 600 }),
   );
   expect(Mgr.team.followState).toBe(false);
   vi.unstubAllGlobals();

@@ -59,6 +59,7 @@ export class GameBatcher extends DefaultBatcher {
   constructor(maxTextures = maxTexturesPerBatch) {
     super({ maxTextures });
     if (!shadersByMaxTextures.has(maxTextures))
+      // biome-ignore lint/plugin: adds members
       shadersByMaxTextures.set(maxTextures, Object.assign(createShader(maxTextures), { maxTextures }));
     this.shader = shadersByMaxTextures.get(maxTextures)!;
   }

@@ -1,3 +1,4 @@
+import { patch } from '../../test/patch.ts';
 import './headless';
 import { expect, test, vi } from 'vitest';
 import { call, forever } from './action';
@@ -18,7 +19,7 @@ test('a frame runs actions, updates, posted callbacks, and then its last event',
   vi.spyOn(console, 'error').mockImplementation((text) => told.push(text));
   post(() => {
     // Safari's trace lacks the words.
-    throw Object.assign(new Error('broken'), { stack: 'post@page.js' });
+    throw patch(new Error('broken'), { stack: 'post@page.js' });
   });
   post(() => {
     told.push('delivery');

@@ -1,3 +1,4 @@
+import { assign } from '#platform/assign';
 import { director } from './director';
 import { events, frameEvents } from './events';
 import { familyOf } from './fonts';
@@ -247,7 +248,7 @@ export class EditBox extends Node {
     const ownStyle = `padding:0;background:none;color:${isDrawnByOwner ? 'transparent' : cssColor(color)};caret-color:${cssColor(color)}`;
     input.style.cssText = `position:fixed;margin:0;border:0;outline:0;${isTurned ? barStyle : ownStyle}`;
     input.style.fontFamily = familyOf(font);
-    if (isMultiline) Object.assign(input.style, { resize: 'none', lineHeight: '1.2' });
+    if (isMultiline) assign(input.style, { resize: 'none', lineHeight: '1.2' });
     input.placeholder = isTurned ? placeholder : '';
     this.alignInput(input);
     this.stopAligning = events.on(frameEvents.afterUpdate, () => this.alignInput(input), this);
@@ -266,7 +267,7 @@ export class EditBox extends Node {
     if (isTurned) {
       const { offsetTop, height } = visualViewport!;
       const barHeightPx = this.style.isMultiline ? barHeight.area : barHeight.line;
-      Object.assign(input.style, { top: `${offsetTop + height - barHeightPx}px`, height: `${barHeightPx}px` });
+      assign(input.style, { top: `${offsetTop + height - barHeightPx}px`, height: `${barHeightPx}px` });
       return;
     }
     if (isTouchScreen()) director.liftAboveKeyboard(this.toWorld(0, -this.frameMarginY).y);

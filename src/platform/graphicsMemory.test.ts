@@ -1,5 +1,6 @@
 import { TextureSource } from 'pixi.js';
 import { expect, test } from 'vitest';
+import { patch } from '../../test/patch.ts';
 import { unloadUnseen } from './graphicsMemory';
 
 const now = 60_000;
@@ -7,7 +8,7 @@ const now = 60_000;
 /** A texture of 16 MB, last drawn `age` ms ago. */
 function picture(label: string, age: number, uploadMethodId = 'image'): TextureSource {
   const source = new TextureSource({ width: 2048, height: 2048, label });
-  return Object.assign(source, { uploadMethodId, _gcLastUsed: now - age });
+  return patch(source, { uploadMethodId, _gcLastUsed: now - age });
 }
 
 function gone(held: (TextureSource | null)[]): string[] {

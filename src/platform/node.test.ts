@@ -1,3 +1,4 @@
+import { patch } from '../../test/patch.ts';
 import './headless';
 import { createCanvas } from '@napi-rs/canvas';
 import { expect, test } from 'vitest';
@@ -11,7 +12,7 @@ import { SpriteFrame } from './spriteFrame';
 import { textureFromCanvas } from './texture';
 import { updates } from './updates';
 
-const named = (name: string) => Object.assign(new Node(), { name });
+const named = (name: string) => patch(new Node(), { name });
 const order = (node: Node) => node.children.map((child) => child.name).join('');
 
 function running(): Scene {
@@ -70,7 +71,7 @@ test('nodes enter from the top down and leave from the bottom up', () => {
       told.push(`-${this.name}`);
     }
   }
-  const teller = (name: string) => Object.assign(new Teller(), { name });
+  const teller = (name: string) => patch(new Teller(), { name });
   const scene = running();
   const top = teller('top');
   const low = teller('low');

@@ -29,6 +29,7 @@ test('texts are measured with a new font as soon as it is there', () => {
 
 test('a font from a file gets a family name that is valid without quotes', async () => {
   const FontFace = vi.fn(function (this: object) {
+    // biome-ignore lint/plugin: adds members
     Object.assign(this, { load: async () => {} });
   });
   vi.stubGlobal('FontFace', FontFace);

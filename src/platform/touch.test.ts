@@ -1,3 +1,4 @@
+import { patch } from '../../test/patch.ts';
 import './headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Clip } from './clip';
@@ -21,7 +22,7 @@ afterEach(() => {
 
 /** A listening square of 100 points. */
 function button(name: string, x = 0, swallow = true, parent: Node = scene, z = 0): Node {
-  const node = Object.assign(new Node(), { name, x });
+  const node = patch(new Node(), { name, x });
   node.setContentSize(100, 100);
   parent.addChild(node, z);
   node.onTouch({

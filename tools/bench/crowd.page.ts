@@ -20,6 +20,7 @@ import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
+import { patch } from '../../test/patch.ts';
 import '../../test/play.page';
 
 const halfAreaWidthPx = 600;
@@ -58,9 +59,9 @@ export function encodeMessage(message: Message): Uint8Array {
 }
 
 function createCrowdMessage(players: number, monsters: number, npcs: number): ResRoundObjectsMessage {
-  return Object.assign(new ResRoundObjectsMessage(), {
+  return patch(new ResRoundObjectsMessage(), {
     player: createFigures(players, (i, position, personId) =>
-      Object.assign(new PlayerInfo(), {
+      patch(new PlayerInfo(), {
         personId,
         name: `江湖客${i}`,
         level: 30,
@@ -75,7 +76,7 @@ function createCrowdMessage(players: number, monsters: number, npcs: number): Re
       }),
     ),
     monster: createFigures(monsters, (i, position, monsterId) =>
-      Object.assign(new MonsterInfo(), {
+      patch(new MonsterInfo(), {
         monsterId,
         monsterModelId: 1001 + (i % 2),
         level: 10,
@@ -86,7 +87,7 @@ function createCrowdMessage(players: number, monsters: number, npcs: number): Re
       }),
     ),
     npcs: createFigures(npcs, (i, position, npcId) =>
-      Object.assign(new NpcInfo(), { npcId, npcModelId: 1101 + (i % 5), ...position, speed: 200 }),
+      patch(new NpcInfo(), { npcId, npcModelId: 1101 + (i % 5), ...position, speed: 200 }),
     ),
   });
 }

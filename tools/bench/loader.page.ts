@@ -4,6 +4,7 @@ import { ToolBase } from '#engine/tool/toolBase';
 import { runPosted } from '#platform/callbackQueue';
 import { files } from '#platform/files';
 import { Texture } from '#platform/texture';
+import { patch } from '../../test/patch.ts';
 
 const requestCount = 1000;
 const pictureSidePx = 64;
@@ -60,7 +61,7 @@ const { GetTimer } = ToolBase;
 
 /** Marks all owners as destroyed, and releases unused files as the cache would within the next minute. */
 function destroyOwners(owners: object[]): void {
-  for (const owner of owners) Object.assign(owner, { bDispose: true });
+  for (const owner of owners) patch(owner, { bDispose: true });
   const now = GetTimer();
   for (let second = 5; second <= 60; second += 5) {
     ToolBase.GetTimer = () => now + second * 1000;

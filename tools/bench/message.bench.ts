@@ -5,6 +5,7 @@ import { Byte, Id, list, Short, Str, VarInt, VarLong } from '../../src/engine/ne
 import { Long } from '../../src/engine/net/long.ts';
 import { Position } from '../../src/engine/net/position.ts';
 import { protocol } from '../../src/game/net/protocol.ts';
+import { patch } from '../../test/patch.ts';
 
 const { record, received } = protocol({ module: 101, manager: 'map' });
 
@@ -43,21 +44,21 @@ function createFigures(): Figure[] {
     figure.name = familyNames[i % 16] + givenNames[(i * 5) % 14] + givenNames[(i * 3 + 1) % 14];
     figure.guild = i % 3 ? `听雪楼${i % 7}` : null;
     figure.title = i % 4 ? '一代宗师' : null;
-    Object.assign(figure, {
+    patch(figure, {
       job: (i % 4) + 1,
       sex: (i % 2) + 1,
       level: 30 + (i % 70),
       hp: 8000 + i * 37,
       maxHp: 16000 + i * 37,
     });
-    Object.assign(figure, {
+    patch(figure, {
       mp: 1000 + i,
       speed: 240,
       power: 1286540 + i * 991,
       weapon: 1000 + (i % 20),
       clothes: 2000 + (i % 20),
     });
-    Object.assign(figure, {
+    patch(figure, {
       wing: i % 9,
       horse: i % 12,
       state: i * 64,

@@ -10,6 +10,7 @@ import type { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
+import { patch } from '../../test/patch.ts';
 import { createBothRenderers } from './renderers';
 
 const width = 667;
@@ -27,7 +28,7 @@ const { ours, theirs } = await createBothRenderers(width, height);
 
 /** Draws all digits into one texture, as in the game. */
 function drawDigits(): void {
-  const canvas = Object.assign(document.createElement('canvas'), {
+  const canvas = patch(document.createElement('canvas'), {
     width: digitWidth * characters.length,
     height: digitHeight,
   });
@@ -48,7 +49,7 @@ function drawDigits(): void {
 drawDigits();
 const scene = new Scene();
 scene.enter();
-Object.assign(Mgr, {
+patch(Mgr, {
   sceneLayer: {
     AddTop: (node: Node) => scene.addChild(node),
     RemoveTop: (node: Node) => node.removeFromParent(false),

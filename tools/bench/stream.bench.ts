@@ -4,6 +4,7 @@ import { Position } from '../../src/engine/net/position.ts';
 import * as mapMessages from '../../src/game/module/map/mapMessages.ts';
 import { ReadFrames } from '../../src/game/net/frames.ts';
 import { RegisterMessages } from '../../src/game/net/messagePool.ts';
+import { patch } from '../../test/patch.ts';
 import type { Result } from '../bench.ts';
 
 const { ResNewRunPositionsMessage } = mapMessages;
@@ -15,7 +16,7 @@ function createByteStream(): Uint8Array {
   const writer = new BinStream();
   for (let i = 0; i < frameCount; i++) {
     const body = new BinStream();
-    const message = Object.assign(new ResNewRunPositionsMessage(), {
+    const message = patch(new ResNewRunPositionsMessage(), {
       personId: new Long(1 + (i % 200)),
       position: new Position(i % 4000, i % 3000),
       positions: [new Position(100, 200), new Position(300, 400)],

@@ -3,6 +3,7 @@ import { Q_guild } from '../../src/game/data/bean/guilds.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumZoneActiveType as kinds } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import { TaxOf } from '../../src/game/module/stall/stallKinds.ts';
+import { patch } from '../../test/patch.ts';
 import type { Play } from '../../test/play.page.ts';
 import { waitForFrames } from '../../test/play.ts';
 import { mapList } from '../../world/content/places.ts';
@@ -239,7 +240,7 @@ export async function playDuelScene(): Promise<void> {
     return victim.hp < maxHpOf(victim);
   });
   // Restores the victim's HP all the time, since the attacker doesn't stop.
-  const healing = setInterval(() => Object.assign(victim, { hp: maxHpOf(victim) }), 100);
+  const healing = setInterval(() => patch(victim, { hp: maxHpOf(victim) }), 100);
   await saveScreenshot(li, 'is-struck-by-a-grey-name');
 
   // In a peaceful mode a tap on a player opens the menu.

@@ -1,4 +1,5 @@
 /// <reference types="vite/client" />
+
 import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { GameFont } from '#engine/common/gameFont';
 import { LoadMgr } from '#engine/loader/loadMgr';
@@ -20,6 +21,7 @@ import type { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { Texture } from '#platform/texture';
 import { updates } from '#platform/updates';
+import { patch } from '../../test/patch.ts';
 import { loadAtlas } from './sampling';
 
 /** Shows one sample. A returned node is placed in the centre; screens open themselves. */
@@ -263,7 +265,7 @@ async function showList(): Promise<void> {
   list.style.cssText =
     'position:fixed;right:0;top:0;max-height:100%;overflow:auto;padding:8px;background:#fffa;font:13px sans-serif';
   for (const name of await gallery.entryNames()) {
-    const link = Object.assign(document.createElement('a'), { href: `#${name}`, textContent: name });
+    const link = patch(document.createElement('a'), { href: `#${name}`, textContent: name });
     link.style.cssText = 'display:block;color:#222';
     list.append(link);
   }

@@ -14,6 +14,10 @@ let nowMs = 0;
 let isStarted = false;
 let photoMs = Number.POSITIVE_INFINITY;
 let isDrawn = false;
+/** False until the game has drawn the screen in the photo's frame. It skips frames while little moves. */
+let hasDrawnScreen = false;
+/** True if the game has skipped the photo's frame. Then time goes on until it draws one. */
+let isFrameSkipped = false;
 let quietFrames = 0;
 let onDrawn = () => {};
 let frameCallbacks = new Map<number, FrameRequestCallback>();
@@ -50,7 +54,8 @@ function runFrame(): void {
   quietFrames = loadingNames.size || document.fonts.status === 'loading' ? 0 : quietFrames + 1;
   const isQuiet = quietFrames > quietFrameCount;
   isDrawn = isQuiet && nowMs >= photoMs;
-  if (isQuiet && !isDrawn && isStarted) nowMs += frameMs;
+  if (isQuiet && isStarted && (!isDrawn || isFrameSkipped)) nowMs += frameMs;
+  hasDrawnScreen = false;
   Math.random = createRandom(nowMs);
   const callbacks = frameCallbacks;
   frameCallbacks = new Map();
@@ -61,8 +66,11 @@ function runFrame(): void {
       timeouts.delete(id);
       queueMicrotask(call);
     }
-  if (isDrawn) requestRealFrame(onDrawn);
-  else setRealTimeout(runFrame);
+  queueMicrotask(() => {
+    isFrameSkipped = isDrawn && !hasDrawnScreen;
+    if (hasDrawnScreen) requestRealFrame(onDrawn);
+    else setRealTimeout(runFrame);
+  });
 }
 
 /** Replaces a method of a browser's class. The new one is given the old one. */
@@ -100,6 +108,7 @@ for (const name of ['clear', 'drawArrays', 'drawArraysInstanced', 'drawElements'
     name,
     (original) =>
       function (...args) {
+        if (isDrawn && isScreenTarget) hasDrawnScreen = true;
         if (isDrawn || !isScreenTarget) original.apply(this, args);
       },
   );

@@ -132,7 +132,9 @@ export class Diary {
   open(role: Role): void {
     this.role = role;
     const { now } = role.world;
-    Object.assign(this, { loggedInAt: now, lastStepAt: now, pause: 0 });
+    this.loggedInAt = now;
+    this.lastStepAt = now;
+    this.pause = 0;
   }
 
   /** Ends the current habit. What the player gains from now on counts for the given one. */
@@ -142,7 +144,9 @@ export class Diary {
     const { account } = this;
     account.minutes += (now - this.since) / 60_000;
     account.power += power - this.power;
-    Object.assign(this, { habit, power, since: now });
+    this.habit = habit;
+    this.power = power;
+    this.since = now;
   }
 
   /** The minutes spent on a habit today. */

@@ -7,6 +7,7 @@ import {
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { TopInfo } from '../../src/game/module/top/topMessages.ts';
 import { EnumActivityKey } from '../../src/game/ways/activityKinds.ts';
+import { assign } from '../../src/platform/assign.ts';
 import {
   drawHandlers,
   drawRandomPrizes,
@@ -96,7 +97,7 @@ function startNewWeek(world: World): void {
             sendMail(role, { title: '武林庆典', text, goods: rewards.map((one) => ({ ...one, isBound: true })) });
         }
   }
-  Object.assign(festival, { week, pool: initialPoolGold, spent: {} });
+  assign(festival, { week, pool: initialPoolGold, spent: {} });
 }
 
 function sendFestival(player: Player): void {

@@ -1,3 +1,4 @@
+import { assign } from '../../src/platform/assign.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 import type { World } from './world.ts';
@@ -50,7 +51,7 @@ export const during = <T extends object>(type: number, name: string, initial: ()
   return (world: World): T => {
     const found = state(world);
     const number = world.timetable.runNumberOf(type);
-    if (number && number !== found.number) Object.assign(found, { number, now: initial() });
+    if (number && number !== found.number) assign(found, { number, now: initial() });
     return found.now;
   };
 };

@@ -1,4 +1,5 @@
 import { ResFlyItemInfoToClientMessage } from '../../src/game/module/backpack/backpackMessages.ts';
+import { assign } from '../../src/platform/assign.ts';
 import { type Amount, arrival, exchange, mergeAmounts, money } from './goods.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
@@ -35,7 +36,7 @@ export function sendMail(who: Who, { type = 0, goods = [], ...content }: NewMail
 
 /** Announces a mail again, after goods have been added to it. */
 export function announceMailAgain(role: Role, mail: Mail, text: string): void {
-  Object.assign(mail, { text, time: Math.floor(role.world.date / 1000) });
+  assign(mail, { text, time: Math.floor(role.world.date / 1000) });
   role.world.mailSent.emit(role, mail);
 }
 

@@ -1,6 +1,7 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
 import { promisify } from 'node:util';
+import { assign } from '../../src/platform/assign.ts';
 import { looksOfficial, nameKey } from './names.ts';
 import { PasswordThrottle } from './passwordThrottle.ts';
 import { Role } from './role.ts';
@@ -180,7 +181,7 @@ export class RoleRegistry {
   createRole(account: Account, name: string, job: number, id = this.lastId + 1): Role {
     this.forgetBeginner();
     const role = this.loadRole(id);
-    Object.assign(role, { name, account: id < firstPlayerId ? '' : account.name, job, born: this.world.date });
+    assign(role, { name, account: id < firstPlayerId ? '' : account.name, job, born: this.world.date });
     this.saveAccount(account.name);
     this.savedAccountOf(account.name).role = role.id;
     account.role = role;

@@ -19,6 +19,7 @@ test('listeners hear in order, each with its context, until they are removed', (
   signal.Remove(Hear, a);
   signal.Dispatch(2);
   expect(heard).toEqual(['a1', 'b2']);
+  // biome-ignore lint/plugin: adds members
   Object.assign(b, { destroyed: true });
   signal.Dispatch(3);
   expect(heard).toHaveLength(2);

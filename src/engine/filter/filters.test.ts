@@ -1,3 +1,4 @@
+import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, expect, test, vi } from 'vitest';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -41,7 +42,7 @@ test.each([
   ['opens its light', () => new EffectPointLight(), (e: EffectPointLight) => e.fRadius, [100, 480, 480], 480],
   [
     'grows too bright and begins again',
-    () => Object.assign(new EffectBloom(), { renderIdx: 1 }),
+    () => patch(new EffectBloom(), { renderIdx: 1 }),
     (e: EffectBloom) => e.TakeParam()[1],
     [1, 1.5, 2],
     2,

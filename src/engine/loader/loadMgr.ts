@@ -2,6 +2,7 @@ import { DelArrayElement } from '#engine/common/arrayUtil';
 import { JxObjectPool } from '#engine/common/jxObjectPool';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { assign } from '#platform/assign';
 import { logError } from '#platform/log';
 import { type BulkItem, BulkItemPath, fileLoaders, LoadBulkItem } from './kinds';
 import { IsDisposed, type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
@@ -138,7 +139,7 @@ export const LoadMgr = {
    * view can stay paused for longer.
    */
   PausePreload(isPaused: boolean, isOutOfViewPaused = isPaused): void {
-    Object.assign(LoadMgr, { isPreloadPaused: isPaused, isOutOfViewPaused });
+    assign(LoadMgr, { isPreloadPaused: isPaused, isOutOfViewPaused });
     const { _outOfViewList, _preList } = LoadMgr;
     // The load chains of paused requests have ended, so each request gets a new one.
     for (let left = isPaused ? 0 : _outOfViewList.length + _preList.length; left > 0; left--) {

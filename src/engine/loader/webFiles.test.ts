@@ -1,3 +1,4 @@
+import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { createHash } from 'node:crypto';
 import { readdir, writeFile } from 'node:fs/promises';
@@ -41,7 +42,7 @@ beforeEach(async () => {
   });
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
   page = await openTestPage({ 'res/installed.txt': 'installed' });
-  Object.assign(GameConfig, {
+  patch(GameConfig, {
     isWebMode: true,
     downloadPath: 'files/',
     WEB_CDN_URL: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
@@ -137,11 +138,11 @@ test('a file that the server is still creating is requested until it is there', 
 });
 
 test('a copy is downloaded again only if the server has another size or mark for it', async () => {
-  Object.assign(content, { 'res/size': 'old', 'res/mark': 'old', 'res/same': 'old', 'res/new': 'old' });
+  patch(content, { 'res/size': 'old', 'res/mark': 'old', 'res/same': 'old', 'res/new': 'old' });
   await restartClient({ res: { size: 3, mark: '3 a', same: '3 a', new: '0 a' } });
   for (const path of Object.keys(content).filter((name) => name.startsWith('res/'))) await loadText(path);
 
-  Object.assign(content, { 'res/size': 'newer', 'res/mark': 'new', 'res/new': 'whatever' });
+  patch(content, { 'res/size': 'newer', 'res/mark': 'new', 'res/new': 'whatever' });
   await restartClient({ res: { size: '5', mark: '3 b', same: '3 a', new: '8 b' } });
   requestedPaths = [];
   const now = [

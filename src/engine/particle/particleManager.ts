@@ -1,6 +1,7 @@
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
 import { Inflate } from '#engine/net/inflate';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { assign } from '#platform/assign';
 import { logError } from '#platform/log';
 import type { Node } from '#platform/node';
 import type { Texture } from '#platform/texture';
@@ -45,7 +46,7 @@ export const ParticleManager = {
   Init(rootPath: string) {
     for (const system of ParticleManager._systems) system.Dispose();
     for (const texture of ParticleManager._textures.values()) texture.release();
-    Object.assign(ParticleManager, { _systems: [], _pending: [], _finished: [] });
+    assign(ParticleManager, { _systems: [], _pending: [], _finished: [] });
     for (const cache of ['_configs', '_textures', '_refused'] as const) ParticleManager[cache].clear();
     ParticleManager._idCounter = ParticleManager._lastTime = ParticleManager._secondsSinceStep = 0;
     ParticleManager.SetRootPath(rootPath);

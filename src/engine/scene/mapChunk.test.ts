@@ -1,3 +1,4 @@
+import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
@@ -32,7 +33,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => now);
   vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(((...request: Request) => void requests.push(request)) as never);
-  Object.assign(winSize, { width: 1280, height: 720 });
+  patch(winSize, { width: 1280, height: 720 });
   requests = [];
   MMapChunk.Init(new Node(), new Node());
   MMapChunk.ChangeMap(7, 5000, 5120, 1024, 1024);
@@ -56,7 +57,7 @@ test('only chunks around the view are requested, once, and none outside the map'
   expect(LookAt(3001, 2001)).toEqual([]);
   expect(LookAt(0, 0)).toEqual(['0_0', '1_0']);
   expect(LookAt(99999, 99999).sort()).toEqual(['3_4', '4_4']);
-  Object.assign(winSize, { width: 2600 });
+  patch(winSize, { width: 2600 });
   expect(LookAt(99999, 99999).length).toBeGreaterThan(0);
 });
 
@@ -66,7 +67,7 @@ test('chunks outside the view wait for those in it, until the window grows', () 
   expect(urgentChunks.map(([url]) => url.slice(-7, -4)).sort()).toEqual(['1_2', '2_2']);
   expect(RequestedChunks()).toContain('1_1');
   const load = vi.spyOn(LoadMgr, 'LoadIntoView').mockImplementation(() => {});
-  Object.assign(winSize, { height: 1300 });
+  patch(winSize, { height: 1300 });
   MMapChunk.LoadView();
   expect(load).toHaveBeenCalledWith(expect.stringContaining('jx_1_1'));
 });

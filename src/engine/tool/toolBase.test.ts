@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { faultOf } from '#platform/log';
+import { patch } from '../../../test/patch.ts';
 import { Fq } from './fq';
 import { ErrorText, ToolBase } from './toolBase';
 
@@ -56,7 +57,7 @@ test('the stack of a logged error begins at its caller, and the crash report get
 });
 
 test('any thrown value can be logged', () => {
-  const error = Object.assign(new Error('broken'), { stack: 'at A\nat B\n' });
+  const error = patch(new Error('broken'), { stack: 'at A\nat B\n' });
   expect(ErrorText('Pass error:', error)).toBe('Pass error:\t\tbroken\nERROR : at A\nERROR : at B\n');
   for (const odd of [undefined, null, 'text', 5, Symbol('s'), Object.create(null), { message: Symbol('m') }]) {
     expect(ErrorText('Pass error:', odd)).toMatch(/^Pass error:\t\t\S/);
@@ -65,7 +66,7 @@ test('any thrown value can be logged', () => {
 });
 
 test('faultOf adds the message if the stack lacks it', () => {
-  const fault = Object.assign(new TypeError('broken'), { stack: 'boot@main.js:3:5' });
+  const fault = patch(new TypeError('broken'), { stack: 'boot@main.js:3:5' });
   expect(faultOf(fault)).toBe('TypeError: broken\nboot@main.js:3:5');
   expect(faultOf(new Error('once')).match(/once/g)).toHaveLength(1);
   expect([null, 'text'].map(faultOf)).toEqual(['null', 'text']);

@@ -1,6 +1,7 @@
 import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
 import { TouchPhase, type TouchPhaseType, type Widget } from '#engine/ui/base/widget';
+import { assign } from '#platform/assign';
 
 type Listener = (this: any, widget: any) => void;
 
@@ -74,7 +75,7 @@ export const UIComponentUtil = {
     control.CanShowTips = () => true;
     control.SetTips = (tipsStr, data = null, panel = null) => {
       control.isHaveTips = tipsStr != null && !(data == null && panel);
-      if (control.isHaveTips) Object.assign(control, { tipsInfo: tipsStr, tipsData: data, tipsPanel: panel });
+      if (control.isHaveTips) assign(control, { tipsInfo: tipsStr, tipsData: data, tipsPanel: panel });
     };
   },
 };

@@ -1,3 +1,4 @@
+import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { MAnimationMgr } from '#engine/animation/animationMgr';
@@ -30,7 +31,7 @@ beforeEach(() => {
   const Load = (name: string, told: Omit<Load, 'name'>) => void loads.push({ name, ...told });
   [loads, progress, maps.length] = [[], 0, 0];
   for (const spy of [connect, mainPanel, stopFight]) spy.mockClear();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     mainPlayer: { nGid: 5 },
     sceneAction: { oCtrlObject: {} },
     msgMgr: { Connect: connect, CloseSocket: vi.fn() },

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { BinStream } from '#engine/net/binStream';
 import { ResErrorMessage, ResHeartMessage, ResSubstituteMessage } from '#game/module/login/loginMessages';
 import { ResRoundPlayerDisappearMessage } from '#game/module/map/mapMessages';
+import { patch } from '../../../test/patch.ts';
 import { FrameError, ReadFrames } from './frames';
 import './messages';
 import type { Message } from './protocol';
@@ -19,8 +20,8 @@ function frame(message: Message, change = (body: Uint8Array) => body, flag = 0):
   return stream.Bytes().slice();
 }
 
-const heart = (time: number) => Object.assign(new ResHeartMessage(), { time, time2: 5, reset: 0 });
-const taken = Object.assign(new ResSubstituteMessage(), { ip: '10.0.0.7' });
+const heart = (time: number) => patch(new ResHeartMessage(), { time, time2: 5, reset: 0 });
+const taken = patch(new ResSubstituteMessage(), { ip: '10.0.0.7' });
 
 function read(...parts: Uint8Array[]) {
   const buffer = new BinStream();
@@ -102,7 +103,7 @@ test('random bytes are refused or wait for more, but never hang', () => {
 });
 
 test('a refusal names the message', () => {
-  expect(() => read(frame(Object.assign(new ResErrorMessage(), { reason: 1 }), () => new Uint8Array(9)))).toThrow(
+  expect(() => read(frame(patch(new ResErrorMessage(), { reason: 1 }), () => new Uint8Array(9)))).toThrow(
     expect.objectContaining({ id: 100_104 }),
   );
 });

@@ -1,3 +1,4 @@
+import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -74,7 +75,7 @@ beforeEach(() => {
   update.isAvailable = false;
   TimerUtil.Init();
   manager = new GameMsgMgr();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     msgMgr: manager,
     login: { ServerTimeCheck: () => 77 },
     cross: { OnCrossClose() {} },
@@ -101,7 +102,7 @@ test('only login requests leave before the login; each frame carries its guard w
   expect(opened).toHaveBeenCalledTimes(1);
   manager.Send(new ReqHeartMessage());
   expect(line().sent).toEqual([]);
-  manager.Send(Object.assign(new ReqLoginMessage(), { name: 'a', password: 'b', agent: '' }));
+  manager.Send(patch(new ReqLoginMessage(), { name: 'a', password: 'b', agent: '' }));
   manager.ChangeState('playing');
   manager.Send(new ReqHeartMessage());
   const login = '0000001d 8878fb41 00018769 0000004d 00000000 00 0000000161 0000000162 00 00';
@@ -256,7 +257,7 @@ test('too many requests are dropped, and the log shows nothing of their content'
   vi.spyOn(console, 'log').mockImplementation((...words) => void logged.push(words.join(' ')));
   manager.Connect('127.0.0.1', 1);
   open();
-  const login = Object.assign(new ReqLoginMessage(), { name: 'somebody', password: 'secret-word', agent: '' });
+  const login = patch(new ReqLoginMessage(), { name: 'somebody', password: 'secret-word', agent: '' });
   for (let i = 0; i < 60; i++) manager.Send(login);
   expect(line().sent.length).toBeLessThan(30);
   expect(logged.join()).toContain('ReqLoginMessage');

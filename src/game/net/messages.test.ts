@@ -3,6 +3,7 @@ import { type Bean, BinStream } from '#engine/net/binStream';
 import type { Field, ValueType } from '#engine/net/codec';
 import { Long } from '#engine/net/long';
 import { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import { patch } from '../../../test/patch.ts';
 import { declared } from './messagePool';
 import './messages';
 
@@ -20,7 +21,7 @@ const samples: Record<string, unknown> = {
 function Filled(type: new () => any): any {
   const value = new type();
   const fields = (type as any).fields as Record<string, Field> | undefined;
-  if (!fields) return Object.assign(value, { x: 7, y: -7 });
+  if (!fields) return patch(value, { x: 7, y: -7 });
   const Sample = (item: ValueType) =>
     typeof item === 'function'
       ? Filled(item)
@@ -48,5 +49,5 @@ test.each([...declared.messages])('%s is read as it was written', (_, type) => {
 });
 
 test('an empty record has the size that servers expect', () => {
-  expect(Written(Object.assign(new PlayerBriefInfo(), { playerid: new Long(0) })).length()).toBe(69);
+  expect(Written(patch(new PlayerBriefInfo(), { playerid: new Long(0) })).length()).toBe(69);
 });

@@ -146,6 +146,7 @@ export function protocol(module: Module) {
     fields: F,
     answerRule?: AnswerRule<Values<F> & Message, Answer>,
   ): MessageClass<Values<F> & Message> {
+    // biome-ignore lint/plugin: adds members
     return Object.assign(message(id, 'request', fields), { answerRule });
   }
 

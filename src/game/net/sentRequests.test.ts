@@ -10,6 +10,7 @@ import {
   ResReslineUpResultToClientMessage,
 } from '#game/module/resline/reslineMessages';
 import { touches } from '#platform/touch';
+import { patch } from '../../../test/patch.ts';
 import type { Message } from './protocol';
 import { SentRequests } from './sentRequests';
 
@@ -21,7 +22,7 @@ beforeEach(() => {
   now = 10_000;
   touches.now = () => now;
   requests = new SentRequests();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     login: { heartCostTime: roundTripMs },
     uiMgr: { VisibleWindows: () => [] },
     tips: { cues: { strip: null } },
@@ -88,7 +89,7 @@ test('an answer opens no window after the player has turned away', () => {
   };
   const openAnother = () => {
     requests.OnClicked(requests.list);
-    Object.assign(Mgr.uiMgr, { VisibleWindows: () => [{}] });
+    patch(Mgr.uiMgr, { VisibleWindows: () => [{}] });
   };
   const abandon = () => requests.ForbidWindows(ReqReslineStratumUpToGameMessage);
   expect([mayOpen(false), mayOpen(true), mayOpen(false, abandon), mayOpen(false, openAnother)]).toEqual([

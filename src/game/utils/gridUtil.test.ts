@@ -1,3 +1,4 @@
+import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { MUIGrid } from '#engine/ui/base/grid';
@@ -18,7 +19,7 @@ beforeEach(() => {
   vi.spyOn(ItemUtil, 'ShowTips')
     .mockClear()
     .mockImplementation(() => {});
-  Object.assign(Mgr, { login: { GetServerTime: () => now * 1000 } });
+  patch(Mgr, { login: { GetServerTime: () => now * 1000 } });
   cell = GridUtil._GetNewGrid();
 });
 
@@ -67,12 +68,12 @@ describe('marks', () => {
     [now - 1, 'other/beibao/word/guoqi.png'],
     [now + 1, 'other/beibao/word/shixian.png'],
   ])('an item that expires at %d has the mark %s', (lostTime, url) => {
-    GridUtil.SetItemGrid(cell, Object.assign(new ItemInfo(), { itemModelId: 7, num: 1, lostTime }));
+    GridUtil.SetItemGrid(cell, patch(new ItemInfo(), { itemModelId: 7, num: 1, lostTime }));
     expect((cell.iconOverdueTime as { url?: string } | null)?.url).toBe(url);
   });
 
   test('the server’s records are shown as items', () => {
-    GridUtil.SetItemGrid(cell, Object.assign(new TempItemInfo(), { mod: 7, num: 12 }));
+    GridUtil.SetItemGrid(cell, patch(new TempItemInfo(), { mod: 7, num: 12 }));
     expect(count()[0]).toBe('12');
     expect(cell.gridData).toMatchObject({ itemModelId: 7, itemNum: 12 });
   });

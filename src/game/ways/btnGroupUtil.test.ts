@@ -1,3 +1,4 @@
+import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { MUIPanel } from '#engine/ui/base/panel';
@@ -85,7 +86,7 @@ beforeEach(() => {
   vi.spyOn(TimerUtil, 'GetGameTimer').mockImplementation(() => now);
   const scene = new Scene();
   scene.enter();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     chat: { isChatPanelOpen: false },
     player,
     task,
@@ -210,7 +211,7 @@ describe('cues', () => {
   };
 
   test('wait for one another and for the end of a fight, and show the hidden button again', () => {
-    Object.assign(PanelClassDic, { NewFuncCue1Ext, BackpackPanelExt, SkillPanelExt: BackpackPanelExt });
+    patch(PanelClassDic, { NewFuncCue1Ext, BackpackPanelExt, SkillPanelExt: BackpackPanelExt });
     const buttons = { btnBackpack: { visible: true }, btnSkill: { visible: true } };
     player.shortPanel = buttons;
     data.level = 10;
@@ -254,7 +255,7 @@ describe('cues', () => {
 
 describe('opening', () => {
   test('the main quest goes on when the screen closes, or at once without one', () => {
-    Object.assign(PanelClassDic, { BackpackPanelExt });
+    patch(PanelClassDic, { BackpackPanelExt });
     BtnGroupUtil.OpenPanel(1, 3);
     expect(task.StartAutoTask).not.toHaveBeenCalled();
     Mgr.uiMgr.HidePanelByType('BackpackPanelExt');

@@ -1,3 +1,4 @@
+import { patch } from '../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Md5 } from '#engine/utils/md5';
@@ -50,14 +51,14 @@ beforeEach(() => {
     emit = handler;
   };
   vi.stubGlobal('quick', quick);
-  Object.assign(GameConfig, {
+  patch(GameConfig, {
     GATEWAY_URL: 'http://gate/',
     GATEWAY_KEY: 'secret',
     serverList: [preset],
     current: preset,
     roleData: null,
   });
-  Object.assign(Mgr, {
+  patch(Mgr, {
     login: { ShowLogin: () => ({ ShowDeluUI }), OnRolesKnown() {} },
     tips: { ShowMessage, AskPlayer: (_: string, yes: () => void) => yes() },
     player: { RoleSummary: () => summary },
@@ -95,7 +96,7 @@ test.each([
   ['a list', [200, { state: 0, data: [server(1, 10)] }]],
   ['no answer', 'silence'],
 ] as [string, Answer][])('%s that comes late does not interrupt the game', (_, answer) => {
-  Object.assign(Mgr.login, { isLoginSuccess: true });
+  patch(Mgr.login, { isLoginSuccess: true });
   answers.getAllServer = answer;
   answers.doGetUser = 'silence';
   logIn();

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Md5 } from '#engine/utils/md5';
 import { Mgr } from '#game/main/mgr';
+import { patch } from '../../../test/patch.ts';
 import { GameConfig } from '../../gameConfig';
 import { NativeUtil } from './nativeUtil';
 import { U8Impl } from './u8Impl';
@@ -28,7 +29,7 @@ beforeEach(() => {
   posted.length = 0;
   vi.stubGlobal('u8', u8);
   Mgr.mainPlayer = null;
-  Object.assign(GameConfig, { GATEWAY_URL: 'http://own/', LOG_URL: 'http://log/', LOG_TOKEN: 'token', serverList: [] });
+  patch(GameConfig, { GATEWAY_URL: 'http://own/', LOG_URL: 'http://log/', LOG_TOKEN: 'token', serverList: [] });
 });
 
 test('the app’s settings name channel and gateway; without a channel the software is not used', () => {

@@ -25,6 +25,7 @@ import { ResLuckyDrawInfoGameToClientMessage } from '#game/module/luckydraw/luck
 import { ResStepDataInfoToClientMessage, StepDataInfo } from '#game/module/step/stepMessages';
 import { EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
+import { patch } from '../../../test/patch.ts';
 import { loginDayGold } from '../../../world/tables/comingBack.ts';
 import type { Entries } from '../page';
 import { loadAtlases } from '../sampling';
@@ -266,7 +267,7 @@ export default {
   },
   async firstCharge() {
     await loadAtlases('meirishouchong', 'jinritehui');
-    Object.assign(Mgr.weal, { firstRechargheInfo: { day: 1, rechargeGold: 0, receiveAwards: [] } });
+    patch(Mgr.weal, { firstRechargheInfo: { day: 1, rechargeGold: 0, receiveAwards: [] } });
     Mgr.uiMgr.ShowPanelByType('MeiRiYiYuanExt');
     return undefined;
   },

@@ -13,6 +13,7 @@ import { PlayerEquipsInfo } from '#game/module/player/playerRecords';
 import { ResStoreItemInfosMessage } from '#game/module/store/storeMessages';
 import { EquipTipsPanelExt } from '#game/module/tips/equipTipsPanelExt';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { loadItemIcons } from '../sampling';
 import { gearItemIdOf, setUpPlayer } from './player';
@@ -125,7 +126,7 @@ class SampleItemCard extends EquipTipsPanelExt {
     this.Updatedata(Mgr.backpack.GetItems()[0], GridTypeEnum.BACKPACK);
   }
 }
-Object.assign(PanelClassDic, { SampleItemCard });
+patch(PanelClassDic, { SampleItemCard });
 
 export default {
   async gear() {

@@ -16,6 +16,7 @@ import { Mgr } from '#game/main/mgr';
 import { GridUtil } from '#game/utils/gridUtil';
 import { Node } from '#platform/node';
 import { Text } from '#platform/text';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { SampleBag } from '../samples';
 import { loadItemIcons } from '../sampling';
@@ -161,7 +162,7 @@ class SampleRows implements TableSource {
   }
 }
 
-Object.assign(PanelClassDic, { ControlsBag: class ControlsBag extends SampleBag {} });
+patch(PanelClassDic, { ControlsBag: class ControlsBag extends SampleBag {} });
 
 export default {
   async bag() {

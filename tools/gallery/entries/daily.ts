@@ -4,6 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { GossipTaskInfo, ResGossipInfoMessage } from '#game/module/gossip/gossipMessages';
 import { OfflineResZoneBackInfo, ResOfflineResPanelMessage } from '#game/module/offlineres/offlineresMessages';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { loadAtlases } from '../sampling';
 
@@ -32,7 +33,7 @@ async function openDailyWindow(tab: number, backgroundAtlas: string): Promise<un
       ),
     }),
   );
-  Object.assign(Mgr.player.mainPlayer, { job: 1, curFashion: [] });
+  patch(Mgr.player.mainPlayer, { job: 1, curFashion: [] });
   Mgr.player.mainPlayer.attributeData.PutAttribute(EnumBaseAttribute.LEVEL, 45, AttributeData.Base);
   ShowRazezHall(tab);
   return undefined;

@@ -13,6 +13,7 @@ import {
   ZoneBasicInfo,
 } from '#game/module/zone/zoneMessages';
 import { ResJianghuInfoToClientMessage } from '#game/module/zonejianghu/zonejianghuMessages';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { loadAtlases } from '../sampling';
 import hud from './hud';
@@ -136,7 +137,7 @@ export default {
     pane!.SetTime!(512);
   }),
   gains: trackerEntry(experienceDungeon.map, 1, () => {
-    Object.assign(Mgr.zone, { jingyanFristRewardWave: [5, 10], jingyanMaxWave: 15 });
+    patch(Mgr.zone, { jingyanFristRewardWave: [5, 10], jingyanMaxWave: 15 });
     Mgr.zone.RecvResZoneTrackingToClientMessage(
       new ResZoneTrackingToClientMessage({ zoneModelid: experienceDungeon.zone, deployNum: 16, countdown: 512 }),
     );

@@ -2,6 +2,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import hud from './hud';
 
@@ -19,7 +20,7 @@ async function showSwordTrial(_curlayer: number, npcOwnerName: string | null = n
   startEvent(TYPE_SWORD);
   Mgr.sceneMap.nMapId = firstPeakMapId + _curlayer - 1;
   const ranking = { wangzheName: '独孤行云', wangzheScore: 3480, myRank: 3 };
-  Object.assign(Mgr.sword, { _curlayer, _myscore: 1250, _mykillNums: 9, npcOwnerName, ...ranking });
+  patch(Mgr.sword, { _curlayer, _myscore: 1250, _mykillNums: 9, npcOwnerName, ...ranking });
   Mgr.task._taskTrackPanel!.UpdateView();
   return background;
 }

@@ -18,6 +18,7 @@ import { DropGoodsInfo, MonsterInfo, NpcInfo, PlayerInfo } from '#game/module/ma
 import { PlayerResLineInfo } from '#game/module/player/playerRecords';
 import { LiveLayer } from '#platform/liveLayer';
 import { Node } from '#platform/node';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { loadAtlas, loadItemIcons } from '../sampling';
 
@@ -132,7 +133,7 @@ function createMonster(monsterModelId: number, dir: number): SceneMonster {
 
 function createNpc(npcModelId: number, dir: number): SceneNpc {
   const npc = new SceneNpc();
-  npc.SetDataWithBean(Object.assign(new NpcInfo(), { npcId: nextId(), npcModelId, dir, speed: 200 }));
+  npc.SetDataWithBean(patch(new NpcInfo(), { npcId: nextId(), npcModelId, dir, speed: 200 }));
   return npc;
 }
 
@@ -209,9 +210,9 @@ class Crowd extends Node {
   }
 }
 
-const growthLine = (type: number, modelid: number) => Object.assign(new PlayerResLineInfo(), { type, modelid });
+const growthLine = (type: number, modelid: number) => patch(new PlayerResLineInfo(), { type, modelid });
 const shownIllusion = (illusionType: number, illusionId: number) =>
-  Object.assign(new ShowIllusionInfo(), { illusionType, illusionId });
+  patch(new ShowIllusionInfo(), { illusionType, illusionId });
 const { HORSE, GUANGWU, SHUTONG, BAOQI, JIANLING } = EnumResline;
 const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
 

@@ -10,6 +10,7 @@ import { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFeatureIds } from '#game/ways/lineFunctions';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { loadAtlas, loadItemIcons } from '../sampling';
 import { setUpPlayer } from './player';
@@ -18,7 +19,7 @@ const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING }
 const companionLines: readonly number[] = [SHUTONG, BAOQI, JIANLING, ZHAOSHI];
 
 /** A screen with only the page of a growth line, for the benchmarks. */
-Object.assign(PanelClassDic, {
+patch(PanelClassDic, {
   SampleLine: class SampleLine extends RidePanelExt {
     override _reslineType: number = BAOQI;
   },
@@ -26,7 +27,7 @@ Object.assign(PanelClassDic, {
 
 function receiveBagItems(...goods: readonly (readonly [model: number, num: number])[]): void {
   const items = goods.map(([itemModelId, num], i) =>
-    Object.assign(new ItemInfo(), { itemId: new Long(i + 1), itemModelId, num, gridId: i + 1 }),
+    patch(new ItemInfo(), { itemId: new Long(i + 1), itemModelId, num, gridId: i + 1 }),
   );
   Mgr.backpack.RecvResItemInfosMessage(new ResItemInfosMessage({ cellnum: 60, items }));
 }
@@ -42,15 +43,13 @@ interface LineState {
 function receiveLineState(type: number, { layer, starReached = 0, blessing = 0, wornLayer = layer }: LineState): void {
   const skills = Q_resline.GetList()
     .filter(({ q_id, q_skill }) => q_skill > 0 && q_id!.startsWith(`${type}_`) && Number(q_id!.split('_')[1]) <= layer)
-    .map(({ q_skill }, i) =>
-      Object.assign(new SkillInfo(), { skillModelId: q_skill, skillLevel: Math.max(1, layer - i) }),
-    );
+    .map(({ q_skill }, i) => patch(new SkillInfo(), { skillModelId: q_skill, skillLevel: Math.max(1, layer - i) }));
   const firstGearId = 300_000 + type * 1000;
   const equips = [firstGearId + 20, firstGearId + 11, 0, 0].map((itemModelId) =>
-    Object.assign(new ItemInfo(), { itemModelId }),
+    patch(new ItemInfo(), { itemModelId }),
   );
   Mgr.resline.GetMgrByType(type).RecAllInfoToClient(
-    Object.assign(new ReslineDataInfo(), {
+    patch(new ReslineDataInfo(), {
       reslineType: type,
       reslineModelId: layer,
       reslineStar: starReached,

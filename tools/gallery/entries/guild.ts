@@ -33,6 +33,7 @@ import { BossDamageInfo, ResBossDamageInfosToClientMessage } from '#game/module/
 import { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { TrackerPanel } from '#game/module/task/taskTrackPanelExt';
 import type { Node } from '#platform/node';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { createMany, loadAtlases, setMeasuredAction } from '../sampling';
 import hud from './hud';
@@ -118,7 +119,7 @@ async function showGuildList() {
   );
   openGuildPage(PANEL_LIST);
   const guildList = createMany(200, (i) =>
-    Object.assign(guildInfoOf(i % guilds.length), { guildId: new Long(i + 1), memberFightPower: 9000 - i }),
+    patch(guildInfoOf(i % guilds.length), { guildId: new Long(i + 1), memberFightPower: 9000 - i }),
   );
   setMeasuredAction(() => {
     Mgr.guild.RecvResGuildGetGuildListToClientMessage(new ResGuildGetGuildListToClientMessage({ guildList }));
@@ -133,7 +134,7 @@ async function showMemberList() {
   openGuildPage(PANEL_MEMBER).SetPlayerBriefMsg(memberBrief(0));
   const samples = memberInfos();
   const memberList = createMany(70, (i) =>
-    Object.assign(new MemberInfo(), samples[i % samples.length], { playerId: new Long(i + 1) }),
+    patch(new MemberInfo(), samples[i % samples.length], { playerId: new Long(i + 1) }),
   );
   setMeasuredAction(() => {
     Mgr.guild.RecvResGuildGetMemberListMessage(new ResGuildGetMemberListMessage({ memberList }));

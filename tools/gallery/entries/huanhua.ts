@@ -4,6 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { ItemInfo, ResItemInfosMessage } from '#game/module/backpack/backpackMessages';
 import { IllusionDataInfo, IllusionInfo } from '#game/module/illusion/illusionMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { loadAtlases } from '../sampling';
 import { setUpPlayer } from './player';
@@ -13,7 +14,7 @@ const { TYPE_PET, TYPE_CLOAK } = HuanhuaType;
 async function prepareLooks(ownedItemId: number): Promise<void> {
   await loadAtlases('ziyuanxian');
   setUpPlayer();
-  const item = Object.assign(new ItemInfo(), { itemId: new Long(1), itemModelId: ownedItemId, num: 1, gridId: 1 });
+  const item = patch(new ItemInfo(), { itemId: new Long(1), itemModelId: ownedItemId, num: 1, gridId: 1 });
   Mgr.backpack.RecvResItemInfosMessage(new ResItemInfosMessage({ cellnum: 60, items: [item] }));
 }
 

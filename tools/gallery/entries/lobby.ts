@@ -15,6 +15,7 @@ import { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { ZoneBasicInfo } from '#game/module/zone/zoneMessages';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { createMany, loadAtlases, setMeasuredAction } from '../sampling';
 import hud from './hud';
@@ -47,7 +48,7 @@ const teamInfo = (id: number, zoneModelId: number, ...personIndexes: number[]) =
 async function openLobby(kind: number, zone: number) {
   await loadAtlases(...atlasNames);
   Mgr.player.mainPlayer.attributeData.PutAttribute(EnumBaseAttribute.LEVEL, 52, AttributeData.Base);
-  Object.assign(Mgr.player.mainPlayer, { sid: new Long(2), job: 1, curFashion: [], armorShowId: 3 });
+  patch(Mgr.player.mainPlayer, { sid: new Long(2), job: 1, curFashion: [], armorShowId: 3 });
   const zones = Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind);
   Mgr.crossteam.HandleZoneListData(zones.map(({ q_id }) => new ZoneBasicInfo({ zoneModelid: q_id, isFirst: 1 })));
   const window = Mgr.uiMgr.ShowPanelByType('DuorenPanelExt');

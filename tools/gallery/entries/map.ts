@@ -4,6 +4,7 @@ import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
 import { Node } from '#platform/node';
 import { EngineCost } from '../../../src/gameConfig';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { loadAtlas } from '../sampling';
 
@@ -72,7 +73,7 @@ async function openMapWindow(showsWorldMap: boolean): Promise<Node> {
       ],
     },
   };
-  Object.assign(Mgr, { mainPlayer: stubPlayer });
+  patch(Mgr, { mainPlayer: stubPlayer });
   const panel = Mgr.uiMgr.ShowPanelByType('WorldMapMainExt');
   if (showsWorldMap) panel.panelMgr.Show(0);
   else for (let i = 0; i < 300 && !panel.areaPage?.minMapSize.width; i++) await new Promise((go) => setTimeout(go, 10));

@@ -1,10 +1,11 @@
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { SampleBag, SampleHud } from '../samples';
 
-Object.assign(PanelClassDic, { SampleBag, SampleHud });
+patch(PanelClassDic, { SampleBag, SampleHud });
 
 export default {
   bag() {

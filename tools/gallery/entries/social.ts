@@ -22,6 +22,7 @@ export default {
       ['守卷人的叮嘱', 58, true, false],
     ];
     const mailBriefInfos = letters.map(([subject, hours, isReaded, hasGift], i) =>
+      // biome-ignore lint/plugin: adds members
       Object.assign(
         new MailBriefInfo({
           mailInfoId: new Long(i + 1),

@@ -18,6 +18,7 @@ import {
 } from '#game/module/team/teamMessages';
 import type { TeamQuickTeamPanelExt } from '#game/module/team/teamQuickTeamPanelExt';
 import type { TeamTeamPanelExt } from '#game/module/team/teamTeamPanelExt';
+import { patch } from '../../../test/patch.ts';
 import type { Entries } from '../page';
 import { createMany, loadAtlases, setMeasuredAction } from '../sampling';
 import hud from './hud';
@@ -45,7 +46,7 @@ function memberInfo(i: number): TeamMemberInfo {
 /** Sets the player's team. The first of `people` is the player. */
 function setTeam(...personIndexes: number[]): void {
   Mgr.team.Reset();
-  Object.assign(Mgr.player.mainPlayer, { sid: new Long(1), name: people[0][0], job: people[0][1] });
+  patch(Mgr.player.mainPlayer, { sid: new Long(1), name: people[0][0], job: people[0][1] });
   if (personIndexes.length)
     Mgr.team.RecvResTeamInfoMessage(
       new ResTeamInfoMessage({ teamInfo: new TeamInfo({ teamId, memberinfo: personIndexes.map(memberInfo) }) }),

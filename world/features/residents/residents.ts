@@ -2,6 +2,7 @@ import { Q_newfunc } from '../../../src/game/data/bean/functions.ts';
 import { Q_zone } from '../../../src/game/data/bean/zones.ts';
 import { EnumResline } from '../../../src/game/data/enumResline.ts';
 import { lineFeatureIds } from '../../../src/game/ways/lineFunctions.ts';
+import { assign } from '../../../src/platform/assign.ts';
 import { mapList, type PlaceName } from '../../content/places.ts';
 import { maxHpOf } from '../../ground/attributes.ts';
 import { isFeatureOpen } from '../../ground/featureAccess.ts';
@@ -79,7 +80,7 @@ export function createResidents(context: ServerContext): void {
     while (roles.byId(id)) id++;
     const role = roles.createRole(roles.channelAccount(headlessAccountName(name)), name, job, id);
     // The exact place is chosen when the resident comes: otherwise all map grids would have to be built first.
-    Object.assign(role, { level, map: mapList[homeMap].id });
+    assign(role, { level, map: mapList[homeMap].id });
     giveGear(role);
     giveRanksAndTitles(role);
     role.hp = maxHpOf(role);

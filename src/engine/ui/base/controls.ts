@@ -1,3 +1,4 @@
+import { assign } from '#platform/assign';
 import { MUIButton } from './button';
 import { MUICheckBox } from './checkBox';
 import { controlTypes } from './controlTypes';
@@ -13,7 +14,7 @@ import { MUIScrollPanel } from './scrollPanel';
 import { MUISlider } from './slider';
 
 /** The types of controls in layout files. */
-Object.assign(controlTypes, {
+assign(controlTypes, {
   Panel: MUIPanel,
   TipsPanel: MUITipsPanel,
   Label: MUILabel,

@@ -151,7 +151,8 @@ export class MUIPanel extends PictureWidget {
     this.Hidden();
     this.Shown();
     this.SetKept(false);
-    Object.assign(this, { onHideHandler, _soundName });
+    this.onHideHandler = onHideHandler;
+    this._soundName = _soundName;
   }
 
   /** The open page, or its own open page if it has pages; the panel itself if there are none. */

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
@@ -50,7 +51,7 @@ beforeEach(() => {
   layer = new Node();
   scene.addChild(layer);
   target = new Figure(300, -200);
-  Object.assign(Mgr, {
+  patch(Mgr, {
     sceneObj: { FindObject: () => target },
     sceneMap: { IsGridCanMove: (x: number) => x < 20 },
     sceneLayer: { AddBottom: (node: Node) => layer.addChild(node) },

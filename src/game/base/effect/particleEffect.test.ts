@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { expect, test } from 'vitest';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -17,7 +18,7 @@ function Pass(seconds: number): void {
 }
 
 test('particles appear at a steady rate, move outward, fade, and are reused', () => {
-  Object.assign(Mgr, { uiMgr: { GetAsynResByUrl() {}, GetResByUrl: () => null } });
+  patch(Mgr, { uiMgr: { GetAsynResByUrl() {}, GetResByUrl: () => null } });
   const scene = new Scene();
   director.runScene(scene);
   const container = new Node();

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
@@ -37,7 +38,7 @@ beforeEach(() => {
     CheckState: (type: number) => type === state,
     TryDoStand() {},
   };
-  Object.assign(Mgr, {
+  patch(Mgr, {
     mainPlayer: player,
     sceneAction: { oCtrlObject: player },
     sceneMap: { oMapGrid: { nGridWMax: 40, nGridHMax: 30 } },

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
@@ -10,7 +11,7 @@ test('held keys move the joystick, two of them diagonally, and the last one rele
   handBgImg.setContentSize(100, 100);
   handBgImg.setPosition(10, 20);
   CustomControl._panel = { handBgImg } as never;
-  Object.assign(Mgr, { mainPlayer: {}, chat: { isChatPanelOpen: false }, sceneAction: {} });
+  patch(Mgr, { mainPlayer: {}, chat: { isChatPanelOpen: false }, sceneAction: {} });
   const leans: string[] = [];
   vi.spyOn(CustomControl, 'HandleMoving').mockImplementation(({ x, y }) => void leans.push(`${x - 60} ${y - 70}`));
   vi.spyOn(CustomControl, 'ResetHandleBgPosition').mockImplementation(() => void leans.push('free'));

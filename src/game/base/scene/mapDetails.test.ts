@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { MAnimationMgr } from '#engine/animation/animationMgr';
@@ -50,7 +51,7 @@ beforeEach(() => {
   scene.enter();
   scene.addChild(air);
   scene.addChild(street);
-  Object.assign(Mgr, {
+  patch(Mgr, {
     sceneMap: { ZoneType: 0 },
     mainPlayer: { x: 2000, y: -300 },
     sceneLayer: { oSceneRoot, oLayerTop: air, oLayerMiddle: street, AddBottom: (node: Node) => scene.addChild(node) },

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { createCanvas } from '@napi-rs/canvas';
 import { expect, test, vi } from 'vitest';
@@ -15,7 +16,7 @@ import { SceneMapMgr } from './sceneMapMgr';
 test('the mark of a dead boss shows its name, whether the animation loads or was cached', () => {
   const scene = new Scene();
   scene.enter();
-  Object.assign(Mgr, { sceneLayer: SceneLayerMgr.Init(scene), sceneMap: SceneMapMgr });
+  patch(Mgr, { sceneLayer: SceneLayerMgr.Init(scene), sceneMap: SceneMapMgr });
   vi.spyOn(Q_monster, 'Get').mockImplementation((id) => ({ q_name: `boss ${id}` }) as Q_monster);
   let Arrive = () => {};
   vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(((_url: string, owner: object, _: number, args: LoadArgs) => {

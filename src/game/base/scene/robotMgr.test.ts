@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
@@ -23,8 +24,9 @@ beforeEach(() => {
   vi.spyOn(MMapGrid, 'GetGridWidth').mockReturnValue(size);
   vi.spyOn(MMapGrid, 'GetGridHeight').mockReturnValue(size);
   vi.spyOn(AutoPathControl.prototype, 'RunToPt').mockImplementation(({ x, y }) => void tries.push({ x, y, at: now }));
+  // biome-ignore lint/plugin: adds members
   const map = Object.assign(new MapTarget(), { IsPlayerAndPetHide: () => false, IsMonsterHide: () => false });
-  Object.assign(Mgr, {
+  patch(Mgr, {
     sceneMap: { IsGridCover: () => false, bChangingState: false },
     sceneObj: SceneObjectMgr,
     sceneLayer: SceneLayerMgr.Init(new Node()),

@@ -3,6 +3,7 @@ import { MMapGrid } from '#engine/scene/mapGrid';
 import { ToolBase } from '#engine/tool/toolBase';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
+import { assign } from '#platform/assign';
 import type { Point } from '#platform/point';
 import type { SceneRecord } from './obj/sceneBaseObject';
 import type { SceneFightObject } from './obj/sceneFightObject';
@@ -65,7 +66,7 @@ export const RobotMgr = {
   /** Creates one, whatever the argument. */
   CreateRobotPlayer(_num = 1): void {
     const record = SceneObjUtil.SimCreateSceneObjInfo(SceneObjectInfoType.PLAYER);
-    RobotMgr._Create(Object.assign(record, { name: `机器人${record.sid}` }), false);
+    RobotMgr._Create(assign(record, { name: `机器人${record.sid}` }), false);
   },
 
   /** Creates one, whatever the argument. */

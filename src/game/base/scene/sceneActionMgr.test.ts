@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -27,7 +28,7 @@ beforeEach(() => {
   released = vi.spyOn(CustomControl, 'ResetHandleBgPosition').mockImplementation(() => {});
   const player = { SetActiveState: vi.fn(), IsCanDoRun: () => true };
   SceneActionMgr.oCtrlObject = player as never;
-  Object.assign(Mgr, {
+  patch(Mgr, {
     mainPlayer: player,
     sceneLayer: { oSceneRoot: { x: -300, y: 1000 } },
     sceneObj: { CheckMouseObj: vi.fn(() => hit) },

@@ -239,6 +239,7 @@ export const SceneObjUtil = {
   SimCreateSceneObjInfo(infotype: number) {
     const id = SceneObjUtil.CreateSimSID();
     const sceneobjgid = id.toGID();
+    // biome-ignore lint/plugin: adds members
     return Object.assign(new (recordClassByInfoType[infotype] ?? PlayerInfo)(), simulatedRecord, {
       ...Object.fromEntries(idFields.map((field) => [field, id])),
       objinfotype: infotype,

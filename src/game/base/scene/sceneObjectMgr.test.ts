@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
@@ -23,7 +24,7 @@ const own = { x: 25, y: -25, nGid: 1, GetGridPt: () => ({ x: 0, y: 0 }) };
 beforeEach(() => {
   vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation((() => {}) as never);
   vi.spyOn(ItemUtil, 'GetItemIcon').mockImplementation(() => new Node() as never);
-  Object.assign(Mgr, {
+  patch(Mgr, {
     sceneMap: { IsGridCover: () => false, bChangingState: false },
     sceneObj: SceneObjectMgr,
     sceneLayer: SceneLayerMgr.Init(new Node()),
@@ -69,7 +70,7 @@ test('a crowd is created over several frames; a needed object at once, a removed
   let now = 0;
   // Creating one takes longer than a frame may.
   vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => (now += 100));
-  const crowd = [1, 2, 3, 4, 5, 6].map((i) => Object.assign(new MonsterInfo(), { monsterId: new Long(80 + i), hp: 5 }));
+  const crowd = [1, 2, 3, 4, 5, 6].map((i) => patch(new MonsterInfo(), { monsterId: new Long(80 + i), hp: 5 }));
   const gids = crowd.map(({ monsterId }) => monsterId.toGID());
   const Here = () => SceneObjectMgr.aMonsterList.map(({ nGid }) => gids.indexOf(nGid) + 1);
   SceneObjectMgr.CreateGradually([], crowd, []);
@@ -92,11 +93,11 @@ test('a crowd is created over several frames; a needed object at once, a removed
 test('each kind is in its layer and removed with the map; an effect is removed by its id', () => {
   const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
   Monster(21);
-  SceneObjectMgr.CreateNpc(Object.assign(new NpcInfo(), { npcId: new Long(22), x: 25, y: 25 }));
+  SceneObjectMgr.CreateNpc(patch(new NpcInfo(), { npcId: new Long(22), x: 25, y: 25 }));
   SceneObjectMgr.CreateItem(
-    Object.assign(new DropGoodsInfo(), { dropGoodsId: new Long(23), ownerId: new Long(0), x: 25, y: 25 }),
+    patch(new DropGoodsInfo(), { dropGoodsId: new Long(23), ownerId: new Long(0), x: 25, y: 25 }),
   );
-  SceneObjectMgr.CreateEffect(Object.assign(new EffectInfo(), { effectId: new Long(24) }));
+  SceneObjectMgr.CreateEffect(patch(new EffectInfo(), { effectId: new Long(24) }));
   expect(SceneLayerMgr.oLayerBottom.children.length).toBe(2);
   expect(SceneObjectMgr.oAllObjectHashList.GetCount()).toBe(4);
   SceneObjectMgr.DeleteObjects([new Long(24)]);
@@ -160,7 +161,7 @@ test('a tap ignores hidden objects', () => {
 test('a tap prefers the NPC with a quest mark among others', () => {
   Mgr.task.UpdateSpecialTaskState = ({ nBodyModelId }) => nBodyModelId === 2;
   for (const id of [1, 2, 3])
-    SceneObjectMgr.CreateNpc(Object.assign(new NpcInfo(), { npcId: new Long(90 + id), npcModelId: id, x: 175, y: 25 }));
+    SceneObjectMgr.CreateNpc(patch(new NpcInfo(), { npcId: new Long(90 + id), npcModelId: id, x: 175, y: 25 }));
   expect(SceneObjectMgr.FindMouseObj({ x: 175, y: 0 })).toMatchObject({ nBodyModelId: 2 });
 });
 

@@ -6,6 +6,7 @@ import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
+import { assign } from '#platform/assign';
 import { winSize } from '#platform/winSize';
 import { NameArranger } from './control/nameArranger';
 import { PendingObjects } from './pendingObjects';
@@ -163,7 +164,7 @@ export const SceneObjectMgr = {
   _Create(record: object, kind: number, id: Long): void {
     // This record is newer than one that still waits.
     pendingObjects.Remove(id.toGID());
-    SceneObjectMgr.CreateObject(Object.assign(record, { objinfotype: kind, sceneobjgid: id.toGID() }));
+    SceneObjectMgr.CreateObject(assign(record, { objinfotype: kind, sceneobjgid: id.toGID() }));
   },
 
   CreatePlayer(info: PlayerInfo): void {

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { LoadArgs } from '#engine/loader/loadCell';
@@ -135,7 +136,7 @@ test('the main player’s steps, cries and skills have their own sounds', () => 
   sound.StartSound(true);
   let inWater = false;
   const player = { nJobId: 1, GetGridPt: () => ({ x: 1, y: 2 }) };
-  Object.assign(Mgr, { mainPlayer: player, sceneMap: { IsInWater: () => false, IsInWaterless: () => inWater } });
+  patch(Mgr, { mainPlayer: player, sceneMap: { IsInWater: () => false, IsInWaterless: () => inWater } });
   const names = () => plays.splice(0).map(({ name }) => name);
   sound.PlaySoundAction(2);
   sound.PlaySoundAction(2);
@@ -164,7 +165,7 @@ test('the main player’s steps, cries and skills have their own sounds', () => 
 
   // Without a player there are no more steps.
   sound.PlaySoundAction(2);
-  Object.assign(Mgr, { mainPlayer: null });
+  patch(Mgr, { mainPlayer: null });
   names();
   for (let i = 0; i < 3; i++) TimerUtil.OnFrame(0.4);
   expect([names(), sound.walkTimeId]).toEqual([[], 0]);

@@ -7,6 +7,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import { assign } from '#platform/assign';
 import {
   type ArenaInfo,
   ReqArenaFightOverMessage,
@@ -159,7 +160,7 @@ export class ArenaModMgr {
   RecvResPlayerBriefMessage({ playerBriefs }: ResPlayerBriefMessage): void {
     for (const brief of playerBriefs)
       for (const one of [...this.opponents, ...this.topRanks])
-        if (one.playerid.Equal(brief.playerid)) Object.assign(one, { brief, fightpower: Number(brief.fightpower) });
+        if (one.playerid.Equal(brief.playerid)) assign(one, { brief, fightpower: Number(brief.fightpower) });
     this._jjPnael?.UpdateSoon();
   }
 

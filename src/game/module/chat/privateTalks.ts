@@ -1,6 +1,7 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
+import { assign } from '#platform/assign';
 import { EnumChatChannelType as channels } from './chatChannel';
 import { type ChatLine, CreateGameLine, remarkType, voiceText } from './chatLine';
 import { ReadSavedVoice } from './chatLinks';
@@ -97,7 +98,7 @@ export class PrivateTalkList {
 
   /** Requests all lines. The server counts the chat as read from then on. */
   private _RequestLines(id: Long): void {
-    Object.assign(this.TalkWith(id), { isRequested: true, isReadHereOnly: false });
+    assign(this.TalkWith(id), { isRequested: true, isReadHereOnly: false });
     Mgr.msgMgr.Send(new ReqChatRecordMessage({ targetId: id }));
   }
 
@@ -135,7 +136,7 @@ export class PrivateTalkList {
     const savedLines = chatRecordList.map((record) => {
       const line = this._ReadRecord(playerId, record);
       const index = knownLines.findLastIndex((one) => IsSameLine(one, line));
-      return index < 0 ? line : Object.assign(knownLines.splice(index, 1)[0], { time: line.time });
+      return index < 0 ? line : assign(knownLines.splice(index, 1)[0], { time: line.time });
     });
     savedLines.reverse();
     talk.lines = [...savedLines, ...remarks].sort((a, b) => a.time! - b.time!);

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { BinStream } from '#engine/net/binStream';
 import { Mgr } from '#game/main/mgr';
 import { MonsterModMgr } from '#game/module/monster/monsterModMgr';
+import { patch } from '../../../../test/patch.ts';
 import { CustomTaginfo, type ReqClientCustomTagSetMessage, ResClientCustomTagMessage } from './clientMessages';
 import { ClientModMgr } from './clientModMgr';
 
@@ -9,14 +10,14 @@ const Send = vi.fn();
 const client = new ClientModMgr();
 
 beforeEach(() => {
-  Object.assign(Mgr, { monster: new MonsterModMgr(), msgMgr: { Send } });
+  patch(Mgr, { monster: new MonsterModMgr(), msgMgr: { Send } });
 });
 
 /** Lets the manager receive the tags as the server sends them. */
 function receiveTags(tags: Record<string, string>): void {
-  const infos = Object.entries(tags).map(([key, value]) => Object.assign(new CustomTaginfo(), { key, value }));
+  const infos = Object.entries(tags).map(([key, value]) => patch(new CustomTaginfo(), { key, value }));
   const stream = new BinStream();
-  Object.assign(new ResClientCustomTagMessage(), { CustomTaginfos: infos }).writing(stream);
+  patch(new ResClientCustomTagMessage(), { CustomTaginfos: infos }).writing(stream);
   stream.Rewind();
   const message = new ResClientCustomTagMessage();
   message.reading(stream);

@@ -1,4 +1,5 @@
 import { Mgr } from '#game/main/mgr';
+import { assign } from '#platform/assign';
 import {
   CustomTaginfo,
   ReqClientCustomTagSetMessage,
@@ -46,10 +47,10 @@ export class ClientModMgr {
 
   /** Saves a value under the key and replaces the old one. */
   SendCustomMsg(key: string, value: string | number): void {
-    this.SendReqClientCustomTagSetMessage(Object.assign(new CustomTaginfo(), { key, value: String(value) }));
+    this.SendReqClientCustomTagSetMessage(assign(new CustomTaginfo(), { key, value: String(value) }));
   }
 
   SendReqClientCustomTagSetMessage(customTaginfo: CustomTaginfo): void {
-    Mgr.msgMgr.Send(Object.assign(new ReqClientCustomTagSetMessage(), { customTaginfo }));
+    Mgr.msgMgr.Send(assign(new ReqClientCustomTagSetMessage(), { customTaginfo }));
   }
 }

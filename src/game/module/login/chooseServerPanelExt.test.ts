@@ -17,6 +17,7 @@ test.each([
 test('the own servers are those with a role, four to a row; the list of all has two to a row', () => {
   const panel = new ChooseServerPanelExt();
   const { OWN, RECOMMAND } = ChooseServerPanelExt.TYPE;
+  // biome-ignore lint/plugin: adds members
   Object.assign(panel, { table: { ReloadData() {} } });
   const list = [1, 2, 3, 4, 5].map((SERVER_ID) => ({ SERVER_ID }) as ServerRecord);
   const ShownServers = (selectedType: number) => {

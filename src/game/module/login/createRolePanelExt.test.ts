@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Q_role_random_name } from '#game/data/bean/screens';
@@ -13,19 +14,19 @@ test('a random name has a surname and two given names', () => {
   vi.spyOn(Q_role_random_name, 'GetList').mockReturnValue(rows as never);
   const panel = new CreateRolePanelExt();
   const SetText = vi.fn();
-  Object.assign(panel, { edit1: { SetText } });
+  patch(panel, { edit1: { SetText } });
   panel.GetNameList();
   panel.DrawName();
   expect(SetText).toHaveBeenCalledWith('慕容晚云');
 });
 
 test('a name that is too short isn’t sent, and a valid one only once, even if the button is pressed again', () => {
-  const sendCreateRequest = vi.fn(() => Object.assign(Mgr.login, { j_createRole: true }));
+  const sendCreateRequest = vi.fn(() => patch(Mgr.login, { j_createRole: true }));
   const notice = vi.fn();
-  Object.assign(Mgr, { login: { SendReqCreateCharacterMessage: sendCreateRequest }, tips: { ShowNotice: notice } });
+  patch(Mgr, { login: { SendReqCreateCharacterMessage: sendCreateRequest }, tips: { ShowNotice: notice } });
   const panel = new CreateRolePanelExt();
   for (const name of ['云', '晚云', '晚云']) {
-    Object.assign(panel, { edit1: { GetText: () => name } });
+    patch(panel, { edit1: { GetText: () => name } });
     panel.Create();
   }
   expect([notice.mock.calls, sendCreateRequest.mock.calls]).toEqual([[['名字长度不正确']], [[1, '晚云']]]);

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
@@ -8,7 +9,7 @@ import { Node } from '#platform/node';
 import { DengLuPanelExt } from './dengLuPanelExt';
 
 beforeEach(() => {
-  Object.assign(Mgr, { tips: { ClearRisingNotices() {} } });
+  patch(Mgr, { tips: { ClearRisingNotices() {} } });
 });
 
 test('the progress bar creeps on by itself, catches up after a step, and is full only when all steps are done', () => {
@@ -16,7 +17,7 @@ test('the progress bar creeps on by itself, catches up after a step, and is full
   const shownPercents: number[] = [];
   vi.spyOn(UIUtil, 'ConnectLabelText').mockImplementation((() => {}) as never);
   const panel = new DengLuPanelExt();
-  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent: (percent: number) => shownPercents.push(percent) } });
+  patch(panel, { imgJiaZai1: {}, prog1: { setPercent: (percent: number) => shownPercents.push(percent) } });
   const FramesUntilFull = () => {
     shownPercents.length = 0;
     while (shownPercents.at(-1) !== 100) TimerUtil.OnFrame(0.016);
@@ -40,10 +41,10 @@ test('the progress bar creeps on by itself, catches up after a step, and is full
 
 test('while files fail to load, a text says so, and after a while the player is asked once whether to restart', () => {
   const [AskPlayer, WithdrawDialog] = [vi.fn(), vi.fn()];
-  Object.assign(Mgr, { tips: { AskPlayer, WithdrawDialog, ClearRisingNotices() {} } });
+  patch(Mgr, { tips: { AskPlayer, WithdrawDialog, ClearRisingNotices() {} } });
   const panel = new DengLuPanelExt();
   const shownTexts: string[] = [];
-  Object.assign(panel, {
+  patch(panel, {
     imgJiaZai1: {},
     prog1: { setPercent() {} },
     labNum1: {},
@@ -70,7 +71,7 @@ test('while files fail to load, a text says so, and after a while the player is 
 
 test('what the loading screen covers isn’t drawn until it closes', () => {
   const panel = new DengLuPanelExt();
-  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent() {} }, labNum1: {} });
+  patch(panel, { imgJiaZai1: {}, prog1: { setPercent() {} }, labNum1: {} });
   const [world, windows, below, above] = Array.from({ length: 4 }, () => new Node());
   const scene = new Node();
   for (const [i, layer] of [world, windows].entries()) scene.addChild(layer, i);

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { WebFiles } from '#engine/loader/webFiles';
@@ -29,7 +30,7 @@ beforeEach(() => {
   onClose.mockClear();
   resetMoveTime.mockClear();
   login = new LoginModMgr();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     login,
     msgMgr: {
       Send: (message: Message) => sentMessages.push(message),
@@ -164,7 +165,7 @@ test('a clock that is set ahead doesn’t restart the client if the server still
 
 test('a role counts as requested until the server refuses it or asks for a role again', () => {
   const tell = vi.fn();
-  Object.assign(Mgr, { tips: { ShowMessage: tell } });
+  patch(Mgr, { tips: { ShowMessage: tell } });
   login.SendReqCreateCharacterMessage(1, '听雨');
   expect(login.j_createRole).toBe(true);
   login.RecvResErrorMessage({ reason: 10204 } as ResErrorMessage);

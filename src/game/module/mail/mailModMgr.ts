@@ -69,6 +69,7 @@ export class MailModMgr {
   RecvResRecevieNewMailMessage({ mailInstance: mail }: ResRecevieNewMailMessage): void {
     const key = mail.mailInfoId.toString();
     const knownMail = this.mailList.Get(key);
+    // biome-ignore lint/plugin: adds members
     this.mailList.Put(key, Object.assign(knownMail ?? mail, mail, { isReaded: false }));
     this.UpdateNewMailNotice();
     // The open mail has got more attachments.

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
@@ -29,7 +30,7 @@ beforeEach(() => {
   map = new MapModMgr();
   const StopMove = () => void (isRunning = false);
   const player = { CheckState: (type: number) => type === state, SetStateShow: flyOuts, StopMove };
-  Object.assign(Mgr, {
+  patch(Mgr, {
     map,
     mainPlayer: Object.assign(new Node(), player),
     plugset: { GetSysSetInfo: () => ({ shield: 0, performance: 0 }) },

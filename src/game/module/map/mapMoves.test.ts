@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
@@ -27,7 +28,7 @@ class Mover {
   IsAttackAction = () => this.state === ATTACK;
   IsMoving = () => this.isMoving;
   GetGridPt = () => ({ x: Math.trunc(this.x / 50), y: Math.trunc(-this.y / 50) });
-  SetPixPt = ({ x, y }: Point) => Object.assign(this, { x, y });
+  SetPixPt = ({ x, y }: Point) => patch<object>(this, { x, y });
 }
 
 let map: MapModMgr;
@@ -42,7 +43,7 @@ beforeEach(() => {
   [main, other, serverTimeMs, sentMessages] = [new Mover(), new Mover(), 0, []];
   const objects: Record<number | string, Mover> = { [mainId.toGID()]: main, [otherId.toGID()]: other };
   map = new MapModMgr();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     map,
     convoy: { OnMainPlayerChangePosition() {} },
     mainPlayer: main,
@@ -54,7 +55,7 @@ beforeEach(() => {
 });
 
 test('a position that arrives during the landing becomes the place of the landing', () => {
-  Object.assign(Mgr, { sceneAction: { oCtrlObject: null } });
+  patch(Mgr, { sceneAction: { oCtrlObject: null } });
   map.landingCell = { x: 1, y: 1 };
   map.RecvResChangePositionMessage(PositionMessage(mainId, 910) as never);
   expect([main.x, map.landingCell]).toEqual([500, { x: 18, y: 8 }]);
@@ -93,7 +94,7 @@ test.each([
   ['an empty path stops the movement', false, true, RUN, [], false],
 ])('a path from the server: %s', (_what, isMain, isMoving, state, codes, isPathTaken) => {
   const who = isMain ? main : other;
-  Object.assign(who, { isMoving, state });
+  patch(who, { isMoving, state });
   map.SynWaySPath(isMain ? mainId : otherId, new Position(120, 80), codes);
   expect(who.SetRunWay.mock.calls).toEqual(isPathTaken ? [[[{ x: 375, y: 75 }]]] : []);
   expect(who.StopMove).toHaveBeenCalledTimes(codes.length ? 0 : 1);

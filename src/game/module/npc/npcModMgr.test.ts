@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Q_npc } from '#game/data/bean/npcs';
@@ -12,7 +13,7 @@ test('NPCs turn to the player who passes, chests and plants don’t', () => {
     nBodyModelId,
     TurnToObj: () => turned.push(nBodyModelId),
   }));
-  Object.assign(Mgr, { sceneObj: { aNpcList }, guardcpital: { GetNpcIdList: () => [] }, mainPlayer: {} });
+  patch(Mgr, { sceneObj: { aNpcList }, guardcpital: { GetNpcIdList: () => [] }, mainPlayer: {} });
   new NpcModMgr().TurnToMainplayer();
   expect(turned).toEqual([person]);
 });

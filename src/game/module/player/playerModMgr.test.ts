@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
@@ -62,7 +63,7 @@ beforeEach(() => {
   player.mainPlayer.sid = ownId;
   player.shortPanel = CreateCallLog('hud') as never;
   player.roleHeadPanel = CreateCallLog('head') as never;
-  Object.assign(Mgr, {
+  patch(Mgr, {
     Entered() {},
     player,
     mainPlayer: own,
@@ -88,9 +89,9 @@ beforeEach(() => {
 });
 
 const AttributeChange = (playerid: Long, type: number, value: number) =>
-  Object.assign(new BroadcastPlayerAttriChangeMessage(), {
+  patch(new BroadcastPlayerAttriChangeMessage(), {
     playerid,
-    basisAttriInfo: Object.assign(new BasisAttriInfo(), { type, value }),
+    basisAttriInfo: patch(new BasisAttriInfo(), { type, value }),
   });
 
 test.each([
@@ -100,16 +101,16 @@ test.each([
   'the record fills the player before the figure is made, and the screens after it (new role: %s)',
   (isNew, logins) => {
     Mgr.login.j_createRole = isNew;
-    const basisAttriInfos = [Object.assign(new BasisAttriInfo(), { type: LEVEL, value: 40 })];
+    const basisAttriInfos = [patch(new BasisAttriInfo(), { type: LEVEL, value: 40 })];
     const ids = { personId: ownId, guildId: new Long() };
-    const myPlayerInfo = Object.assign(new MyPlayerInfo(), ids, {
+    const myPlayerInfo = patch(new MyPlayerInfo(), ids, {
       name: '独孤',
       gmLevel: 2,
       pkState: 3,
       basisAttriInfos,
     });
     Mgr.sceneObj.CreateObject = () => void calls.push(`figure ${player.mainPlayer.attributeData.level}`);
-    player.RecvResMyPlayerInfoMessage(Object.assign(new ResMyPlayerInfoMessage(), { myPlayerInfo }));
+    player.RecvResMyPlayerInfoMessage(patch(new ResMyPlayerInfoMessage(), { myPlayerInfo }));
     expect(calls).toEqual([
       'figure 40',
       ...logins,
@@ -144,19 +145,19 @@ test.each([
     'all players',
     (attributeChange: FightAttributeInfo) =>
       player.RecvBroadcastFightAttriChangeMessage(
-        Object.assign(new BroadcastFightAttriChangeMessage(), { playerid: ownId, attributeChange }),
+        patch(new BroadcastFightAttriChangeMessage(), { playerid: ownId, attributeChange }),
       ),
   ],
   [
     'the player alone',
     (change: FightAttributeInfo) =>
       player.RecvResPlayerAttributesChangeMessage(
-        Object.assign(new ResPlayerAttributesChangeMessage(), { attributeChangeList: [change] }),
+        patch(new ResPlayerAttributesChangeMessage(), { attributeChangeList: [change] }),
       ),
   ],
 ])('a new speed sent to %s counts at once, but a lower one doesn’t for moves already made', (_, ReceiveChange) => {
   for (const value of [300, 250])
-    ReceiveChange(Object.assign(new FightAttributeInfo(), { type: EnumAttribute.MOVE_SPEED, value }));
+    ReceiveChange(patch(new FightAttributeInfo(), { type: EnumAttribute.MOVE_SPEED, value }));
   expect([Mgr.map.preActionSpeed, own.SetMoveSpeed.mock.lastCall]).toEqual([300, [250]]);
 });
 
@@ -168,7 +169,7 @@ test.each([
 ])('a minute of auto-fight with the experience %j shows "%s"', (gains, text) => {
   const ReceiveExp = (gain: number, reason: number) => {
     const exp = player.mainPlayer.curExp + gain;
-    player.RecvResPlayerAddExpMessage(Object.assign(new ResPlayerAddExpMessage(), { exp, reason }));
+    player.RecvResPlayerAddExpMessage(patch(new ResPlayerAddExpMessage(), { exp, reason }));
   };
   ReceiveExp(900, 125);
   player._StartAutoFight();
@@ -188,9 +189,9 @@ test.each([
 
 test('auto-fight that is stopped and started again in one moment can still be stopped', () => {
   const sentTypes: unknown[] = [];
-  Object.assign(Mgr, { msgMgr: { Send: (message: object) => sentTypes.push(message.constructor) }, sceneMap: {} });
+  patch(Mgr, { msgMgr: { Send: (message: object) => sentTypes.push(message.constructor) }, sceneMap: {} });
   const ReceiveState = (result: number) =>
-    player.RecvResAutoStartStateMessage(Object.assign(new ResAutoStartStateMessage(), { result }));
+    player.RecvResAutoStartStateMessage(patch(new ResAutoStartStateMessage(), { result }));
   player.TryStartAutoFight();
   ReceiveState(AutoFightState.ON);
   player.TryStopAutoFight();
@@ -204,10 +205,10 @@ test('auto-fight that is stopped and started again in one moment can still be st
 });
 
 test('new money updates the screens that show prices', () => {
-  const currencyInfo = Object.assign(new CurrencyInfo(), { type: EnumMoney.GOLD, value: 9 });
+  const currencyInfo = patch(new CurrencyInfo(), { type: EnumMoney.GOLD, value: 9 });
   const OnGoodsChanged = vi.fn();
   events.on(EnumEventType.GAME_GOODS_CHANGED, OnGoodsChanged);
-  player.RecvResPlayerCurrencyInfoMessage(Object.assign(new ResPlayerCurrencyInfoMessage(), { currencyInfo }));
+  player.RecvResPlayerCurrencyInfoMessage(patch(new ResPlayerCurrencyInfoMessage(), { currencyInfo }));
   expect([player.mainPlayer.attributeData.gold, calls]).toEqual([9, ['head.UpdatePanel()']]);
   expect(OnGoodsChanged).toHaveBeenCalledTimes(1);
 });
@@ -223,8 +224,8 @@ test('rage from own attacks has no limit until the server sets it', () => {
 
 test('defeat and revival change the figure, and deselect a dead target; players out of sight are ignored', () => {
   for (const personId of [otherId, new Long(9)]) {
-    player.RecvResPlayerDieMessage(Object.assign(new ResPlayerDieMessage(), { personId, panel: 1 }));
-    player.RecvResReviveSuccessMessage(Object.assign(new ResReviveSuccessMessage(), { personId }));
+    player.RecvResPlayerDieMessage(patch(new ResPlayerDieMessage(), { personId, panel: 1 }));
+    player.RecvResReviveSuccessMessage(patch(new ResReviveSuccessMessage(), { personId }));
   }
   expect([other.DoDeadState.mock.calls.length, other.DoReviveState.mock.calls.length]).toEqual([1, 1]);
   expect(vi.mocked(Mgr.map.CheckTargetOnRemove).mock.calls).toEqual([[other]]);

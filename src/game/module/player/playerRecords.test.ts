@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Bean, BinStream } from '#engine/net/binStream';
 import { Long } from '#engine/net/long';
+import { patch } from '../../../../test/patch.ts';
 import { CurrencyInfo, MyPlayerInfo, PlayerBriefInfo } from './playerRecords';
 
 function WriteAndRead<T extends Bean>(record: T): { size: number; copy: T } {
@@ -12,21 +13,19 @@ function WriteAndRead<T extends Bean>(record: T): { size: number; copy: T } {
 }
 
 test.each([
-  Object.assign(new MyPlayerInfo(), { personId: new Long(), guildId: new Long() }),
-  Object.assign(new PlayerBriefInfo(), { playerid: new Long() }),
+  patch(new MyPlayerInfo(), { personId: new Long(), guildId: new Long() }),
+  patch(new PlayerBriefInfo(), { playerid: new Long() }),
 ])('an empty record has as many bytes as the server sends', (record) => {
   expect(WriteAndRead(record).size).toBe(69);
 });
 
 test('currencies have negative types of five bytes', () => {
-  const { size, copy } = WriteAndRead(Object.assign(new CurrencyInfo(), { type: -2, value: 7 }));
+  const { size, copy } = WriteAndRead(patch(new CurrencyInfo(), { type: -2, value: 7 }));
   expect([size, copy.type, copy.value]).toEqual([6, -2, 7]);
 });
 
 test('positions are signed, bytes are not, and a missing text is null', () => {
   const ids = { personId: new Long(5), guildId: new Long() };
-  const { copy } = WriteAndRead(
-    Object.assign(new MyPlayerInfo(), ids, { x: -1, killnum: 200, name: '', spouseName: '小龙' }),
-  );
+  const { copy } = WriteAndRead(patch(new MyPlayerInfo(), ids, { x: -1, killnum: 200, name: '', spouseName: '小龙' }));
   expect([copy.x, copy.killnum, copy.name, copy.spouseName]).toEqual([-1, 200, null, '小龙']);
 });

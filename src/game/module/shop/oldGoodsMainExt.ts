@@ -5,12 +5,13 @@ import { Mgr } from '#game/main/mgr';
 import { CreateBagSide, type TransferSide, TransferTables } from '#game/module/backpack/transferTables';
 import { OldGoodsMain } from '#game/ui/shop';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { assign } from '#platform/assign';
 
 /** The shop keeps only this many sold items; the oldest are removed. */
 const maxSoldItems = 20;
 
 const soldSide: TransferSide = {
-  GetItems: () => Mgr.shop.soldItems.map((info, i) => Object.assign(ItemUtil.ItemInfoToItem(info), { gridId: i + 1 })),
+  GetItems: () => Mgr.shop.soldItems.map((info, i) => assign(ItemUtil.ItemInfoToItem(info), { gridId: i + 1 })),
   GetCellCount: () => maxSoldItems,
   gridType: GridTypeEnum.TEMPORARYBACK,
   MoveItem: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
@@ -14,7 +15,7 @@ let panel: ShortcutPanelExt;
 beforeEach(async () => {
   await createTestStage();
   PanelClassDic.ShortcutPanelExt = ShortcutPanelExt;
-  Object.assign(Mgr, {
+  patch(Mgr, {
     chat: new ChatModMgr(),
     player: { mainPlayer: new MainPlayerData() },
     strong: { mark: new Mark(() => 0) },
@@ -45,7 +46,7 @@ test.each([
     CanSetState: () => isAble,
     oCtrlAutoPath: { JumpToPt, _GetFlyPath: (from: object, to: object) => [from, to] },
   };
-  Object.assign(Mgr, {
+  patch(Mgr, {
     mainPlayer: player,
     sceneAction: { oCtrlObject: player },
     sceneMap: { oMapGrid: { nGridWMax: 60, nGridHMax: 60 } },

@@ -60,6 +60,7 @@ export class SkillBar {
       cdImg.scale = cdImg.cdscale;
       cdImg.setPosition(button.width / 2, button.height / 2);
       button.addChild(cdImg, 1);
+      // biome-ignore lint/plugin: adds members
       return Object.assign(button, { skillId: 0, cdImg, data: null, countsEachTap: true });
     });
     this._rageLight.visible = false;

@@ -72,7 +72,8 @@ export class StallModMgr {
   // Requests
 
   SendReqStallGoodsOpenMessage(maxType: number, minType = 0): void {
-    Object.assign(this, { maxType, minType });
+    this.maxType = maxType;
+    this.minType = minType;
     this._StartSearch(new ReqStallGoodsOpenMessage({ maxType, minType }));
   }
 

@@ -119,7 +119,11 @@ export class SwordModMgr {
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
     const ownSid = Mgr.player.mainPlayer.sid;
     if (npcOwnerId.Equal(ownSid) && !this.npcOwnerId?.Equal(ownSid)) Mgr.player.TryStartAutoFight();
-    Object.assign(this, { _curlayer: layer, _myscore: score, _mykillNums: killNums, npcOwnerId, npcOwnerName });
+    this._curlayer = layer;
+    this._myscore = score;
+    this._mykillNums = killNums;
+    this.npcOwnerId = npcOwnerId;
+    this.npcOwnerName = npcOwnerName;
     Mgr.task._taskTrackPanel?.UpdateView();
   }
 

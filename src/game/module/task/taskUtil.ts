@@ -3,6 +3,7 @@ import { Q_mission_base, Q_mission_reword, Q_mission_section, Q_mission_segment 
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { assign } from '#platform/assign';
 import type { Point } from '#platform/point';
 import type { TaskInfo } from './taskMessages';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './taskTypes';
@@ -45,9 +46,9 @@ export const TaskUtil = {
     const condition: TaskCondition = { mapId: 0, pos: null, conditionId: 0, num: 0 };
     const row = Q_mission_base.Get(taskModelId);
     const [mapId, x, y, target] = IntegersIn(row?.q_pathing?.split(';')[0] ?? '');
-    if (y !== undefined) Object.assign(condition, { mapId, pos: { x, y }, conditionId: target ?? 0 });
+    if (y !== undefined) assign(condition, { mapId, pos: { x, y }, conditionId: target ?? 0 });
     const [aim] = TargetsOf(row?.q_finish_information_str ?? null);
-    if (aim) Object.assign(condition, { conditionId: Number.parseInt(aim.modelId, 10), num: aim.count });
+    if (aim) assign(condition, { conditionId: Number.parseInt(aim.modelId, 10), num: aim.count });
     return condition;
   },
 

@@ -12,6 +12,7 @@ import { Mgr } from '#game/main/mgr';
 import { IsFree } from '#game/module/task/isFree';
 import { IsAtEvent } from '#game/module/task/playerGoal';
 import { Mark } from '#game/utils/mark';
+import { assign } from '#platform/assign';
 import type { Point } from '#platform/point';
 import { windowStorage } from '#platform/storage';
 import { TeamEnum } from './teamEnum';
@@ -367,7 +368,7 @@ export class TeamModMgr {
   RecvResTeamSynPosClientMessage({ memberid, x, y }: ResTeamSynPosClientMessage): void {
     const member = this.teamInfo?.memberinfo.find(({ memberId }) => memberId.Equal(memberid));
     // Also kept for a walk that starts later.
-    if (member) Object.assign(member, { x, y });
+    if (member) assign(member, { x, y });
     if (this.followState) this._RunTo(ToolMap.PixPt2GridPt(x, y));
   }
 

@@ -1,3 +1,4 @@
+import { patch } from '../../../../test/patch.ts';
 import '#platform/headless';
 import { createCanvas } from '@napi-rs/canvas';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
@@ -270,7 +271,7 @@ test('the marquee moves to the upper edge of an open window, also on a wide scre
   Mgr.tips.ShowMarquee('over the game');
   const { y } = Mgr.tips.marqueePanel!;
   Mgr.tips.marqueePanel!.destory();
-  vi.spyOn(Mgr.uiMgr, 'VisibleWindows').mockReturnValue([Object.assign(new SlippingTipsPanelExt(), { width: 1334 })]);
+  vi.spyOn(Mgr.uiMgr, 'VisibleWindows').mockReturnValue([patch(new SlippingTipsPanelExt(), { width: 1334 })]);
   Mgr.tips.ShowMarquee('over a window');
   winSize.width = width;
   expect(Mgr.tips.marqueePanel!.y).toBeGreaterThan(y);

@@ -1,3 +1,4 @@
+import { patch } from '../../../../../test/patch.ts';
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
@@ -48,7 +49,7 @@ const player = {
   SetMoveMoment: (way: Point[]) => void (player.way = way),
   SetStateShowStand: vi.fn(),
   OnAutoPathEnd: (param: AutoPathParam | null) => param?.Execute(),
-  Place: (x: number, y: number) => Object.assign(player, { x: x * 50 + 20, y: -y * 50 - 30, way: null }),
+  Place: (x: number, y: number) => patch(player, { x: x * 50 + 20, y: -y * 50 - 30, way: null }),
 };
 let control: AutoPathControl;
 
@@ -65,7 +66,7 @@ beforeEach(() => {
   player.nCurActionType = STAND;
   control = new AutoPathControl();
   control.StartControl(player as never);
-  Object.assign(Mgr, {
+  patch(Mgr, {
     mainPlayer: player,
     sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1 },
     convoy: { isHuSong: false },
@@ -106,7 +107,7 @@ test('a walk ends at talking distance, unless the NPC is on another map', () => 
   player.Place(0, 0);
   const End = () => cellOf(control.CalcMovePath(at(10, 0), 5).path!.at(-1)!).x;
   expect(End()).toBe(5);
-  Object.assign(control, { targetMapId: 2, targetPos: at(3, 3) });
+  patch(control, { targetMapId: 2, targetPos: at(3, 3) });
   expect(End()).toBe(10);
 });
 
@@ -128,7 +129,7 @@ test('a walk to an NPC ends with selecting it, unless it has left meanwhile', ()
   Ground(open);
   player.Place(0, 0);
   const SelectNpc = vi.fn();
-  Object.assign(Mgr, { npc: { SelectNpc, GetNpcTalkDis: () => 2 } });
+  patch(Mgr, { npc: { SelectNpc, GetNpcTalkDis: () => 2 } });
   const npc = { parent: {} as object | null };
   control.RunToPt(at(8, 0), AutoPathParam.CreateSelectNpcInfo(npc as never));
   expect([Arrive(), SelectNpc.mock.calls]).toEqual([at(6, 0), [[npc]]]);
@@ -146,7 +147,7 @@ test.each([
 ])('no walk begins while the player is %s', (_how, nCurActionType, way, isNear) => {
   Ground(...river);
   player.Place(0, 0);
-  Object.assign(player, { nCurActionType, way });
+  patch(player, { nCurActionType, way });
   Mgr.map.ServerCheck = () => isNear;
   control.RunToPt(at(1, 3));
   control.RunToPt(at(5, 0));
@@ -159,7 +160,7 @@ test('a walk ordered in the air begins on landing, and replaces the jump’s act
   player.Place(0, 0);
   const [jumped, walked] = [vi.fn(), vi.fn()];
   control.JumpToPt(at(5, 0), AutoPathParam.CreateCallBack(jumped));
-  Object.assign(player, { nCurActionType: JUMP, way: [at(275, 25)] });
+  patch(player, { nCurActionType: JUMP, way: [at(275, 25)] });
   for (const x of [20, 9]) control.RunToPt(at(x, 0), AutoPathParam.CreateCallBack(walked));
   expect([Arrive(), Arrive(), walked.mock.calls.length, jumped.mock.calls.length]).toEqual([at(5, 0), at(9, 0), 1, 0]);
 });
@@ -239,7 +240,7 @@ test("a quest's steps are walked one by one, the first never jumped, and its act
   const done = vi.fn();
   const way = '[[1,[1,[10,0],2,[20,0]]],[2,[0,[5,1]]]]';
   // An earlier route that has ended.
-  Object.assign(control, { targetMapId: 2, targetPos: at(3, 1) });
+  patch(control, { targetMapId: 2, targetPos: at(3, 1) });
   control.MoveByCrossMap(2, at(5, 1), AutoPathParam.CreateCallBack(done), way);
   expect([Arrive(), Arrive()]).toEqual([at(10, 0), at(20, 0)]);
   expect(requests.map(([name]) => name)).toEqual(['run', 'dismount', 'run', 'teleport']);

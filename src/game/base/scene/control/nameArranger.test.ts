@@ -1,3 +1,4 @@
+import { patch } from '../../../../../test/patch.ts';
 import '#platform/headless';
 import { expect, test } from 'vitest';
 import { DisplayNode } from '#engine/common/displayNode';
@@ -10,7 +11,7 @@ import { SceneTitleBar } from './sceneTitleBar';
 function Named(x: number, y: number) {
   const oTop = new SceneDecorLayout(EnumSceneDecorLayout.Top, new DisplayNode());
   const oNameBar = new SceneNameBar();
-  Object.assign(oNameBar, { oNameShow: { width: 100 } });
+  patch(oNameBar, { oNameShow: { width: 100 } });
   oTop.Add(oNameBar);
   return { x, y, oNameBar, oCtrlDecor: { y: 0, visible: true, oTop }, oMoveRule: { IsMoving: () => false } };
 }

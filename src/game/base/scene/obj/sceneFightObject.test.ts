@@ -1,3 +1,4 @@
+import { patch } from '../../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
@@ -26,7 +27,7 @@ beforeEach(() => {
   vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation((() => {}) as never);
   scene = new Scene();
   scene.enter();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     sceneMap: { IsGridCover: (x: number) => x === 9 },
     sceneLayer: { AddBottom() {} },
     sceneObj: { DeleteObject: vi.fn() },
@@ -240,7 +241,7 @@ test('the bars above the head are stacked, and close up when one is removed', ()
 test('a buff replaces the one with its id, or an older one of its kind if the table says so', () => {
   vi.spyOn(Q_buff, 'Get').mockImplementation(((id: number) => ({ q_overlay: id === 7 ? 1 : 0 })) as never);
   const Buff = (id: number, buffModelId: number) =>
-    new BuffVo(Object.assign(new BuffInfo(), { buffId: new Long(id), buffModelId, remainTime: -1 }));
+    new BuffVo(patch(new BuffInfo(), { buffId: new Long(id), buffModelId, remainTime: -1 }));
   for (const [id, model] of [
     [1, 7],
     [2, 8],

@@ -1,3 +1,4 @@
+import { patch } from '../../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
@@ -28,7 +29,7 @@ beforeEach(() => {
   vi.spyOn(Fq, 'Log').mockImplementation(() => {});
   scene = new Scene();
   scene.enter();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     sceneMap: { IsGridCover: () => false, bChangingState: false, SetLookMapMiddle: vi.fn() },
     sceneLayer: SceneLayerMgr.Init(scene),
     sceneObj: { FindObject: () => null },
@@ -45,7 +46,7 @@ beforeEach(() => {
   player = new SceneMainPlayer();
   data.attributeData.PutAttribute(EnumAttribute.MOVE_SPEED, 210, AttributeData.Fight);
   data.attributeData.PutAttribute(EnumBaseAttribute.LEVEL, 33, AttributeData.Base);
-  Object.assign(data, { sid: new Long(7), job: 2, x: 525, y: 725, nDirection: 3, gossipLevel: 0 });
+  patch(data, { sid: new Long(7), job: 2, x: 525, y: 725, nDirection: 3, gossipLevel: 0 });
   player.SetDataWithBean(data);
   SceneLayerMgr.AddMiddle(player);
 });
@@ -73,7 +74,7 @@ test('the figure shares the attributes of the record, and does not move during a
     STAND,
   ]);
   Mgr.sceneMap.bChangingState = true;
-  player.SetDataWithBean(Object.assign(data, { x: 25, y: 25 }));
+  player.SetDataWithBean(patch(data, { x: 25, y: 25 }));
   expect(player.GetGridPt()).toEqual({ x: 10, y: 14 });
 });
 

@@ -1,3 +1,4 @@
+import { patch } from '../../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
@@ -17,7 +18,7 @@ const own = new Long('00000000000000ab');
 
 beforeEach(() => {
   vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation((() => {}) as never);
-  Object.assign(Mgr, {
+  patch(Mgr, {
     sceneMap: { IsGridCover: () => false },
     sceneObj: {},
     map: {},
@@ -87,7 +88,7 @@ test('the pictures of a boss fight load once, when the player comes near the bos
   Row(Q_monster, { q_monster_type: 3 });
   const boss = Monster({});
   const MovePlayer = (x: number) => {
-    Object.assign(Mgr.mainPlayer!, { x, y: boss.y });
+    patch(Mgr.mainPlayer!, { x, y: boss.y });
     boss.OnFrame(0);
     return load.mock.calls.map(([name]) => name);
   };

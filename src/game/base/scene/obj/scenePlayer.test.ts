@@ -1,3 +1,4 @@
+import { patch } from '../../../../../test/patch.ts';
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
@@ -40,7 +41,7 @@ beforeEach(() => {
   vi.spyOn(Q_global, 'Get').mockReturnValue({ q_string_value: '[[1,0,0,101]]' } as never);
   scene = new Scene();
   scene.enter();
-  Object.assign(Mgr, {
+  patch(Mgr, {
     sceneMap: { IsGridCover: () => false, bChangingState: false },
     sceneObj: SceneObjectMgr,
     sceneLayer: SceneLayerMgr.Init(scene),
@@ -68,7 +69,7 @@ afterEach(() => {
 function Player(record: Partial<PlayerInfo> = {}): ScenePlayer {
   const personId = new Long(lastId++);
   const place = { x: 2025, y: 2025, dir: 4, hp: 1, maxHp: 1, speed: 200, job: 1, name: '独孤' };
-  SceneObjectMgr.CreatePlayer(Object.assign(new PlayerInfo(), place, { personId }, record));
+  SceneObjectMgr.CreatePlayer(patch(new PlayerInfo(), place, { personId }, record));
   return SceneObjectMgr.FindObject<ScenePlayer>(personId.toGID())!;
 }
 
