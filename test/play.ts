@@ -109,8 +109,11 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<PlayTest> {
   };
 }
 
-/** Limits the frame rate. A text, since compiled code may call helpers that the page lacks. */
-const limitFrameRate = (gap: number) => `{
+/**
+ * Limits the frame rate by the milliseconds between two frames. A text, since compiled code may call helpers that the
+ * page lacks.
+ */
+export const limitFrameRate = (gap: number) => `{
   const ask = requestAnimationFrame.bind(window);
   let shown = 0;
   window.requestAnimationFrame = (draw) => {
