@@ -33,9 +33,10 @@ beforeAll(async () => {
 afterAll(() => game?.close());
 
 /** `npm run browsers` runs only this file, and saves a picture of each window. */
-test.each(installed)(
+test.for(otherBrowsers)(
   'in $name a player logs in, walks and opens five windows without an error',
-  async ({ id, open }) => {
+  async ({ id, open, isInstalled }, { skip }) => {
+    skip(!isInstalled);
     const driver = await open();
     try {
       await driver.navigate(await game.openHost());
