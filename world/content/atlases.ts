@@ -272,9 +272,8 @@ export const atlases: Readonly<Record<string, Frames>> = {
 };
 
 /**
- * The beginnings of the frames that the first minutes show of the two largest atlases: at the login, on the main screen
- * and in the first fights. The others are in atlases of their own, which load after the first step. Equal pictures stay
- * together.
+ * The beginnings of the frames that the first minutes show of some large atlases: at the login, on the main screen and
+ * in the first fights. The others are in atlases of their own, which load later. Equal pictures stay together.
  */
 const firstFrames: Readonly<Record<string, readonly string[]>> = {
   public: [
@@ -309,10 +308,15 @@ const firstFrames: Readonly<Record<string, readonly string[]>> = {
       (icon) => `btn/skill/${icon}.`,
     ),
   ],
+  // The icons of the first features that the main screen announces, from auto-fight to book boys.
+  'other/xingongnengkaiqi': ['image/rays.', ...[25, 5, 18, 45, 9].map((icon) => `image/tubiao/${icon}.`)],
 };
 
 /** Returns the atlas or, for those of `firstFrames`, its two parts by their names. */
-function splitAtlas(name: string, frames: Frames): Record<string, Frames> {
+export function splitAtlas<Picture>(
+  name: string,
+  frames: Readonly<Record<string, Picture>>,
+): Record<string, Readonly<Record<string, Picture>>> {
   const beginnings = firstFrames[name];
   if (!beginnings) return { [name]: frames };
   const entries = Object.entries(frames);

@@ -1,5 +1,5 @@
 import { MUIPanel } from '#engine/ui/base/panel';
-import { UIRes } from '#engine/ui/base/uiRes';
+import { laterParts, UIRes } from '#engine/ui/base/uiRes';
 import type { Widget } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
@@ -127,7 +127,9 @@ export const functionCues = {
     };
     const line = showPannel ? GrowthLineOf(main, sub) : undefined;
     // The growth line's screen opens right after the cue, so its atlas is loaded, too.
-    AddCue({ main, sub, show }, 'other/kaiqi', 'other/xingongnengkaiqi', ...(line ? [`other/xian${line}`] : []));
+    const iconAtlas = 'other/xingongnengkaiqi';
+    const atlases = ['other/kaiqi', iconAtlas, laterParts[iconAtlas], ...(line ? [`other/xian${line}`] : [])];
+    AddCue({ main, sub, show }, ...atlases);
   },
 
   /** A screen with a model. */

@@ -56,7 +56,10 @@ const permanentAtlases = new Set<string>();
 export const laterParts: Readonly<Record<string, string>> = {
   public: 'public-later',
   'other/zhujiemian': 'other/zhujiemian-later',
+  'other/xingongnengkaiqi': 'other/xingongnengkaiqi-later',
 };
+/** Those of them that nearly all windows need. */
+const commonLaterParts = [laterParts.public, laterParts['other/zhujiemian']];
 /** Atlases that load when one of their pictures is needed, and stay: the main screen shows them, too. */
 const permanentOnDemandAtlases: readonly string[] = [...Object.values(laterParts), 'other/shijieboss'];
 /**
@@ -198,9 +201,9 @@ export const UIRes = {
     LoadAtlas(atlasPath(keyName), keyName, UIRes.uiResPanelMap, callTarget, 'LoadOtherRes');
   },
 
-  /** Loads the second parts of atlases, unless they are loaded or requested. */
+  /** Loads the second parts that nearly all windows need, unless they are loaded or requested. */
   LoadLaterParts(): void {
-    for (const part of Object.values(laterParts)) if (onDemandAtlases.has(part)) UIRes.LoadOtherRes(part);
+    for (const part of commonLaterParts) if (onDemandAtlases.has(part)) UIRes.LoadOtherRes(part);
   },
 
   LoadIconRes(keyName: string, callTarget: LoadTarget): void {
