@@ -134,7 +134,8 @@ export class WebConnection implements Connection {
   }
 
   send(bytes: Uint8Array): void {
-    this.socket.send(bytes.slice());
+    // The server may have closed the connection in this frame. The browser would log an error.
+    if (this.socket.readyState === WebSocket.OPEN) this.socket.send(bytes.slice());
   }
 
   close(): void {
