@@ -17,7 +17,8 @@ const listsAnew: Plugin = {
 };
 
 /** Tests with browsers and with all content take longest, though their files are short. */
-const longest = /[\\/](screens\d|lobby|play|road|browsers|web|quickTaps|lateAnswers|release|catalogue|ends)\.test\.ts$/;
+const longest =
+  /[\\/](screens\d|lobby|play|road|browsers|web|quickTaps|lateAnswers|release|catalogue|ends|world)\.test\.ts$/;
 
 /** Runs the longest tests first. Vitest alone does so only once it has measured them. */
 class LongestFirst extends BaseSequencer {
