@@ -68,7 +68,7 @@ interface RoyalBattle {
   innerCity: MapLine;
   /** When the stone gate closes. */
   closesAt: number;
-  /** The wooden gate; null once it is broken. */
+  /** The wooden gate; null once it is broken or the stone gate has closed. */
   gate: Monster | null;
   /** The seal while it lies in the inner city; null while a role holds it. */
   seal: NpcInfo | null;

@@ -14,9 +14,10 @@ const blinkLengthShare = 0.035;
  * At the left of the strip are four maps of distances, with a pixel for each cell and a border: across and down,
  * multiplied by the sine of the breath's angle (`uTurn.x`), and across and down, multiplied by 1 minus its cosine
  * (`uTurn.y`). 128 is none. Three pixels follow: the distance in pixels that 255 stands for, and the column and the row
- * of the eyes.
+ * of the eyes, or column 0 if the picture has none.
  *
- * Before the middle of the strip are two patches with the picture's size in cells, at its right the shut eyes.
+ * Before the middle of the strip are two patches with the picture's size in cells. At its right are the shut eyes, which
+ * reach at most `maxEyesReach` from their middle, in shares of the texture.
  */
 const shaderSource = `
   const highp float pictureHeight = 8. / 9.;

@@ -46,7 +46,7 @@ export const LoadMgr = {
   _commonList: [] as LoadCell[],
   _outOfViewList: [] as LoadCell[],
   _preList: [] as LoadCell[],
-  /** The requests whose files are being fetched. */
+  /** The requests whose files are being fetched, except those of `LoadBulk`. */
   _loadingList: [] as LoadCell[],
   /** The urls of `_loadingList`. */
   _loadingUrls: new Set<LoadCell['sUrl']>(),
@@ -56,7 +56,7 @@ export const LoadMgr = {
   _iCurLoadCount: 0,
   isPreloadPaused: false,
   isOutOfViewPaused: false,
-  /** Number of failed fetches. */
+  /** Number of failed fetches, without those of `LoadBulk`. */
   failureCount: 0,
   _resCache: new ResCache(),
   /** Key of the timer that releases unused resources; false if it doesn't run. */
@@ -83,7 +83,7 @@ export const LoadMgr = {
   LoadAnimation: CreateRequest(LoadType.Animation),
   LoadTexture: CreateRequest(LoadType.Texture),
   LoadSound: CreateRequest(LoadType.Sound),
-  /** Loads several files, and calls back once with all of them. */
+  /** Loads several files. Calls back with an error for each that fails, and once with all when the last has ended. */
   LoadBulk: ((url, target, priority, args) =>
     LoadMgr._Request(LoadType.Bulk, [url].flat().map(BulkItemPath), target, priority, args)) as Request<
     BulkItem | BulkItem[]

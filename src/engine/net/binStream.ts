@@ -12,8 +12,8 @@ export interface Bean {
 const emptyBytes = new Uint8Array(0);
 
 /**
- * Reads and writes binary data, above all messages. Reading and writing move the same position. Reading past the end
- * returns zeros and makes `bytesAvailable` negative, which the caller has to check.
+ * Reads and writes binary data, above all messages. Reading and writing move the same position. Past the end, numbers
+ * are read as zeros and lists of bytes are too short. `bytesAvailable` is negative then, which the caller has to check.
  */
 export class BinStream {
   static readonly BIG_ENDIAN = 'bigEndian';
@@ -162,7 +162,10 @@ export class BinStream {
     value.writing(this);
   }
 
-  /** Writes the number of bytes, then the text in UTF-8. The number is filled in last, when it is known. */
+  /**
+   * Writes the number of bytes, then the text in UTF-8. The number is filled in last, when it is known. The position
+   * must be at the end of the data.
+   */
   WriteString(text: string | null | undefined): void {
     if (!text) {
       this.WriteInt(0);

@@ -80,6 +80,7 @@ export class ColorProxy {
     const { _oColor: colors, _iColorData: colorRepeats, _oAlpha: alphas, _iAlphaData: alphaRepeats } = this;
     if (this._iColorSource === E_COLOR_STANDER && colorRepeats !== 0 && colors.GetList().length > 1) {
       const progress = KeyframeProgressOf(colorRepeats, from, to);
+      // The last argument is the colour's part: red, green or blue.
       colors.ToValues(progress, red, from, to, 1);
       colors.ToValues(progress, green, from, to, 2);
       colors.ToValues(progress, blue, from, to, 3);

@@ -23,7 +23,7 @@ export interface Decor extends DisplayNode {
 export class SceneDecorLayout {
   /** The bars in the order of `GetSortIdx`. */
   aList: Decor[] = [];
-  /** The end of the stack: where one more bar would begin. */
+  /** The end of the stack, where one more bar would begin. For `Center` it counts upward. */
   nOffY = 0;
   /** Not used: bars are centred on the figure. */
   nPosX = 0;
