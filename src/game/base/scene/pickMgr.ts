@@ -82,8 +82,11 @@ export class PickMgr {
   private _FitsOnStack({ itemModelId, num }: SceneItem): boolean {
     const { q_max = 0, q_bind } = Q_item.Get(itemModelId) ?? {};
     const bound = q_bind === 1 ? 1 : 0;
+    // The other drops of this check may join the same stack.
+    const others = this.canPickProp.Values().filter((item) => item.itemModelId === itemModelId);
+    const total = others.reduce((sum, item) => sum + item.num, num);
     const stacks = Mgr.backpack.GetItemsByMid(itemModelId);
-    return stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + num <= q_max);
+    return stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + total <= q_max);
   }
 
   /** Returns true if the drop is the player's, or everybody's: without an owner, or after its protection. */
