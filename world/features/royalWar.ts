@@ -267,7 +267,8 @@ export default module(({ world, answers }) => {
   });
 
   world.runs.battlefieldFinders.add(
-    (role) => guildOf(role) && battle && (role.map === innerMapId ? battle.innerCity : battle.outerCity),
+    (role) =>
+      guildOf(role) && battle && [battle.outerCity, battle.innerCity].find(({ map }) => map.q_map_id === role.map),
   );
   world.mapEntered.add((player) => {
     const map = player.line?.map.q_map_id ?? 0;

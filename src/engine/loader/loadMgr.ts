@@ -15,7 +15,8 @@ export const LoadPriority_Preload = 3;
 /** For what is outside the view: as common, but it waits like preloading while the player waits for the view. */
 export const LoadPriority_OutOfView = 4;
 
-const maxFailures = 3;
+/** A file that has failed this often isn't fetched again. */
+const maxFailures = 4;
 const sweepIntervalSeconds = 5;
 /** A request that the server hasn't answered is repeated after this time. */
 const retryMs = 2000;
@@ -313,7 +314,7 @@ export const LoadMgr = {
   },
 
   /** Returns false if the file has failed too often to be fetched again. */
-  _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) <= maxFailures,
+  _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) < maxFailures,
 
   /** Cancels a request that is still queued. Returns false if it isn't, and then does nothing. */
   Unload(cell: LoadCell | null | undefined): boolean {

@@ -162,23 +162,17 @@ export class BinStream {
     value.writing(this);
   }
 
-  /**
-   * Writes the number of bytes, then the text in UTF-8. The number is filled in last, when it is known. The position
-   * must be at the end of the data.
-   */
+  /** Writes the number of bytes, and the text in UTF-8 at the end of the data, as `WriteBytes` does. */
   WriteString(text: string | null | undefined): void {
     if (!text) {
       this.WriteInt(0);
       return;
     }
-    const lengthPosition = this._position;
-    this.WriteInt(0);
-    const end = this._length;
-    const data = this._ReserveBytes(end, text.length * 3);
-    const count = WriteUtf8(text, data, end);
-    this._length = end + count;
-    this._position = lengthPosition;
-    this._unreadOffset -= 4;
+    // The number is known only after the text has been written behind it.
+    const textAt = Math.max(this._length, this._position + 4);
+    const data = this._ReserveBytes(textAt, text.length * 3);
+    const count = WriteUtf8(text, data, textAt);
+    this._length = textAt + count;
     this.WriteInt(count);
     this._Advance(count);
   }

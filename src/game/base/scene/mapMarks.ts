@@ -79,10 +79,13 @@ function CreateBossMark({ modeldId, x, y }: RespawningBoss): MAnimationObject {
   mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));
   Mgr.sceneLayer.AddBottom(mark);
   const AddLabels = () => {
+    // The labels' 0, 0 is the lower left corner of `mark`, and its middle is on the cell.
+    const [cellX, cellY] = [mark.width / 2, mark.height / 2];
+    const firstRowY = cellY - mark.GetHeight() / 2;
     [Q_monster.Get(modeldId)?.q_name ?? '', '等待刷新'].forEach((text, row) => {
       const label = CreateBarText(respawnTextColor);
       label.text = text;
-      label.setPosition(mark.width / 2, (mark.height - mark.GetHeight()) / 2 - row * label.height);
+      label.setPosition(cellX, firstRowY - row * label.height);
       mark.addChild(label);
     });
   };

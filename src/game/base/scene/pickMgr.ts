@@ -1,5 +1,4 @@
 import { HashMap } from '#engine/common/hashMap';
-import { ToolMap } from '#engine/common/toolMap';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
@@ -114,8 +113,7 @@ export class PickMgr {
     }
     const PickUp = () => this.PickPropByHand(item);
     if (player.x === item.x && player.y === item.y) PickUp();
-    else if (player.IsCanDoRun())
-      player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(PickUp));
+    else if (player.IsCanDoRun()) player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp));
   }
 
   /** Requests a single drop. If the bag is full it is kept in the lists, since the server refuses. */
