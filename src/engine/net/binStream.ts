@@ -26,8 +26,8 @@ export class BinStream {
   /** Index of the next byte that is read or written. */
   private _position = 0;
   /**
-   * The part of `_position` that doesn't come from reading: bytes written since the last rewind, and jumps by `_pos`.
-   * The rest is the number of bytes read.
+   * Bytes by which writing, and jumps by `_pos`, have moved the position since the last rewind. Reading has moved it by
+   * the rest, and so needs no counter of its own.
    */
   private _unreadOffset = 0;
 
@@ -82,7 +82,7 @@ export class BinStream {
     return this._baseData.subarray(0, this._length);
   }
 
-  /** Returns the data, grown if necessary, so that `width` bytes can be written at the index `at`. */
+  /** Extends the data, if necessary, so that `width` bytes can be written at the index `at`, and returns it. */
   private _ReserveBytes(at: number, width: number): Uint8Array {
     const end = at + width;
     if (end > this._baseData.length) {
@@ -149,6 +149,7 @@ export class BinStream {
     this.WriteByte(rest);
   }
 
+  /** As `WriteVarInt`, for up to 64 bits. */
   WriteVarLong(value: number | bigint): void {
     let rest = BigInt.asUintN(64, BigInt(value));
     while (rest > 127n) {

@@ -57,7 +57,8 @@ export const MapMarks = {
   },
 
   /**
-   * Shows the marks of dead bosses, and hides the others. On a map, each list has the same bosses in the same order.
+   * Shows the marks of dead bosses, and hides the others. Until the map changes, `bossInfos` must always have the same
+   * bosses in the same order.
    */
   RefreshbossDieEffect(bossInfos: readonly RespawningBoss[]): void {
     const marks = Mgr.sceneMap.bossDieEffect;

@@ -7,7 +7,7 @@ import type { SceneItem } from './obj/sceneItem';
 
 /** Picks up drops: automatically as the settings say, or by a tap. */
 export class PickMgr {
-  /** Drops that haven't been picked up automatically yet, by `nGid`: too far away, or no room in the bag. */
+  /** Drops that haven't been in reach yet or didn't fit into the bag, by `nGid`. They are checked every second. */
   readonly propHs = new HashMap<SceneItem>();
   /** Drops that the last `CheckItem` has found in reach, by `nGid`. */
   readonly canPickProp = new HashMap<SceneItem>();
@@ -50,8 +50,8 @@ export class PickMgr {
   }
 
   /**
-   * Moves the drops in reach from `propHs` to `canPickProp`. Drops that would be picked up but don't fit into the bag
-   * stay in `propHs`, and are tried again.
+   * Moves the drops in reach from `propHs` to `canPickProp`, also those that have to be tapped. Drops that would be
+   * picked up automatically but don't fit into the bag stay in `propHs`.
    */
   CheckItem(): void {
     this.canPickProp.Clear();
@@ -67,6 +67,7 @@ export class PickMgr {
     }
   }
 
+  /** Returns true if the drop is near enough, and the player may pick it up. */
   private _IsInReach(item: SceneItem): boolean {
     const player = Mgr.mainPlayer!;
     const isNear = Math.hypot(item.x - player.x, item.y - player.y) < this.maxDistance;
@@ -116,7 +117,7 @@ export class PickMgr {
     else if (player.IsCanDoRun()) player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp));
   }
 
-  /** Requests a single drop. If the bag is full it is kept in the lists, since the server refuses. */
+  /** Requests a single drop. If the bag is full the server refuses, so the drop stays in the lists. */
   PickPropByHand({ nGid, oSid }: SceneItem): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
     if (Mgr.backpack.GetEmptyGrid()) this.DeleteItem(nGid);
