@@ -190,17 +190,16 @@ export const LoadMgr = {
         LoadMgr._oCachePool.Push(cell);
         continue;
       }
-      let isEndedLater = false;
+      let isWithinCall = true;
       let isEnded = false;
       const OnEnded = () => {
         isEnded = true;
-        if (isEndedLater) LoadMgr._LoadNext();
+        if (!isWithinCall) LoadMgr._LoadNext();
       };
       if (cell.iType === LoadType.Bulk) LoadMgr._LoadBulk(cell, OnEnded);
       else LoadMgr._LoadFile(cell, OnEnded);
-      if (isEnded) continue;
-      isEndedLater = true;
-      return;
+      isWithinCall = false;
+      if (!isEnded) return;
     }
   },
 
