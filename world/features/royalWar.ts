@@ -278,6 +278,7 @@ export default module(({ world, answers }) => {
       return;
     }
     if (!battle) {
+      // Both cities are closed outside of the war.
       world.after(player, secondMs, () => world.runs.leaveRun(player));
       return;
     }

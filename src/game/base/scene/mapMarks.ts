@@ -80,7 +80,7 @@ function CreateBossMark({ modeldId, x, y }: RespawningBoss): MAnimationObject {
   mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));
   Mgr.sceneLayer.AddBottom(mark);
   const AddLabels = () => {
-    // The labels' 0, 0 is the lower left corner of `mark`, and its middle is on the cell.
+    // Labels count from the lower left corner of the mark, whose middle is on the cell. They lie below the cell.
     const [cellX, cellY] = [mark.width / 2, mark.height / 2];
     const firstRowY = cellY - mark.GetHeight() / 2;
     [Q_monster.Get(modeldId)?.q_name ?? '', '等待刷新'].forEach((text, row) => {

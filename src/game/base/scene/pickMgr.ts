@@ -20,6 +20,7 @@ export class PickMgr {
   /** Seconds after it has fallen in which only its owner can pick up a drop. */
   readonly protectedTime = 20;
 
+  /** Adds a drop that has appeared. `dropItems` is needed for its icon, which flies into the bag later. */
   AddItem(item: SceneItem): void {
     this.propHs.Put(item.nGid, item);
     Mgr.backpack.dropItems.Put(item.oSid!.hexValue!, item);

@@ -3,7 +3,7 @@ import type { DisplayNode } from '#engine/common/displayNode';
 /** Where a stack is on its figure. */
 export const EnumSceneDecorLayout = { Top: 0, RightBottom: 1, Center: 2 } as const;
 
-/** The middle of a `Center` stack is this far below half of its `nPosY`. */
+/** Pixels by which a `Center` stack is lowered. */
 const centreLoweredPx = 10;
 
 /** The order of the bars above a head, the highest first. */
@@ -27,7 +27,7 @@ export class SceneDecorLayout {
   nOffY = 0;
   /** Not used: bars are centred on the figure. */
   nPosX = 0;
-  /** Where a `Top` stack begins, and twice the height at which a `Center` stack has its middle. */
+  /** Where a `Top` stack begins. A `Center` stack has its middle at half of it, lowered by `centreLoweredPx`. */
   nPosY = 0;
   /** Pixels by which `NameArranger` has raised the stack, so that names don't cover each other. */
   nRise = 0;
