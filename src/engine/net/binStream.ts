@@ -49,7 +49,8 @@ export class BinStream {
 
   /** Returns the length without the bytes that were read since the last rewind. Written bytes count as not read. */
   bytesAvailable(): number {
-    return this._length - this._position + this._unreadOffset;
+    const readCount = this._position - this._unreadOffset;
+    return this._length - readCount;
   }
 
   get _bytesAvailable(): number {
