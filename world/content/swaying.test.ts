@@ -15,22 +15,25 @@ async function decode(file: Uint8Array) {
 }
 
 /** Draws a chequered board that moves to the right and back with the breath. */
-function drawBoard(ctx: Ctx, moment: number): void {
+function drawBoard(ctx: Ctx, moment: number, squarePx: number): void {
   ctx.translate(swayPx * Math.sin(moment * Math.PI * 2), 0);
   for (let i = 0; i < 64; i++) {
     ctx.fillStyle = (i + (i >> 3)) % 2 ? '#203040' : '#e8c070';
-    ctx.fillRect((i % 8) * 30 - 120, -240 + (i >> 3) * 30, 30, 30);
+    ctx.fillRect(((i % 8) - 4) * squarePx, ((i >> 3) - 8) * squarePx, squarePx, squarePx);
   }
 }
 
-test('below an animated picture lies how far each of its points moves, where the client reads it', async () => {
-  const { json, png } = swayingPicture(drawBoard, [0, 0]);
+test.each([
+  ['a large', 30],
+  ['a small', 12],
+])('below %s animated picture lies how far each point moves, where the client reads it', async (_, squarePx) => {
+  const { json, png } = swayingPicture((ctx, moment) => drawBoard(ctx, moment, squarePx), [0, 0]);
   const { frames, sways } = JSON.parse(Buffer.from(json).toString());
   const picture = await decode(png);
   const [{ rect, offset }] = frames;
-  // The cell with the board's centre, 120 above its foot.
+  // The cell with the board's centre, four squares above its foot.
   const column = Math.floor((rect.width / 2 - offset.x) / 16);
-  const row = Math.floor((rect.height / 2 + offset.y - 120) / 16);
+  const row = Math.floor((rect.height / 2 + offset.y - squarePx * 4) / 16);
   const [mapWidth, top] = [picture.width / 16 + 2, rect.height + 2];
   const maxDistancePx = picture.colourAt(mapWidth * 4, top)[3];
   const [sine, down, rest] = [0, 1, 2].map(

@@ -99,6 +99,7 @@ export default module(({ world, answers }) => {
       captainname: captain?.name ?? null,
       // 0 for a woman, 1 for a man
       job: captain?.job === femaleJob ? 0 : 1,
+      // 0: no reward, 1: to be claimed, 2: claimed
       isAward: isRulingMember ? (todaysReward(player).isPaid ? 2 : 1) : 0,
     });
   };
@@ -160,8 +161,8 @@ export default module(({ world, answers }) => {
     });
 
   /**
-   * Pays the fighters and makes peace. The winner is the ruling guild, which nobody has replaced if the seal wasn't
-   * held.
+   * Pays the fighters and makes peace. The winner is the ruling guild: the new one or, if the seal wasn't held long
+   * enough, still the former one.
    */
   const endBattle = ({ outerCity, innerCity }: RoyalBattle) => {
     const winner = guildById(world, throneOf(world).guild);
@@ -228,8 +229,8 @@ export default module(({ world, answers }) => {
     world.timetable.end(royalWar);
   };
 
-  /** Called once a second. While the holder is offline, the time for which the seal was held stands still. */
-  const countAwaySecond = (current: RoyalBattle, isAway: boolean, now: number) => {
+  /** Called once a second. While the holder is offline, the time for which the seal was held doesn't increase. */
+  const updateAwayTime = (current: RoyalBattle, isAway: boolean, now: number) => {
     current.secondsAway = isAway ? current.secondsAway + 1 : 0;
     if (isAway) current.heldSince = Math.min(now, current.heldSince + secondMs);
   };
@@ -250,7 +251,7 @@ export default module(({ world, answers }) => {
     if (!battle) return;
     if (!battle.isClosed && now >= battle.closesAt) closeGate(battle);
     const holderPlayer = battle.holder && world.playerOf(battle.holder);
-    if (battle.holder) countAwaySecond(battle, !holderPlayer?.line, now);
+    if (battle.holder) updateAwayTime(battle, !holderPlayer?.line, now);
     if (battle.holder && !isSealHeld(battle)) returnSeal(battle);
     const { holder, heldSince, nextGuardsAt } = battle;
     if (holder && now - heldSince >= holdSealMs) {
@@ -267,7 +268,8 @@ export default module(({ world, answers }) => {
   });
 
   world.runs.battlefieldFinders.add(
-    (role) => guildOf(role) && battle && (role.map === innerMapId ? battle.innerCity : battle.outerCity),
+    (role) =>
+      guildOf(role) && battle && [battle.outerCity, battle.innerCity].find(({ map }) => map.q_map_id === role.map),
   );
   world.mapEntered.add((player) => {
     const map = player.line?.map.q_map_id ?? 0;
@@ -276,6 +278,7 @@ export default module(({ world, answers }) => {
       return;
     }
     if (!battle) {
+      // Both cities are closed outside of the war.
       world.after(player, secondMs, () => world.runs.leaveRun(player));
       return;
     }

@@ -48,18 +48,18 @@ const shaderSource = `
     highp vec2 size = vec2(columns, rows / pictureHeight) * cellPx;
     highp float top = rows * cellPx + clearRows;
 
-    highp vec2 cell = (at * size / cellPx + vec2(1., top + 1.)) / size;
-    highp vec2 nextMap = vec2((columns + 2.) / size.x, 0.);
-    highp vec2 sine = vec2(alphaAt(cell), alphaAt(cell + nextMap)) - noDistance;
-    highp vec2 cosine = vec2(alphaAt(cell + nextMap * 2.), alphaAt(cell + nextMap * 3.)) - noDistance;
+    highp vec2 firstMapAt = (at * size / cellPx + vec2(1., top + 1.)) / size;
+    highp vec2 toNextMap = vec2((columns + 2.) / size.x, 0.);
+    highp vec2 sine = vec2(alphaAt(firstMapAt), alphaAt(firstMapAt + toNextMap)) - noDistance;
+    highp vec2 cosine = vec2(alphaAt(firstMapAt + toNextMap * 2.), alphaAt(firstMapAt + toNextMap * 3.)) - noDistance;
 
-    highp vec2 nextPixel = vec2(1. / size.x, 0.);
-    highp vec2 maxDistance = vec2((columns + 2.) * 4. + .5, top + .5) / size;
-    highp vec2 offset = (sine * uTurn.x + cosine * uTurn.y) * distanceUnit * numberAt(maxDistance) / size;
+    highp vec2 toNextPixel = vec2(1. / size.x, 0.);
+    highp vec2 maxDistanceAt = vec2((columns + 2.) * 4. + .5, top + .5) / size;
+    highp vec2 offset = (sine * uTurn.x + cosine * uTurn.y) * distanceUnit * numberAt(maxDistanceAt) / size;
     highp vec2 from = at + offset;
     vec4 moved = from.y > pictureHeight ? vec4(0.) : texture(uOnly, from);
     if (uShut > 0.) {
-      highp vec2 eyesCell = vec2(numberAt(maxDistance + nextPixel), numberAt(maxDistance + nextPixel * 2.));
+      highp vec2 eyesCell = vec2(numberAt(maxDistanceAt + toNextPixel), numberAt(maxDistanceAt + toNextPixel * 2.));
       vec4 shut = shutEyesAt(at, eyesCell, size);
       moved = moved * (1. - shut.a) + shut;
     }

@@ -15,7 +15,8 @@ export const LoadPriority_Preload = 3;
 /** For what is outside the view: as common, but it waits like preloading while the player waits for the view. */
 export const LoadPriority_OutOfView = 4;
 
-const maxFailures = 3;
+/** A file that has failed this often isn't fetched again. */
+const maxFailures = 4;
 const sweepIntervalSeconds = 5;
 /** A request that the server hasn't answered is repeated after this time. */
 const retryMs = 2000;
@@ -26,7 +27,7 @@ interface CachedSound {
   CloneNode(): CachedSound;
 }
 
-/** Requests a resource for the object `target`, see `LoadMgr.LoadImage`. */
+/** Requests a resource for its owner `target`, see `LoadMgr.LoadImage`. */
 type Request<Url> = (url: Url, target?: LoadOwner, priority?: number, args?: LoadArgs) => LoadCell;
 
 const CreateRequest =
@@ -35,8 +36,8 @@ const CreateRequest =
     LoadMgr._Request(type, url, target, priority, args);
 
 /**
- * Loads pictures, files, animations, atlases and sounds by priority, each url once, and caches them until all their
- * owners are disposed.
+ * Loads pictures, files, animations, atlases and sounds by priority, and caches them until all their owners are
+ * disposed. While a url is being fetched, other requests for it wait for the result; only `LoadBulk` fetches it again.
  */
 export const LoadMgr = {
   /** Requests that have ended, for reuse. */
@@ -50,7 +51,7 @@ export const LoadMgr = {
   _loadingList: [] as LoadCell[],
   /** The urls of `_loadingList`. */
   _loadingUrls: new Set<LoadCell['sUrl']>(),
-  /** How often each url has failed. After too many failures it isn't fetched any more, see `_CheckLoadLimit`. */
+  /** How often each url has failed, see `maxFailures`. */
   _loadErrLimit: new Map<string, number>(),
   /** Number of load chains that are running, see `_LoadNext`. */
   _iCurLoadCount: 0,
@@ -89,7 +90,7 @@ export const LoadMgr = {
     BulkItem | BulkItem[]
   >,
 
-  /** Completes the request from the cache, or puts it into its queue and starts a load chain for it. */
+  /** Completes the request from the cache, or puts it into its queue, and starts a load chain if none will serve it. */
   _Request(type: number, url: string | string[], target: LoadOwner, priority?: number, args?: LoadArgs): LoadCell {
     const cell = LoadMgr._oCachePool.Pop();
     cell.iType = type;
@@ -100,7 +101,7 @@ export const LoadMgr = {
     if (LoadMgr._CompleteFromCache(cell)) return cell;
     const queue = LoadMgr._QueueOf(priority);
     queue.push(cell);
-    // The url is being fetched already. The request is served from the cache afterwards.
+    // The chain that is fetching the url goes on until no request is left, so this one needs no chain of its own.
     if (LoadMgr._loadingUrls.has(url)) {
       if (queue !== LoadMgr._preList) WebFiles.PrioritizeDownload(url as string);
       return cell;
@@ -116,7 +117,7 @@ export const LoadMgr = {
     return priority === LoadPriority_Common ? LoadMgr._commonList : LoadMgr._preList;
   },
 
-  /** Completes the request if the cache has all that it needs. The cell is back in the pool then. False if not. */
+  /** Completes the request and returns its cell to the pool. Returns false if the cache lacks something it needs. */
   _CompleteFromCache(cell: LoadCell): boolean {
     const { sUrl: url, oTarget } = cell;
     let data: unknown;
@@ -174,8 +175,8 @@ export const LoadMgr = {
   },
 
   /**
-   * Runs a load chain: loads the most urgent request, and the next one when that has ended, until none is left. Each
-   * new request starts a chain, so several run at the same time.
+   * Runs a load chain: loads the most urgent request, and the next one when that has ended, until none is left. A new
+   * request starts a chain unless its url is being fetched, so several run at the same time.
    */
   _LoadNext(): void {
     // Requests that end within the call are followed by the next turn of the loop, the others by a call from `OnEnded`.
@@ -189,17 +190,16 @@ export const LoadMgr = {
         LoadMgr._oCachePool.Push(cell);
         continue;
       }
-      let isEndedLater = false;
+      let isWithinCall = true;
       let isEnded = false;
       const OnEnded = () => {
         isEnded = true;
-        if (isEndedLater) LoadMgr._LoadNext();
+        if (!isWithinCall) LoadMgr._LoadNext();
       };
       if (cell.iType === LoadType.Bulk) LoadMgr._LoadBulk(cell, OnEnded);
       else LoadMgr._LoadFile(cell, OnEnded);
-      if (isEnded) continue;
-      isEndedLater = true;
-      return;
+      isWithinCall = false;
+      if (!isEnded) return;
     }
   },
 
@@ -263,6 +263,7 @@ export const LoadMgr = {
   /** Counts the failure, and calls back with an error. */
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
+    // A bulk load may have cached the file meanwhile. An owner that gets an error doesn't keep it.
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },
@@ -302,7 +303,7 @@ export const LoadMgr = {
     });
   },
 
-  /** Counts a failure of the file. If the server hasn't answered, the request may be repeated without limit. */
+  /** Counts a failure of the file, except if the server hasn't answered: then it may be requested without limit. */
   _AddLoadLimit(url: string): void {
     if (!WebFiles.IsUnanswered(url)) LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
   },
@@ -313,7 +314,7 @@ export const LoadMgr = {
   },
 
   /** Returns false if the file has failed too often to be fetched again. */
-  _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) <= maxFailures,
+  _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) < maxFailures,
 
   /** Cancels a request that is still queued. Returns false if it isn't, and then does nothing. */
   Unload(cell: LoadCell | null | undefined): boolean {

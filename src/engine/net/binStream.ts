@@ -26,8 +26,8 @@ export class BinStream {
   /** Index of the next byte that is read or written. */
   private _position = 0;
   /**
-   * The part of `_position` that doesn't come from reading: bytes written since the last rewind, and jumps by `_pos`.
-   * The rest is the number of bytes read.
+   * Bytes by which writing, and jumps by `_pos`, have moved the position since the last rewind. Reading has moved it by
+   * the rest, and so needs no counter of its own.
    */
   private _unreadOffset = 0;
 
@@ -49,7 +49,8 @@ export class BinStream {
 
   /** Returns the length without the bytes that were read since the last rewind. Written bytes count as not read. */
   bytesAvailable(): number {
-    return this._length - this._position + this._unreadOffset;
+    const readCount = this._position - this._unreadOffset;
+    return this._length - readCount;
   }
 
   get _bytesAvailable(): number {
@@ -82,7 +83,7 @@ export class BinStream {
     return this._baseData.subarray(0, this._length);
   }
 
-  /** Returns the data, grown if necessary, so that `width` bytes can be written at the index `at`. */
+  /** Extends the data, if necessary, so that `width` bytes can be written at the index `at`, and returns it. */
   private _ReserveBytes(at: number, width: number): Uint8Array {
     const end = at + width;
     if (end > this._baseData.length) {
@@ -149,6 +150,7 @@ export class BinStream {
     this.WriteByte(rest);
   }
 
+  /** As `WriteVarInt`, for up to 64 bits. */
   WriteVarLong(value: number | bigint): void {
     let rest = BigInt.asUintN(64, BigInt(value));
     while (rest > 127n) {
@@ -162,23 +164,17 @@ export class BinStream {
     value.writing(this);
   }
 
-  /**
-   * Writes the number of bytes, then the text in UTF-8. The number is filled in last, when it is known. The position
-   * must be at the end of the data.
-   */
+  /** Writes the number of bytes, and the text in UTF-8 at the end of the data, as `WriteBytes` does. */
   WriteString(text: string | null | undefined): void {
     if (!text) {
       this.WriteInt(0);
       return;
     }
-    const lengthPosition = this._position;
-    this.WriteInt(0);
-    const end = this._length;
-    const data = this._ReserveBytes(end, text.length * 3);
-    const count = WriteUtf8(text, data, end);
-    this._length = end + count;
-    this._position = lengthPosition;
-    this._unreadOffset -= 4;
+    // The number is known only after the text has been written behind it.
+    const textAt = Math.max(this._length, this._position + 4);
+    const data = this._ReserveBytes(textAt, text.length * 3);
+    const count = WriteUtf8(text, data, textAt);
+    this._length = textAt + count;
     this.WriteInt(count);
     this._Advance(count);
   }

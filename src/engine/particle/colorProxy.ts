@@ -10,10 +10,10 @@ const { E_COLOR_STANDER, E_COLOR_RANDOM, E_COLOR_NEXTKEY, E_ALPHA_STANDER, E_ALP
 const ParseEntries = (text: string): Map<string, string> =>
   new Map(text.split('@').map((entry) => entry.split(':') as [string, string]));
 
-/** Returns a random keyframe. If `onlyKeyframes` is 0, it may also be a value between two keyframes. */
-const RandomItem = (values: ParticleVariance, onlyKeyframes: number): ParticleVarianceItem => {
+/** Returns a random keyframe. If `bindData` is 0, it may also be a value between two keyframes. */
+const RandomItem = (values: ParticleVariance, bindData: number): ParticleVarianceItem => {
   const list = values.GetList();
-  return onlyKeyframes ? list[Math.floor(Math.random() * list.length)] : values.LifeToVariance(Math.random());
+  return bindData ? list[Math.floor(Math.random() * list.length)] : values.LifeToVariance(Math.random());
 };
 
 const repeatedLifeBuffer = new Float32Array(maxParticles);
@@ -39,7 +39,7 @@ export class ColorProxy {
    * how many batches of births get the same keyframe.
    */
   _iColorData = 0;
-  /** `E_COLOR_NEXTKEY`: batches of births left before the next keyframe. */
+  /** `E_COLOR_NEXTKEY`: batches of births left before the next keyframe. 0 means the same as 1. */
   _iColorKeyCount = 0;
   /** `E_COLOR_NEXTKEY`: index of the current keyframe. */
   _iColorLastIndex = 0;
@@ -56,7 +56,7 @@ export class ColorProxy {
     this._oColor = new ParticleVariance(color.get('color') ?? '0,255,255,255', V_COLOR, L_LIFEPER);
     this._iColorSource = ParseWhole(color.get('colorSource'));
     this._iColorData = ParseWhole(color.get('colorBindData'));
-    this._iColorKeyCount = color.has('colorBindData') ? Math.max(1, this._iColorData) : 0;
+    this._iColorKeyCount = this._iColorData;
     this._iColorLastIndex = 0;
     this._oAlpha = new ParticleVariance(alpha.get('alpha') ?? '0,100', V_PERCENT, L_LIFEPER);
     this._iAlphaSource = ParseWhole(alpha.get('alphaSource'));
@@ -65,8 +65,7 @@ export class ColorProxy {
 
   /** Sets the colour and opacity with which particle `i` is born. */
   DoBirthColor(p: ParticleExt, i: number): void {
-    const { _oColor: color, _oAlpha: alpha } = this;
-    const { _iColorSource: source } = this;
+    const { _oColor: color, _iColorSource: source, _oAlpha: alpha } = this;
     if (source === E_COLOR_STANDER) p.color[i] = color.ToColor(0).ToRgb();
     else if (source === E_COLOR_RANDOM) p.color[i] = RandomItem(color, this._iColorData).ToColor().ToRgb();
     else if (source === E_COLOR_NEXTKEY) p.color[i] = color.GetList()[this._iColorLastIndex].ToColor().ToRgb();

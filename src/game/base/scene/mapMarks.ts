@@ -57,7 +57,8 @@ export const MapMarks = {
   },
 
   /**
-   * Shows the marks of dead bosses, and hides the others. On a map, each list has the same bosses in the same order.
+   * Shows the marks of dead bosses, and hides the others. Until the map changes, `bossInfos` must always have the same
+   * bosses in the same order.
    */
   RefreshbossDieEffect(bossInfos: readonly RespawningBoss[]): void {
     const marks = Mgr.sceneMap.bossDieEffect;
@@ -79,10 +80,13 @@ function CreateBossMark({ modeldId, x, y }: RespawningBoss): MAnimationObject {
   mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));
   Mgr.sceneLayer.AddBottom(mark);
   const AddLabels = () => {
+    // Labels count from the lower left corner of the mark, whose middle is on the cell. They lie below the cell.
+    const [cellX, cellY] = [mark.width / 2, mark.height / 2];
+    const firstRowY = cellY - mark.GetHeight() / 2;
     [Q_monster.Get(modeldId)?.q_name ?? '', '等待刷新'].forEach((text, row) => {
       const label = CreateBarText(respawnTextColor);
       label.text = text;
-      label.setPosition(mark.width / 2, (mark.height - mark.GetHeight()) / 2 - row * label.height);
+      label.setPosition(cellX, firstRowY - row * label.height);
       mark.addChild(label);
     });
   };

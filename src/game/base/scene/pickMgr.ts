@@ -1,5 +1,4 @@
 import { HashMap } from '#engine/common/hashMap';
-import { ToolMap } from '#engine/common/toolMap';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
@@ -8,7 +7,7 @@ import type { SceneItem } from './obj/sceneItem';
 
 /** Picks up drops: automatically as the settings say, or by a tap. */
 export class PickMgr {
-  /** Drops that haven't been picked up automatically yet, by `nGid`: too far away, or no room in the bag. */
+  /** Drops that haven't been in reach yet or didn't fit into the bag, by `nGid`. They are checked every second. */
   readonly propHs = new HashMap<SceneItem>();
   /** Drops that the last `CheckItem` has found in reach, by `nGid`. */
   readonly canPickProp = new HashMap<SceneItem>();
@@ -21,6 +20,7 @@ export class PickMgr {
   /** Seconds after it has fallen in which only its owner can pick up a drop. */
   readonly protectedTime = 20;
 
+  /** Adds a drop that has appeared. `dropItems` is needed for its icon, which flies into the bag later. */
   AddItem(item: SceneItem): void {
     this.propHs.Put(item.nGid, item);
     Mgr.backpack.dropItems.Put(item.oSid!.hexValue!, item);
@@ -51,8 +51,8 @@ export class PickMgr {
   }
 
   /**
-   * Moves the drops in reach from `propHs` to `canPickProp`. Drops that would be picked up but don't fit into the bag
-   * stay in `propHs`, and are tried again.
+   * Moves the drops in reach from `propHs` to `canPickProp`, also those that have to be tapped. Drops that would be
+   * picked up automatically but don't fit into the bag stay in `propHs`.
    */
   CheckItem(): void {
     this.canPickProp.Clear();
@@ -68,6 +68,7 @@ export class PickMgr {
     }
   }
 
+  /** Returns true if the drop is near enough, and the player may pick it up. */
   private _IsInReach(item: SceneItem): boolean {
     const player = Mgr.mainPlayer!;
     const isNear = Math.hypot(item.x - player.x, item.y - player.y) < this.maxDistance;
@@ -82,8 +83,11 @@ export class PickMgr {
   private _FitsOnStack({ itemModelId, num }: SceneItem): boolean {
     const { q_max = 0, q_bind } = Q_item.Get(itemModelId) ?? {};
     const bound = q_bind === 1 ? 1 : 0;
+    // The other drops of this check may join the same stack.
+    const others = this.canPickProp.Values().filter((item) => item.itemModelId === itemModelId);
+    const total = others.reduce((sum, item) => sum + item.num, num);
     const stacks = Mgr.backpack.GetItemsByMid(itemModelId);
-    return stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + num <= q_max);
+    return stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + total <= q_max);
   }
 
   /** Returns true if the drop is the player's, or everybody's: without an owner, or after its protection. */
@@ -111,11 +115,10 @@ export class PickMgr {
     }
     const PickUp = () => this.PickPropByHand(item);
     if (player.x === item.x && player.y === item.y) PickUp();
-    else if (player.IsCanDoRun())
-      player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(PickUp));
+    else if (player.IsCanDoRun()) player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp));
   }
 
-  /** Requests a single drop. If the bag is full it is kept in the lists, since the server refuses. */
+  /** Requests a single drop. If the bag is full the server refuses, so the drop stays in the lists. */
   PickPropByHand({ nGid, oSid }: SceneItem): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
     if (Mgr.backpack.GetEmptyGrid()) this.DeleteItem(nGid);

@@ -3,7 +3,7 @@ import type { DisplayNode } from '#engine/common/displayNode';
 /** Where a stack is on its figure. */
 export const EnumSceneDecorLayout = { Top: 0, RightBottom: 1, Center: 2 } as const;
 
-/** Pixels by which a centre stack is lower than centred. */
+/** Pixels by which a `Center` stack is lowered. */
 const centreLoweredPx = 10;
 
 /** The order of the bars above a head, the highest first. */
@@ -18,16 +18,16 @@ export interface Decor extends DisplayNode {
 
 /**
  * A stack of bars at a figure, such as its title, name and HP bar. `nPosY` and `nOffY` are pixels from the figure's
- * foot, downward: above the foot they are negative.
+ * foot. For `Top` they count downward, so that above the foot they are negative; for `Center` they count upward.
  */
 export class SceneDecorLayout {
   /** The bars in the order of `GetSortIdx`. */
   aList: Decor[] = [];
-  /** The end of the stack, where one more bar would begin. For `Center` it counts upward. */
+  /** The end of the stack, where one more bar would begin. */
   nOffY = 0;
   /** Not used: bars are centred on the figure. */
   nPosX = 0;
-  /** Where the stack begins. */
+  /** Where a `Top` stack begins. A `Center` stack has its middle at half of it, lowered by `centreLoweredPx`. */
   nPosY = 0;
   /** Pixels by which `NameArranger` has raised the stack, so that names don't cover each other. */
   nRise = 0;
@@ -52,6 +52,7 @@ export class SceneDecorLayout {
     this.Layout();
   }
 
+  /** Forgets the bars. Their figure disposes of them itself. */
   Clear(): void {
     this.aList = [];
   }
@@ -65,23 +66,19 @@ export class SceneDecorLayout {
     this.Layout();
   }
 
-  /** Sorts the bars and sets their positions. A stack of the kind `RightBottom` isn't arranged. */
+  /**
+   * Sorts the bars and places them one after the other, the last one first: upward for `Top`, downward for `Center`. A
+   * `RightBottom` stack isn't arranged.
+   */
   Layout(): void {
     this.aList.sort((a, b) => a.GetSortIdx() - b.GetSortIdx());
-    if (this.nLayoutType === EnumSceneDecorLayout.Top) this._PlaceBars(this.nPosY - this.nRise, -1);
-    else if (this.nLayoutType === EnumSceneDecorLayout.Center) {
-      const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), this.nPosY);
-      this._PlaceBars(height / 2 - centreLoweredPx, 1);
-    }
-  }
-
-  /** Places the last bar at `startY`, and each one before it farther: upward if `ySign` is -1, downward if it is 1. */
-  private _PlaceBars(startY: number, ySign: number): void {
-    this.nOffY = startY;
-    for (let i = this.aList.length - 1; i >= 0; i--) {
-      const bar = this.aList[i];
+    if (this.nLayoutType === EnumSceneDecorLayout.RightBottom) return;
+    const isTop = this.nLayoutType === EnumSceneDecorLayout.Top;
+    const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
+    this.nOffY = isTop ? this.nPosY - this.nRise : (this.nPosY + height) / 2 - centreLoweredPx;
+    for (const bar of [...this.aList].reverse()) {
       this.nOffY -= bar.GetHeight();
-      bar.setPosition(-bar.GetWidth() / 2, ySign * this.nOffY);
+      bar.setPosition(-bar.GetWidth() / 2, isTop ? -this.nOffY : this.nOffY);
     }
   }
 }
