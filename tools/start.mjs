@@ -145,13 +145,13 @@ async function build() {
 }
 
 await checkPorts();
-const built = build();
 const [worldProgram, hostProgram, drawing] = await Promise.all(
   ['world/main.ts', 'host/main.ts', workerEntry].map(bundleProgram),
 );
-// The server draws content while the client is built, since that takes longest.
-const world = start(worldProgram, { WORLD_DRAWERS: drawing }, ['ipc']);
-await built;
+// Drawing content takes longest, so the server starts first, and the client is built meanwhile. Reading system fonts,
+// which nothing is drawn in, would delay it by 0.1 s.
+const world = start(worldProgram, { WORLD_DRAWERS: drawing, DISABLE_SYSTEM_FONTS_LOAD: '1' }, ['ipc']);
+await build();
 if (world.child.connected) world.child.send('built');
 const ownSettings = JSON.parse(process.env.HOST_SETTINGS ?? '{}');
 const { GATEWAY_URL, GATEWAY_KEY, updateKey, phoneUrl, ...worldSettings } = await world.ready;

@@ -2,8 +2,8 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { extname, join, relative, sep } from 'node:path';
 import { digestOf } from '../../host/digests.ts';
-import type { Job } from '../../world/content/catalogue.ts';
 import { buildContent, contentFile, contentVersions } from '../../world/content/content.ts';
+import type { Job } from '../../world/content/jobs.ts';
 import { isPicture, isPng, isSamePng, repackPng } from './png.ts';
 
 /** A content file of a release. */

@@ -4,8 +4,9 @@ import { expect, test } from 'vitest';
 import { loops } from '../art/life/loops.ts';
 import { cast } from '../art/people/cast.ts';
 import { allNpcs } from '../tables/people.ts';
-import { catalogue, type Job } from './catalogue.ts';
+import { catalogue } from './catalogue.ts';
 import type { Files } from './files.ts';
+import type { Job } from './jobs.ts';
 import { loopNames } from './loopNames.ts';
 import { sourcesOf } from './sources.ts';
 

@@ -1,5 +1,6 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { availableParallelism, constants, setPriority, totalmem } from 'node:os';
+import { setImmediate } from 'node:timers/promises';
 import { bundleProgram, workerEntry } from './bundleProgram.mjs';
 import type { Files } from './files.ts';
 import { sourceChangeCount } from './sources.ts';
@@ -51,6 +52,8 @@ function startWorker(program: string): ChildProcess {
     execArgv: [],
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     serialization: 'advanced',
+    // Reads no system fonts, which takes 0.1 s: texts are drawn in the game's own.
+    env: { ...process.env, DISABLE_SYSTEM_FONTS_LOAD: '1' },
   });
   workers.add(worker);
   worker.once('exit', () => workers.delete(worker));
@@ -112,8 +115,10 @@ class Pool {
 
   constructor(public maxWorkers: number) {}
 
-  startAll(): void {
-    while (this.startedCount < this.maxWorkers) this.startNewWorker();
+  async startAll(): Promise<void> {
+    const starts: Promise<void>[] = [];
+    while (this.startedCount < this.maxWorkers) starts.push(this.startNewWorker());
+    await Promise.all(starts);
   }
 
   /** Sets the maximum number of workers, and starts new ones for waiting tasks. */
@@ -262,10 +267,10 @@ export const workerCountBesideGame = Math.ceil(workerCount * 0.6);
  * Limits the workers, since a client may run on this machine from now on. If many files are missing, the workers start
  * at once; with fewer than four, long calls wait until the first pictures are made.
  */
-export function startBesideGame(isBusy: boolean): void {
+export async function startBesideGame(isBusy: boolean): Promise<void> {
   pool.maxWorkers = workerCountBesideGame;
   if (!isBusy) return;
-  pool.startAll();
+  await pool.startAll();
   if (workerCount < 4) longCallPool.setMaxWorkers(0);
 }
 
@@ -287,8 +292,11 @@ const modulesOfThisProcess: Readonly<Record<string, () => Promise<unknown>>> = {
 export async function runCall(call: Call, isUrgent = true): Promise<Files> {
   const { modulePath, functionName, args } = call;
   // After a change this process may have an old version of the module loaded.
-  if (modulesOfThisProcess[modulePath] && !sourceChangeCount)
+  if (modulesOfThisProcess[modulePath] && !sourceChangeCount) {
+    // Meanwhile the workers need their tasks.
+    await setImmediate();
     return ((await modulesOfThisProcess[modulePath]()) as Record<string, Maker>)[functionName](...args);
+  }
   return new Promise((resolve, reject) => poolOf(call).add({ call, resolve, reject }, isUrgent));
 }
 
