@@ -515,6 +515,17 @@ async function gameWithSeal(isCut = false) {
   return game;
 }
 
+test('a gate that breaks just before the stone gate falls lets nobody in', async () => {
+  const { world, player, pass } = await gameInGuild({ level: 90 });
+  world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
+  Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
+  pass(299_200);
+  const [gate] = player.line!.monsters;
+  dealDamage(gate, player, gate.hp);
+  pass(5000);
+  expect(player.line?.map.q_map_id).toBe(mapList.outerCity.id);
+});
+
 test('a player who leaves the guild drops the seal, and has to leave the royal war', async () => {
   const { player, role, pass } = await gameWithSeal();
   const { line } = player;

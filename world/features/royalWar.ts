@@ -210,10 +210,10 @@ export default module(({ world, answers }) => {
 
   const enterInnerCity = (player: Player) => world.changeMap(player, entranceOf(innerMapId), battle!.innerCity);
 
-  /** Takes a player in the outer city through the broken gate, after two seconds. */
+  /** Takes a player in the outer city through the broken gate after two seconds, unless the stone gate has closed. */
   const enterInnerCityLater = (player: Player, { outerCity }: RoyalBattle) =>
     world.after(player, 2 * secondMs, () => {
-      if (battle && player.line === outerCity) enterInnerCity(player);
+      if (battle && !battle.isClosed && player.line === outerCity) enterInnerCity(player);
     });
 
   /** Returns false if the holder has left the inner city, died, lost the guild, or been offline for too long. */
