@@ -537,6 +537,15 @@ test('a player who leaves the guild drops the seal, and has to leave the royal w
   expect([player.line !== line, Mgr.sceneMap.nMapId]).toEqual([true, role.map]);
 });
 
+test('a player who is killed drops the seal, also if revived at once', async () => {
+  const { player, role, pass } = await gameWithSeal();
+  pass(15_000);
+  dealDamage(player, player.line!.monsters[0], role.hp);
+  role.hp = maxHpOf(role);
+  pass(1000);
+  expect([player.line!.npcs.length, Mgr.kingneutral.battleInfo?.npcOwnName]).toEqual([1, null]);
+});
+
 test('a player with the seal can’t fly, and walks around the throne', async () => {
   const { player, world, pass } = await gameWithSeal();
   const { x, y } = player.positionAt(world.now);

@@ -216,9 +216,9 @@ export default module(({ world, answers }) => {
       if (battle && !battle.isClosed && player.line === outerCity) enterInnerCity(player);
     });
 
-  /** Returns false if the holder has left the inner city, died, lost the guild, or been offline for too long. */
-  const isSealHeld = ({ holder, secondsAway }: RoyalBattle) =>
-    !!holder && holder.map === innerMapId && holder.hp > 0 && secondsAway <= maxAwaySeconds && !!guildOf(holder);
+  /** Returns false if the holder has left the inner city or been offline for too long. */
+  const isHolderPresent = ({ holder, secondsAway }: RoyalBattle) =>
+    holder?.map === innerMapId && secondsAway <= maxAwaySeconds;
 
   // The holder can't fly away from the others.
   world.flightChecks.add((role) => (battle?.holder === role ? '玉玺在手，只能一步一步走' : undefined));
@@ -252,7 +252,7 @@ export default module(({ world, answers }) => {
     if (!battle.isClosed && now >= battle.closesAt) closeGate(battle);
     const holderPlayer = battle.holder && world.playerOf(battle.holder);
     if (battle.holder) updateAwayTime(battle, !holderPlayer?.line, now);
-    if (battle.holder && !isSealHeld(battle)) returnSeal(battle);
+    if (battle.holder && !isHolderPresent(battle)) returnSeal(battle);
     const { holder, heldSince, nextGuardsAt } = battle;
     if (holder && now - heldSince >= holdSealMs) {
       endWithWinner(holder);
@@ -262,10 +262,12 @@ export default module(({ world, answers }) => {
     if (count % sendBattleInfoEverySeconds === 0) sendBattleInfo();
   });
 
+  const returnSealOf = (role: Role) => {
+    if (battle?.holder === role) returnSeal(battle);
+  };
+  world.playerDied.add(({ role }) => returnSealOf(role!));
   // The seal was held for the former guild, so the time can't count for the new one.
-  world.guildChanged.add((role) => {
-    if (battle && battle.holder === role) returnSeal(battle);
-  });
+  world.guildChanged.add(returnSealOf);
 
   world.runs.battlefieldFinders.add(
     (role) =>
