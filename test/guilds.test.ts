@@ -546,6 +546,13 @@ test('a player who is killed drops the seal, also if revived at once', async () 
   expect([player.line!.npcs.length, Mgr.kingneutral.battleInfo?.npcOwnName]).toEqual([1, null]);
 });
 
+test('a royal war that ends before the seal was held for ten minutes shows no winner', async () => {
+  const { world, pass } = await gameWithSeal();
+  world.timetable.end(kinds.TYPE_KINGNEUTRAL);
+  pass(100);
+  expect(Mgr.kingneutral.battleInfo).toMatchObject({ remandtime: 0, npcOwnName: null });
+});
+
 test('a player with the seal can’t fly, and walks around the throne', async () => {
   const { player, world, pass } = await gameWithSeal();
   const { x, y } = player.positionAt(world.now);
@@ -569,7 +576,8 @@ test('the guild that breaks the gate and keeps the seal for ten minutes wins the
   }
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);
   // The event ends early: the countdown stops, and nobody can be attacked.
-  expect([Mgr.kingneutral.battleInfo?.remandtime, Mgr.mainPlayer?.curPkMode]).toEqual([0, EnumPkMode.PK_MODE_PEACE]);
+  expect(Mgr.kingneutral.battleInfo).toMatchObject({ remandtime: 0, npcOwnName: role.name });
+  expect(Mgr.mainPlayer?.curPkMode).toBe(EnumPkMode.PK_MODE_PEACE);
   expectRewards();
   Mgr.kingneutral.SendReqkingneutralClientToGameMessage();
   expect(Mgr.kingneutral.stateInfo).toMatchObject({ guildname: fullName(guild), isAward: 1 });
