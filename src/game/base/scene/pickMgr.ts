@@ -113,13 +113,15 @@ export class PickMgr {
       Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
       return;
     }
-    const PickUp = () => this.PickPropByHand(item);
+    // When the player arrives, the pooled object may show another drop.
+    const { nGid, oSid } = item;
+    const PickUp = () => this.PickPropByHand({ nGid, oSid });
     if (player.x === item.x && player.y === item.y) PickUp();
     else if (player.IsCanDoRun()) player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp));
   }
 
   /** Requests a single drop. If the bag is full the server refuses, so the drop stays in the lists. */
-  PickPropByHand({ nGid, oSid }: SceneItem): void {
+  PickPropByHand({ nGid, oSid }: Pick<SceneItem, 'nGid' | 'oSid'>): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
     if (Mgr.backpack.GetEmptyGrid()) this.DeleteItem(nGid);
   }
