@@ -27,6 +27,8 @@ export const job = <M extends keyof Makers, F extends keyof Makers[M] & string>(
 ): Job => ({ modulePath, functionName, args, files, loadedModules });
 
 export const atlasFiles = (path: string) => ({ [`${path}.json`]: 'json', [`${path}.png`]: 'png' });
+
+/** The function's name and the arguments as text: writing large ones takes long, and each job is asked for often. */
 const jobTexts = new WeakMap<Job, string>();
 
 /** Returns a hash of all that a job's files depend on: the code that runs and its arguments. */
