@@ -16,9 +16,9 @@ const blinkLengthShare = 0.035;
  * (`uTurn.y`). 128 is none. Three pixels follow: the distance in pixels that 255 stands for, and the column and the row
  * of the eyes, or column 0 if the picture has none.
  *
- * Before the middle of the strip are two patches with the picture's size in cells. At its right are the shut eyes, which
- * reach at most `maxEyesReach` from their middle, in shares of the texture. Unlike the rest they aren't moved: they are
- * drawn where the head is at the moment at which they are shown.
+ * Before the middle of the strip are two patches with the picture's size in cells. At its right are the shut eyes,
+ * which reach at most `maxEyesReach` from their middle, in shares of the texture. Unlike the rest they aren't moved:
+ * they are drawn where the head is at the moment at which they are shown.
  */
 const shaderSource = `
   const highp float pictureHeight = 8. / 9.;

@@ -85,8 +85,8 @@ export const LoadMgr = {
   LoadTexture: CreateRequest(LoadType.Texture),
   LoadSound: CreateRequest(LoadType.Sound),
   /**
-   * Loads several files, for tables that are divided into packs. Calls back with an error for each fetch that fails, and
-   * once with all results when the last has ended.
+   * Loads several files, for tables that are divided into packs. Calls back with an error for each fetch that fails,
+   * and once with all results when the last has ended.
    */
   LoadBulk: ((url, target, priority, args) =>
     LoadMgr._Request(LoadType.Bulk, [url].flat().map(BulkItemPath), target, priority, args)) as Request<
@@ -266,8 +266,8 @@ export const LoadMgr = {
   /** Counts the failure, and calls back with an error. */
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
-    // A bulk load of the same owner may have cached the file meanwhile. The owner has no use for it after the error, and
-    // would keep it in the cache.
+    // A bulk load of the same owner may have cached the file meanwhile. The owner has no use for it after the error,
+    // and would keep it in the cache.
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },

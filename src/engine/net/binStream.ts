@@ -168,8 +168,8 @@ export class BinStream {
   }
 
   /**
-   * Writes the number of bytes at the position, and the text in UTF-8 at the end of the data, as `WriteBytes` does. So a
-   * text can't be replaced by jumping back to it.
+   * Writes the number of bytes at the position, and the text in UTF-8 at the end of the data, as `WriteBytes` does. So
+   * a text can't be replaced by jumping back to it.
    */
   WriteString(text: string | null | undefined): void {
     if (!text) {
@@ -253,8 +253,8 @@ export class BinStream {
   }
 
   /**
-   * Returns the value of up to 64 bits as a number, which is exact up to 53 bits. It is for amounts, such as damage, and
-   * so never negative, unlike that of `ReadVarInt`.
+   * Returns the value of up to 64 bits as a number, which is exact up to 53 bits. It is for amounts, such as damage,
+   * and so never negative, unlike that of `ReadVarInt`.
    */
   ReadVarLong(): number {
     // The first seven bytes have 49 bits, which a number holds exactly. Only longer values need the slower `bigint`.

@@ -50,9 +50,9 @@ export class PickMgr {
   }
 
   /**
-   * Moves the drops in reach from `propHs` to `canPickProp`, for this check only. So those that the settings exclude have
-   * to be tapped from then on, also if the settings change: the player has left them lying. Drops that the settings
-   * include but that don't fit into the bag stay in `propHs`.
+   * Moves the drops in reach from `propHs` to `canPickProp`, for this check only. So those that the settings exclude
+   * have to be tapped from then on, also if the settings change: the player has left them lying. Drops that the
+   * settings include but that don't fit into the bag stay in `propHs`.
    */
   CheckItem(): void {
     this.canPickProp.Clear();
@@ -120,7 +120,7 @@ export class PickMgr {
     else if (player.IsCanDoRun()) player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp));
   }
 
-  /** Requests a single drop. If the bag is full the server refuses, and the drop may still be picked up automatically. */
+  /** Requests a single drop. If the bag is full the server refuses, so a drop that is still in `propHs` stays there. */
   PickPropByHand({ nGid, oSid }: Pick<SceneItem, 'nGid' | 'oSid'>): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
     if (Mgr.backpack.GetEmptyGrid()) this.DeleteItem(nGid);

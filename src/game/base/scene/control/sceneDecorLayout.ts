@@ -70,8 +70,8 @@ export class SceneDecorLayout {
    * Sorts the bars and places them one above the other, the last one lowest. The 0, 0 of a bar is at the upper end of
    * its room; a name is centred on it.
    *
-   * The other kinds aren't ready for bars: a `RightBottom` stack isn't arranged. A `Center` stack counts upward, so that
-   * the `nPosY` which `ReSize` sets would put it under the feet.
+   * The other kinds aren't ready for bars: a `RightBottom` stack isn't arranged. A `Center` stack counts upward, so
+   * that the `nPosY` which `ReSize` sets would put it under the feet.
    */
   Layout(): void {
     this.aList.sort((a, b) => a.GetSortIdx() - b.GetSortIdx());
