@@ -515,6 +515,17 @@ async function gameWithSeal(isCut = false) {
   return game;
 }
 
+test('a gate that breaks just before the stone gate falls lets nobody in', async () => {
+  const { world, player, pass } = await gameInGuild({ level: 90 });
+  world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
+  Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
+  pass(299_200);
+  const [gate] = player.line!.monsters;
+  dealDamage(gate, player, gate.hp);
+  pass(5000);
+  expect(player.line?.map.q_map_id).toBe(mapList.outerCity.id);
+});
+
 test('a player who leaves the guild drops the seal, and has to leave the royal war', async () => {
   const { player, role, pass } = await gameWithSeal();
   const { line } = player;
@@ -524,6 +535,22 @@ test('a player who leaves the guild drops the seal, and has to leave the royal w
   expect([guildOf(role), line!.npcs.length, Mgr.kingneutral.battleInfo?.npcOwnName]).toEqual([undefined, 1, null]);
   pass(6000);
   expect([player.line !== line, Mgr.sceneMap.nMapId]).toEqual([true, role.map]);
+});
+
+test('a player who is killed drops the seal, also if revived at once', async () => {
+  const { player, role, pass } = await gameWithSeal();
+  pass(15_000);
+  dealDamage(player, player.line!.monsters[0], role.hp);
+  role.hp = maxHpOf(role);
+  pass(1000);
+  expect([player.line!.npcs.length, Mgr.kingneutral.battleInfo?.npcOwnName]).toEqual([1, null]);
+});
+
+test('a royal war that ends before the seal was held for ten minutes shows no winner', async () => {
+  const { world, pass } = await gameWithSeal();
+  world.timetable.end(kinds.TYPE_KINGNEUTRAL);
+  pass(100);
+  expect(Mgr.kingneutral.battleInfo).toMatchObject({ remandtime: 0, npcOwnName: null });
 });
 
 test('a player with the seal can’t fly, and walks around the throne', async () => {
@@ -549,7 +576,8 @@ test('the guild that breaks the gate and keeps the seal for ten minutes wins the
   }
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);
   // The event ends early: the countdown stops, and nobody can be attacked.
-  expect([Mgr.kingneutral.battleInfo?.remandtime, Mgr.mainPlayer?.curPkMode]).toEqual([0, EnumPkMode.PK_MODE_PEACE]);
+  expect(Mgr.kingneutral.battleInfo).toMatchObject({ remandtime: 0, npcOwnName: role.name });
+  expect(Mgr.mainPlayer?.curPkMode).toBe(EnumPkMode.PK_MODE_PEACE);
   expectRewards();
   Mgr.kingneutral.SendReqkingneutralClientToGameMessage();
   expect(Mgr.kingneutral.stateInfo).toMatchObject({ guildname: fullName(guild), isAward: 1 });

@@ -223,9 +223,12 @@ test('two drops that are tapped at once are both picked up', async () => {
   });
   vi.spyOn(Mgr.mainPlayer!, 'IsCanDoRun').mockReturnValue(true);
   const picking = new PickMgr();
+  const tapped = finds.map(({ oSid }) => String(oSid));
   for (const find of finds) picking.PickPropItemByHand(find as never);
+  // The first drop disappears, and its object is used for another one.
+  finds[0].oSid = new Long(9);
   for (const Arrive of arrivals) Arrive();
-  expect(taken).toEqual(finds.map(({ oSid }) => String(oSid)));
+  expect(taken).toEqual(tapped);
 });
 
 test('the keypad closes with the window of its field', async () => {

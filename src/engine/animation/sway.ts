@@ -1,23 +1,24 @@
 import { events, frameEvents } from '#platform/events';
 import { Program } from '#platform/program';
+import { clearRows, eyesShutMoment } from './swayStrip';
 
 const breathSeconds = 4;
-/** The eyes are shut once in each breath: at this moment, for this long, both as shares of a breath. */
-const blinkAtShare = 0.6;
+/** The share of each breath for which the eyes are shut, around `eyesShutMoment`. */
 const blinkLengthShare = 0.035;
 
 /**
  * Moves the parts of a picture, and shuts its eyes. The texture has the picture in its upper 8/9, and below it a strip
- * that says how. The picture is divided into cells of 16 × 16 pixels. All numbers of the strip are in its alpha, since
- * the colours of a compressed picture aren't exact.
+ * that says how, written by `withSwayStrip` in world/content/swaying.ts. The picture is divided into cells of 16 × 16
+ * pixels. All numbers of the strip are in its alpha, since the colours of a compressed picture aren't exact.
  *
  * At the left of the strip are four maps of distances, with a pixel for each cell and a border: across and down,
  * multiplied by the sine of the breath's angle (`uTurn.x`), and across and down, multiplied by 1 minus its cosine
  * (`uTurn.y`). 128 is none. Three pixels follow: the distance in pixels that 255 stands for, and the column and the row
  * of the eyes, or column 0 if the picture has none.
  *
- * Before the middle of the strip are two patches with the picture's size in cells. At its right are the shut eyes, which
- * reach at most `maxEyesReach` from their middle, in shares of the texture.
+ * Before the middle of the strip are two patches with the picture's size in cells. At its right are the shut eyes,
+ * which reach at most `maxEyesReach` from their middle, in shares of the texture. Unlike the rest they aren't moved:
+ * they are drawn where the head is at the moment at which they are shown.
  */
 const shaderSource = `
   const highp float pictureHeight = 8. / 9.;
@@ -26,7 +27,7 @@ const shaderSource = `
   const vec2 shutEyes = vec2(.75, 17. / 18.);
   const vec2 maxEyesReach = vec2(.24, .05);
   const float cellPx = 16.;
-  const float clearRows = 2.;
+  const float clearRows = ${clearRows}.;
   const float noDistance = 128. / 255.;
   const float distanceUnit = 255. / 127.;
 
@@ -73,7 +74,7 @@ function UpdateUniforms(): void {
   const breaths = (performance.now() - breathStartedAt) / 1000 / breathSeconds;
   const angle = breaths * Math.PI * 2;
   program!.set('uTurn', new Float32Array([Math.sin(angle), 1 - Math.cos(angle)]));
-  program!.set('uShut', Math.abs((breaths % 1) - blinkAtShare) < blinkLengthShare / 2 ? 1 : 0);
+  program!.set('uShut', Math.abs((breaths % 1) - eyesShutMoment) < blinkLengthShare / 2 ? 1 : 0);
 }
 
 /** A shader for figures of a single picture that breathe. All share it, so that body, wings and cloak move together. */

@@ -84,7 +84,10 @@ export const LoadMgr = {
   LoadAnimation: CreateRequest(LoadType.Animation),
   LoadTexture: CreateRequest(LoadType.Texture),
   LoadSound: CreateRequest(LoadType.Sound),
-  /** Loads several files. Calls back with an error for each that fails, and once with all when the last has ended. */
+  /**
+   * Loads several files, for tables that are divided into packs. Calls back with an error for each fetch that fails,
+   * and once with all results when the last has ended.
+   */
   LoadBulk: ((url, target, priority, args) =>
     LoadMgr._Request(LoadType.Bulk, [url].flat().map(BulkItemPath), target, priority, args)) as Request<
     BulkItem | BulkItem[]
@@ -263,12 +266,16 @@ export const LoadMgr = {
   /** Counts the failure, and calls back with an error. */
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
-    // A bulk load may have cached the file meanwhile. An owner that gets an error doesn't keep it.
+    // A bulk load of the same owner may have cached the file meanwhile. The owner has no use for it after the error,
+    // and would keep it in the cache.
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },
 
-  /** Loads all files of a list at the same time. The result of a file that has failed is undefined. */
+  /**
+   * Loads all files of a list at the same time. The result of a file that fails is undefined, also if it has failed too
+   * often before: then it isn't fetched, and there is no error callback.
+   */
   _LoadBulk(cell: LoadCell, ended: () => void): void {
     const urls = cell.sUrl as string[];
     const results: unknown[] = new Array(urls.length);

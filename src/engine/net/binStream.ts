@@ -26,10 +26,10 @@ export class BinStream {
   /** Index of the next byte that is read or written. */
   private _position = 0;
   /**
-   * Bytes by which writing, and jumps by `_pos`, have moved the position since the last rewind. Reading has moved it by
-   * the rest, and so needs no counter of its own.
+   * The bytes that the position has passed since the last rewind without reading them: by writing, and by jumps. The
+   * others were read. Reads aren't counted themselves, since they have to be fast.
    */
-  private _unreadOffset = 0;
+  private _skippedCount = 0;
 
   constructor(bytes?: Uint8Array | ArrayBuffer | null) {
     this.SetData(bytes);
@@ -40,16 +40,19 @@ export class BinStream {
     this._baseData = bytes ? (bytes instanceof Uint8Array ? bytes : new Uint8Array(bytes)) : emptyBytes;
     this._length = this._baseData.length;
     this._position = 0;
-    this._unreadOffset = 0;
+    this._skippedCount = 0;
   }
 
   length(): number {
     return this._length;
   }
 
-  /** Returns the length without the bytes that were read since the last rewind. Written bytes count as not read. */
+  /**
+   * Returns the length without the bytes that were read since the last rewind. Written bytes are available, too: they
+   * are read after a rewind.
+   */
   bytesAvailable(): number {
-    const readCount = this._position - this._unreadOffset;
+    const readCount = this._position - this._skippedCount;
     return this._length - readCount;
   }
 
@@ -63,7 +66,7 @@ export class BinStream {
 
   /** Jumps without reading: `bytesAvailable` stays as it is. */
   set _pos(position: number) {
-    this._unreadOffset += position - this._position;
+    this._skippedCount += position - this._position;
     this._position = position;
   }
 
@@ -71,7 +74,7 @@ export class BinStream {
   Rewind(bytes?: Uint8Array): void {
     if (bytes) this.SetData(bytes);
     this._position = 0;
-    this._unreadOffset = 0;
+    this._skippedCount = 0;
   }
 
   Clear(): void {
@@ -98,7 +101,7 @@ export class BinStream {
   /** Moves the position past written bytes. */
   private _Advance(width: number): void {
     this._position += width;
-    this._unreadOffset += width;
+    this._skippedCount += width;
   }
 
   WriteByte(value: number): void {
@@ -164,7 +167,10 @@ export class BinStream {
     value.writing(this);
   }
 
-  /** Writes the number of bytes, and the text in UTF-8 at the end of the data, as `WriteBytes` does. */
+  /**
+   * Writes the number of bytes at the position, and the text in UTF-8 at the end of the data, as `WriteBytes` does. So
+   * a text can't be replaced by jumping back to it.
+   */
   WriteString(text: string | null | undefined): void {
     if (!text) {
       this.WriteInt(0);
@@ -179,7 +185,10 @@ export class BinStream {
     this._Advance(count);
   }
 
-  /** Appends bytes at the end of the data, wherever the position is. The position still moves by their number. */
+  /**
+   * Appends bytes at the end of the data, wherever the position is: what arrives is added to a buffer that is at its
+   * start, to be read. The position still moves by their number.
+   */
   WriteBytes(bytes: ArrayLike<number>): void {
     const end = this._length;
     this._ReserveBytes(end, bytes.length).set(bytes, end);
@@ -243,7 +252,10 @@ export class BinStream {
     return value | (this.ReadByte() << 28);
   }
 
-  /** Returns the value of up to 64 bits as a number, which is exact up to 53 bits. */
+  /**
+   * Returns the value of up to 64 bits as a number, which is exact up to 53 bits. It is for amounts, such as damage,
+   * and so never negative, unlike that of `ReadVarInt`.
+   */
   ReadVarLong(): number {
     // The first seven bytes have 49 bits, which a number holds exactly. Only longer values need the slower `bigint`.
     let low = 0;

@@ -53,6 +53,7 @@ export class ColorProxy {
     const color = ParseEntries(colorText);
     const alpha = ParseEntries(alphaText);
     const ParseWhole = (text: string | undefined) => Number.parseInt(text ?? '0', 10) || 0;
+    // Without texts, particles are white and opaque.
     this._oColor = new ParticleVariance(color.get('color') ?? '0,255,255,255', V_COLOR, L_LIFEPER);
     this._iColorSource = ParseWhole(color.get('colorSource'));
     this._iColorData = ParseWhole(color.get('colorBindData'));

@@ -22,7 +22,7 @@ const deadBossEffectId = 8;
 const standAction = 'stand5';
 const respawnTextColor = 0x01ab25;
 
-/** The part of `Mgr.sceneMap` that marks the ground: at exits, and where bosses will respawn. */
+/** The part of `Mgr.sceneMap` that shows ground marks: effects at exits, and where bosses will respawn. */
 export const MapMarks = {
   /** The marks of `transferArr`, in the same order. */
   aSceneTransportEff: [] as SceneEffectObject[],
@@ -80,8 +80,9 @@ function CreateBossMark({ modeldId, x, y }: RespawningBoss): MAnimationObject {
   mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));
   Mgr.sceneLayer.AddBottom(mark);
   const AddLabels = () => {
-    // Labels count from the lower left corner of the mark, whose middle is on the cell. They lie below the cell.
+    // Labels count from the lower left corner of the mark, whose middle is on the cell.
     const [cellX, cellY] = [mark.width / 2, mark.height / 2];
+    // They begin at the lower edge of the burning ring, which is half as far from the cell as the tips of its flames.
     const firstRowY = cellY - mark.GetHeight() / 2;
     [Q_monster.Get(modeldId)?.q_name ?? '', '等待刷新'].forEach((text, row) => {
       const label = CreateBarText(respawnTextColor);

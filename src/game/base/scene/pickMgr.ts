@@ -20,14 +20,13 @@ export class PickMgr {
   /** Seconds after it has fallen in which only its owner can pick up a drop. */
   readonly protectedTime = 20;
 
-  /** Adds a drop that has appeared. `dropItems` is needed for its icon, which flies into the bag later. */
+  /**
+   * Adds a drop that has appeared. It stays in `dropItems` after it has disappeared, since the server may report later
+   * that it was picked up, so that its icon flies into the bag.
+   */
   AddItem(item: SceneItem): void {
     this.propHs.Put(item.nGid, item);
     Mgr.backpack.dropItems.Put(item.oSid!.hexValue!, item);
-  }
-
-  RemoveItem({ nGid }: SceneItem): void {
-    this.DeleteItem(nGid);
   }
 
   DeleteItem(gid: number): void {
@@ -51,8 +50,9 @@ export class PickMgr {
   }
 
   /**
-   * Moves the drops in reach from `propHs` to `canPickProp`, also those that have to be tapped. Drops that would be
-   * picked up automatically but don't fit into the bag stay in `propHs`.
+   * Moves the drops in reach from `propHs` to `canPickProp`, for this check only. So those that the settings exclude
+   * have to be tapped from then on, also if the settings change: the player has left them lying. Drops that the
+   * settings include but that don't fit into the bag stay in `propHs`.
    */
   CheckItem(): void {
     this.canPickProp.Clear();
@@ -113,13 +113,15 @@ export class PickMgr {
       Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
       return;
     }
-    const PickUp = () => this.PickPropByHand(item);
+    // When the player arrives, the pooled object may show another drop.
+    const { nGid, oSid } = item;
+    const PickUp = () => this.PickPropByHand({ nGid, oSid });
     if (player.x === item.x && player.y === item.y) PickUp();
     else if (player.IsCanDoRun()) player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp));
   }
 
-  /** Requests a single drop. If the bag is full the server refuses, so the drop stays in the lists. */
-  PickPropByHand({ nGid, oSid }: SceneItem): void {
+  /** Requests a single drop. If the bag is full the server refuses, so a drop that is still in `propHs` stays there. */
+  PickPropByHand({ nGid, oSid }: Pick<SceneItem, 'nGid' | 'oSid'>): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
     if (Mgr.backpack.GetEmptyGrid()) this.DeleteItem(nGid);
   }

@@ -1,9 +1,9 @@
 import type { DisplayNode } from '#engine/common/displayNode';
 
-/** Where a stack is on its figure. */
+/** Where a stack is on its figure. Only `Top` stacks have bars so far. */
 export const EnumSceneDecorLayout = { Top: 0, RightBottom: 1, Center: 2 } as const;
 
-/** Pixels by which a `Center` stack is lowered. */
+/** Pixels by which a `Center` stack is lowered, see `Layout`. */
 const centreLoweredPx = 10;
 
 /** The order of the bars above a head, the highest first. */
@@ -17,17 +17,17 @@ export interface Decor extends DisplayNode {
 }
 
 /**
- * A stack of bars at a figure, such as its title, name and HP bar. `nPosY` and `nOffY` are pixels from the figure's
- * foot. For `Top` they count downward, so that above the foot they are negative; for `Center` they count upward.
+ * A stack of bars above a figure, such as its title, name and HP bar. `nPosY` and `nOffY` are pixels from the figure's
+ * foot, and negative above it.
  */
 export class SceneDecorLayout {
   /** The bars in the order of `GetSortIdx`. */
   aList: Decor[] = [];
-  /** The end of the stack, where one more bar would begin. */
+  /** The upper end of the stack, where one more bar would begin. */
   nOffY = 0;
   /** Not used: bars are centred on the figure. */
   nPosX = 0;
-  /** Where a `Top` stack begins. A `Center` stack has its middle at half of it, lowered by `centreLoweredPx`. */
+  /** The lower end of the stack, before it is raised by `nRise`. */
   nPosY = 0;
   /** Pixels by which `NameArranger` has raised the stack, so that names don't cover each other. */
   nRise = 0;
@@ -67,8 +67,11 @@ export class SceneDecorLayout {
   }
 
   /**
-   * Sorts the bars and places them one after the other, the last one first: upward for `Top`, downward for `Center`. A
-   * `RightBottom` stack isn't arranged.
+   * Sorts the bars and places them one above the other, the last one lowest. The 0, 0 of a bar is at the upper end of
+   * its room; a name is centred on it.
+   *
+   * The other kinds aren't ready for bars: a `RightBottom` stack isn't arranged. A `Center` stack counts upward, so
+   * that the `nPosY` which `ReSize` sets would put it under the feet.
    */
   Layout(): void {
     this.aList.sort((a, b) => a.GetSortIdx() - b.GetSortIdx());
