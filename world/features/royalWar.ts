@@ -31,8 +31,8 @@ import { fullName, guildById, guildOf, leaderOf, onlineMembersOf, requireGuild }
 
 /**
  * The war for the imperial city (皇城之争), a timed event. Guilds break the gate of the outer city and fight for the seal
- * in the inner city. The guild whose member has held the seal for ten minutes rules until the next war, and its members
- * get a reward each day.
+ * in the inner city. The guild whose member has held the seal for ten minutes rules until another one wins a later
+ * war, and its members get a reward each day.
  */
 const royalWar = EnumZoneActiveType.TYPE_KINGNEUTRAL;
 const secondMs = 1000;

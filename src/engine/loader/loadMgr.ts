@@ -139,8 +139,8 @@ export const LoadMgr = {
   },
 
   /**
-   * Pauses preloading, except that of sounds, while the player waits for other resources; or resumes it. What is out of
-   * view can stay paused for longer.
+   * Pauses preloading while the player waits for other resources, or resumes it. What is out of view can stay paused
+   * for longer. Sounds go on: all are requested with this priority, also those that are to be heard now.
    */
   PausePreload(isPaused: boolean, isOutOfViewPaused = isPaused): void {
     assign(LoadMgr, { isPreloadPaused: isPaused, isOutOfViewPaused });
@@ -266,8 +266,8 @@ export const LoadMgr = {
   /** Counts the failure, and calls back with an error. */
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
-    // A bulk load of the same owner may have cached the file meanwhile. The owner has no use for it after the error,
-    // and would keep it in the cache.
+    // An owner that gets an error gives up its claim to the file. It has one only if a bulk load has cached the file
+    // for it meanwhile.
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },

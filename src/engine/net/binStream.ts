@@ -186,8 +186,8 @@ export class BinStream {
   }
 
   /**
-   * Appends bytes at the end of the data, wherever the position is: what arrives is added to a buffer that is at its
-   * start, to be read. The position still moves by their number.
+   * Appends bytes at the end of the data, wherever the position is, and moves the position by their number. So a writer
+   * at the end goes on behind them, while a reader has to call `Rewind` first.
    */
   WriteBytes(bytes: ArrayLike<number>): void {
     const end = this._length;

@@ -15,9 +15,15 @@ export class PickMgr {
   private _wasFullAnnounced = false;
   /** Key of the timer that calls `OnFrame` once a second. */
   UpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, 1);
-  /** Drops farther from the player, in pixels, aren't picked up automatically. */
+  /**
+   * Drops farther from the player, in pixels, aren't picked up automatically. The server accepts a little more
+   * (`pickUpPx`): what it refuses isn't requested again.
+   */
   readonly maxDistance = 1000;
-  /** Seconds after it has fallen in which only its owner can pick up a drop. */
+  /**
+   * Seconds after it has fallen in which only its owner can pick up a drop. The server counts one less
+   * (`ownerOnlyMs`), since the client knows only the full second in which the drop has fallen.
+   */
   readonly protectedTime = 20;
 
   /**
@@ -50,9 +56,9 @@ export class PickMgr {
   }
 
   /**
-   * Moves the drops in reach from `propHs` to `canPickProp`, for this check only. So those that the settings exclude
-   * have to be tapped from then on, also if the settings change: the player has left them lying. Drops that the
-   * settings include but that don't fit into the bag stay in `propHs`.
+   * Moves the drops in reach from `propHs` to `canPickProp`, for this check only: automatic pickup considers each drop
+   * once. One whose kind the settings exclude then has to be tapped, also if they include it later. Only drops that
+   * would be picked up but don't fit into the bag are considered again.
    */
   CheckItem(): void {
     this.canPickProp.Clear();

@@ -67,11 +67,12 @@ export class SceneDecorLayout {
   }
 
   /**
-   * Sorts the bars and places them one above the other, the last one lowest. The 0, 0 of a bar is at the upper end of
-   * its room; a name is centred on it.
-   *
-   * The other kinds aren't ready for bars: a `RightBottom` stack isn't arranged. A `Center` stack counts upward, so
-   * that the `nPosY` which `ReSize` sets would put it under the feet.
+   * Sorts the bars and places them. Hidden ones keep their room. The 0, 0 of a bar is at the upper end of its room; a
+   * name is centred on it. Depending on the kind of the stack:
+   * - `Top`: one above the other, the last one lowest, upward from `nPosY`.
+   * - `Center`: one above the other, the first one lowest. Nothing uses it yet. `nPosY` counts upward here, and
+   *   the middle of the stack is at half of it, lowered by `centreLoweredPx`.
+   * - `RightBottom`: not placed at all, since nothing uses it yet.
    */
   Layout(): void {
     this.aList.sort((a, b) => a.GetSortIdx() - b.GetSortIdx());
