@@ -48,6 +48,7 @@ export class PickMgr {
     const isFull = !Mgr.backpack.GetEmptyGrid();
     this.CheckItem();
     this.PickProp();
+    // The drops in reach that `CheckItem` has left in `propHs` don't fit.
     if (!isFull) this._wasFullAnnounced = false;
     else if (!this._wasFullAnnounced && this.propHs.Values().some((item) => this._IsInReach(item))) {
       this._wasFullAnnounced = true;
@@ -58,14 +59,14 @@ export class PickMgr {
   /**
    * Moves the drops in reach from `propHs` to `canPickProp`, for this check only: automatic pickup considers each drop
    * once. One whose kind the settings exclude then has to be tapped, also if they include it later. Only drops that
-   * would be picked up but don't fit into the bag are considered again.
+   * would be picked up but don't fit into the bag stay in `propHs`.
    */
   CheckItem(): void {
     this.canPickProp.Clear();
     let freeSlots = Mgr.backpack.GetEmptyGrid();
     for (const item of this.propHs.Values()) {
       if (!this._IsInReach(item)) continue;
-      if (this._IsAutoPicked(item) && !this._FitsOnStack(item)) {
+      if (this._IsAutoPicked(item) && this._NeedsSlot(item)) {
         if (freeSlots <= 0) continue;
         freeSlots--;
       }
@@ -85,15 +86,16 @@ export class PickMgr {
   private _IsAutoPicked = ({ itemModelId }: SceneItem): boolean =>
     Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0);
 
-  /** Returns true if the drop fits on a stack in the bag, and so needs no free slot. */
-  private _FitsOnStack({ itemModelId, num }: SceneItem): boolean {
+  /** Returns false for currency, which doesn't go into the bag, and for a drop that fits on one of its stacks. */
+  private _NeedsSlot({ itemModelId, num }: SceneItem): boolean {
+    if (itemModelId < 0) return false;
     const { q_max = 0, q_bind } = Q_item.Get(itemModelId) ?? {};
     const bound = q_bind === 1 ? 1 : 0;
     // The other drops of this check may join the same stack.
     const others = this.canPickProp.Values().filter((item) => item.itemModelId === itemModelId);
     const total = others.reduce((sum, item) => sum + item.num, num);
     const stacks = Mgr.backpack.GetItemsByMid(itemModelId);
-    return stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + total <= q_max);
+    return !stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + total <= q_max);
   }
 
   /** Returns true if the drop is the player's, or everybody's: without an owner, or after its protection. */
