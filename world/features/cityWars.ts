@@ -43,7 +43,6 @@ import {
 import { ContestResident, residentOf } from './residents/residents.ts';
 
 const cityWar = EnumZoneActiveType.TYPE_KINGGUID;
-const secondMs = 1000;
 /** How long after the end players are sent home. */
 const sendHomeAfterMs = 15_000;
 const sendStateEverySeconds = 5;
@@ -323,8 +322,7 @@ export default module((context) => {
       return;
     }
     restoreOwnMode(player);
-    if (cities.some(({ place }) => mapList[place].id === player.line?.map.q_map_id))
-      world.after(player, secondMs, () => world.runs.leaveRun(player));
+    if (cities.some(({ place }) => mapList[place].id === player.line?.map.q_map_id)) world.runs.turnBack(player);
   });
 
   const recordFighter = (role: Role) => {

@@ -36,6 +36,8 @@ import { fullName, guildById, guildOf, leaderOf, onlineMembersOf, requireGuild }
  */
 const royalWar = EnumZoneActiveType.TYPE_KINGNEUTRAL;
 const secondMs = 1000;
+/** Time to read that the gate is broken. */
+const enterInnerCityAfterMs = 2000;
 /** Players are sent home this long after the end, or after the gate was closed before them. */
 const sendHomeAfterMs = 15_000;
 const sendBattleInfoEverySeconds = 5;
@@ -180,6 +182,7 @@ export default module(({ world, answers }) => {
   };
 
   world.timetable.register(royalWar, {
+    /** After a restart of the server the war begins anew, so that the guilds can come back and win. */
     onBegin() {
       const closesAt = world.now + gateClosesAfterMs;
       const [[outerCity], [innerCity]] = [world.linesOf(outerMapId), world.linesOf(innerMapId)];
@@ -212,9 +215,9 @@ export default module(({ world, answers }) => {
 
   const enterInnerCity = (player: Player) => world.changeMap(player, entranceOf(innerMapId), battle!.innerCity);
 
-  /** Takes a player in the outer city through the broken gate after two seconds, unless the stone gate has closed. */
+  /** Takes a player in the outer city through the broken gate, unless the stone gate has closed meanwhile. */
   const enterInnerCityLater = (player: Player, { outerCity }: RoyalBattle) =>
-    world.after(player, 2 * secondMs, () => {
+    world.after(player, enterInnerCityAfterMs, () => {
       if (battle && !battle.isClosed && player.line === outerCity) enterInnerCity(player);
     });
 
@@ -284,7 +287,7 @@ export default module(({ world, answers }) => {
     }
     if (!battle) {
       // Both cities are closed outside of the war.
-      world.after(player, secondMs, () => world.runs.leaveRun(player));
+      world.runs.turnBack(player);
       return;
     }
     setBattlefieldMode(player, true);

@@ -328,7 +328,7 @@ export default module((context) => {
     }
     const layer = peakNumberOf(player.line);
     if (!isTrialOn()) {
-      world.after(player, secondMs, () => world.runs.leaveRun(player));
+      world.runs.turnBack(player);
       return;
     }
     if (!climberOf(player.role!)) {

@@ -364,6 +364,14 @@ export class Runs {
   }
 
   /**
+   * Takes a player back who has just entered a map that is closed. That has to wait until all others have handled the
+   * entering, for which the player must be on that map.
+   */
+  turnBack(player: Player): void {
+    this.world.after(player, 1000, () => this.leaveRun(player));
+  }
+
+  /**
    * Moves the player to where the run was entered, but doesn't end the visit: after losing the connection to the battle
    * server the player can return.
    */
