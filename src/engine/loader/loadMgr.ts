@@ -53,7 +53,7 @@ export const LoadMgr = {
   _loadingUrls: new Set<LoadCell['sUrl']>(),
   /** How often each url has failed, see `maxFailures`. */
   _loadErrLimit: new Map<string, number>(),
-  /** Number of load chains that are running, see `_LoadNext`. */
+  /** Number of load chains that are running, see `_LoadNext`. There is no limit. */
   _iCurLoadCount: 0,
   isPreloadPaused: false,
   isOutOfViewPaused: false,
@@ -179,7 +179,8 @@ export const LoadMgr = {
 
   /**
    * Runs a load chain: loads the most urgent request, and the next one when that has ended, until none is left. A new
-   * request starts a chain unless its url is being fetched, so several run at the same time.
+   * request starts a chain unless its url is being fetched, so several run at the same time, and requests wait only
+   * while preloading is paused.
    */
   _LoadNext(): void {
     // Requests that end within the call are followed by the next turn of the loop, the others by a call from `OnEnded`.
@@ -323,7 +324,10 @@ export const LoadMgr = {
   /** Returns false if the file has failed too often to be fetched again. */
   _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) < maxFailures,
 
-  /** Cancels a request that is still queued. Returns false if it isn't, and then does nothing. */
+  /**
+   * Cancels a request that is still queued. Returns false if it is being loaded, and then does nothing. After a request
+   * has ended, its cell may already serve another one, which this would cancel.
+   */
   Unload(cell: LoadCell | null | undefined): boolean {
     if (!cell || !DelArrayElement(LoadMgr._QueueOf(cell.iPriority), cell)) return false;
     LoadMgr._oCachePool.Push(cell);

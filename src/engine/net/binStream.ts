@@ -49,7 +49,7 @@ export class BinStream {
 
   /**
    * Returns the length without the bytes that were read since the last rewind. Written bytes are available, too: they
-   * are read after a rewind.
+   * are read after a rewind. For a stream that is only read this is the number of bytes behind the position.
    */
   bytesAvailable(): number {
     const readCount = this._position - this._skippedCount;
@@ -169,7 +169,7 @@ export class BinStream {
 
   /**
    * Writes the number of bytes at the position, and the text in UTF-8 at the end of the data, as `WriteBytes` does. So
-   * a text can't be replaced by jumping back to it.
+   * a text can't be replaced by jumping back to it, which nothing does.
    */
   WriteString(text: string | null | undefined): void {
     if (!text) {

@@ -23,7 +23,7 @@ export interface Decor extends DisplayNode {
 export class SceneDecorLayout {
   /** The bars in the order of `GetSortIdx`. */
   aList: Decor[] = [];
-  /** The upper end of the stack, where one more bar would begin. */
+  /** The end of the stack, where one more bar would begin. */
   nOffY = 0;
   /** Not used: bars are centred on the figure. */
   nPosX = 0;
@@ -70,8 +70,8 @@ export class SceneDecorLayout {
    * Sorts the bars and places them. Hidden ones keep their room. The 0, 0 of a bar is at the upper end of its room; a
    * name is centred on it. Depending on the kind of the stack:
    * - `Top`: one above the other, the last one lowest, upward from `nPosY`.
-   * - `Center`: one above the other, the first one lowest. Nothing uses it yet. `nPosY` counts upward here, and
-   *   the middle of the stack is at half of it, lowered by `centreLoweredPx`.
+   * - `Center`: one above the other, the first one lowest, around half of `nPosY`, which counts upward here. Nothing
+   *   uses it yet, so it was never adapted to what `ReSize` sets: the bars would be below the foot.
    * - `RightBottom`: not placed at all, since nothing uses it yet.
    */
   Layout(): void {
