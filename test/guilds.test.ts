@@ -526,6 +526,19 @@ test('a gate that breaks just before the stone gate falls lets nobody in', async
   expect(player.line?.map.q_map_id).toBe(mapList.outerCity.id);
 });
 
+test('a player who only fights other players in the royal war is paid, too', async () => {
+  const { world, role, player, pass } = await gameInGuild({ level: 90 });
+  world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
+  Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
+  pass(6000);
+  const opponent = [...world.players.values()].find((one) => one.role && one !== player)!;
+  patch(opponent, { line: player.line });
+  dealDamage(opponent, player, opponent.role!.hp);
+  const expectRewards = expectPromisedRewards(kinds.TYPE_KINGNEUTRAL, role);
+  world.timetable.end(kinds.TYPE_KINGNEUTRAL);
+  expectRewards();
+});
+
 test('a player who leaves the guild drops the seal, and has to leave the royal war', async () => {
   const { player, role, pass } = await gameWithSeal();
   const { line } = player;
