@@ -359,6 +359,7 @@ export const cardItems = rows(
     q_name: `画影·${name.split('·').at(-1)}`,
     q_type: EnumItemType.Handbook,
     q_max: 999,
+    q_bind: 1,
     q_drop: 1,
     q_default: Math.min(5, 1 + Math.floor(level / 15)),
     q_append: '图鉴',
