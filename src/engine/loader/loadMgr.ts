@@ -267,8 +267,8 @@ export const LoadMgr = {
   /** Counts the failure, and calls back with an error. */
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
-    // An owner that gets an error gives up its claim to the file. It has one only if a bulk load has cached the file
-    // for it meanwhile.
+    // After an error the owner doesn't know that it has the file, if another of its requests has got it meanwhile, and
+    // would never release it.
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },

@@ -48,8 +48,8 @@ export class BinStream {
   }
 
   /**
-   * Returns the length without the bytes that were read since the last rewind. Written bytes are available, too: they
-   * are read after a rewind. For a stream that is only read this is the number of bytes behind the position.
+   * Returns how many bytes weren't read since the last rewind: those behind the position, and those that were written.
+   * So while a message is written this is its length, also after a jump back to its first field.
    */
   bytesAvailable(): number {
     const readCount = this._position - this._skippedCount;
@@ -168,8 +168,8 @@ export class BinStream {
   }
 
   /**
-   * Writes the number of bytes at the position, and the text in UTF-8 at the end of the data, as `WriteBytes` does. So
-   * a text can't be replaced by jumping back to it, which nothing does.
+   * Writes a text in UTF-8 with the number of its bytes before it. The position should be at the end of the data:
+   * texts are appended there, like all bytes of variable number, see `WriteBytes`.
    */
   WriteString(text: string | null | undefined): void {
     if (!text) {

@@ -3,7 +3,7 @@ import type { DisplayNode } from '#engine/common/displayNode';
 /** Where a stack is on its figure. Only `Top` stacks have bars so far. */
 export const EnumSceneDecorLayout = { Top: 0, RightBottom: 1, Center: 2 } as const;
 
-/** Pixels by which a `Center` stack is lowered, see `Layout`. */
+/** Pixels by which a `Center` stack is lowered. */
 const centreLoweredPx = 10;
 
 /** The order of the bars above a head, the highest first. */
@@ -66,23 +66,32 @@ export class SceneDecorLayout {
     this.Layout();
   }
 
-  /**
-   * Sorts the bars and places them. Hidden ones keep their room. The 0, 0 of a bar is at the upper end of its room; a
-   * name is centred on it. Depending on the kind of the stack:
-   * - `Top`: one above the other, the last one lowest, upward from `nPosY`.
-   * - `Center`: one above the other, the first one lowest, around half of `nPosY`, which counts upward here. Nothing
-   *   uses it yet, so it was never adapted to what `ReSize` sets: the bars would be below the foot.
-   * - `RightBottom`: not placed at all, since nothing uses it yet.
-   */
+  /** Sorts the bars and places them. Hidden ones keep their room. Nothing uses `RightBottom`, so it isn't placed. */
   Layout(): void {
     this.aList.sort((a, b) => a.GetSortIdx() - b.GetSortIdx());
-    if (this.nLayoutType === EnumSceneDecorLayout.RightBottom) return;
-    const isTop = this.nLayoutType === EnumSceneDecorLayout.Top;
-    const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
-    this.nOffY = isTop ? this.nPosY - this.nRise : (this.nPosY + height) / 2 - centreLoweredPx;
+    if (this.nLayoutType === EnumSceneDecorLayout.Top) this._PlaceAboveHead();
+    else if (this.nLayoutType === EnumSceneDecorLayout.Center) this._PlaceAroundMiddle();
+  }
+
+  /**
+   * Places the bars one above the other, the last one lowest. The 0, 0 of a bar is at the upper end of its room; a name
+   * is centred on it.
+   */
+  private _PlaceAboveHead(): void {
+    this.nOffY = this.nPosY - this.nRise;
     for (const bar of [...this.aList].reverse()) {
       this.nOffY -= bar.GetHeight();
-      bar.setPosition(-bar.GetWidth() / 2, isTop ? -this.nOffY : this.nOffY);
+      bar.setPosition(-bar.GetWidth() / 2, -this.nOffY);
+    }
+  }
+
+  /** Places the bars of a `Center` stack. Nothing uses one yet, so its place on the figure was never adjusted. */
+  private _PlaceAroundMiddle(): void {
+    const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
+    this.nOffY = (this.nPosY + height) / 2 - centreLoweredPx;
+    for (const bar of [...this.aList].reverse()) {
+      this.nOffY -= bar.GetHeight();
+      bar.setPosition(-bar.GetWidth() / 2, this.nOffY);
     }
   }
 }
