@@ -1,6 +1,7 @@
 import { bootFrames, drawAppIcon, drawBackdrop, drawProgressBar } from './bootArt.ts';
 import { type Files, json, webp } from './files.ts';
 import { packAtlas } from './packing.ts';
+import { encodePalette } from './png.ts';
 
 /** The loading screen's atlas. It is a job of its own, since a player waits for it in front of an empty screen. */
 export function loadingAtlas(): Files {
@@ -16,4 +17,4 @@ export function progressBarFiles(): Files {
 export const loadingBackdrop = (showsClearing: boolean): Files => ({ jpg: webp(drawBackdrop(showsClearing)) });
 
 /** The icon for home screens is a real PNG file, since systems read it. */
-export const appIcon = (): Files => ({ png: drawAppIcon().toBuffer('image/png') });
+export const appIcon = (): Files => ({ png: encodePalette(drawAppIcon()) });

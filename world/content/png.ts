@@ -120,8 +120,8 @@ function pngFile(width: number, height: number, rows: Uint8Array, ...palette: Bu
     Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
     pngChunk('IHDR', head),
     ...palette,
-    // Higher levels would save a tenth, but take longer while a player waits.
-    pngChunk('IDAT', deflateSync(rows, { level: 1 })),
+    // Level 9 would save another percent, but take four times as long while a player waits.
+    pngChunk('IDAT', deflateSync(rows, { level: 6 })),
     pngChunk('IEND', new Uint8Array()),
   ]);
 }
