@@ -230,6 +230,7 @@ test('what is out of view and preloading pause while the player waits, except fo
     ['LoadSound', 'none.mp3', LoadPriority_Preload],
     ['LoadAnimation', 'walk', LoadPriority_Common],
     ['LoadImage', '1.png', LoadPriority_OutOfView],
+    ['LoadImage', '1.png', LoadPriority_OutOfView],
     ['LoadImage', '2.png', LoadPriority_OutOfView],
   ] as const)
     LoadMgr[load](`res/${url}`, CreateOwner(), priority, LogCallbacks(url));
@@ -237,8 +238,8 @@ test('what is out of view and preloading pause while the player waits, except fo
   expect(callbackLog.sort()).toEqual(['none.mp3 failed', 'walk']);
   LoadMgr.LoadIntoView('res/1.png');
   await allEnded();
-  expect(callbackLog.slice(2)).toEqual(['1.png']);
+  expect(callbackLog.slice(2)).toEqual(['1.png', '1.png']);
   LoadMgr.PausePreload(false);
   await allEnded();
-  expect(callbackLog.slice(3).sort()).toEqual(['2.png', 'late.res']);
+  expect(callbackLog.slice(4).sort()).toEqual(['2.png', 'late.res']);
 });

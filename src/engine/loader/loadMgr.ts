@@ -154,13 +154,13 @@ export const LoadMgr = {
 
   /** Called when a resource comes into view that may have been requested with `LoadPriority_OutOfView`. */
   LoadIntoView(url: string): void {
-    const cell = LoadMgr._outOfViewList.find(({ sUrl }) => sUrl === url);
-    if (!cell) return;
-    DelArrayElement(LoadMgr._outOfViewList, cell);
-    cell.iPriority = LoadPriority_Common;
-    LoadMgr._commonList.push(cell);
-    LoadMgr._iCurLoadCount++;
-    LoadMgr._LoadNext();
+    for (const cell of LoadMgr._outOfViewList.filter(({ sUrl }) => sUrl === url)) {
+      DelArrayElement(LoadMgr._outOfViewList, cell);
+      cell.iPriority = LoadPriority_Common;
+      LoadMgr._commonList.push(cell);
+      LoadMgr._iCurLoadCount++;
+      LoadMgr._LoadNext();
+    }
   },
 
   /** Removes the most urgent request whose url isn't being fetched yet from its queue, and returns it. */
@@ -267,8 +267,8 @@ export const LoadMgr = {
   /** Counts the failure, and calls back with an error. */
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
-    // After an error the owner doesn't know that it has the file, if another of its requests has got it meanwhile, and
-    // would never release it.
+    // `LoadBulk` may fetch a file twice at the same time for one owner. If one of the two fails, the owner is told that
+    // it doesn't have the file.
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },
