@@ -73,6 +73,13 @@ describe('BinStream', () => {
     expect([stream.bytesAvailable(), [...stream.ReadBytes(8)]]).toEqual([8, [1, 2, 3, 4, 5, 6, 7, 8]]);
   });
 
+  test('read bytes are a copy, also of a buffer', () => {
+    const data = Buffer.from([1, 2, 3]);
+    const bytes = new BinStream(data).ReadBytes(2);
+    data[0] = 9;
+    expect([...bytes]).toEqual([1, 2]);
+  });
+
   test('reading past the end gives zeros and a negative count of bytes available', () => {
     const stream = StreamOf('0102');
     expect(stream.ReadInt()).toBe(0x01020000);

@@ -48,7 +48,7 @@ export class BinStream {
   }
 
   /**
-   * Returns how many bytes weren't read since the last rewind: those behind the position, and those that were written.
+   * Returns how many bytes weren't read since the last rewind: those after the position, and those that were written.
    * So while a message is written this is its length, also after a jump back to its first field.
    */
   bytesAvailable(): number {
@@ -167,16 +167,13 @@ export class BinStream {
     value.writing(this);
   }
 
-  /**
-   * Writes a text in UTF-8 with the number of its bytes before it. The position should be at the end of the data:
-   * texts are appended there, like all bytes of variable number, see `WriteBytes`.
-   */
+  /** Writes the number of bytes, and the text in UTF-8. */
   WriteString(text: string | null | undefined): void {
     if (!text) {
       this.WriteInt(0);
       return;
     }
-    // The number is known only after the text has been written behind it.
+    // As `WriteInt` and `WriteBytes` would, but a third faster: the text is encoded in its place, before its length.
     const textAt = Math.max(this._length, this._position + 4);
     const data = this._ReserveBytes(textAt, text.length * 3);
     const count = WriteUtf8(text, data, textAt);
@@ -186,8 +183,8 @@ export class BinStream {
   }
 
   /**
-   * Appends bytes at the end of the data, wherever the position is, and moves the position by their number. So a writer
-   * at the end goes on behind them, while a reader has to call `Rewind` first.
+   * Appends bytes at the end of the data, wherever the position is, and moves the position by their number. Receive
+   * buffers rely on that: more bytes arrive while a message is incomplete, and after `Rewind` it is read from its start.
    */
   WriteBytes(bytes: ArrayLike<number>): void {
     const end = this._length;
@@ -294,7 +291,8 @@ export class BinStream {
   ReadBytes(count: number): Uint8Array {
     const start = this._position;
     this._position = start + count;
-    return this._baseData.slice(start, Math.min(this._position, this._length));
+    // `slice` of a `Buffer` would be a view.
+    return new Uint8Array(this._baseData.subarray(start, Math.min(this._position, this._length)));
   }
 
   /** Returns the next bytes as a view, which is valid until the next write. */

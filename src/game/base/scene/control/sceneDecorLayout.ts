@@ -85,7 +85,10 @@ export class SceneDecorLayout {
     }
   }
 
-  /** Places the bars of a `Center` stack. Nothing uses one yet, so its place on the figure was never adjusted. */
+  /**
+   * Places the bars of a `Center` stack, whose `nPosY` and `nOffY` count upward. Its middle is at half of `nPosY`,
+   * lowered by `centreLoweredPx`. Nothing uses such a stack yet.
+   */
   private _PlaceAroundMiddle(): void {
     const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
     this.nOffY = (this.nPosY + height) / 2 - centreLoweredPx;
