@@ -155,7 +155,8 @@ export const LoadMgr = {
   /** Called when a resource comes into view that may have been requested with `LoadPriority_OutOfView`. */
   LoadIntoView(url: string): void {
     for (const cell of LoadMgr._outOfViewList.filter(({ sUrl }) => sUrl === url)) {
-      DelArrayElement(LoadMgr._outOfViewList, cell);
+      // A callback of the one before may have completed it.
+      if (!DelArrayElement(LoadMgr._outOfViewList, cell)) continue;
       cell.iPriority = LoadPriority_Common;
       LoadMgr._commonList.push(cell);
       LoadMgr._iCurLoadCount++;
@@ -268,7 +269,7 @@ export const LoadMgr = {
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
     // `LoadBulk` may fetch a file twice at the same time for one owner. If one of the two fails, the owner is told that
-    // it doesn't have the file.
+    // it doesn't have the file, and so wouldn't release it.
     LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },

@@ -20,7 +20,7 @@ const repeatedLifeBuffer = new Float32Array(maxParticles);
 
 /**
  * Returns for each particle how far it is in its keyframes, from 0 to 1, if they are repeated `times` times in its
- * life.
+ * life. This is where they were before the step: at its end the share may be 1, which `% 1` would make the beginning.
  */
 function KeyframeProgressOf(times: number, from: number, to: number): Float32Array {
   if (times === 1) return scratch.lifeBefore;

@@ -86,8 +86,8 @@ export class SceneDecorLayout {
   }
 
   /**
-   * Places the bars of a `Center` stack, whose `nPosY` and `nOffY` count upward. Its middle is at half of `nPosY`,
-   * lowered by `centreLoweredPx`. Nothing uses such a stack yet.
+   * Places the bars of a `Center` stack, the last one highest. Nothing uses such a stack yet: with the `nPosY` that
+   * `ReSize` sets, the bars would be below the foot.
    */
   private _PlaceAroundMiddle(): void {
     const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
