@@ -27,6 +27,7 @@ import { mapList } from '../world/content/places.ts';
 import { rewardFighters } from '../world/features/cityWars.ts';
 import {
   createGuild,
+  dissolveGuild,
   fullName,
   guildOf,
   guildsOf,
@@ -594,4 +595,7 @@ test('the guild that breaks the gate and keeps the seal for ten minutes wins the
   expectRewards();
   Mgr.kingneutral.SendReqkingneutralClientToGameMessage();
   expect(Mgr.kingneutral.stateInfo).toMatchObject({ guildname: fullName(guild), isAward: 1 });
+  dissolveGuild(world, guild);
+  pass(100);
+  expect(Mgr.kingneutral.stateInfo?.guildname).toBeNull();
 });

@@ -238,8 +238,9 @@ export function leaveGuild(role: Role, guild: Guild): void {
 export function dissolveGuild(world: World, guild: Guild): void {
   guild.applicants = [];
   guild.ends = 0;
-  for (const { id } of [...guild.members]) leaveGuild(world.roles.byId(id)!, guild);
+  // First: while its members leave, the guild may have no leader.
   guildRegister(world).ids = guildRegister(world).ids.filter((id) => id !== guild.id);
+  for (const { id } of [...guild.members]) leaveGuild(world.roles.byId(id)!, guild);
 }
 
 /** The guild gets as much experience. */
