@@ -39,5 +39,8 @@ test('a character stays visible until its standing animation is loaded, and a hi
     opacities.add(figure.children[0].opacity);
   }
   expect([isSeen(), figure.children.length, ...opacities]).toEqual([true, 1, 255]);
+  // The entrance animation is loaded now, so nothing waits for it.
+  figure.PlayEntrance();
+  expect(LoadMgr.isPreloadPaused).toBe(false);
   scene.destroy();
 });

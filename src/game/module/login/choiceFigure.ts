@@ -46,10 +46,12 @@ export class ChoiceFigure extends Node {
     const entrance = CreateAnimation(this._url);
     this._entranceAnimation = entrance;
     entrance.scale = enterScale;
-    // The entrance animation is loaded before everything else.
-    LoadMgr.PausePreload(true);
-    entrance.loadCallback = () => LoadMgr.PausePreload(false);
     entrance.DoAction('enter', 0, EnumDefaultResType.NONE);
+    // The entrance animation is loaded before everything else.
+    if (entrance.isLoading) {
+      LoadMgr.PausePreload(true);
+      entrance.loadCallback = () => LoadMgr.PausePreload(false);
+    }
     this.PreloadAnimations();
     entrance.SetData({ CallbackAnimationPlayEnd: () => this._ShowStanding() });
     this.addChild(entrance, 1);
