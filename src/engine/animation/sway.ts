@@ -1,6 +1,6 @@
 import { events, frameEvents } from '#platform/events';
 import { Program } from '#platform/program';
-import { clearRows, eyesShutMoment } from './swayStrip';
+import { clearRows, eyesShutMoment, maxEyesReach } from './swayStrip';
 
 const breathSeconds = 4;
 /** The share of each breath for which the eyes are shut, around `eyesShutMoment`. */
@@ -27,7 +27,7 @@ const shaderSource = `
   const vec2 columnsPatch = vec2(29. / 64., 17. / 18.);
   const vec2 rowsPatch = vec2(31. / 64., 17. / 18.);
   const vec2 shutEyes = vec2(.75, 17. / 18.);
-  const vec2 maxEyesReach = vec2(.24, .05);
+  const vec2 maxEyesReach = vec2(${maxEyesReach});
   const float cellPx = 16.;
   const float clearRows = ${clearRows}.;
   const float noDistance = 128. / 255.;

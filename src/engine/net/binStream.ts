@@ -197,8 +197,9 @@ export class BinStream {
   }
 
   /**
-   * Throws if the bytes available can't hold a list of `count` items with at least `minBytes` each. The last item may
-   * be shorter: older programs don't send its newest fields.
+   * Throws if the bytes available can't hold a list of `count` items with at least `minBytes` each. The data may end
+   * within the last item: an older program sends a single item without its newest fields. Several of those would be
+   * misread, so items of lists can't get new fields.
    */
   Expect(count: number, minBytes: number): void {
     if (count > 0 && (count - 1) * minBytes >= this.bytesAvailable()) throw new RangeError('a list runs past its end');

@@ -17,8 +17,8 @@ export interface Decor extends DisplayNode {
 }
 
 /**
- * A stack of bars above a figure, such as its title, name and HP bar. `nPosY` and `nOffY` are pixels from the figure's
- * foot, and negative above it.
+ * A stack of bars above a figure, such as its title, name and HP bar. Of a `Top` stack, `nPosY` and `nOffY` are pixels
+ * from the figure's foot, and negative above it.
  */
 export class SceneDecorLayout {
   /** The bars in the order of `GetSortIdx`. */
@@ -86,8 +86,9 @@ export class SceneDecorLayout {
   }
 
   /**
-   * Places the bars of a `Center` stack, the last one highest. Nothing uses such a stack yet: with the `nPosY` that
-   * `ReSize` sets, the bars would be below the foot.
+   * Places the bars of a `Center` stack, the last one highest. Here `nPosY` and `nOffY` count upward, and `nPosY` is
+   * the figure's height: the stack's middle is a little below half of it. Nothing uses such a stack yet, and `ReSize`
+   * doesn't set that height.
    */
   private _PlaceAroundMiddle(): void {
     const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
