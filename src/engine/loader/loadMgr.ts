@@ -85,8 +85,8 @@ export const LoadMgr = {
   LoadTexture: CreateRequest(LoadType.Texture),
   LoadSound: CreateRequest(LoadType.Sound),
   /**
-   * Loads several files, for tables that are divided into packs. Calls back with an error for each fetch that fails,
-   * and once with all results when the last has ended.
+   * Loads several files. Calls back with an error for each fetch that fails, and once with all results when the last has
+   * ended. The game itself doesn't use it, since its tables come in a single file.
    */
   LoadBulk: ((url, target, priority, args) =>
     LoadMgr._Request(LoadType.Bulk, [url].flat().map(BulkItemPath), target, priority, args)) as Request<
@@ -268,9 +268,6 @@ export const LoadMgr = {
   /** Counts the failure, and calls back with an error. */
   _OnFileFailed(cell: LoadCell, url: string): void {
     LoadMgr._AddLoadLimit(url);
-    // `LoadBulk` may fetch a file twice at the same time for one owner. If one of the two fails, the owner is told that
-    // it doesn't have the file, and so wouldn't release it.
-    LoadMgr._resCache.Release(url, cell.oTarget);
     cell.Error();
   },
 

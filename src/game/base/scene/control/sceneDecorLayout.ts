@@ -87,8 +87,8 @@ export class SceneDecorLayout {
 
   /**
    * Places the bars of a `Center` stack, the last one highest. Here `nPosY` and `nOffY` count upward, and `nPosY` is
-   * the figure's height: the stack's middle is a little below half of it. Nothing uses such a stack yet, and `ReSize`
-   * doesn't set that height.
+   * the figure's height: the stack's middle is a little below half of it. The 0, 0 of a bar is at the lower end of its
+   * room. Nothing uses such a stack yet, and `ReSize` doesn't set that height.
    */
   private _PlaceAroundMiddle(): void {
     const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
