@@ -85,8 +85,8 @@ export const LoadMgr = {
   LoadTexture: CreateRequest(LoadType.Texture),
   LoadSound: CreateRequest(LoadType.Sound),
   /**
-   * Loads several files. Calls back with an error for each fetch that fails, and once with all results when the last has
-   * ended. The game itself doesn't use it, since its tables come in a single file.
+   * Loads several files. Calls back with an error for each fetch that fails, and once with all results when the last
+   * has ended. The game itself doesn't use it, since its tables come in a single file.
    */
   LoadBulk: ((url, target, priority, args) =>
     LoadMgr._Request(LoadType.Bulk, [url].flat().map(BulkItemPath), target, priority, args)) as Request<

@@ -184,7 +184,7 @@ export class BinStream {
 
   /**
    * Appends bytes at the end of the data, wherever the position is, and moves the position by their number. Receive
-   * buffers rely on that: more bytes arrive while a message is incomplete, and after `Rewind` it is read from its start.
+   * buffers rely on that: more bytes arrive while a message is incomplete, and after `Rewind` it is read as a whole.
    */
   WriteBytes(bytes: ArrayLike<number>): void {
     const end = this._length;
@@ -198,8 +198,8 @@ export class BinStream {
 
   /**
    * Throws if the bytes available can't hold a list of `count` items with at least `minBytes` each. Only the last item
-   * may be cut short: an older server may send a list of one without the newest fields, which are read as 0. In a longer
-   * list the items after the first would be misread, so never add fields to what is sent in lists.
+   * may be cut short: an older server may send a list of one without the newest fields, which are read as 0. In a
+   * longer list the items after the first would be misread, so never add fields to what is sent in lists.
    */
   Expect(count: number, minBytes: number): void {
     if (count > 0 && (count - 1) * minBytes >= this.bytesAvailable()) throw new RangeError('a list runs past its end');
