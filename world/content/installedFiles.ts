@@ -9,9 +9,9 @@ export const wholeFontPath = 'res/font/dfpyuanw7.ttf';
 export const loadingFolder = 'res/ui/image/load';
 
 /**
- * Jobs for the files that are installed with the client: its first screen shows them before anything is downloaded. They
- * are apart from the other jobs, so that the first start can begin with them before it has read the others. The font
- * takes longest, so it comes first.
+ * Jobs for the files that are installed with the client: its first screen shows them before anything is downloaded.
+ * They are apart from the other jobs, so that the first start can begin with them before it has read the others. The
+ * font takes longest, so it comes first.
  */
 export const installedJobs: readonly Job[] = [
   job(
