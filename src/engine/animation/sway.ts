@@ -21,7 +21,8 @@ const blinkLengthShare = 0.035;
  * they are drawn where the head is at the moment at which they are shown.
  */
 // Places are `highp` where they must hit a single pixel of the strip: the default precision has only 16 bits on some
-// phones. These are enough for `at`, since all that is read at places near it is interpolated.
+// phones. These are enough for `at`, since all that is read at places near it is interpolated. `texel`, by which
+// other shaders read their texture, would make all places less precise, so this one reads `uOnly` itself.
 const shaderSource = `
   const highp float pictureHeight = 8. / 9.;
   const vec2 columnsPatch = vec2(29. / 64., 17. / 18.);
