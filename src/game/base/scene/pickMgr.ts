@@ -86,16 +86,16 @@ export class PickMgr {
   private _IsAutoPicked = ({ itemModelId }: SceneItem): boolean =>
     Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0);
 
-  /** Returns false for currency, which doesn't go into the bag, and for a drop that fits on one of its stacks. */
+  /** Returns false for currency, which doesn't go into the bag, and for a drop that fits on the stacks there. */
   private _NeedsSlot({ itemModelId, num }: SceneItem): boolean {
     if (itemModelId < 0) return false;
     const { q_max = 0, q_bind } = Q_item.Get(itemModelId) ?? {};
     const bound = q_bind === 1 ? 1 : 0;
-    // The other drops of this check may join the same stack.
+    // The other drops of this check join the same stacks.
     const others = this.canPickProp.Values().filter((item) => item.itemModelId === itemModelId);
     const total = others.reduce((sum, item) => sum + item.num, num);
-    const stacks = Mgr.backpack.GetItemsByMid(itemModelId);
-    return !stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + total <= q_max);
+    const stacks = Mgr.backpack.GetItemsByMid(itemModelId).filter(({ itemBind }) => itemBind === bound);
+    return stacks.reduce((room, { itemNum }) => room + q_max - itemNum, 0) < total;
   }
 
   /** Returns true if the drop is the player's, or everybody's: without an owner, or after its protection. */
@@ -124,11 +124,15 @@ export class PickMgr {
     // When the player arrives, the pooled object may show another drop.
     const { nGid, oSid } = item;
     const PickUp = () => this.PickPropByHand({ nGid, oSid });
+    // This needs no walk, so it also works while the player is rooted or attacks.
     if (player.x === item.x && player.y === item.y) PickUp();
     else if (player.IsCanDoRun()) player.oCtrlAutoPath!.RunToPt(item.GetGridPt(), AutoPathParam.CreateCallBack(PickUp));
   }
 
-  /** Requests a single drop. If the bag is full the server refuses, so a drop that is still in `propHs` stays there. */
+  /**
+   * Requests a single drop. With a full bag the server may refuse, so a drop that is still in `propHs` stays there: if it
+   * is picked up, its disappearance removes it.
+   */
   PickPropByHand({ nGid, oSid }: Pick<SceneItem, 'nGid' | 'oSid'>): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
     if (Mgr.backpack.GetEmptyGrid()) this.DeleteItem(nGid);
