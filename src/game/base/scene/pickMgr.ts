@@ -130,8 +130,8 @@ export class PickMgr {
   }
 
   /**
-   * Requests a single drop. With a full bag the server may refuse, so a drop that is still in `propHs` stays there: if it
-   * is picked up, its disappearance removes it.
+   * Requests a single drop. With a full bag the server may refuse, so a drop that is still in `propHs` stays there. If
+   * it is picked up, its disappearance removes it.
    */
   PickPropByHand({ nGid, oSid }: Pick<SceneItem, 'nGid' | 'oSid'>): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
