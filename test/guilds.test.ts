@@ -551,6 +551,15 @@ test('a player who leaves the guild drops the seal, and has to leave the royal w
   expect([player.line !== line, Mgr.sceneMap.nMapId]).toEqual([true, role.map]);
 });
 
+test('after a restart of the royal war nobody is behind its gate', async () => {
+  const { server, world, role, pass } = await gameWithSeal();
+  // As after a restart of the server.
+  world.timetable.resume();
+  server.dropAllPeers();
+  pass(8000);
+  expect(world.playerOf(role)!.line?.map.q_map_id).not.toBe(mapList.throneCourt.id);
+});
+
 test('a player who is killed drops the seal, also if revived at once', async () => {
   const { player, role, pass } = await gameWithSeal();
   pass(15_000);

@@ -132,7 +132,7 @@ class CityBattle {
   ) {
     const { world } = context;
     [this.line] = world.linesOf(mapList[city.place].id);
-    this.flagCell = cellInWar(city.place, 'flag') as Cell;
+    this.flagCell = cellInWar(city.place, 'flag');
     this.holderGuildId = holder;
     this.nextRaidAt = world.now + raidEveryMs;
     this.raiseFlag();

@@ -64,7 +64,7 @@ export function setBattlefieldMode(player: Player, isGuildBattle = false): void 
   sendMode(player);
 }
 
-/** Gives players back their own mode, once they are on another map. */
+/** Gives players back their own mode, unless they are still on the battlefield or on that of another event. */
 export function restoreOwnMode(player: Player): void {
   if (!battlefieldStateOf(player) && battlefieldModes.delete(player)) sendMode(player);
 }
