@@ -20,11 +20,12 @@ const blinkLengthShare = 0.035;
  * which reach at most `maxEyesReach` from their middle, in shares of the texture. Unlike the rest they aren't moved:
  * they are drawn where the head is at the moment at which they are shown.
  */
-// Places are `highp` where they must hit a single pixel of the strip: the default precision has only 16 bits on some
-// phones. These are enough for `at`, since all that is read at places near it is interpolated. `texel`, by which
-// other shaders read their texture, would make all places less precise, so this one reads `uOnly` itself.
+// Places are `highp` where they must hit a single pixel of the strip. `at` comes with the default precision, which has
+// only 16 bits on some phones: it may be off by half a pixel, within which picture and distances hardly change. Other
+// shaders read their texture by `texel`, which would make all places less precise, so this one reads `uOnly` itself.
 const shaderSource = `
   const highp float pictureHeight = 8. / 9.;
+  // The middles of the two patches.
   const vec2 columnsPatch = vec2(29. / 64., 17. / 18.);
   const vec2 rowsPatch = vec2(31. / 64., 17. / 18.);
   const vec2 shutEyes = vec2(.75, 17. / 18.);
@@ -93,8 +94,10 @@ export const Sway = {
     return program;
   },
 
-  /** Restarts the breath for a figure that has just appeared, which begins with the picture as it is drawn. */
+  /** Restarts the breath, so that a figure that has just appeared is first shown as it is drawn. */
   Restart(): void {
     breathStartedAt = performance.now();
+    // The next picture may be drawn before the next update.
+    if (program) UpdateUniforms();
   },
 };
