@@ -199,7 +199,8 @@ export class BinStream {
   /**
    * Throws if the bytes available can't hold a list of `count` items with at least `minBytes` each. Only the last item
    * may be cut short: an older server may send a list of one without the newest fields, which are read as 0. In a
-   * longer list the items after the first would be misread, so never add fields to what is sent in lists.
+   * longer list the items after the first would be misread, so never add fields to what is sent in lists. At least the
+   * last item's first byte must be there, or it would be all zeros.
    */
   Expect(count: number, minBytes: number): void {
     if (count > 0 && (count - 1) * minBytes >= this.bytesAvailable()) throw new RangeError('a list runs past its end');

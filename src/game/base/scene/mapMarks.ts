@@ -82,6 +82,7 @@ function CreateBossMark({ modeldId, x, y }: RespawningBoss): MAnimationObject {
   const AddLabels = () => {
     // Labels count from the lower left corner of the mark, whose middle is on the cell.
     const [cellX, cellY] = [mark.width / 2, mark.height / 2];
+    // Only what rises above the cell, while `height` is that of the whole picture.
     const flamesRisePx = mark.GetHeight();
     // They begin at the lower edge of the burning ring, half as far below the cell as its flames rise above it.
     const firstRowY = cellY - flamesRisePx / 2;

@@ -58,8 +58,9 @@ export class PickMgr {
 
   /**
    * Moves the drops in reach from `propHs` to `canPickProp`, for this check only: automatic pickup considers each drop
-   * once. One whose kind the settings exclude then has to be tapped, also if they include it later. Only drops that
-   * would be picked up but don't fit into the bag stay in `propHs`.
+   * once, so that one that the server refuses isn't requested every second. One whose kind the settings exclude then
+   * has to be tapped, also if they include it later. Only drops that would be picked up but don't fit into the bag stay
+   * in `propHs`.
    */
   CheckItem(): void {
     this.canPickProp.Clear();

@@ -6,10 +6,13 @@ export const EnumSceneDecorLayout = { Top: 0, RightBottom: 1, Center: 2 } as con
 /** Pixels by which a `Center` stack is lowered. */
 const centreLoweredPx = 10;
 
-/** The order of the bars above a head, the highest first. */
+/** The order of the bars above a head, the highest first. `Belong` isn't used. */
 export const EnumDecorTopIdx = { Speech: -3, Belong: -2, Title: -1, GuildName: 1, Name: 2, BloodBar: 3 } as const;
 
-/** A bar of a stack: a speech, a title, a name or an HP bar. `GetWidth` is 0 if its content is centred on its x. */
+/**
+ * A bar of a stack: a speech, a title, a name or an HP bar. Its 0, 0 is at the upper end of its room, and its content
+ * is centred on that: half of it reaches into the room above. `GetWidth` is 0 if the content is also centred on its x.
+ */
 export interface Decor extends DisplayNode {
   GetWidth(): number;
   GetHeight(): number;
@@ -73,10 +76,7 @@ export class SceneDecorLayout {
     else if (this.nLayoutType === EnumSceneDecorLayout.Center) this._PlaceAroundMiddle();
   }
 
-  /**
-   * Places the bars one above the other, the last one lowest. The 0, 0 of a bar is at the upper end of its room; a name
-   * is centred on it.
-   */
+  /** Places the bars one above the other, the last one lowest. */
   private _PlaceAboveHead(): void {
     this.nOffY = this.nPosY - this.nRise;
     for (const bar of [...this.aList].reverse()) {
@@ -87,8 +87,8 @@ export class SceneDecorLayout {
 
   /**
    * Places the bars of a `Center` stack, the last one highest. Here `nPosY` and `nOffY` count upward, and `nPosY` is
-   * the figure's height: the stack's middle is a little below half of it. The 0, 0 of a bar is at the lower end of its
-   * room. Nothing uses such a stack yet, and `ReSize` doesn't set that height.
+   * the figure's height: the stack's middle is a little below half of it. Nothing uses such a stack
+   * yet: `ReSize` doesn't set that height, and the 0, 0 of a bar would be at the lower end of its room.
    */
   private _PlaceAroundMiddle(): void {
     const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
