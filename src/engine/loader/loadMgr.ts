@@ -314,7 +314,10 @@ export const LoadMgr = {
     if (!WebFiles.IsUnanswered(url)) LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
   },
 
-  /** Lets files be requested again that have failed too often, when the player asks for another attempt. */
+  /**
+   * Lets files be requested again that have failed too often. Called at each map change, and before another attempt to
+   * load what the game can't do without.
+   */
   ForgetFailures(): void {
     LoadMgr._loadErrLimit.clear();
   },

@@ -40,7 +40,7 @@ export class PickMgr {
     this.canPickProp.Remove(gid);
   }
 
-  /** Picks up drops automatically, unless the player is steering. */
+  /** Picks up drops automatically, unless the player has steered or tapped something in the last seconds. */
   OnFrame(): void {
     const player = Mgr.mainPlayer;
     // While the player is dead the server refuses, and a refused drop isn't tried again.

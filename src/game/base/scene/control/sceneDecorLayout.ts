@@ -10,8 +10,9 @@ const centreLoweredPx = 10;
 export const EnumDecorTopIdx = { Speech: -3, Belong: -2, Title: -1, GuildName: 1, Name: 2, BloodBar: 3 } as const;
 
 /**
- * A bar of a stack: a speech, a title, a name or an HP bar. Its 0, 0 is at the upper end of its room, and its content
- * is centred on that: half of it reaches into the room above. `GetWidth` is 0 if the content is also centred on its x.
+ * A bar of a stack: a speech, a title, a name or an HP bar. Its 0, 0 is at the upper end of its room. Names and HP
+ * bars are centred on that, so half of them reaches into the room above; a title is a little higher, and a speech grows
+ * upward from it. `GetWidth` is 0 if the content is also centred on its x.
  */
 export interface Decor extends DisplayNode {
   GetWidth(): number;
