@@ -143,7 +143,9 @@ test(
     // No content has changed, and this server says nothing about caching.
     expect(requests.filter((path) => /^\/files\/.+\.(json|res)$/.test(path))).toEqual([]);
     const { files } = JSON.parse(readFileSync(pathOf('web2/release.json'), 'utf8'));
-    expect(requests.filter((path) => /\.(ttf|woff)$/.test(path))).toEqual([
+    // The page before may have requested a part of its font again, since the first request had failed.
+    const newPageRequests = requests.slice(requests.lastIndexOf('/'));
+    expect(newPageRequests.filter((path) => /\.(ttf|woff)$/.test(path))).toEqual([
       `/files/${files[wholeFontPath].digest}.ttf`,
     ]);
 
