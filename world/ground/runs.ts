@@ -368,7 +368,10 @@ export class Runs {
    * entering, for which the player must be on that map.
    */
   turnBack(player: Player): void {
-    this.world.after(player, 1000, () => this.leaveRun(player));
+    const { line } = player;
+    this.world.after(player, 1000, () => {
+      if (player.line === line) this.leaveRun(player);
+    });
   }
 
   /**
