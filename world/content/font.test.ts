@@ -17,7 +17,8 @@ test('each letter looks in its part as in the whole font, and no other part has 
   const files = await cutFont();
   GlobalFonts.register((await fontFile()).font as Buffer, 'whole');
   const ranges = fontParts();
-  const letters = ['A', '，', '登', '丁', '囧', '龘', '國', '𠮷', '한', 'Ǆ'];
+  // The last two are composed of other glyphs.
+  const letters = ['A', '，', '登', '丁', '囧', '龘', '國', '𠮷', '한', 'Ǆ', '−', '´'];
   const parts = letters.map((letter) => {
     const code = letter.codePointAt(0)!;
     const own = ranges.flatMap((part, i) => (part.some(([first, last]) => code >= first && code <= last) ? [i] : []));

@@ -120,7 +120,7 @@ function componentPlaces(outline: Buffer): number[] {
 }
 
 /** Tables that are the same in all parts. */
-const keptTables = ['OS/2', 'gasp', 'head', 'name'];
+const keptTables = ['OS/2', 'gasp', 'name'];
 
 /** Returns a copy of a table with another number of glyphs. */
 function withGlyphCount(table: Buffer, place: number, count: number): Buffer {
@@ -139,6 +139,11 @@ export async function cutFont(): Promise<Files> {
   const post = Buffer.from(font.get('post')!.subarray(0, 32));
   // The version without names of glyphs.
   post.writeUInt32BE(0x30000);
+  const head = Buffer.from(font.get('head')!);
+  // The checksum of the whole file, which browsers don't check.
+  head.writeUInt32BE(0, 8);
+  /** Glyphs beyond this number are as wide as the last one. */
+  const widthCount = font.get('hhea')!.readUInt16BE(34);
 
   const cutPart = (codes: readonly number[]): Promise<Buffer> => {
     /** The numbers that the glyphs have in the part, by those in the whole font. */
@@ -160,11 +165,15 @@ export async function cutFont(): Promise<Files> {
       partOffsets.push(partOffsets[number] + outline.length);
     }
     const partWidths = Buffer.alloc(numbers.size * 4);
-    for (const [glyph, number] of numbers) widths.copy(partWidths, number * 4, glyph * 4, glyph * 4 + 4);
+    for (const [glyph, number] of numbers) {
+      const at = Math.min(glyph, widthCount - 1) * 4;
+      widths.copy(partWidths, number * 4, at, at + 4);
+    }
     const tables: Tables = new Map([
       ...keptTables.map((name) => [name, font.get(name)!] as const),
       ['cmap', characterMap],
       ['glyf', Buffer.concat(partOutlines)],
+      ['head', head],
       ['hhea', withGlyphCount(font.get('hhea')!, 34, numbers.size)],
       ['hmtx', partWidths],
       ['loca', uint32Table(partOffsets)],
