@@ -45,7 +45,9 @@ if (ownerAnswer !== null) {
 let open = () => {};
 const opened = new Promise<void>((resolve) => (open = resolve));
 const { prepareContent } = await import('./content/content.ts');
-// Gives workers that are done their next task: reading the rest takes up to a second.
+// Gives workers that are done their next task: reading the rest takes up to a second. Their answers are read between the
+// first turn of the event loop, which ends here, and the second.
+await setImmediate();
 await setImmediate();
 // Tests that need no pictures leave the machine to the others.
 if (process.env.WORLD_DRAW_AHEAD !== 'no') void prepareContent(opened);

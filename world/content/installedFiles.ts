@@ -6,7 +6,7 @@ import { atlasFiles, type Job, job, makeFolder } from './jobs.ts';
 /** The whole font in one file, which texts name. */
 export const wholeFontPath = 'res/font/dfpyuanw7.ttf';
 
-export const loadingFolder = 'res/ui/image/load';
+const loadingFolder = 'res/ui/image/load';
 
 /**
  * Jobs for the files that are installed with the client: its first screen shows them before anything is downloaded.
