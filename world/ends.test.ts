@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { setTimeout as pause } from 'node:timers/promises';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, afterEach, expect, test } from 'vitest';
 import {
   ReqGetItemsMessage,
   ResItemAddMessage,
@@ -20,10 +20,8 @@ const names = ['阮一', '阮二', '阮三'];
 const folder = mkdtempSync(join(tmpdir(), 'ends-'));
 const programPromise = bundleProgram('world/main.ts');
 let world: ChildProcess | undefined;
-afterAll(() => {
-  world?.kill('SIGKILL');
-  rmSync(folder, { recursive: true, force: true });
-});
+afterEach(() => void world?.kill('SIGKILL'));
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
 const env = {
   ...process.env,
