@@ -551,6 +551,20 @@ test('a player who leaves the guild drops the seal, and has to leave the royal w
   expect([player.line !== line, Mgr.sceneMap.nMapId]).toEqual([true, role.map]);
 });
 
+test('a player who loses the connection while the inner city loads gets there all the same', async () => {
+  const { server, world, role, player, pass } = await gameInGuild({ level: 90 });
+  world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
+  Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
+  pass(6000);
+  const [gate] = player.line!.monsters;
+  dealDamage(gate, player, gate.hp);
+  for (let i = 0; i < 100 && role.map !== mapList.throneCourt.id; i++) pass(50);
+  expect(player.line).toBeNull();
+  server.dropAllPeers();
+  pass(8000);
+  expect(world.playerOf(role)!.line?.map.q_map_id).toBe(mapList.throneCourt.id);
+});
+
 test('after a restart of the royal war nobody is behind its gate', async () => {
   const { server, world, role, pass } = await gameWithSeal();
   // As after a restart of the server.

@@ -218,7 +218,10 @@ export default module(({ world, answers }) => {
     }
   };
 
-  const enterInnerCity = (player: Player) => world.changeMap(player, entranceOf(innerMapId), battle!.innerCity);
+  const enterInnerCity = (player: Player) => {
+    battle!.insideIds.add(player.role!.id);
+    world.changeMap(player, entranceOf(innerMapId), battle!.innerCity);
+  };
 
   /** Takes a player in the outer city through the broken gate, unless the stone gate has closed meanwhile. */
   const enterInnerCityLater = (player: Player, { outerCity }: RoyalBattle) =>
@@ -303,10 +306,7 @@ export default module(({ world, answers }) => {
     }
     setBattlefieldMode(player, true);
     player.send(battleInfoMessage(battle, map));
-    if (map === innerMapId) {
-      battle.insideIds.add(player.role!.id);
-      return;
-    }
+    if (map === innerMapId) return;
     if (battle.isClosed) sendHomeLater(player, battle.outerCity);
     else if (!battle.gate) enterInnerCityLater(player, battle);
   });
