@@ -180,8 +180,8 @@ export const LoadMgr = {
 
   /**
    * Runs a load chain: loads the most urgent request, and the next one when that has ended, until none is left. A new
-   * request starts a chain unless its url is being fetched, so several run at the same time, and requests wait only
-   * while preloading is paused.
+   * request starts a chain unless its url is being fetched, so several run at the same time. Requests wait only for
+   * another fetch of their url, or while preloading is paused.
    */
   _LoadNext(): void {
     // Requests that end within the call are followed by the next turn of the loop, the others by a call from `OnEnded`.
