@@ -293,7 +293,7 @@ export async function runCall(call: Call, isUrgent = true): Promise<Files> {
   const { modulePath, functionName, args } = call;
   // After a change this process may have an old version of the module loaded.
   if (modulesOfThisProcess[modulePath] && !sourceChangeCount) {
-    // Meanwhile the workers need their tasks.
+    // This call blocks the process, so the calls after it are sent to the workers first.
     await setImmediate();
     return ((await modulesOfThisProcess[modulePath]()) as Record<string, Maker>)[functionName](...args);
   }

@@ -82,9 +82,9 @@ function CreateBossMark({ modeldId, x, y }: RespawningBoss): MAnimationObject {
   const AddLabels = () => {
     // Labels count from the lower left corner of the mark, whose middle is on the cell.
     const [cellX, cellY] = [mark.width / 2, mark.height / 2];
-    // Only what rises above the cell, while `height` is that of the whole picture.
+    // How far the flames rise above the cell, while `height` is that of the whole picture.
     const flamesRisePx = mark.GetHeight();
-    // They begin at the lower edge of the burning ring, half as far below the cell as its flames rise above it.
+    // The labels begin at the lower edge of the burning ring, half as far below the cell as its flames rise above it.
     const firstRowY = cellY - flamesRisePx / 2;
     [Q_monster.Get(modeldId)?.q_name ?? '', '等待刷新'].forEach((text, row) => {
       const label = CreateBarText(respawnTextColor);

@@ -1,6 +1,6 @@
 import type { DisplayNode } from '#engine/common/displayNode';
 
-/** Where a stack is on its figure. Only `Top` stacks have bars so far. */
+/** The places on a figure that can have a stack of bars. Bars are added only to `Top`, above the head. */
 export const EnumSceneDecorLayout = { Top: 0, RightBottom: 1, Center: 2 } as const;
 
 /** Pixels by which a `Center` stack is lowered. */
@@ -88,8 +88,8 @@ export class SceneDecorLayout {
 
   /**
    * Places the bars of a `Center` stack, the last one highest. Here `nPosY` and `nOffY` count upward, and `nPosY` is
-   * the figure's height: the stack's middle is a little below half of it. Nothing uses such a stack
-   * yet: `ReSize` doesn't set that height, and the 0, 0 of a bar would be at the lower end of its room.
+   * the figure's height: the stack's middle is a little below half of it. Nothing uses such a stack yet:
+   * `ReSize` doesn't set that height, and the 0, 0 of a bar would be at the lower end of its room.
    */
   private _PlaceAroundMiddle(): void {
     const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), 0);
