@@ -1,4 +1,5 @@
 import { spawnSync } from 'node:child_process';
+import { writeSync } from 'node:fs';
 import { readdir } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
 
@@ -11,9 +12,11 @@ export interface Result {
 
 const isOption = (word: string) => word.startsWith('--');
 const [nameFilter = ''] = process.argv.slice(2).filter((word) => !isOption(word));
+/** Only the results go to the standard output then. */
 const isJson = process.argv.includes('--json');
-// With --json only the results go to the standard output, and the benchmarks' own lines to the error output.
-if (isJson) console.log = console.info = console.error;
+/** In the process of a single benchmark, which writes its results to `resultsPipe`. */
+const isOwnProcess = process.argv.includes('--own-process');
+const resultsPipe = 3;
 const files = (await readdir(new URL('bench/', import.meta.url))).filter((file) => file.endsWith('.bench.ts')).sort();
 const exactFile = `${nameFilter}.bench.ts`;
 const chosenFiles = files.includes(exactFile) ? [exactFile] : files.filter((file) => file.includes(nameFilter));
@@ -21,11 +24,13 @@ const chosenFiles = files.includes(exactFile) ? [exactFile] : files.filter((file
 /** Runs a benchmark in a process of its own, since what one leaves behind would slow down the next. */
 function runInOwnProcess(file: string): Result[] {
   const name = file.slice(0, -'.bench.ts'.length);
-  const args = ['--import', 'tsx', fileURLToPath(import.meta.url), name, ...process.argv.slice(2).filter(isOption)];
-  const { stdout, status } = spawnSync(process.execPath, args, {
-    stdio: ['ignore', isJson ? 'pipe' : 'inherit', 'inherit'],
+  const options = [...process.argv.slice(2).filter(isOption), '--own-process'];
+  const args = ['--import', 'tsx', fileURLToPath(import.meta.url), name, ...options];
+  const { output, status } = spawnSync(process.execPath, args, {
+    // Programs that the benchmark starts print to the same output as the benchmark.
+    stdio: ['ignore', isJson ? process.stderr.fd : 'inherit', 'inherit', 'pipe'],
   });
-  if (status === 0) return isJson ? JSON.parse(String(stdout)) : [];
+  if (status === 0) return JSON.parse(String(output[resultsPipe]));
   console.error(`! ${name} has failed`);
   process.exitCode = 1;
   return [];
@@ -35,11 +40,12 @@ async function runBenchmark(file: string): Promise<Result[]> {
   const { default: bench } = await import(`./bench/${file}`);
   const results = (await bench()) as Result[];
   for (const { name, ratio, goal } of results)
-    if (!isJson)
-      console.log(`${ratio >= goal ? ' ' : '!'} ${ratio.toFixed(2).padStart(7)}  goal ${goal.toFixed(2)}  ${name}`);
+    console.log(`${ratio >= goal ? ' ' : '!'} ${ratio.toFixed(2).padStart(7)}  goal ${goal.toFixed(2)}  ${name}`);
   return results;
 }
 
-const results = chosenFiles.length === 1 ? await runBenchmark(chosenFiles[0]) : chosenFiles.flatMap(runInOwnProcess);
-if (isJson) process.stdout.write(`${JSON.stringify(results)}\n`, () => process.exit());
+const isSeparate = !isOwnProcess && (isJson || chosenFiles.length > 1);
+const results = isSeparate ? chosenFiles.flatMap(runInOwnProcess) : await runBenchmark(chosenFiles[0]);
+if (isOwnProcess) writeSync(resultsPipe, JSON.stringify(results));
+if (isSeparate && isJson) process.stdout.write(`${JSON.stringify(results)}\n`, () => process.exit());
 else process.exit();
