@@ -45,4 +45,5 @@ test.each([
 test('an icon with its own number moves no other one, and shares its number with none', () => {
   const icons = { robe: '', comb: '', bell: '', die: '' };
   expect(numberNames(icons, 1, { comb: 3 })).toEqual({ robe: 1, comb: 3, bell: 2, die: 4 });
+  expect(() => numberNames(icons, 1, { comb: 3, die: 3 })).toThrow('die');
 });
