@@ -45,6 +45,16 @@ async function checkPorts() {
   }
 }
 
+/** Reads the client's settings that replace the usual ones. */
+function readOwnSettings() {
+  try {
+    return JSON.parse(process.env.HOST_SETTINGS ?? '{}');
+  } catch (error) {
+    console.error(`HOST_SETTINGS is no JSON: ${error.message}`);
+    process.exit(1);
+  }
+}
+
 const stateOf = (path) => {
   const found = statSync(path);
   if (!found.isDirectory()) return `${path} ${found.size} ${found.mtimeMs}\n`;
@@ -144,7 +154,14 @@ async function build() {
   writeFileSync(mark, state);
 }
 
+// The programs that this one has started would run on without it.
+process.on('uncaughtException', (error) => {
+  console.error(error);
+  stop(1);
+});
+
 await checkPorts();
+const ownSettings = readOwnSettings();
 const [worldProgram, hostProgram, drawing] = await Promise.all(
   ['world/main.ts', 'host/main.ts', workerEntry].map(bundleProgram),
 );
@@ -153,7 +170,6 @@ const [worldProgram, hostProgram, drawing] = await Promise.all(
 const world = start(worldProgram, { WORLD_DRAWERS: drawing, DISABLE_SYSTEM_FONTS_LOAD: '1' }, ['ipc']);
 await build();
 if (world.child.connected) world.child.send('built');
-const ownSettings = JSON.parse(process.env.HOST_SETTINGS ?? '{}');
 const { GATEWAY_URL, GATEWAY_KEY, updateKey, phoneUrl, ...worldSettings } = await world.ready;
 // Content from elsewhere isn't signed with this server's key, and its gateway doesn't know it.
 const isOtherContent = ownSettings.CDN_URL || ownSettings.WEB_CDN_URL;
