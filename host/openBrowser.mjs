@@ -12,29 +12,35 @@ export const redirectPage = (url) =>
   `<!doctype html><meta name="renderer" content="webkit"><script>location.replace(${JSON.stringify(url)})</script>`;
 
 /**
- * Writes a page that leads to an address. Other users of the machine can read what a browser is started with, but not
- * this file.
+ * Writes a page that leads to an address into the first folder that can be written. Only trying shows which can: Windows
+ * says of "Program Files" that it is writable. Other users of the machine can read what a browser is started with, but
+ * not this file.
  */
-function writeRedirect(url, folder) {
+function writeRedirect(url, [folder, ...otherFolders]) {
   const path = join(folder, 'play.html');
-  rmSync(path, { force: true });
-  writeFileSync(path, redirectPage(url), { mode: 0o600 });
-  return path;
+  try {
+    rmSync(path, { force: true });
+    writeFileSync(path, redirectPage(url), { mode: 0o600 });
+    return path;
+  } catch (error) {
+    if (!otherFolders.length) throw error;
+    return writeRedirect(url, otherFolders);
+  }
 }
 
 /**
  * Opens an address in the user's browser, or with the program that the environment variable `BROWSER` names.
  *
  * @param {string} url
- * @param {string} folder a writable one, which the browser can read
+ * @param {string[]} folders for a file that the browser reads, the best one first. The last one must be writable
  */
-export function openBrowser(url, folder) {
+export function openBrowser(url, ...folders) {
   const { BROWSER, DISPLAY, WAYLAND_DISPLAY, CI } = process.env;
   const commands = { darwin: ['open'], win32: ['rundll32', 'url.dll,FileProtocolHandler'] };
   const ownCommand = BROWSER ? [BROWSER] : commands[process.platform];
   const [command, ...args] = ownCommand ?? ['xdg-open'];
   if (CI || !(ownCommand || DISPLAY || WAYLAND_DISPLAY)) return;
-  spawn(command, [...args, writeRedirect(url, folder)], { stdio: 'ignore', detached: true })
+  spawn(command, [...args, writeRedirect(url, folders)], { stdio: 'ignore', detached: true })
     .on('error', () => {})
     .unref();
 }

@@ -1,4 +1,4 @@
-import { accessSync, constants, realpathSync } from 'node:fs';
+import { realpathSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { homedir } from 'node:os';
 import { dirname, isAbsolute, join } from 'node:path';
@@ -36,24 +36,16 @@ function dataFolderOf(publisher: string): string {
 
 const readSettings = async (folder: string) => JSON.parse(await readFile(join(folder, settingsFile), 'utf8'));
 
-/** Some browsers can't read hidden folders, so the page that leads to the game lies beside the program if possible. */
-function openGame(url: string, dataFolder: string): void {
-  let folder = programFolder;
-  try {
-    accessSync(folder, constants.W_OK);
-  } catch {
-    folder = dataFolder;
-  }
-  openBrowser(url, folder);
-}
-
 async function play(): Promise<void> {
   const installedSettings = await readSettings(pageFolder);
+  const installedVersion = manifestVersion(await readFile(join(pageFolder, manifestFile)));
   const dataFolder = dataFolderOf(installedSettings.id);
-  const { ownerAnswer, setAnswer, release } = await claimFolder(dataFolder);
+  // Some browsers can't read hidden folders, so the file that leads to the game lies beside the program if possible.
+  const openGame = (url: string) => openBrowser(url, programFolder, dataFolder);
+  const { ownerAnswer, setAnswer, setReplaced, release } = await claimFolder(dataFolder, installedVersion);
   if (ownerAnswer !== null) {
     // Without an address, the other program is just starting, and will open the game itself.
-    if (ownerAnswer) openGame(ownerAnswer, dataFolder);
+    if (ownerAnswer) openGame(ownerAnswer);
     return;
   }
   const settings = await readSettings(join(dataFolder, nativeSettings.storagePath)).catch(() => installedSettings);
@@ -63,7 +55,7 @@ async function play(): Promise<void> {
     settings: JSON.parse(process.env.HOST_SETTINGS ?? '{}'),
     onPageFault: openLogFile({
       folder: join(dataFolder, '.host', 'log'),
-      program: `Client ${manifestVersion(await readFile(join(pageFolder, manifestFile)))}`,
+      program: `Client ${installedVersion}`,
       reportUrl: settings.REPORT_URL,
     }),
     // The first browser has used up its address, and may not be able to run the game.
@@ -75,15 +67,16 @@ async function play(): Promise<void> {
     release();
   };
   closeOnSignal(close);
+  setReplaced(close);
   let idleMinutes = 0;
   setInterval(async () => {
     idleMinutes = host.pageCount ? 0 : idleMinutes + 1;
     if (idleMinutes < maxIdleMinutes) return;
     await close();
     process.exit();
-  }, 60_000);
+  }, 60_000).unref();
   const url = host.newInvitationUrl;
-  openGame(url, dataFolder);
+  openGame(url);
   console.log(`游戏在浏览器中打开。如未打开，请将此地址复制到浏览器：\n${url}\n关闭此窗口即结束游戏。`);
 }
 
