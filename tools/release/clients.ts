@@ -87,6 +87,16 @@ export interface ClientOptions extends BuiltProgram {
 }
 
 /**
+ * Fetches what a platform's client runs on. Throws if this machine can't make that client, which a release finds out
+ * before it draws all content.
+ */
+export function preparePlatform(platform: ClientPlatform): void {
+  if (platform !== 'win-x64' && process.platform === 'win32')
+    throw new Error('Clients for other systems are made on Linux or macOS: Windows knows no executable files.');
+  runtimeFor(platform);
+}
+
+/**
  * Packs a client that starts by a double click, without anything else installed. The page's folder must have its
  * settings and manifest by then.
  */
@@ -97,8 +107,6 @@ export async function packClient(options: ClientOptions): Promise<void> {
   const client = join(unpacked, clientName);
   const startScript = startScripts[platform];
   const isWindows = platform === 'win-x64';
-  if (!isWindows && process.platform === 'win32')
-    throw new Error('Clients for other systems are made on Linux or macOS: Windows knows no executable files.');
   const licence = await readFile(join(runtime, 'LICENSE'), 'utf8');
   const withPlatformLineEnds = (content: string) => (isWindows ? content.replace(/\r?\n/g, '\r\n') : content);
   await mkdir(join(client, 'app'), { recursive: true });

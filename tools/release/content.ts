@@ -30,9 +30,12 @@ export interface ContentOptions {
   onProgress: ((done: number, total: number) => void) | undefined;
 }
 
+/** Files such as .DS_Store, which the systems' file managers leave in folders. */
+const isSystemFile = (name: string) => name.startsWith('.') || name === 'Thumbs.db';
+
 const filesIn = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile())
+    .filter((entry) => entry.isFile() && !isSystemFile(entry.name))
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)).split(sep).join('/'));
 
 /**

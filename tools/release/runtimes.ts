@@ -38,6 +38,8 @@ export function runProgram(command: string, args: readonly string[], env: NodeJS
     encoding: 'utf8',
     env: { ...process.env, ...env },
     maxBuffer: 1 << 26,
+    // On Windows npm is a script.
+    shell: process.platform === 'win32' && command === 'npm',
   });
   if (status !== 0) throw new Error(`${command}: ${error?.message ?? stderr.trim().split('\n').slice(-3).join('\n')}`);
   return stdout;
