@@ -68,6 +68,8 @@ export const GameConfig = {
    * SHA-256 digest. Otherwise the server has the list, and files keep their paths.
    */
   isListInstalled: false,
+  /** True if the program comes with the whole font in one file: a publisher's own. Otherwise the font has many parts. */
+  hasWholeFont: false,
   storagePath: '',
   downloadPath: '',
   engineVersion: '',

@@ -48,11 +48,12 @@ class PackedGame implements UnitLoader {
   }
 }
 
-/** The name of the font in all texts, and the path of its file if a client comes with the whole font in one. */
+/** The name of the font in all texts, and the path of its file if `GameConfig.hasWholeFont`. */
 const fontPath = 'res/font/dfpyuanw7.ttf';
 
 const loadGameFont = (): Promise<void> =>
-  files.exists(fontPath)
+  // The file itself stays on players' disks when a later version comes without it.
+  GameConfig.hasWholeFont
     ? loadFont(fontPath, files.urlOf(fontPath))
     : loadFontInParts(
         fontPath,

@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { cp, mkdir, rename, rm, writeFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import { settingsFile } from '../../host/host.ts';
 import { manifestFile } from '../../host/pageFiles.ts';
@@ -14,7 +14,7 @@ import { signedManifest, versionAt, versionTree } from '../../world/contentServe
 import type { SigningKey } from '../../world/keys.ts';
 import { webManifest, webPage } from '../../world/webPage.ts';
 import { noticesFor } from '../notices.ts';
-import { packClient } from './clients.ts';
+import { packClient, preparePlatform } from './clients.ts';
 import { type ReleasedFiles, releaseContent, serverName } from './content.ts';
 import { buildProgram } from './program.ts';
 import { type ClientPlatform, nodeVersion } from './runtimes.ts';
@@ -56,8 +56,12 @@ function currentCommit(): string {
 
 /** Builds the folder for the publisher's web server and the clients, and returns the version. */
 export async function buildRelease(options: ReleaseOptions): Promise<string> {
-  const { key, nextKey, out, platforms, previous, replace, jobs = catalogue } = options;
-  const settings = clientSettings(options.settings, (nextKey ?? key).published);
+  const { key, nextKey, platforms, previous, replace, jobs = catalogue } = options;
+  // Without a slash at its end.
+  const out = resolve(options.out);
+  // Clients load the font in parts, unless a publisher's own font comes with them in one file.
+  const hasWholeFont = !!replace && existsSync(join(replace, wholeFontPath));
+  const settings = { ...clientSettings(options.settings, (nextKey ?? key).published), hasWholeFont };
   const version = versionAt(Date.now());
   const lastRelease: ReleaseRecord | null = previous
     ? JSON.parse(readFileSync(join(previous, 'release.json'), 'utf8'))
@@ -65,6 +69,7 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
   if (lastRelease && lastRelease.version >= version)
     throw new Error(`The clock is wrong: the last release is of ${lastRelease.version}.`);
   if (existsSync(out)) throw new Error(`${out} exists already. Choose a new folder.`);
+  platforms.forEach(preparePlatform);
 
   // The folder gets its final name only when it is complete.
   const draftFolder = `${out}.unfinished`;
@@ -79,10 +84,8 @@ export async function buildRelease(options: ReleaseOptions): Promise<string> {
     await mkdir(dirname(path), { recursive: true });
     await writeFile(path, bytes);
   };
-  // Clients load the font in parts, unless a publisher's own font comes with them in one file.
-  const isFontReplaced = !!replace && existsSync(join(replace, wholeFontPath));
   const files = await releaseContent({
-    jobs: isFontReplaced ? jobs : jobs.filter((job) => !(wholeFontPath in job.files)),
+    jobs: hasWholeFont ? jobs : jobs.filter((job) => !(wholeFontPath in job.files)),
     previous: lastRelease && { files: lastRelease.files, folder: join(previous!, 'content/files') },
     replaceFolder: replace,
     onProgress: options.onProgress,
