@@ -53,7 +53,10 @@ export const slotCount = slots.length;
 /** Attributes of the book boy's gear, as a part of those of the player's own. */
 export const bookBoyAttributeFactor = 0.25;
 
-const minLevelOf = (grade: number) => Math.max(1, (grade - 1) * 10);
+/** Levels of the weapons that the main quest hands over before the other pieces of their grade. */
+const questWeaponLevels: Readonly<Record<number, number>> = { 2: 8, 3: 19 };
+const minLevelOf = (wearer: Wearer, grade: number, slot: number) =>
+  (wearer === 'role' && slot === 0 && questWeaponLevels[grade]) || Math.max(1, (grade - 1) * 10);
 /** Attributes of a grade as a multiple of those of the first. */
 const gradeFactor = (grade: number) => 1 + (grade - 1) * 0.9 + (grade - 1) ** 2 * 0.25;
 
@@ -106,7 +109,7 @@ function gearRow(wearer: Wearer, grade: number, slot: number, job: number): Gear
     q_kind: slot,
     q_job: job,
     q_rank: grade,
-    q_level: minLevelOf(grade),
+    q_level: minLevelOf(wearer, grade, slot),
     q_max: 1,
     q_max_strengthen: Math.min(40, 5 * grade),
     q_default: colour,

@@ -31,7 +31,7 @@ const npcQuests: Partial<Record<NpcName, readonly NpcQuest[]>> = {
     { level: 61, name: '看得见风的布', request: '客商订了匹布，要“看得见风”的，叫马贼抢去当旗了！我不心疼布，我……好吧，我心疼布。', thanks: '布要回来了。可他们那旗一插，还真看得见风。布钱我退了。别往外说。', kill: 'horseThief', count: 12, rewards: [[item.healing3, 10]] },
   ],
   apothecary: [
-    { level: 14, name: '闻不见的一味', request: '我鼻子灵，偏有一样闻不见。采几株止血草来，我再试试。', thanks: '还是闻不见。人人都说我身上有药香，只有我不知道。', gather: 'bloodGrass', count: 5, rewards: [[item.healing2, 10]] },
+    { level: 14, name: '闻不见的一味', request: '我鼻子灵，偏有一样闻不见。采几株止血草来，我再试试。', thanks: '还是闻不见。人人都说我身上有药香，只有我不知道。', gather: 'bloodGrass', count: 5, rewards: [[item.healing, 10]] },
     { level: 31, name: '那味“忘”', request: '雪里青能教石头想起旧事，教人呢？带几株来，别问治谁。', thanks: '想起来了。那味“忘”，是我配的。爹疼得厉害，求我让他忘了疼。他把我也忘了。', gather: 'snowHerb', count: 5, rewards: [[item.healing2, 20]] },
     { level: 67, name: '挡灰的毛', request: '骆驼闻灰打喷嚏，托我配药。沙狐尾巴毛最挡灰，剪几撮来，别剪秃了。', thanks: '骆驼好了。沙狐没怪你吧？……尾巴要凉的。我缝了几个棉套，下回带去。', kill: 'sandFox', count: 12, rewards: [[item.healing3, 10]] },
   ],
@@ -43,7 +43,7 @@ const npcQuests: Partial<Record<NpcName, readonly NpcQuest[]>> = {
   ],
   ferryman: [
     { level: 6, name: '河上的规矩', request: '水寇收过河钱。这河我撑了半辈子，收过谁一文？你去说说。', thanks: '河是大家的，船是我的。船钱看着给，不给，也上来。', kill: 'riverBandit', count: 8, rewards: [[item.healing, 15]] },
-    { level: 18, name: '泡没了的字', request: '上游漂下来的字纸，到我这儿都泡没了。竹海那头，替我拦几张。', thanks: '这张写着“三娘”。谁家的三娘？……好名字。我先收着。', gather: 'namePaper', count: 3, rewards: [[item.healing2, 10]] },
+    { level: 18, name: '泡没了的字', request: '上游漂下来的字纸，到我这儿都泡没了。竹海那头，替我拦几张。', thanks: '这张写着“三娘”。谁家的三娘？……好名字。我先收着。', gather: 'namePaper', count: 3, rewards: [[item.healing, 10]] },
     { level: 35, name: '舌头记得', request: '替我看会儿河。有人等我吃饭，我得想想，穿哪件衣裳。', thanks: '老板娘天天给我留肘子。人，我想不起来，舌头记得。我欠她一句话。', kill: 'riverBandit', count: 12, rewards: [[item.insight]] },
   ],
   storyteller: [
