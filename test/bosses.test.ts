@@ -376,6 +376,8 @@ test('during its event the villains’ valley is free for all players, and all i
   pass(2000);
   expect([role.map, wicked.hp]).toEqual([valleyMapId, wicked.maxHp]);
   const expectRewards = expectPromisedRewards(EnumZoneActiveType.TYPE_ERENGU, role);
+  // The valley's bosses have up to level 60.
+  role.level = 99;
   dealDamage(wicked, player, wicked.maxHp);
   expectRewards();
   // The open page shows the price again when the event ends.

@@ -83,9 +83,15 @@ export function isWorthHunting(player: Player, boss: number): boolean {
   return isWelcome && roleCombatPower(player) > easyPowerFactor * expectedPowerAt(grade);
 }
 
+/** Returns true for a valley's boss during the valley's event, which invites players of all levels. */
+const isEventBoss = ({ line }: Monster): boolean =>
+  line!.world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU) &&
+  valleys.some((valley) => valley.map === line!.map.q_map_id);
+
 /** Who gets rewards for a boss, by damage: roles within the day's limit, and not too far above its level. */
 export function rewardedRoles(monster: Monster): Role[] {
-  const highest = bossTypeOf(monster) === bountyBossType ? Number.POSITIVE_INFINITY : maxLevelFor(monster.row.q_grade);
+  const isForAllLevels = bossTypeOf(monster) === bountyBossType || isEventBoss(monster);
+  const highest = isForAllLevels ? Number.POSITIVE_INFINITY : maxLevelFor(monster.row.q_grade);
   return [...monster.damageByRole]
     .sort((a, b) => b[1] - a[1])
     .map(([role]) => role)
