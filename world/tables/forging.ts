@@ -131,8 +131,8 @@ export const suitBonuses = rows(
 
 const divinePieces = (grade: number): number[] => both.flatMap((wearer) => gearItemIdsOf(grade, wearer));
 
-/** Exchange tokens for the first piece of divine gear, and for raising it by a grade. */
-const tokenPrices = { first: 40, raise: 50 };
+/** Exchange tokens for making the first piece of divine gear, for buying it, and for raising it by a grade. */
+export const tokenPrices = { first: 40, bought: 45, raise: 50 };
 
 export const divine = rows(
   Q_equip_holy,

@@ -1,7 +1,8 @@
 import { Q_shop_base, Q_shop_data } from '../../src/game/data/bean/shops.ts';
 import { goodsText, toJson } from './cells.ts';
 import { disguisePillId } from './disguises.ts';
-import { gearItemId, gearItemIdsOf } from './equipment.ts';
+import { firstDivineGrade, gearItemId, gearItemIdsOf } from './equipment.ts';
+import { tokenPrices } from './forging.ts';
 import { gemItemId } from './gems.ts';
 import { item } from './items.ts';
 import { lineMaterial, openLines, potentialPill, transformationPill } from './lines.ts';
@@ -144,7 +145,7 @@ const shops: readonly {
       [item.skillBook, 1, { count: 5, maxPerDay: 10 }],
       [item.fineForgingStone, 2, { maxPerDay: 10 }],
       [item.bossChest, 5, { maxPerDay: 2 }],
-      ...gearItemIdsOf(9).map((piece): Offer => [piece, 100]),
+      ...gearItemIdsOf(firstDivineGrade).map((piece): Offer => [piece, tokenPrices.bought]),
     ],
   },
 ];
