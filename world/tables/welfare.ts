@@ -58,11 +58,12 @@ function privilegeTextsOf(level: number): string[] {
 }
 export const vipAttributes = (level: number) => ({ attack: 15 * level, life: 200 * level });
 
+/** With the daily credit, players reach level 8 after eleven weeks, and the last one after a year. */
 export const vips = rows(
   Q_vip,
   range(1, maxVipLevel).map((level) => ({
     q_level: level,
-    q_exp: roundToThreeDigits(60 * 2.1 ** (level - 1)),
+    q_exp: roundToThreeDigits(60 * 2.1 ** Math.min(2, level - 1) * 1.45 ** Math.max(0, level - 3)),
     q_exp_free: vipExperiencePerDay,
     q_deal_tax_rate: level < tax.fromVipLevel ? tax.usualPercent : tax.vipPercent,
     q_sign_reward_multiple: 1,
