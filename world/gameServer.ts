@@ -12,7 +12,7 @@ import { World } from './ground/world.ts';
 /** The server that players log in to. It also has the battle server. */
 export class GameServer extends MessageServer<Player> {
   readonly world: World;
-  readonly tickets = new Tickets();
+  readonly tickets: Tickets;
   /** Passed to every feature when the server starts. */
   readonly context: ServerContext;
   readonly battle: MessageServer<Visitor>;
@@ -24,6 +24,7 @@ export class GameServer extends MessageServer<Player> {
     const closed = (player: Player) => world.logOut(player);
     super({ firstCounterOf: SeedMain, answers, opened, closed, save: () => world.store.commit() });
     this.world = world;
+    this.tickets = new Tickets(world);
     this.context = { world, answers: new FeatureRequestHandlers(answers, world), tickets: this.tickets };
     for (const rules of featureExports) if (typeof rules === 'function') rules(this.context);
     this.battle = battleServer(this, answers);
