@@ -211,6 +211,19 @@ test('a login from a channel needs the latest ticket, which also serves to recon
   }
 });
 
+test('a space behind an account’s name opens the same account, unless there is one with a space', async () => {
+  const { client } = await arrived('有空格');
+  const accountOf = (name: string) => server.world.players.get(name)?.account?.name;
+  expect(accountOf('有空格')).toBe('有空格');
+  client.close();
+  await expect.poll(() => accountOf('有空格')).toBeUndefined();
+  const again = await ScriptedClient.connect(port);
+  again.send(ReqLoginMessage, { name: '有空格 ', password: 'secret' });
+  await again.next(ResLoginSuccessMessage);
+  expect(accountOf('有空格')).toBe('有空格');
+  again.close();
+});
+
 test('the check time runs on from one heartbeat to the next', async () => {
   const { client } = await arrived('心跳');
   const first = client.heard.find((one) => one instanceof ResHeartMessage)!;
@@ -220,16 +233,18 @@ test('the check time runs on from one heartbeat to the next', async () => {
   client.close();
 });
 
-test('after a lost connection and a restart, a role is where it was', async () => {
+test('after a lost connection and a restart, a role is where it was, and tickets are still valid', async () => {
   const { client } = await arrived('归来人');
   const { x, y } = client.place;
   client.run([x + 50, y]);
   await expect.poll(() => server.world.players.get('归来人')?.positionAt(server.world.now).x).toBe(x + 50);
   server.dropAllPeers();
   await expect.poll(() => client.isClosed).toBe(true);
+  const token = server.tickets.issueToken('归来人|7');
   await server.close();
   server = gameServer(folder);
   port = await server.listen();
+  expect(server.tickets.redeemToken('归来人|7', token)).toBe(true);
   const { client: again } = await arrived('归来人');
   expect(again.place).toEqual(new Position(x + 50, y));
   expect(again.self!.personId.Equal(client.self!.personId)).toBe(true);

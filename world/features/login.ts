@@ -96,16 +96,18 @@ export default module(({ answers, world, tickets }) => {
   world.playerLeft.add((player) => tickets.extendTicket(player.account!.name));
 
   answers
-    .duringLogin(ReqLoginMessage, (player, { name, password }) => {
+    .duringLogin(ReqLoginMessage, (player, { name: typedName, password }) => {
       const { peer } = player;
+      // Phones' keyboards add a space behind a suggested word. Some accounts were made with one.
+      const name = world.roles.findAccount(typedName ?? '') ? typedName! : (typedName ?? '').trim();
       if (peer.isLoggingIn || player.account) return;
-      if (peer.isGuest && gameMasterAccounts().includes(name!) && !world.roles.findAccount(name!)) {
+      if (peer.isGuest && gameMasterAccounts().includes(name) && !world.roles.findAccount(name)) {
         sendError(player, errorTexts.wrongKey);
         return;
       }
       peer.isLoggingIn = true;
       void world.roles
-        .logIn(name ?? '', password ?? '', () => peer.isOpen, peer.address)
+        .logIn(name, password ?? '', () => peer.isOpen, peer.address)
         .then((account) => {
           if (peer.isOpen) logIn(player, account, world);
         })

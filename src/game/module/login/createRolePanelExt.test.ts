@@ -5,19 +5,20 @@ import { Q_role_random_name } from '#game/data/bean/screens';
 import { Mgr } from '#game/main/mgr';
 import { CreateRolePanelExt } from './createRolePanelExt';
 
-test('a random name has a surname and two given names', () => {
+test('a random name has a surname and two given names, also if the list of names comes late', () => {
   const rows = [
     { q_type: 3, q_value: '云' },
     { q_type: 1, q_value: '慕容' },
     { q_type: 2, q_value: '晚' },
   ];
-  vi.spyOn(Q_role_random_name, 'GetList').mockReturnValue(rows as never);
+  const GetList = vi.spyOn(Q_role_random_name, 'GetList').mockReturnValue([]);
   const panel = new CreateRolePanelExt();
   const SetText = vi.fn();
   patch(panel, { edit1: { SetText } });
-  panel.GetNameList();
   panel.DrawName();
-  expect(SetText).toHaveBeenCalledWith('慕容晚云');
+  GetList.mockReturnValue(rows as never);
+  panel.DrawName();
+  expect(SetText.mock.calls).toEqual([[''], ['慕容晚云']]);
 });
 
 test('a name that is too short isn’t sent, and a valid one only once, even if the button is pressed again', () => {

@@ -115,7 +115,6 @@ export class CreateRolePanelExt extends CreateRolePanel {
   override Init(): void {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;
-    this.GetNameList();
     this.edit1.setMaxLength(nameLengthLimits.max);
     this.btnBack.OnClick(() => {
       Mgr.msgMgr.CloseSocket(false);
@@ -165,13 +164,16 @@ export class CreateRolePanelExt extends CreateRolePanel {
   }
 
   DrawName(): void {
+    // The table may arrive only after this screen has opened.
+    if (!this.firstName.length) this.GetNameList();
     this.playerName = [this.firstName, this.nextName, this.lastName].map((list) => PickRandom(list) ?? '').join('');
     this.edit1.SetText(this.playerName);
   }
 
   Create(): void {
     if (Mgr.login.j_createRole) return;
-    this.playerName = this.edit1.GetText();
+    // Phones' keyboards add a space behind a suggested word.
+    this.playerName = this.edit1.GetText().trim();
     if (this.playerName.length < nameLengthLimits.min) Mgr.tips.ShowNotice('名字长度不正确');
     else Mgr.login.SendReqCreateCharacterMessage(this.job, this.playerName);
   }
@@ -293,7 +295,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     super.OnShow();
     // After a step back the player's name is still there; another account gets a new one.
     const account = GameConfig.current?.USER_NAME ?? '';
-    if (account !== this._account) this.DrawName();
+    if (account !== this._account || !this.edit1.GetText()) this.DrawName();
     this._account = account;
     Mgr.uiMgr.HidePanelByType('DengLuPanelExt');
     Mgr.login.MoveBackgroundInto(this);
