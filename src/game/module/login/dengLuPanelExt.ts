@@ -21,6 +21,8 @@ import { AnimationUrl, firstCharacterId } from './choiceFigure';
 import { StateDotUrl } from './serverListExt';
 
 const loginPauseMs = 3000;
+/** Pause between attempts to restart for a newer version while a message is open. */
+const updateRetryMs = 1000;
 /** Milliseconds between two frames while loading: drawing would slow down the loading. */
 const loadingFrameMs = 100;
 const slowLoadingFrameMs = 400;
@@ -173,7 +175,13 @@ export class DengLuPanelExt extends DengLuPanel {
   /** Restarts the game if there is a newer version, unless the player is logging in already. */
   private _UpdateGame(): void {
     const IsIdle = () => this.btn1.isVisibleInScene && Mgr.msgMgr.state === 'away';
-    if (IsIdle()) LookForUpdate(() => IsIdle() && director.restart());
+    const RestartIfIdle = () => {
+      if (!IsIdle()) return;
+      // The message may say why the player was logged out.
+      if (Mgr.uiMgr.IsPanelShowByName('AlertExt')) TimerUtil.SetTimeout(this, RestartIfIdle, updateRetryMs);
+      else director.restart();
+    };
+    if (IsIdle()) LookForUpdate(RestartIfIdle);
   }
 
   /** Shows the login screen. */
@@ -188,8 +196,9 @@ export class DengLuPanelExt extends DengLuPanel {
     if (serverList.length) this.OnCurrentServerChanged(DefaultServer(serverList, storage.getItem(ServerKey())));
   }
 
+  /** Chooses another server, unless the player is logging in already: the login needs the record that it began with. */
   ChangeSever(_button: unknown, server: ServerRecord): void {
-    this.OnCurrentServerChanged(server);
+    if (Mgr.msgMgr.state === 'away') this.OnCurrentServerChanged(server);
   }
 
   OnCurrentServerChanged(server: ServerRecord): void {

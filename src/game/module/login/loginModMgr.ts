@@ -226,6 +226,7 @@ export class LoginModMgr {
       this.SetLoadBackground('bg', true);
       this.ShowLogin().ShowProgress(loadingSteps);
       Mgr.uiMgr.ReleasePanel('CreateRolePanelExt');
+      Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
       EnterGameMgr.SetConnectLoginReady(mapModelId);
     }
     this.CheckPingEnd();
