@@ -222,9 +222,11 @@ export default module(({ world, answers }) => {
       const own = player.role!;
       const partner = world.roles.byId(targetId.ToNumber());
       if (!partner || partner.id === own.id) return;
-      const savedPartner = relationsOf(player).partners.find(({ id }) => id === partner.id);
+      const { partners, friends } = relationsOf(player);
+      const savedPartner = partners.find(({ id }) => id === partner.id);
       if (savedPartner) savedPartner.unread = 0;
-      const messages = savedPartner ? messagesBetween(own, partner).toReversed() : [];
+      const isKnown = savedPartner || friends.includes(partner.id);
+      const messages = isKnown ? messagesBetween(own, partner).toReversed() : [];
       player.send(
         new ResChatRecordMessage({
           playerId: targetId,

@@ -22,7 +22,7 @@ const voicePrefix = 'voice:';
 
 function eraseOldVoiceMessages(messages: SavedMessage[], keptCount = maxVoiceMessages): void {
   const voices = messages.filter(({ text }) => text.startsWith(voicePrefix));
-  for (const oldMessage of voices.slice(0, voices.length - keptCount)) oldMessage.text = '语音消息';
+  for (const oldMessage of voices.slice(0, Math.max(0, voices.length - keptCount))) oldMessage.text = '语音消息';
 }
 
 /** The messages between two roles, the newest last. */

@@ -136,6 +136,8 @@ export class Bubble extends ChatQipao {
     this._line = line;
     this._face?.destroy();
     this._face = null;
+    // The last line may have been a voice message.
+    RefreshWhileVisible(this.imgAction, null);
     const height = LineHeightOf(line, width, isPrivate);
     this.SetContentSize(width, height);
     if (line.name) this._ShowSpokenLine(line, isPrivate);
@@ -147,7 +149,6 @@ export class Bubble extends ChatQipao {
     const voice = line.voice;
     for (const part of [imgAction, labVoice]) part.visible = Boolean(voice);
     imgCue.visible = false;
-    RefreshWhileVisible(imgAction, null);
     if (!voice) return;
     RefreshWhileVisible(imgAction, () => {
       imgAction.opacity = VoicePlayer.IsPlaying(line) ? 150 + 105 * Math.cos(performance.now() / 120) : 255;

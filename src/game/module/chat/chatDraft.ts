@@ -74,8 +74,8 @@ export class ChatDraft {
   }
 
   /** Sends a voice message. The text in the field stays. */
-  SendVoice(Send: SendLine, voice: Voice): void {
-    if (!this._IsTooFast()) Send('', VoiceExtra(voice, Mgr.chat.curChatChannel), () => {});
+  SendVoice(Send: SendLine, voice: Voice, channel: number): void {
+    if (!this._IsTooFast()) Send('', VoiceExtra(voice, channel), () => {});
   }
 
   /** Sends the text and clears the field. If it doesn't arrive, the text returns to the field. */

@@ -94,9 +94,13 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.editCue.setDelegate(this);
     this.editCue.SetEnterKey('send');
     this.btnHuSong.OnClick(() => (this._partnerId ? this.SendChatInfo() : Mgr.friend.OpenWindow(false)));
-    this.btnVoice.OnTouchPhase((_, phase) =>
-      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) => this._draft.SendVoice(this._SendLine, voice)),
-    );
+    this.btnVoice.OnTouchPhase((_, phase) => {
+      // The recording is ready only after a while, when the player may have chosen another partner.
+      const SendLine = this._SendLineTo(this._partnerId);
+      Mgr.chat.RecordSpeech(channels.PRIVATE, phase, (voice) =>
+        this._draft.SendVoice(SendLine, voice, channels.PRIVATE),
+      );
+    });
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
       panel.ShowFacePanel(this.btnFace.toWorld(0, this.btnFace.height), this._draft);
@@ -215,13 +219,15 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   }
 
   SendChatInfo(text?: string): void {
-    this._draft.SendText(this._SendLine, text);
+    this._draft.SendText(this._SendLineTo(this._partnerId), text);
   }
 
-  private readonly _SendLine: SendLine = (text, extra, OnDelivered) => {
-    extra.targetPlayerName = Mgr.friend.FindPlayer(this._partnerId!)!.name;
-    Mgr.chat.SendChantMsg(channels.PRIVATE, text, extra, OnDelivered);
-  };
+  private _SendLineTo(partnerId: Long | null): SendLine {
+    return (text, extra, OnDelivered) => {
+      extra.targetPlayerName = Mgr.friend.FindPlayer(partnerId!)!.name;
+      Mgr.chat.SendChantMsg(channels.PRIVATE, text, extra, OnDelivered);
+    };
+  }
 
   /** Called at the return key: sends the text and keeps the field open. */
   editBoxReturned(box: MUIEdit): void {
