@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Q_item } from '#game/data/bean/items';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { ReqTakeUpMessage } from '#game/module/backpack/backpackMessages';
 import { maxHpOf, roleCombatPower } from '../world/ground/attributes.ts';
@@ -163,9 +164,9 @@ test('a tidied bag keeps all items of one type together', () => {
 });
 
 test('an elixir gives more power for a while, and two of them for twice as long', async () => {
-  const { player, world, pass } = await testGame({ level: 20, goods: [[item.attackElixir, 3]] });
+  const { player, role, world, pass } = await testGame({ level: 20, goods: [[item.attackElixir, 4]] });
   const usualPower = roleCombatPower(player);
-  for (const left of [2, 1]) {
+  for (const left of [3, 2]) {
     UseFirst(item.attackElixir);
     pass(100);
     expect(countOf(player, item.attackElixir)).toBe(left);
@@ -175,4 +176,13 @@ test('an elixir gives more power for a while, and two of them for twice as long'
   expect(roleCombatPower(player)).toBeGreaterThan(usualPower);
   world.skipTime(0.2 * elixirMs);
   expect(roleCombatPower(player)).toBe(usualPower);
+
+  // Rankings show players who have left, too.
+  UseFirst(item.attackElixir);
+  pass(100);
+  EnterGameMgr.Logout();
+  pass(100);
+  expect(roleCombatPower(role)).toBeGreaterThan(usualPower);
+  world.skipTime(1.1 * elixirMs);
+  expect(roleCombatPower(role)).toBe(usualPower);
 });

@@ -102,6 +102,15 @@ export const attributeOf = (who: Who, type: number): number => attributesOf(who)
 export const maxHpOf = (who: Who): number => attributeOf(who, attributeIds.life);
 export const roleCombatPower = (who: Who): number => roundedPowerOf(attributesOf(who));
 
+/** Forgets the cached attributes of a role whose player leaves, at the time at which a part of them ends. */
+export function clearCacheAt(date: number, role: Role): void {
+  const { world } = role;
+  if (date <= world.date) return;
+  world.after(null, date - world.date, () => {
+    if (!world.playerOf(role)) world.attributes.clearCache(role);
+  });
+}
+
 /** Calculates a role's attributes anew after a source has changed, and tells the player and those around. */
 export function updateAttributes(who: Who): void {
   const role = roleOf(who);
