@@ -156,6 +156,9 @@ test('a crowd of newcomers, who can’t open it, doesn’t split a red packet in
   for (let i = 0; i < 40; i++) createClient(1);
   giveRedPacket(world, '见者有份', 666);
   expect(redPacketsOf(world).list.at(-1)!.count).toBeLessThan(20);
+  // With more players than gold, each share still has some.
+  giveRedPacket(world, '人人有份', 2);
+  expect(Math.min(...redPacketsOf(world).list.at(-1)!.rest)).toBeGreaterThan(0);
 });
 
 test('a beaten player can’t gather, and a player who is attacked stops gathering', () => {

@@ -144,14 +144,16 @@ export function giveRedPacket(world: World, title: string, sum: number): void {
   const { id, name } = randomResident();
   const guests = [...world.players.values()].filter((one) => one.isInGame && hasMinLevel(one));
   const count = residentShareCount + Math.max(minPlayerShares, guests.length);
+  // Each share has at least one gold.
+  const packetSum = Math.max(sum, 2 * count);
   const redPackets = redPacketsOf(world);
   const packet: RedPacket = {
     id: ++redPackets.lastId,
     from: { id, name },
     title,
-    sum,
+    sum: packetSum,
     count,
-    rest: divideRandomly(sum, count),
+    rest: divideRandomly(packetSum, count),
     taken: [],
     ends: world.date + packetLifetimeMs,
   };
@@ -215,7 +217,8 @@ export default module(({ world, answers }) => {
   answers
     .to(ReqGetRedPacketMessage, (player, { uniqueId }) => {
       const packet = packetById(world, uniqueId.ToNumber()) ?? refuse('红包已过期');
-      if (packet.ends <= world.date) refuse('红包已过期');
+      // A packet that was offered shortly before its end opens only when the player is free to see it.
+      if (packet.ends + packetLifetimeMs <= world.date) refuse('红包已过期');
       // Otherwise new roles could be made to take all shares.
       if (!hasMinLevel(player)) refuse(`${minLevel}级后方可领取红包`);
       takeShare(packet, player.role!);
