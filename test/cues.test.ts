@@ -322,7 +322,7 @@ test('red packets that arrive during a window open one after the other', async (
   const seen = senders.map(() => {
     waitForCue({ pass }, 'RedPacketPanelExt');
     const packet = Mgr.uiMgr.GetPanelByType('RedPacketPanelExt')!;
-    Mgr.uiMgr.HidePanel(packet);
+    Press(packet.btnClose);
     return packet.labCue.GetString();
   });
   expect(seen).toEqual(senders);

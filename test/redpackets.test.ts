@@ -83,6 +83,19 @@ test('a red packet whose request was lost with the connection is offered again',
   waitForCue({ pass }, 'RedPacketPanelExt');
 });
 
+test('a red packet that something else than the player has closed is offered again', async () => {
+  const { world, server, pass } = await testGame({ level: 20 });
+  createResidents(server.context);
+  giveRedPacket(world, '见者有份', 666);
+  waitForCue({ pass }, 'RedPacketPanelExt');
+  Mgr.uiMgr.HideWindows();
+  Mgr.uiMgr.HidePanelByType('RedPacketPanelExt');
+  waitForCue({ pass }, 'RedPacketPanelExt');
+  Press(Mgr.uiMgr.GetPanelByType('RedPacketPanelExt')!.btnClose);
+  pass(60_000);
+  expect(isShown('RedPacketPanelExt')).toBe(false);
+});
+
 test('new roles get no share of red packets', async () => {
   const { world, server, role, pass } = await testGame({ level: 1 });
   createResidents(server.context);

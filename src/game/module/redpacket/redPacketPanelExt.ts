@@ -12,6 +12,8 @@ const autoOpenSeconds = 15;
 export class RedPacketPanelExt extends RedPacketPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _packetId!: Long;
+  /** True if the player has opened or given up the packet, or it has opened automatically. */
+  private _isSettled = false;
   /** Seconds until the packet opens automatically. */
   private _time = 0;
   timeId = -1;
@@ -19,10 +21,17 @@ export class RedPacketPanelExt extends RedPacketPanel {
   override Init(): void {
     super.Init();
     this.btnChai.OnClick(() => this._OpenPacket());
+    this.btnClose.OnClick(() => this._Close());
+  }
+
+  private _Close(): void {
+    this._isSettled = true;
+    Mgr.uiMgr.HidePanel(this);
   }
 
   SetData({ uniqueId, senderName, itemNum, title }: RedPacketBriefInfo): void {
     this._packetId = uniqueId!;
+    this._isSettled = false;
     this._time = autoOpenSeconds;
     this.labCue.SetText(senderName ?? '');
     if (title) this.labCue1.SetText(title);
@@ -36,12 +45,12 @@ export class RedPacketPanelExt extends RedPacketPanel {
     this._time--;
     UIUtil.ConnectLabelHtmlText(this.labTime, [this._time]);
     if (this._time >= 1) return;
-    Mgr.uiMgr.HidePanel(this);
+    this._Close();
     Mgr.redpacket.OpenAutomatically(this._packetId);
   }
 
   private _OpenPacket(): void {
-    Mgr.uiMgr.HidePanel(this);
+    this._Close();
     Mgr.redpacket.SendReqGetRedPacketMessage(this._packetId);
   }
 
@@ -52,6 +61,9 @@ export class RedPacketPanelExt extends RedPacketPanel {
 
   override OnHide(): void {
     super.OnHide();
+    // After a lost connection the packet is still there.
+    if (this.isKept) return;
     this._StopCountdown();
+    if (!this._isSettled) Mgr.redpacket.OfferAgain();
   }
 }

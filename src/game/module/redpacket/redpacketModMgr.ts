@@ -21,6 +21,8 @@ const autoCloseMs = 10_000;
 export class RedpacketModMgr {
   /** Packets that haven't been shown to the player yet. */
   private _unopenedPackets: { packet: RedPacketBriefInfo; expiresMs: number }[] = [];
+  /** The packet that was shown last. */
+  private _shownPacket: { packet: RedPacketBriefInfo; expiresMs: number } | null = null;
   /** Ids of the packets that have arrived: the server sends them again after a reconnect. */
   private readonly _receivedIds = new Set<string>();
   /** Id of the packet that has opened automatically. The player may be away, so its list closes automatically, too. */
@@ -28,6 +30,7 @@ export class RedpacketModMgr {
 
   Reset(): void {
     this._unopenedPackets = [];
+    this._shownPacket = null;
     this._receivedIds.clear();
     this._autoOpenedId = '';
   }
@@ -49,10 +52,17 @@ export class RedpacketModMgr {
     this._unopenedPackets = this._unopenedPackets.filter(({ expiresMs }) => expiresMs > TimerUtil.GetTimer());
     const next = this._unopenedPackets.shift();
     if (!next) return null;
+    this._shownPacket = next;
     const window = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
     window.SetData(next.packet);
     this._OfferCue();
     return window;
+  }
+
+  /** Called when something else than the player has closed the packet, such as the way into a dungeon. */
+  OfferAgain(): void {
+    if (this._shownPacket) this._unopenedPackets.unshift(this._shownPacket);
+    this._OfferCue();
   }
 
   /**
