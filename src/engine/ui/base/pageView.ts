@@ -10,6 +10,8 @@ export class MUIPageView extends ScrollView {
   private _pages: Node[] = [];
   private _index = 0;
   private _onPageTurned: ((index: number) => void) | null = null;
+  /** When the mouse wheel has last turned a page, in milliseconds. */
+  private _wheelTurnAt = 0;
 
   constructor(width = 0, height = 0) {
     super(width, height);
@@ -48,6 +50,14 @@ export class MUIPageView extends ScrollView {
     if (next === this._index) return;
     this._index = next;
     this._onPageTurned?.(next);
+  }
+
+  /** Turns one page. A touchpad sends many more events with the same movement. */
+  protected override ScrollByWheel(distance: number): void {
+    const now = performance.now();
+    if (now - this._wheelTurnAt < pageTurnSeconds * 1000) return;
+    this._wheelTurnAt = now;
+    this.ScrollToPage(this._index + Math.sign(distance));
   }
 
   override Release(): void {

@@ -141,6 +141,8 @@ test('the wheel moves the topmost list under it, and none under a window', () =>
     pass(0.5);
     return down(list);
   };
+  const neighbour = view();
+  neighbour.setPosition(300, 0);
   expect([turn(300), turn(100)]).toEqual([0, 200]);
   const window = new Widget();
   window.SetContentSize(200, 200);
@@ -239,6 +241,10 @@ test('pages are turned by a flick or a long drag, one at a time', () => {
   swipe(190, 0, { rest: 200 });
   pass(0.5);
   expect([pages.GetScrollOffset().x, told]).toEqual([200, ['page 1', 'page 2', 'page 1']]);
+  // A touchpad sends several events for one movement.
+  for (let i = 0; i < 5; i++) events.emit('wheel', { x: 100, y: 100, delta: 20 });
+  pass(0.5);
+  expect([pages.GetScrollOffset().x, told.at(-1)]).toEqual([400, 'page 2']);
 });
 
 class Source implements TableSource {

@@ -247,7 +247,13 @@ export class ScrollView extends Widget {
   private _OnWheel({ x, y, delta }: Point & { delta: number }): void {
     const axis = this._direction & ScrollDirection.Vertical ? this._y : this._x;
     if (!this._direction || !axis.canMove || !this.containsWorldPoint(x, y) || !this._IsTopmost(x, y)) return;
-    axis.MoveBy(axis === this._y ? delta : -delta, wheelSeconds);
+    this.ScrollByWheel(delta);
+  }
+
+  /** Scrolls down, or to the right where the list can't move down. */
+  protected ScrollByWheel(distance: number): void {
+    if (this._direction & ScrollDirection.Vertical) this._y.MoveBy(distance, wheelSeconds);
+    else this._x.MoveBy(-distance, wheelSeconds);
     this.scheduleUpdate();
   }
 
@@ -258,7 +264,8 @@ export class ScrollView extends Widget {
       if (node === this._sensor) return this.isTouchEnabled;
       // A list within another leaves the wheel to it.
       const list = node.parent;
-      if (list instanceof ScrollView && list._sensor === node && (list._x.canMove || list._y.canMove)) return false;
+      const isList = list instanceof ScrollView && list._sensor === node && (list._x.canMove || list._y.canMove);
+      if (isList && list.containsWorldPoint(x, y)) return false;
       const isCover = node instanceof Widget && node.isTouchEnabled && node.isSwallowTouches;
       if (isCover && node.containsWorldPoint(x, y)) return false;
     }
