@@ -96,10 +96,7 @@ export class BuyPanelExt extends PurchaseDialog(BuyPanel, '货币不足或者达
     else {
       Mgr.uiMgr.HidePanel(this);
       if (missingMoney > 0) Mgr.tips.alert.NoEnoughGold(missingMoney);
-      else {
-        Mgr.shop.BuyOffer(goods, ShopUtil.GetMoneyTypeByShop(this._payingShop), this.buyNums);
-        this.countField.Set(1);
-      }
+      else Mgr.shop.BuyOffer(goods, ShopUtil.GetMoneyTypeByShop(this._payingShop), this.buyNums);
     }
   }
 }

@@ -2,7 +2,6 @@ import type { MUIButton } from '#engine/ui/base/button';
 import type { MUILabel } from '#engine/ui/base/label';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { Mgr } from '#game/main/mgr';
 import { CountField } from '#game/utils/countField';
 import { MainButtonLight } from '#game/utils/mainButtonLight';
 
@@ -37,14 +36,11 @@ export const PurchaseDialog = <View extends new (...args: any[]) => PurchaseView
         },
       );
       this.btnBuy.OnClick(() => this.BuyChosen());
-      this.btnClose.OnClick(() => {
-        this.countField.Set(1);
-        Mgr.uiMgr.HidePanel(this);
-      });
     }
 
     override OnShow(): void {
       super.OnShow();
+      if (!this.isKept) this.countField.Set(1);
       MainButtonLight.ShowLight(this.btnBuy);
     }
 
