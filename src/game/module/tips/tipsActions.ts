@@ -43,8 +43,10 @@ const wearAction: TipsAction = { title: '穿戴', run: (item) => Use(item) };
 const wearForOtherJobAction: TipsAction = { ...wearAction, title: '职业不符' };
 const useAction: TipsAction = {
   title: '使用',
-  run: ({ itemModelId }) => {
+  run: ({ itemModelId }, tips) => {
     const [item] = Mgr.backpack.GetItemsByMid(itemModelId);
+    // A dialog that asks for the number would close together with the card.
+    Mgr.uiMgr.HidePanel(tips);
     if (item) Use(item);
   },
 };

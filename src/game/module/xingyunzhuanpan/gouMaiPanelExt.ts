@@ -80,6 +80,8 @@ export class GouMaiPanelExt extends PurchaseDialog(GouMaiPanel, '达到单次最
     } else {
       const missingGold = cost - Mgr.player.mainPlayer.attributeData.Allgold();
       if (missingGold > 0) {
+        // It would cover the recharge window.
+        Mgr.uiMgr.HidePanel(this);
         Mgr.tips.alert.NoEnoughGold(missingGold);
         return;
       }
