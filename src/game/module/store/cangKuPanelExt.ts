@@ -6,7 +6,6 @@ import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { GridItem } from '#game/module/backpack/gridItem';
 import { CangKuPanel } from '#game/ui/store';
-import { DoubleTap } from '#game/utils/doubleTap';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { StoreGridListExt } from './storeGridListExt';
 import { EnumStore } from './storeModMgr';
@@ -21,10 +20,6 @@ export class CangKuPanelExt extends CangKuPanel {
   private _items = new Map<number, Item>();
   /** Index of the marked cell. */
   private _chosenIndex = -1;
-  private readonly _doubleTap = new DoubleTap<GridItem>(
-    (cell) => this._ShowItemTips(cell),
-    (cell) => this._MoveToBag(cell.GetItem()),
-  );
 
   override Init(): void {
     super.Init();
@@ -70,7 +65,8 @@ export class CangKuPanelExt extends CangKuPanel {
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(StoreGridListExt);
-    cell.row.OnCellChosen = (grid) => this._doubleTap.HandleTap(grid);
+    cell.row.OnSingleTap = (grid) => this._ShowItemTips(grid);
+    cell.row.OnDoubleTap = (grid) => this._MoveToBag(grid.GetItem());
     cell.row.SetData(index, this._items, this._depot.cells);
     for (const grid of cell.row.gridList) this._UpdateSelectionFrame(grid);
     return cell;
