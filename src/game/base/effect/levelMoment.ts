@@ -26,15 +26,28 @@ const blockingScreens = ['DengLuPanelExt', 'NewSkillCueExt', 'NewFuncCueExt', 'N
 /** When the last large animation in the middle of the screen ends: a victory, or a boss's last words. */
 export const largeAnimation = { endsAt: 0 };
 
-/** Shows the player's new level in large letters, as soon as nothing else covers the middle of the screen. */
+/** The player whose new level waits for a free screen. */
+let waitingPlayer: object | null = null;
+/** The banner on the screen. */
+let shownBanner: Node | null = null;
+
+/**
+ * Shows the player's new level in large letters, as soon as nothing else covers the middle of the screen. A further
+ * level that comes meanwhile is shown in its place.
+ */
 export function CelebrateLevel(player: { nCurLevel: number }): void {
+  if (player === waitingPlayer) return;
+  waitingPlayer = player;
   const ShowWhenFree = () => {
     // Another player may have logged in meanwhile.
-    if (player !== Mgr.mainPlayer) return;
+    if (player !== Mgr.mainPlayer || player !== waitingPlayer) return;
     const isScreenBusy =
       TimerUtil.GetTimer() < largeAnimation.endsAt || blockingScreens.some(Mgr.uiMgr.IsPanelShowByName);
     if (isScreenBusy) TimerUtil.SetTimeout(null, ShowWhenFree, screenCheckMs);
-    else Show(player);
+    else {
+      waitingPlayer = null;
+      Show(player);
+    }
   };
   const Start = () => void TimerUtil.SetTimeout(null, ShowWhenFree, startDelayMs);
   if (UIRes.HasAtlasOf(wordUrl)) Start();
@@ -46,7 +59,8 @@ function Show(player: { nCurLevel: number }): void {
   Mgr.sceneLayer.Shake(4, 0.35);
   const frame = UIRes.GetResByUrl(wordUrl);
   if (!frame) return;
-  const banner = new Node();
+  shownBanner?.destroy();
+  const banner = (shownBanner = new Node());
   const wordSprite = new Sprite(frame);
   const number = new MUIImageLabel();
   number.SetImageUrl(digitsUrl);
@@ -69,7 +83,10 @@ function Show(player: { nCurLevel: number }): void {
       together(fadeTo(0.12, 255), ease(scaleTo(0.25, finalScale), curves.backOut)),
       delay(1.2),
       together(fadeTo(0.4, 0), moveBy(0.4, 0, 50)),
-      call(() => banner.destroy()),
+      call(() => {
+        banner.destroy();
+        shownBanner = null;
+      }),
     ),
   );
 }
