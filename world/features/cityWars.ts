@@ -77,9 +77,12 @@ export function rewardFighters(world: World, ids: Iterable<number>, winners: rea
   const row = Q_timing.GetList().find(({ q_type }) => q_type === type)!;
   for (const id of ids) {
     const role = world.roles.byId(id)!;
-    const { fought } = todaysWar(role);
-    if (fought.includes(type)) continue;
-    fought.push(type);
+    // A war of an earlier day, which is paid after a restart, doesn't count for this one.
+    if (world.timetable.hasBegunToday(type)) {
+      const { fought } = todaysWar(role);
+      if (fought.includes(type)) continue;
+      fought.push(type);
+    }
     const experience = { model: money.experience, num: huntingExperience(role.level, practiceMinutes) };
     const isWinner = winners.includes(guildOf(role)?.id ?? -1);
     const goods = parseGoods(row.q_item_show).map(({ model, num }) => ({

@@ -16,7 +16,7 @@ import type {
 } from './majoreventsMessages';
 import { UpcomingSlots } from './nextSlot';
 
-const EventStatus = { ON: 1, OVER: 2 } as const;
+const EventStatus = { WAITING: 0, ON: 1, OVER: 2 } as const;
 const noticeColor = '6df38e';
 const TimingRowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
@@ -70,10 +70,13 @@ export class MajoreventsModMgr {
 
   RecvResSendChangeMajorEventInfoMessage({ majoreventinfo: info }: ResSendChangeMajorEventInfoMessage): void {
     const { type, status } = info;
+    const wasOn = this.IsOn(type);
     this.activityHash.set(type, info);
+    // At each login the server sends status 0 for all events that aren't on.
+    if (status === EventStatus.WAITING && !wasOn) return;
     if (status === EventStatus.ON) this.OnActivityStart(info);
     else {
-      // Status 0 hides the cue as well: the message of the event's end may have been missed.
+      // Status 0 ends the event as well, but quietly: the message of its end may have been missed.
       Mgr.activeMark.HideCue(type);
       this._CheckActiveEndAction(type);
     }
@@ -127,7 +130,6 @@ export class MajoreventsModMgr {
   }
 
   ShowActiveEnded({ type }: MajorEventInfo): void {
-    if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
     const notice = endNoticeByType[type];
     if (notice) this._SendNotice(notice);
     if (notice === undefined) this._AnnounceNextTime(type);
@@ -145,6 +147,7 @@ export class MajoreventsModMgr {
   }
 
   _CheckActiveEndAction(type: number): void {
+    if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
     // Closes the dialog that leads to the next floor, so that the player sees the result.
     if (type === kinds.TYPE_SWORD) Mgr.uiMgr.HidePanelByType('WendingCueExt');
     if (type === kinds.TYPE_ZHUJIANTIANXIA && KindOfMap(Mgr.sceneMap.nMapId) === 'casting')
