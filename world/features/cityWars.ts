@@ -214,7 +214,7 @@ class CityBattle {
   }
 
   updateRaiders(now: number): void {
-    for (const one of this.raiders) one.update(now);
+    ContestResident.updateAll(this.raiders, now);
   }
 
   /** Removes a killed raider. */

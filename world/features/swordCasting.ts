@@ -69,7 +69,7 @@ export default module((context) => {
 
   let wasKeeperAlive = true;
   world.ticks.add((now) => {
-    if (isCastingOn()) for (const one of residentFighters) one.update(now);
+    if (isCastingOn()) ContestResident.updateAll(residentFighters, now);
   });
   world.secondPassed.add((now, count) => {
     if (!isCastingOn()) return;

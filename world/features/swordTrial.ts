@@ -292,7 +292,7 @@ export default module((context) => {
   };
 
   world.ticks.add((now) => {
-    if (isTrialOn()) for (const one of residentFighters) one.update(now);
+    if (isTrialOn()) ContestResident.updateAll(residentFighters, now);
   });
   world.secondPassed.add((now, seconds) => {
     if (!isTrialOn()) return;
