@@ -317,13 +317,14 @@ test('a scroll that leads somewhere on the same map leaves the player with the g
   expect([line?.map.q_map_id, player.line === line]).toEqual([mapList.guild.id, true]);
 });
 
-test('after the guild boss was beaten no cue calls members to it, also after a new login', async () => {
+test('after the guild boss was beaten neither cue nor mini map calls members to it, also after a new login', async () => {
   const game = await gameInGuild();
   const { world, server, pass, logInAgain, guild } = game;
-  const isCalled = () => Mgr.uiMgr.IsPanelShowByName('ActiveMarkExt');
+  const isCalled = () => [Mgr.uiMgr.IsPanelShowByName('ActiveMarkExt'), Mgr.map.miniMapPanel!.labCurActivity.visible];
   world.timetable.end(kinds.TYPE_WORLDBOSS);
   startEvent(world, kinds.TYPE_GUILDBOSS);
   waitForCue(game, 'ActiveMarkExt');
+  const before = isCalled();
   const mate = new HeadlessClient(server.context, '苏晚晴');
   joinGuild(mate.player.role!, guild);
   mate.sendRequest(new ReqGuildEnterForbiddenMessage());
@@ -331,10 +332,12 @@ test('after the guild boss was beaten no cue calls members to it, also after a n
   const [beast] = mate.player.line!.monsters;
   dealDamage(beast, mate.player, beast.hp);
   pass(100);
-  const stays = isCalled();
+  const after = isCalled();
   logInAgain();
   expect(() => waitForCue(game, 'ActiveMarkExt')).toThrow('no ActiveMarkExt');
-  expect([stays, world.timetable.isOn(kinds.TYPE_GUILDBOSS)]).toEqual([false, true]);
+  const none = [false, false];
+  expect([before, after, isCalled()]).toEqual([[true, true], none, none]);
+  expect(world.timetable.isOn(kinds.TYPE_GUILDBOSS)).toBe(true);
 });
 
 test('a player who leaves the guild gets no cue for its quiz any more', async () => {

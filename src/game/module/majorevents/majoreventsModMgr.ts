@@ -45,6 +45,12 @@ export class MajoreventsModMgr {
 
   IsOn = (type: number): boolean => this.activityHash.get(type)?.status === EventStatus.ON;
 
+  /**
+   * True if the event is on for the player. The guild boss's event runs on for other guilds after the own one has beaten
+   * its boss.
+   */
+  IsOpen = (type: number): boolean => this.IsOn(type) && !(type === kinds.TYPE_GUILDBOSS && Mgr.guild.isBossKilled);
+
   /** Returns the event of that kind if it is on by the client's clock, otherwise false. */
   GetRunningEvent(type: number): MajorEventInfo | false {
     const event = this.activityHash.get(type);
@@ -161,7 +167,7 @@ export class MajoreventsModMgr {
   /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
     const runningEvents = [...this.activityHash.values()].filter(
-      ({ type, status }) => status === EventStatus.ON && Mgr.activeMark.CanJoin(type),
+      ({ type }) => this.IsOpen(type) && Mgr.activeMark.CanJoin(type),
     );
     return runningEvents.sort((a, b) => a.type - b.type)[0];
   }
