@@ -20,9 +20,11 @@ import {
 import { type GuildBossAwardPanelExt, GuildTaskPaneExt } from '#game/module/guild/guildPanesExt';
 import { MaxMembers } from '#game/module/guild/guildRights';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
+import { ResSendChangeMajorEventInfoMessage } from '#game/module/majorevents/majoreventsMessages';
 import { ReqNpcServicesMessage } from '#game/module/npc/npcMessages';
 import { EnumPkMode } from '#game/module/player/pkModes';
 import { EnumTaskType } from '#game/module/task/taskTypes';
+import type { Message } from '#game/net/protocol';
 import { mapList } from '../world/content/places.ts';
 import { rewardFighters } from '../world/features/cityWars.ts';
 import {
@@ -559,6 +561,26 @@ test('a gate that breaks just before the stone gate falls lets nobody in', async
   dealDamage(gate, player, gate.hp);
   pass(5000);
   expect(player.line?.map.q_map_id).toBe(mapList.outerCity.id);
+});
+
+test('the royal war ends when its gate closes, or goes on only for those who are inside', async () => {
+  const { server, world, pass } = await gameWithSeal();
+  /** Returns a function that returns the last status of the war that another player has been told. */
+  const logInOther = (name: string) => {
+    const heard: Message[] = [];
+    new HeadlessClient(server.context, name, 2, undefined, (message) => heard.push(message));
+    const infos = () =>
+      heard.flatMap((one) => (one instanceof ResSendChangeMajorEventInfoMessage ? one.majoreventinfo : []));
+    return () => infos().findLast(({ type }) => type === kinds.TYPE_KINGNEUTRAL)?.status;
+  };
+  const statusBefore = logInOther('苏晚晴');
+  pass(300_000);
+  const statusAfter = logInOther('白露');
+  expect([Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL), statusBefore(), statusAfter()]).toEqual([true, 2, 0]);
+  world.timetable.end(kinds.TYPE_KINGNEUTRAL);
+  world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
+  pass(301_000);
+  expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);
 });
 
 test('a player who only fights other players in the royal war is paid, too', async () => {

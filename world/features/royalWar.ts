@@ -264,7 +264,14 @@ export default module(({ world, answers }) => {
 
   world.secondPassed.add((now, count) => {
     if (!battle) return;
-    if (!battle.isClosed && now >= battle.closesAt) closeGate(battle);
+    if (!battle.isClosed && now >= battle.closesAt) {
+      closeGate(battle);
+      if (!battle.insideIds.size) {
+        world.timetable.end(royalWar);
+        return;
+      }
+      world.timetable.endForOthers(royalWar, battle.insideIds);
+    }
     const holderPlayer = battle.holder && world.playerOf(battle.holder);
     if (battle.holder) updateAwayTime(battle, !holderPlayer?.line, now);
     if (battle.holder && !isHolderPresent(battle)) returnSeal(battle);

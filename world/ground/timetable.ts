@@ -31,7 +31,11 @@ interface EventRun {
   /** Different for each run. */
   number: number;
   info: MajorEventInfo;
+  /** Ids of the roles for which it goes on, if it is already over for all others. */
+  participantIds?: ReadonlySet<number>;
 }
+
+const isOpenTo = ({ participantIds }: EventRun, { role }: Player): boolean => participantIds?.has(role!.id) ?? true;
 
 const eventStatus = { waiting: 0, on: 1, over: 2 };
 const secondMs = 1000;
@@ -114,37 +118,46 @@ export class Timetable {
     const run = this.runs.get(type)!;
     const saved = savedTimetable(this.world);
     saved.going = saved.going.filter((one) => one.type !== type);
-    // Clients calculate from start and length whether an event is on. So the length is cut until the event is over even
-    // for a client whose clock is behind.
-    const { startTime, endTime } = run.info;
-    const lasted = Math.floor(this.world.date / secondMs) - startTime - clockSlackSeconds;
-    run.info = new MajorEventInfo({
-      ...{ type, startTime, status: eventStatus.over },
-      endTime: Math.max(0, Math.min(endTime, lasted)),
-    });
+    run.info = this.endedInfoOf(run);
     // Until `onEnd` is done, the state and the day of this run can still be looked up.
     runSafely(() => this.registeredEvents.get(type)!.onEnd?.());
     this.runs.delete(type);
-    this.sendEventInfo(run.info);
+    this.sendEventInfo(run.info, (player) => isOpenTo(run, player));
+  }
+
+  /** Ends the event for all roles but these, for which it goes on. */
+  endForOthers(type: number, participantIds: ReadonlySet<number>): void {
+    const run = this.runs.get(type)!;
+    run.participantIds = participantIds;
+    this.sendEventInfo(this.endedInfoOf(run), (player) => !isOpenTo(run, player));
+  }
+
+  /**
+   * Clients calculate from start and length whether an event is on. So the length is cut until the event is over even
+   * for a client whose clock is behind.
+   */
+  private endedInfoOf({ info: { type, startTime, endTime } }: EventRun): MajorEventInfo {
+    const lasted = Math.floor(this.world.date / secondMs) - startTime - clockSlackSeconds;
+    const length = Math.max(0, Math.min(endTime, lasted));
+    return new MajorEventInfo({ type, startTime, endTime: length, status: eventStatus.over });
   }
 
   private sendEventsAtLogin(player: Player): void {
-    const running = [...this.runs.values()].map(({ info }) => info);
+    const running = [...this.runs.values()].filter((run) => isOpenTo(run, player)).map(({ info }) => info);
     if (running.length) player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: running }));
     // After a lost connection the client may still show events that have ended meanwhile.
     for (const type of this.registeredEvents.keys())
-      if (!this.isOn(type)) this.sendEventInfoTo(player, new MajorEventInfo({ type, status: eventStatus.waiting }));
+      if (!running.some((info) => info.type === type))
+        this.sendEventInfoTo(player, new MajorEventInfo({ type, status: eventStatus.waiting }));
   }
 
-  private sendEventInfo(info: MajorEventInfo): void {
-    const { type, status } = info;
-    // At the end of the quiz, clients leave whatever dungeon they are in, unless the event is only called off.
-    const isQuizEnd = type === kinds.TYPE_GUILD && status === eventStatus.over;
-    for (const player of this.world.players.values()) {
-      if (!player.isInGame) continue;
-      const isCalledOff = isQuizEnd && this.isInOtherDungeon(player);
-      this.sendEventInfoTo(player, isCalledOff ? new MajorEventInfo({ ...info, status: eventStatus.waiting }) : info);
-    }
+  private sendEventInfo(info: MajorEventInfo, isReceiver: (player: Player) => boolean = () => true): void {
+    // At the end of the quiz, clients leave whatever dungeon they are in. In others they only learn that it isn't on.
+    const isQuizEnd = info.type === kinds.TYPE_GUILD && info.status === eventStatus.over;
+    const quietInfo = new MajorEventInfo({ ...info, status: eventStatus.waiting });
+    for (const player of this.world.players.values())
+      if (player.isInGame && isReceiver(player))
+        this.sendEventInfoTo(player, isQuizEnd && this.isInOtherDungeon(player) ? quietInfo : info);
   }
 
   private sendEventInfoTo(player: Player, majoreventinfo: MajorEventInfo): void {
