@@ -367,7 +367,10 @@ function addFirstDailyQuests(player: Player): void {
   if (newQuests.length) sendQuests(player);
 }
 
-/** Replaces the quests that are no longer possible today, and adds those that are due. They are sent in one list, or the client would set out for a daily one. */
+/**
+ * Replaces the quests that are no longer possible today, and adds those that are due. They are sent in one list, or the
+ * client would set out for a daily one.
+ */
 function renewQuests(player: Player): void {
   const quests = questsOf(player);
   quests.held = quests.held.filter((task) => {

@@ -78,13 +78,13 @@ export class MajoreventsModMgr {
     const { type, status } = info;
     const wasOn = this.IsOn(type);
     this.activityHash.set(type, info);
-    // At each login the server sends status 0 for all events that aren't on.
-    if (status === EventStatus.WAITING && !wasOn) return;
     if (status === EventStatus.ON) this.OnActivityStart(info);
     else {
       // Status 0 ends the event as well, but quietly: the message of its end may have been missed.
       Mgr.activeMark.HideCue(type);
       this._CheckActiveEndAction(type);
+      // At each login the server sends status 0 for all events that aren't on.
+      if (status === EventStatus.WAITING && !wasOn) return;
     }
     if (status === EventStatus.OVER) {
       this.OnActivityEnd(info);
