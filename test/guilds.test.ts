@@ -595,6 +595,7 @@ test('the royal war ends when its gate closes, or goes on only for those who are
   const statusAfter = logInOther('白露');
   expect([Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL), statusBefore(), statusAfter()]).toEqual([true, 2, 0]);
   world.timetable.end(kinds.TYPE_KINGNEUTRAL);
+  pass(20_000);
   world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
   pass(301_000);
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);
