@@ -153,7 +153,7 @@ test('the timetable shows events that were ended early or started by hand', asyn
   ]);
 });
 
-test('a player in a dungeon stays there when the guild quiz ends, and learns of its end outside', async () => {
+test('a player in a dungeon stays there when the guild quiz ends, and no longer sees it as running', async () => {
   const { world, player, pass } = await testGame({ level: 20 });
   world.timetable.register(kinds.TYPE_GUILD);
   world.timetable.start(kinds.TYPE_GUILD, 600);
@@ -161,8 +161,5 @@ test('a player in a dungeon stays there when the guild quiz ends, and learns of 
   pass(8000);
   world.timetable.end(kinds.TYPE_GUILD);
   pass(8000);
-  expect([player.line!.map.q_map_zones, isEventOn(kinds.TYPE_GUILD)]).toEqual([1, true]);
-  world.runs.leaveRun(player);
-  pass(8000);
-  expect([player.line!.map.q_map_zones, isEventOn(kinds.TYPE_GUILD)]).toEqual([0, false]);
+  expect([player.line!.map.q_map_zones, isEventOn(kinds.TYPE_GUILD)]).toEqual([1, false]);
 });

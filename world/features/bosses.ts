@@ -240,7 +240,7 @@ export default module(({ world, answers }) => {
         const player = world.playerOf(role);
         if (!player || count < dailyLimit()) continue;
         if (!isFieldBoss(monster)) player.showNotice(limitReachedText);
-        sendLimitState(player);
+        world.bossLimitReached.emit(player);
       }
       sendBossInfoToAll(monster, notifyTypes.killed);
       // By now the monster is removed, and `respawnsAt` is set.
@@ -272,6 +272,7 @@ export default module(({ world, answers }) => {
 
   // An open list shows the new day.
   world.dayBegan.add(sendLimitState);
+  world.bossLimitReached.add(sendLimitState);
 
   world.secondPassed.add(() => {
     for (const line of world.lines) {

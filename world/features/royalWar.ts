@@ -84,7 +84,7 @@ interface RoyalBattle {
   isClosed: boolean;
   /** True once the holder's guild has won. */
   isWon: boolean;
-  /** Ids of the roles that have come through the broken gate. */
+  /** Ids of the roles that have come through the broken gate, and were inside when the stone gate closed. */
   insideIds: Set<number>;
 }
 
@@ -210,6 +210,8 @@ export default module(({ world, answers }) => {
   /** Closes the way to the inner city by a stone gate. Players who are still outside are sent home. */
   const closeGate = (current: RoyalBattle) => {
     assign(current, { isClosed: true, gate: null });
+    // Players who have left again can't come back either.
+    for (const id of current.insideIds) if (world.roles.byId(id)?.map !== innerMapId) current.insideIds.delete(id);
     current.outerCity.removeAllMonsters();
     current.outerCity.spawnMonster(warMonsterIds.stoneGate, cellInWar('outerCity', 'stone gate'));
     for (const player of current.outerCity.players) {
@@ -264,7 +266,14 @@ export default module(({ world, answers }) => {
 
   world.secondPassed.add((now, count) => {
     if (!battle) return;
-    if (!battle.isClosed && now >= battle.closesAt) closeGate(battle);
+    if (!battle.isClosed && now >= battle.closesAt) {
+      closeGate(battle);
+      if (!battle.insideIds.size) {
+        world.timetable.end(royalWar);
+        return;
+      }
+      world.timetable.endForOthers(royalWar, battle.insideIds);
+    }
     const holderPlayer = battle.holder && world.playerOf(battle.holder);
     if (battle.holder) updateAwayTime(battle, !holderPlayer?.line, now);
     if (battle.holder && !isHolderPresent(battle)) returnSeal(battle);

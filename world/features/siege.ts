@@ -211,7 +211,7 @@ class Siege {
     const { attack } = this;
     for (const role of this.rolesOf(attack.fought)) {
       const isFirst = attack.isWon && !siegeWinsOf(role).wins++;
-      giveBattlePay(role, siegeName, text, isFirst ? [...goods, ...firstWinGoods] : goods);
+      giveBattlePay(role, siegeActivity, siegeName, text, isFirst ? [...goods, ...firstWinGoods] : goods);
     }
     attack.fought = [];
   }

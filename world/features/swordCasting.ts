@@ -58,7 +58,7 @@ export default module((context) => {
           model,
           num: i < swordCasting.topPlayerCount && model === item.merit ? 2 * num : num,
         }));
-        giveBattlePay(role, castingName, `神剑铸成！少侠守炉得${score}分，名列第${i + 1}。`, goods);
+        giveBattlePay(role, castingActivity, castingName, `神剑铸成！少侠守炉得${score}分，名列第${i + 1}。`, goods);
       }
       for (const one of residentFighters) one.logOut();
       residentFighters.clear();
@@ -69,7 +69,7 @@ export default module((context) => {
 
   let wasKeeperAlive = true;
   world.ticks.add((now) => {
-    if (isCastingOn()) for (const one of residentFighters) one.update(now);
+    if (isCastingOn()) ContestResident.updateAll(residentFighters, now);
   });
   world.secondPassed.add((now, count) => {
     if (!isCastingOn()) return;

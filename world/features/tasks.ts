@@ -367,7 +367,10 @@ function addFirstDailyQuests(player: Player): void {
   if (newQuests.length) sendQuests(player);
 }
 
-/** Renews all quests for a new day. They are sent in one list, or the client would set out for a daily one. */
+/**
+ * Replaces the quests that are no longer possible today, and adds those that are due. They are sent in one list, or the
+ * client would set out for a daily one.
+ */
 function renewQuests(player: Player): void {
   const quests = questsOf(player);
   quests.held = quests.held.filter((task) => {
@@ -658,6 +661,8 @@ function renewGuildQuests(player: Player): void {
 
 export default module(({ answers, world }) => {
   world.dayBegan.add(renewQuests);
+  // The quest for a boss makes room for the next one.
+  world.bossLimitReached.add(renewQuests);
   world.playerChecks.add(updateInterlude);
 
   world.guildChanged.add((role) => {

@@ -59,15 +59,18 @@ export function announceReducedPay(player: Player): void {
   if (battlesToday(player).count) player.showNoticeAndChat('今日已领过战事酬劳，本场为三分之一');
 }
 
-/** Pays a player for having taken part in a scheduled battle. */
+/** Pays a player for having taken part in a scheduled battle. `eventType` is its `EnumZoneActiveType`. */
 export function giveBattlePay(
   role: Role,
+  eventType: number,
   title: string,
   text: string,
   goods: readonly Amount[],
   show?: ShowReward | null,
 ): void {
-  const share = battlesToday(role).count++ ? laterBattleShare : 1;
+  // A battle of an earlier day is paid in full, and leaves the first pay of this day for one that is fought on it.
+  const isLaterBattle = role.world.timetable.hasBegunToday(eventType) && battlesToday(role).count++ > 0;
+  const share = isLaterBattle ? laterBattleShare : 1;
   const words = share < 1 ? `${text}（今日第二场起，酬劳为三分之一）` : text;
   const experience = {
     model: money.experience,

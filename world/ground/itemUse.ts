@@ -209,7 +209,9 @@ const useTravelScroll: ItemUse = (player, row) => {
   const spot = transferType === toAnywhere ? randomSpotOnMap(player) : scrollTargetOf(scroll);
   const reason = travelObstacle(player, spot.map, 'back');
   if (reason) refuse(reason);
-  return { afterUse: () => roleOf(player).world.changeMap(player, spot) };
+  // On the same map the player stays on the same copy, such as the guild's.
+  const line = transferType === toAnywhere ? player.line! : undefined;
+  return { afterUse: () => roleOf(player).world.changeMap(player, spot, line) };
 };
 
 const usesByType: Readonly<Record<number, ItemUse>> = {

@@ -44,7 +44,7 @@ export const sharedById = <T extends object>(name: string, initial: (id: number)
 
 /**
  * State of one run of a timed event, by its type: `const trial = during(kind, 'trial', () => ({ scores: {} }))`,
- * then `trial(world)`. It outlives the server, can still be read at the event's end, and begins anew with the next.
+ * then `trial(world)`. It outlives the server, can still be read in the event's `onEnd`, and begins anew with the next.
  */
 export const during = <T extends object>(type: number, name: string, initial: () => T) => {
   const state = shared(name, () => ({ number: 0, now: initial() }));

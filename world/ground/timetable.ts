@@ -8,8 +8,8 @@ import {
 import { SlotOnDay, type TimeSlot } from '../../src/game/module/majorevents/timeSlots.ts';
 import { EnumZoneType } from '../../src/game/module/zone/enumZoneType.ts';
 import { dayOf, shared } from './kept.ts';
-import { maxUndetectedMs } from './messageServer.ts';
 import type { Player } from './player.ts';
+import { runSafely } from './runSafely.ts';
 import type { World } from './world.ts';
 
 /** What a feature does when its timed event begins and ends. */
@@ -26,6 +26,17 @@ const savedTimetable = shared('timetable', () => ({
   kept: {} as Record<number, number>,
 }));
 
+/** An event that is on, or whose `onEnd` is running. */
+interface EventRun {
+  /** Different for each run. */
+  number: number;
+  info: MajorEventInfo;
+  /** Ids of the roles for which it goes on, if it is already over for all others. */
+  participantIds?: ReadonlySet<number>;
+}
+
+const isOpenTo = ({ participantIds }: EventRun, { role }: Player): boolean => participantIds?.has(role!.id) ?? true;
+
 const eventStatus = { waiting: 0, on: 1, over: 2 };
 const secondMs = 1000;
 /** How far a client's clock may be behind. */
@@ -35,14 +46,7 @@ const ticksPerCheck = 10;
 /** The timed events. They only take place if a feature has registered them; each can also be started by hand. */
 export class Timetable {
   private readonly registeredEvents = new Map<number, TimedEvent>();
-  private readonly runningEvents = new Map<number, MajorEventInfo>();
-  private readonly runNumbers = new Map<number, number>();
-  /** The events that a role knew of when it left. */
-  private readonly knownAtLogout = new Map<number, number[]>();
-  /** When each kind ended last, in milliseconds of the world's clock. */
-  private readonly lastEndAt = new Map<number, number>();
-  /** The end of an event, which a player is told after leaving a dungeon. */
-  private readonly delayedEnds = new Map<Player, MajorEventInfo>();
+  private readonly runs = new Map<number, EventRun>();
   private ticks = 0;
   /** Cache of today's hours. They also depend on when the server was first opened. */
   private today = { day: -1, opened: 0, slots: [] as (TimeSlot & { type: number })[] };
@@ -52,17 +56,6 @@ export class Timetable {
       if (this.ticks++ % ticksPerCheck === 0) this.startAndEndDue();
     });
     world.playerEntered.add((player) => this.sendEventsAtLogin(player));
-    world.playerLeft.add((player) => {
-      this.delayedEnds.delete(player);
-      const justEnded = [...this.lastEndAt].filter(([, at]) => world.now - at < maxUndetectedMs).map(([type]) => type);
-      this.knownAtLogout.set(player.role!.id, [...this.runningEvents.keys(), ...justEnded]);
-    });
-    world.mapEntered.add((player) => {
-      const info = this.delayedEnds.get(player);
-      if (!info || this.isInOtherDungeon(player)) return;
-      this.delayedEnds.delete(player);
-      player.send(new ResSendChangeMajorEventInfoMessage({ majoreventinfo: info }));
-    });
   }
 
   register(type: number, event: TimedEvent = {}): void {
@@ -70,18 +63,28 @@ export class Timetable {
   }
 
   isOn(type: number): boolean {
-    return this.runningEvents.has(type);
+    return this.runs.get(type)?.info.status === eventStatus.on;
   }
 
   /** Seconds until it ends; 0 while it isn't on. */
   secondsLeftOf(type: number): number {
-    const info = this.runningEvents.get(type);
-    return info ? Math.max(0, info.startTime + info.endTime - Math.floor(this.world.date / secondMs)) : 0;
+    if (!this.isOn(type)) return 0;
+    const { startTime, endTime } = this.runs.get(type)!.info;
+    return Math.max(0, startTime + endTime - Math.floor(this.world.date / secondMs));
   }
 
-  /** The number of the current event of a type, different each time; 0 while none is on. */
+  /** The number of the current run of an event, different each time. It is 0 before the start and after `onEnd`. */
   runNumberOf(type: number): number {
-    return this.runNumbers.get(type) ?? 0;
+    return this.runs.get(type)?.number ?? 0;
+  }
+
+  /**
+   * False if midnight has passed since the event began, as when its end is made up for after a restart: then its pay
+   * doesn't count for the new day. It can be asked during the event and in its `onEnd`.
+   */
+  hasBegunToday(type: number): boolean {
+    const run = this.runs.get(type);
+    return !!run && dayOf(run.info.startTime * secondMs) === dayOf(this.world.date);
   }
 
   /** Starts one now, for `length` seconds. False if no feature has registered it, or if it is on already. */
@@ -103,56 +106,62 @@ export class Timetable {
   private begin(type: number, length: number, start: number, number: number): boolean {
     const event = this.registeredEvents.get(type);
     if (!event) return false;
-    this.runNumbers.set(type, number);
-    this.runningEvents.set(
-      type,
-      new MajorEventInfo({ type, startTime: start, endTime: length, status: eventStatus.on }),
-    );
+    const info = new MajorEventInfo({ type, startTime: start, endTime: length, status: eventStatus.on });
+    this.runs.set(type, { number, info });
     event.onBegin?.();
-    this.sendEventInfo(this.runningEvents.get(type)!);
+    this.sendEventInfo(info);
     return true;
   }
 
   end(type: number): void {
-    const info = this.runningEvents.get(type);
-    if (!info) return;
-    this.runningEvents.delete(type);
-    this.runNumbers.delete(type);
-    this.lastEndAt.set(type, this.world.now);
+    if (!this.isOn(type)) return;
+    const run = this.runs.get(type)!;
     const saved = savedTimetable(this.world);
     saved.going = saved.going.filter((one) => one.type !== type);
-    this.registeredEvents.get(type)!.onEnd?.();
-    // Clients calculate from start and length whether an event is on. So the length is cut until the event is over even
-    // for a client whose clock is behind.
-    const lasted = Math.floor(this.world.date / secondMs) - info.startTime - clockSlackSeconds;
-    const endTime = Math.max(0, Math.min(info.endTime, lasted));
-    this.sendEventInfo(new MajorEventInfo({ ...info, endTime, status: eventStatus.over }));
+    run.info = this.endedInfoOf(run);
+    // Until `onEnd` is done, the state and the day of this run can still be looked up.
+    runSafely(() => this.registeredEvents.get(type)!.onEnd?.());
+    this.runs.delete(type);
+    this.sendEventInfo(run.info, (player) => isOpenTo(run, player));
+  }
+
+  /** Ends the event for all roles but these, for which it goes on. */
+  endForOthers(type: number, participantIds: ReadonlySet<number>): void {
+    const run = this.runs.get(type)!;
+    run.participantIds = participantIds;
+    this.sendEventInfo(this.endedInfoOf(run), (player) => !isOpenTo(run, player));
+  }
+
+  /**
+   * Clients calculate from start and length whether an event is on. So the length is cut until the event is over even
+   * for a client whose clock is behind.
+   */
+  private endedInfoOf({ info: { type, startTime, endTime } }: EventRun): MajorEventInfo {
+    const lasted = Math.floor(this.world.date / secondMs) - startTime - clockSlackSeconds;
+    const length = Math.max(0, Math.min(endTime, lasted));
+    return new MajorEventInfo({ type, startTime, endTime: length, status: eventStatus.over });
   }
 
   private sendEventsAtLogin(player: Player): void {
-    const { id } = player.role!;
-    const missed = (this.knownAtLogout.get(id) ?? []).filter((type) => !this.isOn(type));
-    this.knownAtLogout.delete(id);
-    if (this.runningEvents.size)
-      player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: [...this.runningEvents.values()] }));
-    // Events that have ended while the player was away, but which the client may still show. It announces the end of
-    // escorts only.
-    for (const type of missed) {
-      const isEndAnnounced = type === kinds.TYPE_HUSONG;
-      const info = { type, startTime: 0, endTime: 0, status: isEndAnnounced ? eventStatus.over : eventStatus.waiting };
-      player.send(new ResSendChangeMajorEventInfoMessage({ majoreventinfo: new MajorEventInfo(info) }));
-    }
+    const running = [...this.runs.values()].filter((run) => isOpenTo(run, player)).map(({ info }) => info);
+    if (running.length) player.send(new ResSendMajorEventsInfoMessage({ majoreventsinfo: running }));
+    // After a lost connection the client may still show events that have ended meanwhile.
+    for (const type of this.registeredEvents.keys())
+      if (!running.some((info) => info.type === type))
+        this.sendEventInfoTo(player, new MajorEventInfo({ type, status: eventStatus.waiting }));
   }
 
-  private sendEventInfo(majoreventinfo: MajorEventInfo): void {
-    const { type, status: state } = majoreventinfo;
-    for (const player of this.world.players.values()) {
-      if (!player.isInGame) continue;
-      // At the end of the quiz, clients leave whatever dungeon they are in.
-      if (type === kinds.TYPE_GUILD && state === eventStatus.over && this.isInOtherDungeon(player))
-        this.delayedEnds.set(player, majoreventinfo);
-      else player.send(new ResSendChangeMajorEventInfoMessage({ majoreventinfo }));
-    }
+  private sendEventInfo(info: MajorEventInfo, isReceiver: (player: Player) => boolean = () => true): void {
+    // At the end of the quiz, clients leave whatever dungeon they are in. In others they only learn that it isn't on.
+    const isQuizEnd = info.type === kinds.TYPE_GUILD && info.status === eventStatus.over;
+    const quietInfo = new MajorEventInfo({ ...info, status: eventStatus.waiting });
+    for (const player of this.world.players.values())
+      if (player.isInGame && isReceiver(player))
+        this.sendEventInfoTo(player, isQuizEnd && this.isInOtherDungeon(player) ? quietInfo : info);
+  }
+
+  private sendEventInfoTo(player: Player, majoreventinfo: MajorEventInfo): void {
+    player.send(new ResSendChangeMajorEventInfoMessage({ majoreventinfo }));
   }
 
   /** True in a dungeon other than the guild's. */
@@ -178,8 +187,7 @@ export class Timetable {
   startAndEndDue(): void {
     const { date } = this.world;
     const now = date / secondMs;
-    for (const { type, startTime, endTime } of [...this.runningEvents.values()])
-      if (now >= startTime + endTime) this.end(type);
+    for (const { info } of [...this.runs.values()]) if (now >= info.startTime + info.endTime) this.end(info.type);
     const { kept } = savedTimetable(this.world);
     for (const { type, startSeconds, durationSeconds } of this.slotsOnDay(date)) {
       if (

@@ -100,6 +100,8 @@ export class World {
   readonly attackStarted = new Signal<[Player]>();
   /** A monster is dead. `by` has killed it; its `damageByRole` tells who else had a part. */
   readonly monsterKilled = new Signal<[monster: Monster, by: Player | null]>();
+  /** A player has reached the day's limit of rewarded bosses: of the field, or of all others. */
+  readonly bossLimitReached = new Signal<[Player]>();
   /** A player has picked up a drop. */
   readonly dropPickedUp = new Signal<[player: Player, amount: Amount]>();
   /** A player has died. */

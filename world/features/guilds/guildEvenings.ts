@@ -98,6 +98,9 @@ export default module(({ world, answers: requests }) => {
   };
 
   const isAnyEventOpen = () => world.timetable.isOn(quizActivity) || world.timetable.isOn(bossActivity);
+  /** False once the guild has nothing left to do in its manor. */
+  const isOpenFor = (guild: Guild) =>
+    world.timetable.isOn(quizActivity) || (world.timetable.isOn(bossActivity) && !isBossBeaten(guild));
   const sendHomeIfOver = (player: Player) => {
     const manor = manorAt(player.line);
     if (manor && !isEventRunning(manor)) world.runs.leaveRun(player);
@@ -111,6 +114,7 @@ export default module(({ world, answers: requests }) => {
     sendHomeLater(manor);
     world.after(null, 2 * sendHomeAfterMs, () => {
       if (isAnyEventOpen() || manors.get(manor.guild.id) !== manor) return;
+      for (const player of manor.line.players) world.runs.leaveRun(player);
       manors.delete(manor.guild.id);
       world.closeLine(manor.line);
     });
@@ -144,15 +148,19 @@ export default module(({ world, answers: requests }) => {
   });
 
   world.runs.battlefieldFinders.add((role) => {
-    const guild = isAnyEventOpen() && role.map === manorMapId && guildOf(role);
-    return guild ? manorOf(guild).line : null;
+    const guild = role.map === manorMapId && guildOf(role);
+    return guild && isOpenFor(guild) ? manorOf(guild).line : null;
   });
   world.mapEntered.add((player) => {
     const manor = manorAt(player.line);
-    if (!manor) return;
+    if (!manor) {
+      // It was closed while the player's map was loading.
+      if (player.line?.map.q_map_id === manorMapId) world.runs.turnBack(player);
+      return;
+    }
     player.send(panelInfoMessage(manor));
     // The player has arrived after the end.
-    if (!isAnyEventOpen()) world.after(player, sendHomeAfterMs, () => sendHomeIfOver(player));
+    if (!isOpenFor(manor.guild)) world.after(player, sendHomeAfterMs, () => sendHomeIfOver(player));
     if (manor.quiz) sendQuiz(player, manor.quiz);
   });
 
@@ -175,7 +183,7 @@ export default module(({ world, answers: requests }) => {
     for (const manor of manors.values()) {
       manor.quiz?.update(now);
       recordAttackers(manor);
-      // Only for those who are there when it is over. Players who come later may stay.
+      // Only for those who are there when it is over. Players who come later may stay until the quiz's event ends.
       if (manor.wasEventRunning && !isEventRunning(manor)) sendHomeLater(manor);
       manor.wasEventRunning = isEventRunning(manor);
     }
@@ -213,8 +221,7 @@ export default module(({ world, answers: requests }) => {
     .to(ReqGuildEnterForbiddenMessage, (player) => {
       const { guild } = requireGuild(player);
       if (!isAnyEventOpen()) refuseTravel(player, '帮派活动尚未开启');
-      if (isBossBeaten(guild) && !world.timetable.isOn(quizActivity))
-        refuseTravel(player, '今日首领已平定，请明日再来');
+      if (!isOpenFor(guild)) refuseTravel(player, '今日首领已平定，请明日再来');
       if (!player.line || !player.role!.hp) refuseTravel(player, '现在还不能进入');
       if (world.runs.of(player.role!)?.state === 'open') refuseTravel(player, '你已在副本之中');
       const { line } = manorOf(guild);

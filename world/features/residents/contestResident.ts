@@ -57,7 +57,22 @@ export class ContestResident extends ClientlessFighter {
     this.reportMapLoaded();
   }
 
-  update(now: number): void {
+  /**
+   * Lets residents fight. Those who have left the map, because they were beaten, are logged out and removed, so that
+   * others can take their places.
+   */
+  static updateAll(residents: Set<ContestResident>, now: number): void {
+    for (const one of residents) {
+      const { destination, line } = one.player;
+      if ((destination?.line ?? line) === one.line) one.update(now);
+      else {
+        residents.delete(one);
+        one.logOut();
+      }
+    }
+  }
+
+  private update(now: number): void {
     const { player, line } = this;
     if (player.destination) this.reportMapLoaded();
     if (now < this.nextActionAt || player.line !== line || !isAlive(player)) return;

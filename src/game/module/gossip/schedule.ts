@@ -1,6 +1,5 @@
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
-import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { UpcomingSlots } from '#game/module/majorevents/nextSlot';
 import { type TimeSlot, WeeklySlotOn } from '#game/module/majorevents/timeSlots';
@@ -30,12 +29,9 @@ function LastAnnouncementOf(row: Q_timing, nowMs: number): MajorEventInfo | unde
     : undefined;
 }
 
-/** The guild's boss is dead. The event runs on for other guilds, but this one has nothing left to do. */
-const IsGuildBossDead = (type: number): boolean => type === EnumZoneActiveType.TYPE_GUILDBOSS && Mgr.guild.isBossKilled;
-
 function ScheduleOf(data: Q_timing, nowMs: number): Schedule {
   const announcement = LastAnnouncementOf(data, nowMs);
-  const isRunning = !!announcement && Mgr.majorevents.IsOn(data.q_type) && !IsGuildBossDead(data.q_type);
+  const isRunning = !!announcement && Mgr.majorevents.IsOpen(data.q_type);
   const next = isRunning
     ? { slot: { startSeconds: announcement.startTime, durationSeconds: announcement.endTime }, daysAhead: 0 }
     : UpcomingSlots(data, nowMs).next().value;

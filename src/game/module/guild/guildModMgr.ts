@@ -395,6 +395,7 @@ export class GuildModMgr {
   RecvResGuildForbiddenBossInfoMessage({ bossDie }: ResGuildForbiddenBossInfoMessage): void {
     this.isBossKilled = bossDie !== 0;
     if (this.isBossKilled) Mgr.activeMark.HideCue(kinds.TYPE_GUILDBOSS);
+    Mgr.majorevents.OnActivityStateChanged();
     this._OnGuildChanged();
   }
 

@@ -14,7 +14,7 @@ const msPerSecond = 1000;
 
 /** The city war (帮派争霸): guilds fight for the flags of three cities. */
 export class KingguildModMgr {
-  /** The guilds that have held the cities since the last war. */
+  /** The guilds that hold the cities. */
   stateInfo: ReskingguildGameToClinetMessage | null = null;
   /** State of the war in the city where the player fights. */
   battleInfo: ReskingguildTaskGameToClinetMessage | null = null;

@@ -57,9 +57,10 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
   override OnShow(): void {
     super.OnShow();
     MainButtonLight.ShowLight(this.btnGo);
-    // If a war is on, it is selected.
+    // If a war is on, it is selected. A guild that holds a city can only defend that one.
+    const heldCity = 1 + (Mgr.kingguild.stateInfo?.ocname.indexOf(Mgr.guild.ownGuild?.guildName ?? null) ?? -1);
     if (Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL)) this.selectedType = 0;
-    else if (Mgr.majorevents.IsOn(kinds.TYPE_KINGGUID)) this.selectedType ||= 1;
+    else if (Mgr.majorevents.IsOn(kinds.TYPE_KINGGUID)) this.selectedType = heldCity || this.selectedType || 1;
     this.UpdateView();
     Mgr.kingguild.SendReqkingguildClientToGameMessage();
     Mgr.kingneutral.SendReqkingneutralClientToGameMessage();
@@ -105,7 +106,8 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     for (const [label, guild, box, claimedLabel, state] of holders) {
       // The banner has no room for the server's name before the dot.
       label.SetText((guild || noHolderText).split('.').at(-1)!);
-      box.visible = !!ownGuildName && guild === ownGuildName;
+      // A city that was won in a war that is still on brings no reward yet.
+      box.visible = !!ownGuildName && guild === ownGuildName && !!state;
       box.SetTouchEnabled(state === claimableState);
       claimedLabel.visible = box.visible && state !== claimableState;
     }

@@ -16,7 +16,7 @@ import type {
 } from './majoreventsMessages';
 import { UpcomingSlots } from './nextSlot';
 
-const EventStatus = { ON: 1, OVER: 2 } as const;
+const EventStatus = { WAITING: 0, ON: 1, OVER: 2 } as const;
 const noticeColor = '6df38e';
 const TimingRowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
@@ -45,6 +45,12 @@ export class MajoreventsModMgr {
 
   IsOn = (type: number): boolean => this.activityHash.get(type)?.status === EventStatus.ON;
 
+  /**
+   * True if the event is on for the player. The guild boss's event runs on for other guilds after the own one has beaten
+   * its boss.
+   */
+  IsOpen = (type: number): boolean => this.IsOn(type) && !(type === kinds.TYPE_GUILDBOSS && Mgr.guild.isBossKilled);
+
   /** Returns the event of that kind if it is on by the client's clock, otherwise false. */
   GetRunningEvent(type: number): MajorEventInfo | false {
     const event = this.activityHash.get(type);
@@ -70,12 +76,15 @@ export class MajoreventsModMgr {
 
   RecvResSendChangeMajorEventInfoMessage({ majoreventinfo: info }: ResSendChangeMajorEventInfoMessage): void {
     const { type, status } = info;
+    const wasOn = this.IsOn(type);
     this.activityHash.set(type, info);
     if (status === EventStatus.ON) this.OnActivityStart(info);
     else {
-      // Status 0 hides the cue as well: the message of the event's end may have been missed.
+      // Status 0 ends the event as well, but quietly: the message of its end may have been missed.
       Mgr.activeMark.HideCue(type);
       this._CheckActiveEndAction(type);
+      // At each login the server sends status 0 for all events that aren't on.
+      if (status === EventStatus.WAITING && !wasOn) return;
     }
     if (status === EventStatus.OVER) {
       this.OnActivityEnd(info);
@@ -127,7 +136,6 @@ export class MajoreventsModMgr {
   }
 
   ShowActiveEnded({ type }: MajorEventInfo): void {
-    if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
     const notice = endNoticeByType[type];
     if (notice) this._SendNotice(notice);
     if (notice === undefined) this._AnnounceNextTime(type);
@@ -145,6 +153,7 @@ export class MajoreventsModMgr {
   }
 
   _CheckActiveEndAction(type: number): void {
+    if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
     // Closes the dialog that leads to the next floor, so that the player sees the result.
     if (type === kinds.TYPE_SWORD) Mgr.uiMgr.HidePanelByType('WendingCueExt');
     if (type === kinds.TYPE_ZHUJIANTIANXIA && KindOfMap(Mgr.sceneMap.nMapId) === 'casting')
@@ -158,7 +167,7 @@ export class MajoreventsModMgr {
   /** The event whose button is shown at the mini map: of those that the player can join, the lowest kind. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
     const runningEvents = [...this.activityHash.values()].filter(
-      ({ type, status }) => status === EventStatus.ON && Mgr.activeMark.CanJoin(type),
+      ({ type }) => this.IsOpen(type) && Mgr.activeMark.CanJoin(type),
     );
     return runningEvents.sort((a, b) => a.type - b.type)[0];
   }
