@@ -9,7 +9,9 @@ import { noon, Press, testGame, waitForCue } from './game.ts';
 
 const hourSeconds = 3600;
 const today = Math.floor(noon.getTime() / 86_400_000);
-const offlineTime = (left = 8) => ({ offline: { left: left * hourSeconds, day: today } });
+const offlineTime = (left = 8, day = today) => ({
+  offline: { left: left * hourSeconds, free: Math.min(8, left) * hourSeconds, day },
+});
 const resultsWindow = () => Mgr.uiMgr.GetPanelByType('TuojiguaMainExt');
 const isResultsWindowShown = () => Mgr.uiMgr.IsPanelShowByName('TuojiguaMainExt');
 
@@ -31,6 +33,11 @@ test.each([
   const { role, pass } = await testGame({ level, hoursAway: hours, kept: offlineTime() });
   pass(4000);
   expect([isResultsWindowShown(), role.exp]).toEqual([false, 0]);
+});
+
+test('hours of incense that the night has not used up are still there in the morning', async () => {
+  await testGame({ level: 20, hoursAway: 8, kept: offlineTime(16, today - 1) });
+  expect(Mgr.player._exitRemainTime).toBe(16 * hourSeconds);
 });
 
 test('an absence of some minutes doesn’t bring a rare outfit for certain', async () => {
