@@ -50,7 +50,7 @@ import { gearItemId } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
 import { fieldMonster } from '../world/tables/monsters.ts';
 import { mainQuestSteps } from '../world/tables/story.ts';
-import { network, type TestGame, tap, testGame, waitForCue } from './game.ts';
+import { network, ports, type TestGame, tap, testGame, waitForCue } from './game.ts';
 
 const Press = (button: MUIButton) => button.ClickCallback({} as Touch);
 /** Closes the first dialogue, for which cues would wait. */
@@ -665,6 +665,30 @@ test('gear that was found before the login is worn by itself in empty slots, and
   Press(Mgr.uiMgr.GetPanelByType('GuildBossMarkExt')!.btnJoin);
   game.pass(500);
   expect(isWorn(better)).toBe(true);
+});
+
+test.each<[string, (game: TestGame) => void]>([
+  [
+    'the connection is lost',
+    ({ server, pass }) => {
+      const { _msgMgr: connection } = Mgr.msgMgr as unknown as { _msgMgr: { _port: number } };
+      patch(connection, { _port: ports.closed });
+      server.dropAllPeers();
+      pass(30_000);
+      patch(connection, { _port: ports.home });
+    },
+  ],
+  ['the player goes hunting for an item', () => Mgr.tips.itemSources.Open(8, item.forgingStone)],
+])('better gear is put on by itself although %s during the countdown', async (_, Interrupt) => {
+  const game = await testGame({ level: 20 });
+  game.pass(6000);
+  Mgr.tips.cues.Reset();
+  const better = gearItemId(2, 0);
+  exchange(game.player, { give: [{ model: better, num: 1 }] });
+  waitForCue(game, 'GuildBossMarkExt');
+  Interrupt(game);
+  game.pass(40_000);
+  expect(goodsOf(game.role).worn.map(({ model }) => model)).toContain(better);
 });
 
 test('large windows wait until the new combat power has been shown', async () => {

@@ -135,8 +135,8 @@ export class CueLine {
     // The row of function buttons needs the same place when it is unfolded.
     strip.isOptimizeHide = IsWindowCovering(strip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingBoss();
     strip.visible = !strip.isOptimizeHide;
-    // The time to ignore it doesn't run while it is hidden, or the player types into it.
-    if (!strip.visible || KeypadOf(strip)) this._visibleSince += elapsedMs;
+    // The time to ignore it doesn't run while it is hidden, the player types into it, or the connection is lost.
+    if (!strip.visible || KeypadOf(strip) || Mgr.msgMgr.state !== 'playing') this._visibleSince += elapsedMs;
     const isBack = this._wasHidden && strip.visible;
     this._wasHidden = !strip.visible;
     if (isBack) strip.OnShownAgain?.();
