@@ -107,7 +107,7 @@ test('all gold that hunts cost counts as spent, also if they find some', async (
 });
 
 test.each([
-  ['a full depot', 10, { gold: 1000, depot: fullStacks({ cells: 200 }) }],
+  ['a depot that may be too small', 10, { gold: 1000, depot: fullStacks({ cells: 191 }) }],
   ['too little gold', 10, { gold: 199, depot: [] }],
   ['a number that isn’t offered', 7, { gold: 1000, depot: [] }],
   ['the number 0', 0, { gold: 1000, depot: [] }],

@@ -93,13 +93,18 @@ function changeStoreAndBag(
   });
 }
 
+/** Refuses draws before they are made: if that depended on the prizes, the player could draw again. */
+export function requireDepotRoom(player: Player, drawCount: number): void {
+  if (goodsOf(player).depot.length + drawCount > depotCellCount) refuse(`寻宝仓库需有${drawCount}个空位，请先取出`);
+}
+
 /** Pays for draws, and puts the prizes into the depot. Either all of it happens, or nothing. */
 export function payAndAddToDepot(player: Player, price: Exchange, foundItems: readonly Amount[]): void {
   const { date } = player.role!.world;
   const change = (goods: Goods) => {
     applyExchange(goods, { ...price, give: foundItems.filter(({ model }) => model < 0) }, date);
     const shelf = { ...goods, bag: goods.depot, cells: depotCellCount };
-    for (const one of foundItems) if (one.model > 0) addToBag(shelf, one, '寻宝仓库已满，请先取出');
+    for (const one of foundItems) if (one.model > 0) addToBag(shelf, one);
     goods.depot = shelf.bag;
     goods.lastId = shelf.lastId;
   };
