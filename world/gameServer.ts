@@ -31,8 +31,8 @@ export class GameServer extends MessageServer<Player> {
   }
 
   /**
-   * Ends all visits when the machine wakes, as of the time when it fell asleep. The clients on it have slept as well, so
-   * the connections may still be there, but the players were away.
+   * Ends all visits when the machine wakes, as of the time when it fell asleep. The clients on it have slept as well,
+   * so the connections may still be there, but the players were away.
    */
   countSleepAsAbsence(): void {
     this.world.machineWoke.add((asleepSince) => {

@@ -45,8 +45,8 @@ interface UseEffect {
   take?: Amount[];
   give?: Amount[];
   /**
-   * What a random draw has brought. It needs one free cell, and what doesn't fit comes by mail: a refusal that depended on
-   * the draw would let players draw again.
+   * What a random draw has brought. It needs one free cell, and what doesn't fit comes by mail: a refusal that depended
+   * on the draw would let players draw again.
    */
   drawnPrizes?: Amount[];
   /** Called once it has been used. */

@@ -322,8 +322,8 @@ export class World {
   }
 
   /**
-   * Logs a player out: the connection is lost, or the account has logged in from elsewhere. The absence begins at `date`,
-   * or goes on if the player was still loading the first map.
+   * Logs a player out: the connection is lost, or the account has logged in from elsewhere. The absence begins at
+   * `date`, or goes on if the player was still loading the first map.
    */
   logOut(player: Player, date = this.date): void {
     // Without a destination, a late report of a loaded map can't put this player on a map any more: the account may
