@@ -57,18 +57,27 @@ test('a reward that finds the bag full comes by mail, and a notice says so', asy
   expect(mailbox(player).letters.at(-1)?.title).toBe('谢礼');
 });
 
-test('claiming all mail takes everything that has room, whichever comes first', async () => {
-  const { player } = await testGame();
+test('claiming all mail takes everything that has room, and the rest stays in its mail', async () => {
+  const { player, pass } = await testGame();
   const { cells, bag } = goodsOf(player);
-  exchange(player, { give: [{ model: item.renameCard, num: 99 * (cells - bag.length) }] });
-  const before = countOf(player, money.freeGold);
-  for (const [model, num] of [
-    [item.horn, 3],
-    [money.freeGold, 50],
-  ])
-    sendMail(player, { title: '谢礼', text: '', goods: [{ model, num }] });
-  Mgr.mail.SendReqReceiveMailMessage([new Long(-1)]);
-  expect([countOf(player, item.horn), countOf(player, money.freeGold) - before]).toEqual([0, 50]);
+  mailbox(player).letters = [];
+  exchange(player, { give: [{ model: item.renameCard, num: 99 * (cells - bag.length - 1) }] });
+  const [before, cards] = [money.freeGold, item.renameCard].map((model) => countOf(player, model));
+  const gifts = [
+    [{ model: item.renameCard, num: 150 }],
+    [item.horn, money.freeGold].map((model) => ({ model, num: 50 })),
+  ];
+  for (const goods of gifts) sendMail(player, { title: '谢礼', text: '', goods });
+  const claimAll = () => {
+    Mgr.mail.SendReqReceiveMailMessage([new Long(-1)]);
+    pass(100);
+    return mailbox(player).letters.map(({ goods, isClaimed }) => (isClaimed ? [] : goods));
+  };
+  expect(claimAll()).toEqual([[{ model: item.renameCard, num: 51 }], [{ model: item.horn, num: 50 }]]);
+  expect([countOf(player, item.renameCard) - cards, countOf(player, money.freeGold) - before]).toEqual([99, 50]);
+  exchange(player, { take: [{ model: item.renameCard, num: 2 * 99 }] });
+  expect(claimAll()).toEqual([[], []]);
+  expect([countOf(player, item.renameCard) - cards, countOf(player, item.horn)]).toEqual([150 - 2 * 99, 50]);
 });
 
 test('a mail that is claimed over two connections at once gives its items once', async () => {

@@ -258,6 +258,13 @@ export const events: Record<string, SessionStep> = {
     pass(reactionMs);
     return `the player gets ${q_name}`;
   },
+  'the bag gets full'({ player, pass }) {
+    const { bag, cells } = goodsOf(player);
+    exchange(player, {
+      give: [{ model: item.renameCard, num: (cells - bag.length) * Q_item.Get(item.renameCard)!.q_max }],
+    });
+    pass(reactionMs);
+  },
   'the connection is lost as the player activates a disguise'({ server, player, loseAnswers, pass }, chance) {
     // Only disguises with a mask can be activated by one: the others come with quests.
     const masked = disguises.flatMap((_, i) => (Q_item.Get(maskItemId(i + 1)) ? i + 1 : []));

@@ -97,8 +97,17 @@ test('crystals buy items in the crystal shop', async () => {
 const fullStacks = ({ cells }: { cells: number }): Stack[] =>
   Array.from({ length: cells }, (_, i) => ({ id: i + 1, model: item.renameCard, num: 99, isBound: true, cell: i + 1 }));
 
+test('all gold that hunts cost counts as spent, also if they find some', async () => {
+  const { player, world } = await openTreasureHunt([[money.freeGold, 5000]]);
+  let spent = 0;
+  world.deeds.add((_player, deed, _what, count) => (spent += deed === 'spend' ? count : 0));
+  Mgr.msgMgr.Send(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType: 1, num: 50 }));
+  expect(countOf(player, money.freeGold)).toBeGreaterThan(4000);
+  expect(spent).toBe(1000);
+});
+
 test.each([
-  ['a full depot', 10, { gold: 1000, depot: fullStacks({ cells: 200 }) }],
+  ['a depot that may be too small', 10, { gold: 1000, depot: fullStacks({ cells: 191 }) }],
   ['too little gold', 10, { gold: 199, depot: [] }],
   ['a number that isn’t offered', 7, { gold: 1000, depot: [] }],
   ['the number 0', 0, { gold: 1000, depot: [] }],

@@ -31,6 +31,18 @@ export class GameServer extends MessageServer<Player> {
     world.startClock();
   }
 
+  /**
+   * Ends all visits when the machine wakes, as of the time when it fell asleep. The clients on it have slept as well,
+   * so the connections may still be there, but the players were away.
+   */
+  countSleepAsAbsence(): void {
+    this.world.machineWoke.add((asleepSince) => {
+      for (const player of this.world.players.values())
+        if (this.hasPeer(player.peer)) this.world.logOut(player, asleepSince);
+      for (const server of [this, this.battle]) server.dropAllPeers();
+    });
+  }
+
   override async close(): Promise<void> {
     this.world.close();
     await Promise.all([super.close(), this.battle.close()]);

@@ -68,6 +68,7 @@ const world = await openWorld({
   gatewayKey: process.env.GATEWAY_KEY || undefined,
   phones: process.env.PHONE_PORT ? { port: port('PHONE_PORT'), address: (await networkAddress())! } : undefined,
 });
+world.game.countSleepAsAbsence();
 closeOnSignal(async () => {
   await world.close();
   release();

@@ -42,5 +42,5 @@ export function usefulCount(role: Role, model: number, num: number): number {
   if (!has) return num;
   const { bag, warehouse, depot } = goodsOf(role);
   const isKept = [bag, warehouse, depot].some((stacks) => stacks.some((stack) => stack.model === model));
-  return isKept || has(role) ? 0 : 1;
+  return isKept || has(role) ? 0 : Math.min(1, num);
 }

@@ -35,8 +35,14 @@ const minHuntingSeconds = 600;
 const secondsPerKill = 120;
 const offlineDropFactor = 0.5 / 10_000;
 
-/** Seconds that the role can still fight while away, and the day of the last free ones. */
-const offlineHuntingOf = kept('offline', () => ({ left: 0, day: -1 }));
+const offlineHuntingOf = kept('offline', () => ({
+  /** Seconds that the role can still fight while away. */
+  left: 0,
+  /** How many of them are the day's free ones, which are spent first. The others come from incense. */
+  free: freeSecondsPerDay,
+  /** The day of the last free ones. */
+  day: -1,
+}));
 
 const sendTimeLeft = (player: Player) =>
   player.send(new ResPlayerOfflinePluginTimeMessage({ remainTime: offlineHuntingOf(player).left }));
@@ -60,11 +66,15 @@ function dropsWhileAway(player: Player, monster: Q_monster, kills: number): Amou
     .filter(({ num }) => num > 0);
 }
 
-/** Adds the day's free hours, after the night before has been counted. */
-function addFreeHours(player: Player): void {
+/** Replaces yesterday's free hours by those of today, after the night before has been counted. */
+function renewFreeHours(player: Player): void {
   const offlineHunting = offlineHuntingOf(player);
   const today = dayOf(player.role!.world.date);
-  if (offlineHunting.day !== today) offlineHunting.left = Math.max(offlineHunting.left, freeSecondsPerDay);
+  if (offlineHunting.day !== today) {
+    const boughtSeconds = offlineHunting.left - offlineHunting.free;
+    offlineHunting.free = Math.min(freeSecondsPerDay, maxHuntingSeconds - boughtSeconds);
+    offlineHunting.left = boughtSeconds + offlineHunting.free;
+  }
   offlineHunting.day = today;
   sendTimeLeft(player);
 }
@@ -72,10 +82,15 @@ function addFreeHours(player: Player): void {
 function rewardOfflineHunting(player: Player): void {
   const offlineHunting = offlineHuntingOf(player);
   const role = player.role!;
+  // Roles that were saved without `free` may have less time left.
+  offlineHunting.free = Math.min(offlineHunting.free, offlineHunting.left);
   const seconds = Math.min(offlineHunting.left, secondsAway(role));
   const isWorthIt = isFeatureOpen(role, fn.autoFight) && seconds >= minHuntingSeconds;
-  if (isWorthIt) offlineHunting.left -= seconds;
-  addFreeHours(player);
+  if (isWorthIt) {
+    offlineHunting.left -= seconds;
+    offlineHunting.free = Math.max(0, offlineHunting.free - seconds);
+  }
+  renewFreeHours(player);
   if (!isWorthIt) return;
   const monster = huntedMonsterFor(role);
   const kills = Math.floor(seconds / secondsPerKill);
@@ -89,7 +104,7 @@ function rewardOfflineHunting(player: Player): void {
 
 export default module(({ world }) => {
   world.playerEntered.add(rewardOfflineHunting);
-  world.dayBegan.add(addFreeHours);
+  world.dayBegan.add(renewFreeHours);
 
   for (const incense of [item.offlineIncense, item.oldIncense])
     usesByItem.set(incense, (player, _row, num) => {

@@ -50,11 +50,12 @@ export function updateMissedRewards(role: Role): void {
   const missedRewards = missedRewardsOf(role);
   const today = dayOf(role.world.date);
   if (missedRewards.day === today) return;
-  const days = missedRewards.day < 0 ? 0 : Math.min(maxMissedDays, today - missedRewards.day);
+  const daysSince = missedRewards.day < 0 ? 0 : today - missedRewards.day;
+  const days = Math.min(maxMissedDays, daysSince);
   missedRewards.runs = {};
   for (const { q_id, q_max_num } of Q_resources_recovery.GetList().filter((row) => isOpenFor(role, row))) {
-    // What was done beyond a day's number doesn't count for another day.
-    const doneCount = Math.min(q_max_num, missedRewards.done[q_id] ?? 0);
+    // What was done beyond a day's number doesn't count for another day, nor does anything of a day too long ago.
+    const doneCount = daysSince > maxMissedDays ? 0 : Math.min(q_max_num, missedRewards.done[q_id] ?? 0);
     const count = Math.min(maxMissedPerKind, Math.max(0, q_max_num * days - doneCount));
     if (count) missedRewards.runs[q_id] = { count, exp: huntingExperience(role.level, 1) };
   }

@@ -56,11 +56,16 @@ function sendStore(player: Player, type: number): void {
 }
 
 /** Changes a player's goods. Changes in the store are sent after those in the bag. */
-function changeStore(player: Player, type: number, change: (goods: Goods) => void): void {
+function changeStore(
+  player: Player,
+  type: number,
+  change: (goods: Goods) => void,
+  gainedAmounts: readonly Amount[] = [],
+): void {
   const name = storeNameOf(type);
   const stacksBefore = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
   // Goods from the depot are new to the player.
-  changeGoods(player, change, type === depotType ? arrival.choice : arrival.owned);
+  changeGoods(player, change, type === depotType ? arrival.choice : arrival.owned, false, gainedAmounts);
   const now = new Set<number>();
   for (const stack of goodsOf(player)[name]) {
     now.add(stack.id);
@@ -88,16 +93,22 @@ function changeStoreAndBag(
   });
 }
 
+/** Refuses draws before they are made: if that depended on the prizes, the player could draw again. */
+export function requireDepotRoom(player: Player, drawCount: number): void {
+  if (goodsOf(player).depot.length + drawCount > depotCellCount) refuse(`寻宝仓库需有${drawCount}个空位，请先取出`);
+}
+
 /** Pays for draws, and puts the prizes into the depot. Either all of it happens, or nothing. */
 export function payAndAddToDepot(player: Player, price: Exchange, foundItems: readonly Amount[]): void {
   const { date } = player.role!.world;
-  changeStore(player, depotType, (goods) => {
+  const change = (goods: Goods) => {
     applyExchange(goods, { ...price, give: foundItems.filter(({ model }) => model < 0) }, date);
     const shelf = { ...goods, bag: goods.depot, cells: depotCellCount };
-    for (const one of foundItems) if (one.model > 0) addToBag(shelf, one, '寻宝仓库已满，请先取出');
+    for (const one of foundItems) if (one.model > 0) addToBag(shelf, one);
     goods.depot = shelf.bag;
     goods.lastId = shelf.lastId;
-  });
+  };
+  changeStore(player, depotType, change, foundItems);
 }
 
 /** Moves a stack to another container. Without a cell, it joins equal stacks first. */

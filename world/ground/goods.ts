@@ -141,12 +141,15 @@ function takeItems(bag: Stack[], { model, num }: Amount, date: number): void {
   if (takeFromStacks(stacks, num)) refuse(`${itemNameOf(model)}不足`);
 }
 
-export function addToBag(goods: Goods, amount: Amount, fullBagReason = '背包已满，请先整理背包'): void {
+export const fullBagReason = '背包已满，请先整理背包';
+
+/** Puts as much into the bag as it has room for, and returns how many are left. */
+function fillBag(goods: Goods, amount: Amount): number {
   if (!Q_item.Get(amount.model)) throw new Error(`there is no item ${amount.model}`);
   const one = { ...amount, isBound: amount.isBound ?? true };
   let { num } = one;
   for (const stack of goods.bag) {
-    if (!num) return;
+    if (!num) break;
     if (!stack.num || !canStack(stack, one)) continue;
     const part = Math.min(num, maxStackOf(one) - stack.num);
     stack.num += part;
@@ -154,11 +157,16 @@ export function addToBag(goods: Goods, amount: Amount, fullBagReason = '背包�
   }
   while (num > 0) {
     const cell = freeCellIn({ stacks: goods.bag, cellCount: goods.cells });
-    if (!cell) refuse(fullBagReason);
+    if (!cell) break;
     const part = Math.min(num, maxStackOf(one));
     goods.bag.push({ ...one, id: ++goods.lastId, num: part, cell });
     num -= part;
   }
+  return num;
+}
+
+export function addToBag(goods: Goods, amount: Amount, reason = fullBagReason): void {
+  if (fillBag(goods, amount)) refuse(reason);
 }
 
 const isValidCount = (num: number) => Number.isSafeInteger(num) && num >= 0;
@@ -260,6 +268,18 @@ export function exchange(who: Who, terms: Exchange): void {
   changeGoods(who, (goods) => applyExchange(goods, terms, date), terms.arrival, terms.isSale, terms.give);
   const experience = experienceIn(terms.give ?? []);
   if (experience) gainExperience(who, experience, terms.reason);
+}
+
+/** Divides goods into those that the bag has room for, and the rest. */
+export function splitByRoom(who: Who, goods: readonly Amount[]): { fitting: Amount[]; rest: Amount[] } {
+  const draft = copyGoods(goodsOf(who));
+  const [fitting, rest]: [Amount[], Amount[]] = [[], []];
+  for (const one of goods) {
+    const restCount = one.model < 0 ? 0 : fillBag(draft, one);
+    if (restCount < one.num) fitting.push({ ...one, num: one.num - restCount });
+    if (restCount) rest.push({ ...one, num: restCount });
+  }
+  return { fitting, rest };
 }
 
 /** The largest number that fits into the client's messages; more would arrive as a negative one. */

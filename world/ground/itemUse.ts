@@ -21,6 +21,7 @@ import {
   changeGoods,
   countOf,
   experienceIn,
+  fullBagReason,
   type Goods,
   goodsOf,
   maxInt,
@@ -29,10 +30,11 @@ import {
   parseGoods,
 } from './goods.ts';
 import { growths, lineSkillsAndPills, sendGrowthInfo } from './growthLines.ts';
-import { isExpired, takeFromStacks } from './itemContainer.ts';
+import { freeCellIn, isExpired, takeFromStacks } from './itemContainer.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import { cellCenter, entranceOf, firstMapId, gridOf, nearestOpenPoint } from './maps.ts';
 import type { Player } from './player.ts';
+import { reward, sentByMailNotice } from './post.ts';
 import { refuse } from './refusal.ts';
 import { rng } from './rng.ts';
 import type { Spot } from './role.ts';
@@ -42,6 +44,11 @@ import { travelObstacle } from './travel.ts';
 interface UseEffect {
   take?: Amount[];
   give?: Amount[];
+  /**
+   * What a random draw has brought. It needs one free cell, and what doesn't fit comes by mail: a refusal that depended
+   * on the draw would let players draw again.
+   */
+  drawnPrizes?: Amount[];
   /** Called once it has been used. */
   afterUse?(): void;
 }
@@ -79,12 +86,13 @@ const openGift: ItemUse = (player, row, num) => {
   const gift = Q_gift.Get(row.q_gift);
   if (!gift || gift.q_gift_type === choiceGiftType) refuse('请先选择礼包中的物品');
   const { job } = roleOf(player);
+  const { q_huchi_random_gift_data: weightedLists, q_random_gift_data: chances } = gift;
   const give = multiplyAmounts(parseGoods(gift.q_gift_data, job), num);
-  for (let i = 0; i < num; i++)
-    give.push(...drawOneList(gift.q_huchi_random_gift_data, job), ...drawEachByChance(gift.q_random_gift_data, job));
+  const drawOne = () => [...drawOneList(weightedLists, job), ...drawEachByChance(chances, job)];
+  const drawnPrizes = weightedLists || chances ? Array.from({ length: num }, drawOne).flat() : undefined;
   const take = multiplyAmounts([...parseGoods(gift.q_money), ...parseGoods(gift.q_need_item)], num);
-  const found = mergeAmounts(give);
-  return { take, give: found, afterUse: () => showGoods(player, row.q_id, num, found) };
+  const found = mergeAmounts([...give, ...(drawnPrizes ?? [])]);
+  return { take, give, drawnPrizes, afterUse: () => showGoods(player, row.q_id, num, found) };
 };
 
 // Pills
@@ -268,17 +276,21 @@ export function useItem(player: Player, id: number, num: number, maxCooldownMs =
   if (num > countOf(player, row.q_id)) refuse('物品数量不足');
   requireUsable(player, row, maxCooldownMs);
   const applyUse = usesByItem.get(row.q_id) ?? usesByType[row.q_type] ?? refuse('此物品无法直接使用');
-  const { take, give = [], afterUse } = applyUse(player, row, num);
+  const { take, give = [], drawnPrizes, afterUse } = applyUse(player, row, num);
   changeGoods(
     player,
     (goods) => {
       takeUsedItems(goods, id, row.q_id, num, world.date);
       applyExchange(goods, { take, give }, world.date);
+      if (drawnPrizes && !freeCellIn({ stacks: goods.bag, cellCount: goods.cells })) refuse(fullBagReason);
       // Before the bag changes: the client starts the cooldown of what is still in it.
       player.send(new ResUseItemSuccessMessage({ itemModelId: row.q_id, num }));
     },
     arrival.find,
+    false,
+    give,
   );
+  if (drawnPrizes && !reward(player, drawnPrizes, row.q_name!)) player.showNotice(sentByMailNotice);
   if (row.q_cooldown_type) lastUseOf(player).groups[row.q_cooldown_level] = world.date;
   afterUse?.();
   const experience = experienceIn(give);

@@ -194,6 +194,11 @@ export class MessageServer<P> {
     return (this.server.address() as AddressInfo).port;
   }
 
+  /** False for players without a connection, such as residents. */
+  hasPeer(peer: Peer): boolean {
+    return this.peers.has(peer);
+  }
+
   /** Cuts all connections; the server goes on. */
   dropAllPeers(): void {
     for (const peer of [...this.peers]) peer.drop();

@@ -44,6 +44,8 @@ const tickByTickSkipMs = 60_000;
 const skipStepMs = 5000;
 /** How often `Role.seen` is renewed, so that it is nearly right even after a crash. */
 const updateSeenEveryMs = 60_000;
+/** After shorter absences players get nothing. */
+const minSleepMs = 600_000;
 /** How long a player with a lost connection is waited for. */
 const reconnectMs = 15_000;
 
@@ -120,6 +122,8 @@ export class World {
   readonly mailSent = new Signal<[role: Role, mail: Mail]>();
   /** A new day has begun, with fresh daily state. Online players are told at `dayBegan`. */
   readonly midnight = new Signal<[]>();
+  /** The machine has slept since this date. Called before the server makes up for the time. */
+  readonly machineWoke = new Signal<[asleepSince: number]>();
   /** Every tenth of a second, in milliseconds of the world's clock. */
   readonly ticks = new Signal<[now: number]>();
   /** Comes to each player every five seconds, for what needs no more than a look now and then. */
@@ -182,7 +186,14 @@ export class World {
   startClock(): void {
     this.currentDay = lastBegunDay(this).number;
     this.timetable.resume();
-    this.tickTimer = setInterval(() => runSafely(() => this.tick()), tickMs).unref();
+    let lastDate = this.date;
+    const onTimer = () => {
+      const asleepSince = lastDate;
+      lastDate = this.date;
+      if (lastDate - asleepSince > minSleepMs) this.machineWoke.emit(asleepSince);
+      this.tick();
+    };
+    this.tickTimer = setInterval(() => runSafely(onTimer), tickMs).unref();
   }
 
   /** Sends to all players in the game, or to some of them. */
@@ -312,8 +323,11 @@ export class World {
     player.line = null;
   }
 
-  /** Logs a player out: the connection is lost, or the account has logged in from elsewhere. */
-  logOut(player: Player): void {
+  /**
+   * Logs a player out: the connection is lost, or the account has logged in from elsewhere. The absence begins at
+   * `date`, or goes on if the player was still loading the first map.
+   */
+  logOut(player: Player, date = this.date): void {
     // Without a destination, a late report of a loaded map can't put this player on a map any more: the account may
     // already play over a new connection.
     player.destination = null;
@@ -326,7 +340,7 @@ export class World {
     this.leaveMap(player);
     const { role } = player;
     if (role) {
-      role.seen = this.date;
+      if (player.isInGame) role.seen = date;
       this.playersByRole.delete(role.id);
     }
     this.players.delete(name);

@@ -56,7 +56,7 @@ const aggressiveStyle = 0;
 
 /** Shows cues one at a time. Those that cover the scene wait until the player doesn't need to see it. */
 export class CueLine {
-  private readonly _waitingCues = new Map<number, OpenCue>();
+  private readonly _waitingCues = new Map<number, readonly OpenCue[]>();
   private _shownCue: Cue | null = null;
   /** Kind of the cue in `_shownCue`, or of the last one. */
   private _kind: number = CueKind.RESULT;
@@ -76,12 +76,16 @@ export class CueLine {
   private _nextWindowAt = 0;
   private _timer = 0;
 
-  /** Only one cue of each kind waits: a feature with more of them offers the next one when this one shows. */
+  /**
+   * All results wait, since they come from several features. Of the other kinds only the last cue does: a feature with
+   * more of them offers the next one when this one shows.
+   */
   OfferCue(kind: number, show: OpenCue): void {
     // Not for each offer: frequent ones would delay all of them without end.
     const isFirst = CoversScene(kind) && ![...this._waitingCues.keys()].some(CoversScene);
     if (isFirst) this._nextSceneCoverAt = TimerUtil.GetGameTimer() + minUndisturbedMs;
-    this._waitingCues.set(kind, show);
+    const earlierResults = kind === CueKind.RESULT ? (this._waitingCues.get(kind) ?? []) : [];
+    this._waitingCues.set(kind, [...earlierResults, show]);
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
@@ -131,8 +135,8 @@ export class CueLine {
     // The row of function buttons needs the same place when it is unfolded.
     strip.isOptimizeHide = IsWindowCovering(strip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingBoss();
     strip.visible = !strip.isOptimizeHide;
-    // The time to ignore it doesn't run while it is hidden, or the player types into it.
-    if (!strip.visible || KeypadOf(strip)) this._visibleSince += elapsedMs;
+    // The time to ignore it doesn't run while it is hidden, the player types into it, or the connection is lost.
+    if (!strip.visible || KeypadOf(strip) || Mgr.msgMgr.state !== 'playing') this._visibleSince += elapsedMs;
     const isBack = this._wasHidden && strip.visible;
     this._wasHidden = !strip.visible;
     if (isBack) strip.OnShownAgain?.();
@@ -149,7 +153,7 @@ export class CueLine {
 
   private _ShowNext(mayCoverScene: boolean): void {
     for (const kind of Object.values(CueKind)) {
-      const show = this._waitingCues.get(kind);
+      const [show, ...laterCues] = this._waitingCues.get(kind) ?? [];
       if (!show) continue;
       const now = TimerUtil.GetGameTimer();
       const isTooSoon =
@@ -162,7 +166,8 @@ export class CueLine {
         (kind === CueKind.STRONGER && this._waitingCues.has(CueKind.FUNCTION)) ||
         (kind !== CueKind.RESULT && this.isShowingResult);
       if (mustWait || waitsForOther) continue;
-      this._waitingCues.delete(kind);
+      if (laterCues.length) this._waitingCues.set(kind, laterCues);
+      else this._waitingCues.delete(kind);
       const cue = this._ShowCue(show);
       if (!cue) continue;
       this._shownCue = cue;

@@ -185,9 +185,9 @@ export class UIMgr extends Node {
     }
   }
 
-  /** Closes everything that lies over the game. */
-  HideWindows(): void {
-    for (const panel of [...this._layerList[POP].shown.values()]) this.HidePanel(panel);
+  /** Closes everything that lies over the game, except for a strip at the edge. */
+  HideWindows(strip: MUIPanel | null = null): void {
+    for (const panel of [...this._layerList[POP].shown.values()]) if (panel !== strip) this.HidePanel(panel);
     this._HideDialogs();
   }
 

@@ -62,10 +62,10 @@ export class DisguiseModMgr {
     if (main && BtnGroupUtil.IsFunctionOpen(...disguiseFeature)) this._RequestDisguises();
   }
 
-  /** Requests all disguises, once for several new ones. */
+  /** Requests all disguises, once for several new ones. Windows request single ones. */
   private _RequestDisguises(): void {
-    if (!Mgr.msgMgr.requests.GetUnanswered(ReqDisguiseDataInfoToGameMessage).length)
-      this.SendReqDisguiseDataInfoToGameMessage(0);
+    const unanswered = Mgr.msgMgr.requests.GetUnanswered(ReqDisguiseDataInfoToGameMessage);
+    if (!unanswered.some(({ disguiseId }) => disguiseId === 0)) this.SendReqDisguiseDataInfoToGameMessage(0);
   }
 
   Reset(): void {

@@ -198,7 +198,7 @@ export class PlayerGoal {
     const Start = () =>
       this._Travel({ kind: 'hunt', isChosen, prey }, place.map, place.cell, AutoPathParam.CreateAutoFight(), true);
     if (isChosen) {
-      Mgr.uiMgr.HideWindows();
+      Mgr.uiMgr.HideWindows(Mgr.tips.cues.strip);
       Mgr.zone.LeaveDungeonThen(Start);
     } else Start();
     return true;

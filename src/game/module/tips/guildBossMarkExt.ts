@@ -118,8 +118,8 @@ export class GuildBossMarkExt extends Reminder {
   }
 
   private _OnTimer(): void {
-    // The countdown waits while a window covers the cue, because the player can't refuse.
-    if (!this.visible) return;
+    // The countdown waits while a window covers the cue, because the player can't refuse, and for a lost connection.
+    if (!this.visible || Mgr.msgMgr.state !== 'playing') return;
     this._countTime--;
     this._ShowCountdown();
     if (this._countTime < 1) this._CloseAndAccept();
