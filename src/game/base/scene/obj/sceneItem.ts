@@ -29,6 +29,8 @@ export class SceneItem extends SceneBaseObject {
     this.itemModelId = this.num = 0;
     this.ownerId = null;
     this._worldPos = null;
+    // Around the icon, and larger than it.
+    this.oBoundingBox = { x: -35, y: -35, width: 70, height: 70 };
     this.itemScale = 1;
     this.dropTime = 0;
     this.intensify = 0;
