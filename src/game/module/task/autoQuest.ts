@@ -99,6 +99,8 @@ export class AutoQuest extends PlayerGoal {
   OnDefeated(): void {
     this.OnLineLost();
     Mgr.mainPlayer?.StopAutoPath();
+    // Otherwise the player would run back to the winner after the revival.
+    Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
   }
 
   OnRevived(): void {
