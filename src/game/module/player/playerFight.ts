@@ -108,6 +108,12 @@ export class PlayerFight {
     }
   }
 
+  /** Called at the end of a walk to enemies. If auto-fight is on already, its fixed point moves here. */
+  FightHere(): void {
+    if (this.isAutoFightWanted) this._autoFightSpot.MoveToPlayer();
+    else this.TryStartAutoFight();
+  }
+
   TryStartAutoFight(): void {
     if (Mgr.sceneMap.bChangingState) return;
     this._requestedState = ON;
