@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
@@ -64,7 +64,11 @@ test('automatic questing answers a dialogue, but never below another window', as
   expect(Mgr.uiMgr.IsPanelShowByName('ItemTipsExt')).toBe(false);
   Mgr.task.FollowMainQuest();
   meet();
-  pass(17_000);
+  // Under an invitation the countdown waits, and goes on after it.
+  Mgr.tips.ShowInvitation('白露邀请你加入队伍', vi.fn(), vi.fn(), 20);
+  pass(18_000);
+  expect(Mgr.task.aCurTaskId).toBe(last.q_mission_id);
+  pass(20_000);
   expect(Mgr.task.aLastTaskId).toBe(last.q_mission_id);
 });
 
