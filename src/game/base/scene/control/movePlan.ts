@@ -39,12 +39,13 @@ export function PlanMove(object: SceneActiveObject, target: Point, near: number,
   if (!CanMove(target)) target = map.oMapGrid.FixBlockPoint(start, target);
   const isInReach = CalcDistance(start, target) < JumpRange();
   const isConnected = map.IsSameConnectType(start, target) || !CanMove(target);
-  if (!isConnected && !isInReach) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
+  const mayFly = !MustStayOnFoot();
+  if (!isConnected && !isInReach && mayFly) return { type: JUMP_FLY, path: [CellCentre(target)], pathLen: 0 };
   const FindPath = () => ToPoints(map.FindPath(start, target));
   let path = isConnected ? FindPath() : null;
   const direct = Math.abs(target.x - start.x) + Math.abs(target.y - start.y);
   const isDetour = !!path && path.length - 1 > maxDetourFactor * direct;
-  if (isInReach && (!isConnected || (isDetour && !MustStayOnFoot()))) {
+  if (isInReach && mayFly && (!isConnected || isDetour)) {
     const jump = JumpLine(start, target, JumpRange());
     // The server isn't told that a jump belongs to a fight, so an exit would take the player to another map.
     if (jump.length === 2 && !(isConnected && isFight && IsInExit(jump[1])))
