@@ -32,6 +32,9 @@ export const IsInExit = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) =>
 /** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
 export const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HoldsSword();
 
+/** True for cells where a player can stand without being taken to another map. */
+export const IsOpenGround = (cell: Point): boolean => CanMove(cell) && !IsInExit(cell);
+
 /** Plans a move to a cell. A run may end `near` cells before it. */
 export function PlanMove(object: SceneActiveObject, target: Point, near: number, isFight: boolean): MovePlan {
   const map = Mgr.sceneMap;
@@ -68,8 +71,8 @@ function TrimPath(path: readonly Point[], start: Point, target: Point, near: num
 }
 
 /** Returns the begin of a straight line, and the farthest of its cells where an object can land. */
-export function JumpLine(begin: Point, target: Point, range: number): Point[] {
+export function JumpLine(begin: Point, target: Point, range: number, CanLand = CanMove): Point[] {
   const line = ToPoints(Mgr.sceneMap.FindFlyPath(begin, target, range))!;
-  while (line.length && !CanMove(line[line.length - 1])) line.pop();
+  while (line.length && !CanLand(line[line.length - 1])) line.pop();
   return line.length > 2 ? [line[0], line[line.length - 1]] : line;
 }
