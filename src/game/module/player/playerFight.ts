@@ -11,12 +11,12 @@ import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Q_map } from '#game/data/bean/maps';
 import { Q_monster } from '#game/data/bean/monsters';
-import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { BuffType } from '#game/module/buff/buffUtil';
 import { DodgeControl } from '#game/module/fight/dodge';
 import { AutoFightSpot } from '#game/module/plugset/autoFightSpot';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
+import { MonstersOfMap } from '#game/module/task/prey';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import {
@@ -106,6 +106,12 @@ export class PlayerFight {
       Mgr.task.OnAutoFightStarted();
       this.TryStartAutoFight();
     }
+  }
+
+  /** Called at the end of a walk to enemies. If auto-fight is on already, its fixed point moves here. */
+  FightHere(): void {
+    if (this.isAutoFightWanted) this._autoFightSpot.MoveToPlayer();
+    else this.TryStartAutoFight();
   }
 
   TryStartAutoFight(): void {
@@ -230,14 +236,12 @@ export class PlayerFight {
     const monstersInView = Mgr.sceneObj.aMonsterList
       .filter((monster) => CanBeHunted(monster) && IsBeatableLevel(monster.nCurLevel))
       .map((monster) => monster.GetGridPt());
-    // Monsters at nearer places would be in sight.
-    const monsterAreas = Q_scene_monster_area.GetList()
-      .filter(
-        (area) => area.q_mapid === Mgr.sceneMap.nMapId && IsBeatableLevel(Q_monster.Get(area.q_monster_model)?.q_grade),
-      )
-      .map((area) => ({ x: area.q_center_x, y: area.q_center_y }))
-      .filter((place) => DistanceTo(place) > sightCells);
-    const [nearestPosition] = [...monstersInView, ...monsterAreas].sort((a, b) => DistanceTo(a) - DistanceTo(b));
+    // Monsters whose home is nearer would be in sight.
+    const homesOutOfView = MonstersOfMap(Mgr.sceneMap.nMapId)
+      .filter(({ model }) => IsBeatableLevel(Q_monster.Get(model)?.q_grade))
+      .map(({ cell }) => cell)
+      .filter((cell) => DistanceTo(cell) > sightCells);
+    const [nearestPosition] = [...monstersInView, ...homesOutOfView].sort((a, b) => DistanceTo(a) - DistanceTo(b));
     if (nearestPosition) player.oCtrlAutoPath!.RunToPt(nearestPosition, null, true);
     return nearestPosition !== undefined;
   }

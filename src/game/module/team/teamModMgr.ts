@@ -3,7 +3,7 @@ import { ToolMap } from '#engine/common/toolMap';
 import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
-import { CanMove, IsInExit } from '#game/base/scene/control/movePlan';
+import { IsOpenGround } from '#game/base/scene/control/movePlan';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_map } from '#game/data/bean/maps';
 import { KindOfMap, type MapKind } from '#game/data/mapKinds';
@@ -48,8 +48,6 @@ const closedMaps: readonly MapKind[] = ['dungeon', 'valley'];
 /** A player this near the captain stays, and fights there. */
 const nearCells = 2;
 const memberWindows = ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamTuchInfoExt'] as const;
-
-const IsOpenGround = (cell: Point): boolean => CanMove(cell) && !IsInExit(cell);
 
 /** The player's team, and following its captain. The first member is the captain. */
 export class TeamModMgr {

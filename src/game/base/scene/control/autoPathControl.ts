@@ -132,7 +132,7 @@ export class AutoPathControl {
     if (this._IsLocalPlayer()) Mgr.map.bFight = isFight;
     const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0, isFight);
     this.oAutoParam = path && param;
-    if (type === RUN || MustStayOnFoot()) this.ExcutePath(path?.slice(1) ?? []);
+    if (type === RUN) this.ExcutePath(path?.slice(1) ?? []);
     else if (type === JUMP) this.ExcuteJump(path!);
     else this._RequestFlight(topt, param);
   }
