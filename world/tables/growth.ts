@@ -118,7 +118,8 @@ export function powerOfMaterial(type: number, amount: number): number {
   const lineSteps = steps.filter((step) => step.line === line);
   let materialLeft = amount;
   const reached = lineSteps.findIndex(({ rank, star }) => {
-    materialLeft -= (rank + Math.floor(star / 5)) / chanceAt(rank);
+    // The first try never succeeds.
+    materialLeft -= (rank + Math.floor(star / 5)) * (1 + 1 / chanceAt(rank));
     return materialLeft < 0;
   });
   const { rank, star } = lineSteps[reached];

@@ -21,6 +21,7 @@ import { npcMails } from './letters.ts';
 import { waresOfResidents } from './market.ts';
 import { Rows, type Table } from './rows.ts';
 import { treasuresOf } from './treasures.ts';
+import { questOnlyDungeonId } from './zones.ts';
 
 /** Item sources, by the numbers that the client knows (`q_get_approach`). */
 const sourceIds = {
@@ -143,6 +144,7 @@ function findSources(content: readonly Rows[]): Map<number, ItemSources> {
 
   // Rewards of dungeons
   for (const { q_id, q_reward, q_first_reward } of listOf(Q_story)) {
+    if (Number(q_id) === questOnlyDungeonId) continue;
     const zone = zones.get(String(q_id));
     const source = sourceByDungeonType[Number(zone?.q_zone_type)];
     addSource(

@@ -104,10 +104,13 @@ const storyDungeons = storyPages.flatMap(({ title, names, bosses, moves, places 
   })),
 );
 
-/** Advancement dungeons (进阶副本). The first belongs to a quest, and isn't on the page. */
+/** An advancement dungeon that only a quest can open. No quest of this world does. */
+export const questOnlyDungeonId = 10_013;
+
+/** Advancement dungeons (进阶副本). The first isn't on the page. */
 const advancementDungeons = [
   {
-    id: 10_013,
+    id: questOnlyDungeonId,
     name: '试剑石',
     boss: '石中剑客',
     specialSkill: 'stoneSwords' as const,
