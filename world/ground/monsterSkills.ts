@@ -34,7 +34,7 @@ const stormRadiusPx = 230;
 
 /** An elite's marked attack takes at least this part of the life of a player who stays: three in a row kill. */
 const eliteHpShares = { plain: 0.34, volley: 0.2, around: 0.12 };
-/** The same for the moves of bosses, whom many fight. */
+/** The part of the life that a boss's marked attack takes at least. It is small, since many fight a boss. */
 const bossHpShare = 0.25;
 const isElite = ({ row }: Monster) => row.q_monster_type === eliteType;
 const eliteType = 2;

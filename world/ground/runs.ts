@@ -318,7 +318,7 @@ export class Runs {
     return run;
   }
 
-  /** The same on the battle server: each client is sent there, and the player stays here until it has connected. */
+  /** Opens a run on the battle server: each client is sent there, and the player stays here until it has connected. */
   openOnBattleServer(zone: Q_zone, players: readonly Player[], listener: RunListener): Run {
     const run = this.create(zone, players, listener, 0, true);
     for (const player of players) this.sendToBattleServer(player, run);

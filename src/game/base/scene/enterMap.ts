@@ -19,7 +19,7 @@ const fallMs = 1500;
 const readyCheckMs = 100;
 /** After this time the map is shown as it is. */
 const maxLoadingMs = 90_000;
-/** The same if a file was damaged or missing. What comes later appears during play. */
+/** After this time the map is shown if a file was damaged or missing. What comes later appears during play. */
 const maxLoadingAfterFailureMs = 20_000;
 const cellSize = 50;
 

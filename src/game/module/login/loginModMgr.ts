@@ -33,7 +33,7 @@ const connectionLostMs = 300_000;
 const longSleepMs = 1_800_000;
 /** So long the server can take to answer a heartbeat before the client reconnects. */
 const maxAnswerMs = 4500;
-/** The same while files are downloaded: the answer waits behind them. */
+/** The longest answer time while files are downloaded: the answer waits behind them. */
 const maxAnswerMsWhileLoading = 20_000;
 /** A longer frame counts only this much: the machine slept, and the server wasn't silent. */
 const maxFrameMs = 500;

@@ -7,7 +7,7 @@ import type { Point } from '#platform/point';
 export const normalMonster = 1;
 /** The player is at least this many levels above a monster that is hunted for an item. */
 const minLevelsAboveMonster = 2;
-/** The same for a boss. */
+/** The player is at least this many levels above a boss that is hunted for an item. */
 const minLevelsAboveBoss = 10;
 
 /** A monster to hunt for, and where it lives. */
