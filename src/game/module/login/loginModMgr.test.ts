@@ -120,6 +120,16 @@ test('an unanswered heartbeat closes the connection within 15 s, but not after t
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
+test('a heartbeat that the lost connection hasn’t answered doesn’t close the next one', () => {
+  isOpen = true;
+  receiveHeartbeat(1, 5000);
+  login.OnHeartCheck();
+  passTime(3000);
+  login.OnLineLost();
+  passTime(3000);
+  expect(onClose).not.toHaveBeenCalled();
+});
+
 test('five minutes without a heartbeat close the connection, a long sleep restarts the client, and a logout ends the check', () => {
   const restart = vi.spyOn(director, 'restart').mockImplementation(() => {});
   receiveHeartbeat(1, 5000);

@@ -187,6 +187,11 @@ export class LoginModMgr {
     this._heartStartTime = 0;
   }
 
+  /** The new connection doesn't answer the old one's heartbeat. */
+  OnLineLost(): void {
+    this._unansweredMs = null;
+  }
+
   // Messages from the server
 
   RecvResHeartMessage({ time, time2, reset }: ResHeartMessage): void {
