@@ -159,6 +159,19 @@ test('midnight also updates the windows on a server whose clock is a day behind 
   }
 });
 
+test('midnight updates the windows also after the device’s clock was set ahead', () => {
+  const updateButtons = vi.spyOn(BtnGroupUtil, 'MainPlayerLevelUpHandler').mockImplementation(() => {});
+  Mgr.uiMgr.RefreshWindows = () => {};
+  const minuteBefore = new Date(2026, 0, 8, 23, 59).getTime() / 1000;
+  receiveHeartbeat(minuteBefore, 5000);
+  passTime(300_000, 300_000);
+  receiveHeartbeat(minuteBefore, 5000);
+  passTime(30_000, 1000);
+  updateButtons.mockClear();
+  passTime(40_000, 1000);
+  expect(updateButtons).toHaveBeenCalledOnce();
+});
+
 test('a clock that is set ahead doesn’t restart the client if the server still answers', () => {
   const restart = vi.spyOn(director, 'restart').mockImplementation(() => {});
   isOpen = true;

@@ -31,6 +31,8 @@ const heartbeatSeconds = 10;
 /** Without a heartbeat for so long the connection counts as lost. */
 const connectionLostMs = 300_000;
 const longSleepMs = 1_800_000;
+/** If the server's time is farther behind this client's, the next midnight is determined again. */
+const maxClockLeadMs = 5000;
 /** So long the server can take to answer a heartbeat before the client reconnects. */
 const maxAnswerMs = 4500;
 /** The same while files are downloaded: the answer waits behind them. */
@@ -197,8 +199,8 @@ export class LoginModMgr {
   RecvResHeartMessage({ time, time2, reset }: ResHeartMessage): void {
     if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeatSeconds);
     const now = TimerUtil.GetTimer();
-    // Another server may have another date.
-    if (!this._lastHeartTime) this._dayEndMs = 0;
+    // Another server may have another date, and this device's clock may have been set ahead.
+    if (!this._lastHeartTime || time * 1000 < this._serverTime - maxClockLeadMs) this._dayEndMs = 0;
     this._lastHeartTime = now;
     this._unansweredMs = null;
     this._isAfterLongSleep = false;
