@@ -81,6 +81,16 @@ test('each heartbeat sets the server clock, which runs on between them once ther
   expect([login.GetServerTime(), login.ServerTimeCheck()]).toEqual([200_500, 5501]);
 });
 
+test('the check time of a login by hand is 0, and on the way back that of the last heartbeat', () => {
+  receiveHeartbeat(200, 5000);
+  passTime(500);
+  const checkTimes = (['playing', 'comingBack', 'entering'] as const).map((state) => {
+    patch(Mgr.msgMgr, { state });
+    return login.ServerTimeCheck();
+  });
+  expect(checkTimes).toEqual([5501, 5000, 0]);
+});
+
 test.each([
   ['a lower check time is ignored', 0, 3000, 5001, 0],
   ['a higher check time is used', 0, 9000, 9001, 0],

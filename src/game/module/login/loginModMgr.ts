@@ -107,8 +107,17 @@ export class LoginModMgr {
     return new Date(this._serverTime);
   }
 
-  /** The check time that each request carries; 0 until a heartbeat has set its base. */
+  /**
+   * The check time that each request carries; 0 until a heartbeat has set its base. A login by hand has 0, too, and one
+   * after a lost connection the base: it tells the server whether another client has logged in since.
+   */
   ServerTimeCheck(): number {
+    const { state } = Mgr.msgMgr;
+    if (state === 'entering') return 0;
+    return state === 'comingBack' ? this._serverTimeCheck : this._RunningTimeCheck();
+  }
+
+  private _RunningTimeCheck(): number {
     return this._serverTimeCheck ? this._serverTimeCheck + this._clientTimeCheck : 0;
   }
 
@@ -205,7 +214,7 @@ export class LoginModMgr {
     this._unansweredMs = null;
     this._isAfterLongSleep = false;
     this._serverTime = time * 1000;
-    const check = this.ServerTimeCheck();
+    const check = this._RunningTimeCheck();
     if (time2 && (reset === 1 || (reset === 0 && time2 >= check))) {
       this._serverTimeCheck = time2;
       this._clientTimeCheck = 1;
