@@ -181,7 +181,6 @@ function watchGraphics(canvas: HTMLCanvasElement, signal: AbortSignal): void {
 }
 
 function listenToPage({ canvas, listenerController: { signal } }: Display): void {
-  let hasFilledScreen = false;
   const on = <K extends keyof HTMLElementEventMap>(name: K, call: (event: HTMLElementEventMap[K]) => void) =>
     canvas.addEventListener(name, call, { signal });
   on('pointerdown', (event) => {
@@ -197,8 +196,7 @@ function listenToPage({ canvas, listenerController: { signal } }: Display): void
     if (document.activeElement === field) field?.blur();
     void keepScreenOn();
     // Filling the screen would close the keyboard of a field that has just been opened.
-    if (hasFilledScreen || !isTouchScreen() || isTyping()) return;
-    hasFilledScreen = true;
+    if (!isTouchScreen() || isTyping()) return;
     // Some browsers refuse.
     void fillScreen().catch(() => {});
   });

@@ -8,8 +8,12 @@ const fieldSelector = 'input, textarea';
 /** Returns true while a text field of the page has the focus, and a phone shows its keyboard. */
 export const isTyping = (): boolean => document.activeElement?.matches(fieldSelector) ?? false;
 
-/** Hides the browser's bars, which take much of a phone's screen. Browsers allow it only after a touch. */
+/**
+ * Hides the browser's bars, which take much of a phone's screen, unless they are hidden. Browsers allow it only after a
+ * touch, and show the bars again after the back button or a look at another app.
+ */
 export async function fillScreen(): Promise<void> {
+  if (document.fullscreenElement) return;
   await document.documentElement.requestFullscreen?.({ navigationUI: 'hide' });
   await (screen.orientation as { lock?(to: string): Promise<void> }).lock?.('landscape');
 }
