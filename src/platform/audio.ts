@@ -45,7 +45,7 @@ function audioContext(): AudioContext {
   context = created;
   const resumeContext = () => {
     // Also while its state is still "running": after a short look at another page, it may be about to be suspended.
-    if (!document.hidden) created.resume();
+    if (!document.hidden && created.state !== 'closed') created.resume();
   };
   for (const event of ['pointerdown', 'pointerup', 'touchend', 'keydown'])
     window.addEventListener(event, resumeContext, { capture: true, passive: true });
@@ -53,6 +53,7 @@ function audioContext(): AudioContext {
   events.on('foreground', resumeContext);
   created.addEventListener('statechange', () => {
     if (created.state === 'running') for (const [id, sound] of playingSounds) startSource(id, sound);
+  events.on('end', () => created.close());
   });
   return created;
 }

@@ -373,8 +373,10 @@ export const director = {
     location.reload();
   },
 
+  /** Ends the game, though the page may stay open. Whatever would go on without frames ends with the event. */
   end(): void {
     if (!display) return;
+    events.emit('end');
     cancelAnimationFrame(frameRequest);
     hiddenClock.stop();
     display.listenerController.abort();
