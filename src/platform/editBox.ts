@@ -258,6 +258,11 @@ export class EditBox extends Node {
     this.delegate?.began?.(this);
   }
 
+  /** Selects the text of the open box, so that typing replaces it. */
+  selectText(): void {
+    this.input?.select();
+  }
+
   /** The box may move or grow while its text is typed. */
   private alignInput(input: HTMLElement): void {
     if (!this.isVisibleInScene) {
@@ -311,8 +316,8 @@ export class EditBox extends Node {
   }
 
   override onExit(): void {
+    this.close();
     this.removeInput();
     super.onExit();
   }
 }
-    this.close();
