@@ -1,4 +1,4 @@
-import { LoadMgr, LoadPriority_Prior } from '#engine/loader/loadMgr';
+import { LoadMgr, LoadPriority_Common, LoadPriority_Prior } from '#engine/loader/loadMgr';
 import { WebFiles } from '#engine/loader/webFiles';
 import { Inflate } from '#engine/net/inflate';
 import { MMapChunk } from '#engine/scene/mapChunk';
@@ -170,7 +170,13 @@ export const SceneMapMgr = {
     };
     LoadMgr.LoadImage(SceneMapMgr.sUrlThumbnails, change, LoadPriority_Prior, {
       complete: ShowThumbnails,
-      error: () => ShowThumbnails(),
+      // The map appears without its small picture, which is requested until it is there, for the mini map.
+      error: () => {
+        ShowThumbnails();
+        LoadMgr.LoadImage(SceneMapMgr.sUrlThumbnails, change, LoadPriority_Common, {
+          complete: (texture: Texture) => !change.bDispose && MMapChunk.SetThumbnails(texture),
+        });
+      },
     });
   },
 
