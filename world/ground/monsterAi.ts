@@ -38,7 +38,7 @@ const firstAttackDelayMs = 350;
 
 /** The monsters of a map copy: whom they notice, how they chase, and when they give up. */
 export class MonsterAi {
-  /** The players who can be attacked now, with their cells. */
+  /** The players who can be attacked now, with their cells, or the last open one of players who are over a rock. */
   private readonly attackablePlayers = new Map<Player, Cell>();
   private readonly flowFields = new Map<Player, FlowField>();
   /** When an ordinary monster may attack a player again. */
@@ -66,9 +66,11 @@ export class MonsterAi {
     for (const player of line.players) {
       const { x, y } = player.positionAt(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
-      if ((!line.isPopulated || this.isDangerousCell(cell) || hasJustAttacked(player, now)) && isAlive(player))
+      if (!isAlive(player)) attackablePlayers.delete(player);
+      else if (!line.isPopulated || this.isDangerousCell(cell) || hasJustAttacked(player, now))
         attackablePlayers.set(player, cell);
-      else attackablePlayers.delete(player);
+      // Leaps, and paths that cut a corner, lead over closed cells: those protect nobody.
+      else if (isOpenCell(line.grid, ...cell)) attackablePlayers.delete(player);
     }
     for (const player of flowFields.keys()) if (!attackablePlayers.has(player)) flowFields.delete(player);
   }
